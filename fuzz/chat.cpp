@@ -25,12 +25,14 @@ template <class Widget> static void ReadLinks(const std::string& line) {
 static const FuzzTarget chat("chat", [](std::span<const uint8_t> input) {
   const std::string written(TextOf(input));
   ReadLetters(written);
-  ReadLinks<RichText>(written), ReadLinks<UGUIRichText>(written);  // of a server that cleans nothing
+  // of a server that cleans nothing
+  ReadLinks<RichText>(written);
+  ReadLinks<UGUIRichText>(written);
   for (int channel : {1, 6, 7}) ReadLinks<UGUIRichText>(ChatMarkup::FormatSpecial(ChatMarkup::Clean(written, channel)));
   Scene::Frame(0.03);  // in which the texts go
 }, [] {
   return std::vector<Bytes>{BytesOf("<color=#A83325>Li</color> says <b><size=40>今晚</size></b>"),
-                     BytesOf("<quad material=2 size=32 x=0.1 y=0.1 width=1 height=1/> <i>well</i> <color=red>7 < 9</color>"),
-                     BytesOf("Look: ¥cit_20210001¥ at ¥psi_1001_1_12.00_0.00_40.00¥ .01."),
-                     BytesOf("<href color=7FFF00FF content=4,12;7>Join <u>us</u></href> <a href=shop>here</a>")};
+      BytesOf("<quad material=2 size=32 x=0.1 y=0.1 width=1 height=1/> <i>well</i> <color=red>7 < 9</color>"),
+      BytesOf("Look: ¥cit_20210001¥ at ¥psi_1001_1_12.00_0.00_40.00¥ .01."),
+      BytesOf("<href color=7FFF00FF content=4,12;7>Join <u>us</u></href> <a href=shop>here</a>")};
 });

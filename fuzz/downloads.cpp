@@ -1,4 +1,5 @@
-// What comes from the update server: archives, the bundles in them, tables and documents, the lists of servers and patches.
+// What comes from the update server: archives, the bundles in them, tables and documents, the lists of servers and
+// patches.
 #include <unistd.h>
 
 #include <filesystem>
@@ -41,7 +42,8 @@ const FuzzTarget table("table", [](std::span<const uint8_t> input) {
     MsgWriter rows(encoding), nodes(encoding);
     Write(rows, entries);
     Write(nodes, std::vector{NodeData{.Name = "village", .Children = {NodeData{.Name = "well"}}}});
-    seeds.push_back(BytesOf(rows.data)), seeds.push_back(BytesOf(nodes.data));
+    seeds.push_back(BytesOf(rows.data));
+    seeds.push_back(BytesOf(nodes.data));
   }
   return seeds;
 });
@@ -50,16 +52,22 @@ const FuzzTarget json("json", [](std::span<const uint8_t> input) {
   Try([&] { ListFromJson<ServerListCfg>(TextOf(input)); });
   Try([&] { FromJson<ClientConfig>(TextOf(input)); });
 }, [] {
-  const ServerListCfg server{.sid = "7", .sname = "Willow Ford", .s_ip = "127.0.0.1", .s_port = "7700", .open_status = "1"};
+  const ServerListCfg server{
+      .sid = "7", .sname = "Willow Ford", .s_ip = "127.0.0.1", .s_port = "7700", .open_status = "1"};
   return std::vector<Bytes>{BytesOf("[" + ToJson(server) + R"(,{"sid": 7, "sname": {"a": [1]}}])"),
-                     BytesOf(R"({"small_client": "1", "patch_version": 12, "app_version": "1.0.3", "min_app_version": "1.0"})")};
+      BytesOf(R"({"small_client": "1", "patch_version": 12, "app_version": "1.0.3", "min_app_version": "1.0"})")};
 });
 
 const FuzzTarget document("document", [](std::span<const uint8_t> input) {
   Document read;
   int rows = 0;
-  if (read.xml.load_buffer(input.data(), input.size())) Try([&] { ReadRows(rowClass<Entry>, read, [&](void*) { ++rows; }); });
-}, [] { return std::vector<Bytes>{BytesOf("<?xml version=\"1.0\"?><Table><Row id=\"1\" name=\"Willow &amp; Ford\" places=\"1,2;-3\"/><Row/><!-- 风雪 --></Table>")}; });
+  if (read.xml.load_buffer(input.data(), input.size()))
+    Try([&] { ReadRows(rowClass<Entry>, read, [&](void*) { ++rows; }); });
+}, [] {
+  return std::vector<Bytes>{
+      BytesOf("<?xml version=\"1.0\"?><Table><Row id=\"1\" name=\"Willow &amp; Ford\" places=\"1,2;-3\"/><Row/><!-- "
+              "风雪 --></Table>")};
+});
 
 const FuzzTarget patches("patches", [](std::span<const uint8_t> input) {
   Try([&] {
@@ -68,15 +76,19 @@ const FuzzTarget patches("patches", [](std::span<const uint8_t> input) {
     IsHigherVersion(info.appversion, "1.0.3");
   });
 }, [] {
-  return std::vector<Bytes>{BytesOf("<patches appVersion=\"1.0\" maxVersion=\"5\"><file name=\"0-5.zip\" crc=\"1\" size=\"9\"/>"
-                             "<file name=\"4.zip\" crc=\"123\" size=\"456\"/><file name=\"5.zip\" crc=\"123\" size=\"456\"/></patches>")};
+  return std::vector<Bytes>{BytesOf(
+      "<patches appVersion=\"1.0\" maxVersion=\"5\"><file name=\"0-5.zip\" crc=\"1\" size=\"9\"/>"
+      "<file name=\"4.zip\" crc=\"123\" size=\"456\"/><file name=\"5.zip\" crc=\"123\" size=\"456\"/></patches>")};
 });
 
 // What is read from a file.
 class OwnFile {
  public:
   OwnFile() = default;
-  explicit OwnFile(std::span<const uint8_t> input) { std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(input.data()), std::streamsize(input.size())); }
+  explicit OwnFile(std::span<const uint8_t> input) {
+    std::ofstream(path, std::ios::binary)
+        .write(reinterpret_cast<const char*>(input.data()), std::streamsize(input.size()));
+  }
   ~OwnFile() { unlink(path.c_str()); }
   Bytes Read() const {
     std::ifstream in(path, std::ios::binary);
@@ -92,7 +104,8 @@ const FuzzTarget bundle("bundle", [](std::span<const uint8_t> input) {
     for (const BundleEntry& entry : read.Entries()) Try([&] { read.Read(entry); });
   });
 }, [] {
-  const std::vector<PackedAsset> assets{{"notes", "TextAsset", "the ferry runs again"}, {"long", "TextAsset", std::string(500, 'a')}};
+  const std::vector<PackedAsset> assets{
+      {"notes", "TextAsset", "the ferry runs again"}, {"long", "TextAsset", std::string(500, 'a')}};
   const OwnFile file;
   BundleFile::Write(file.path, assets);
   return std::vector<Bytes>{file.Read()};
@@ -106,7 +119,9 @@ const FuzzTarget archive("archive", [](std::span<const uint8_t> input) {
 }, [] {
   const OwnFile file;
   ZipWriter write(file.path);
-  write.Add("ui/", ""), write.Add("ui/notes.bundle", std::string(500, 'a')), write.Add("news.txt", "the ferry runs again", ZipWriter::Pack::Store);
+  write.Add("ui/", "");
+  write.Add("ui/notes.bundle", std::string(500, 'a'));
+  write.Add("news.txt", "the ferry runs again", ZipWriter::Pack::Store);
   write.Finish();
   return std::vector<Bytes>{file.Read()};
 });

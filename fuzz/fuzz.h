@@ -31,5 +31,7 @@ template <class Step> void Try(Step step) {
   }
 }
 
-inline std::string_view TextOf(std::span<const uint8_t> input) { return {reinterpret_cast<const char*>(input.data()), input.size()}; }
+inline std::string_view TextOf(std::span<const uint8_t> input) {
+  return {reinterpret_cast<const char*>(input.data()), input.size()};
+}
 inline Bytes BytesOf(std::string_view text) { return {text.begin(), text.end()}; }

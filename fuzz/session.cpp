@@ -33,14 +33,16 @@ static std::vector<Bytes> Seeds() {
   auto player = ObjectReference::SceneObject(7), thing = ObjectReference::InView(2, 3);
   std::vector<std::vector<NetSender>> streams = {
       {write.ObjectProperty(player, {{"Level", 5}}), write.ViewAdd(2, 3, 500, {{"Amount", 2}}),
-       write.RecordAddRows(thing, "bag_rec", 1, {{1, "a"}, {2, "b"}}), write.RecordSetValues(thing, "bag_rec", {{0, 1, "c"}}),
-       write.RecordRemoveRow(thing, "bag_rec", 1), write.RecordClear(thing, "bag_rec")},
-      {write.ViewAdd(2, 3, 500, {{"Amount", 2}}), write.ViewChange(2, 3, 4), write.ViewRemove(2, 4), write.DeleteView(2)},
+          write.RecordAddRows(thing, "bag_rec", 1, {{1, "a"}, {2, "b"}}),
+          write.RecordSetValues(thing, "bag_rec", {{0, 1, "c"}}), write.RecordRemoveRow(thing, "bag_rec", 1),
+          write.RecordClear(thing, "bag_rec")},
+      {write.ViewAdd(2, 3, 500, {{"Amount", 2}}), write.ViewChange(2, 3, 4), write.ViewRemove(2, 4),
+          write.DeleteView(2)},
       {ServerMessages::Packed(write.ObjectProperties({{7, {{"Level", 1}}}, {8, {{"Name", "Wolf"}}}})),
-       write.AddSceneObjects({{{.object = 9}, {}}}), write.RemoveSceneObjects({9, 7}), write.EnterScene(7, 3, {})},
+          write.AddSceneObjects({{{.object = 9}, {}}}), write.RemoveSceneObjects({9, 7}), write.EnterScene(7, 3, {})},
       {write.Custom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, {"vir_rec", 0, 2, 1, "a"}),
-       write.Custom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH, {"vir_rec", 0, 2, 2, "b"}),
-       write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {int64_t(1), int64_t(2), 3})}};
+          write.Custom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH, {"vir_rec", 0, 2, 2, "b"}),
+          write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {int64_t(1), int64_t(2), 3})}};
   std::vector<Bytes> seeds;
   for (auto& stream : streams) {
     Bytes& seed = seeds.emplace_back();

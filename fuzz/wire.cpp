@@ -62,8 +62,8 @@ static std::vector<Bytes> Seeds() {
   std::vector<Variant> args{true, 7, int64_t(1) << 40, 1.25, "text"};
   std::vector<Bytes> seeds;
   for (const NetSender& message : {write.PropertyTable(), write.RecordTable(), write.LoginSuccess({{.RoleName = "Li"}}),
-                                   write.Custom(SERVER_CUSTOMMSG_CHAT, args), write.Rule(SERVER_CUSTOMMSG_SKILL_BEGIN, rule),
-                                   WriteCommand(CLIENT_CUSTOMMSG_CHAT, args), Write(LoginRequest{.account = "li"})}) {
+           write.Custom(SERVER_CUSTOMMSG_CHAT, args), write.Rule(SERVER_CUSTOMMSG_SKILL_BEGIN, rule),
+           WriteCommand(CLIENT_CUSTOMMSG_CHAT, args), Write(LoginRequest{.account = "li"})}) {
     seeds.emplace_back(message.Bytes().begin(), message.Bytes().end());
     AppendFramed(message.Bytes(), seeds.emplace_back());
   }

@@ -33,7 +33,8 @@ GameOptions ReadOptions(const std::vector<std::string>& words) {
     else if (word == "--script") options.script = next();
     else if (word == "--data") options.data = next();
     else if (word == "--size") {
-      if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 || options.height < 1)
+      if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
+          options.height < 1)
         throw std::runtime_error("--size needs a size such as 1280x720");
     } else if (word == "--set") {
       const std::string& setting = next();
@@ -42,7 +43,10 @@ GameOptions ReadOptions(const std::vector<std::string>& words) {
       options.settings.emplace_back(setting.substr(0, equals), setting.substr(equals + 1));
     } else if (word == "--pack") {
       options.pack = true;
-      if (i + 2 < words.size() && !words[i + 1].starts_with("--")) options.content = next(), options.bundles = next();
+      if (i + 2 < words.size() && !words[i + 1].starts_with("--")) {
+        options.content = next();
+        options.bundles = next();
+      }
     } else {
       throw std::runtime_error("there is no option " + word + "; see --help");
     }

@@ -30,8 +30,11 @@ int RunGame(const GameOptions& options) {
   PrepareMemory();
   std::optional<SharedClock> clock;
   if (options.clock > 0) clock.emplace(options.clock);
-  Engine::Start({.title = "长路", .width = options.width ? options.width : 1280, .height = options.height ? options.height : 720,
-                 .headless = options.headless, .fast = options.fast || clock});
+  Engine::Start({.title = "长路",
+      .width = options.width ? options.width : 1280,
+      .height = options.height ? options.height : 720,
+      .headless = options.headless,
+      .fast = options.fast || clock});
   GameInfoManager::Override("lua_scripts", "0");  // whatever an update server says: only --set begins scripts
   for (auto& [name, value] : options.settings) GameInfoManager::Override(name, value);
   HostBridge::SetHost(New<ChannelHost>());

@@ -34,7 +34,11 @@ using sandbox::SandboxServer;
 // At ports in a row, so that whoever knows one knows the others.
 static std::unique_ptr<SandboxServer> Start(sandbox::Settings settings, int usual) {
   auto at = [&](int port) {
-    settings.port = port, settings.crossPort = port + 1, settings.wordPort = port + 2, settings.voicePort = port + 3, settings.clockPort = port + 4;
+    settings.port = port;
+    settings.crossPort = port + 1;
+    settings.wordPort = port + 2;
+    settings.voicePort = port + 3;
+    settings.clockPort = port + 4;
     return std::make_unique<SandboxServer>(settings);
   };
   if (settings.port > 0) return at(settings.port);
@@ -62,7 +66,10 @@ int main(int count, char** words) {
     sandbox::Settings settings{.port = -1};
     for (int i = 1; i < count; ++i) {
       const std::string word = words[i];
-      if (word == "--help") return std::fputs(help, stdout), 0;
+      if (word == "--help") {
+        std::fputs(help, stdout);
+        return 0;
+      }
       if (word == "--with-parent") {
         prctl(PR_SET_PDEATHSIG, ParentHasEnded);
         continue;
@@ -73,8 +80,10 @@ int main(int count, char** words) {
       else if (word == "--data") settings.data = value;
       else if (word == "--content") settings.content = value;
       else if (word == "--traffic") settings.traffic = value;
-      else if (word == "--games") settings.games = ParseInt(value), FrameTime::stands = settings.games > 0;
-      else throw std::runtime_error("there is no option " + word + "; see --help");
+      else if (word == "--games") {
+        settings.games = ParseInt(value);
+        FrameTime::stands = settings.games > 0;
+      } else throw std::runtime_error("there is no option " + word + "; see --help");
     }
 
     if (settings.port < 0) settings.port = settings.data.empty() ? 7700 : 0;
@@ -95,6 +104,7 @@ int main(int count, char** words) {
       if (const int next = sigtimedwait(&ends, nullptr, &moment); next > 0) signal = next;
     return 0;
   } catch (const std::exception& error) {
-    return std::fprintf(stderr, "%s\n", error.what()), 1;
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
   }
 }

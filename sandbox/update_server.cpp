@@ -24,12 +24,17 @@ static const char help[] = R"(update_server CONTENT FOLDER [OPTIONS]: gives the 
 
 int main(int count, char** words) {
   try {
-    if (count < 3) return std::fputs(help, stdout), 0;
+    if (count < 3) {
+      std::fputs(help, stdout);
+      return 0;
+    }
     int port = 7710, cutAfter = 0, damages = 0;
     bool ignoresRanges = false;
     for (int i = 3; i < count; ++i) {
       const std::string_view word = words[i];
-      auto value = [&] { return i + 1 < count ? ParseInt(words[++i]) : throw std::runtime_error(std::string(word) + " needs a value"); };
+      auto value = [&] {
+        return i + 1 < count ? ParseInt(words[++i]) : throw std::runtime_error(std::string(word) + " needs a value");
+      };
       if (word == "--port") port = value();
       else if (word == "--with-parent") prctl(PR_SET_PDEATHSIG, SIGTERM);
       else if (word == "--cut-after") cutAfter = value();
@@ -42,13 +47,17 @@ int main(int count, char** words) {
     if (Files::Exists(notices)) Files::Write(std::string(words[2]) + "/announcements.xml", Files::Read(notices));
     const std::string activities = std::string(words[1]) + "/../activities";  // SERVER/ployMenu.xml, SERVER/ploy/ID.xml
     if (Files::FolderExists(activities))
-      std::filesystem::copy(activities, std::string(words[2]) + "/activities", std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+      std::filesystem::copy(activities, std::string(words[2]) + "/activities",
+          std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
     UpdateServer server(words[2], port);
-    server.faults.cutAfter = cutAfter, server.faults.damages = damages, server.faults.ignoresRanges = ignoresRanges;
+    server.faults.cutAfter = cutAfter;
+    server.faults.damages = damages;
+    server.faults.ignoresRanges = ignoresRanges;
     std::puts(server.Address().c_str());
     std::fflush(stdout);
     for (;;) pause();
   } catch (const std::exception& error) {
-    return std::fprintf(stderr, "%s\n", error.what()), 1;
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
   }
 }

@@ -76,10 +76,13 @@ static int heard = 0;
 
 // Aim: a million events a second from one thread, queued and raised.
 static void QueuedEvents(benchmark::State& state) {
-  GameEventManager::RegisterEvent(GameEventTypes::EngineMove, +[](GameEventTypes, QuickVarList& args) { heard += args.Count(); });
+  GameEventManager::RegisterEvent(
+      GameEventTypes::EngineMove, +[](GameEventTypes, QuickVarList& args) { heard += args.Count(); });
   Ref<Object> message = New<Box<int>>(0);
   for (auto _ : state) {
-    std::thread socket([&] { for (int i = 0; i < 100'000; ++i) GameEventManager::RaiseEventSocket(GameEventTypes::EngineMove, message); });
+    std::thread socket([&] {
+      for (int i = 0; i < 100'000; ++i) GameEventManager::RaiseEventSocket(GameEventTypes::EngineMove, message);
+    });
     for (heard = 0; heard < 100'000; ) Scene::Frame(0.01);
     socket.join();
   }

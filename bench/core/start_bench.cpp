@@ -15,7 +15,8 @@
 #include "platform/assets/bundle.h"
 
 // The tables of a full game, 316 with 500 rows each, and 100,000 texts in three packs, from their bundle, while the
-// loading panel moves. Aims: a second, and no frame longer than 20 ms; also on two cores, where the main thread fills them.
+// loading panel moves. Aims: a second, and no frame longer than 20 ms; also on two cores, where the main thread fills
+// them.
 // "first, ms" is what a player has, whose game has just begun; ask for one of the two. Aim without workers: 100 ms,
 // without what the thread that prepares its memory works meanwhile.
 
@@ -28,15 +29,20 @@ struct NumberedLoader : WareLoader {
 template <int... numbers>
 void RegisterAll(std::integer_sequence<int, numbers...>) {
   static const std::string names[] = {NumberedLoader<numbers>::Name()...};
-  (AddClass({names[numbers], &typeid(NumberedLoader<numbers>), &typeid(ConfigLoaderBase), sizeof(NumberedLoader<numbers>),
-             [](void* place) -> Object* { return place ? ::new (place) NumberedLoader<numbers> : new NumberedLoader<numbers>; },
-             [](const Object& object) { return dynamic_cast<const NumberedLoader<numbers>*>(&object) != nullptr; }}), ...);
+  (AddClass(
+       {names[numbers], &typeid(NumberedLoader<numbers>), &typeid(ConfigLoaderBase), sizeof(NumberedLoader<numbers>),
+           [](void* place) -> Object* {
+    return place ? ::new (place) NumberedLoader<numbers> : new NumberedLoader<numbers>;
+  }, [](const Object& object) { return dynamic_cast<const NumberedLoader<numbers>*>(&object) != nullptr; }}),
+      ...);
 }
 
 std::string PackOfTexts(int pack, int count) {
   MsgWriter out(Encoding::Plain);
-  for (int i = 0; i < count; ++i)
-    out.WriteText(Format("text_{0}_{1}", {pack, i})), out.WriteText(Format("Somebody has {0} things to say about the ferry.", {i}));
+  for (int i = 0; i < count; ++i) {
+    out.WriteText(Format("text_{0}_{1}", {pack, i}));
+    out.WriteText(Format("Somebody has {0} things to say about the ferry.", {i}));
+  }
   return std::move(out.data);
 }
 
@@ -51,7 +57,8 @@ void WriteBundle(const std::string& path) {
   languages.WriteArraySize(1);
   Write(languages, LanguageData{"names;talks;tasks"});
   std::vector<PackedAsset> packed{{"language", "TextAsset", languages.data}, {"rule_list", "TextAsset", "{}"}};
-  for (int pack = 0; const char* name : {"names", "talks", "tasks"}) packed.push_back({name, "TextAsset", PackOfTexts(pack++, 33'334)});
+  for (int pack = 0; const char* name : {"names", "talks", "tasks"})
+    packed.push_back({name, "TextAsset", PackOfTexts(pack++, 33'334)});
   for (int i = 0; i < 316; ++i) packed.push_back({"ware_cfg_" + std::to_string(i), "TextAsset", PackedWares(500)});
   BundleFile::Write(path, packed);
 }
@@ -61,14 +68,18 @@ void FullStart(benchmark::State& state) {
   static_cast<void>(registered);
   const std::string path = std::filesystem::temp_directory_path() / ("full_start_" + std::to_string(getpid()));
   if (const pid_t packer = fork()) waitpid(packer, nullptr, 0);  // its memory must not serve the game
-  else WriteBundle(path), _exit(0);
+  else {
+    WriteBundle(path);
+    _exit(0);
+  }
   PrepareMemory();
   std::this_thread::sleep_for(std::chrono::seconds(1));  // the opening film
   Ref<Bundle> bundle = Bundle::Open("tables.bundle", path);
   const std::vector<std::string> all = bundle->AssetNames();
   const std::set<std::string, std::less<>> names(all.begin(), all.end());
   const Ref<TextAsset> empty = New<TextAsset>();
-  ConfigManager::SetSource([&](auto&, auto& name) { return names.contains(name) ? bundle->Load<TextAsset>(name) : empty; });
+  ConfigManager::SetSource(
+      [&](auto&, auto& name) { return names.contains(name) ? bundle->Load<TextAsset>(name) : empty; });
   ConfigManager::UseWorkers(state.range(0));
   double longest = 0, first = 0, memory = 0;
   int frames = 0;
@@ -81,8 +92,12 @@ void FullStart(benchmark::State& state) {
       longest = std::max(longest, Now() - begin);
       if (state.range(0)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    if (!first) first = Now() - start, memory = NewMemory() - before;
-    if (ConfigManager::Get<LanguagePackLoader>()->GetConfig("text_2_33333").empty()) state.SkipWithError("texts are missing");
+    if (!first) {
+      first = Now() - start;
+      memory = NewMemory() - before;
+    }
+    if (ConfigManager::Get<LanguagePackLoader>()->GetConfig("text_2_33333").empty())
+      state.SkipWithError("texts are missing");
     state.PauseTiming();
     Scene::Stop();
     state.ResumeTiming();

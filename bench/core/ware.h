@@ -28,8 +28,17 @@ inline std::string PackedWares(int rows) {
   MsgWriter out;
   out.WriteArraySize(rows);
   for (int i = 0; i < rows; ++i)
-    Write(out, WareCfg{.ID = 10'000 + i * 7, .Name = "ware_" + std::to_string(i), .Icon = "icon_ware_" + std::to_string(i % 50),
-                       .DescriptionKey = "ware_description_" + std::to_string(i), .Level = i % 100, .Color = i % 6, .Type = 3,
-                       .Price = i * 1000, .Weight = 0.5f, .CanSell = true, .Parts = {1001, 1002}});
+    Write(out,
+        WareCfg{.ID = 10'000 + i * 7,
+            .Name = "ware_" + std::to_string(i),
+            .Icon = "icon_ware_" + std::to_string(i % 50),
+            .DescriptionKey = "ware_description_" + std::to_string(i),
+            .Level = i % 100,
+            .Color = i % 6,
+            .Type = 3,
+            .Price = i * 1000,
+            .Weight = 0.5f,
+            .CanSell = true,
+            .Parts = {1001, 1002}});
   return out.data;
 }

@@ -27,7 +27,8 @@ static Ref<Mesh> MakeFigure() {
     for (int i = 0; i < 3; ++i) {
       int bone = std::min(bones - 2, corners[i].first * bones / rings);
       mesh->parts[0].push_back(uint32_t(mesh->positions.size()));
-      mesh->positions.push_back(points[i]), mesh->normals.push_back(normal);
+      mesh->positions.push_back(points[i]);
+      mesh->normals.push_back(normal);
       mesh->colors.push_back(PackColor({0.2f + 0.02f * float(corners[0].second), 0.5f, 0.4f, 1}));
       mesh->bones.push_back(uint32_t(bone) | uint32_t(bone + 1) << 8);
       mesh->weights.push_back({0.5f, 0.5f, 0, 0});
@@ -48,7 +49,8 @@ static Ref<Mesh> MakeFigure() {
 
 static void AddFigure(const Ref<Mesh>& mesh, const Ref<Material>& material, Vec3 at) {
   Ref<SkinnedRenderer> figure = Scene::Add("figure")->Add<SkinnedRenderer>();
-  figure->mesh = mesh, figure->materials = {material};
+  figure->mesh = mesh;
+  figure->materials = {material};
   figure->node->SetPosition(at);
   Ref<Node> above = figure->node;
   for (int bone = 0; bone < bones; ++bone) {
@@ -64,7 +66,8 @@ static void AddScreen() {
   screen->layer = 5;
   screen->Add<Canvas>();
   std::vector<Ref<Sprite>> sprites;
-  for (int i = 0; i < 8; ++i) sprites.push_back(Sprite::Make(Texture::Make(64, 64, {0.1f * float(i), 0.5f, 0.6f, 0.8f})));
+  for (int i = 0; i < 8; ++i)
+    sprites.push_back(Sprite::Make(Texture::Make(64, 64, {0.1f * float(i), 0.5f, 0.6f, 0.8f})));
   auto add = [&](int column, int row, Vec2 size) {
     Ref<Node> node = Scene::AddRect("part", screen);
     node->GetRect()->SetAnchoredPosition({float(column) * 75 - 900, float(row) * 85 - 480});
@@ -72,7 +75,8 @@ static void AddScreen() {
     return node;
   };
   for (int i = 0; i < 300; ++i) add(i % 25, i / 25, {66, 66})->Add<Image>()->sprite = sprites[i % 8];
-  for (int i = 0; i < 200; ++i) add(i % 20, i / 20, {90, 30})->Add<Text>()->text = i % 2 ? "Wolf " + std::to_string(i) : "长剑 +7";
+  for (int i = 0; i < 200; ++i)
+    add(i % 20, i / 20, {90, 30})->Add<Text>()->text = i % 2 ? "Wolf " + std::to_string(i) : "长剑 +7";
 }
 
 static void Crowd(benchmark::State& state) {
@@ -83,7 +87,8 @@ static void Crowd(benchmark::State& state) {
   camera->cullingMask = LayerMask(0);
   Ref<Mesh> mesh = MakeFigure();
   Ref<Material> material = New<Material>("Rivi03/Player");
-  for (int i = 0; i < state.range(0); ++i) AddFigure(mesh, material, {float(i % 10) * 1.2f - 5.4f, 0, float(i / 10) * 2});
+  for (int i = 0; i < state.range(0); ++i)
+    AddFigure(mesh, material, {float(i % 10) * 1.2f - 5.4f, 0, float(i / 10) * 2});
   if (state.range(1)) AddScreen();
   std::vector<Ref<SkinnedRenderer>> figures;
   for (auto& node : Scene::TopNodes()) if (auto figure = node->Get<SkinnedRenderer>()) figures.push_back(figure);
@@ -101,4 +106,8 @@ static void Crowd(benchmark::State& state) {
   state.counters["all threads, ms"] = (NowOfAll() - before) / double(state.iterations());
   Scene::Stop();
 }
-BENCHMARK(Crowd)->ArgNames({"figures", "screen"})->ArgsProduct({{0, 60}, {0, 1}})->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(Crowd)
+    ->ArgNames({"figures", "screen"})
+    ->ArgsProduct({{0, 60}, {0, 1}})
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();

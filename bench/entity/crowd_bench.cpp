@@ -10,7 +10,8 @@
 
 // The village full of people. Aims: 300 who walk around the player cost 8 ms of a frame, drawing aside; when they
 // all come at once, everybody has a name within a second, and no frame is longer than 20 ms; 200 are drawn
-// with 200 calls and 100,000 triangles, and the names over their heads cost 1 ms; nothing is left of those who have gone.
+// with 200 calls and 100,000 triangles, and the names over their heads cost 1 ms; nothing is left of those who have
+// gone.
 
 // Players, villagers and wolves, in turns; the first is the main player. They come a few each frame, as the server
 // sends them.
@@ -23,16 +24,27 @@ static Coming Gather(int count) {
   NetObjectManager::SetMainPlayerID(1);
   Coming coming;
   named = 0;
-  auto frame = [&] { coming.longest = std::max(coming.longest, Frame()), ++coming.frames; };
+  auto frame = [&] {
+    coming.longest = std::max(coming.longest, Frame());
+    ++coming.frames;
+  };
   for (int i = 0; i < count; ++i) {
     const float angle = float(i) * 2.4f, distance = std::sqrt(float(i)) * 1.6f;
-    Add(1 + i, std::array{0, 5002, 6001, 0}[size_t(i % 4)], start + Vec3(std::cos(angle), 0, std::sin(angle)) * distance);
+    Add(1 + i, std::array{0, 5002, 6001, 0}[size_t(i % 4)],
+        start + Vec3(std::cos(angle), 0, std::sin(angle)) * distance);
     if (i % 32 == 31) frame();
   }
   auto ready = [](auto& entry) { return entry.second->Ready() && entry.second->SkillActionLoaded(); };
-  while (named < count) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(30));  // workers have as long as in the game
+  // workers have as long as in the game
+  while (named < count) {
+    frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+  }
   const int frames = coming.frames;
-  while (!std::ranges::all_of(EntityManager::Entities(), ready)) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  while (!std::ranges::all_of(EntityManager::Entities(), ready)) {
+    frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   coming.frames = frames;
   return coming;
 }
@@ -68,7 +80,8 @@ static void Crowd(benchmark::State& state) {
     state.ResumeTiming();
     Frame();
   }
-  state.counters["walking"] = double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
+  state.counters["walking"] =
+      double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
   if (const char* file = std::getenv("PICTURE"))  // to see whether they look as they did
     Files::Write(file, WritePng(*Cameras::TakePicture()));
   double plates = 0, drawing = 0;  // over all heads that are in view, while everybody walks
@@ -101,7 +114,10 @@ static void SceneChanges(benchmark::State& state) {
     GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
     for (int i = 1; i <= 100; ++i) NetObjectManager::RemoveSceneObject(i);
     for (int i = 0; i < 5; ++i) Frame();
-    if (++changes == 3) before = Megabytes(), nodes = NodesBelow(Scene::TopNodes());
+    if (++changes == 3) {
+      before = Megabytes();
+      nodes = NodesBelow(Scene::TopNodes());
+    }
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   }
   state.counters["more MB"] = Megabytes() - before;

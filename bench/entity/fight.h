@@ -26,7 +26,9 @@ inline void Say(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) {
 // The codes of what a stage shows at its start, and on whom it strikes.
 inline std::vector<int> Shown(const RuleList& around) {
   std::vector<int> codes;
-  for (auto& parent : around) for (auto& node : parent->Childs()) if (node->NodeName.starts_with("exe_")) codes.push_back(node->ID);
+  for (auto& parent : around)
+    for (auto& node : parent->Childs())
+      if (node->NodeName.starts_with("exe_")) codes.push_back(node->ID);
   return codes;
 }
 
@@ -34,7 +36,8 @@ class Fight {
  public:
   explicit Fight(int fighters) {
     LoadVillage();
-    for (const char* manager : {"InputManager", "SceneDataManager", "RuleProtocolProcessor", "PanelManager"}) CreateManager(manager);
+    for (const char* manager : {"InputManager", "SceneDataManager", "RuleProtocolProcessor", "PanelManager"})
+      CreateManager(manager);
     NetworkManager::Connect("localhost", server_.port);
     server_.Accept();
     while (!NetworkManager::Connected()) Frame();
@@ -45,24 +48,35 @@ class Fight {
     Camera::Main()->node->LookAt(start);
     Join(fighters);
     WaitUntilReady();
-    for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) PanelManager::OpenPanel(name, UILAYER::LOW);
+    for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
+      PanelManager::OpenPanel(name, UILAYER::LOW);
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
   }
 
   void Join(int count) {
-    for (; count > 0; --count) ++fighters_, Add(fighters_, IsPlayer(fighters_) ? 0 : 6002, PlaceOf(fighters_ / 2, IsPlayer(fighters_) ? 0 : 1.8f, 0));
+    for (; count > 0; --count) {
+      ++fighters_;
+      Add(fighters_, IsPlayer(fighters_) ? 0 : 6002, PlaceOf(fighters_ / 2, IsPlayer(fighters_) ? 0 : 1.8f, 0));
+    }
   }
   void AddWalkers(int count) {
-    for (; count > 0; --count) Add(FirstWalker + walkers_, walkers_ % 2 ? 0 : 5002, PlaceOfWalker(walkers_)), ++walkers_;
+    for (; count > 0; --count) {
+      Add(FirstWalker + walkers_, walkers_ % 2 ? 0 : 5002, PlaceOfWalker(walkers_));
+      ++walkers_;
+    }
   }
   static void WaitUntilReady() {
     auto ready = [](auto& entry) { return entry.second->Ready() && entry.second->SkillActionLoaded(); };
-    while (!std::ranges::all_of(EntityManager::Entities(), ready)) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (!std::ranges::all_of(EntityManager::Entities(), ready)) {
+      Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
   }
 
   double Step() {  // ms of the thread
     for (int64_t id = 1; id <= fighters_; ++id) Strike(id, (frame_ + int(id) * 7) % Beat);
-    for (int i = frame_ % Beat; i < walkers_; i += Beat) EntityManager::GetEntity(FirstWalker + i)->MoveTo(PlaceOfWalker(i));
+    for (int i = frame_ % Beat; i < walkers_; i += Beat)
+      EntityManager::GetEntity(FirstWalker + i)->MoveTo(PlaceOfWalker(i));
     for (auto& [id, entity] : EntityManager::Entities()) entity->DisableAnimationCulling();  // nothing is drawn here
     ++frame_;
     return Frame();
@@ -75,11 +89,14 @@ class Fight {
   int frame_ = 0, fighters_ = 0, walkers_ = 0;
 
   static bool IsPlayer(int64_t id) { return id % 2 == 1; }
-  static int SkillOf(int64_t id) { return IsPlayer(id) ? std::array{110101, 110301, 110401, 110102}[size_t(id / 2 % 4)] : 110601; }
+  static int SkillOf(int64_t id) {
+    return IsPlayer(id) ? std::array{110101, 110301, 110401, 110102}[size_t(id / 2 % 4)] : 110601;
+  }
 
   // Round the middle of the village, the two of a pair before one another. Walkers go on by four metres a second.
   static Vec3 PlaceOf(int64_t place, float further, float walked) {
-    const float distance = 2 + std::sqrt(float(place)) * 1.8f + further, angle = float(place) * 2.4f + walked / distance;
+    const float distance = 2 + std::sqrt(float(place)) * 1.8f + further,
+                angle = float(place) * 2.4f + walked / distance;
     return Scene::Find("Spawns/start")->Position() + Vec3(std::cos(angle), 0, std::sin(angle)) * distance;
   }
   Vec3 PlaceOfWalker(int walker) const { return PlaceOf(walker, 1, 4 * float(frame_) / Beat); }
@@ -90,7 +107,8 @@ class Fight {
     const int skill = SkillOf(id);
     const int64_t enemy = IsPlayer(id) ? id + 1 : id - 1;
     if (!EntityManager::GetEntity(id) || !EntityManager::GetEntity(enemy)) return;
-    Ref<RuleCfg> stage = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill)->FindChildByExecute("raise")[0]->Childs()[0];
+    Ref<RuleCfg> stage =
+        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill)->FindChildByExecute("raise")[0]->Childs()[0];
     if (moment == ends) return Say(SERVER_CUSTOMMSG_SKILL_END, {.host = id, .rule = skill});
     if (moment == lands) {
       const RuleList reached = stage->RecursiveFindChildByExecute("op_reach");
@@ -104,8 +122,13 @@ class Fight {
     }
     const Ref<BaseEntity> host = EntityManager::GetEntity(id), target = EntityManager::GetEntity(enemy);
     const Vec3 way = target->Position() - host->Position();
-    Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {.host = id, .rule = skill, .values = {800, MivoPoint{.o = std::atan2(way.z, way.x)}, 0}});
+    Say(SERVER_CUSTOMMSG_SKILL_BEGIN,
+        {.host = id, .rule = skill, .values = {800, MivoPoint{.o = std::atan2(way.z, way.x)}, 0}});
     Say(SERVER_CUSTOMMSG_FLOW_HIT, {.host = id, .rule = skill, .values = {stage->ID}});
-    Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = id, .rule = skill, .codesOfTargets = Shown(stage->FindChildByExecute("start")), .targets = {{.id = id}}});
+    Say(SERVER_CUSTOMMSG_RULE_SEND,
+        {.host = id,
+            .rule = skill,
+            .codesOfTargets = Shown(stage->FindChildByExecute("start")),
+            .targets = {{.id = id}}});
   }
 };

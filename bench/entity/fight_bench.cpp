@@ -20,10 +20,13 @@ void Fighting(benchmark::State& state) {
   int numbers = 0;
   for (auto _ : state) {
     const double time = fight.Step();
-    longest = std::max(longest, time), sum += time;
+    longest = std::max(longest, time);
+    sum += time;
     numbers = std::max(numbers, PanelManager::GetPanel("BattleDamagePanel")->GetTargetNode("content")->ChildCount());
   }
-  auto count = [](auto is) { return double(std::ranges::count_if(EntityManager::Entities(), [&](auto& entry) { return is(*entry.second); })); };
+  auto count = [](auto is) {
+    return double(std::ranges::count_if(EntityManager::Entities(), [&](auto& entry) { return is(*entry.second); }));
+  };
   state.counters["ms of the thread"] = sum / double(state.iterations());
   state.counters["longest, ms"] = longest;
   state.counters["effects"] = EffectManager::EffectCount();
@@ -32,21 +35,34 @@ void Fighting(benchmark::State& state) {
   state.counters["numbers"] = numbers;
   Scene::Stop();
 }
-BENCHMARK(Fighting)->ArgNames({"fighters", "walkers"})->Args({60, 0})->Args({200, 100})->Iterations(900)->Unit(benchmark::kMillisecond);
+BENCHMARK(Fighting)
+    ->ArgNames({"fighters", "walkers"})
+    ->Args({60, 0})
+    ->Args({200, 100})
+    ->Iterations(900)
+    ->Unit(benchmark::kMillisecond);
 
-// All of it drawn, with the whole main screen, as a player without a graphics card has it: his other processors fill the
+// All of it drawn, with the whole main screen, as a player without a graphics card has it: his other processors fill
+// the
 // pixels while the next frame begins. Aim: 8 ms from frame to frame.
 void FightDrawn(benchmark::State& state) {
   setenv("LP_NUM_THREADS", "7", true);
   Window window({.headless = true});
   Fight fight(60);
   GraphicsQualityManager::SetQuality(GraphicsQuality::Low);
-  for (int i = 0; i < 90; ++i) fight.Step(), Cameras::DrawAll();
+  for (int i = 0; i < 90; ++i) {
+    fight.Step();
+    Cameras::DrawAll();
+  }
   const double own = Now(), all = NowOfAll();
-  for (auto _ : state) fight.Step(), Cameras::DrawAll();
+  for (auto _ : state) {
+    fight.Step();
+    Cameras::DrawAll();
+  }
   state.counters["ms of the thread"] = (Now() - own) / double(state.iterations());
   state.counters["ms of all threads"] = (NowOfAll() - all) / double(state.iterations());
-  if (const char* file = std::getenv("PICTURE")) Files::Write(file, WritePng(*Cameras::TakePicture()));  // to see how they look
+  // to see how they look
+  if (const char* file = std::getenv("PICTURE")) Files::Write(file, WritePng(*Cameras::TakePicture()));
   Scene::Stop();
 }
 BENCHMARK(FightDrawn)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
@@ -59,8 +75,12 @@ void ComingIntoAFight(benchmark::State& state) {
     double longest = 0;
     int frames = 0;
     named = 0;
-    fight.Join(140), fight.AddWalkers(100);
-    for (; named < 240; ++frames) longest = std::max(longest, fight.Step()), std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    fight.Join(140);
+    fight.AddWalkers(100);
+    for (; named < 240; ++frames) {
+      longest = std::max(longest, fight.Step());
+      std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    }
     state.counters["seconds until all have names"] = frames / 30.0;
     for (int i = 0; i < 90; ++i) longest = std::max(longest, fight.Step());
     state.counters["longest frame, ms"] = longest;

@@ -27,10 +27,17 @@ inline int named = 0;  // entities that have been announced
 
 inline void LoadVillage(const std::string& place = "willow_ford") {
   UsePackedContent();
-  while (!ConfigManager::isDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  while (!ConfigManager::isDone()) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   EntityManager::CreateInstance();
-  Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_" + place + ".bundle", place, false);
-  while (!level->IsDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  Ref<AssetBundleLoadLevelOperation> level =
+      AssetLoadManager::LoadLevelAsync("scenes/scene_" + place + ".bundle", place, false);
+  while (!level->IsDone()) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, +[](GameEventTypes, QuickVarList&) { ++named; });
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
 }
@@ -38,10 +45,12 @@ inline void LoadVillage(const std::string& place = "willow_ford") {
 // Players are of all kinds, in all robes and with all weapons, as in a real crowd.
 inline Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
   Ref<NetObject> object = New<NetObject>(id, config);
-  object->SetProperty("MoveSpeed", 4.0), object->SetProperty("Name", "Li " + std::to_string(id));
+  object->SetProperty("MoveSpeed", 4.0);
+  object->SetProperty("Name", "Li " + std::to_string(id));
   if (config == 0)
-    for (auto& [name, value] : {std::pair<const char*, int64_t>{"RoleKey", 1 + id % 8}, {"Sex", id % 8 < 4}, {"Faction", 1001 + id % 4}, {"HPRatio", 100},
-                                {"Head", 1 + id % 6}, {"Body", 20000051 + id / 2 % 8}, {"Weapon", 20000014 + id / 3 % 6}})
+    for (auto& [name, value] :
+        {std::pair<const char*, int64_t>{"RoleKey", 1 + id % 8}, {"Sex", id % 8 < 4}, {"Faction", 1001 + id % 4},
+            {"HPRatio", 100}, {"Head", 1 + id % 6}, {"Body", 20000051 + id / 2 % 8}, {"Weapon", 20000014 + id / 3 % 6}})
       object->SetProperty(name, value);
   NetworkManager::World()->CreateEntity(object);
   NetObjectManager::AddSceneObject(object);

@@ -4,7 +4,8 @@
 #include "platform/window/window.h"
 #include "scenes/streaming/scene_trunk_mgr.h"
 
-// What a picture of the village costs a machine without a graphics card, where the processor's threads fill the pixels, and
+// What a picture of the village costs a machine without a graphics card, where the processor's threads fill the
+// pixels, and
 // one of the meadow with all that grows there. Aim: less than with the commit before, see bench/compare.
 static void DrawFrom(benchmark::State& state, const std::string& place, const std::string& spawn, bool growing) {
   Window window({.headless = true});
@@ -13,12 +14,16 @@ static void DrawFrom(benchmark::State& state, const std::string& place, const st
   Camera::Main()->node->SetPosition(start + Vec3(0, 5, -9));
   Camera::Main()->node->LookAt(start + Vec3(0, 1, 0));
   if (growing) Scene::Find("Cells")->Get<SceneTrunkMgr>()->SetAgent(Scene::Find("Spawns/" + spawn));
-  for (int i = 0; growing && i < 300; ++i) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  for (int i = 0; growing && i < 300; ++i) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   for (int i = 0; i < 3; ++i) Cameras::DrawAll();  // shaders come with the first frame
   const double before = NowOfAll(), shapes = double(GraphicsDevice::Current().work.triangles);
   for (auto _ : state) Cameras::DrawAll();
   state.counters["all threads, ms"] = (NowOfAll() - before) / double(state.iterations());
-  state.counters["triangles"] = (double(GraphicsDevice::Current().work.triangles) - shapes) / double(state.iterations());
+  state.counters["triangles"] =
+      (double(GraphicsDevice::Current().work.triangles) - shapes) / double(state.iterations());
   Scene::Stop();
 }
 static void Village(benchmark::State& state) { DrawFrom(state, "willow_ford", "start", false); }

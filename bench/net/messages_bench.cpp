@@ -45,8 +45,11 @@ static void ApplyProperties(benchmark::State& state) {
   World world;
   std::vector<uint8_t> stream;
   for (int i = 0; i < 10'000; ++i)
-    AppendFramed(world.write.ObjectProperty(ObjectReference::SceneObject(i % 200 + 1),
-                                            {{"HP", i}, {"Level", i % 90}, {"TargetObject", int64_t(i)}}).Bytes(), stream);
+    AppendFramed(world.write
+                     .ObjectProperty(ObjectReference::SceneObject(i % 200 + 1),
+                         {{"HP", i}, {"Level", i % 90}, {"TargetObject", int64_t(i)}})
+                     .Bytes(),
+        stream);
   for (auto _ : state) world.Play(stream);
 }
 BENCHMARK(ApplyProperties)->Unit(benchmark::kMillisecond);

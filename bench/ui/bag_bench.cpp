@@ -16,7 +16,10 @@
 // Aims: it opens in 10 ms, and no frame takes longer than 16 ms while it scrolls from end to end.
 
 static void Wait(int frames) {
-  while (frames-- > 0) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  while (frames-- > 0) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
 }
 
 static Ref<NetView> AddView(int id, int capacity) {
@@ -47,18 +50,27 @@ static void SetUp() {
   for (auto& [id, row] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) pieces.push_back(id);
   for (auto& [id, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) things.push_back(id);
   std::vector<int> all;
-  for (size_t i = 0; i < 150; ++i) all.push_back(pieces[i % pieces.size()]), all.push_back(things[i % things.size()]);
+  for (size_t i = 0; i < 150; ++i) {
+    all.push_back(pieces[i % pieces.size()]);
+    all.push_back(things[i % things.size()]);
+  }
   Fill(AddView(VIEW_ID_EQUIP_BAG, 300), all);
   Fill(AddView(VIEW_ID_EQUIP, 12), {20000015, 20000121, 20000122, 20000051, 20000124});
   AddView(VIEW_ID_WEAPON_BOX, 12);
 }
 
-static Ref<LoopScrollView> List() { return PanelManager::GetPanelTransform("BackpackPanel")->FindBelow("VerticalScrollView")->GetBelow<LoopScrollView>(); }
+static Ref<LoopScrollView> List() {
+  return PanelManager::GetPanelTransform("BackpackPanel")->FindBelow("VerticalScrollView")->GetBelow<LoopScrollView>();
+}
 
 static void OpenBagOf300(benchmark::State& state) {
   SetUp();
   PanelManager::OpenPanel("BackpackPanel");
-  for (int row = 0; row < 300; row += 30) List()->Resume(300, row), Wait(10);  // all pictures
+  // all pictures
+  for (int row = 0; row < 300; row += 30) {
+    List()->Resume(300, row);
+    Wait(10);
+  }
   for (auto _ : state) {
     state.PauseTiming();
     PanelManager::DestroyPanel("BackpackPanel");
@@ -75,7 +87,10 @@ BENCHMARK(OpenBagOf300)->Unit(benchmark::kMillisecond);
 static void ScrollBagOf300(benchmark::State& state) {
   SetUp();
   PanelManager::OpenPanel("BackpackPanel");
-  for (int row = 0; row < 300; row += 30) List()->Resume(300, row), Wait(10);
+  for (int row = 0; row < 300; row += 30) {
+    List()->Resume(300, row);
+    Wait(10);
+  }
   double longest = 0;
   for (auto _ : state) {
     List()->Resume(300);
@@ -83,7 +98,8 @@ static void ScrollBagOf300(benchmark::State& state) {
       const auto start = std::chrono::steady_clock::now();
       List()->content->SetAnchoredPosition(List()->content->AnchoredPosition() + Vec2(0, 70));
       Frame();
-      longest = std::max(longest, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+      longest = std::max(
+          longest, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
   }
   state.counters["longest frame, ms"] = longest;

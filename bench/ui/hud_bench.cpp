@@ -18,20 +18,28 @@
 // All that stands on the screen while the player is in the world. Aim: 0.5 ms of a frame while nothing changes, drawing
 // aside. The counters say what each panel has of it, in ms.
 
-static void Frame() { Scene::Frame(1 / 30.0), Canvases::LayOut(); }
+static void Frame() {
+  Scene::Frame(1 / 30.0);
+  Canvases::LayOut();
+}
 
 static void OpenHud() {
   Ref<NetObject> player = New<NetObject>(1, 0);
-  for (auto& [name, value] : {std::pair<const char*, Variant>{"Name", "Li"}, {"RoleKey", 1}, {"Sex", 1}, {"Faction", 1001}, {"Level", 300}, {"HP", 900},
-                              {"MaxHP", 1000}, {"MP", 90}, {"MaxMP", 100}, {"PlayerExp", 10}, {"PlayerUpgradeExp", 100}, {"FightPower", 1234567}})
+  for (auto& [name, value] : {std::pair<const char*, Variant>{"Name", "Li"}, {"RoleKey", 1}, {"Sex", 1},
+           {"Faction", 1001}, {"Level", 300}, {"HP", 900}, {"MaxHP", 1000}, {"MP", 90}, {"MaxMP", 100},
+           {"PlayerExp", 10}, {"PlayerUpgradeExp", 100}, {"FightPower", 1234567}})
     player->SetProperty(name, value);
   NetObjectManager::SetMainPlayerID(1);
   NetworkManager::World()->CreateEntity(player);
   NetObjectManager::AddSceneObject(player);
   NetworkManager::World()->PlaceEntity(player, Scene::Find("Spawns/start")->Position(), 0);
-  while (!EntityManager::MainPlayer() || !EntityManager::MainPlayer()->Ready()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  while (!EntityManager::MainPlayer() || !EntityManager::MainPlayer()->Ready()) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   PanelManager::CreateInstance();
-  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) PanelManager::OpenPanel(name, UILAYER::LOW);
+  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
+    PanelManager::OpenPanel(name, UILAYER::LOW);
   GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
 }
 
@@ -49,10 +57,17 @@ static double Cost() {
 static void WhileNothingChanges(benchmark::State& state) {
   Window window({.width = 1920, .height = 1080, .headless = true});
   UsePackedContent();
-  while (!ConfigManager::isDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  while (!ConfigManager::isDone()) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   EntityManager::CreateInstance();
-  Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
-  while (!level->IsDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  Ref<AssetBundleLoadLevelOperation> level =
+      AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
+  while (!level->IsDone()) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   TestServer server;
   NetworkManager::Connect("localhost", server.port);
@@ -60,7 +75,11 @@ static void WhileNothingChanges(benchmark::State& state) {
   while (!NetworkManager::Connected()) Frame();
   InputManager::CreateInstance();
   OpenHud();
-  for (int i = 0; i < 300; ++i) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));  // pictures come, effects end
+  // pictures come, effects end
+  for (int i = 0; i < 300; ++i) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
 
   for (auto _ : state) {
     const double with = Cost();

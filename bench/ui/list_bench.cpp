@@ -12,7 +12,10 @@
 namespace {
 struct ScoreCell : LoopViewPoolCell {
   Ref<Text> name, score;
-  void Init() override { name = node->Find("Name")->Get<Text>(), score = node->Find("Score")->Get<Text>(); }
+  void Init() override {
+    name = node->Find("Name")->Get<Text>();
+    score = node->Find("Score")->Get<Text>();
+  }
 };
 REGISTER(ScoreCell);
 
@@ -43,7 +46,8 @@ void ScrollListOf10000(benchmark::State& state) {
   pattern->SetActive(false);
   pool->cell = pattern->Add<ScoreCell>();
   Ref<LoopVerticalScrollView> list = view->Add<LoopVerticalScrollView>();
-  list->content = content->GetRect(), list->templatePool = pool;
+  list->content = content->GetRect();
+  list->templatePool = pool;
   list->SetHandler(+[](Ref<LoopViewPoolCell> cell, int index) {
     cell.As<ScoreCell>()->name->text = "Wanderer " + std::to_string(index);
     cell.As<ScoreCell>()->score->text = std::to_string(10'000 - index);

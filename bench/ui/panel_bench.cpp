@@ -32,8 +32,10 @@ REGISTER(ShelfPanel);
 
 static NodeData Widget(std::string name, std::vector<ComponentData> components, Box2 area) {
   auto number = [](float value) { return NumberText(value); };
-  components.insert(components.begin(), {"Rect", true, {"anchorMin", "0 1", "anchorMax", "0 1", "pivot", "0 1",
-      "anchoredPosition", number(area.x) + " " + number(-area.y), "sizeDelta", number(area.width) + " " + number(area.height)}});
+  components.insert(components.begin(),
+      {"Rect", true,
+          {"anchorMin", "0 1", "anchorMax", "0 1", "pivot", "0 1", "anchoredPosition",
+              number(area.x) + " " + number(-area.y), "sizeDelta", number(area.width) + " " + number(area.height)}});
   return {.Name = std::move(name), .Components = std::move(components)};
 }
 
@@ -51,30 +53,37 @@ static void SetUp() {
   for (int i = 0; i < 25; ++i) {  // 25 times a ground, a title, a button and its caption
     const std::string number = std::to_string(i);
     NodeData row = Widget("Row" + number, {{"Image"}}, {float(i % 5 * 370 + 40), float(i / 5 * 200 + 40), 340, 180});
-    row.Children.push_back(Widget("Title", {{"Text", true, {"text", "The lantern of the ferry " + number}}}, {20, 20, 300, 50}));
+    row.Children.push_back(
+        Widget("Title", {{"Text", true, {"text", "The lantern of the ferry " + number}}}, {20, 20, 300, 50}));
     NodeData button = Widget("Button", {{"Image"}, {"TriggerListener"}}, {20, 90, 200, 70});
     button.Children.push_back(Widget("Text", {{"Text", true, {"text", "Take"}}}, {10, 10, 180, 50}));
     row.Children.push_back(button);
     panel.Children.push_back(row);
     buttons += std::string(i ? "," : "") + R"({"path": "Row)" + number + R"(/Button", "name": "TriggerListener"})";
   }
-  panel.Components.push_back({"ShelfPanel", true, {"panelData", R"({"title0": {"path": "Row0/Title", "name": "Text"}, "title24":
-      {"path": "Row24/Title", "name": "Text"}, "buttons": [)" + buttons + "]}"}});
+  panel.Components.push_back({"ShelfPanel", true,
+      {"panelData",
+          R"({"title0": {"path": "Row0/Title", "name": "Text"}, "title24":
+      {"path": "Row24/Title", "name": "Text"}, "buttons": [)" +
+              buttons + "]}"}});
   MsgWriter out, manifest;
   Write(out, panel);
   Put("ui/shelfpanel.bundle", {{"ShelfPanel", "NodeTemplate", out.data}});
-  NodeData album = Widget("AlbumPanel", {{"Image", true, {"sprite", "ui/texture/album.bundle|album"}}}, {0, 0, 900, 900});
+  NodeData album =
+      Widget("AlbumPanel", {{"Image", true, {"sprite", "ui/texture/album.bundle|album"}}}, {0, 0, 900, 900});
   Ref<Texture> picture = Texture::Make(1024, 1024);
   std::mt19937 random(1);
-  for (size_t i = 0; i < picture->pixels.size(); ++i) picture->pixels[i] = i % 4 == 3 ? 255 : uint8_t(i / 16384 + random() % 16);
+  for (size_t i = 0; i < picture->pixels.size(); ++i)
+    picture->pixels[i] = i % 4 == 3 ? 255 : uint8_t(i / 16384 + random() % 16);
   out.data.clear();
   Write(out, album);
   Put("ui/albumpanel.bundle", {{"AlbumPanel", "NodeTemplate", out.data}});
   out.data.clear();
   Write(out, SpriteData{"album"});
   Put("ui/texture/album.bundle", {{"album", "Texture", Texture::Save(*picture)}, {"album", "Sprite", out.data}});
-  Write(manifest, std::vector<AssetManifest::Entry>{
-                      {"ui/albumpanel.bundle", {"ui/texture/album.bundle"}}, {"ui/shelfpanel.bundle"}, {"ui/texture/album.bundle"}});
+  Write(manifest,
+      std::vector<AssetManifest::Entry>{{"ui/albumpanel.bundle", {"ui/texture/album.bundle"}}, {"ui/shelfpanel.bundle"},
+          {"ui/texture/album.bundle"}});
   Put(std::string(Folders::Platform()), {{"AssetBundleManifest", "AssetManifest", manifest.data}});
 }
 

@@ -23,15 +23,28 @@ void Parse(std::string_view text, Curve& curve) {
   curve.keys.clear();
   text = Trim(text);
   if (text.empty()) return;
-  if (text == "Linear") return void(curve = Curve::Linear());
-  if (text == "EaseOut") return void(curve = Curve::EaseOut());
-  if (text == "EaseIn") return void(curve = Curve::EaseIn());
-  if (text == "EaseInOut") return void(curve = Curve::EaseInOut());
+  if (text == "Linear") {
+    curve = Curve::Linear();
+    return;
+  }
+  if (text == "EaseOut") {
+    curve = Curve::EaseOut();
+    return;
+  }
+  if (text == "EaseIn") {
+    curve = Curve::EaseIn();
+    return;
+  }
+  if (text == "EaseInOut") {
+    curve = Curve::EaseInOut();
+    return;
+  }
 
   std::vector<bool> straight;
   for (std::string_view entry : Split(text, ';')) {
     std::vector<float> numbers;
-    for (std::string_view part : Split(Trim(entry), ' ')) if (!part.empty()) numbers.push_back(float(ParseDouble(part)));
+    for (std::string_view part : Split(Trim(entry), ' '))
+      if (!part.empty()) numbers.push_back(float(ParseDouble(part)));
     if (numbers.size() != 2 && numbers.size() != 4) {
       if (!numbers.empty()) LogWarning("a curve's key needs 2 or 4 numbers: " + std::string(Trim(entry)));
       continue;

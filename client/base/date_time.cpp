@@ -39,7 +39,8 @@ TimeSpan DateTime::OfDay() const {
 
 std::optional<DateTime> DateTime::Parse(std::string_view text) {
   int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-  const int count = std::sscanf(std::string(text).c_str(), "%4d%*1[-/]%2d%*1[-/]%2d%*1[ T]%2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second);
+  const int count = std::sscanf(std::string(text).c_str(), "%4d%*1[-/]%2d%*1[-/]%2d%*1[ T]%2d:%2d:%2d", &year, &month,
+      &day, &hour, &minute, &second);
   const DateTime read(year, month, day, hour, minute, second);
   const bool isMoment = read.Year() == year && read.Month() == month && read.Day() == day && read.Hour() == hour &&
                         read.Minute() == minute && read.Second() == second;  // no 31 February, no 25:00

@@ -25,8 +25,14 @@ void Write(LogLevel level, const char* label, std::string_view text) {
     std::scoped_lock hold(Log().lock);
     if (!Log().silent) std::fprintf(stderr, "%s%.*s\n", label, int(text.size()), text.data());
     LogCounts& counts = Log().counts;
-    if (level == LogLevel::Warning) ++counts.warnings, counts.lastWarning = text;
-    if (level >= LogLevel::Error) ++counts.errors, counts.lastError = text;
+    if (level == LogLevel::Warning) {
+      ++counts.warnings;
+      counts.lastWarning = text;
+    }
+    if (level >= LogLevel::Error) {
+      ++counts.errors;
+      counts.lastError = text;
+    }
     listener = Log().listener;
   }
   if (listener) listener(level, text);  // outside the lock: it may log itself

@@ -13,7 +13,8 @@ static float Degrees360(float radians) {
 
 Quat FromEuler(Vec3 degrees) {
   Vec3 half = glm::radians(degrees);
-  return glm::angleAxis(half.y, Vec3(0, 1, 0)) * glm::angleAxis(half.x, Vec3(1, 0, 0)) * glm::angleAxis(half.z, Vec3(0, 0, 1));
+  return glm::angleAxis(half.y, Vec3(0, 1, 0)) * glm::angleAxis(half.x, Vec3(1, 0, 0)) *
+      glm::angleAxis(half.z, Vec3(0, 0, 1));
 }
 
 Vec3 ToEuler(Quat rotation) {
@@ -21,7 +22,8 @@ Vec3 ToEuler(Quat rotation) {
   float sinX = -m[2][1];
   if (std::abs(sinX) > 0.99999f)  // straight up or down: all of the turn is about y
     return {Degrees360(std::copysign(glm::half_pi<float>(), sinX)), Degrees360(std::atan2(-m[0][2], m[0][0])), 0};
-  return {Degrees360(std::asin(sinX)), Degrees360(std::atan2(m[2][0], m[2][2])), Degrees360(std::atan2(m[0][1], m[1][1]))};
+  return {
+      Degrees360(std::asin(sinX)), Degrees360(std::atan2(m[2][0], m[2][2])), Degrees360(std::atan2(m[0][1], m[1][1]))};
 }
 
 Quat LookRotation(Vec3 forward, Vec3 up) {
@@ -34,7 +36,9 @@ Quat LookRotation(Vec3 forward, Vec3 up) {
 
 Mat4 Placement(Vec3 position, Quat rotation, Vec3 scale) {
   Mat4 placed = glm::mat4_cast(rotation);
-  placed[0] *= scale.x, placed[1] *= scale.y, placed[2] *= scale.z;
+  placed[0] *= scale.x;
+  placed[1] *= scale.y;
+  placed[2] *= scale.z;
   placed[3] = Vec4(position, 1);
   return placed;
 }

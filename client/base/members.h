@@ -88,7 +88,8 @@ class Members {
   // The fields that a record's class declares itself, without those of its bases.
   template <class Record> static const Members& Of() {
     auto make = [](void* place) -> Object* { delete ::new (place) Record; return nullptr; };
-    static const Members& members = *new Members(sizeof(Record), make, &typeid(Record));  // workers may read it to the end
+    // workers may read it to the end
+    static const Members& members = *new Members(sizeof(Record), make, &typeid(Record));
     return members;
   }
   // All of an object's class and its bases, when `ownOnly` is none.
@@ -191,7 +192,11 @@ template <class T> requires std::is_class_v<T>
 void Write(MsgWriter& out, const T& record) { WriteRecord(out, &record, Members::Of<T>()); }
 
 template <class E> requires std::is_enum_v<E> void Read(MsgReader& in, E& value) { value = E(in.ReadNumber<int>()); }
-template <class E> requires std::is_enum_v<E> void Write(MsgWriter& out, const E& value) { out.WriteNumber(int(value)); }
+template <class E>
+  requires std::is_enum_v<E>
+void Write(MsgWriter& out, const E& value) {
+  out.WriteNumber(int(value));
+}
 
 // References, points and colours stand in sheets, never in records.
 template <class T> void Read(MsgReader&, Ref<T>&) { UnsupportedField(typeid(T)); }
@@ -217,19 +222,22 @@ template <class Kind> bool Fits(Object& object) { return dynamic_cast<Kind*>(&ob
 template <class T> constexpr FieldValue DescribeValue() {
   using Kind = typename ReferredBy<T>::Kind;
   FieldValue value{&typeid(T), nullptr, nullptr, nullptr};
-  if constexpr (!std::is_void_v<Kind>) value.refers = TypeOf<Kind>, value.fits = Fits<Kind>;
+  if constexpr (!std::is_void_v<Kind>) {
+    value.refers = TypeOf<Kind>;
+    value.fits = Fits<Kind>;
+  }
   if constexpr (std::is_enum_v<T>) value.names = [] { return &NamesOf(T{}); };
   return value;
 }
 template <class T> inline constexpr FieldValue fieldValue = DescribeValue<T>();
 
 template <class T>
-inline constexpr FieldType fieldType{
-    [](MsgReader& in, void* field) { Read(in, *static_cast<T*>(field)); },
+inline constexpr FieldType fieldType{[](MsgReader& in, void* field) { Read(in, *static_cast<T*>(field)); },
     [](MsgWriter& out, const void* field) { Write(out, *static_cast<const T*>(field)); },
     [](std::string_view text, void* field) { Parse(text, *static_cast<T*>(field)); },
-    [](const void* from, void* to, const Copied& copied) { CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied); },
-    &typeid(T), &fieldValue<typename HeldBy<T>::Value>};
+    [](const void* from, void* to, const Copied& copied) {
+  CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied);
+}, &typeid(T), &fieldValue<typename HeldBy<T>::Value>};
 
 #define FIELD(Type, name, ...) DECLARE_FIELD(true, Type, name, __VA_ARGS__)
 

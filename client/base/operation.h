@@ -8,7 +8,8 @@
 //
 //   class MarryScenePanel : public UIBase {
 //     OPERATION(TrueMoveToNpc);
-//     void TrueMoveToNpc(int npc, const std::string& name);  // CallPanel("MarryScenePanel", "TrueMoveToNpc", {npc, name})
+//     void TrueMoveToNpc(int npc, const std::string& name);  // CallPanel("MarryScenePanel", "TrueMoveToNpc", {npc,
+//         name})
 //     OPERATION(ShowAll);
 //     void ShowAll(QuickVarList& args);                      // the list as it is; among several of that name it counts
 //   };
@@ -44,13 +45,18 @@ NamedOperation::Call CallWith(Method method) {
   };
 }
 template <class C, class R, class... Args> NamedOperation::Call CallByName(R (C::*method)(Args...), long) {
-  return CallWith<Args...>([method](Object& object, auto&&... args) { return (dynamic_cast<C&>(object).*method)(std::forward<decltype(args)>(args)...); });
+  return CallWith<Args...>([method](Object& object, auto&&... args) {
+    return (dynamic_cast<C&>(object).*method)(std::forward<decltype(args)>(args)...);
+  });
 }
 template <class C, class R, class... Args> NamedOperation::Call CallByName(R (C::*method)(Args...) const, long) {
-  return CallWith<Args...>([method](Object& object, auto&&... args) { return (dynamic_cast<C&>(object).*method)(std::forward<decltype(args)>(args)...); });
+  return CallWith<Args...>([method](Object& object, auto&&... args) {
+    return (dynamic_cast<C&>(object).*method)(std::forward<decltype(args)>(args)...);
+  });
 }
 template <class R, class... Args> NamedOperation::Call CallByName(R (*function)(Args...), long) {
-  return CallWith<Args...>([function](Object&, auto&&... args) { return function(std::forward<decltype(args)>(args)...); });
+  return CallWith<Args...>(
+      [function](Object&, auto&&... args) { return function(std::forward<decltype(args)>(args)...); });
 }
 template <class C> NamedOperation::Call CallByName(void (C::*method)(QuickVarList&), int) {
   return [method](Object& object, QuickVarList& args) { (dynamic_cast<C&>(object).*method)(args); };

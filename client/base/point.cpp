@@ -9,7 +9,10 @@ std::string MivoPoint::ToString() const {
   auto add = [&](const char* name, std::optional<float> value) {
     if (value) text += (text.empty() ? "" : " ") + (name + NumberText(*value));
   };
-  add("x:", x), add("y:", y), add("z:", z), add("o:", o);
+  add("x:", x);
+  add("y:", y);
+  add("z:", z);
+  add("o:", o);
   return text.empty() ? "none" : text;
 }
 

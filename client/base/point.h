@@ -18,10 +18,10 @@ struct TypeConvert {
   static float BYTE_TO_FLOAT(uint8_t byte);
   static uint16_t FLOAT_TO_WORD(float value);  // keep it within 3276.7
   static uint8_t FLOAT_TO_BYTE(float value);   // keep it within 12.7
-  static bool IS_WORD_NEGATIVE(uint16_t word) { return word & 0x8000; }
-  static bool IS_BYTE_NEGATIVE(uint8_t byte) { return byte & 0x80; }
-  static float SIGN_WORD_TO_FLOAT(uint16_t word) { return float(word & 0x7FFF); }  // without sign and scale
-  static float SIGN_BYTE_TO_FLOAT(uint8_t byte) { return float(byte & 0x7F); }
+  static bool IS_WORD_NEGATIVE(uint16_t word) { return word & 0x8000; }  // lasting
+  static bool IS_BYTE_NEGATIVE(uint8_t byte) { return byte & 0x80; }  // lasting
+  static float SIGN_WORD_TO_FLOAT(uint16_t word) { return float(word & 0x7FFF); }  // lasting: without sign and scale
+  static float SIGN_BYTE_TO_FLOAT(uint8_t byte) { return float(byte & 0x7F); }  // lasting
 
   static int getServerTimeFormSecond(float seconds);  // milliseconds in whole hundreds, at least 100
   static std::string IdentToString(int64_t id);       // "[low-high]"

@@ -33,7 +33,11 @@ class Property {
 
   const T& Get() const { return value_; }
   operator const T&() const { return value_; }
-  explicit operator bool() const requires std::is_class_v<T> && std::is_constructible_v<bool, T> { return bool(value_); }
+  explicit operator bool() const
+    requires std::is_class_v<T> && std::is_constructible_v<bool, T>
+  {
+    return bool(value_);
+  }
   decltype(auto) operator->() const {  // sprite->texture, color->a
     if constexpr (requires { value_.operator->(); }) return (value_);
     else return &value_;
@@ -42,7 +46,10 @@ class Property {
   void Keep(T value) { value_ = std::move(value); }  // for the owner: tells nobody
   Property& operator=(T value) {
     if constexpr (HookOf<decltype(Hook)>::takesValue) (owner_->*Hook)(std::move(value));
-    else if (!(value_ == value)) value_ = std::move(value), (owner_->*Hook)();
+    else if (!(value_ == value)) {
+      value_ = std::move(value);
+      (owner_->*Hook)();
+    }
     return *this;
   }
   Property& operator=(const Property& other) { return *this = other.value_; }
@@ -63,7 +70,8 @@ template <class T, auto Hook> void Parse(std::string_view text, Property<T, Hook
   Parse(text, value);
   property.Keep(std::move(value));
 }
-template <class T, auto Hook> void CopyField(const Property<T, Hook>& from, Property<T, Hook>& to, const Copied& copied) {
+template <class T, auto Hook>
+void CopyField(const Property<T, Hook>& from, Property<T, Hook>& to, const Copied& copied) {
   T value;
   CopyField(from.Get(), value, copied);
   to.Keep(std::move(value));

@@ -34,7 +34,10 @@ class Routine {
 
   explicit Routine(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
   Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
-  Routine& operator=(Routine&& other) noexcept { return std::swap(handle_, other.handle_), *this; }
+  Routine& operator=(Routine&& other) noexcept {
+    std::swap(handle_, other.handle_);
+    return *this;
+  }
   ~Routine();
 
   // Runs on if what it waits for has come; false once it has ended. What it throws comes out here.

@@ -30,7 +30,10 @@ void QuickVarList::Dispose() {
 }
 
 int QuickVarList::PoolCount() { return int(pool.size()); }
-void QuickVarList::EmptyPool() { pool.clear(), dropped = 0; }
+void QuickVarList::EmptyPool() {
+  pool.clear();
+  dropped = 0;
+}
 
 void QuickVarList::AddVarlist(const QuickVarList& other) {
   std::vector<Variant> values = other.values_;  // it may be this list itself

@@ -43,8 +43,12 @@ uint64_t GameEventManager::Push(GameEvent event) {
   queue.events.push_back(std::move(event));
   return ++queue.pushed;
 }
-void GameEventManager::RaiseEventSocket(GameEventTypes event, Ref<Object> receiver) { Push({event, nullptr, std::move(receiver)}); }
-void GameEventManager::RaiseEventSocket(GameEventTypes event, Ref<QuickVarList> args) { Push({event, std::move(args), nullptr}); }
+void GameEventManager::RaiseEventSocket(GameEventTypes event, Ref<Object> receiver) {
+  Push({event, nullptr, std::move(receiver)});
+}
+void GameEventManager::RaiseEventSocket(GameEventTypes event, Ref<QuickVarList> args) {
+  Push({event, std::move(args), nullptr});
+}
 
 void GameEventManager::RaiseEventSocketSync(GameEventTypes event, Ref<Object> receiver) {
   const uint64_t number = Push({event, nullptr, std::move(receiver)});
@@ -82,7 +86,8 @@ bool GameEventManager::RaiseTaken() {
     if (queue.syncs > 0) queue.changed.notify_all();
   }
   if (next_ < taken_.size()) return false;
-  taken_.clear(), next_ = 0;
+  taken_.clear();
+  next_ = 0;
   return EnableEventFiring;
 }
 

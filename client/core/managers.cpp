@@ -5,7 +5,8 @@
 
 static Ref<Node> NodeOf(std::string_view className) {
   for (auto& node : Scene::TopNodes())
-    if (node->name.size() == className.size() + 1 && node->name[0] == '_' && node->name.ends_with(className)) return node;
+    if (node->name.size() == className.size() + 1 && node->name[0] == '_' && node->name.ends_with(className))
+      return node;
   return nullptr;
 }
 

@@ -16,13 +16,15 @@ Ref<Object> OpenPanel(std::string_view panel, UILAYER layer = UILAYER::NORMAL, c
 void ClosePanel(std::string_view panel);    // it may stay ready for the next time
 void DestroyPanel(std::string_view panel);
 Ref<Object> GetPanel(std::string_view panel);  // none unless it is open
-bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args = {});  // whether somebody took it
+// whether somebody took it
+bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args = {});
 
 // Who opens panels; the panel manager says so when it starts.
 class PanelHost {
  public:
   static void Set(PanelHost* host);  // none: there are no panels
-  virtual Ref<Object> Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) = 0;  // takes over a pooled list
+  // takes over a pooled list
+  virtual Ref<Object> Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) = 0;
   virtual void Close(std::string_view panel) = 0;
   virtual void Destroy(std::string_view panel) { Close(panel); }
   virtual Ref<Object> Find(std::string_view panel) = 0;

@@ -14,7 +14,8 @@ void GroundAlert::Replay() {  // perhaps before it is shown
   if (!material_) return;
   material_->SetColor("_Color", color);
   material_->SetFloat(Filling(), 0);
-  elapsed_ = 0, playing_ = true;
+  elapsed_ = 0;
+  playing_ = true;
   Lay(*material_, *renderer->node);
 }
 

@@ -6,11 +6,14 @@ REGISTER(EffectManager);
 
 static constexpr int fullBudget = 76;  // particle systems of unimportant effects
 
-void EffectManager::InitManager() { GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &EffectManager::Clear}); }
+void EffectManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &EffectManager::Clear});
+}
 
 // ---- playing
 
-Ref<EffectObject> EffectManager::Play(int id, Ref<EffectSender> sender, Vec3 position, Quat rotation, OnLoad onLoad, Quality quality) {
+Ref<EffectObject> EffectManager::Play(
+    int id, Ref<EffectSender> sender, Vec3 position, Quat rotation, OnLoad onLoad, Quality quality) {
   return Instance()->Begin(id, std::move(sender), {position, rotation}, nullptr, std::move(onLoad), quality);
 }
 
@@ -23,17 +26,21 @@ static Ref<Node> Bound(const EffectCfg& config, const Ref<Node>& target) {
   return known ? known : target;
 }
 
-Ref<EffectObject> EffectManager::Play(int id, Ref<EffectSender> sender, Ref<Node> target, OnLoad onLoad, Quality quality) {
+Ref<EffectObject> EffectManager::Play(
+    int id, Ref<EffectSender> sender, Ref<Node> target, OnLoad onLoad, Quality quality) {
   Row<EffectCfg> config = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id);
   Anchor anchor = config ? Anchor(Bound(*config, target)) : Anchor();
   return Instance()->Begin(id, std::move(sender), anchor, target, std::move(onLoad), quality);
 }
 
-Ref<EffectObject> EffectManager::Begin(int id, Ref<EffectSender> sender, Anchor anchor, Ref<Node> target, OnLoad onLoad, Quality quality) {
+Ref<EffectObject> EffectManager::Begin(
+    int id, Ref<EffectSender> sender, Anchor anchor, Ref<Node> target, OnLoad onLoad, Quality quality) {
   Ref<EffectObject> effect = Fetch(id, sender);
   if (!effect) return nullptr;
   (updating_ ? pending_ : active_).push_back(effect);
-  effect->target_ = std::move(target), effect->onLoad_ = std::move(onLoad), effect->quality_ = quality;
+  effect->target_ = std::move(target);
+  effect->onLoad_ = std::move(onLoad);
+  effect->quality_ = quality;
   effect->Start(std::move(anchor));
   return effect;
 }
@@ -41,7 +48,8 @@ Ref<EffectObject> EffectManager::Begin(int id, Ref<EffectSender> sender, Anchor 
 Ref<EffectObject> EffectManager::Fetch(int id, const Ref<EffectSender>& sender) {
   Row<EffectCfg> config = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id);
   if (!config) return LogError(Format("Failed to find config of effect {0}", {id})), nullptr;
-  if (!AssetLoadManager::AssetBundleFileExists(Format(effectBundlePath, {LowerCase(config->AssetName)}))) return nullptr;
+  if (!AssetLoadManager::AssetBundleFileExists(Format(effectBundlePath, {LowerCase(config->AssetName)})))
+    return nullptr;
   const bool counts = config->Priority != int(EffectPriority::High);
   if (counts && unimportant_ >= maxCount_) {
     if (config->Priority == int(EffectPriority::Low)) return nullptr;
@@ -103,8 +111,12 @@ void EffectManager::TakeBack(EffectObject& effect) {
 
 void EffectManager::Clear(GameEventTypes, QuickVarList&) {
   for (auto* effects : {&active_, &pending_})
-    for (auto& effect : std::exchange(*effects, {})) effect->StopImmediate(), effect->body_ = nullptr;
-  pool_.Clear(), otherLayerPool_.Clear();
+    for (auto& effect : std::exchange(*effects, {})) {
+      effect->StopImmediate();
+      effect->body_ = nullptr;
+    }
+  pool_.Clear();
+  otherLayerPool_.Clear();
   unimportant_ = 0;
 }
 
@@ -124,7 +136,8 @@ Ref<EffectObject> EffectManager::Find(int id) {
 
 int EffectManager::EffectCount() {
   auto& self = *Instance();
-  return int(std::ranges::count_if(self.active_, [](auto& effect) { return !effect->Expired(); }) + self.pending_.size());
+  return int(
+      std::ranges::count_if(self.active_, [](auto& effect) { return !effect->Expired(); }) + self.pending_.size());
 }
 
 int EffectManager::MainPlayerEffectCount() {

@@ -14,8 +14,10 @@ class EffectManager : public ManagerTemplate<EffectManager> {
   using Quality = EffectRuntimeQuality;
   static constexpr const char* effectBundlePath = "effects/fx_{0}.bundle";
 
-  static Ref<EffectObject> Play(int id, Ref<EffectSender> sender, Vec3 position, Quat rotation, OnLoad onLoad = {}, Quality quality = Quality::High);
-  static Ref<EffectObject> Play(int id, Ref<EffectSender> sender, Ref<Node> target, OnLoad onLoad = {}, Quality quality = Quality::High);
+  static Ref<EffectObject> Play(int id, Ref<EffectSender> sender, Vec3 position, Quat rotation, OnLoad onLoad = {},
+      Quality quality = Quality::High);
+  static Ref<EffectObject> Play(
+      int id, Ref<EffectSender> sender, Ref<Node> target, OnLoad onLoad = {}, Quality quality = Quality::High);
   static void Stop(Ref<EffectObject>& effect);  // at once; the reference is none afterwards
   static Ref<EffectObject> Find(int id);        // the first that plays
 
@@ -29,7 +31,8 @@ class EffectManager : public ManagerTemplate<EffectManager> {
  private:
   friend class EffectObject;
   Ref<EffectObject> Fetch(int id, const Ref<EffectSender>& sender);
-  Ref<EffectObject> Begin(int id, Ref<EffectSender> sender, Anchor anchor, Ref<Node> target, OnLoad onLoad, Quality quality);
+  Ref<EffectObject> Begin(
+      int id, Ref<EffectSender> sender, Anchor anchor, Ref<Node> target, OnLoad onLoad, Quality quality);
   bool StopUnimportant();
   void TakeBack(EffectObject& effect);
   void AddParticles(EffectObject::Body& body);  // to the budget; without room they stop

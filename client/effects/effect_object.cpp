@@ -132,7 +132,13 @@ void EffectObject::Show(bool shown) {
   if (shown && body_->fadeOut) body_->fadeOut->EnableFadeOut();
   if (body_->node) body_->node->SetActive(shown);
   if (config_->Priority == int(EffectPriority::High)) return;
-  if (Ref<EffectManager> manager = EffectManager::Instance()) shown ? manager->AddParticles(*body_) : manager->RemoveParticles(*body_);
+  if (Ref<EffectManager> manager = EffectManager::Instance()) {
+    if (shown) {
+      manager->AddParticles(*body_);
+    } else {
+      manager->RemoveParticles(*body_);
+    }
+  }
 }
 
 void EffectObject::SetEffectState(bool show) {

@@ -43,7 +43,10 @@ class SoftTint : public Component {
   FIELD(float, time, 0.25f);  // seconds
 
  private:
-  void OnEnable() override { share_ = 0, Apply(); }
+  void OnEnable() override {
+    share_ = 0;
+    Apply();
+  }
   void OnUpdate() override;
   void Apply();
   float share_ = 0;

@@ -11,15 +11,18 @@ void ShakeCameraManager::InitManager() { player_ = Scene::Add("ShakeNode", node)
 void ShakeCameraManager::Play(Ref<Camera> camera, const std::string& clip) {
   if (!camera || clip.empty()) return;
   auto& self = *Instance();
-  if (!self.clips_.contains(clip)) self.clips_[clip] = {Format("animations/shaking/{0}.bundle", {LowerCase(clip)}), clip};
+  if (!self.clips_.contains(clip))
+    self.clips_[clip] = {Format("animations/shaking/{0}.bundle", {LowerCase(clip)}), clip};
   if (self.target_) self.target_->ResetWorldToCamera();
-  self.wanted_ = clip, self.target_ = camera;
+  self.wanted_ = clip;
+  self.target_ = camera;
 }
 
 void ShakeCameraManager::Stop() {
   auto& self = *Instance();
   self.player_->Stop();
-  self.playing_ = false, self.wanted_.clear();
+  self.playing_ = false;
+  self.wanted_.clear();
   if (self.target_) self.target_->ResetWorldToCamera();
 }
 
@@ -29,14 +32,19 @@ void ShakeCameraManager::TakeClips() {
   for (auto it = clips_.begin(); it != clips_.end();) {
     auto& [name, clip] = *it;
     if (!clip.Arrives()) { ++it; continue; }
-    if (Ref<AnimationClip> arrived = clip.Get()) player_->AddClip(arrived), ++it;
-    else it = clips_.erase(it);
+    if (Ref<AnimationClip> arrived = clip.Get()) {
+      player_->AddClip(arrived);
+      ++it;
+    } else it = clips_.erase(it);
   }
 }
 
 void ShakeCameraManager::OnLateUpdate() {
   TakeClips();
-  if (!wanted_.empty() && player_->Play(wanted_)) playing_ = true, wanted_.clear();
+  if (!wanted_.empty() && player_->Play(wanted_)) {
+    playing_ = true;
+    wanted_.clear();
+  }
   if (!playing_ || !target_) return;
   playing_ = player_->IsPlaying();
   if (!playing_) return target_->ResetWorldToCamera();
@@ -55,14 +63,17 @@ void CameraSplashEffect::OnLateUpdate() {
   node->SetLocalScale({glm::distance(corners[0], corners[3]), glm::distance(corners[0], corners[1]), 1});
 }
 
-static const std::string viewLines[] = {"CameraView near", "CameraView far", "CameraView 0", "CameraView 1", "CameraView 2", "CameraView 3"};
+static const std::string viewLines[] = {
+    "CameraView near", "CameraView far", "CameraView 0", "CameraView 1", "CameraView 2", "CameraView 3"};
 
 void CameraView::OnLateUpdate() {
   Ref<Camera> camera = theCamera ? theCamera : Camera::Main();
   if (!camera) return;
   auto corner = [&](float distance, size_t i) { return camera->node->ToWorld(camera->Corners(distance)[i]); };
   auto outline = [&](const std::string& name, float distance, Color color) {
-    LineRenderer::Draw(name, {corner(distance, 0), corner(distance, 1), corner(distance, 2), corner(distance, 3)}, color)->closed = true;
+    LineRenderer::Draw(
+        name, {corner(distance, 0), corner(distance, 1), corner(distance, 2), corner(distance, 3)}, color)
+        ->closed = true;
   };
   outline(viewLines[0], upperDistance, {1, 1, 0, 1});
   outline(viewLines[1], lowerDistance, {1, 0, 0, 1});

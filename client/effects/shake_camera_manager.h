@@ -11,7 +11,8 @@
 class ShakeCameraManager : public ManagerTemplate<ShakeCameraManager> {
  public:
   static void Play(const std::string& clip) { Play(Camera::Main(), clip); }
-  static void Play(Ref<Camera> camera, const std::string& clip);  // as soon as the clip is there, unless another is asked for
+  // as soon as the clip is there, unless another is asked for
+  static void Play(Ref<Camera> camera, const std::string& clip);
   static void Stop();
 
  private:

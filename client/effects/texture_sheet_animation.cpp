@@ -9,7 +9,8 @@ void MaterialObject::OnCreate() {
 }
 
 Vec4 MaterialObject::GetVector(ValueName name) const {
-  if (values_.Has(name) || !renderer_ || renderer_->materials.empty() || !renderer_->materials[0]) return values_.Has(name) ? values_.GetVector(name) : Vec4(0);
+  if (values_.Has(name) || !renderer_ || renderer_->materials.empty() || !renderer_->materials[0])
+    return values_.Has(name) ? values_.GetVector(name) : Vec4(0);
   return renderer_->materials[0]->GetVector(name);
 }
 Color MaterialObject::GetColor(ValueName name) const {
@@ -20,8 +21,10 @@ Color MaterialObject::GetColor(ValueName name) const {
 void TextureSheetAnimation::OnCreate() { material_ = node->GetOrAdd<MaterialObject>(); }
 
 void TextureSheetAnimation::OnEnable() {
-  isPlaying_ = true, waits_ = delay > 0;
-  frame_ = played_ = 0, elapsed_ = 0;
+  isPlaying_ = true;
+  waits_ = delay > 0;
+  frame_ = played_ = 0;
+  elapsed_ = 0;
   RefreshMaterial();
 }
 
@@ -30,7 +33,8 @@ void TextureSheetAnimation::OnUpdate() {
   elapsed_ += FrameClock::FrameTime();
   if (waits_) {
     if (elapsed_ < delay) return;
-    elapsed_ -= delay, waits_ = false;
+    elapsed_ -= delay;
+    waits_ = false;
   }
   const int count = std::max(1, frameCount < 1 ? xTiles * yTiles : frameCount);
   const float each = 1 / std::max(frameRate, 0.001f);

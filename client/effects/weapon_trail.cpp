@@ -7,8 +7,8 @@ REGISTER(WeaponTrailCreator);
 
 void WeaponTrailCreator::OnEnable() {
   Ref<WeaponTrail> trail = Scene::Add("WeaponTrail")->Add<WeaponTrail>();
-  static_cast<TrailLook&>(*trail) = {emit, emitTime, lifeTime, destroyTime, uStep, vStep, colors, baseTransform, tipTransform,
-                                     autoDestruct, uvCurve, material};
+  static_cast<TrailLook&>(*trail) = {emit, emitTime, lifeTime, destroyTime, uStep, vStep, colors, baseTransform,
+      tipTransform, autoDestruct, uvCurve, material};
 }
 
 void WeaponTrail::OnFirstFrame() {
@@ -16,11 +16,14 @@ void WeaponTrail::OnFirstFrame() {
     LogWarning("Cant Find baseTransform and tipTransform while weapon trail start.");
     return Scene::Destroy(Ref<Node>(node));
   }
-  emitTimer_ = emitTime, destroyTimer_ = destroyTime;
-  uStep = std::max(uStep, 1), vStep = std::max(vStep, 1);
+  emitTimer_ = emitTime;
+  destroyTimer_ = destroyTime;
+  uStep = std::max(uStep, 1);
+  vStep = std::max(vStep, 1);
   mesh_ = New<Mesh>();
   Ref<MeshRenderer> renderer = node->Add<MeshRenderer>();
-  renderer->mesh = mesh_, renderer->castsShadow = false;
+  renderer->mesh = mesh_;
+  renderer->castsShadow = false;
   if (material) renderer->SetMaterials({material});
 }
 
@@ -64,17 +67,24 @@ void WeaponTrail::AddPoint() {
     for (size_t back = 0; back < std::min(size_t(uStep), points_.size()); ++back) {
       Point& point = points_[points_.size() - 1 - back];
       const float t = share(size_t(uStep) - 1 - back);
-      point.base = Between(lastBase_, count - 3, t), point.tip = Between(lastTip_, count - 3, t);
+      point.base = Between(lastBase_, count - 3, t);
+      point.tip = Between(lastTip_, count - 3, t);
     }
   for (size_t step = 0; step < size_t(uStep); ++step)
     AddNewPoint(Between(lastBase_, count - 2, share(step)), Between(lastTip_, count - 2, share(step)));
-  if (count > 5) lastBase_.pop_front(), lastTip_.pop_front();
+  if (count > 5) {
+    lastBase_.pop_front();
+    lastTip_.pop_front();
+  }
 }
 
 void WeaponTrail::RemovePoints() {
   for (Point& point : points_) point.lifeTime -= DeltaTime();
   std::erase_if(points_, [](const Point& point) { return point.lifeTime <= 0; });
-  if (points_.empty()) mesh_->Clear(), mesh_->Changed();
+  if (points_.empty()) {
+    mesh_->Clear();
+    mesh_->Changed();
+  }
 }
 
 // ---- the band

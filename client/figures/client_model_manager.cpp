@@ -31,7 +31,9 @@ void ClientModel::LoadEntity(Ref<NetObject> object, bool reload) {
 
 void ClientModel::Update() {
   if (isDone()) return root_->SetActive(targetTransform->IsActive());
-  SetEntity(), SetNormalObject(), SetObserverObject();
+  SetEntity();
+  SetNormalObject();
+  SetObserverObject();
   Ref<UIModel> widget = isDone() ? targetTransform->Get<UIModel>() : nullptr;
   if (widget) widget->LoadedAsset();
 }
@@ -58,7 +60,8 @@ void ClientModel::SetObserverObject() {
   if (isObserverDone_ || !observer_.Arrives() || !observer_.Get()) return;  // without a camera there is never a picture
   isObserverDone_ = true;
   observerNode_ = observer_.Get()->Copy(root_);
-  if (Ref<Camera> camera = observerNode_->GetBelow<Camera>()) camera->SetEnabled(false);  // until it has a picture of its own
+  // until it has a picture of its own
+  if (Ref<Camera> camera = observerNode_->GetBelow<Camera>()) camera->SetEnabled(false);
 }
 
 void ClientModel::DestroyEntity() { if (Ref<BaseEntity> gone = std::exchange(entity_, nullptr)) gone->RemoveNow(); }
@@ -75,10 +78,12 @@ void ClientModel::Destroy() {
 
 // ---- all of them
 
-void ClientModelManager::InitManager() { GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &ClientModelManager::OnExitScene}); }
+void ClientModelManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &ClientModelManager::OnExitScene});
+}
 
-Ref<ClientModel> ClientModelManager::GetClientModel(Ref<Node> target, const ClientModelAssetBundleInfo& observer, Ref<NetObject> object,
-                                                    const std::optional<ClientModelAssetBundleInfo>& thing, bool reload) {
+Ref<ClientModel> ClientModelManager::GetClientModel(Ref<Node> target, const ClientModelAssetBundleInfo& observer,
+    Ref<NetObject> object, const std::optional<ClientModelAssetBundleInfo>& thing, bool reload) {
   auto& list = Instance()->clientModelList_;
   auto known = std::ranges::find(list, target, [](auto& model) { return model->targetTransform; });
   Ref<ClientModel> model;
@@ -101,7 +106,10 @@ Ref<ClientModel> ClientModelManager::GetClientModel(Ref<Node> target, const Clie
 void ClientModelManager::OnUpdate() {
   for (auto& model : std::vector(clientModelList_)) {
     if (model->targetTransform) Guarded([&] { model->Update(); });
-    else model->Destroy(), std::erase(clientModelList_, model);
+    else {
+      model->Destroy();
+      std::erase(clientModelList_, model);
+    }
   }
 }
 void ClientModelManager::OnExitScene(GameEventTypes, QuickVarList&) {

@@ -50,8 +50,8 @@ class ClientModel : public Object {
 // Makes the scenes of all UIModels, and ends them with their widgets or with the scene.
 class ClientModelManager : public ManagerTemplate<ClientModelManager> {
  public:
-  static Ref<ClientModel> GetClientModel(Ref<Node> target, const ClientModelAssetBundleInfo& observer, Ref<NetObject> object,
-                                         const std::optional<ClientModelAssetBundleInfo>& thing, bool reload);
+  static Ref<ClientModel> GetClientModel(Ref<Node> target, const ClientModelAssetBundleInfo& observer,
+      Ref<NetObject> object, const std::optional<ClientModelAssetBundleInfo>& thing, bool reload);
 
  private:
   void InitManager() override;

@@ -8,7 +8,8 @@ std::vector<AnimMoment> UIModelAnimListMember::Moments(std::string_view text) {
   std::vector<AnimMoment> moments;
   for (std::string_view entry : Split(text, ';')) {
     const auto parts = Split(entry, ',');
-    if (const int id = ParseInt(parts[0]); id > 0) moments.push_back({id, parts.size() > 1 ? ParseNumber<float>(parts[1]) : 0});
+    if (const int id = ParseInt(parts[0]); id > 0)
+      moments.push_back({id, parts.size() > 1 ? ParseNumber<float>(parts[1]) : 0});
   }
   return moments;
 }
@@ -25,13 +26,15 @@ void Parse(std::string_view text, UIModelAnimInfo& list) {
   for (size_t i = 1; i < words.size(); ++i) {
     if (words[i].empty()) continue;
     const auto parts = Split(words[i], '/');
-    list.member.push_back({.stateName = std::string(parts[0]), .timeofDuration = parts.size() > 1 ? ParseNumber<float>(parts[1]) : 0});
+    list.member.push_back(
+        {.stateName = std::string(parts[0]), .timeofDuration = parts.size() > 1 ? ParseNumber<float>(parts[1]) : 0});
   }
 }
 
 void FigureWidget::StartPlayAnim() {
   Ref<NetObject> object = FigureObject();
-  auto list = object ? std::ranges::find_if(m_animInfo, [&](auto& info) { return info.IsFor(*object); }) : m_animInfo.end();
+  auto list =
+      object ? std::ranges::find_if(m_animInfo, [&](auto& info) { return info.IsFor(*object); }) : m_animInfo.end();
   if (list != m_animInfo.end() && node->IsActive()) StartRoutine(PlayAnim(int(list - m_animInfo.begin())), "PlayAnim");
 }
 void FigureWidget::StopPlayAnim() {
@@ -48,12 +51,16 @@ void FigureWidget::PlayMoments(const UIModelAnimListMember& member, float from, 
   for (const AnimMoment& effect : member.EffectIDs())
     if (isNow(effect)) skillEffectObject_.push_back(EffectManager::Play(effect.id, nullptr, Ref<Node>(figure->node)));
   for (const AnimMoment& sound : member.AudioIDs())
-    if (isNow(sound)) skillAudioObject_.push_back(AudioManager::PlayAudio(sound.id, PanelManager::cachePanelMgrTransform()));
+    if (isNow(sound))
+      skillAudioObject_.push_back(AudioManager::PlayAudio(sound.id, PanelManager::cachePanelMgrTransform()));
 }
 
 static void Begin(Animator& animator, const std::string& state) {
   constexpr auto skills = EntityAnimation::ANIMATION_LAYER_SKILL;
-  if (state == "Attack") return void(animator.CrossFade("Skill_0.Action_0", 0.1f, skills));
+  if (state == "Attack") {
+    animator.CrossFade("Skill_0.Action_0", 0.1f, skills);
+    return;
+  }
   animator.CrossFade("Idle", 0, skills);
   animator.CrossFade(state, 0.1f);
 }

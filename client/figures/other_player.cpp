@@ -12,8 +12,9 @@ Row<RoleKeyCfg> RoleWith(int style, int sex) {
 Ref<NetObject> FigureOf(const PlayerLook& look) {
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
   auto role = RoleWith(look.style, look.sex);
-  for (auto [property, value] : {std::pair("RoleKey", role ? role->ID : look.sex + 1), {"Prof", role ? role->Prof : 0}, {"Sex", look.sex}, {"Faction", look.style},
-                                 {"Body", look.body}, {"Head", look.head}, {"Weapon", look.weapon}, {"Wing", look.wing}})
+  for (auto [property, value] : {std::pair("RoleKey", role ? role->ID : look.sex + 1), {"Prof", role ? role->Prof : 0},
+           {"Sex", look.sex}, {"Faction", look.style}, {"Body", look.body}, {"Head", look.head},
+           {"Weapon", look.weapon}, {"Wing", look.wing}})
     figure->SetProp(property, value);
   figure->SetPropBool("ShowWeaponMaxEffect", true);
   return figure;

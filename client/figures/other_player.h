@@ -8,4 +8,5 @@ struct PlayerLook {
 };
 // For a UIModel, which has to load it anew: ui.model->ChangeNetObjModel(FigureOf(look), true).
 Ref<NetObject> FigureOf(const PlayerLook& look);
-Row<RoleKeyCfg> RoleWith(int style, int sex);  // who begins with that style, or else the first of that sex; none where there is none
+// who begins with that style, or else the first of that sex; none where there is none
+Row<RoleKeyCfg> RoleWith(int style, int sex);

@@ -35,7 +35,9 @@ void TemplateRenderObject::Update() {
   MarkShown();
 }
 
-void TemplateRenderObject::Turn() { model_->SetRotation(cfgRotation_ ? FromEuler(rotation) : LookRotation(Vec3(0, 0, -1) + Unit(rotation))); }
+void TemplateRenderObject::Turn() {
+  model_->SetRotation(cfgRotation_ ? FromEuler(rotation) : LookRotation(Vec3(0, 0, -1) + Unit(rotation)));
+}
 
 void TemplateRenderObject::Show(Vec3 offsetPos, bool isOffset) {
   offsetPos_ = offsetPos;
@@ -101,7 +103,8 @@ void NetObjectRenderObject::Show(Vec3 offsetPos, bool isOffset) {
 }
 void NetObjectRenderObject::Hide() {
   isShow_ = false;
-  if (Entity() && !std::exchange(isHidden_, true)) Entity()->Hide();  // counted, so that it also holds for one on its way
+  // counted, so that it also holds for one on its way
+  if (Entity() && !std::exchange(isHidden_, true)) Entity()->Hide();
 }
 void NetObjectRenderObject::SetOrient(const PointerEvent& drag, float speed) {
   if (Entity()) Entity()->SetOrient(Entity()->Orient() + drag.delta.x * speed, true);

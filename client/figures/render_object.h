@@ -31,7 +31,10 @@ class RenderObject : public Object {
       : key(std::move(key)), stage_(std::move(stage)), offsetPos_(offsetPos), isOffset_(isOffset) {}
   void Fit(const Ref<Node>& figure);  // works out basePos, and puts the figure to its place
   Vec3 Place(bool isOffset) const { return (isOffset ? basePos : stage_->Position()) + offsetPos_; }
-  void MarkShown() { isShow_ = true, lifeTime_ = LIFETIME; }
+  void MarkShown() {
+    isShow_ = true;
+    lifeTime_ = LIFETIME;
+  }
   void CountDown() { if (!isShow_) lifeTime_ -= FrameClock::FrameTime(); }
 
   static constexpr float LIFETIME = 30;  // seconds
@@ -45,14 +48,19 @@ class RenderObject : public Object {
 // Made of a template, such as a weapon or a decoration.
 class TemplateRenderObject : public RenderObject {
  public:
-  TemplateRenderObject(const std::string& asset, const std::string& bundle, Ref<Node> stage, Vec3 offsetPos, bool isOffset, bool cfgRotation)
-      : RenderObject(asset, std::move(stage), offsetPos, isOffset), cfgRotation_(cfgRotation), asset_(bundle, asset) {}
+  TemplateRenderObject(const std::string& asset, const std::string& bundle, Ref<Node> stage, Vec3 offsetPos,
+      bool isOffset, bool cfgRotation)
+      : RenderObject(asset, std::move(stage), offsetPos, isOffset),
+        cfgRotation_(cfgRotation),
+        asset_(bundle, asset) {}
   bool IsDone() const override { return isDone_; }
   void Update() override;
   void Dispose() override;
   void Show(Vec3 offsetPos, bool isOffset) override;
   void Hide() override;
-  void SetOrient(const PointerEvent& drag, float speed) override { if (model_) model_->TurnAbout({0, 1, 0}, drag.delta.x * speed); }
+  void SetOrient(const PointerEvent& drag, float speed) override {
+    if (model_) model_->TurnAbout({0, 1, 0}, drag.delta.x * speed);
+  }
 
  private:
   void Turn();

@@ -20,7 +20,10 @@ void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
   }
   if (object && object->uiModelCam) object->uiModelCam->updateDelta = deltaUpdate;
   if (!object) return;
-  CallLater(revealAfter, {this, [this] { if (rawimage_) rawimage_->color = {1, 1, 1, 1}; }});  // also when its screen is hidden by then
+  // also when its screen is hidden by then
+  CallLater(revealAfter, {this, [this] {
+    if (rawimage_) rawimage_->color = {1, 1, 1, 1};
+  }});
   if (node->IsActive()) StartRoutine(Reveal());
 }
 

@@ -18,7 +18,8 @@ RenderStage RenderStage::At(const Ref<Node>& root) {
   return stage;
 }
 
-Ref<RenderObject> RenderStage::Show(RenderObjects& objects, const std::string& key, Vec3 offsetPos, Vec3 rotation, bool isOffset, const Maker& make) {
+Ref<RenderObject> RenderStage::Show(
+    RenderObjects& objects, const std::string& key, Vec3 offsetPos, Vec3 rotation, bool isOffset, const Maker& make) {
   if (current && current->key != key) current->Hide();
   auto known = objects.find(key);
   if (known != objects.end() && known->second->IsDisposed) objects.erase(std::exchange(known, objects.end()));
@@ -29,11 +30,13 @@ Ref<RenderObject> RenderStage::Show(RenderObjects& objects, const std::string& k
     current = objects[key] = make();
     current->rotation = rotation;
   }
-  current->renderCamera = camera, current->uiModelCam = modelCamera;
+  current->renderCamera = camera;
+  current->uiModelCam = modelCamera;
   return current;
 }
 
-RenderRootObject::RenderRootObject(const Ref<Node>& pattern, Vec3 position, std::string uiName, bool highTex, float xAngle)
+RenderRootObject::RenderRootObject(
+    const Ref<Node>& pattern, Vec3 position, std::string uiName, bool highTex, float xAngle)
     : uiName(std::move(uiName)) {
   Ref<Node> root = Scene::Copy(pattern, pattern->Parent());
   root->SetActive(true);
@@ -65,54 +68,63 @@ void RenderTextureManager::OnDestroyPanel(GameEventTypes, QuickVarList& args) {
 void RenderTextureManager::LoadRenderRoot() {
   constexpr const char* bundle = "rt/renderroot.bundle";
   Ref<NodeTemplate> pattern = AssetLoadManager::LoadAsset<NodeTemplate>(bundle, "RenderRoot");
-  root_ = pattern ? pattern->Copy(node) : Scene::Add("RenderRoot", Ref<Node>(node));  // without a picture, panels are without figures
+  // without a picture, panels are without figures
+  root_ = pattern ? pattern->Copy(node) : Scene::Add("RenderRoot", Ref<Node>(node));
   root_->name = "RenderRoot";
   root_->SetPosition({0, 0, 0});
   auto stage = [&](const char* name) {
     Ref<Node> found = root_->FindChild(name);
     return found ? found : Scene::Add(name, root_);
   };
-  npcs_ = RenderStage::At(stage("npcRender")), players_ = RenderStage::At(stage("playerRender"));
+  npcs_ = RenderStage::At(stage("npcRender"));
+  players_ = RenderStage::At(stage("playerRender"));
   pattern_ = stage("tempRender");
-  if (Ref<Light> light = root_->GetBelow<Light>()) renderColor_ = light->color, lightForward_ = -light->node->Forward();
+  if (Ref<Light> light = root_->GetBelow<Light>()) {
+    renderColor_ = light->color;
+    lightForward_ = -light->node->Forward();
+  }
 }
 
-Ref<RenderObject> RenderTextureManager::RenderTemplate(const std::string& bundlePath, const std::string& assetName, Vec3 offsetPos,
-                                                       Vec3 rotation, bool isOffset, bool cfgRotation) {
+Ref<RenderObject> RenderTextureManager::RenderTemplate(const std::string& bundlePath, const std::string& assetName,
+    Vec3 offsetPos, Vec3 rotation, bool isOffset, bool cfgRotation) {
   Ref<RenderTextureManager> self = Instance();
   return self->npcs_.Show(self->shared_, assetName, offsetPos, rotation, isOffset, [&] {
     return New<TemplateRenderObject>(assetName, bundlePath, self->npcs_.root, offsetPos, isOffset, cfgRotation);
   });
 }
-static Ref<RenderObject> ShowEntity(RenderStage& stage, RenderObjects& objects, const Ref<NetObject>& object, Vec3 offsetPos, Vec3 rotation, bool isOffset) {
+static Ref<RenderObject> ShowEntity(RenderStage& stage, RenderObjects& objects, const Ref<NetObject>& object,
+    Vec3 offsetPos, Vec3 rotation, bool isOffset) {
   return stage.Show(objects, NetObjectRenderObject::KeyOf(*object), offsetPos, rotation, isOffset,
                     [&] { return New<NetObjectRenderObject>(object, stage.root, offsetPos, isOffset); });
 }
-Ref<RenderObject> RenderTextureManager::RenderNpcEntity(Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation, bool isOffset) {
+Ref<RenderObject> RenderTextureManager::RenderNpcEntity(
+    Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation, bool isOffset) {
   return ShowEntity(Instance()->npcs_, Instance()->shared_, object, offsetPos, rotation, isOffset);
 }
-Ref<RenderObject> RenderTextureManager::RenderPlayerEntity(Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation, bool isOffset) {
+Ref<RenderObject> RenderTextureManager::RenderPlayerEntity(
+    Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation, bool isOffset) {
   return ShowEntity(Instance()->players_, Instance()->shared_, object, offsetPos, rotation, isOffset);
 }
 
 // ---- a stage for each thing
 
-RenderRootObject& RenderTextureManager::StageFor(const std::string& key, const std::string& uiName, bool highTex, float xAngle) {
+RenderRootObject& RenderTextureManager::StageFor(
+    const std::string& key, const std::string& uiName, bool highTex, float xAngle) {
   for (auto& root : roots_) if (!uiName.empty() && root->uiName == uiName && root->objects.contains(key)) return *root;
   lastPosition_.y += 30;
   return *roots_.emplace_back(New<RenderRootObject>(pattern_, lastPosition_, uiName, highTex, xAngle));
 }
 
-Ref<RenderObject> RenderTextureManager::RenderMultiTemplate(const std::string& bundlePath, const std::string& assetName, Vec3 offsetPos,
-                                                            Vec3 rotation, const std::string& uiName, bool isOffset, bool cfgRotation,
-                                                            bool highTex, float xAngle) {
+Ref<RenderObject> RenderTextureManager::RenderMultiTemplate(const std::string& bundlePath, const std::string& assetName,
+    Vec3 offsetPos, Vec3 rotation, const std::string& uiName, bool isOffset, bool cfgRotation, bool highTex,
+    float xAngle) {
   RenderRootObject& root = Instance()->StageFor(assetName, uiName, highTex, xAngle);
   return root.stage.Show(root.objects, assetName, offsetPos, rotation, isOffset, [&] {
     return New<TemplateRenderObject>(assetName, bundlePath, root.stage.root, offsetPos, isOffset, cfgRotation);
   });
 }
-Ref<RenderObject> RenderTextureManager::RenderMultiEntity(Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation, const std::string& uiName,
-                                                          bool isOffset, bool highTex, float xAngle) {
+Ref<RenderObject> RenderTextureManager::RenderMultiEntity(Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation,
+    const std::string& uiName, bool isOffset, bool highTex, float xAngle) {
   RenderRootObject& root = Instance()->StageFor(NetObjectRenderObject::KeyOf(*object), uiName, highTex, xAngle);
   return ShowEntity(root.stage, root.objects, object, offsetPos, rotation, isOffset);
 }
@@ -140,7 +152,8 @@ void RenderTextureManager::Sweep(RenderObjects& objects, std::initializer_list<R
   });
   for (RenderStage* stage : stages) {
     auto isSeen = [&](auto& entry) { return entry.second->active && entry.second->renderCamera == stage->camera; };
-    if (stage->modelCamera && stage->modelCamera->node->IsActive() && std::ranges::any_of(objects, isSeen)) stage->modelCamera->Draw();
+    if (stage->modelCamera && stage->modelCamera->node->IsActive() && std::ranges::any_of(objects, isSeen))
+      stage->modelCamera->Draw();
   }
 }
 

@@ -18,7 +18,8 @@ struct RenderStage {
 
   static RenderStage At(const Ref<Node>& root);
   using Maker = std::function<Ref<RenderObject>()>;
-  Ref<RenderObject> Show(RenderObjects& objects, const std::string& key, Vec3 offsetPos, Vec3 rotation, bool isOffset, const Maker& make);
+  Ref<RenderObject> Show(
+      RenderObjects& objects, const std::string& key, Vec3 offsetPos, Vec3 rotation, bool isOffset, const Maker& make);
 };
 
 // A stage that belongs to one panel, with a picture of its own.
@@ -41,21 +42,24 @@ class RenderRootObject : public Object {
 // been shown stays ready for half a minute; everything goes with the scene. The result is never none.
 class RenderTextureManager : public ManagerTemplate<RenderTextureManager> {
  public:
-  static Ref<RenderObject> RenderTemplate(const std::string& bundlePath, const std::string& assetName, Vec3 offsetPos = Vec3(0),
-                                          Vec3 rotation = Vec3(0), bool isOffset = true, bool cfgRotation = false);
-  static Ref<RenderObject> RenderNpcEntity(Ref<NetObject> object, Vec3 offsetPos = Vec3(0), Vec3 rotation = Vec3(0), bool isOffset = true);
-  static Ref<RenderObject> RenderPlayerEntity(Ref<NetObject> object, Vec3 offsetPos = Vec3(0), Vec3 rotation = Vec3(0), bool isOffset = true);
+  static Ref<RenderObject> RenderTemplate(const std::string& bundlePath, const std::string& assetName,  // lasting
+      Vec3 offsetPos = Vec3(0), Vec3 rotation = Vec3(0), bool isOffset = true, bool cfgRotation = false);
+  static Ref<RenderObject> RenderNpcEntity(
+      Ref<NetObject> object, Vec3 offsetPos = Vec3(0), Vec3 rotation = Vec3(0), bool isOffset = true);
+  static Ref<RenderObject> RenderPlayerEntity(
+      Ref<NetObject> object, Vec3 offsetPos = Vec3(0), Vec3 rotation = Vec3(0), bool isOffset = true);
 
   // highTex: a picture of twice the size; xAngle: how far the camera looks down, in degrees.
-  static Ref<RenderObject> RenderMultiTemplate(const std::string& bundlePath, const std::string& assetName, Vec3 offsetPos, Vec3 rotation,
-                                               const std::string& uiName, bool isOffset, bool cfgRotation, bool highTex = false, float xAngle = 0);
-  static Ref<RenderObject> RenderMultiEntity(Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation, const std::string& uiName,
-                                             bool isOffset, bool highTex = false, float xAngle = 0);
+  static Ref<RenderObject> RenderMultiTemplate(const std::string& bundlePath, const std::string& assetName,
+      Vec3 offsetPos, Vec3 rotation, const std::string& uiName, bool isOffset, bool cfgRotation, bool highTex = false,
+      float xAngle = 0);
+  static Ref<RenderObject> RenderMultiEntity(Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation,
+      const std::string& uiName, bool isOffset, bool highTex = false, float xAngle = 0);
   static void ClearMultiRender(const std::string& uiName = {});  // of that panel, or of all
   OPERATION(ClearRenderTexture);  // the same for who may not know this room
   void ClearRenderTexture(const std::string& uiName) { ClearMultiRender(uiName); }
 
-  static Ref<Node> renderRoot() { return Instance()->root_; }
+  static Ref<Node> renderRoot() { return Instance()->root_; }  // lasting
   static Color renderColor() { return Instance()->renderColor_; }      // of the light there,
   static Vec3 lightForward() { return Instance()->lightForward_; }     // and the way towards it
 

@@ -20,13 +20,17 @@ void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, c
 
 static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 place, bool isWhole) {
   if (auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id))
-    view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {effect->AssetName}), effect->AssetName,
-                                                      place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
+    view->SetRenderObject(
+        Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {effect->AssetName}), effect->AssetName,
+            place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
 }
-void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) { ShowEffect(view, effect, panel, Vec3(0), true); }
+void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) {
+  ShowEffect(view, effect, panel, Vec3(0), true);
+}
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
   constexpr Vec3 awayFromTheFrame{0, 0, 0.3f};
-  Ref<RenderObject> weapon = Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model, awayFromTheFrame, Vec3(0, 90, 0), panel, true, true, true);
+  Ref<RenderObject> weapon = Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model,
+      awayFromTheFrame, Vec3(0, 90, 0), panel, true, true, true);
   if (weapon) weapon->isHeld = true;
   view->SetRenderObject(weapon);
 }
@@ -43,10 +47,13 @@ static bool HasMovement(std::string name) {
   return !name.empty() && AssetLoadManager::IsPartOfGame("animations/anim_" + LowerCase(name) + ".bundle");
 }
 
-static void ShowSomebody(const Ref<RenderRotation>& view, int id, const std::string& panel, Seen seen, const std::string& animation) {
+static void ShowSomebody(
+    const Ref<RenderRotation>& view, int id, const std::string& panel, Seen seen, const std::string& animation) {
   const auto bosses = ConfigManager::Get<BossCloneLoader>();
   const Vec3 place = seen == Seen::Whole ? bosses->GetRenderPos(id) : bosses->GetRenderHalfPos(id);
-  if (place == Vec3(0)) LogInfo((seen == Seen::Whole ? "No BossCloneCfg RenderPos:" : "No BossCloneCfg HalfRenderPos:") + std::to_string(id));
+  if (place == Vec3(0))
+    LogInfo(
+        (seen == Seen::Whole ? "No BossCloneCfg RenderPos:" : "No BossCloneCfg HalfRenderPos:") + std::to_string(id));
   const bool isCompanion = bool(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id));
   const bool isPlaced = place != Vec3(0);  // else the camera finds it by itself
   const Vec3 turn = isCompanion || !isPlaced ? Vec3(0) : seen == Seen::Whole ? Vec3(1, 0, -1) : Vec3(1, 0, 0);
@@ -55,13 +62,14 @@ static void ShowSomebody(const Ref<RenderRotation>& view, int id, const std::str
   view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, !isPlaced, true));
 }
 
-void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel, Seen seen,
-               const std::string& animation) {
+void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel,
+    Seen seen, const std::string& animation) {
   if (!view) return;
   SetActive(view, kind >= int(ShowKind::Model) && kind <= int(ShowKind::Figure));
   switch (ShowKind(kind)) {
     case ShowKind::Model:
-      view->SetRenderObject(Stages::RenderMultiTemplate(Format("models/mdl_{0}.bundle", {argument}), argument, Vec3(0), Vec3(0), panel, true, false, true));
+      view->SetRenderObject(Stages::RenderMultiTemplate(
+          Format("models/mdl_{0}.bundle", {argument}), argument, Vec3(0), Vec3(0), panel, true, false, true));
       break;
     case ShowKind::Effect: ShowEffect(view, ParseInt(argument), panel); break;
     case ShowKind::Player: ShowFigure(view, MainPlayer(), panel); break;

@@ -5,9 +5,11 @@
 // What stands on a stage of a panel: a model, an effect, the player or somebody else, by the kinds that tables name.
 // Figures are seen whole in `Whole` pictures, and to the waist in small ones.
 enum class Seen { Whole, Half };
-void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel, Seen seen,
-               const std::string& animation = {});
+void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel,
+    Seen seen, const std::string& animation = {});
 void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel);
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
-void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel);  // a weapon by itself
-void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel);  // a piece, or some that grow: by themselves, as high as shoulders
+// a weapon by itself
+void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel);
+// a piece, or some that grow: by themselves, as high as shoulders
+void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel);

@@ -18,8 +18,10 @@ ShownCopy::ShownCopy(Ref<NetObject> realObject)
 
 void ShownCopy::TakeSkills(const std::vector<Variant>& skills) {
   SkillBar bar;
-  for (size_t place = 0; place < std::min(skills.size(), bar.skill.size()); ++place) bar.skill[place] = skills[place].GetInt();
-  SkillBar::Of(object).Clear(), SkillBar::Of(object).Add(bar);
+  for (size_t place = 0; place < std::min(skills.size(), bar.skill.size()); ++place)
+    bar.skill[place] = skills[place].GetInt();
+  SkillBar::Of(object).Clear();
+  SkillBar::Of(object).Add(bar);
 }
 
 void ShownCopy::OnChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {

@@ -20,7 +20,8 @@ Ref<NetObject> FigureInStyle(int style) {
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   figure->SetPropInt("Weapon", row ? StrongestWeapon(row->WeaponType) : 0);
   SkillBar bar;
-  for (int place = 0; place < 4; ++place) bar.skill[size_t(place)] = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place);
+  for (int place = 0; place < 4; ++place)
+    bar.skill[size_t(place)] = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place);
   SkillBar::Of(figure).Add(bar);
   return figure;
 }
@@ -30,11 +31,13 @@ StylePose::StylePose(int style) {
   faction = show ? show->TricksID : style;
   figure = FigureInStyle(faction);
   UIModelAnimListMember stand, pose;
-  stand.stateName = "Stand", stand.timeofDuration = 1;
+  stand.stateName = "Stand";
+  stand.timeofDuration = 1;
   movements_.faction = faction;
   movements_.member = {stand};
   if (!show) return;
-  pose.stateName = Format("Skill_{0}.Action_0", {show->Action}), pose.effectID = show->Effect;
+  pose.stateName = Format("Skill_{0}.Action_0", {show->Action});
+  pose.effectID = show->Effect;
   movements_.member.insert(movements_.member.end(), {pose, stand});
 }
 
@@ -49,7 +52,8 @@ void PlaySkill(RenderRotation& widget, int skill) {
   UIModelAnimListMember member;
   member.stateName = Format("Skill_{0}.Action_{1}", {row, action});
   UIModelAnimInfo movements;
-  movements.faction = UIModelAnimInfo::anyFaction, movements.member = {member};
+  movements.faction = UIModelAnimInfo::anyFaction;
+  movements.member = {member};
   widget.m_animInfo = {movements};
   widget.isLoop = false;
   widget.StopPlayAnim();

@@ -39,7 +39,11 @@ void UIModel::LoadedAsset() {
     StopPlayAnim();
     StartPlayAnim();
   }
-  if (GetObj()) objPos(m_objPos), cameraRotation(m_cameraRotation), objScale(m_objScale);
+  if (GetObj()) {
+    objPos(m_objPos);
+    cameraRotation(m_cameraRotation);
+    objScale(m_objScale);
+  }
   onFinish();
 }
 
@@ -54,7 +58,11 @@ void UIModel::OnUpdate() {
 Routine UIModel::ShowPicture() {
   Ref<Node> rig = model_->observerNode();
   if (!rig) co_return;
-  if (Ref<::Light> light = rig->GetBelow<::Light>()) color = light->color, dir = -light->node->Forward(), Light();
+  if (Ref<::Light> light = rig->GetBelow<::Light>()) {
+    color = light->color;
+    dir = -light->node->Forward();
+    Light();
+  }
   camera_ = rig->GetBelow<Camera>();
   if (camera_) {
     if (!camera_->target) MakeTarget();
@@ -106,12 +114,16 @@ void UIModel::OrientVector3(Vec3 direction) {
 void UIModel::Light() { if (modelEntity()) modelEntity()->EnablePerObjectLighting(dir, color); }
 
 void UIModel::Reset() {
-  if (Ref<BaseEntity> entity = modelEntity()) entity->SetPosition(entityPosition_), entity->SetOrient(orientVector3, true);
+  if (Ref<BaseEntity> entity = modelEntity()) {
+    entity->SetPosition(entityPosition_);
+    entity->SetOrient(orientVector3, true);
+  }
   if (GetObj()) GetObj()->SetLocalPosition(m_objPos);
 }
 
 void UIModel::Turn(float amount) {
-  if (Ref<BaseEntity> entity = rotateEntity ? modelEntity() : nullptr) entity->SetOrient(entity->Orient() + amount * speed, true);
+  if (Ref<BaseEntity> entity = rotateEntity ? modelEntity() : nullptr)
+    entity->SetOrient(entity->Orient() + amount * speed, true);
   if (rotateObj && GetObj()) GetObj()->TurnAbout({0, 1, 0}, amount * rotationspeed);
 }
 void UIModel::OnLateUpdate() {

@@ -16,7 +16,9 @@
 class UIModel : public FigureWidget, public PointerReceiver {
  public:
   // A character of the same config id stays, unless it is to load again. `skills`: what it can do, by their ids.
-  void ChangeNetObjModel(Ref<NetObject> object, bool reload) { ChangeNetObjShowSkillModel(std::move(object), {}, reload); }
+  void ChangeNetObjModel(Ref<NetObject> object, bool reload) {
+    ChangeNetObjShowSkillModel(std::move(object), {}, reload);
+  }
   void ChangeNetObjShowSkillModel(Ref<NetObject> object, const std::vector<Variant>& skills, bool reload);
   void ChangeObjectModel(const std::string& assetName, const std::string& bundlePath);
   CallbackList<> onFinish;  // when it stands, and once more when it is seen
@@ -40,9 +42,15 @@ class UIModel : public FigureWidget, public PointerReceiver {
   Vec3 cameraRotation() const { return m_cameraRotation; }
   void cameraRotation(Vec3 degrees);  // turns the thing, on top of how it stands
   Vec3 lightDir() const { return dir; }
-  void lightDir(Vec3 direction) { dir = direction, Light(); }
+  void lightDir(Vec3 direction) {
+    dir = direction;
+    Light();
+  }
   Color lightColor() const { return color; }
-  void lightColor(Color shine) { color = shine, Light(); }
+  void lightColor(Color shine) {
+    color = shine;
+    Light();
+  }
 
   FIELD(std::string, bundleName, "zhanshi_003");  // the camera and its light
   FIELD(std::string, assetName, "zhanshi_003");

@@ -30,5 +30,6 @@ void UIModelScale::OnCreate() {
 void UIModelScale::OnFirstFrame() {
   const GraphicsDevice& screen = GraphicsDevice::Current();
   const float design = designWidth / designHeight, actual = float(screen.Width()) / float(screen.Height());
-  for (auto& [transform, beginScale] : list_) if (transform) transform->SetLocalScale(beginScale * std::min(1.0f, actual / design));
+  for (auto& [transform, beginScale] : list_)
+    if (transform) transform->SetLocalScale(beginScale * std::min(1.0f, actual / design));
 }

@@ -12,7 +12,7 @@ class UIModelCamera : public Component {
 
   Ref<Camera> cam;
   void Draw();
-  void SetCamera(int boss);  // to where that boss is seen best
+  void SetCamera(int boss);  // lasting: to where that boss is seen best
 
  private:
   void OnCreate() override { cam = node->Get<Camera>(); }

@@ -49,9 +49,13 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
   denglu = Scene::FindByName("denglu");
   xz = Scene::FindByName("xz");
   loginCamera = Scene::FindByName("Login Camera");
-  const bool changesRole = std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole && NetworkManager::Connected();
+  const bool changesRole =
+      std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole && NetworkManager::Connected();
   ShowRoleView(changesRole);
-  if (!changesRole) return void(OpenPanel("LoginPanel"));
+  if (!changesRole) {
+    OpenPanel("LoginPanel");
+    return;
+  }
   OpenPanel("SystemMessagePanel", UILAYER::HIGH);  // tells that the answer is on its way
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
   ServerAnswers::Expect();
@@ -78,7 +82,10 @@ void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
 void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {
   ClosePanel("LoginPanel");
   ForgetMissingRole(roles);
-  if (roles.empty()) return void(OpenPanel("CreateRolePanel", UILAYER::NORMAL, {-1, 0}));
+  if (roles.empty()) {
+    OpenPanel("CreateRolePanel", UILAYER::NORMAL, {-1, 0});
+    return;
+  }
   entered_.clear();
   const std::string created = Preferences::GetString(CreatedRole);
   for (const RoleInfo& role : roles) {

@@ -6,5 +6,8 @@
 //   Listen(player, "RechargeRec", AnyChange({this, &RechargePanel::ShowProducts}));
 inline NetObject::RecordCallback AnyChange(Callback<void()> changed) {
   const Ref<Object> owner = changed.Target();
-  return {owner.get(), [changed](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { changed(); }};
+  return {
+      owner.get(), [changed](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    changed();
+  }};
 }

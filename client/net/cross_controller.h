@@ -11,7 +11,9 @@ struct CrossController {
 
 class CrossControllerLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override { ReadBinary<CrossController>("cross_controller_cfg", {this, &CrossControllerLoader::ReadRow}); }
+  void OnLoad() override {
+    ReadBinary<CrossController>("cross_controller_cfg", {this, &CrossControllerLoader::ReadRow});
+  }
   Row<CrossController> GetConfig(int id) const { return rows_.Find(id); }
   const TableOf<int, CrossController>& GetCrossControllerCfgs() const { return rows_; }
 

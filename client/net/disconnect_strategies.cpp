@@ -66,7 +66,8 @@ class NormalWorldStateDisconnected : public IDisconnected {
 
   void Ask() {
     ClosePanel(Waiting);
-    const std::string reason = DisconnectedManager::TakeReason(), question = GameItemUtil::GetLanguage("system_91000091");
+    const std::string reason = DisconnectedManager::TakeReason(),
+                      question = GameItemUtil::GetLanguage("system_91000091");
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
                                 {this, &NormalWorldStateDisconnected::Cancel},
                                 reason.empty() ? question : reason + "\n" + question, UILAYER::HIGH);
@@ -113,7 +114,8 @@ class LoginDisconnected : public IDisconnected {
   bool Check() override { return Stages().Current() == GameStage::Login; }
   void Entry() override {
     NetworkManager::Account()->LogoutVoice();
-    const bool isReplaced = NetworkManager::IsOpen();  // the player has pressed the button once more, or moves to another server
+    // the player has pressed the button once more, or moves to another server
+    const bool isReplaced = NetworkManager::IsOpen();
     if (!isReplaced) Stages().ReturnToLogin();
     DisconnectedManager::LeaveCurDisconnected();
   }

@@ -10,7 +10,10 @@ template <class T>
 class ForRole {
  public:
   ForRole(T fresh = T()) : fresh_(std::move(fresh)), value_(fresh_) {}
-  ForRole& operator=(T value) { return **this = std::move(value), *this; }
+  ForRole& operator=(T value) {
+    **this = std::move(value);
+    return *this;
+  }
   T& operator*() const {
     Ref<NetObject> player = MainPlayer();
     const int64_t role = player ? player->GetProperty("RGuid").GetInt64() : 0;  // 0: on the way between scenes

@@ -65,8 +65,11 @@ SocketWatch::Said SocketWatch::AwaitSaid() {
 }
 void SocketWatch::AwaitArrival(int64_t bytes) {
   std::unique_lock hold(Watch().lock);
-  const int64_t before = Watch().tries;  // the main thread has done what these waited for; the other one tries again each millisecond
-  Watch().changed.wait(hold, [&] { return Watch().state != Watched::Open || Watch().held > before || (bytes >= 0 && Watch().heard >= bytes); });
+  // the main thread has done what these waited for; the other one tries again each millisecond
+  const int64_t before = Watch().tries;
+  Watch().changed.wait(hold, [&] {
+    return Watch().state != Watched::Open || Watch().held > before || (bytes >= 0 && Watch().heard >= bytes);
+  });
 }
 
 struct GameSocket::Address {
@@ -102,7 +105,9 @@ void GameSocket::Connect(std::string host, int port) {
   state_ = GameSocketStates::Connecting;
   {
     std::scoped_lock hold(Watch().lock);
-    Watch().socket = this, Watch().state = Watched::Trying, Watch().said = Watch().heard = Watch().tries = Watch().held = 0;
+    Watch().socket = this;
+    Watch().state = Watched::Trying;
+    Watch().said = Watch().heard = Watch().tries = Watch().held = 0;
   }
   wake_ = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
   thread_ = std::thread([this] { Run(); });
@@ -235,7 +240,10 @@ void GameSocket::OnConnectSuccess() {
   sockaddr_in own{};
   socklen_t size = sizeof own;
   getsockname(handle_, reinterpret_cast<sockaddr*>(&own), &size);
-  Tell(this, [&](Watched& it) { it.state = Watched::Open, it.port = ntohs(own.sin_port); });
+  Tell(this, [&](Watched& it) {
+    it.state = Watched::Open;
+    it.port = ntohs(own.sin_port);
+  });
 }
 
 void GameSocket::ReceiveAll() {
@@ -247,7 +255,10 @@ void GameSocket::ReceiveAll() {
     Tell(this, [](Watched& it) { ++it.tries; });
     adapter.FeedData(received);
     bool held = !received.empty();  // the adapter takes the rest later
-    Tell(this, [&](Watched& it) { it.heard = all - int64_t(received.size()), it.held = held ? it.tries : 0; });
+    Tell(this, [&](Watched& it) {
+      it.heard = all - int64_t(received.size());
+      it.held = held ? it.tries : 0;
+    });
     bool toSend = [&] {
       std::scoped_lock hold(lock_);
       return !waiting_.empty();

@@ -28,7 +28,7 @@ class GameSocket {
   static inline bool offline = false;
 
   GameSocketStates State() const;
-  std::string ConnectedIPAddr() const;
+  std::string ConnectedIPAddr() const;  // lasting
 
  private:
   struct Address;

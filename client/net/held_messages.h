@@ -5,11 +5,14 @@
 #include "net/wire/messages.h"
 #include "platform/scene/manager.h"
 
-// The server's numbered messages of these kinds wait from Hold to LetGo. Then they run in their order, before all others, as if
+// The server's numbered messages of these kinds wait from Hold to LetGo. Then they run in their order, before all
+// others, as if
 // they had just come.
 class HeldMessages : public ManagerTemplate<HeldMessages> {
  public:
-  static void Hold(std::span<const SERVER_CUSTOM_MESSAGE_ENUM> kinds) { Instance()->kinds_.assign(kinds.begin(), kinds.end()); }
+  static void Hold(std::span<const SERVER_CUSTOM_MESSAGE_ENUM> kinds) {
+    Instance()->kinds_.assign(kinds.begin(), kinds.end());
+  }
   static void LetGo();
   static void Forget() { Instance()->kept_.clear(); }  // what waits, not what is still to come
 

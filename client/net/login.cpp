@@ -12,7 +12,8 @@ int LoginTypeOf(const ChannelInfo& channel) {
   if (platform == "tarn") return LOGIN_TARN;
   if (platform == "zorb") return channel.iosAccount ? LOGIN_DRAVELIN_IOS : LOGIN_ANDROID;
   if (platform == "NPzorb") return LOGIN_DRAVELIN_IOS;
-  if (platform == "hurn") return channel.hurnLogin == 1 ? LOGIN_HURN_QQ : channel.hurnLogin == 2 ? LOGIN_HURN_WECHAT : 0;
+  if (platform == "hurn")
+    return channel.hurnLogin == 1 ? LOGIN_HURN_QQ : channel.hurnLogin == 2 ? LOGIN_HURN_WECHAT : 0;
   if (platform == "google" || platform == "onestore") {
     return channel.koreanLogin == 1 ? LOGIN_GOOGLE : channel.koreanLogin == 2 ? LOGIN_KOREA_NAVER : 0;
   }

@@ -51,7 +51,8 @@ void MessageHandlers::HandleDeclareRecordTable(NetReceiver& message) {
 static void SetProperties(NetReceiver& message, NetObject& object) {
   ReadProperties(message, NetObjectManager::Instance()->names, [&](const std::string& name, Variant value) {
     auto& role = NetworkManager::Instance()->SelectRoleInfo;
-    if (name == "Name" && role && &object == MainPlayer().get()) role->RoleName = value.GetString();  // by which a new connection asks for it
+    // by which a new connection asks for it
+    if (name == "Name" && role && &object == MainPlayer().get()) role->RoleName = value.GetString();
     object.SetProperty(name, std::move(value));
   });
 }
@@ -107,7 +108,9 @@ void MessageHandlers::HandleRemoveMultiSceneObject(NetReceiver& message) {
   for (int count = message.ReadUInt16(); count > 0 && !message.IsEnd(); --count) RemoveSceneObject(message.ReadInt64());
 }
 
-void MessageHandlers::HandleSetSceneProperty(NetReceiver& message) { SetProperties(message, *NetObjectManager::Scene()); }
+void MessageHandlers::HandleSetSceneProperty(NetReceiver& message) {
+  SetProperties(message, *NetObjectManager::Scene());
+}
 void MessageHandlers::HandleSetObjectProperty(NetReceiver& message) {
   auto changed = Read<ObjectPropertyMessage>(message);
   if (Ref<NetObject> object = NetObjectManager::GetNetObject(changed.object)) SetProperties(message, *object);

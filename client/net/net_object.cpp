@@ -29,19 +29,30 @@ const Variant& NetObject::GetProp(std::string_view name) {
 template <auto Get, class T>
 T NetObject::PropOr(std::string_view name, T fallback) {
   if (const Variant& held = GetProperty(name); !held.IsEmpty()) return (held.*Get)();
-  if (Variant preset = NetworkManager::World()->GetDefaultProperty(configId_, name); !preset.IsEmpty()) fallback = (preset.*Get)();
+  if (Variant preset = NetworkManager::World()->GetDefaultProperty(configId_, name); !preset.IsEmpty())
+    fallback = (preset.*Get)();
   if constexpr (std::same_as<T, float>) properties_[std::string(name)] = double(fallback);
   else properties_[std::string(name)] = fallback;
   return fallback;
 }
 
 bool NetObject::GetPropBool(std::string_view name, bool fallback) { return PropOr<&Variant::GetBool>(name, fallback); }
-uint8_t NetObject::GetPropByte(std::string_view name, uint8_t fallback) { return PropOr<&Variant::GetByte>(name, fallback); }
-int16_t NetObject::GetPropShort(std::string_view name, int16_t fallback) { return PropOr<&Variant::GetInt16>(name, fallback); }
+uint8_t NetObject::GetPropByte(std::string_view name, uint8_t fallback) {
+  return PropOr<&Variant::GetByte>(name, fallback);
+}
+int16_t NetObject::GetPropShort(std::string_view name, int16_t fallback) {
+  return PropOr<&Variant::GetInt16>(name, fallback);
+}
 int NetObject::GetPropInt(std::string_view name, int fallback) { return PropOr<&Variant::GetInt>(name, fallback); }
-int64_t NetObject::GetPropLong(std::string_view name, int64_t fallback) { return PropOr<&Variant::GetLong>(name, fallback); }
-float NetObject::GetPropFloat(std::string_view name, float fallback) { return PropOr<&Variant::GetFloat>(name, fallback); }
-double NetObject::GetPropDouble(std::string_view name, double fallback) { return PropOr<&Variant::GetDouble>(name, fallback); }
+int64_t NetObject::GetPropLong(std::string_view name, int64_t fallback) {
+  return PropOr<&Variant::GetLong>(name, fallback);
+}
+float NetObject::GetPropFloat(std::string_view name, float fallback) {
+  return PropOr<&Variant::GetFloat>(name, fallback);
+}
+double NetObject::GetPropDouble(std::string_view name, double fallback) {
+  return PropOr<&Variant::GetDouble>(name, fallback);
+}
 std::string NetObject::GetPropString(std::string_view name, std::string fallback) {
   return PropOr<&Variant::GetString>(name, std::move(fallback));
 }
@@ -96,7 +107,8 @@ int NetObject::GetRecordColumnNum(std::string_view record) const {
 }
 
 void NetObject::UnregisterRecordChange(const std::string& record, const RecordCallback& callback) {
-  if (auto changes = recordChanges_.find(record); changes != recordChanges_.end()) changes->second.RemoveFirst(callback);
+  if (auto changes = recordChanges_.find(record); changes != recordChanges_.end())
+    changes->second.RemoveFirst(callback);
 }
 
 // ---- changing records, of either side

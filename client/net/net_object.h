@@ -62,13 +62,13 @@ class NetObject : public Object {
   // The value, or the one of the config id, or `fallback`, which the object then keeps.
   bool GetPropBool(std::string_view name, bool fallback = false);
   uint8_t GetPropByte(std::string_view name, uint8_t fallback = 0);
-  int16_t GetPropShort(std::string_view name, int16_t fallback = 0);
+  int16_t GetPropShort(std::string_view name, int16_t fallback = 0);  // lasting
   int GetPropInt(std::string_view name, int fallback = 0);
   int64_t GetPropLong(std::string_view name, int64_t fallback = 0);
   float GetPropFloat(std::string_view name, float fallback = 0);
   double GetPropDouble(std::string_view name, double fallback = 0);
   std::string GetPropString(std::string_view name, std::string fallback = {});
-  MivoPoint GetPropPoint(std::string_view name, MivoPoint fallback = {});
+  MivoPoint GetPropPoint(std::string_view name, MivoPoint fallback = {});  // lasting
 
   // Calls the callbacks when the value is another one. An empty value changes nothing.
   void SetProperty(const std::string& name, Variant value);
@@ -78,9 +78,9 @@ class NetObject : public Object {
   void SetPropInt(const std::string& name, int value) { SetProperty(name, value); }
   void SetPropLong(const std::string& name, int64_t value) { SetProperty(name, value); }
   void SetPropFloat(const std::string& name, float value) { SetProperty(name, double(value)); }
-  void SetPropDouble(const std::string& name, double value) { SetProperty(name, value); }
+  void SetPropDouble(const std::string& name, double value) { SetProperty(name, value); }  // lasting
   void SetPropString(const std::string& name, std::string value) { SetProperty(name, std::move(value)); }
-  void SetPropObject(const std::string& name, Ref<Object> value) { SetProperty(name, std::move(value)); }
+  void SetPropObject(const std::string& name, Ref<Object> value) { SetProperty(name, std::move(value)); }  // lasting
   void RemoveProperty(const std::string& name);  // the callbacks get an empty new value
 
   void RegisterPropertyChange(PropCallback callback) { propertyChanges_.Add(std::move(callback)); }

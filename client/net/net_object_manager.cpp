@@ -7,9 +7,12 @@ REGISTER(NetObjectManager);
 void NetObjectManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &NetObjectManager::OnExitScene});
   GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &NetObjectManager::OnConnectedToServer});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, {this, &NetObjectManager::OnVirtualRecordAdd});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH, {this, &NetObjectManager::OnVirtualRecordFinish});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR, {this, &NetObjectManager::OnVirtualRecordClear});
+  NetworkManager::RegisterServerCustom(
+      SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, {this, &NetObjectManager::OnVirtualRecordAdd});
+  NetworkManager::RegisterServerCustom(
+      SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH, {this, &NetObjectManager::OnVirtualRecordFinish});
+  NetworkManager::RegisterServerCustom(
+      SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR, {this, &NetObjectManager::OnVirtualRecordClear});
 }
 
 void NetObjectManager::OnExitScene(GameEventTypes, QuickVarList&) {
@@ -106,7 +109,8 @@ void ApplyRows(NetObject& player, QuickVarList& args, bool last) {
     else player.AddRecordRow(record, args, values, columns);
   }
   if (!last) return;
-  for (int end = std::max(0, first + rows), extra = before - end; extra > 0; --extra) player.RemoveRecordRow(record, end);
+  for (int end = std::max(0, first + rows), extra = before - end; extra > 0; --extra)
+    player.RemoveRecordRow(record, end);
   player.OnClientRecordRefreshed(record);
 }
 }  // namespace

@@ -55,8 +55,14 @@ Ref<NetObject> NetView::Take(int slot) {
 void NetView::MoveViewObject(int from, int to) {
   if (from < 1 || to < 1 || from == to || from > capacity_ || to > capacity_) return;
   auto first = slots_.extract(from), second = slots_.extract(to);
-  if (first) first.key() = to, slots_.insert(std::move(first));
-  if (second) second.key() = from, slots_.insert(std::move(second));
+  if (first) {
+    first.key() = to;
+    slots_.insert(std::move(first));
+  }
+  if (second) {
+    second.key() = from;
+    slots_.insert(std::move(second));
+  }
   viewChanges_.CallEach(this, NetViewChangeTypes::Move, from, to, nullptr);
 }
 

@@ -66,7 +66,8 @@ void NetworkManager::SendDefaultLoginRequest(const std::string& account, const s
 }
 
 void NetworkManager::CreateRole(int slot, const std::string& name, int configId, int headIndex, int startClone) {
-  auto argument = [](int value) { return CreateRoleRequest::Argument{.value = uint8_t(value)}; };  // as the server wants it
+  // as the server wants it
+  auto argument = [](int value) { return CreateRoleRequest::Argument{.value = uint8_t(value)}; };
   Send(Write(CreateRoleRequest{.slot = slot, .name = name, .configId = argument(configId),
                                .headIndex = argument(headIndex), .startClone = argument(startClone)}));
 }
@@ -93,7 +94,9 @@ void NetworkManager::SendReady() { Send(Write(ReadyRequest())); }
 
 // Nobody is led into an event, or pays for it, whose place isn't there yet.
 static bool LeadsNowhere(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  if (command != CLIENT_CUSTOMMSG_EVENT_ACCEPT && command != CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER && command != CLIENT_CUSTOMMSG_LAOJUN_ACCEPT) return false;
+  if (command != CLIENT_CUSTOMMSG_EVENT_ACCEPT && command != CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER &&
+      command != CLIENT_CUSTOMMSG_LAOJUN_ACCEPT)
+    return false;
   const size_t event = command == CLIENT_CUSTOMMSG_LAOJUN_ACCEPT ? 1 : 0;
   return event < args.size() && !MakeFound<EventPlaces>()->IsThere(args[event].GetInt());
 }
@@ -145,7 +148,8 @@ void NetworkManager::HandleServerCustom(GameEventTypes, QuickVarList& args) {
 
 void NetworkManager::ExecuteServerCustom() {
   auto free = HeldMessages::TakeFree();
-  for (HeldMessages::Message& each : free | std::views::reverse) serverCustomMsgTasks_.push_front({each.kind, std::move(each.values), nullptr});
+  for (HeldMessages::Message& each : free | std::views::reverse)
+    serverCustomMsgTasks_.push_front({each.kind, std::move(each.values), nullptr});
   Stopwatch taskStopwatch;
   for (size_t count = serverCustomMsgTasks_.size(); count > 0; --count) {
     CustomMessageTask task = std::move(serverCustomMsgTasks_.front());

@@ -40,7 +40,7 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   static void DeleteRole(const std::string& name);
   static void ChooseRole(const RoleInfo& role);
   static bool AutoChooseRole();  // the same role again; false when there was none
-  static void ResetRoleInfo() { Instance()->SelectRoleInfo.reset(); }
+  static void ResetRoleInfo() { Instance()->SelectRoleInfo.reset(); }  // lasting
   static void SendReady();
 
   static void SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {});

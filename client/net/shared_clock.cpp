@@ -18,7 +18,8 @@
 static std::atomic<int64_t> now = 0;  // milliseconds since 1970
 
 SharedClock::SharedClock(int port) : handle_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
-  const sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+  const sockaddr_in place{
+      .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
   if (connect(handle_, reinterpret_cast<const sockaddr*>(&place), sizeof place) < 0) {
     close(handle_);
     throw std::runtime_error("no local game server shares its clock at port " + std::to_string(port));
@@ -33,7 +34,8 @@ SharedClock::~SharedClock() {
   FrameTime::stands = false;
   FrameTime::AwaitWorkers();
   WallClock::SetSource(nullptr);
-  now = 0, silent_ = 0;
+  now = 0;
+  silent_ = 0;
 }
 
 void SharedClock::Await() {
@@ -41,14 +43,18 @@ void SharedClock::Await() {
   const SocketWatch::Said said = SocketWatch::AwaitSaid();
   ++made_;
   if (silent_ > 0 && said.port == port_ && said.bytes == bytes_) {
-    --silent_, now += 1000 / 30;
+    --silent_;
+    now += 1000 / 30;
     if (port_ > 0) SocketWatch::AwaitArrival(answered_);  // some of it may have waited for this frame
     return;
   }
-  port_ = said.port, bytes_ = said.bytes;
+  port_ = said.port;
+  bytes_ = said.bytes;
   char line[96];
-  int size = std::snprintf(line, sizeof line, "%d %lld %d\n", port_, static_cast<long long>(bytes_), std::exchange(made_, 0));
-  if (ended_ || send(handle_, line, size_t(size), MSG_NOSIGNAL) != size || (size = int(recv(handle_, line, sizeof line - 1, 0))) <= 0) {
+  int size =
+      std::snprintf(line, sizeof line, "%d %lld %d\n", port_, static_cast<long long>(bytes_), std::exchange(made_, 0));
+  if (ended_ || send(handle_, line, size_t(size), MSG_NOSIGNAL) != size ||
+      (size = int(recv(handle_, line, sizeof line - 1, 0))) <= 0) {
     if (!std::exchange(ended_, true)) LogWarning("the server has ended, and the clock that it shared");
     return;
   }

@@ -25,7 +25,9 @@ void Subscriptions::Listen(Ref<NetObject> object, const std::string& record, Net
 
 void Subscriptions::ListenToRecord(Ref<NetObject> object, const std::string& record, Callback<void()> callback) {
   Ref<Object> owner = callback.Target();
-  NetObject::RecordCallback any{owner.get(), [callback](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { callback(); }};
+  NetObject::RecordCallback any{owner.get(),
+      [callback](
+          Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { callback(); }};
   Listen(std::move(object), record, std::move(any));
 }
 
@@ -60,21 +62,27 @@ struct FollowedCount : Object {
   }
   void OnViewMade(GameEventTypes, QuickVarList&) {
     Ref<NetView> now = NetObjectManager::GetView(id);
-    if (now != view) Use(now), callback();
+    if (now != view) {
+      Use(now);
+      callback();
+    }
   }
 };
 }  // namespace
 
 void Subscriptions::Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback) {
   Ref<FollowedProperty> followed = New<FollowedProperty>();
-  followed->name = property, followed->callback = std::move(callback);
+  followed->name = property;
+  followed->callback = std::move(callback);
   Listen(object, {followed.get(), &FollowedProperty::OnChanged});
   endings_.push_back([followed] {});  // it lives as long as the subscription
 }
 
 void Subscriptions::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback) {
   Ref<FollowedCount> followed = New<FollowedCount>();
-  followed->id = view, followed->configId = configId, followed->callback = std::move(callback);
+  followed->id = view;
+  followed->configId = configId;
+  followed->callback = std::move(callback);
   followed->Use(NetObjectManager::GetView(view));
   Listen(GameEventTypes::NetViewAdd, {followed.get(), &FollowedCount::OnViewMade});
   endings_.push_back([followed] { followed->Use(nullptr); });

@@ -23,8 +23,14 @@ class Subscriptions {
   void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) { Listen(view, 0, std::move(callback)); }
   // Any change of a record of client/records: Listen<Titles>(player, {this, &TitleBadge::Show}). Who has to know which
   // row and column takes them as arguments.
-  template <class Record> void Listen(Ref<NetObject> object, Callback<void()> callback) { ListenToRecord(std::move(object), Record::Record, std::move(callback)); }
-  template <class Record> void Listen(Ref<NetObject> object, NetObject::RecordCallback callback) { Listen(std::move(object), Record::Record, std::move(callback)); }
+  template <class Record>
+  void Listen(Ref<NetObject> object, Callback<void()> callback) {
+    ListenToRecord(std::move(object), Record::Record, std::move(callback));
+  }
+  template <class Record>
+  void Listen(Ref<NetObject> object, NetObject::RecordCallback callback) {
+    Listen(std::move(object), Record::Record, std::move(callback));
+  }
   void EndAll();
 
  private:

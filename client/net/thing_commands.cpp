@@ -28,7 +28,9 @@ bool ThingCommands::IsTidied(int64_t container) {
 bool ThingCommands::MayGo(const Command& command) const {
   return std::ranges::none_of(command.args, [this](const Variant& arg) {
     const Ref<NetObject> thing = ThingOf(arg);
-    return thing && (IsTidied(thing->ID()) || std::ranges::find(asked_, thing, &std::pair<Ref<NetObject>, int>::first) != asked_.end());
+    return thing &&
+        (IsTidied(thing->ID()) ||
+            std::ranges::find(asked_, thing, &std::pair<Ref<NetObject>, int>::first) != asked_.end());
   });
 }
 void ThingCommands::SendWaiting() {
@@ -43,7 +45,8 @@ void ThingCommands::SendWaiting() {
       if (thing) things.push_back(thing);
       args->Add(thing ? Variant(NetObjectManager::GetViewObjectIndex(thing)) : arg);
     }
-    if (std::ranges::any_of(things, [](auto& thing) { return NetObjectManager::GetViewObjectIndex(thing) < 1; })) continue;
+    if (std::ranges::any_of(things, [](auto& thing) { return NetObjectManager::GetViewObjectIndex(thing) < 1; }))
+      continue;
     NetworkManager::SendCustom(next.command, args);
     for (auto& thing : things) asked_.emplace_back(thing, ServerAnswers::Expect());
   }

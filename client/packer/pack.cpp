@@ -73,7 +73,8 @@ void WriteManifest(const PackOptions& options, const std::map<std::string, Packe
   }
   MsgWriter out;
   Write(out, entries);
-  BundleFile::Write(PathOf(options, "Windows"), std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", out.data}});
+  BundleFile::Write(
+      PathOf(options, "Windows"), std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", out.data}});
 }
 // The files that ship beside the bundles as they are: the configuration, the first server list.
 void CopyPackaged(const PackOptions& options) {
@@ -110,19 +111,27 @@ int PackAll(const PackOptions& options) {
   for (PackedBundle& bundle : ReadState(options.out + "/packed").Bundles) before[bundle.Name] = bundle;
 
   std::vector<std::string> names;
-  for (auto& [name, bundle] : plan.bundles) names.push_back(name), after[name];  // the map no longer grows
+  // the map no longer grows
+  for (auto& [name, bundle] : plan.bundles) {
+    names.push_back(name);
+    after[name];
+  }
   std::atomic<int> made = 0;
   ForEachOnAllThreads(names.size(), [&](size_t i) {
     guarded([&] {
       const std::string& name = names[i];
       auto known = before.find(name);
-      if (!options.all && known != before.end() && Files::Exists(PathOf(options, name)) && IsUnchanged(plan, known->second)) {
+      if (!options.all && known != before.end() && Files::Exists(PathOf(options, name)) &&
+          IsUnchanged(plan, known->second)) {
         after[name] = known->second;
         return;
       }
       Making making(plan, name);
       making.Make();
-      for (const std::string& mistake : making.mistakes) LogError(mistake), ++mistakes;
+      for (const std::string& mistake : making.mistakes) {
+        LogError(mistake);
+        ++mistakes;
+      }
       if (!making.mistakes.empty()) return;
       BundleFile::Write(PathOf(options, name), making.assets);
       after[name] = making.result;
@@ -132,8 +141,14 @@ int PackAll(const PackOptions& options) {
 
   if (!mistakes) guarded([&] { CheckCircles(after); });
   guarded([&] { CopyPackaged(options); });
-  const bool isAsBefore = !mistakes && made == 0 && std::ranges::equal(std::views::keys(before), std::views::keys(after)) && Files::Exists(PathOf(options, "Windows"));
-  if (isAsBefore) return LogInfo(std::to_string(names.size()) + " bundles, 0 made anew"), 0;  // others may be reading them
+  const bool isAsBefore = !mistakes && made == 0 &&
+      std::ranges::equal(std::views::keys(before), std::views::keys(after)) &&
+      Files::Exists(PathOf(options, "Windows"));
+  // others may be reading them
+  if (isAsBefore) {
+    LogInfo(std::to_string(names.size()) + " bundles, 0 made anew");
+    return 0;
+  }
   if (!mistakes) {
     WriteManifest(options, after);
     for (auto& [name, bundle] : before)

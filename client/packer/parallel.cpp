@@ -20,7 +20,8 @@ void ForEachOnAllThreads(size_t count, const std::function<void(size_t)>& work) 
       shared->ended.notify_all();
     }
   };
-  for (size_t i = 1; i < std::min(count, size_t(WorkerPool::Shared().ThreadCount()) + 1); ++i) WorkerPool::Shared().Run(takePart);
+  for (size_t i = 1; i < std::min(count, size_t(WorkerPool::Shared().ThreadCount()) + 1); ++i)
+    WorkerPool::Shared().Run(takePart);
   takePart();
   for (size_t ended; (ended = shared->ended) < count;) shared->ended.wait(ended);
   if (shared->error) std::rethrow_exception(shared->error);

@@ -9,10 +9,12 @@ void PackPlan::Ask(Maker& maker, void (Maker::*step)(Packer&)) {
 
 bool PackPlan::IsPlanned(const std::string& bundle, std::string_view asset) const {
   auto planned = bundles.find(bundle);
-  return planned != bundles.end() && std::ranges::find(planned->second.assets, asset, &AssetName::name) != planned->second.assets.end();
+  return planned != bundles.end() &&
+      std::ranges::find(planned->second.assets, asset, &AssetName::name) != planned->second.assets.end();
 }
 
-void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make, const std::string& key) {
+void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make,
+    const std::string& key) {
   Bundle& planned = bundles[bundle];
   planned.key += makerKey_ + key + "\n";
   for (AssetName& asset : assets) {
@@ -33,14 +35,17 @@ static bool IsOfKind(const std::string& kind, std::string_view wanted) {  // or 
 std::string PackPlan::Find(std::string_view kind, std::string_view asset) const {
   const size_t bar = asset.find('|');
   const std::string_view name = bar == asset.npos ? asset : asset.substr(bar + 1);
-  const std::string ending = bar == asset.npos ? "" : std::string(asset.substr(0, bar)) + (asset.substr(0, bar).ends_with(".bundle") ? "" : ".bundle");
+  const std::string ending = bar == asset.npos
+      ? ""
+      : std::string(asset.substr(0, bar)) + (asset.substr(0, bar).ends_with(".bundle") ? "" : ".bundle");
   auto named = byAsset_.find(name);
   if (named == byAsset_.end()) return "";
   std::string found;
   for (auto& [itsKind, bundle] : named->second) {
     if (!bundle.ends_with(ending) || !IsOfKind(itsKind, kind)) continue;
     if (!found.empty())
-      throw std::runtime_error(std::string(name) + " is in " + found + " and in " + bundle + ": write which, as in \"" + StemOf(bundle) + "|" + std::string(name) + "\"");
+      throw std::runtime_error(std::string(name) + " is in " + found + " and in " + bundle + ": write which, as in \"" +
+          StemOf(bundle) + "|" + std::string(name) + "\"");
     found = bundle;
   }
   return found.empty() ? "" : found + "|" + std::string(name);
@@ -48,7 +53,8 @@ std::string PackPlan::Find(std::string_view kind, std::string_view asset) const 
 
 std::string PackPlan::Mark(const Question& question) const {
   const size_t space = question.What.find(' ');
-  const std::string first = question.What.substr(0, space), second = space == std::string::npos ? "" : question.What.substr(space + 1);
+  const std::string first = question.What.substr(0, space),
+                    second = space == std::string::npos ? "" : question.What.substr(space + 1);
   if (question.Kind == "file") return MarkOf(source.Read(question.What));
   if (question.Kind == "asset") return Find(first, second);
   if (question.Kind == "files") {
@@ -75,7 +81,9 @@ void Making::Make() {
 
 void Making::Note(std::string kind, std::string what) {
   Question question{std::move(kind), std::move(what)};
-  if (std::ranges::any_of(result.Questions, [&](auto& known) { return known.Kind == question.Kind && known.What == question.What; })) return;
+  if (std::ranges::any_of(
+          result.Questions, [&](auto& known) { return known.Kind == question.Kind && known.What == question.What; }))
+    return;
   question.Mark = plan_.Mark(question);
   result.Questions.push_back(std::move(question));
 }
@@ -100,6 +108,7 @@ std::string Making::Find(std::string_view kind, std::string_view asset) {
   std::string found = plan_.Find(kind, asset);
   std::string bundle = found.substr(0, found.find('|'));
   auto& needed = result.Dependencies;
-  if (!found.empty() && bundle != result.Name && std::ranges::find(needed, bundle) == needed.end()) needed.push_back(bundle);
+  if (!found.empty() && bundle != result.Name && std::ranges::find(needed, bundle) == needed.end())
+    needed.push_back(bundle);
   return found;
 }

@@ -18,9 +18,12 @@ class PackPlan : public Packer {
   explicit PackPlan(std::string content) : source(std::move(content)) {}
   void Ask(Maker& maker, void (Maker::*step)(Packer&) = &Maker::Plan);  // for its part of the plan
 
-  std::vector<std::string> Files(const std::string& folder, std::string_view ending) override { return source.Files(folder, ending); }
+  std::vector<std::string> Files(const std::string& folder, std::string_view ending) override {
+    return source.Files(folder, ending);
+  }
   std::string Read(const std::string& file) override { return source.Read(file); }
-  void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make, const std::string& key) override;
+  void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make,
+      const std::string& key) override;
   bool IsPlanned(const std::string& bundle, std::string_view asset) const override;
 
   std::string Find(std::string_view kind, std::string_view asset) const;  // see NewBundle
@@ -49,7 +52,9 @@ class Making : public NewBundle {
   void Make();
 
   void Add(std::string name, std::string_view kind, std::string data) override;
-  void Complain(const std::string& file, int line, const std::string& sentence) override { mistakes.push_back(ContentError(file, line, sentence).what()); }
+  void Complain(const std::string& file, int line, const std::string& sentence) override {
+    mistakes.push_back(ContentError(file, line, sentence).what());
+  }
   std::string Read(const std::string& file) override;
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) override;
   const ClassInfo* Class(std::string_view name) override;

@@ -19,7 +19,8 @@ std::vector<std::string> Source::Files(const std::string& folder, std::string_vi
   std::vector<std::string> found;
   if (std::filesystem::is_directory(top / folder))
     for (auto& entry : std::filesystem::recursive_directory_iterator(top / folder))
-      if (std::string name = entry.path().lexically_relative(top).generic_string(); entry.is_regular_file() && name.ends_with(ending))
+      if (std::string name = entry.path().lexically_relative(top).generic_string();
+          entry.is_regular_file() && name.ends_with(ending))
         found.push_back(name);
   std::ranges::sort(found);
   return found;
@@ -44,6 +45,7 @@ std::string MarkOf(const Members& members) {
   for (const Field& field : members.fields) all += std::string(field.name) + " " + field.type->type->name() + "\n";
   for (const Handler& handler : members.handlers) all += std::string(handler.name) + "()\n";
   for (const Widget& widget : members.widgets)
-    all += std::string(widget.name) + " " + std::string(widget.kind) + (widget.many ? "s " : " ") + std::string(widget.cell) + "\n";
+    all += std::string(widget.name) + " " + std::string(widget.kind) + (widget.many ? "s " : " ") +
+        std::string(widget.cell) + "\n";
   return MarkOf(all);
 }

@@ -4,7 +4,14 @@
 // The game of cards: 36 of them on a board, and how far the player is with it.
 enum class CARD_STATE { CARD_STATE_DRAWED = 0, CARD_STATE_UNLOCK, CARD_STATE_LOCK, CARD_STATE_UNDRAWABLE };
 enum class CARD_TYPE {
-  CARD_TYPE_NONE = 0, CARD_TYPE_FREE_PRIZE, CARD_TYPE_PAID_PRIZE, CARD_TYPE_MONSTER, CARD_TYPE_BOSS, CARD_TYPE_TRAP, CARD_TYPE_EXIT, CARD_TYPE_MAX
+  CARD_TYPE_NONE = 0,
+  CARD_TYPE_FREE_PRIZE,
+  CARD_TYPE_PAID_PRIZE,
+  CARD_TYPE_MONSTER,
+  CARD_TYPE_BOSS,
+  CARD_TYPE_TRAP,
+  CARD_TYPE_EXIT,
+  CARD_TYPE_MAX
 };
 
 struct BoardCards : RecordOf<BoardCards> {  // a row a card, by its place
@@ -23,10 +30,19 @@ struct BoardValues : RecordOf<BoardValues> {  // a row for each of CARD_ASSIST_R
   RECORD("card_assist_rec", value);
 };
 enum CARD_ASSIST_REC {
-  CARD_ASSIST_SERIAL, CARD_ASSIST_PASSED, CARD_ASSIST_LEVEL, CARD_ASSIST_REC_FIRST, CARD_ASSIST_BOSS_CLEAR, CARD_ASSIST_PRIZE_BOSS,
-  CARD_ASSIST_PRIZE_ALL_DRAW, CARD_ASSIST_PRIZE_ALL_PASSED, CARD_ASSIST_REC_REST, CARD_ASSIST_REC_TYPE_COUNT
+  CARD_ASSIST_SERIAL,
+  CARD_ASSIST_PASSED,
+  CARD_ASSIST_LEVEL,
+  CARD_ASSIST_REC_FIRST,
+  CARD_ASSIST_BOSS_CLEAR,
+  CARD_ASSIST_PRIZE_BOSS,
+  CARD_ASSIST_PRIZE_ALL_DRAW,
+  CARD_ASSIST_PRIZE_ALL_PASSED,
+  CARD_ASSIST_REC_REST,
+  CARD_ASSIST_REC_TYPE_COUNT
 };
-enum class PRIZE_TYPE { BOSS_KILLED_PRIZE = 0, CARD_ALL_DRAWED_PRIZE, ALL_PASSED_PRIZE };  // the rows from CARD_ASSIST_PRIZE_BOSS on
+// the rows from CARD_ASSIST_PRIZE_BOSS on
+enum class PRIZE_TYPE { BOSS_KILLED_PRIZE = 0, CARD_ALL_DRAWED_PRIZE, ALL_PASSED_PRIZE };
 
 // What the player has earned of the three prizes of a board, taken or not.
 template <class Values> bool HasEarned(const Values& values, PRIZE_TYPE prize) {
@@ -37,7 +53,10 @@ template <class Values> bool HasEarned(const Values& values, PRIZE_TYPE prize) {
   }
   return false;
 }
-template <class Values> bool HasTaken(const Values& values, PRIZE_TYPE prize) { return values[CARD_ASSIST_PRIZE_BOSS + int(prize)].value != 0; }
+template <class Values>
+bool HasTaken(const Values& values, PRIZE_TYPE prize) {
+  return values[CARD_ASSIST_PRIZE_BOSS + int(prize)].value != 0;
+}
 
 struct BoardLog : RecordOf<BoardLog> {
   std::string time, text, values;  // text: a key of the language packs; values: "5,20210001"

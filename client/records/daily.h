@@ -1,10 +1,12 @@
 #pragma once  // To know what a player has done today, what it has earned, and what he has missed: DailyActivities, DailyEvents, VitalityPrizes, MissedActivities
 #include "records/rows.h"
 
-// How a player stands with something of the day. What is over for today, or comes on another day, is done with like what he has done.
+// How a player stands with something of the day. What is over for today, or comes on another day, is done with like
+// what he has done.
 enum DailyFlag { NotNow = -1, ToDo = 0, DoneForToday = 1 };
 
-// What is there all day, by the numbers of "active_main_cfg". Clients know bounties by the first row, and spying by the sixteenth.
+// What is there all day, by the numbers of "active_main_cfg". Clients know bounties by the first row, and spying by
+// the sixteenth.
 struct DailyActivities : RecordOf<DailyActivities> {
   int32_t activity = 0, done = 0, unlocked = 0, flag = 0;
   RECORD("ActiveInfo", activity, done, unlocked, flag);

@@ -12,7 +12,8 @@ struct Friends : RecordOf<Friends> {
   int32_t title = 0, profession = 0, transferStage = 0;
   int32_t team = 0;  // 0: he has none
   int32_t intimacy = 0;
-  RECORD("friend_rec", name, role, level, vipLevel, online, lastSeen, roleKey, fightPower, guild, title, profession, transferStage, team, intimacy);
+  RECORD("friend_rec", name, role, level, vipLevel, online, lastSeen, roleKey, fightPower, guild, title, profession,
+      transferStage, team, intimacy);
 };
 
 // Those whom the player doesn't want to hear of.

@@ -5,14 +5,27 @@
 // All that is asked of a guild travels in CLIENT_CUSTOMMSG_GUILD, and all that it answers in SERVER_CUSTOMMSG_GUILD;
 // the first value says what it is, see SUB_CUSTOMMSG_... and SUB_SERVERMSG_... among the messages.
 
-enum FACTION_POS : int { guild_pos_none = 0, guild_pos_leader = 1, guild_pos_aide = 2, guild_pos_elite = 3, guild_pos_member = 4 };
-enum GUILD_GRADE : int { guild_grade_unknow = 0, guild_grade_a = 1, guild_grade_b = 2, guild_grade_c = 3, guild_grade_d = 4 };
+enum FACTION_POS : int {
+  guild_pos_none = 0,
+  guild_pos_leader = 1,
+  guild_pos_aide = 2,
+  guild_pos_elite = 3,
+  guild_pos_member = 4
+};
+enum GUILD_GRADE : int {
+  guild_grade_unknow = 0,
+  guild_grade_a = 1,
+  guild_grade_b = 2,
+  guild_grade_c = 3,
+  guild_grade_d = 4
+};
 constexpr int GuildStorePlaces = 100;
 
 // How long a name or notice is: signs that are as wide as high count twice.
 inline int GuildTextLength(std::string_view text) {
   int length = CharCount(text);
-  for (size_t at = 0; at < text.size();) if (const char32_t sign = NextCharacter(text, at); sign >= 0x4E00 && sign <= 0x9FBB) ++length;
+  for (size_t at = 0; at < text.size();)
+    if (const char32_t sign = NextCharacter(text, at); sign >= 0x4E00 && sign <= 0x9FBB) ++length;
   return length;
 }
 constexpr int GuildNameLength = 12, GuildNoticeLength = 90;
@@ -30,7 +43,8 @@ struct GuildBaseInfo {
   int32_t m_guildJoin = 0;  // 0: whoever asks is taken in at once
   int32_t unused = 0;
   static constexpr int First = 1;
-  WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildCteName, m_guildNotice, m_guildWeekContrb, m_guildGUID, unused, unused, m_guildJoin);
+  WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildCteName,
+      m_guildNotice, m_guildWeekContrb, m_guildGUID, unused, unused, m_guildJoin);
 };
 
 struct GuildMemItemInfo {
@@ -40,14 +54,17 @@ struct GuildMemItemInfo {
   int32_t m_roleOnline = 0;      // 1: he is there
   double m_roleOffLineTime = 0;  // since when he isn't, in days since 30 December 1899
   int32_t m_roleKey = 0, m_roleProf = 0;
-  int32_t m_contributionNum = 0, m_contributionedNum = 0;  // how often he has passed on his strength, and been given some
+  // how often he has passed on his strength, and been given some
+  int32_t m_contributionNum = 0, m_contributionedNum = 0;
   static constexpr int First = 14;
-  WIRE(m_roleGUID, m_roleName, m_roleLevel, m_rolePosition, m_roleWeekContrb, m_roleOnline, m_roleOffLineTime, m_roleKey, m_roleProf, m_contributionNum, m_contributionedNum);
+  WIRE(m_roleGUID, m_roleName, m_roleLevel, m_rolePosition, m_roleWeekContrb, m_roleOnline, m_roleOffLineTime,
+      m_roleKey, m_roleProf, m_contributionNum, m_contributionedNum);
 };
 struct GuildMemberLine : GuildMemItemInfo {  // the same without the card
   int32_t unused = 0;
   static constexpr int First = 2;
-  WIRE(m_roleName, m_roleLevel, unused, m_rolePosition, m_roleWeekContrb, m_roleOnline, m_roleOffLineTime, unused, m_roleGUID, unused, unused, unused, unused, m_contributionNum, m_contributionedNum);
+  WIRE(m_roleName, m_roleLevel, unused, m_rolePosition, m_roleWeekContrb, m_roleOnline, m_roleOffLineTime, unused,
+      m_roleGUID, unused, unused, unused, unused, m_contributionNum, m_contributionedNum);
 };
 
 struct GuildListItemInfo {
@@ -58,7 +75,8 @@ struct GuildListItemInfo {
   int32_t m_guildGrade = 0;
   std::string m_guildFlag;
   static constexpr int First = 1;
-  WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildGUID, m_guildGrade, m_guildFlag);
+  WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildGUID, m_guildGrade,
+      m_guildFlag);
 };
 
 struct GuildApplyItemInfo {
@@ -103,7 +121,8 @@ template <class Entry> std::vector<Entry> GuildEntries(const QuickVarList& answe
 inline GuildBaseInfo GuildCard(const QuickVarList& answer) {
   GuildBaseInfo card;
   record_columns::ForEach(card, [&](int column, auto& field) {
-    if (const Variant& value = answer.GetVariant(GuildBaseInfo::First + column); !value.IsEmpty()) record_columns::Read(value, field);
+    if (const Variant& value = answer.GetVariant(GuildBaseInfo::First + column); !value.IsEmpty())
+      record_columns::Read(value, field);
   });
   return card;
 }

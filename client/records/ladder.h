@@ -15,7 +15,8 @@ struct LadderRival {
   int roleKey = 0, level = 0, streak = 0, won = 0, played = 0, server = 0;
 
   static LadderRival Read(const auto& args, int at) {
-    return {args.GetLong(at), args.GetString(at + 1), args.GetInt(at + 2), args.GetInt(at + 3), args.GetInt(at + 6), args.GetInt(at + 7), args.GetInt(at + 8), args.GetInt(at + 9)};
+    return {args.GetLong(at), args.GetString(at + 1), args.GetInt(at + 2), args.GetInt(at + 3), args.GetInt(at + 6),
+        args.GetInt(at + 7), args.GetInt(at + 8), args.GetInt(at + 9)};
   }
   std::vector<Variant> Values() const { return {role, name, roleKey, level, 0, 0, streak, won, played, server}; }
 };

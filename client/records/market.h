@@ -24,7 +24,7 @@ inline std::vector<SelfItemList> ListingsIn(const QuickVarList& answer, int firs
   std::vector<SelfItemList> rows;
   for (int at = first; at + width <= answer.Count(); at += width)
     rows.push_back({answer.GetLong(at), answer.GetInt(at + 1), answer.GetInt(at + 2), answer.GetInt(at + 3),
-                    isSearch ? answer.GetInt(at + 4) : 0, isSearch ? answer.GetInt(at + 5) : 0, answer.GetString(at + width - 1)});
+        isSearch ? answer.GetInt(at + 4) : 0, isSearch ? answer.GetInt(at + 5) : 0, answer.GetString(at + width - 1)});
   return rows;
 }
 

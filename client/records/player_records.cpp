@@ -19,14 +19,17 @@ int GetIntimacyByPlayerName(std::string_view name) {
 int GetRemainTimeByActID(int activity) {
   const auto row = ActivityTimes::Find(MainPlayer(), activity);
   if (!row) return 0;
-  const DateTime now = ServerTimeManager::GetCurrDateTime(), begin = ServerTimeManager::ConvertDoubleToDateTime(row->start), end = ServerTimeManager::ConvertDoubleToDateTime(row->pickUpUntil);
+  const DateTime now = ServerTimeManager::GetCurrDateTime(),
+                 begin = ServerTimeManager::ConvertDoubleToDateTime(row->start),
+                 end = ServerTimeManager::ConvertDoubleToDateTime(row->pickUpUntil);
   return now > begin && now < end ? int((end - now).TotalSeconds()) : 0;
 }
 
 void get_rune_tower(int& tower, int& layer) {
   constexpr int layers = 8;
   const int progress = MainPlayer() ? MainPlayer()->GetPropInt("RuneSchedule") % 1000 : 0;
-  tower = progress / layers + 1, layer = progress % layers;
+  tower = progress / layers + 1;
+  layer = progress % layers;
 }
 
 bool IsTrueVIP(int level) {

@@ -5,7 +5,8 @@
 #include "base/variant.h"
 #include "net/wire/messages.h"
 
-enum class Ranking { Power, Level, Skills, Arena, Allies, Pets, Mounts, RuneTower, TeamBattle, Ladder, AllLadders };  // the last one of all servers
+// the last one of all servers
+enum class Ranking { Power, Level, Skills, Arena, Allies, Pets, Mounts, RuneTower, TeamBattle, Ladder, AllLadders };
 
 // Somebody in a ranking, and how he looks.
 struct RankedPlayer {
@@ -15,8 +16,10 @@ struct RankedPlayer {
   int value = 0, kind = 0;  // what counts there; of a mount its level, and which one it is
 };
 
-// A client asks with the first and the last index that it wants. The answer holds his own place, the first index and the one
-// after the last, a block of values for each player, and his own place again; 0: he is in none. From = to: nobody is there.
+// A client asks with the first and the last index that it wants. The answer holds his own place, the first index and
+// the one
+// after the last, a block of values for each player, and his own place again; 0: he is in none. From = to: nobody is
+// there.
 struct RankingInfo {
   static constexpr int Head = 3;
 
@@ -47,8 +50,10 @@ struct RankingInfo {
 
  private:
   void ForEach(RankedPlayer& p, const auto& step) const {
-    step(0, p.place), step(2, p.name), step(block.guild, p.guild), step(block.power, p.power), step(block.sex, p.sex), step(block.weapon, p.weapon);
-    step(block.wing, p.wing), step(block.grade, p.grade), step(block.body, p.body), step(block.head, p.head), step(block.style, p.style), step(block.value, p.value);
+    step(0, p.place), step(2, p.name), step(block.guild, p.guild), step(block.power, p.power), step(block.sex, p.sex),
+        step(block.weapon, p.weapon);
+    step(block.wing, p.wing), step(block.grade, p.grade), step(block.body, p.body), step(block.head, p.head),
+        step(block.style, p.style), step(block.value, p.value);
     if (block.kind >= 0) step(block.kind, p.kind);
   }
 };

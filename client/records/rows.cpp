@@ -38,12 +38,15 @@ std::string Mistake(const std::string& record, const std::vector<std::string>& c
   const std::vector<std::string_view> names = Split(known->second.names, ',');
   for (size_t i = 0; i < fields.size(); ++i)
     for (int part = 0; part < fields[i].width; ++part, ++column) {
-      const std::string_view there = column < columns.size() ? std::string_view(columns[column]) : "nothing", name = Trim(names[i]);
+      const std::string_view there = column < columns.size() ? std::string_view(columns[column]) : "nothing",
+                             name = Trim(names[i]);
       const size_t blank = there.find(' ');
       if (there.substr(0, blank) != fields[i].type || blank == there.npos || !IsCalled(there.substr(blank + 1), name))
-        return Format("column {0} of \"{1}\" is \"{2}\" in content/sandbox, and \"{3} {4}\" in client/records", {int(column), record, there, fields[i].type, name});
+        return Format("column {0} of \"{1}\" is \"{2}\" in content/sandbox, and \"{3} {4}\" in client/records",
+            {int(column), record, there, fields[i].type, name});
     }
-  if (column < columns.size()) return Format("client/records doesn't have \"{0}\" of \"{1}\"", {columns[column], record});
+  if (column < columns.size())
+    return Format("client/records doesn't have \"{0}\" of \"{1}\"", {columns[column], record});
   return "";
 }
 }  // namespace record_columns

@@ -19,8 +19,10 @@
 //   Listen<Titles>(player, {this, &TitlePanel::ShowTitles});         // in Register
 //   Titles::Of(p).Put({.title = 101});                               // on the server
 //
-// The server compares them with the records.tsv of content/sandbox as it starts, and doesn't when they differ: there "title" is
-// "int title"; unused is - there, an array so many columns. New columns stand at the end: GetRecordValue reads cells by number.
+// The server compares them with the records.tsv of content/sandbox as it starts, and doesn't when they differ: there
+// "title" is
+// "int title"; unused is - there, an array so many columns. New columns stand at the end: GetRecordValue reads cells
+// by number.
 #define RECORD(name, ...)                              \
   static constexpr const char* Record = name;          \
   static constexpr const char* Columns = #__VA_ARGS__; \
@@ -32,8 +34,12 @@ template <class T> constexpr int Width = 1;
 template <class T, size_t N> constexpr int Width<std::array<T, N>> = int(N);
 
 inline void Read(const Variant& cell, std::string& field) { field = cell.GetString(); }
-inline void Read(const Variant& cell, std::floating_point auto& field) { field = std::remove_reference_t<decltype(field)>(cell.GetDouble()); }
-inline void Read(const Variant& cell, std::integral auto& field) { field = std::remove_reference_t<decltype(field)>(cell.GetInt64()); }
+inline void Read(const Variant& cell, std::floating_point auto& field) {
+  field = std::remove_reference_t<decltype(field)>(cell.GetDouble());
+}
+inline void Read(const Variant& cell, std::integral auto& field) {
+  field = std::remove_reference_t<decltype(field)>(cell.GetInt64());
+}
 
 inline const char* TypeOf(const std::string&) { return "string"; }
 inline const char* TypeOf(float) { return "float"; }
@@ -83,7 +89,10 @@ class RecordRows {
     return read;
   }
   int IndexOf(const auto& key) const { return IndexIn(0, key); }  // by the first column; -1: there is none
-  template <class Field> int IndexOf(Field Row::*column, const std::type_identity_t<Field>& value) const { return IndexIn(Row::Column(column), value); }
+  template <class Field>
+  int IndexOf(Field Row::* column, const std::type_identity_t<Field>& value) const {
+    return IndexIn(Row::Column(column), value);
+  }
   bool Has(const auto&... what) const { return IndexOf(what...) >= 0; }
   std::optional<Row> Find(const auto&... what) const {
     const int row = IndexOf(what...);
@@ -95,12 +104,19 @@ class RecordRows {
     const RecordRow values = row.Cells();
     for (int column = 0; column < int(values.size()); ++column) cells_.Set(index, column, values[size_t(column)]);
   }
-  template <class Field> void Set(int index, Field Row::*column, const std::type_identity_t<Field>& value) { cells_.Set(index, Row::Column(column), value); }
+  template <class Field>
+  void Set(int index, Field Row::* column, const std::type_identity_t<Field>& value) {
+    cells_.Set(index, Row::Column(column), value);
+  }
   void Put(const Row& row) {  // in place of the one with the same first column, or at the end
     if (const int index = IndexOf(row.Cells()[0]); index >= 0) Set(index, row);
     else Add(row);
   }
-  template <class Field> void Repeat(int index, Field Row::*column) { cells_.Repeat(index, Row::Column(column)); }  // see Records
+  // see Records
+  template <class Field>
+  void Repeat(int index, Field Row::* column) {
+    cells_.Repeat(index, Row::Column(column));
+  }
   void Remove(int index) { cells_.Remove(index); }
   void RemoveOf(const auto& key) { if (const int index = IndexOf(key); index >= 0) Remove(index); }
   void Clear() { cells_.Clear(); }
@@ -110,7 +126,10 @@ class RecordRows {
     const RecordRows& rows;
     int index;
     Row operator*() const { return rows[index]; }
-    Iterator& operator++() { return ++index, Skip(); }
+    Iterator& operator++() {
+      ++index;
+      return Skip();
+    }
     Iterator& Skip() {
       while (index < rows.Count() && rows.cells_.Get(index, 0).IsEmpty()) ++index;
       return *this;
@@ -139,12 +158,16 @@ struct RecordOf {
   template <class Field> static int Column(Field Row::*member) {
     Row row;
     int found = -1;
-    record_columns::ForEach(row, [&](int column, auto& field) { if (found < 0 && static_cast<void*>(&field) == &(row.*member)) found = column; });
+    record_columns::ForEach(row, [&](int column, auto& field) {
+      if (found < 0 && static_cast<void*>(&field) == &(row.*member)) found = column;
+    });
     return found;
   }
   static Row From(const RecordRow& values) {
     Row row;
-    record_columns::ForEach(row, [&](int column, auto& field) { if (column < int(values.size())) record_columns::Read(values[size_t(column)], field); });
+    record_columns::ForEach(row, [&](int column, auto& field) {
+      if (column < int(values.size())) record_columns::Read(values[size_t(column)], field);
+    });
     return row;
   }
   RecordRow Cells() const {
@@ -155,7 +178,8 @@ struct RecordOf {
   }
 
  protected:
-  static inline const bool isKnown = record_columns::Describe(Row::Record, &record_columns::FieldsOf<Row>, Row::Columns);
+  static inline const bool isKnown =
+      record_columns::Describe(Row::Record, &record_columns::FieldsOf<Row>, Row::Columns);
 
  private:
   template <class Cells> static auto Rows(Cells cells) { return RecordRows<Row, Cells>(std::move(cells)); }
@@ -166,7 +190,9 @@ class ClientRecord {
  public:
   ClientRecord(Ref<NetObject> object, const char* record) : object_(std::move(object)), record_(record) {}
   int Count() const { return object_ ? object_->GetRecordRowNum(record_) : 0; }
-  const Variant& Get(int row, int column) const { return object_ ? object_->GetRecordValue(record_, row, column) : Variant::None; }
+  const Variant& Get(int row, int column) const {
+    return object_ ? object_->GetRecordValue(record_, row, column) : Variant::None;
+  }
   int Add(const RecordRow& row) {  // at the end of its own rows, which lie over the server's
     QuickVarList values;
     values.AddList(row);

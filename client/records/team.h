@@ -17,7 +17,8 @@ struct TeamInvitations : RecordOf<TeamInvitations> {
   int32_t invitation = 0, event = 0, unused = 0;
   std::string name;
   int32_t unused2 = 0, level = 0, unused3 = 0, unused4 = 0, profession = 0, transferStage = 0;
-  RECORD("team_invite_rec", invitation, event, unused, name, unused2, level, unused3, unused4, profession, transferStage);
+  RECORD(
+      "team_invite_rec", invitation, event, unused, name, unused2, level, unused3, unused4, profession, transferStage);
 };
 
 // Who would like to come into the team that he leads.

@@ -22,7 +22,8 @@ void AirWallManager::InitManager() {
 void AirWallManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   scene_ = NetObjectManager::Scene();
   scene_->RegisterRecordChange(AIR_WALL_REC, {this, &AirWallManager::OnRecordChanged});
-  for (int row = 0; row < scene_->GetRecordRowNum(AIR_WALL_REC); ++row) CreateAirWall(scene_->GetRecordValue(AIR_WALL_REC, row, 0).GetInt());
+  for (int row = 0; row < scene_->GetRecordRowNum(AIR_WALL_REC); ++row)
+    CreateAirWall(scene_->GetRecordValue(AIR_WALL_REC, row, 0).GetInt());
 }
 
 void AirWallManager::OnExitScene(GameEventTypes, QuickVarList&) {
@@ -31,18 +32,20 @@ void AirWallManager::OnExitScene(GameEventTypes, QuickVarList&) {
   while (!m_effects_.empty()) DestroyAirWall(m_effects_.begin()->first);
 }
 
-void AirWallManager::OnRecordChanged(Ref<NetObject> scene, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
+void AirWallManager::OnRecordChanged(
+    Ref<NetObject> scene, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
   if (change == NetObjectRecordChangeTypes::AddRow) CreateAirWall(scene->GetRecordValue(AIR_WALL_REC, row, 0).GetInt());
   if (change != NetObjectRecordChangeTypes::RemoveRow) return;
-  if (auto removed = before.GetObject<Box<RecordRow>>(); removed && !removed->value.empty()) DestroyAirWall(removed->value[0].GetInt());
+  if (auto removed = before.GetObject<Box<RecordRow>>(); removed && !removed->value.empty())
+    DestroyAirWall(removed->value[0].GetInt());
 }
 
 void AirWallManager::CreateAirWall(int wallID) {
   Row<AirWallCfg> row = RowOf(wallID);
   if (!row || m_effects_.contains(wallID)) return;
-  Ref<EffectObject> effect = EffectManager::Play(
-      row->EffectID < 1 ? AIR_WALL_ID : row->EffectID, nullptr, GameConvert::Vector3Convert(row->EffectPos, ','),
-      LookRotation({std::cos(row->Orient), 0, std::sin(row->Orient)}), {this, [this, row](Ref<EffectObject> loaded) { Raise(row, loaded); }});
+  Ref<EffectObject> effect = EffectManager::Play(row->EffectID < 1 ? AIR_WALL_ID : row->EffectID, nullptr,
+      GameConvert::Vector3Convert(row->EffectPos, ','), LookRotation({std::cos(row->Orient), 0, std::sin(row->Orient)}),
+      {this, [this, row](Ref<EffectObject> loaded) { Raise(row, loaded); }});
   if (effect) m_effects_[wallID] = effect;
 }
 
@@ -69,7 +72,8 @@ void AirWallManager::DestroyAirWall(int wallID) {
 }
 
 bool AirWallManager::CheckAirWallHit(Ref<Node> mover, int camp) {
-  auto hit = Physics::Ray(mover->Position(), mover->Forward(), Legal_Offset, LayerMask(Layer::AirWall));  // ground that rises before it hides none
+  // ground that rises before it hides none
+  auto hit = Physics::Ray(mover->Position(), mover->Forward(), Legal_Offset, LayerMask(Layer::AirWall));
   if (!hit) return false;
   for (auto& [wall, effect] : Instance()->m_effects_) {
     if (effect->Root() != hit->node()) continue;

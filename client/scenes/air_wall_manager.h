@@ -41,7 +41,8 @@ class AirWallManager : public ManagerTemplate<AirWallManager> {
   void InitManager() override;
   void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
-  void OnRecordChanged(Ref<NetObject> scene, const std::string& record, NetObjectRecordChangeTypes change, int row, int column, const Variant& before);
+  void OnRecordChanged(Ref<NetObject> scene, const std::string& record, NetObjectRecordChangeTypes change, int row,
+      int column, const Variant& before);
   void CreateAirWall(int wallID);
   void DestroyAirWall(int wallID);
   void Raise(Row<AirWallCfg> row, Ref<EffectObject> effect);

@@ -24,9 +24,12 @@ void MainViewLayers::Set(MainView view, bool asked) {
   asked_ = (asked ? asked_ | bit : asked_ & ~bit) | 1;
   switch (MainView(std::bit_width(asked_) - 1)) {
     case MainView::World: camera_->cullingMask = Layers(world_); break;
-    case MainView::Narrowed: camera_->cullingMask = Layers(Layer::Make({Layer::Default, Layer::Terrain, Layer::Player})); break;
+    case MainView::Narrowed:
+      camera_->cullingMask = Layers(Layer::Make({Layer::Default, Layer::Terrain, Layer::Player}));
+      break;
     case MainView::Stage: {
-      const unsigned others = Layer::Make({Layer::NPC, Layer::AirWall, Layer::Player, Layer::Pet, Layer::Weapon, Layer::Mount, Layer::Effect});
+      const unsigned others = Layer::Make(
+          {Layer::NPC, Layer::AirWall, Layer::Player, Layer::Pet, Layer::Weapon, Layer::Mount, Layer::Effect});
       camera_->cullingMask = Layers(Layer::Set(world_ & ~others, Layer::FacadeLayer));
     }
   }

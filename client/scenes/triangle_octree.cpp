@@ -33,12 +33,14 @@ std::optional<Vec3> TriangleOctree::Hit(const Ray& ray) const {
 static float Entry(const Ray& ray, const Bounds& box) {
   float from = 0, to = never;
   for (int axis = 0; axis < 3; ++axis) {
-    const float low = box.Min()[axis] - ray.origin[axis], high = box.Max()[axis] - ray.origin[axis], speed = ray.direction[axis];
+    const float low = box.Min()[axis] - ray.origin[axis], high = box.Max()[axis] - ray.origin[axis],
+                speed = ray.direction[axis];
     if (speed == 0) {
       if (low > 0 || high < 0) return never;
       continue;
     }
-    from = std::max(from, std::min(low / speed, high / speed)), to = std::min(to, std::max(low / speed, high / speed));
+    from = std::max(from, std::min(low / speed, high / speed));
+    to = std::min(to, std::max(low / speed, high / speed));
   }
   return from <= to ? from : never;
 }

@@ -9,26 +9,30 @@ static bool IsLit(int point) {
   constexpr const char* points = "red_point_rec";
   Ref<NetObject> player = MainPlayer();
   for (int row = 0; player && row < player->GetRecordRowNum(points); ++row)
-    if (player->GetRecordValue(points, row, 0).GetInt() == point) return player->GetRecordValue(points, row, 1).GetInt() > 0;
+    if (player->GetRecordValue(points, row, 0).GetInt() == point)
+      return player->GetRecordValue(points, row, 1).GetInt() > 0;
   return false;
 }
 
 std::vector<int> ChangeStrongManager::CheckChangeStrong() {
   std::vector<int> ways;
-  for (auto& [id, way] : ConfigManager::Get<ChangeStrongLoader>()->GetChangeStrongCfgs()) if (IsLit(way.RedPointID)) ways.push_back(id);
+  for (auto& [id, way] : ConfigManager::Get<ChangeStrongLoader>()->GetChangeStrongCfgs())
+    if (IsLit(way.RedPointID)) ways.push_back(id);
   return ways;
 }
 
 Ref<NetObject> ChangeStrongManager::GetCurBeauty() {
   for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}) {
     Ref<NetView> view = NetObjectManager::GetView(box);
-    for (int slot = 1; view && slot <= view->Capacity(); ++slot) if (Ref<NetObject> companion = view->GetViewObject(slot)) return companion;
+    for (int slot = 1; view && slot <= view->Capacity(); ++slot)
+      if (Ref<NetObject> companion = view->GetViewObject(slot)) return companion;
   }
   return nullptr;
 }
 
 void ChangeStrongManager::ClickChangeStrong(int id) {
-  if (Row<ChangeStrong> way = ConfigManager::Get<ChangeStrongLoader>()->GetConfig(id)) Instance()->StartRoutine(Instance()->Open(way));
+  if (Row<ChangeStrong> way = ConfigManager::Get<ChangeStrongLoader>()->GetConfig(id))
+    Instance()->StartRoutine(Instance()->Open(way));
 }
 Routine ChangeStrongManager::Open(Row<ChangeStrong> way) {
   for (const auto& words : way->panelArgss) {

@@ -8,10 +8,14 @@ void Guild::Ask(int what, const PooledList& args) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, all);
 }
 
-std::string Guild::PositionText(int position) { return std::string(Trim(GameItemUtil::GetLanguage("FactionMember_" + std::to_string(position)))); }
+std::string Guild::PositionText(int position) {
+  return std::string(Trim(GameItemUtil::GetLanguage("FactionMember_" + std::to_string(position))));
+}
 std::string Guild::GradeText(int grade) {
   if (grade == guild_grade_unknow) return GameItemUtil::GetLanguage("NoPeople");
-  return grade >= guild_grade_a && grade <= guild_grade_d ? std::string(Trim(GameItemUtil::GetLanguage("LeagueGrade_" + std::to_string(grade)))) : "";
+  return grade >= guild_grade_a && grade <= guild_grade_d
+      ? std::string(Trim(GameItemUtil::GetLanguage("LeagueGrade_" + std::to_string(grade))))
+      : "";
 }
 
 void Guild::ShowRank(const Ref<Text>& text, const Ref<SImage>& medal, int rank) {

@@ -4,14 +4,16 @@
 #include "records/guild.h"
 #include "ui/widgets/shortcuts.h"
 
-// The player's guild. Screens hear its answers as SERVER_CUSTOMMSG_GUILD, and read them with GuildEntries and GuildCard:
+// The player's guild. Screens hear its answers as SERVER_CUSTOMMSG_GUILD, and read them with GuildEntries and
+// GuildCard:
 //
 //   Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
 namespace Guild {
 inline int64_t Own() { return MainPlayer()->GetPropLong("GuildGuid"); }  // below 1: the player is in none
 inline bool Exists() { return Own() >= 1; }
 inline int Position() { return MainPlayer()->GetPropInt("GuildPosition"); }
-inline bool Leads() { return Exists() && (Position() == guild_pos_leader || Position() == guild_pos_aide); }  // may let people in, and more
+// may let people in, and more
+inline bool Leads() { return Exists() && (Position() == guild_pos_leader || Position() == guild_pos_aide); }
 
 void Ask(int what, const PooledList& args = {});
 std::string PositionText(int position);

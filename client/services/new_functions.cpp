@@ -11,7 +11,8 @@ Row<ButtonControl> RowOf(int function) { return ConfigManager::Get<ButtonControl
 
 std::vector<int> NewFunctions::Pending() {
   std::vector<int> pending;
-  for (const NewFunctionRows& news : NewFunctionRows::Of(MainPlayer())) if (news.function > 0 && news.shown == 0) pending.push_back(news.function);
+  for (const NewFunctionRows& news : NewFunctionRows::Of(MainPlayer()))
+    if (news.function > 0 && news.shown == 0) pending.push_back(news.function);
   return pending;
 }
 bool NewFunctions::WasShown(int function) {
@@ -20,7 +21,8 @@ bool NewFunctions::WasShown(int function) {
 int NewFunctions::Next() {
   for (const FunctionStates& state : FunctionStates::Of(MainPlayer())) {
     Row<ButtonControl> row = state.status != int(ButtonStatus::ButtonStatus_OK) ? RowOf(state.button) : nullptr;
-    if (row && row->RightTips == 1 && ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(state.button)) return state.button;
+    if (row && row->RightTips == 1 && ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(state.button))
+      return state.button;
   }
   return 0;
 }

@@ -13,7 +13,9 @@ REGISTER(ButtonControllerManager);
 namespace {
 constexpr const char* IconBar = "CityFunctionIconUIPanel";
 
-bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) { return std::ranges::find(names, name) != names.end(); }
+bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
+  return std::ranges::find(names, name) != names.end();
+}
 Row<ButtonControl> FindFunction(int id) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(id); }
 Row<ButtonControl> FindFunction(std::string_view panel, std::string_view button) {
   return ConfigManager::Get<ButtonControlCfgLoader>()->GetValueOfPanel(panel, button);
@@ -22,7 +24,8 @@ Row<ButtonControl> FindFunction(std::string_view panel, std::string_view button)
 // The states of a function, as a rule one.
 std::vector<int> StatesOf(int function) {
   std::vector<int> states;
-  for (const FunctionStates& state : FunctionStates::Of(MainPlayer())) if (state.button == function) states.push_back(state.status);
+  for (const FunctionStates& state : FunctionStates::Of(MainPlayer()))
+    if (state.button == function) states.push_back(state.status);
   return states;
 }
 
@@ -41,7 +44,9 @@ bool IsShielded(auto fits) {
   Ref<NetObject> player = MainPlayer();
   for (int row = 0; player && row < player->GetRecordRowNum("FunctionShieldRecord"); ++row) {
     const int function = player->GetRecordValue("FunctionShieldRecord", row, 0).GetInt();
-    if (Row<FunctionShield> shield = ConfigManager::Get<FunctionShieldLoader>()->GetConfig(function); shield && fits(*shield)) return true;
+    if (Row<FunctionShield> shield = ConfigManager::Get<FunctionShieldLoader>()->GetConfig(function);
+        shield && fits(*shield))
+      return true;
   }
   return false;
 }
@@ -61,7 +66,8 @@ bool ButtonControllerManager::IsButtonUnlock(std::string_view button, bool tell)
   Row<ButtonControl> function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValueByName(button);
   if (!function || std::ranges::count(StatesOf(function->ID), int(ButtonStatus::ButtonStatus_OK))) return true;
   const bool byTask = function->UnlockType == 2 || function->UnlockType == 3;
-  if (function->UnlockType == 1 && MainPlayer() && MainPlayer()->GetPropInt("Level") >= function->UnlockNum) return true;
+  if (function->UnlockType == 1 && MainPlayer() && MainPlayer()->GetPropInt("Level") >= function->UnlockNum)
+    return true;
   if (byTask && GameItemUtil::TaskIsComplete(function->UnlockNum)) return true;
   if (tell) TellWhatOpens(*function);
   return false;
@@ -76,7 +82,8 @@ bool ButtonControllerManager::CheckBtnVisible(std::string_view panel, std::strin
 
 void ButtonControllerManager::CheckBtnLocked(QuickVarList& question) {
   Row<ButtonControl> function = FindFunction(question.GetString(0), question.GetString(1));
-  const bool locked = function && !IsButtonShield(question.GetString(1)) && std::ranges::any_of(StatesOf(function->ID), [](int status) {
+  const bool locked =
+      function && !IsButtonShield(question.GetString(1)) && std::ranges::any_of(StatesOf(function->ID), [](int status) {
     return status == int(ButtonStatus::ButtonStatus_Lock) || status == int(ButtonStatus::ButtonStatus_Fly);
   });
   if (locked && question.GetBool(2)) TellWhatOpens(*function);
@@ -94,7 +101,8 @@ bool ButtonControllerManager::IsButtonShield(std::string_view button) {
 }
 void ButtonControllerManager::IsOpenPanelShield(QuickVarList& question) {
   const std::string panel = question.GetString(0);
-  question.AddBool(IsShielded([&](const FunctionShield& shield) { return std::ranges::count(SplitList(shield.PanelName, ','), panel) > 0; }));
+  question.AddBool(IsShielded(
+      [&](const FunctionShield& shield) { return std::ranges::count(SplitList(shield.PanelName, ','), panel) > 0; }));
 }
 
 // ---- buttons
@@ -104,8 +112,8 @@ void ButtonControllerManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   player_.Listen<FunctionStates>(MainPlayer(), {this, &ButtonControllerManager::OnButtonControlRecordChange});
 }
 
-void ButtonControllerManager::OnButtonControlRecordChange(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change,
-                                                          int row, int, const Variant&) {
+void ButtonControllerManager::OnButtonControlRecordChange(
+    Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   if (change != NetObjectRecordChangeTypes::SetValue) return;
   const FunctionStates state = FunctionStates::Of(player)[row];
   if (Row<ButtonControl> function = FindFunction(state.button)) UpdateButtonControl(*function, state.status);
@@ -122,7 +130,9 @@ void ButtonControllerManager::InitBtnCtller(QuickVarList& panel) {
 // The icon bar of the city shows its buttons only while their row is unfolded.
 static bool MayBeShown(const Ref<UIBase>& panel, const std::string& button) {
   if (panel->uiName != IconBar) return true;
-  if (GameInfoManager::IsVerifyClient() && IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"})) return false;
+  if (GameInfoManager::IsVerifyClient() &&
+      IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"}))
+    return false;
   PooledList isUnfolded;
   CallPanel(IconBar, IsOneOf(button, {"Fuwenta", "BossHome"}) ? "IsTopInfoVisible" : "IsDownInfoVisible", isUnfolded);
   return isUnfolded->GetBool(0);
@@ -149,7 +159,9 @@ void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function,
   if (IsGreyWhenLocked(button)) SetGrey(button, !open);
   if (!lock) return;
   lock->SetActive(!open);
-  if (!open) TriggerListener::Get(lock)->AddEventListener(PointerKind::Click, {Instance().get(), &ButtonControllerManager::OnClickLockedTips});
+  if (!open)
+    TriggerListener::Get(lock)->AddEventListener(
+        PointerKind::Click, {Instance().get(), &ButtonControllerManager::OnClickLockedTips});
 }
 
 // The lock lies over its button, somewhere in a panel.

@@ -14,7 +14,8 @@ class UIBase;
 class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> {
  public:
   static bool CheckFunctionOpenByID(int function, bool tell = false);  // open as well when nobody knows it
-  // By a part of the button's path. A player who has reached the level or done the task is let in before the server says so.
+  // By a part of the button's path. A player who has reached the level or done the task is let in before the server
+  // says so.
   static bool IsButtonUnlock(std::string_view button, bool tell = false);
   static bool CheckBtnVisible(std::string_view panel, std::string_view button);
 
@@ -29,9 +30,12 @@ class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> 
   void InitBtnCtller(QuickVarList& panel);
   void IsOpenPanelShield(QuickVarList& question);
 
-  void InitManager() override { scenes_.Listen(GameEventTypes::EnterScene, {this, &ButtonControllerManager::OnEnterScene}); }
+  void InitManager() override {
+    scenes_.Listen(GameEventTypes::EnterScene, {this, &ButtonControllerManager::OnEnterScene});
+  }
   void OnEnterScene(GameEventTypes, QuickVarList&);
-  void OnButtonControlRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&);
+  void OnButtonControlRecordChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&);
   static void UpdateButtonControl(const ButtonControl& function, int status);
   HANDLER(OnClickLockedTips);
   void OnClickLockedTips(int, Ref<Node> lock);

@@ -22,9 +22,16 @@ Team::Place Team::PlaceOf(const TeamMembers& member) {
   return member.scene == 0 || member.scene == NetObjectManager::Scene()->ConfigID() ? Here : Elsewhere;
 }
 void Team::ShowPlace(WidgetOf<Text> text, Place place) {
-  SetText(text, GameItemUtil::GetLanguage(place == Here ? "public_10" : place == Elsewhere ? "public_11" : "public_12"));
+  SetText(text,
+      GameItemUtil::GetLanguage(place == Here ? "public_10"
+              : place == Elsewhere            ? "public_11"
+                                              : "public_12"));
   Color color;
-  Parse(SystemValue("teamplayer", place == Here ? "line_state1" : place == Away ? "line_state2" : "line_state3"), color);
+  Parse(SystemValue("teamplayer",
+            place == Here       ? "line_state1"
+                : place == Away ? "line_state2"
+                                : "line_state3"),
+      color);
   SetTextColor(text, color);
 }
 void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {
@@ -32,4 +39,6 @@ void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {
   SetActive(star, level > top);
   SetText(text, Format("Lv.{0}", {level > top ? level - top : level}));
 }
-std::string Team::Profession(int profession, int stage) { return GameItemUtil::GetLanguage(Format("profession_{0}_{1}", {profession, stage})); }
+std::string Team::Profession(int profession, int stage) {
+  return GameItemUtil::GetLanguage(Format("profession_{0}_{1}", {profession, stage}));
+}

@@ -15,7 +15,9 @@ static std::optional<VipLimitRec> FindLimit(ActionType action) {
 std::optional<VipLimitRec> VipInfoManager::GetLimitRec(ActionType action) {
   const std::optional<VipLimitRec> limit = FindLimit(action);
   const std::string name(NameOf(action));
-  if (!limit) LogError(Format("unable to get Vip limit record, because ActionType {0} is not existed", {name.empty() ? std::to_string(int(action)) : name}));
+  if (!limit)
+    LogError(Format("unable to get Vip limit record, because ActionType {0} is not existed",
+        {name.empty() ? std::to_string(int(action)) : name}));
   return limit;
 }
 int VipInfoManager::Allowed(ActionType action) {
@@ -24,7 +26,9 @@ int VipInfoManager::Allowed(ActionType action) {
 }
 
 bool VipInfoManager::IsVipVaild() {
-  return MainPlayer() && ServerTimeManager::GetCurrDateTime() < ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->GetPropDouble("VIPEndDate"));
+  return MainPlayer() &&
+      ServerTimeManager::GetCurrDateTime() <
+      ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->GetPropDouble("VIPEndDate"));
 }
 bool VipInfoManager::HasFirstRecharge() { return MainPlayer() && MainPlayer()->GetPropInt("HasRecharge") > 0; }
 bool VipInfoManager::HasGetFirstRechargeReward() {

@@ -17,7 +17,8 @@ struct VipLimitRec {
 class VipInfoManager : public ManagerTemplate<VipInfoManager> {
  public:
   static int Allowed(ActionType action);  // how often, or above 0: that he may; 0 for what the server has not told of
-  static bool HasPermission() { return Allowed(ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0; }  // guild tasks do themselves
+  // guild tasks do themselves
+  static bool HasPermission() { return Allowed(ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0; }  // lasting
   static std::optional<VipLimitRec> GetLimitRec(ActionType action);  // none, and a line in the log, for such
 
   static bool IsVipVaild();  // it has not run out; of whichever level
@@ -33,7 +34,9 @@ class VipInfoManager : public ManagerTemplate<VipInfoManager> {
  private:
   void InitManager() override { scenes_.Listen(GameEventTypes::EnterScene, {this, &VipInfoManager::OnEnterScene}); }
   void OnEnterScene(GameEventTypes, QuickVarList&);
-  void VIPLimitRecCallback(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { callbacks_(); }
+  void VIPLimitRecCallback(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    callbacks_();
+  }
 
   Subscriptions scenes_, player_;
   CallbackList<> callbacks_;

@@ -6,9 +6,12 @@ REGISTER(AchievementMainCfgLoader);
 
 void AchievementMainCfg::Init() {
   for (std::string_view entry : SplitList(AwardItemList, ','))
-    if (const auto parts = Split(entry, '_'); parts.size() == 2) AwardItems.push_back({.ItemID = ParseInt(parts[0]), .Count = ParseInt(parts[1])});
+    if (const auto parts = Split(entry, '_'); parts.size() == 2)
+      AwardItems.push_back({.ItemID = ParseInt(parts[0]), .Count = ParseInt(parts[1])});
   for (std::string_view entry : SplitList(OccupationAwardItemList, ','))
-    if (const auto parts = Split(entry, '_'); parts.size() == 3) OccupationsItems.push_back({.ItemID = ParseInt(parts[1]), .Count = ParseInt(parts[2]), .Prof = ParseInt(parts[0])});
+    if (const auto parts = Split(entry, '_'); parts.size() == 3)
+      OccupationsItems.push_back(
+          {.ItemID = ParseInt(parts[1]), .Count = ParseInt(parts[2]), .Prof = ParseInt(parts[0])});
 }
 std::optional<int> AchievementMainCfg::Target() const {
   const auto values = Split(ConditionArgs, ',');
@@ -19,11 +22,14 @@ std::optional<int> AchievementMainCfg::Target() const {
 }
 std::vector<DropItem> AchievementMainCfg::AwardsFor(int profession) const {
   std::vector<DropItem> awards = AwardItems;
-  std::ranges::copy_if(OccupationsItems, std::back_inserter(awards), [&](const DropItem& item) { return item.Prof == profession; });
+  std::ranges::copy_if(
+      OccupationsItems, std::back_inserter(awards), [&](const DropItem& item) { return item.Prof == profession; });
   return awards;
 }
 
-static void AddOnce(std::vector<int>& list, int value) { if (std::ranges::count(list, value) == 0) list.push_back(value); }
+static void AddOnce(std::vector<int>& list, int value) {
+  if (std::ranges::count(list, value) == 0) list.push_back(value);
+}
 std::vector<int> AchievementMainCfgLoader::GetLargeClassList() const {
   std::vector<int> classes;
   for (auto& [id, row] : GetData()) AddOnce(classes, row.LargeClass);

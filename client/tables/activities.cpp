@@ -9,8 +9,14 @@
 REGISTER(PloyMenuLoader);
 
 void INewActivityXmlLoader::Fill(const INewActivityLoaderInfo& line) {
-  ActivityId = line.b, ModelStyle = line.t, ShowInActivityList = ActivityPos(line.o);
-  MenuName = line.n, Version = line.u, hreflink = line.h, HasChildAct = line.hc, iConfig = line.i;
+  ActivityId = line.b;
+  ModelStyle = line.t;
+  ShowInActivityList = ActivityPos(line.o);
+  MenuName = line.n;
+  Version = line.u;
+  hreflink = line.h;
+  HasChildAct = line.hc;
+  iConfig = line.i;
 
   auto looks = SplitList(line.m, ';');
   std::string text;
@@ -20,8 +26,17 @@ void INewActivityXmlLoader::Fill(const INewActivityLoaderInfo& line) {
 
   auto days = SplitList(line.y, ',');
   auto day = [&](size_t index) { return ParseInt(days[index]); };
-  if (days.size() == 3) openType = OpenType(day(0)), GoingDay = day(1), CloseDay = day(2);
-  if (days.size() == 4) openTypeShop = OpenType(day(0)), GoingDylineDayShop = day(1), GoingDayShop = day(2), CloseDayShop = day(3);
+  if (days.size() == 3) {
+    openType = OpenType(day(0));
+    GoingDay = day(1);
+    CloseDay = day(2);
+  }
+  if (days.size() == 4) {
+    openTypeShop = OpenType(day(0));
+    GoingDylineDayShop = day(1);
+    GoingDayShop = day(2);
+    CloseDayShop = day(3);
+  }
 }
 
 // A fetched document; none when there is none.
@@ -42,7 +57,8 @@ static Ref<Document> OpenXMLFromFile(const std::string& file) {
 static Ref<INewActivityXmlLoader> OfTemplate(int number) {
   constexpr int wheel = 19, wheelInMenus = 102;
   if (number == wheel) return nullptr;
-  return MakeByName<INewActivityXmlLoader>(Format("activity_template_{0}Loader", {number == wheelInMenus ? wheel : number}));
+  return MakeByName<INewActivityXmlLoader>(
+      Format("activity_template_{0}Loader", {number == wheelInMenus ? wheel : number}));
 }
 
 static constexpr const char* localMenu = "localMenu";
@@ -54,9 +70,11 @@ void PloyMenuLoader::OnLoad() {
     replaced_.insert(replaced_.end(), known->begin(), known->end());
     known->clear();
   }
-  fetched_ = 0, missed_.clear();
+  fetched_ = 0;
+  missed_.clear();
   using Line = INewActivityLoaderInfo;
-  ReadNewActivityRowFromDoc<Line>(ConfigManager::GetDocument(localMenu, localBundle), {this, &PloyMenuLoader::AddBuiltIn});
+  ReadNewActivityRowFromDoc<Line>(
+      ConfigManager::GetDocument(localMenu, localBundle), {this, &PloyMenuLoader::AddBuiltIn});
   ReadNewActivityRowFromDoc<Line>(OpenXMLFromFile(FileOf("ployMenu")), {this, &PloyMenuLoader::AddFetched});
   std::ranges::stable_sort(carnival_, {}, [](auto& activity) { return activity->GoingDay; });
 }
@@ -74,11 +92,15 @@ void PloyMenuLoader::AddBuiltIn(INewActivityLoaderInfo& line) {
 void PloyMenuLoader::AddFetched(INewActivityLoaderInfo& line) {
   Ref<INewActivityXmlLoader> activity = OfTemplate(line.t);
   Ref<Document> document = activity ? OpenXMLFromFile(FileOf(std::to_string(line.b))) : nullptr;
-  if (document) Add(activity, line, document), ++fetched_;
+  if (document) {
+    Add(activity, line, document);
+    ++fetched_;
+  }
 }
 
 // In place of the one of that id that came before it, unless they are shown in different lists.
-void PloyMenuLoader::Add(const Ref<INewActivityXmlLoader>& activity, const INewActivityLoaderInfo& line, const Ref<Document>& document) {
+void PloyMenuLoader::Add(
+    const Ref<INewActivityXmlLoader>& activity, const INewActivityLoaderInfo& line, const Ref<Document>& document) {
   activity->Fill(line);
   if (document) activity->Load(*document);
   else LogError(Format("activity_template_{0} Loader xml load failed", {line.t}));
@@ -100,7 +122,8 @@ static Ref<INewActivityXmlLoader> Find(const PloyMenuLoader::Activities& activit
 Ref<INewActivityXmlLoader> PloyMenuLoader::GetActivityXMLLoader(int id) const {
   Ref<INewActivityXmlLoader> activity = Find(activities_, id);
   if (!activity) activity = Find(carnival_, id);
-  if (!activity && id >= 1 && missed_.insert(id).second) LogError(Format("GetActivityXMLLoader not fund!ActivityID:{0}", {id}));
+  if (!activity && id >= 1 && missed_.insert(id).second)
+    LogError(Format("GetActivityXMLLoader not fund!ActivityID:{0}", {id}));
   return activity;
 }
 Ref<INewActivityXmlLoader> PloyMenuLoader::GetServerActInfo(int id) const {

@@ -61,8 +61,10 @@ class PloyMenuLoader : public ConfigLoaderBase {
   void OnLoad() override;
   void ReLoad() { OnLoad(); }  // other files have been fetched
 
-  Ref<INewActivityXmlLoader> GetActivityXMLLoader(int activity) const;  // none, and a line in the log, when nobody knows it
-  const Activities& GetData() const { return activities_; }             // in the order of the menu, without the carnival's
+  // none, and a line in the log, when nobody knows it
+  Ref<INewActivityXmlLoader> GetActivityXMLLoader(int activity) const;
+  // in the order of the menu, without the carnival's
+  const Activities& GetData() const { return activities_; }
   const Activities& GetOpenServerActInfo() const { return carnival_; }  // by the day on which they begin
   Ref<INewActivityXmlLoader> GetServerActInfo(int activity) const;      // of the carnival
   int GetActivityCount() const { return fetched_; }                     // of those that were fetched
@@ -73,7 +75,8 @@ class PloyMenuLoader : public ConfigLoaderBase {
  private:
   void AddBuiltIn(INewActivityLoaderInfo& line);
   void AddFetched(INewActivityLoaderInfo& line);
-  void Add(const Ref<INewActivityXmlLoader>& activity, const INewActivityLoaderInfo& line, const Ref<Document>& document);
+  void Add(
+      const Ref<INewActivityXmlLoader>& activity, const INewActivityLoaderInfo& line, const Ref<Document>& document);
 
   Activities activities_, carnival_;
   Activities replaced_;  // panels may still show their rows

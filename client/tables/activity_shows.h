@@ -22,8 +22,8 @@ struct KindRow {
   ATTRIBUTE(n, std::string, activityDes);
   ATTRIBUTE(r, CommaList, shown);  // the day, and the kind of the activity
   ActivityLimitType limitType() const { return ActivityLimitType(limit.Number(0)); }
-  int limitNum() const { return limit.Number(1); }
-  int showDay() const { return shown.Number(0); }
+  int limitNum() const { return limit.Number(1); }  // lasting
+  int showDay() const { return shown.Number(0); }  // lasting
   int activityType() const { return shown.Number(1); }
 };
 class activity_template_51Loader : public ActivityTable<KindRow> {

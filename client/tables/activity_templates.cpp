@@ -35,7 +35,10 @@ std::string ForPlayer(const ShownModel& model) {
 }
 
 void ReadActivity(const Document& document, const RowClass& rowClass, const std::function<void(void*)>& add) {
-  ReadRows(rowClass, document, [&](void* row) { rowClass.init(row), add(row); });
+  ReadRows(rowClass, document, [&](void* row) {
+    rowClass.init(row);
+    add(row);
+  });
 }
 
 // ---- the templates

@@ -15,9 +15,10 @@
 //
 // and in a .cpp file: REGISTER(activity_template_57Loader); where the menu says 57, it finds the class by that name.
 // A row with an Init works out there what stands in no attribute.
-#define ATTRIBUTE(letter, Type, name, ...)                                                                                    \
-  Type name = (Members::listing ? Members::listing->AddField(this, typeid(*this), #letter, fieldType<Type>, &name) : void(), \
-               Type{__VA_ARGS__})
+#define ATTRIBUTE(letter, Type, name, ...)                                                                           \
+  Type name =                                                                                                        \
+      (Members::listing ? Members::listing->AddField(this, typeid(*this), #letter, fieldType<Type>, &name) : void(), \
+          Type{__VA_ARGS__})
 
 struct ItemList : std::vector<ItemInfo> {  // "99_1001_5;1_0_2002_3": for whom, what, and how many
   using vector::vector;

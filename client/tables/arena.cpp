@@ -8,7 +8,8 @@ REGISTER(ArenaScorePrizeLoader);
 void ArenaRankAwardCfg::Init() {
   AwardItems.clear();
   for (std::string_view entry : SplitList(ItemAward, ';'))
-    if (const auto parts = Split(entry, ','); parts.size() == 2) AwardItems.push_back({ParseInt(parts[0]), std::string(parts[1])});
+    if (const auto parts = Split(entry, ','); parts.size() == 2)
+      AwardItems.push_back({ParseInt(parts[0]), std::string(parts[1])});
 }
 Row<ArenaRankAwardCfg> ArenaRankAwardCfgLoader::GetConfig(int rank) const {
   for (auto& [last, band] : GetData()) if (last >= rank) return &band;
@@ -35,7 +36,8 @@ int ArenaScorePrizeLoader::GetNextDropID(int score, int level, int& targetScore)
   int prize = 0;
   targetScore = -1;
   for (auto& [needed, group] : GetData()) {
-    targetScore = needed, prize = PrizeFor(group, level);
+    targetScore = needed;
+    prize = PrizeFor(group, level);
     if (needed > score) break;
   }
   return targetScore < 1 ? 0 : prize;

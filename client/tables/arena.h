@@ -15,7 +15,8 @@ struct ArenaRankAwardCfg {
 
   template <class List> List For(int day) const {  // things, and how many on that day
     List things;
-    for (const AwardItem& item : AwardItems) things.emplace_back(item.ItemID, int(FormulaParserManager::CalcFormula({{"day", float(day)}}, item.ItemFormula)));
+    for (const AwardItem& item : AwardItems)
+      things.emplace_back(item.ItemID, int(FormulaParserManager::CalcFormula({{"day", float(day)}}, item.ItemFormula)));
     return things;
   }
 };
@@ -30,7 +31,8 @@ struct ArenaScorePrizeCfg {
   FIELD(int, Level);
   FIELD(int, PrizeID);
 };
-class ArenaScorePrizeLoader : public GroupsOf<ArenaScorePrizeCfg, "hundun_score_prize_cfg", &ArenaScorePrizeCfg::Score> {
+class ArenaScorePrizeLoader
+    : public GroupsOf<ArenaScorePrizeCfg, "hundun_score_prize_cfg", &ArenaScorePrizeCfg::Score> {
  public:
   int GetDropID(int score, int level) const;  // 0: nothing yet
   int GetNextDropID(int score, int level, int& targetScore) const;  // and the score that it takes

@@ -2,7 +2,8 @@
 #include "core/config/loader_of.h"
 
 // What a player can still gain power from, with the goals on the way.
-ENUM(StrengthArea, Equipment = 1, Suits, Enhancement, Grade, Wings, Runes, Beauties, Mount, GodWeapons, Gems, KingRing, SpeedRing, Styles);
+ENUM(StrengthArea, Equipment = 1, Suits, Enhancement, Grade, Wings, Runes, Beauties, Mount, GodWeapons, Gems, KingRing,
+    SpeedRing, Styles);
 struct TobestrongCfg {
   FIELD(int, BeStrongType);  // a StrengthArea
   FIELD(int, hyperlinkevent);
@@ -13,8 +14,8 @@ struct TobestrongCfg {
   FIELD(std::vector<std::vector<int>>, typeList);
   void Init();
 };
-class TobestrongCfgLoader
-    : public LoaderOf<TobestrongCfg, "tobestrong_cfg", &TobestrongCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class TobestrongCfgLoader : public LoaderOf<TobestrongCfg, "tobestrong_cfg", &TobestrongCfg::ID,
+                                TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   std::vector<Row<TobestrongCfg>> GetList() const;
 };

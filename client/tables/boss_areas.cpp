@@ -3,10 +3,12 @@
 #include "core/config/system_cfg.h"
 
 using enum ActionType;
-static const BossArea areas[] = {
-    {4, EventDefine::FORBIDDEN_AREA, "ForbiddenArea", "ForbiddenAreaCount", "ForbiddenAreaTick", nullptr, VIP_TYPE_FORBIDDEN_AREA_COUNT, VIP_TYPE_ERROR},
-    {6, EventDefine::LoseTower, "LostTower", "LoseTowerCount", "LoseTowerTick", "LoseTowerBossCount", VIP_TYPE_LOSE_TOWER_COUNT, VIP_TYPE_LOSE_TOWER_BOSS_COUNT},
-    {5, EventDefine::Frozen_Snow, "FrozenSnow", "FrozenSnowCount", "FrozenSnowTick", "FrozenSnowBossCount", VIP_TYPE_FROZEN_SNOW_COUNT, VIP_TYPE_FROZEN_SNOW_BOSS_COUNT}};
+static const BossArea areas[] = {{4, EventDefine::FORBIDDEN_AREA, "ForbiddenArea", "ForbiddenAreaCount",
+                                     "ForbiddenAreaTick", nullptr, VIP_TYPE_FORBIDDEN_AREA_COUNT, VIP_TYPE_ERROR},
+    {6, EventDefine::LoseTower, "LostTower", "LoseTowerCount", "LoseTowerTick", "LoseTowerBossCount",
+        VIP_TYPE_LOSE_TOWER_COUNT, VIP_TYPE_LOSE_TOWER_BOSS_COUNT},
+    {5, EventDefine::Frozen_Snow, "FrozenSnow", "FrozenSnowCount", "FrozenSnowTick", "FrozenSnowBossCount",
+        VIP_TYPE_FROZEN_SNOW_COUNT, VIP_TYPE_FROZEN_SNOW_BOSS_COUNT}};
 
 static const BossArea* First(const auto& fits) {
   auto found = std::ranges::find_if(areas, fits);
@@ -41,7 +43,8 @@ std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed) {
 int LevelFor(int scene) {
   const std::string places = SystemValue("world_boss", "boss_level");
   for (std::string_view place : Split(places, ';'))
-    if (const auto fields = Split(place, ','); fields.size() > 1 && ParseInt(fields[0]) == scene) return ParseInt(fields[1]);
+    if (const auto fields = Split(place, ','); fields.size() > 1 && ParseInt(fields[0]) == scene)
+      return ParseInt(fields[1]);
   return 0;
 }
 }  // namespace BossAreas

@@ -10,7 +10,8 @@ struct BossArea {
   int page;            // of its bosses in "bossclone_fight_cfg"
   EventDefine kind;
   const char* domain;  // of its settings
-  const char *entries, *anger, *kills;  // properties of the player: used today, now, today. Without kills there is no end to them
+  // properties of the player: used today, now, today. Without kills there is no end to them
+  const char *entries, *anger, *kills;
   ActionType moreEntries, moreKills;    // that VIP gives
 
   int Setting(std::string_view key) const;

@@ -22,7 +22,7 @@ class BossInfo : public Object {
   // What it may drop, and what lies in its chest. Nothing without a row.
   const std::vector<int>& DropID();
   std::vector<int> BoxID() const;
-  static bool CheckInList(const std::vector<DropItem>& list, int drop);
+  static bool CheckInList(const std::vector<DropItem>& list, int drop);  // lasting
 
   Weak<Node> cell;  // of the list that shows it, set by whoever fills it
 

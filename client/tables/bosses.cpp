@@ -5,9 +5,12 @@ REGISTER(BossCloneLoader);
 void BossCloneCfg::Init() {
   auto read = [](const std::string& text) {
     const auto numbers = Split(text, ',');
-    return numbers.size() == 3 ? Vec3(ParseNumber<float>(numbers[0]), ParseNumber<float>(numbers[1]), ParseNumber<float>(numbers[2])) : Vec3(0);
+    return numbers.size() == 3
+        ? Vec3(ParseNumber<float>(numbers[0]), ParseNumber<float>(numbers[1]), ParseNumber<float>(numbers[2]))
+        : Vec3(0);
   };
-  Pos = read(PositionZ), HalfPos = read(HalfPositionZ);
+  Pos = read(PositionZ);
+  HalfPos = read(HalfPositionZ);
   UIModelRotation = Rotation.empty() ? Vec3(0, -180, 0) : read(Rotation);
 }
 
@@ -28,6 +31,7 @@ std::vector<Row<BossCloneCfg>> BossCloneLoader::GetAllConfig() const {
 std::vector<Row<BossCloneCfg>> BossCloneLoader::GetPageTypes() const {
   std::vector<Row<BossCloneCfg>> pages;
   for (auto& [id, row] : GetData())
-    if (row.PageType > 0 && std::ranges::find(pages, row.PageType, &BossCloneCfg::PageType) == pages.end()) pages.push_back(&row);
+    if (row.PageType > 0 && std::ranges::find(pages, row.PageType, &BossCloneCfg::PageType) == pages.end())
+      pages.push_back(&row);
   return pages;
 }

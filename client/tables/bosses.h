@@ -27,8 +27,8 @@ struct BossCloneCfg {
   void Init();
 };
 
-class BossCloneLoader
-    : public LoaderOf<BossCloneCfg, "bossclone_fight_cfg", &BossCloneCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class BossCloneLoader : public LoaderOf<BossCloneCfg, "bossclone_fight_cfg", &BossCloneCfg::ID,
+                            TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   Row<BossCloneCfg> GetConfigByID(int id) const { return GetConfig(id); }
   Row<BossCloneCfg> GetConfigForModel(int id) const;                 // only a row of page 0

@@ -19,7 +19,8 @@ std::optional<CardCloneMainCfgLoader::CardClone> CardCloneMainCfgLoader::GetCard
 bool CardCloneMainCfgLoader::CardClone::IsOpen(DateTime moment) const {
   const auto weeks = dic.find(moment.DayOfWeek());
   const std::string time = moment.ToString("HH:mm:ss");
-  return weeks != dic.end() && std::ranges::count(weeks->second, (moment.Day() + 6) / 7) > 0 && open_time <= time && time <= close_time;
+  return weeks != dic.end() && std::ranges::count(weeks->second, (moment.Day() + 6) / 7) > 0 && open_time <= time &&
+      time <= close_time;
 }
 
 void CardCloneCfgLoader::ReadRow(CardCloneCfg& row) {

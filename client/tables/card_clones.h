@@ -37,7 +37,10 @@ struct CardCloneCfg {
 class CardCloneCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<CardCloneCfg>("card_clone_view_cfg", {this, &CardCloneCfgLoader::ReadRow}); }
-  void OnUnload() { levels_.clear(), MaxLevel = 0; }
+  void OnUnload() {
+    levels_.clear();
+    MaxLevel = 0;
+  }
   const CardCloneCfg* Find(int level, int card) const;
   std::string GetPhoto(int level, int card) const;  // "" when there is none
   int GetEffect(int level, int card) const;

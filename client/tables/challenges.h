@@ -6,9 +6,11 @@ struct InspireWorldChallengeCfg {
   FIELD(float, AddBuff);     // of the attack
   FIELD(std::string, Cost);  // "currency,amount"
 };
-class InspireWorldChallengeCfgLoader : public LoaderOf<InspireWorldChallengeCfg, "inspire_worldchallenge_cfg", &InspireWorldChallengeCfg::Index> {
+class InspireWorldChallengeCfgLoader
+    : public LoaderOf<InspireWorldChallengeCfg, "inspire_worldchallenge_cfg", &InspireWorldChallengeCfg::Index> {
  public:
-  Row<InspireWorldChallengeCfg> GetValue(int count) const;  // the next for who has so many; beyond the last row that one
+  // the next for who has so many; beyond the last row that one
+  Row<InspireWorldChallengeCfg> GetValue(int count) const;
 };
 
 struct FightRecCfg {  // what one should have before a duel

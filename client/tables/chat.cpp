@@ -32,7 +32,8 @@ std::string SysMsgCfgLoader::RandomGet(int& channel) {
   if (clientShowedMsg.empty()) std::swap(clientShowedMsg, hasShowedMsg);
   if (clientShowedMsg.empty()) return "";
   static std::minstd_rand random{FrameTime::NewSeed()};
-  auto chosen = clientShowedMsg.begin() + std::uniform_int_distribution<long>(0, long(clientShowedMsg.size()) - 1)(random);
+  auto chosen =
+      clientShowedMsg.begin() + std::uniform_int_distribution<long>(0, long(clientShowedMsg.size()) - 1)(random);
   channel = chosen->position;
   hasShowedMsg.push_back(*chosen);
   clientShowedMsg.erase(chosen);

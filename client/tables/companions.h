@@ -41,8 +41,8 @@ struct CommonModelCfg {
   void Init();
 };
 
-class CommonModelCfgLoader
-    : public LoaderOf<CommonModelCfg, "common_mode_cfg", &CommonModelCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class CommonModelCfgLoader : public LoaderOf<CommonModelCfg, "common_mode_cfg", &CommonModelCfg::ID,
+                                 TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   using Rows = std::vector<Row<CommonModelCfg>>;
   Rows GetBeauty() const { return OfType(1); }

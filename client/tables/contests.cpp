@@ -16,5 +16,6 @@ Row<XianmoPrizeCfg> XianmoPrizeCfgLoader::NextAfter(int score, int towerLevel) c
 
 int64_t ExperienceOf(const XianmoPrizeCfg& prize, int level) {
   if (prize.ExpID <= 0) return 0;
-  return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(prize.ExpID, level)));
+  return int64_t(FormulaParserManager::CalcFormula(
+      {{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(prize.ExpID, level)));
 }

@@ -5,7 +5,8 @@
 Creation Creation::Of(NetObject& created) {
   const int creator = created.GetPropInt("ExeCreator");
   if (creator <= 0) return {};
-  for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->ConfigID()))
+  for (auto& event :
+      ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->ConfigID()))
     for (auto& create : event->RecursiveFindChildByExecute("exe_create_npc"))
       if (create->ID == creator)
         for (auto& object : create->RecursiveFindChildByExecute("object_define_configid"))

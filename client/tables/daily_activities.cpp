@@ -19,7 +19,8 @@ void ActiveTimeCfg::Init() {
   for (std::string_view day : SplitList(OpenDays, ',')) openDays.push_back(ToNumber<int>(day).value_or(-1));
 }
 std::vector<ActiveTimeCfg::Window> ActiveTimeCfg::Windows() const {
-  std::vector<Window> windows{{BeginTime, EndTime}, {BeginTime2, EndTime2}, {BeginTime3, EndTime3}, {BeginTime4, EndTime4}};
+  std::vector<Window> windows{
+      {BeginTime, EndTime}, {BeginTime2, EndTime2}, {BeginTime3, EndTime3}, {BeginTime4, EndTime4}};
   std::erase_if(windows, [](const Window& window) { return window.first.empty(); });
   return windows;
 }

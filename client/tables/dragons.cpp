@@ -14,7 +14,10 @@ static std::vector<int64_t> Packed(std::string_view list) {
   return all;
 }
 void DragonMainCfg::Init() {
-  if (auto parts = SplitList(OpenNeedItem, ','); parts.size() == 2) itemId = ParseInt(parts[0]), needNum = ParseInt(parts[1]);
+  if (auto parts = SplitList(OpenNeedItem, ','); parts.size() == 2) {
+    itemId = ParseInt(parts[0]);
+    needNum = ParseInt(parts[1]);
+  }
   const auto condition = SplitList(OpenCondition, ',');
   for (std::string_view part : condition) openCondition.push_back(ParseInt(part));
   if (condition.size() > 1) openCondition2 = condition[1];
@@ -23,7 +26,9 @@ void DragonMainCfg::Init() {
   strSkillLength = int(skillList.size());
 }
 void DragonPropCfg::Init() { upgradeProPLong = Packed(UpgradeProp); }
-int DragonPropCfg::Cost() const { return int(FormulaParserManager::CalcFormula({{"Level", float(Level)}}, UpgradeCapitalValue)); }
+int DragonPropCfg::Cost() const {
+  return int(FormulaParserManager::CalcFormula({{"Level", float(Level)}}, UpgradeCapitalValue));
+}
 Row<DragonPropCfg> DragonPropLoader::GetConfig(int dragon, int level) const {
   if (auto steps = GroupsOf::GetConfig(dragon)) for (auto& step : *steps) if (step.Level == level) return &step;
   return nullptr;
@@ -40,6 +45,7 @@ std::vector<std::pair<int, int>> DragonGains(const DragonMainCfg& dragon, int le
     }
   };
   add(dragon.baseProP);
-  for (int from = 1; from < level; ++from) if (auto step = ConfigManager::Get<DragonPropLoader>()->GetConfig(dragon.ID, from)) add(step->upgradeProPLong);
+  for (int from = 1; from < level; ++from)
+    if (auto step = ConfigManager::Get<DragonPropLoader>()->GetConfig(dragon.ID, from)) add(step->upgradeProPLong);
   return sums;
 }

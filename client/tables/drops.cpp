@@ -39,7 +39,8 @@ std::optional<std::vector<Row<DropListCfg>>> DropMainCfgLoader::GetDropList(int 
   if (!rows) return std::nullopt;
   std::vector<Row<DropListCfg>> lists;
   for (const DropMainCfg& row : *rows)
-    if (auto list = ConfigManager::Get<DropListCfgLoader>()->GetConfig(row.ListID)) for (auto& entry : *list) lists.push_back(&entry);
+    if (auto list = ConfigManager::Get<DropListCfgLoader>()->GetConfig(row.ListID))
+      for (auto& entry : *list) lists.push_back(&entry);
   return lists;
 }
 std::optional<std::vector<DropItem>> DropMainCfgLoader::GetDropItems(int drop) const {

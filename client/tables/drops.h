@@ -31,7 +31,8 @@ struct DropMainCfg {  // the lists of a drop
 class DropMainCfgLoader : public GroupsOf<DropMainCfg, "drop_main_cfg"> {
  public:
   std::optional<std::vector<Row<DropListCfg>>> GetDropList(int drop) const;
-  std::optional<std::vector<DropItem>> GetDropItems(int drop) const;  // none without such a drop; lists that are missing add nothing
+  // none without such a drop; lists that are missing add nothing
+  std::optional<std::vector<DropItem>> GetDropItems(int drop) const;
   int GetIdByItemID(int item) const;  // the first drop that has it, or 0
 };
 
@@ -45,7 +46,8 @@ struct DropShowCfg {  // what the panel of an instance or a boss shows
 
   void Init();
 };
-class DropShowLoader : public LoaderOf<DropShowCfg, "dropshow_cfg", &DropShowCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class DropShowLoader
+    : public LoaderOf<DropShowCfg, "dropshow_cfg", &DropShowCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   std::vector<int> GetDrops(int id) const { return GetConfig(id) ? GetConfig(id)->dropItems : std::vector<int>(); }
   std::vector<int> GetBoxItem(int id) const { return GetConfig(id) ? GetConfig(id)->boxItems : std::vector<int>(); }
@@ -64,8 +66,8 @@ struct CommonEventDropCfg {
 
   void Init();
 };
-class CommonEventDropCfgLoader
-    : public LoaderOf<CommonEventDropCfg, "common_eventdrop_cfg", &CommonEventDropCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class CommonEventDropCfgLoader : public LoaderOf<CommonEventDropCfg, "common_eventdrop_cfg", &CommonEventDropCfg::ID,
+                                     TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   std::optional<std::vector<DropItem>> GetDropItems(int id) const;
 };

@@ -16,9 +16,12 @@ static std::vector<int> ReadIds(std::string_view text) {
 }
 
 void EffectCfg::Init() {
-  OnBeginPlayArray = ReadIds(OnBeginPlay), OnEndPlayArray = ReadIds(OnEndPlay);
-  LocalPositionVec3 = ReadPoint(LocalPosition), LocalRotationVec3 = ReadPoint(LocalRotation);
-  ShowPositionVec3 = ReadPoint(ShowPosition), ShowRotationVec3 = ReadPoint(ShowRotation);
+  OnBeginPlayArray = ReadIds(OnBeginPlay);
+  OnEndPlayArray = ReadIds(OnEndPlay);
+  LocalPositionVec3 = ReadPoint(LocalPosition);
+  LocalRotationVec3 = ReadPoint(LocalRotation);
+  ShowPositionVec3 = ReadPoint(ShowPosition);
+  ShowRotationVec3 = ReadPoint(ShowRotation);
   LocalScaleVec3 = ReadPoint(LocalScale);
   if (LocalScaleVec3 == Vec3(0)) LocalScaleVec3 = Vec3(1);
 }

@@ -33,7 +33,7 @@ struct EffectCfg {
 
 class EffectCfgLoader : public LoaderOf<EffectCfg, "effect_cfg"> {
  public:
-  Row<EffectCfg> GetConfigByModelName(int model) const;  // the first whose asset has this number for a name
+  Row<EffectCfg> GetConfigByModelName(int model) const;  // lasting: the first whose asset has this number for a name
 
  private:
   void ReadRow(EffectCfg& row) override;

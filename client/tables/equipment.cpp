@@ -24,12 +24,16 @@ Row<EquipMainCfg> EquipMainCfgLoader::GetMaxWeaponByWeaponType(int weaponType) c
   return last;
 }
 Row<EquipMainCfg> EquipMainCfgLoader::GetWingCfgByRankAndProf(int rank, int prof) const {
-  return FindIn("Wing", [&](const EquipMainCfg& row) { return row.IsAddTime != 1 && row.CanTrade == 1 && row.Rank == rank && row.Prof == prof; });
+  return FindIn("Wing", [&](const EquipMainCfg& row) {
+    return row.IsAddTime != 1 && row.CanTrade == 1 && row.Rank == rank && row.Prof == prof;
+  });
 }
 Row<EquipMainCfg> EquipMainCfgLoader::GetAccCfg(int itemType, int rank, int color, int star) const {
   for (auto& [type, rows] : byType_.Entries())
     for (const Row<EquipMainCfg>& row : rows)
-      if (row->ItemType == itemType && (itemType == 9 || itemType == 10) && row->Rank == rank && row->Color == color && row->Star == star) return row;
+      if (row->ItemType == itemType && (itemType == 9 || itemType == 10) && row->Rank == rank && row->Color == color &&
+          row->Star == star)
+        return row;
   return nullptr;
 }
 int EquipMainCfgLoader::GetMaxLengendPropColor(const EquipMainCfg& piece) {

@@ -28,14 +28,16 @@ int CountedAs(const RuleCfg& event) {
 std::string_view CounterOf(const RuleCfg& event) {
   for (auto& door : event.FindChildByExecute("condition"))
     for (auto& node : door->RecursiveFindChildByExecute("condi_prop"))
-      for (std::string_view counter : {"StageTempleCount", "FactionCloneCount"}) if (node->GetProp("prop_name") == counter) return counter;
+      for (std::string_view counter : {"StageTempleCount", "FactionCloneCount"})
+        if (node->GetProp("prop_name") == counter) return counter;
   return {};
 }
 int EntriesOfDay() { return ParseInt(SystemValue("StageTemple", "StageTempleMaxCount")); }
 
 int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player) {
   const bool hasCounter = !CounterOf(event).empty();
-  const int own = hasCounter ? EntriesOfDay() : Attribute(event, "CompletedCount"), kind = Attribute(event, "EventDefine");
+  const int own = hasCounter ? EntriesOfDay() : Attribute(event, "CompletedCount"),
+            kind = Attribute(event, "EventDefine");
   if (own <= 0) return NoLimit;
   int allowed = own + (hasCounter ? 0 : player.cell("event_add_count_rec", kind, 1));
   for (const More& row : more) {

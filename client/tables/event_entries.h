@@ -5,7 +5,8 @@
 
 class RuleCfg;
 
-// How often a player may still go into an event today. The client and the server reckon alike; each reads the player's records
+// How often a player may still go into an event today. The client and the server reckon alike; each reads the player's
+// records
 // in its own way: a cell of the first row that begins with the key, 0 without one, and a property.
 namespace RuleUtils {
 struct CountsOfPlayer {
@@ -14,10 +15,12 @@ struct CountsOfPlayer {
 };
 constexpr int NoLimit = std::numeric_limits<int>::max();
 
-int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player);  // with what VIP, things and activities have added; or NoLimit
+// with what VIP, things and activities have added; or NoLimit
+int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player);
 int EventsLeft(const RuleCfg& event, const CountsOfPlayer& player);     // never below 0
 
-// Some doors ask for a property that holds what is left: "StageTempleCount", "FactionCloneCount". The server takes entries from it,
+// Some doors ask for a property that holds what is left: "StageTempleCount", "FactionCloneCount". The server takes
+// entries from it,
 // and adds them. It begins each day with EntriesOfDay. Empty for events that are counted in records.
 std::string_view CounterOf(const RuleCfg& event);
 int EntriesOfDay();

@@ -9,7 +9,9 @@
 
 namespace RuleUtils {
 static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
-static Ref<RuleCfg> First(const RuleList& nodes, size_t index = 0) { return index < nodes.size() ? nodes[index] : nullptr; }
+static Ref<RuleCfg> First(const RuleList& nodes, size_t index = 0) {
+  return index < nodes.size() ? nodes[index] : nullptr;
+}
 static Ref<RuleCfg> FirstBelow(const Ref<RuleCfg>& node, std::string_view name) {
   return node ? First(node->RecursiveFindChildByExecute(name)) : nullptr;
 }
@@ -33,22 +35,28 @@ int GetEventLevelLimit(const RuleCfg& event) {
   const Ref<RuleCfg> entry = First(event.FindChildByExecute("condition"));
   if (entry)
     for (auto& node : entry->RecursiveFindChildByExecute("condi_prop"))
-      if (const int operation = Int(*node, "operator_type"); node->GetProp("prop_name") == "Level" && (operation == 1 || operation == 2))
+      if (const int operation = Int(*node, "operator_type");
+          node->GetProp("prop_name") == "Level" && (operation == 1 || operation == 2))
         return Int(*node, "compare_value");
   return 0;
 }
 
 static Drops ItemsOf(const Ref<RuleCfg>& above, std::string_view name) {
   Drops items;
-  if (above) for (auto& node : above->RecursiveFindChildByExecute(name)) items.push_back({Int(*node, "config"), Int(*node, "count")});
+  if (above)
+    for (auto& node : above->RecursiveFindChildByExecute(name))
+      items.push_back({Int(*node, "config"), Int(*node, "count")});
   return items;
 }
-Drops GetItemCost(const RuleCfg& event) { return ItemsOf(First(event.RecursiveFindChildByExecute("op_born")), "exe_item_edit"); }
+Drops GetItemCost(const RuleCfg& event) {
+  return ItemsOf(First(event.RecursiveFindChildByExecute("op_born")), "exe_item_edit");
+}
 Drops GetPersonalBossItemCost(const RuleCfg& event) {
   return ItemsOf(First(event.RecursiveFindChildByExecute("conditions")), "condi_need_item");
 }
 int GetBlusterTempleBossCost(const RuleCfg& raise) {
-  for (auto& node : raise.RecursiveFindChildByExecute("condi_prop")) if (node->GetProp("prop_name") == "GoldCoin") return Int(*node, "compare_value");
+  for (auto& node : raise.RecursiveFindChildByExecute("condi_prop"))
+    if (node->GetProp("prop_name") == "GoldCoin") return Int(*node, "compare_value");
   return 0;
 }
 int GetPotionExpBonus(int item) {
@@ -65,12 +73,16 @@ int GetPotionExpBonus(int item) {
 static void Add(Drops& drops, const std::optional<std::vector<DropItem>>& more) {
   if (more) drops.insert(drops.end(), more->begin(), more->end());
 }
-static Drops CommonDrop(int id) { return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(id).value_or(Drops()); }
+static Drops CommonDrop(int id) {
+  return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(id).value_or(Drops());
+}
 
 Drops GetDropListFromRuleCfg(const RuleCfg& node) {
   Drops drops;
-  for (auto& drop : node.RecursiveFindChildByExecute("exe_common_drop")) Add(drops, CommonDrop(Int(*drop, "common_id")));
-  for (auto& drop : node.RecursiveFindChildByExecute("exe_drop_list")) Add(drops, ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(Int(*drop, "config")));
+  for (auto& drop : node.RecursiveFindChildByExecute("exe_common_drop"))
+    Add(drops, CommonDrop(Int(*drop, "common_id")));
+  for (auto& drop : node.RecursiveFindChildByExecute("exe_drop_list"))
+    Add(drops, ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(Int(*drop, "config")));
   return drops;
 }
 const RuleCfg* PrizesOf(const RuleCfg& event) {
@@ -92,14 +104,16 @@ int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level) {
   Ref<RuleCfg> teaches = First(event.FindChildByExecute("ready"));
   if (kind == EventDefine::PaoXiao) {
     const Ref<RuleCfg> choice = FirstBelow(teaches, "op_switch");
-    teaches = choice && goldBosses >= 0 ? First(choice->RecursiveFindChildByExecute("op_if"), size_t(goldBosses)) : nullptr;
+    teaches =
+        choice && goldBosses >= 0 ? First(choice->RecursiveFindChildByExecute("op_if"), size_t(goldBosses)) : nullptr;
   } else if (kind != EventDefine::DoRob && kind != EventDefine::LaoJunGround) {
     return 0;
   }
   int64_t sum = 0;
   if (teaches)
     for (auto& node : teaches->RecursiveFindChildByExecute("exe_addexp"))
-      sum += int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(Int(*node, "config"), level)));
+      sum += int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}},
+          ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(Int(*node, "config"), level)));
   return sum;
 }
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {
@@ -126,7 +140,8 @@ static Ref<RuleCfg> Choose(const RuleCfg& node, std::string_view list, const aut
   return found == cases.end() ? nullptr : First(node.FindChildByExecute("output"), size_t(found - cases.begin()));
 }
 Ref<RuleCfg> Switch(const RuleCfg& node, int value) {
-  return Choose(node, "condi", [&, operation = Int(node, "operator_type")](int than) { return CompareInt(operation, value, than); });
+  return Choose(node, "condi",
+      [&, operation = Int(node, "operator_type")](int than) { return CompareInt(operation, value, than); });
 }
 Ref<RuleCfg> Switch(const RuleCfg& node, NetObject& object) {
   const auto parts = Split(node.GetProp("value"), '.');
@@ -140,7 +155,9 @@ Drops GetRankPrize(const RuleCfg& event, int rank) {
   const Ref<RuleCfg> list = First(event.RecursiveFindChildByExecute("op_ranking_list"));
   const std::vector<int> limits = list ? list->GetPropInts("ranks", ';') : std::vector<int>();
   auto limit = std::ranges::find_if(limits, [&](int last) { return last >= rank; });
-  const Ref<RuleCfg> prize = limit == limits.end() || rank < 1 ? nullptr : First(list->RecursiveFindChildByExecute("exe_rank_prize"), size_t(limit - limits.begin()));
+  const Ref<RuleCfg> prize = limit == limits.end() || rank < 1
+      ? nullptr
+      : First(list->RecursiveFindChildByExecute("exe_rank_prize"), size_t(limit - limits.begin()));
   return prize ? CommonDrop(Int(*prize, "drop_id")) : Drops();
 }
 
@@ -163,15 +180,20 @@ Drops GetArenaRankPrize(int towerLevel) {
   const Ref<RuleCfg> ranks = First(SwitchesOf(arena));
   return ranks ? CommonPrize(Switch(*ranks, towerLevel)) : Drops();
 }
-Drops GetArenaLevelPrize(const RuleCfg& event) { return CommonPrize(First(event.RecursiveFindChildByExecute("input_any"))); }
+Drops GetArenaLevelPrize(const RuleCfg& event) {
+  return CommonPrize(First(event.RecursiveFindChildByExecute("input_any")));
+}
 
 Drops GetFairyRankCommonPrize() {
   for (auto& node : SwitchesOf(fairyRanks))
-    if (const Ref<RuleCfg> output = Switch(*node, MainPlayer()->GetPropInt("RuneSchedule")); FirstBelow(output, "exe_common_drop")) return CommonPrize(output);
+    if (const Ref<RuleCfg> output = Switch(*node, MainPlayer()->GetPropInt("RuneSchedule"));
+        FirstBelow(output, "exe_common_drop"))
+      return CommonPrize(output);
   return {};
 }
 Drops GetFairyMailRankPrize(int rank) {
-  for (auto& node : SwitchesOf(fairyRanks)) if (const Ref<RuleCfg> output = Switch(*node, rank); FirstBelow(output, "exe_mail")) return MailPrize(output);
+  for (auto& node : SwitchesOf(fairyRanks))
+    if (const Ref<RuleCfg> output = Switch(*node, rank); FirstBelow(output, "exe_mail")) return MailPrize(output);
   return {};
 }
 std::map<int, Drops> GetFairyMailPrize() {
@@ -179,7 +201,8 @@ std::map<int, Drops> GetFairyMailPrize() {
   for (auto& node : SwitchesOf(fairyRanks)) {
     const std::vector<int> ranks = node->GetPropInts("condi", ';');
     const RuleList mails = node->RecursiveFindChildByExecute("exe_mail");
-    for (size_t i = 0; i < std::min(ranks.size(), mails.size()); ++i) prizes.emplace(ranks[i], CommonDrop(Int(*mails[i], "drop_id")));
+    for (size_t i = 0; i < std::min(ranks.size(), mails.size()); ++i)
+      prizes.emplace(ranks[i], CommonDrop(Int(*mails[i], "drop_id")));
   }
   return prizes;
 }

@@ -16,14 +16,16 @@ int GetPotionExpBonus(int item);                     // percent
 Drops GetDropList(const RuleCfg& event);             // of an instance that has been won
 const RuleCfg* PrizesOf(const RuleCfg& event);       // the node that holds them; none without any
 Drops GetDropListFromRuleCfg(const RuleCfg& node);   // all that its nodes may drop
-int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level);  // what it teaches whoever sends somebody else there
+// what it teaches whoever sends somebody else there
+int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level);
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);
 
 // The "output" of a node that fits a value, a property of an object, or a rank; none when none does.
 Ref<RuleCfg> Switch(const RuleCfg& node, int value);
 Ref<RuleCfg> Switch(const RuleCfg& node, NetObject& object);
 Ref<RuleCfg> OpRankingList(const RuleCfg& node, int rank);
-Drops GetRankPrize(const RuleCfg& event, int rank);  // of its "op_ranking_list": each limit has a prize, down to which place it goes
+// of its "op_ranking_list": each limit has a prize, down to which place it goes
+Drops GetRankPrize(const RuleCfg& event, int rank);
 
 Drops GetArenaRankPrize(NetObject& object);
 Drops GetArenaRankPrize(int towerLevel);

@@ -31,7 +31,8 @@ int ConfigOf(const RuleCfg& create) {
 Vec3 GetRandomClonePos(const RuleCfg& event, int& npc, int ownCamp) {
   RuleList creations = CreationsOf(event);
   auto isFriend = [&](auto& create) { return ownCamp > 0 && ParseInt(create->GetProp("Camp")) == ownCamp; };
-  if (auto foe = std::ranges::find_if_not(creations, isFriend); foe != creations.end()) std::swap(*foe, creations.front());
+  if (auto foe = std::ranges::find_if_not(creations, isFriend); foe != creations.end())
+    std::swap(*foe, creations.front());
   npc = creations.empty() ? 0 : ConfigOf(*creations.front());
   return creations.empty() || ObjectsOf(*creations.front()).empty() ? Vec3(0) : PlaceOf(*creations.front());
 }

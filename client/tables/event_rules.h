@@ -10,7 +10,8 @@ bool CheckNeedCloneInfo(const RuleCfg& event);   // whether the screens of bosse
 Vec3 PlaceOf(const RuleCfg& create);  // of a node that brings somebody into the scene
 // Who that is: a config id, or a property of the scene that holds it. 0 when it names nobody.
 int ConfigOf(const RuleCfg& create);
-Vec3 GetRandomClonePos(const RuleCfg& event, int& npc, int ownCamp = 0);  // the first who comes, before those of one's own side; zero and 0 without one
+// the first who comes, before those of one's own side; zero and 0 without one
+Vec3 GetRandomClonePos(const RuleCfg& event, int& npc, int ownCamp = 0);
 Vec3 GetBossPosition(int boss, const RuleCfg& event);         // zero when the event does not bring it
 int GetCloneBossConfigID(const Ref<RuleCfg>& event);          // 0 when there is none
 

@@ -8,8 +8,13 @@ struct CommonEventShowData {
 };
 class CommonEventShowLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override { ReadBinary<CommonEventShowData>("common_eventshow_cfg", {this, &CommonEventShowLoader::ReadRow}); }
-  std::string GetConfig(std::string_view panel) const { auto events = events_.Find(panel); return events ? *events : ""; }
+  void OnLoad() override {
+    ReadBinary<CommonEventShowData>("common_eventshow_cfg", {this, &CommonEventShowLoader::ReadRow});
+  }
+  std::string GetConfig(std::string_view panel) const {
+    auto events = events_.Find(panel);
+    return events ? *events : "";
+  }
 
  private:
   void ReadRow(CommonEventShowData& row) { events_.Add(row.ID, row.EventID); }

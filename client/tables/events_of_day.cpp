@@ -27,8 +27,10 @@ std::vector<int> EventsOf(const ActiveTimeCfg& event) {
 
 std::vector<DropItem> ResourceBack::Items(bool forGold) const {
   std::vector<DropItem> items;
-  const auto things = SplitList(forGold ? GoldItem : CoinItem, ';'), counts = SplitList(forGold ? GetItem : CoinGetItem, ';');
-  for (size_t i = 0; i < things.size(); ++i) items.push_back({.ItemID = ParseInt(things[i]), .Count = i < counts.size() ? ParseInt(counts[i]) : 1});
+  const auto things = SplitList(forGold ? GoldItem : CoinItem, ';'),
+             counts = SplitList(forGold ? GetItem : CoinGetItem, ';');
+  for (size_t i = 0; i < things.size(); ++i)
+    items.push_back({.ItemID = ParseInt(things[i]), .Count = i < counts.size() ? ParseInt(counts[i]) : 1});
   return items;
 }
 Row<ResourceBack> ResourceBackCfgLoader::GetActivenName(std::string_view activity) const {

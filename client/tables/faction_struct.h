@@ -10,11 +10,17 @@ class FactionStruct : public Object {
   bool IsTimer = false;     // it counts
   bool isDestory = false;   // it has come to its end
 
-  void SetIsTimer(bool counts) { IsTimer = counts, isDestory = false; }
+  void SetIsTimer(bool counts) {
+    IsTimer = counts;
+    isDestory = false;
+  }
   void Update() {  // every frame
     if (!IsTimer || (time_ += FrameClock::FrameTime()) < 1) return;
     time_ = 0;
-    if (timer-- == 0) isDestory = true, IsTimer = false;
+    if (timer-- == 0) {
+      isDestory = true;
+      IsTimer = false;
+    }
   }
 
  private:

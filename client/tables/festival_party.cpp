@@ -11,7 +11,8 @@ int WorldLevelOf(int average) { return std::max(1, average); }
 std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex) {
   constexpr int everybody = 99;
   std::vector<ItemInfo> his;
-  std::ranges::copy_if(items, std::back_inserter(his), [&](const ItemInfo& item) { return item.jobChoose == everybody || item.jobChoose == sex; });
+  std::ranges::copy_if(items, std::back_inserter(his),
+      [&](const ItemInfo& item) { return item.jobChoose == everybody || item.jobChoose == sex; });
   return his;
 }
 
@@ -19,18 +20,28 @@ std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex) {
 
 static void ReadRange(std::string_view text, int& least, int& most) {
   const auto ends = Split(text, ',');
-  if (ends.size() == 2) least = ParseInt(ends[0]), most = ParseInt(ends[1]);
+  if (ends.size() == 2) {
+    least = ParseInt(ends[0]);
+    most = ParseInt(ends[1]);
+  }
 }
-void PartyChargeCfg::Init() { ReadRange(Level, LevelMin, LevelMax), ConfigParseUtil::SplitItemInfo(Item, itemInfoList); }
+void PartyChargeCfg::Init() {
+  ReadRange(Level, LevelMin, LevelMax);
+  ConfigParseUtil::SplitItemInfo(Item, itemInfoList);
+}
 void PartyDrawCfg::Init() {
   std::vector<ItemInfo> items;
   ConfigParseUtil::SplitItemInfo(Item, items);
   ReadRange(Level, LevelMin, LevelMax);
   if (!items.empty()) item_info = items[0];
 }
-void PartyQuestCfg::Init() { ReadRange(Level, LevelMin, LevelMax), ConfigParseUtil::SplitItemInfo(Item, itemInfoList); }
+void PartyQuestCfg::Init() {
+  ReadRange(Level, LevelMin, LevelMax);
+  ConfigParseUtil::SplitItemInfo(Item, itemInfoList);
+}
 void PartyRankCfg::Init() {
-  ReadRange(Level, LevelMin, LevelMax), ReadRange(Rank, RankMin, RankMax);
+  ReadRange(Level, LevelMin, LevelMax);
+  ReadRange(Rank, RankMin, RankMax);
   ConfigParseUtil::SplitItemInfo(Item, itemInfoList);
 }
 
@@ -58,7 +69,8 @@ std::vector<ItemInfo> PartyDrawCfgLoader::GetRewardBySexAndLevel(int sex, int le
 }
 
 void PartyQuestCfgLoader::OnLoad() {
-  tasks_.clear(), rewards_.clear();
+  tasks_.clear();
+  rewards_.clear();
   ReadAs<TableFormat::MessagePack, PartyQuestCfg>("party_quest_cfg", {this, [this](PartyQuestCfg& row) {
     if (row.TypeID == 1) tasks_.push_back(std::move(row));
     else if (row.TypeID == 2) rewards_.push_back(std::move(row));

@@ -2,7 +2,8 @@
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
 
-// A festival has four parts: a gift for topping up, a draw for gold, a ranking by what was spent, and tasks with points.
+// A festival has four parts: a gift for topping up, a draw for gold, a ranking by what was spent, and tasks with
+// points.
 // "Level" is from which level of the world to which a row counts, "Item" who gets what: "99_20210001_5;1_20000051_1".
 
 int WorldLevelOf(int average);  // from 1 on

@@ -27,7 +27,9 @@ void TreasureCfgLoader::ReadGoods(TreasureShopItemInfo& row) {
     const auto values = Split(entry, '_');
     if (values.size() < 4) continue;
     TreasureShopItemInfo& one = goods_.emplace_back(row);
-    one.ProfID = ParseInt(values[0]), one.Item_id = ParseInt(values[2]), one.ItemCount = ParseInt(values[3]);
+    one.ProfID = ParseInt(values[0]);
+    one.Item_id = ParseInt(values[2]);
+    one.ItemCount = ParseInt(values[3]);
   }
 }
 

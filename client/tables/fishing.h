@@ -3,7 +3,8 @@
 
 struct FishGameCfg {
   FIELD(int, ID);
-  FIELD(std::vector<int>, condition);      // what one sees before it bites: the texts "fish_condition_ID", in this order
+  // what one sees before it bites: the texts "fish_condition_ID", in this order
+  FIELD(std::vector<int>, condition);
   FIELD(std::vector<int>, Receivingpole);  // and how it was landed
   FIELD(int, Receivingpole1);
   FIELD(int, Receivingpole2);

@@ -32,9 +32,14 @@ void TrajectoryCfg::Init() {
     return LogError(Format("the trajectory {0} cannot be read", {ID}));
   }
   trajectoryType = TrajectoryTypes(*kind);
-  if (params.Speed <= 0) params.Speed = 1, LogError(Format("Invalid trajectory speed {0} of {1}", {params.Speed, ID}));
-  if (falls && params.VAcceleration >= 0)
-    params.VAcceleration = -9.8f, LogError(Format("Invalid trajectory acceleration {0} of {1}", {params.VAcceleration, ID}));
+  if (params.Speed <= 0) {
+    params.Speed = 1;
+    LogError(Format("Invalid trajectory speed {0} of {1}", {params.Speed, ID}));
+  }
+  if (falls && params.VAcceleration >= 0) {
+    params.VAcceleration = -9.8f;
+    LogError(Format("Invalid trajectory acceleration {0} of {1}", {params.VAcceleration, ID}));
+  }
   if (params.Time <= 0) params.Time = 1;
 }
 

@@ -22,7 +22,9 @@ Row<RefinePropCfg> RefinePropCfgLoader::GetCfg(int list, int level) const {
 }
 
 Row<InspiritMainCfg> InspiritMainCfgLoader::GetCfg(int place, int level) const {
-  if (auto bands = GetConfig(place)) for (const InspiritMainCfg& band : *bands) if (band.Level1 <= level && level <= band.Level2) return &band;
+  if (auto bands = GetConfig(place))
+    for (const InspiritMainCfg& band : *bands)
+      if (band.Level1 <= level && level <= band.Level2) return &band;
   return nullptr;
 }
 std::vector<int> InspiritMainCfgLoader::GetLimitList(int place) const {

@@ -99,7 +99,7 @@ class RestEquipPropCfgLoader : public ConfigLoaderBase {
   void OnLoad() override { ReadBinary<RestEquipPropCfg>("reset_equip_prop", {this, &RestEquipPropCfgLoader::ReadRow}); }
   using Rows = std::vector<RestEquipPropCfg>;
   Row<Rows> GetCfgList(int group, int property) const { return rows_.Find({group, property}); }
-  Row<RestEquipPropCfg> GetMinValue(int group, int property) const;
+  Row<RestEquipPropCfg> GetMinValue(int group, int property) const;  // lasting
   Row<RestEquipPropCfg> GetMaxValue(int group, int property) const;
   std::vector<int> Properties(int group) const;  // that can come
 

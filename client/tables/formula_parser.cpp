@@ -68,7 +68,8 @@ class FormulaReader {
   bool Reduce() {
     if (waiting_.back() == '(' || operands_ < 2) return false;
     steps_.push_back({.kind = waiting_.back()});
-    waiting_.pop_back(), --operands_;
+    waiting_.pop_back();
+    --operands_;
     return true;
   }
 
@@ -95,7 +96,8 @@ class FormulaReader {
     }
     if (at_ - start > 64) return false;
     steps_.push_back(std::move(step));
-    sign_ = 1, ++operands_;
+    sign_ = 1;
+    ++operands_;
     return true;
   }
 
@@ -148,12 +150,13 @@ float FormulaParserManager::CalcFormula(const Values& values, const std::string&
   });
 }
 
-float FormulaParserManager::CalcFormula(const Ref<NetObject>& object, const std::string& formula, const Ref<NetObject>& skill) {
+float FormulaParserManager::CalcFormula(
+    const Ref<NetObject>& object, const std::string& formula, const Ref<NetObject>& skill) {
   return CalcSkillFormula(object, skill, nullptr, formula);
 }
 
-float FormulaParserManager::CalcSkillFormula(const Ref<NetObject>& self, const Ref<NetObject>& selfSkill, const Ref<NetObject>& target,
-                                             const std::string& formula) {
+float FormulaParserManager::CalcSkillFormula(const Ref<NetObject>& self, const Ref<NetObject>& selfSkill,
+    const Ref<NetObject>& target, const std::string& formula) {
   if (!self) return 0;
   return Evaluate(formula, [&](char sign, const std::string& name) {
     const Ref<NetObject>& owner = sign == '@' ? self : sign == '#' ? selfSkill : target;

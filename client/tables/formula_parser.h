@@ -14,9 +14,11 @@ class FormulaParserManager {
  public:
   using Values = std::map<std::string, float, std::less<>>;
 
-  static float CalcFormula(const Ref<NetObject>& object, const std::string& formula, const Ref<NetObject>& skill = nullptr);
+  static float CalcFormula(
+      const Ref<NetObject>& object, const std::string& formula, const Ref<NetObject>& skill = nullptr);
   static float CalcFormula(const Values& values, const std::string& formula);
   static float CalcFormula(const std::string& formula) { return CalcFormula(Values(), formula); }
-  static float CalcSkillFormula(const Ref<NetObject>& self, const Ref<NetObject>& selfSkill, const Ref<NetObject>& target, const std::string& formula);
+  static float CalcSkillFormula(const Ref<NetObject>& self, const Ref<NetObject>& selfSkill,
+      const Ref<NetObject>& target, const std::string& formula);
   static bool CheckFormula(std::string_view formula) { return !formula.empty() && formula.size() < 256; }
 };

@@ -22,5 +22,6 @@ struct FormulaCfg {
 
 class FormulaCfgLoader : public GroupsOf<FormulaCfg, "formula_cfg"> {
  public:
-  Row<FormulaCfg> GetConfig(int id, int level) const { return BandOf(GroupsOf::GetConfig(id), level); }  // none above the last row
+  // none above the last row
+  Row<FormulaCfg> GetConfig(int id, int level) const { return BandOf(GroupsOf::GetConfig(id), level); }
 };

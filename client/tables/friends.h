@@ -10,9 +10,10 @@ struct FriendlinessPropertyCfg {
   FIELD(std::string, Property);  // what it gives, a key
   FIELD(int, BufferID);
 };
-class FriendlinessPropertyCfgLoader : public LoaderOf<FriendlinessPropertyCfg, "friendliness_property_cfg", &FriendlinessPropertyCfg::Level> {
+class FriendlinessPropertyCfgLoader
+    : public LoaderOf<FriendlinessPropertyCfg, "friendliness_property_cfg", &FriendlinessPropertyCfg::Level> {
  public:
   Row<FriendlinessPropertyCfg> GetCfgByLevel(int level) const { return GetConfig(level); }
   Row<FriendlinessPropertyCfg> GetCfgByFriendliness(int intimacy) const;  // none below the first level
-  int GetTotalCount() const { return int(GetData().size()); }
+  int GetTotalCount() const { return int(GetData().size()); }  // lasting
 };

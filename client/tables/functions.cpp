@@ -19,7 +19,8 @@ Row<ButtonControl> ButtonControlCfgLoader::GetValueByFuncID(int newFunction) con
   return FirstButton(*this, [&](auto& row) { return row.NewFunID == newFunction; });
 }
 Row<ButtonControl> ButtonControlCfgLoader::GetValueOfPanel(std::string_view panel, std::string_view button) const {
-  return FirstButton(*this, [&](auto& row) { return !button.empty() && row.Panel == panel && row.ButtonName() == button; });
+  return FirstButton(
+      *this, [&](auto& row) { return !button.empty() && row.Panel == panel && row.ButtonName() == button; });
 }
 std::vector<Row<ButtonControl>> ButtonControlCfgLoader::GetButtonListByName(std::string_view part) const {
   std::vector<Row<ButtonControl>> rows;

@@ -31,8 +31,9 @@ class ButtonControlCfgLoader : public LoaderOf<ButtonControl, "button_control_cf
   Row<ButtonControl> GetValue(int id) const { return GetConfig(id); }
   Row<ButtonControl> GetValueByName(std::string_view part) const;  // the first whose path contains it
   std::vector<Row<ButtonControl>> GetButtonListByName(std::string_view part) const;
-  Row<ButtonControl> GetValueByFuncID(int newFunction) const;
-  Row<ButtonControl> GetValueOfPanel(std::string_view panel, std::string_view button) const;  // by the button's whole name
+  Row<ButtonControl> GetValueByFuncID(int newFunction) const;  // lasting
+  // by the button's whole name
+  Row<ButtonControl> GetValueOfPanel(std::string_view panel, std::string_view button) const;
 };
 
 // What is closed while the server has switched a function off: its button, and panels.
@@ -42,8 +43,8 @@ struct FunctionShield {
   FIELD(std::string, ButtonName);
   FIELD(std::string, PanelName);  // several with "," between them
 };
-using FunctionShieldLoader =
-    LoaderOf<FunctionShield, "function_shield_cfg", &FunctionShield::btnctlid, TableFormat::MessagePack, Repeated::IsIgnored>;
+using FunctionShieldLoader = LoaderOf<FunctionShield, "function_shield_cfg", &FunctionShield::btnctlid,
+    TableFormat::MessagePack, Repeated::IsIgnored>;
 
 // The places of the two upper rows of the icon bar in the city.
 struct TopIconCfg {

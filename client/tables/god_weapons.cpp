@@ -8,17 +8,27 @@ REGISTER(GodWeaponAttributeFormulaCfgLoader);
 
 void FantasySkillCfg::Init() {
   for (std::string_view item : SplitList(ConsumeItem, ',')) consumeItem.push_back(ParseInt(item));
-  if (auto cost = SplitList(OpenItem, ','); cost.size() == 2) itemID = ParseInt(cost[0]), itemNum = ParseInt(cost[1]);
+  if (auto cost = SplitList(OpenItem, ','); cost.size() == 2) {
+    itemID = ParseInt(cost[0]);
+    itemNum = ParseInt(cost[1]);
+  }
 }
-int FantasySkillCfg::Need(int level) const { return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, UpgradeExp)); }
+int FantasySkillCfg::Need(int level) const {
+  return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, UpgradeExp));
+}
 std::vector<std::pair<int, int>> FantasySkillCfg::LevelSkills() const {
   std::vector<std::pair<int, int>> skills;
   for (std::string_view entry : SplitList(LevelSkill, ';'))
-    if (auto parts = SplitList(entry, ','); parts.size() == 2) skills.emplace_back(ParseInt(parts[0]), ParseInt(parts[1]));
+    if (auto parts = SplitList(entry, ','); parts.size() == 2)
+      skills.emplace_back(ParseInt(parts[0]), ParseInt(parts[1]));
   return skills;
 }
 int GodWeaponAttributeFormulaCfgLoader::GrowthAt(int formula, int level, size_t property) const {
   if (auto rows = GetConfig(formula))
-    for (auto& row : *rows) if (row.Level > level) return property < row.UpgradeValue.size() ? int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeValue[property])) : 0;
+    for (auto& row : *rows)
+      if (row.Level > level)
+        return property < row.UpgradeValue.size()
+            ? int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeValue[property]))
+            : 0;
   return 0;
 }

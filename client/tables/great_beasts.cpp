@@ -9,7 +9,8 @@ void BeastMainCfg::Init() {
   const auto limits = SplitList(CallLimit, ';');
   callLimitStrLength = int(limits.size());
   for (std::string_view limit : limits)
-    if (auto parts = SplitList(limit, ','); parts.size() == 2) callLimitList.push_back({.index = ParseInt(parts[0]), .color = ParseInt(parts[1])});
+    if (auto parts = SplitList(limit, ','); parts.size() == 2)
+      callLimitList.push_back({.index = ParseInt(parts[0]), .color = ParseInt(parts[1])});
   for (std::string_view property : SplitList(BaseProp, ',')) baseProp.push_back(ParseLong(property));
   for (std::string_view skill : SplitList(SkillList, ',')) skillList.push_back(ParseInt(skill));
 }
@@ -19,11 +20,16 @@ int BeastMainCfg::LeastColor(int place) const {
 }
 
 BeastPiece::BeastPiece(int equipment) : row(ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(equipment)) {
-  if (const int place = GetEquipPos<BeastEquipType>(equipment)) growth = ConfigManager::Get<BeastEquipPropCfgLoader>()->GetConfig(place);
+  if (const int place = GetEquipPos<BeastEquipType>(equipment))
+    growth = ConfigManager::Get<BeastEquipPropCfgLoader>()->GetConfig(place);
 }
-static int At(const std::string& formula, int level) { return int(FormulaParserManager::CalcFormula({{"GodBeastEquipmentLevel", float(level)}}, formula)); }
+static int At(const std::string& formula, int level) {
+  return int(FormulaParserManager::CalcFormula({{"GodBeastEquipmentLevel", float(level)}}, formula));
+}
 int BeastPiece::Bonus(int level) const { return At(growth->AddProp, level); }
-int BeastPiece::Need(int level) const { return level < row->MaxPartValue ? std::max(0, At(growth->NeedExp, level)) : 0; }
+int BeastPiece::Need(int level) const {
+  return level < row->MaxPartValue ? std::max(0, At(growth->NeedExp, level)) : 0;
+}
 int BeastPiece::NeedInAll() const {
   int sum = 0;
   for (int level = 0; level < row->MaxPartValue; ++level) sum += Need(level);
@@ -31,6 +37,9 @@ int BeastPiece::NeedInAll() const {
 }
 BeastPiece::Level BeastPiece::Fed(Level now, int experience) const {
   now.exp += experience;
-  for (int need = Need(now.level); need > 0 && now.exp >= need; need = Need(now.level)) now.exp -= need, ++now.level;
+  for (int need = Need(now.level); need > 0 && now.exp >= need; need = Need(now.level)) {
+    now.exp -= need;
+    ++now.level;
+  }
   return now;
 }

@@ -18,7 +18,10 @@ void CommonGrowthPropCfg::Init() {
 void CommonGrowthSkillCfg::Init() {
   auto cost = SplitList(ActiveID, ',');
   HasItem = cost.size() == 2;
-  if (HasItem) ItemID = ParseInt(cost[0]), ItemCount = ParseInt(cost[1]);
+  if (HasItem) {
+    ItemID = ParseInt(cost[0]);
+    ItemCount = ParseInt(cost[1]);
+  }
 }
 void CommonGrowthFosterCfg::Init() {
   for (std::string_view property : SplitList(PropID, ',')) propLong.push_back(ParseLong(property));

@@ -20,7 +20,9 @@ struct CommonGrowthUpgradeCfg {
 };
 class CommonGrowthUpgradeCfgLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override { ReadPlain<CommonGrowthUpgradeCfg>("common_growth_upgrade_cfg", {this, &CommonGrowthUpgradeCfgLoader::ReadRow}); }
+  void OnLoad() override {
+    ReadPlain<CommonGrowthUpgradeCfg>("common_growth_upgrade_cfg", {this, &CommonGrowthUpgradeCfgLoader::ReadRow});
+  }
   Row<CommonGrowthUpgradeCfg> GetConfig(int growth, int level) const;  // an empty row where there is none
   int MaxCount(int growth) const;  // how many levels there are
   using Rows = std::vector<Row<CommonGrowthUpgradeCfg>>;
@@ -49,8 +51,8 @@ struct CommonGrowthPropCfg {  // what a level gives
 
   void Init();
 };
-using CommonGrowthPropCfgLoader =
-    LoaderOf<CommonGrowthPropCfg, "common_growth_pop_cfg", &CommonGrowthPropCfg::ID, TableFormat::MessagePack, Repeated::EndsTable>;
+using CommonGrowthPropCfgLoader = LoaderOf<CommonGrowthPropCfg, "common_growth_pop_cfg", &CommonGrowthPropCfg::ID,
+    TableFormat::MessagePack, Repeated::EndsTable>;
 
 struct CommonGrowthLevelCfg {  // the levels of beauties
   FIELD(int, UpLevelID);
@@ -59,7 +61,8 @@ struct CommonGrowthLevelCfg {  // the levels of beauties
   FIELD(int, Prop1);
   FIELD(std::string, UpProp1);
 };
-class CommonGrowthLevelCfgLoader : public GroupsOf<CommonGrowthLevelCfg, "common_growth_level_cfg", &CommonGrowthLevelCfg::UpLevelID> {
+class CommonGrowthLevelCfgLoader
+    : public GroupsOf<CommonGrowthLevelCfg, "common_growth_level_cfg", &CommonGrowthLevelCfg::UpLevelID> {
  public:
   Row<CommonGrowthLevelCfg> GetConfig(int upLevel, int level) const;  // the nearest at that level or above
 
@@ -83,9 +86,9 @@ struct CommonGrowthSkillCfg {  // the levels of a companion's skill
 };
 class CommonGrowthSkillCfgLoader : public GroupsOf<CommonGrowthSkillCfg, "common_growth_skill_cfg"> {
  public:
-  auto GetThisSkillUpInfoList(int skill) const { return GetConfig(skill); }
+  auto GetThisSkillUpInfoList(int skill) const { return GetConfig(skill); }  // lasting
   Row<CommonGrowthSkillCfg> GetSkillByIDAndLevel(int skill, int level) const;
-  std::vector<Row<CommonGrowthSkillCfg>> GetAllSkillBaseList() const;  // the first rows
+  std::vector<Row<CommonGrowthSkillCfg>> GetAllSkillBaseList() const;  // lasting: the first rows
 };
 
 struct CommonGrowthEquipCfg {  // from when on a place for equipment is open: four rows a model, by its UnlockEquip

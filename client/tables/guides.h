@@ -7,7 +7,8 @@ struct GuideMainCfg {
   FIELD(int, NextID);            // the server begins it when this one is done
   FIELD(int, CompleteTaskSkip);  // a task that makes it needless
   FIELD(int, SkipID);
-  FIELD(int, PauseKill);         // 1: the player no longer fights by himself, until he presses the widget for three seconds
+  // 1: the player no longer fights by himself, until he presses the widget for three seconds
+  FIELD(int, PauseKill);
 };
 class GuideMainCfgLoader : public LoaderOf<GuideMainCfg, "guide_main_cfg"> {
  public:

@@ -9,11 +9,15 @@ REGISTER(GuildLevelCfgLoader);
 REGISTER(GuildPropCfgLoader);
 REGISTER(GuildBossCfgLoader);
 
-int GuildPropCfg::CostAt(int level) const { return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, UpgradeExp)); }
+int GuildPropCfg::CostAt(int level) const {
+  return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, UpgradeExp));
+}
 
 void GuildBossCfg::Init() {
   const auto levels = SplitList(ItemRewardLevel, ','), lists = SplitList(ItemReward, ';');
-  if (levels.size() != lists.size()) return LogError(Format("guild_boss_config.xml load fail! {0} has {1} levels and {2} lists", {ID, int(levels.size()), int(lists.size())}));
+  if (levels.size() != lists.size())
+    return LogError(Format("guild_boss_config.xml load fail! {0} has {1} levels and {2} lists",
+        {ID, int(levels.size()), int(lists.size())}));
   for (size_t i = 0; i < levels.size(); ++i) {
     RewardItemInfo& tier = AwardItems.emplace_back();
     tier.RewardLevel = ParseInt(levels[i]);
@@ -22,6 +26,7 @@ void GuildBossCfg::Init() {
 }
 const std::vector<int>& GuildBossCfg::AwardsAt(int worldLevel) const {
   static const std::vector<int> none;
-  for (auto tier = AwardItems.rbegin(); tier != AwardItems.rend(); ++tier) if (tier->RewardLevel <= worldLevel) return tier->ItemRewards;
+  for (auto tier = AwardItems.rbegin(); tier != AwardItems.rend(); ++tier)
+    if (tier->RewardLevel <= worldLevel) return tier->ItemRewards;
   return none;
 }

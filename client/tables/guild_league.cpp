@@ -13,7 +13,8 @@ std::string GuildLeagueCfgLoader::Setting(const std::string& key) {
 int GuildLeagueCfgLoader::Event() { return ParseInt(Setting("EventID")); }
 
 Row<GuildLeaguePrizeCfg> GuildLeaguePrizeCfgLoader::GetValue(int group, int won, int rank) const {
-  for (auto& [id, row] : GetData()) if (row.Condition1 == group && row.Condition2 == won && row.Condition3 == rank) return &row;
+  for (auto& [id, row] : GetData())
+    if (row.Condition1 == group && row.Condition2 == won && row.Condition3 == rank) return &row;
   return nullptr;
 }
 Row<LeaguePriceCfg> LeaguePriceCfgLoader::OfStreak(int wins) const {

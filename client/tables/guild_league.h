@@ -34,7 +34,10 @@ struct LeaguePriceCfg {
   SOURCE_FIELD(std::string, KillerPrize);
   FIELD(std::vector<ItemInfo>, priceItems);
   FIELD(std::vector<ItemInfo>, killerPriceItems);
-  void Init() { Parse(Prize, priceItems), Parse(KillerPrize, killerPriceItems); }
+  void Init() {
+    Parse(Prize, priceItems);
+    Parse(KillerPrize, killerPriceItems);
+  }
 };
 class LeaguePriceCfgLoader : public LoaderOf<LeaguePriceCfg, "best_league_prize"> {
  public:

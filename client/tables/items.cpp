@@ -19,7 +19,8 @@ void ItemMainCfgLoader::AddConfigByConfig(const RuleCfg& rule) {
   for (const Field& field : Members::Of<ItemMainCfg>().declared) {
     const std::string& text = rule.GetProp(field.name);
     if (text.empty()) continue;
-    if (field.In(row) == &row.ExpJadeInfoList || field.In(row) == &row.DecomposeItems) UnsupportedField(*field.type->type);
+    if (field.In(row) == &row.ExpJadeInfoList || field.In(row) == &row.DecomposeItems)
+      UnsupportedField(*field.type->type);
     else field.type->parse(text, field.In(row));
   }
   if (!GetConfig(row.ID)) ReadRow(row);
@@ -41,7 +42,8 @@ bool SerializeItemString(std::string_view item, int& id, int& count) {
   id = count = 0;
   const auto parts = Split(item, ',');
   if (item.empty() || parts.size() != 2) return false;
-  id = ParseInt(parts[0]), count = ParseInt(parts[1]);
+  id = ParseInt(parts[0]);
+  count = ParseInt(parts[1]);
   return true;
 }
 bool SerializeItemString(std::string_view items, std::vector<DropItem>& list) {

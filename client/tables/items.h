@@ -115,7 +115,9 @@ class CommonConsumeLoader : public LoaderOf<ConsumeInfo, "common_consume"> {
 
 namespace GameItemUtil {
 inline Row<ItemMainCfg> GetItemMainCfg(int item) { return ConfigManager::Get<ItemMainCfgLoader>()->GetValue(item); }
-inline Row<CapitalCfg> GetCapitalCfg(int currency) { return ConfigManager::Get<CapitalCfgLoader>()->GetValue(currency); }
+inline Row<CapitalCfg> GetCapitalCfg(int currency) {
+  return ConfigManager::Get<CapitalCfgLoader>()->GetValue(currency);
+}
 
 // "1001,2;1002,5": items and how many, as tables write them.
 std::vector<std::pair<int, int>> AnalyseItemString(std::string_view items);  // each item once, in the order of the text

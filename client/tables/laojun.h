@@ -2,7 +2,8 @@
 #include "core/config/loader_of.h"
 #include "tables/items.h"
 
-// Floors follow one another in their order, whatever tower they stand in: their ids are events, each one more than the one before.
+// Floors follow one another in their order, whatever tower they stand in: their ids are events, each one more than the
+// one before.
 struct LaoJunCloneCfg {
   FIELD(int, ID);
   FIELD(int, TaType);          // the tower, from 1
@@ -24,7 +25,8 @@ class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg
   int GetMinTower(int floor) const;  // the first one above it; 0 at the top
   Row<LaoJunCloneCfg> GetLaoJunDataByID(int floor) const { return GetConfig(floor); }
   Floors GetSameTowerDataByType(int tower) const;  // below 1: of the first
-  Row<LaoJunCloneCfg> GetCloseUnLockTaCfg(int tower, int floor) const;  // where something opens next, from that floor on
+  // where something opens next, from that floor on
+  Row<LaoJunCloneCfg> GetCloseUnLockTaCfg(int tower, int floor) const;
   std::vector<int> GetStartAndEndID() const;  // all floors
 };
 

@@ -15,7 +15,7 @@ struct NpcLineCfg {
 class NpcLineCfgLoader : public LoaderOf<NpcLineCfg, "NPC_Line_cfg"> {
  public:
   Row<NpcLineCfg> GetNpc(int line) const { return GetConfig(line); }
-  int GetNPCID(int line, int index) const;  // 0 when there is none
+  int GetNPCID(int line, int index) const;  // lasting: 0 when there is none
   int GetLineNum() const { return int(GetData().size()); }
 };
 
@@ -41,7 +41,7 @@ struct PerformNpcLineCfg {
 class PerformNpcLineCfgLoader : public LoaderOf<PerformNpcLineCfg, "perform_npc_line_cfg"> {
  public:
   Row<PerformNpcLineCfg> GetCfg(int id) const { return GetConfig(id); }
-  int RandomLine(bool single) const;  // of single performers, or of processions; -1 without one
+  int RandomLine(bool single) const;  // lasting: of single performers, or of processions; -1 without one
 };
 
 // What a performer does while it walks, and while it stands.

@@ -49,7 +49,9 @@ struct RoleRandomNameCfg {
 };
 class RoleRandomNameCfgLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override { ReadBinary<RoleRandomNameCfg>("role_random_name_cfg", {this, &RoleRandomNameCfgLoader::ReadRow}); }
+  void OnLoad() override {
+    ReadBinary<RoleRandomNameCfg>("role_random_name_cfg", {this, &RoleRandomNameCfgLoader::ReadRow});
+  }
   std::string RandomRoleName() const {
     std::string first = GetName();
     return first + GetLastName();

@@ -10,7 +10,7 @@ struct MagicBookMain {
 };
 class MagicBookMainCfgLoader : public LoaderOf<MagicBookMain, "magic_book_main_cfg"> {
  public:
-  Row<MagicBookMain> GetMagicBookMainByID(int book) const { return GetConfig(book); }
+  Row<MagicBookMain> GetMagicBookMainByID(int book) const { return GetConfig(book); }  // lasting
 };
 
 struct MagicBookSkill {
@@ -22,7 +22,7 @@ struct MagicBookSkill {
 };
 class MagicBookSkillCfgLoader : public GroupsOf<MagicBookSkill, "magic_book_skill_cfg"> {
  public:
-  Row<std::deque<MagicBookSkill>> GetMagicBookSkillListByID(int book) const { return GetConfig(book); }
+  Row<std::deque<MagicBookSkill>> GetMagicBookSkillListByID(int book) const { return GetConfig(book); }  // lasting
 };
 
 struct MagicBookLevel {
@@ -46,5 +46,7 @@ class MagicBookLevelCfgLoader : public GroupsOf<MagicBookLevel, "magic_book_leve
   int GetMaxMagicBookLevelByID(int book) const;  // levels count from 0; 0 for an unknown book
 
  private:
-  void ReadRow(MagicBookLevel& row) override { if (!GetMagicBookLevelByIdAndLevel(row.ID, row.Level)) GroupsOf::ReadRow(row); }
+  void ReadRow(MagicBookLevel& row) override {
+    if (!GetMagicBookLevelByIdAndLevel(row.ID, row.Level)) GroupsOf::ReadRow(row);
+  }
 };

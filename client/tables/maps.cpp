@@ -11,15 +11,20 @@ template <class T> static void ReadPosition(T& row, std::string_view text) {
   auto parts = Split(text, ',');
   if (parts.size() < 4) return;
   row.npcID = ParseInt(parts[0]);
-  row.posX = float(ParseDouble(parts[1])), row.posY = float(ParseDouble(parts[2])), row.posZ = float(ParseDouble(parts[3]));
+  row.posX = float(ParseDouble(parts[1]));
+  row.posY = float(ParseDouble(parts[2]));
+  row.posZ = float(ParseDouble(parts[3]));
 }
 void MapUICfg::Init() { ReadPosition(*this, porisition); }
 void MapPositionICfg::Init() { ReadPosition(*this, Position); }
 
-int TotalDefence(NetObject& player) { return GameTools::GetFightPropertyInt(&player, "Def", "DefAdd", "DefMul", "TotalDefAdd", "TotalDefMul"); }
+int TotalDefence(NetObject& player) {
+  return GameTools::GetFightPropertyInt(&player, "Def", "DefAdd", "DefMul", "TotalDefAdd", "TotalDefMul");
+}
 
 static bool IsOpenFor(NetObject& player, const SceneListCfg& scene) {
-  return GameItemUtil::TaskIsComplete(scene.LockTask) || (scene.LevelTask != 0 && scene.LevelTask <= player.GetPropInt("Level"));
+  return GameItemUtil::TaskIsComplete(scene.LockTask) ||
+      (scene.LevelTask != 0 && scene.LevelTask <= player.GetPropInt("Level"));
 }
 
 Row<MapUICfg> MapUICfgLoader::FindOfflinePosition(NetObject& player) const {

@@ -29,7 +29,8 @@ struct MapUICfg {
 struct MapPositionICfg {
   FIELD(int, SceneID);
   FIELD(int, ID);
-  FIELD(int, Type);   // 0 a boss, 1 a name, 2 somebody who helps (found in the scene's rules instead), 3 a way out, 4 a task
+  // 0 a boss, 1 a name, 2 somebody who helps (found in the scene's rules instead), 3 a way out, 4 a task
+  FIELD(int, Type);
   FIELD(int, Color);
   FIELD(int, npcID);  // whose name that is
   FIELD(float, posX);

@@ -6,7 +6,8 @@ struct MarketMainCfg {
   FIELD(int, Type);               // a kind within it
   FIELD(std::string, TypeName);
   FIELD(std::string, Photo);
-  FIELD(std::string, ItemType);   // what belongs there, for the server: kinds of equipment, or of things as their tips call them
+  // what belongs there, for the server: kinds of equipment, or of things as their tips call them
+  FIELD(std::string, ItemType);
   FIELD(std::string, Name);       // of the category: its first row counts
 };
 class MarketMainCfgLoader : public GroupsOf<MarketMainCfg, "market_main_cfg"> {

@@ -25,7 +25,9 @@ Row<MarryBabyCfg> MarryBabyCfgLoader::GetCurrentStepChild(int step) const {
   return index < GetData().size() ? &GetData()[index].row : nullptr;
 }
 
-void MarryBabyPropCfg::Init() { for (std::string_view gain : SplitList(Prop, ',')) addPropList.push_back(ParseLong(gain)); }
+void MarryBabyPropCfg::Init() {
+  for (std::string_view gain : SplitList(Prop, ',')) addPropList.push_back(ParseLong(gain));
+}
 Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropByStepAndLevel(int activeId, int level, bool isMax) const {
   auto levels = GetBabyLevelsList(activeId);
   if (!levels || level > int(levels->size())) return nullptr;

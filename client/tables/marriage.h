@@ -14,7 +14,8 @@ class MarryMainCfgLoader : public LoaderOf<MarryMainCfg, "marry_main_cfg"> {
   Row<MarryMainCfg> GetItemInfoByID(int grade) const { return GetConfig(grade); }
 };
 
-// The children of a married couple. They grow up one after the other, in the order of the table: that is a child's step.
+// The children of a married couple. They grow up one after the other, in the order of the table: that is a child's
+// step.
 struct MarryBabyCfg {
   FIELD(int, ID);
   FIELD(std::string, Name);
@@ -49,7 +50,8 @@ struct MarryBabyPropCfg {
 class MarryBabyPopCfgLoader : public GroupsOf<MarryBabyPropCfg, "marry_baby_pop_cfg"> {
  public:
   Row<std::deque<MarryBabyPropCfg>> GetBabyLevelsList(int activeId) const { return GetConfig(activeId); }
-  Row<MarryBabyPropCfg> GetChildPropByStepAndLevel(int activeId, int level, bool isMax) const;  // of a grown-up the last one
+  // of a grown-up the last one
+  Row<MarryBabyPropCfg> GetChildPropByStepAndLevel(int activeId, int level, bool isMax) const;
 };
 
 // Levels of a heart lock: ten are a stage.

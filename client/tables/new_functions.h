@@ -14,8 +14,8 @@ struct FunctionHintCfg {
   FIELD(std::string, Target);
   FIELD(std::string, Desc);
 };
-class FunctionHintCfgLoader
-    : public LoaderOf<FunctionHintCfg, "function_hint_cfg", &FunctionHintCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class FunctionHintCfgLoader : public LoaderOf<FunctionHintCfg, "function_hint_cfg", &FunctionHintCfg::ID,
+                                  TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   Row<FunctionHintCfg> GetConfigByButtonName(std::string_view part) const;  // the first whose path contains it
 };

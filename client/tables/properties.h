@@ -30,8 +30,8 @@ struct LevelUpgradeExpCfg {
   FIELD(int, ID);  // a character's level
   FIELD(double, UpgradeExp);  // what leads to the next one
 };
-class LevelExpUpgradeLoader
-    : public LoaderOf<LevelUpgradeExpCfg, "level_upgrade_exp_cfg", &LevelUpgradeExpCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class LevelExpUpgradeLoader : public LoaderOf<LevelUpgradeExpCfg, "level_upgrade_exp_cfg", &LevelUpgradeExpCfg::ID,
+                                  TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   double GetUpgradeExp(int level) const;  // 0 for a level that is not there
   double GetAchieveExp(int preLevel, double preExp, int curLevel, double curExp) const;  // gained between the two

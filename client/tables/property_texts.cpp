@@ -43,7 +43,9 @@ std::optional<std::string> GetPropertyLanguageByType(int id) {
   auto row = ShownRow(id);
   return row ? std::optional(GetLanguage(row->Property)) : std::nullopt;
 }
-std::optional<std::string> GetPropertyLanguage(int64_t packed) { return GetPropertyLanguageByType(GetPropertyType(packed)); }
+std::optional<std::string> GetPropertyLanguage(int64_t packed) {
+  return GetPropertyLanguageByType(GetPropertyType(packed));
+}
 std::string GetPropName(int id) { return GetPropertyLanguageByType(id).value_or(""); }
 std::string GetProp(int style) { return GetLanguage("tricksprop_" + std::to_string(style)); }
 
@@ -56,7 +58,9 @@ std::string GetPropValueContent(int id, int value, int decimals) {
   if (!row) return "";
   return IsPercent(row) ? Fixed(float(value) / 100, decimals) + "%" : std::to_string(value);
 }
-std::string GetProStr(int id, float value) { return IsPercent(OwnRow(id)) ? Fixed(value / 100, 2) + "%" : NumberText(value); }
+std::string GetProStr(int id, float value) {
+  return IsPercent(OwnRow(id)) ? Fixed(value / 100, 2) + "%" : NumberText(value);
+}
 std::string GetProStr(int64_t packed) { return GetProStr(GetPropertyType(packed), float(GetPropertyValue(packed))); }
 
 std::optional<std::string> GetPropertyFullFormat(int64_t packed, std::string_view format, int decimals) {
@@ -67,7 +71,9 @@ std::optional<std::string> GetPropertyFullFormat(int64_t packed, std::string_vie
   return Format(format, {GetLanguage(row->Property), Fixed(float(value) / 100, decimals)}) + "%";
 }
 
-static bool IsPercent(const std::string& property) { return ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1; }
+static bool IsPercent(const std::string& property) {
+  return ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1;
+}
 std::string GainAmount(const std::string& property, float value, int decimals) {
   return IsPercent(property) ? Fixed(value * 100, decimals) + "%" : std::to_string(int64_t(value));
 }
@@ -114,8 +120,10 @@ void GetNextPropInfo(std::vector<Prop_Info>& lines, int64_t packed, float part, 
       line.propvalue += "~" + std::to_string(value + line.total);
       return;
     }
-  const std::string amount = IsPercent(row) ? NumberText(float(total + value) / 100) + "%" : std::to_string(total + value);
-  lines.push_back({GetLanguage(row->Property), amount, row->Category, next > 0 ? Format("+{0}", {int(std::round(next))}) : "", total});
+  const std::string amount =
+      IsPercent(row) ? NumberText(float(total + value) / 100) + "%" : std::to_string(total + value);
+  lines.push_back({GetLanguage(row->Property), amount, row->Category,
+      next > 0 ? Format("+{0}", {int(std::round(next))}) : "", total});
 }
 
 std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, int part) {
@@ -128,12 +136,14 @@ std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, in
     auto row = formulas->GetConfig(equipment.FormulaID, level);
     return row ? float(GetPropertyValue(ParseLong(*row->UpgradeValues()[k]))) : 0;
   };
-  const int64_t properties[] = {equipment.AddProp0, equipment.AddProp1, equipment.AddProp2, equipment.AddProp3, equipment.AddProp4, equipment.AddProp5};
+  const int64_t properties[] = {equipment.AddProp0, equipment.AddProp1, equipment.AddProp2, equipment.AddProp3,
+      equipment.AddProp4, equipment.AddProp5};
   for (size_t k = 0; k < 6; ++k) {
     if (properties[k] <= 0) continue;
     float sum = 0;
     for (int done = 0; done < std::min(raised.level, equipment.MaxPartValue); ++done) sum += gains(done, k);
-    GetNextPropInfo(lines, properties[k], std::min(sum, raised.prop[k]), raised.level < equipment.MaxPartValue ? gains(raised.level, k) : 0);
+    GetNextPropInfo(lines, properties[k], std::min(sum, raised.prop[k]),
+        raised.level < equipment.MaxPartValue ? gains(raised.level, k) : 0);
   }
   return lines;
 }
@@ -166,8 +176,10 @@ int GetPlayerAtk(const Ref<NetObject>& player) {
   auto prop = [&](const char* name) { return double(player->GetPropFloat(name)); };
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey"));
   if (!role || role->AttackType < 0 || role->AttackType > 1) return 0;
-  const double highest = role->AttackType == 1 ? prop("MaxMagAtk") + prop("MaxMagAtkAdd") : prop("MaxPhyAtk") + prop("MaxPhyAtkAdd");
-  return int((1 + prop("TotalAtkMul")) * prop("TotalAtkAdd") + (1 + prop("AtkMul")) * (prop("Atk") + prop("AtkAdd") + highest));
+  const double highest =
+      role->AttackType == 1 ? prop("MaxMagAtk") + prop("MaxMagAtkAdd") : prop("MaxPhyAtk") + prop("MaxPhyAtkAdd");
+  return int((1 + prop("TotalAtkMul")) * prop("TotalAtkAdd") +
+      (1 + prop("AtkMul")) * (prop("Atk") + prop("AtkAdd") + highest));
 }
 int GetPlayerDef(const Ref<NetObject>& player) {
   if (!player) return 0;

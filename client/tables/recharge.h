@@ -21,7 +21,8 @@ struct RechargePropCfg {
 
   bool IsPack() const { return Type == 1; }
 };
-class RechargePayCfgLoader : public LoaderOf<RechargePropCfg, "buy_gold_cfg", &RechargePropCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class RechargePayCfgLoader : public LoaderOf<RechargePropCfg, "buy_gold_cfg", &RechargePropCfg::ID,
+                                 TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   std::vector<Row<RechargePropCfg>> GetConfigsByChannel(const std::string& channel) const;
   Row<RechargePropCfg> GetConfigByRechargeID(int product) const { return GetConfig(product); }

@@ -24,7 +24,9 @@ struct CompositeTicketCfg {
 };
 class CompositeTicketCfgLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override { ReadBinary<CompositeTicketCfg>("composite_ticket_cfg", {this, &CompositeTicketCfgLoader::ReadRow}); }
+  void OnLoad() override {
+    ReadBinary<CompositeTicketCfg>("composite_ticket_cfg", {this, &CompositeTicketCfgLoader::ReadRow});
+  }
   int GetCount() const { return rows_.Count(); }
   Row<CompositeTicketCfg> GetValue(int index) const { return rows_.Find(index); }  // in the order of the table
 
@@ -96,7 +98,8 @@ struct CompsiteEquipCfg {
   FIELD(int, Rate);
   FIELD(std::vector<CompoundItem>, NeedItemList);
 };
-class CompositeEquipCfgLoader : public GroupsOf<CompsiteEquipCfg, "composite_equip_cfg", &CompsiteEquipCfg::FunctionID> {
+class CompositeEquipCfgLoader
+    : public GroupsOf<CompsiteEquipCfg, "composite_equip_cfg", &CompsiteEquipCfg::FunctionID> {
  public:
   Row<CompsiteEquipCfg> Find(int family, int rank, int part) const;
 

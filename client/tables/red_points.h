@@ -17,7 +17,8 @@ struct RedPointCfg {
 class RedPointCfgLoader : public LoaderOf<RedPointCfg, "red_point_cfg"> {
  public:
   Row<RedPointCfg> GetValue(int id) const { return GetConfig(id); }
-  std::vector<int> GetRedPointPanelDic(std::string_view panel) const;  // the ids of its points, in the order of the table
+  // the ids of its points, in the order of the table
+  std::vector<int> GetRedPointPanelDic(std::string_view panel) const;
 
  private:
   void ReadRow(RedPointCfg& row) override;

@@ -8,7 +8,11 @@ REGISTER(GodThingsWheelCfgLoader);
 
 void GodThingsMainCfg::Init() {
   const auto cost = SplitList(Unlock, ',');
-  if (cost.size() >= 2) unlockName = cost[0], unLockNum = ParseInt(cost[0]), unLockNum1 = ParseInt(cost[1]);
+  if (cost.size() >= 2) {
+    unlockName = cost[0];
+    unLockNum = ParseInt(cost[0]);
+    unLockNum1 = ParseInt(cost[1]);
+  }
 }
 std::vector<Row<GodThingsMainCfg>> GodThingsMainCfgLoader::GetList() const {
   std::vector<Row<GodThingsMainCfg>> relics;
@@ -25,7 +29,9 @@ Row<GodThingsPropCfg> GodThingsPropCfgLoader::GetConfig(int formula, int level) 
   return nullptr;
 }
 int GodThingsWheelCfgLoader::ValueAt(int wheel, int angle) const {
-  if (auto sectors = GetConfig(wheel)) for (auto& sector : *sectors) if (sector.start <= angle && angle <= sector.end) return sector.value;
+  if (auto sectors = GetConfig(wheel))
+    for (auto& sector : *sectors)
+      if (sector.start <= angle && angle <= sector.end) return sector.value;
   return 0;
 }
 int GodThingsWheelCfgLoader::Best(int wheel) const {

@@ -10,7 +10,8 @@ static std::vector<std::string> Parts(const std::string& text) {
 void GetresourcesCfg::Init() {
   hyperlinkList.clear();
   for (auto& link : Parts(hyperlinkevent)) hyperlinkList.push_back(ParseInt(link));
-  hyperlinkIconList = Parts(hyperlinkicons), hyperlinknameList = Parts(hyperlinkname);
+  hyperlinkIconList = Parts(hyperlinkicons);
+  hyperlinknameList = Parts(hyperlinkname);
 }
 
 std::vector<Row<GetresourcesCfg>> GetresourcesCfgLoader::GetList() const {

@@ -17,8 +17,8 @@ struct GetresourcesCfg {
 
   void Init();
 };
-class GetresourcesCfgLoader
-    : public LoaderOf<GetresourcesCfg, "getresources_cfg", &GetresourcesCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+class GetresourcesCfgLoader : public LoaderOf<GetresourcesCfg, "getresources_cfg", &GetresourcesCfg::ID,
+                                  TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   std::vector<Row<GetresourcesCfg>> GetList() const;  // in the order of the table
 };

@@ -49,7 +49,7 @@ class RoleKeyCfgLoader : public LoaderOf<RoleKeyCfg, "role_key_cfg"> {
   Row<RoleKeyCfg> GetConfigByFaction(int style, int sex) const;
   Row<RoleKeyCfg> GetConfigByShowBone(std::string_view skeleton) const;
   int GetSexByRoleKey(int key) const { return GetConfig(key) ? GetConfig(key)->Sex : -1; }
-  int GetProfByRoleKey(int key) const { return GetConfig(key) ? GetConfig(key)->Prof : -1; }
+  int GetProfByRoleKey(int key) const { return GetConfig(key) ? GetConfig(key)->Prof : -1; }  // lasting
 
  private:
   template <class Fits> Row<RoleKeyCfg> FindFirst(Fits fits) const;

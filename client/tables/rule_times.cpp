@@ -17,7 +17,10 @@ static std::string WithoutSeconds(std::string_view text) {
 
 static RuleTimes::WeekTime WeekWindow(const std::vector<std::string_view>& parts) {
   RuleTimes::WeekTime window{{WithoutSeconds(parts[1]), "", TimeOfDay(parts[1]), {}}, ParseInt(parts[0])};
-  if (parts.size() == 3) window.StrFinishTime = WithoutSeconds(parts[2]), window.FinishTime = TimeOfDay(parts[2]);
+  if (parts.size() == 3) {
+    window.StrFinishTime = WithoutSeconds(parts[2]);
+    window.FinishTime = TimeOfDay(parts[2]);
+  }
   return window;
 }
 static RuleTimes::FixTime DailyWindow(std::string_view text) {
@@ -44,7 +47,8 @@ bool RuleTimes::IsOpen(DateTime moment) const {
   const std::string now = moment.ToString("HH:mm:ss");
   auto holds = [&](const FixTime& window) { return now >= window.StrStartTime && now <= window.StrFinishTime; };
   if (TimeType == EVENT_TIME_TYPE::EVENT_TIME_WEEK)
-    return std::ranges::any_of(WeekTimes, [&](auto& window) { return window.Week == moment.DayOfWeek() && holds(window); });
+    return std::ranges::any_of(
+        WeekTimes, [&](auto& window) { return window.Week == moment.DayOfWeek() && holds(window); });
   return FixTimes.empty() || std::ranges::any_of(FixTimes, holds);
 }
 
@@ -60,13 +64,17 @@ bool RuleTimes::isInRound(int roundIndex, int day) const {
   return Minutes(round.StartTime) <= Now() && Now() < Minutes(round.FinishTime);
 }
 bool RuleTimes::isRoundRest(int day) const {
-  return WeekTimes.size() > 1 && WeekDay() == day && Minutes(WeekTimes[0].FinishTime) <= Now() && Now() < Minutes(WeekTimes[1].StartTime);
+  return WeekTimes.size() > 1 && WeekDay() == day && Minutes(WeekTimes[0].FinishTime) <= Now() &&
+      Now() < Minutes(WeekTimes[1].StartTime);
 }
 bool RuleTimes::isRoundOver(int open_day) const {
-  return WeekTimes.size() > 1 && WeekDay() == open_day && Minutes(WeekTimes[0].StartTime) <= Now() && Now() < Minutes(WeekTimes[1].FinishTime);
+  return WeekTimes.size() > 1 && WeekDay() == open_day && Minutes(WeekTimes[0].StartTime) <= Now() &&
+      Now() < Minutes(WeekTimes[1].FinishTime);
 }
 bool RuleTimes::isBeforeLeague(int open_day) const {
-  return WeekTimes.size() > 1 && (WeekDay() > (open_day == 0 ? 7 : open_day) || (WeekDay() == open_day && Now() >= Minutes(WeekTimes[1].FinishTime)));
+  return WeekTimes.size() > 1 &&
+      (WeekDay() > (open_day == 0 ? 7 : open_day) ||
+          (WeekDay() == open_day && Now() >= Minutes(WeekTimes[1].FinishTime)));
 }
 bool RuleTimes::isAfterLeague(int open_day) const {
   return !WeekTimes.empty() && WeekDay() == open_day && Now() < Minutes(WeekTimes[0].StartTime);

@@ -60,7 +60,8 @@ RuleList RuleCfg::RecursiveFindChildByExecute(std::string_view name) const {
   return found;
 }
 bool RuleCfg::RecursiveFindChildByExecute(const std::function<bool(const std::string&)>& fits) const {
-  return fits(NodeName) || std::ranges::any_of(childs_, [&](auto& child) { return child->RecursiveFindChildByExecute(fits); });
+  return fits(NodeName) ||
+      std::ranges::any_of(childs_, [&](auto& child) { return child->RecursiveFindChildByExecute(fits); });
 }
 RuleCfg* RuleCfg::GetRule() { return Parent ? Parent->GetRule() : this; }
 
@@ -103,11 +104,14 @@ Ref<RuleCfg> ReadNode(pugi::xml_node element, RuleCfg* parent, const std::functi
   const bool plain = parent && parent->GetRule()->Script.empty();
   Ref<RuleCfg> node = plain ? nullptr : MakeByName<RuleCfg>(element.name());
   if (!node) node = New<RuleCfg>();
-  node->Parent = parent, node->NodeName = element.name(), node->Serial = ++serial;
+  node->Parent = parent;
+  node->NodeName = element.name();
+  node->Serial = ++serial;
   node->ID = ReadID(element.attribute("ID").value(), element.name());
   for (pugi::xml_attribute attribute : element.attributes()) node->SetProp(attribute.name(), attribute.value());
   if (!parent) {
-    node->Script = node->GetProp("Script"), node->SkillIcon = node->GetProp("SkillIcon");
+    node->Script = node->GetProp("Script");
+    node->SkillIcon = node->GetProp("SkillIcon");
     node->SkillStyle = ParseInt(node->GetProp("SkillStyle"));
   }
   tell(node);
@@ -127,14 +131,16 @@ void RuleConfigCfgLoader::Read(const std::string& document, const std::string& b
   if (!read) return;
   auto remember = [&](const Ref<RuleCfg>& node) {
     const std::string& clientName = node->GetProp("client_name");
-    if (const std::string& schedule = node->GetProp("TimeSchedule"); !schedule.empty()) node->times_ = std::make_unique<RuleTimes>(schedule);
+    if (const std::string& schedule = node->GetProp("TimeSchedule"); !schedule.empty())
+      node->times_ = std::make_unique<RuleTimes>(schedule);
     if (!clientName.empty() && !clientNames_.emplace(clientName, node).second)
       LogWarning(Format("the client_name {0} in {1} is taken already", {clientName, name}));
   };
   for (pugi::xml_node element : read->xml.child("root").children()) {
     if (element.type() != pugi::node_element) continue;
     Ref<RuleCfg> rule = ReadNode(element, nullptr, remember);
-    if (!rules_.emplace(rule->ID, rule).second) LogError(Format("two rules have the number {0}, one in {1}", {rule->ID, name}));
+    if (!rules_.emplace(rule->ID, rule).second)
+      LogError(Format("two rules have the number {0}, one in {1}", {rule->ID, name}));
     if (!rule->Script.empty()) scripts_[rule->Script].push_back(rule);
   }
 }
@@ -160,7 +166,8 @@ const RuleList& RuleConfigCfgLoader::GetRuleCfgsByScript(std::string_view script
 }
 RuleList RuleConfigCfgLoader::GetRuleEventByScene(int scene) const {
   RuleList events;
-  for (auto& rule : GetRuleCfgsByScript("Event")) if (ToNumber<int>(rule->GetProp("scene")) == scene) events.push_back(rule);
+  for (auto& rule : GetRuleCfgsByScript("Event"))
+    if (ToNumber<int>(rule->GetProp("scene")) == scene) events.push_back(rule);
   return events;
 }
 bool RuleConfigCfgLoader::IsEventOutOfTime(int event) const {
@@ -171,7 +178,8 @@ Ref<RuleCfg> RuleConfigCfgLoader::GetRuleExecute(int rule, int execute) const {
   Ref<RuleCfg> found = GetRuleCfgByID(rule);
   return found ? found->RecursiveFindChildByExecute(execute) : nullptr;
 }
-std::string RuleConfigCfgLoader::GetExecutePropertyValue(int rule, int execute, std::string_view key, std::string_view fallback) const {
+std::string RuleConfigCfgLoader::GetExecutePropertyValue(
+    int rule, int execute, std::string_view key, std::string_view fallback) const {
   Ref<RuleCfg> node = GetRuleExecute(rule, execute);
   return node ? node->GetProp(key) : std::string(fallback);
 }

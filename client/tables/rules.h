@@ -70,18 +70,24 @@ class RuleCfg : public Object {
 class RuleConfigCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override;
-  void OnUnload() { rules_.clear(), scripts_.clear(); }
+  void OnUnload() {
+    rules_.clear();
+    scripts_.clear();
+  }
   bool IsLast() const override { return true; }  // its nodes read other tables
 
   Ref<RuleCfg> GetRuleCfgByID(int id) const;  // the first that was loaded
   Ref<RuleCfg> GetRuleCfgByName(std::string_view clientName) const;  // any node
   const RuleList& GetRuleCfgsByScript(std::string_view script) const;
   RuleList GetRuleEventByScene(int scene) const;
-  void SetRuleItems() const;  // gives the things that rules define to the table of things; whoever wants them asks for it
+  // gives the things that rules define to the table of things; whoever wants them asks for it
+  void SetRuleItems() const;
   bool IsEventOutOfTime(int event) const;  // closed now, or unknown
   Ref<RuleCfg> GetRuleExecute(int rule, int execute) const;
-  std::string GetExecutePropertyValue(int rule, int execute, std::string_view key, std::string_view fallback) const;  // fallback: there is no such node
-  std::vector<int> GetExecutePropertyValueList(int rule, int execute, std::string_view key) const;
+  // fallback: there is no such node
+  // lasting
+  std::string GetExecutePropertyValue(int rule, int execute, std::string_view key, std::string_view fallback) const;
+  std::vector<int> GetExecutePropertyValueList(int rule, int execute, std::string_view key) const;  // lasting
 
   void Read(const std::string& document, const std::string& bundle);
 

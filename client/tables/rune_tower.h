@@ -1,7 +1,8 @@
 #pragma once  // To know the floors of the rune towers, and which one is next: RuneTowerCfgLoader
 #include "core/config/loader_of.h"
 
-// A floor is an event; ids run on through all towers. The player's property "RuneSchedule" is the highest one that he has cleared.
+// A floor is an event; ids run on through all towers. The player's property "RuneSchedule" is the highest one that he
+// has cleared.
 struct RuneTowerCfg {
   FIELD(int, ID);
   FIELD(int, TaType);    // the tower, from 1
@@ -22,6 +23,6 @@ class RuneTowerCfgLoader : public LoaderOf<RuneTowerCfg, "fuwenta_cfg"> {
   using Floors = std::vector<Row<RuneTowerCfg>>;  // from the ground up
   Floors GetTowerDataByTower(int tower) const;
   Floors GetTowerDataByID(int floor) const;  // of the tower around it; of the first for 0; none for an unknown one
-  int GetMaxTap() const;                     // how many towers there are
+  int GetMaxTap() const;  // lasting: how many towers there are
   int NextAfter(int floor) const;            // 0: that was the last one
 };

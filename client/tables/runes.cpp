@@ -26,5 +26,6 @@ bool SecondConvertPropCfgLoader::HasProp(const Ref<NetObject>& rune, std::string
   return AddedProperties::Has(rune, property);
 }
 bool SecondConvertPropCfgLoader::IsConvertProperty(const Ref<NetObject>& rune, std::string_view property) const {
-  return std::ranges::any_of(rows_, [&](auto& row) { return row.DesPropName == property && HasProp(rune, row.SrcPropName); });
+  return std::ranges::any_of(
+      rows_, [&](auto& row) { return row.DesPropName == property && HasProp(rune, row.SrcPropName); });
 }

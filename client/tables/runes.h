@@ -39,7 +39,8 @@ struct RuneMainCfg {
 
 class RuneMainCfgLoader : public LoaderOf<RuneMainCfg, "rune_main_cfg"> {
  public:
-  std::map<int, std::vector<Row<RuneMainCfg>>> needInfoDic;  // those that can be stamped, by colour; white ones are left out
+  // those that can be stamped, by colour; white ones are left out
+  std::map<int, std::vector<Row<RuneMainCfg>>> needInfoDic;
   static std::vector<int64_t> GetPropList(const RuneMainCfg& row);  // the packed properties that it gives
 
  private:
@@ -53,7 +54,8 @@ struct RuneAttributeFormulaCfg {  // formulas with "Level": the properties of a 
   FIELD(std::string, UpgradeAddProp2);
   std::array<std::string, 3> UpgradeAddProp() const { return {UpgradeAddProp0, UpgradeAddProp1, UpgradeAddProp2}; }
 };
-using RuneAttributeFormulaCfgLoader = LoaderOf<RuneAttributeFormulaCfg, "rune_attribute_formula_cfg", &RuneAttributeFormulaCfg::FormulaID>;
+using RuneAttributeFormulaCfgLoader =
+    LoaderOf<RuneAttributeFormulaCfg, "rune_attribute_formula_cfg", &RuneAttributeFormulaCfg::FormulaID>;
 
 struct MagicStampBoxCfg {  // how many places for runes there are once a task is done
   FIELD(int, ID);
@@ -62,7 +64,7 @@ struct MagicStampBoxCfg {  // how many places for runes there are once a task is
 };
 class MagicStampBoxCfgLoader : public LoaderOf<MagicStampBoxCfg, "magic_stamp_box_cfg", &MagicStampBoxCfg::TaskID> {
  public:
-  bool isCompleteTask(int task) const { return bool(GetConfig(task)); }  // whether that task opens places
+  bool isCompleteTask(int task) const { return bool(GetConfig(task)); }  // lasting: whether that task opens places
 };
 
 // Properties of runes that follow from another one: lists leave them out.
@@ -76,7 +78,9 @@ struct SecondConvertPropCfg {
 };
 class SecondConvertPropCfgLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override { ReadBinary<SecondConvertPropCfg>("second_convert_prop", {this, &SecondConvertPropCfgLoader::ReadRow}); }
+  void OnLoad() override {
+    ReadBinary<SecondConvertPropCfg>("second_convert_prop", {this, &SecondConvertPropCfgLoader::ReadRow});
+  }
   bool IsConvertProperty(const Ref<NetObject>& rune, std::string_view property) const;
   static bool HasProp(const Ref<NetObject>& rune, std::string_view property);
 

@@ -9,17 +9,24 @@ static Vec3 ReadNumbers(std::string_view text) {  // what is missing, and what i
   return numbers;
 }
 
-void SceneGoodsCfg::Init() { Position = ReadNumbers(position), Rotation = ReadNumbers(rotation), Scale = ReadNumbers(scale); }
+void SceneGoodsCfg::Init() {
+  Position = ReadNumbers(position);
+  Rotation = ReadNumbers(rotation);
+  Scale = ReadNumbers(scale);
+}
 
 void SceneGoodsCfgLoader::AddLoader(const std::string& scene) {
-  ReadBinary<SceneGoodsCfg>(scene + ".goods", {this, [this, scene](SceneGoodsCfg& row) { scenes_[scene].ReadRow(row); }});
+  ReadBinary<SceneGoodsCfg>(
+      scene + ".goods", {this, [this, scene](SceneGoodsCfg& row) { scenes_[scene].ReadRow(row); }});
 }
 
 void SceneGoodsCfgLoader::SceneGoodsInner::ReadRow(SceneGoodsCfg& row) {
   row.Init();
   if (!hasHeader) {
-    hasHeader = true, cell = std::max(1.0f, row.Position.y);
-    xCount = int(std::ceil(row.Scale.x / cell)), zCount = int(std::ceil(row.Scale.z / cell));
+    hasHeader = true;
+    cell = std::max(1.0f, row.Position.y);
+    xCount = int(std::ceil(row.Scale.x / cell));
+    zCount = int(std::ceil(row.Scale.z / cell));
     return squares.resize(size_t(std::clamp(xCount * zCount, 0, 1'000'000)));
   }
   const int index = IndexOf(row.Position);
@@ -27,9 +34,12 @@ void SceneGoodsCfgLoader::SceneGoodsInner::ReadRow(SceneGoodsCfg& row) {
   if (isInside && index < int(squares.size())) squares[size_t(index)].push_back(std::move(row));
 }
 
-const SceneGoodsCfgLoader::Goods* SceneGoodsCfgLoader::GetAroundData(std::string_view scene, Vec3 position, int columns, int rows) const {
+const SceneGoodsCfgLoader::Goods* SceneGoodsCfgLoader::GetAroundData(
+    std::string_view scene, Vec3 position, int columns, int rows) const {
   auto found = scenes_.Find(scene);
   if (!found) return nullptr;
   const int index = found->IndexOf(position) + columns + found->xCount * rows;
-  return index >= 0 && index < int(found->squares.size()) && !found->squares[size_t(index)].empty() ? &found->squares[size_t(index)] : nullptr;
+  return index >= 0 && index < int(found->squares.size()) && !found->squares[size_t(index)].empty()
+      ? &found->squares[size_t(index)]
+      : nullptr;
 }

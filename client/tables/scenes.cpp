@@ -14,7 +14,8 @@ static std::vector<Vec3> ReadPoints(std::string_view text) {
 
 void SceneListCfg::Init() {
   sceneID = ParseInt(std::string_view(ID).substr(ID.find('_') + 1));  // without "_" all of it
-  worldPostionlist = ReadPoints(WorldPostion), mapPostionlist = ReadPoints(MapPostion);
+  worldPostionlist = ReadPoints(WorldPostion);
+  mapPostionlist = ReadPoints(MapPostion);
   showLanguage.clear();
   if (!ShowLanguage.empty()) for (std::string_view key : Split(ShowLanguage, ',')) showLanguage.emplace_back(key);
 }

@@ -39,9 +39,10 @@ class SceneListCfgLoader : public ConfigLoaderBase {
   void OnLoad() override { ReadBinary<SceneListCfg>("scene_list_cfg", {this, &SceneListCfgLoader::ReadRow}); }
   Row<SceneListCfg> GetConfig(int scene) const { return rows_.Find(scene); }
   std::vector<int> GetKeys() const;
-  std::vector<std::string> GetPortalScene() const;  // the ID texts of those with a portal
-  const std::vector<Vec3>& GetWorldPosition(int scene) const { return GetConfig(scene)->worldPostionlist; }  // the scene must exist
-  const std::vector<Vec3>& GetMapPosition(int scene) const { return GetConfig(scene)->mapPostionlist; }
+  std::vector<std::string> GetPortalScene() const;  // lasting: the ID texts of those with a portal
+  // the scene must exist
+  const std::vector<Vec3>& GetWorldPosition(int scene) const { return GetConfig(scene)->worldPostionlist; }  // lasting
+  const std::vector<Vec3>& GetMapPosition(int scene) const { return GetConfig(scene)->mapPostionlist; }  // lasting
 
  private:
   void ReadRow(SceneListCfg& row);

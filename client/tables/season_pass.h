@@ -58,7 +58,8 @@ struct SeasonCardPublicCfg {
   FIELD(std::string, Key);
   FIELD(std::string, Value);
 };
-class SeasonCardPublicCfgLoader : public LoaderOf<SeasonCardPublicCfg, "season_card_public_cfg", &SeasonCardPublicCfg::Key> {
+class SeasonCardPublicCfgLoader
+    : public LoaderOf<SeasonCardPublicCfg, "season_card_public_cfg", &SeasonCardPublicCfg::Key> {
  public:
   std::string Text(const std::string& key) const;  // "" without a row
   int Number(const std::string& key) const { return ParseInt(Text(key)); }

@@ -14,7 +14,8 @@ class SensitiveCfgLoader : public ConfigLoaderBase {
   void Add(std::string_view words);  // a list such as the file's
 
   std::string FromatDirtyLanguage(std::string_view text) const;
-  std::string FormatDirtyLanguage(std::string_view text, bool& isFormat) const;  // and whether nothing else is left
+  // lasting: and whether nothing else is left
+  std::string FormatDirtyLanguage(std::string_view text, bool& isFormat) const;
   bool ContainDirtyLanguage(std::string_view text) const;  // exactly as it is written
   static bool isFormatbyStar(std::string_view text) { return text.find_first_not_of('*') == text.npos; }
 

@@ -7,7 +7,9 @@ REGISTER(ShieldLevelCfgLoader);
 REGISTER(ShieldRankCfgLoader);
 REGISTER(ShieldSkillCfgLoader);
 
-int ShieldLevelCfg::NeedAt(int level) const { return int(FormulaParserManager::CalcFormula({{"ShieldLevel", float(level)}}, Exp)); }
+int ShieldLevelCfg::NeedAt(int level) const {
+  return int(FormulaParserManager::CalcFormula({{"ShieldLevel", float(level)}}, Exp));
+}
 Row<ShieldLevelCfg> ShieldLevelCfgLoader::GetCfg(int level) const {
   for (auto& [at, row] : GetData()) if (at >= level) return &row;
   return nullptr;
@@ -16,5 +18,8 @@ void ShieldRankCfg::Init() {
   for (std::string_view property : SplitList(Prop, ',')) props.push_back(ParseLong(property));
 }
 void ShieldSkillCfg::Init() {
-  if (auto cost = SplitList(ActiveID, ','); cost.size() == 2) ActiveItemID = ParseInt(cost[0]), ActiveItemNum = ParseInt(cost[1]);
+  if (auto cost = SplitList(ActiveID, ','); cost.size() == 2) {
+    ActiveItemID = ParseInt(cost[0]);
+    ActiveItemNum = ParseInt(cost[1]);
+  }
 }

@@ -48,5 +48,7 @@ class ShieldSkillCfgLoader : public GroupsOf<ShieldSkillCfg, "shield_skill_cfg">
  public:
   Row<std::deque<ShieldSkillCfg>> GetSkillListByPos(int place) const { return GetConfig(place); }
   // The rank that the next level of a skill needs: the first one has it in its own row.
-  static int RankFor(const std::deque<ShieldSkillCfg>& levels, int level) { return levels[size_t(level > 0 ? level : 1)].NeedRank; }
+  static int RankFor(const std::deque<ShieldSkillCfg>& levels, int level) {
+    return levels[size_t(level > 0 ? level : 1)].NeedRank;
+  }
 };

@@ -13,7 +13,8 @@ Row<BackShopCfg> BackShopCfgLoader::GetStoreID(int item) const {
 
 void StoreCfgLoader::ReadRow(StoreCfg& row) {
   constexpr int forBoundGold = 4;
-  if (row.CapitalType == 0) row.CapitalType = int(row.ShopType == forBoundGold ? CapitalType::BoundGold : CapitalType::Gold);
+  if (row.CapitalType == 0)
+    row.CapitalType = int(row.ShopType == forBoundGold ? CapitalType::BoundGold : CapitalType::Gold);
   if (row.MaxNum == 0) row.MaxNum = 99;
   LoaderOf::ReadRow(row);
 }

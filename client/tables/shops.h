@@ -50,4 +50,5 @@ struct BuyItemCfg {  // what a screen offers when the bag has none of it
   FIELD(int, ItemID);  // in "store_cfg"
   FIELD(int, BuyNum);
 };
-using BuyItemCfgLoader = LoaderOf<BuyItemCfg, "buy_item_cfg", &BuyItemCfg::ID, TableFormat::MessagePack, Repeated::EndsTable>;
+using BuyItemCfgLoader =
+    LoaderOf<BuyItemCfg, "buy_item_cfg", &BuyItemCfg::ID, TableFormat::MessagePack, Repeated::EndsTable>;

@@ -26,6 +26,9 @@ class SkillCloneCfgLoader : public ConfigLoaderBase {
   const auto& SkillCloneCfgDic() const { return rows_.Entries(); }
 
  private:
-  void ReadRow(SkillCloneCfg& row) { if (!rows_.Find(row.ID)) rows_.Set(row.ID, std::move(row)); }  // the first of an id counts
+  // the first of an id counts
+  void ReadRow(SkillCloneCfg& row) {
+    if (!rows_.Find(row.ID)) rows_.Set(row.ID, std::move(row));
+  }
   TableOf<int, SkillCloneCfg> rows_;
 };

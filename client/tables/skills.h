@@ -1,7 +1,8 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-ENUM(SPHERE_SHAPE, SPHERE_SHAPE_NONE = -1, SPHERE_SHAPE_BALL = 0, SPHERE_SHAPE_CYLINDER, SPHERE_SHAPE_FAN, SPHERE_SHAPE_BOX, SPHERE_SHAPE_SINGLE);
+ENUM(SPHERE_SHAPE, SPHERE_SHAPE_NONE = -1, SPHERE_SHAPE_BALL = 0, SPHERE_SHAPE_CYLINDER, SPHERE_SHAPE_FAN,
+    SPHERE_SHAPE_BOX, SPHERE_SHAPE_SINGLE);
 
 // A skill at one of its levels; each level has an id of its own.
 struct SkillMainCfg {
@@ -109,8 +110,8 @@ class SkillMainCfgLoader : public SkillDocuments<SkillMainCfg> {
   std::vector<Row<SkillMainCfg>> GetSkillMainCfgs(int profession, int style) const;
   std::vector<Row<SkillMainCfg>> GetSkillMainCfgs(int style) const;
   int GetMaxSkillID(int baseSkill) const;  // its highest level; 0 when there is none
-  bool NeedTarget(int skill) const;
-  bool GetSkillFightType(int skill) const;  // whether it is for others than enemies
+  bool NeedTarget(int skill) const;  // lasting
+  bool GetSkillFightType(int skill) const;  // lasting: whether it is for others than enemies
 
  private:
   void ReadRow(SkillMainCfg& row) override;
@@ -138,8 +139,10 @@ class SkillUpdateCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadPlain<SkillUpdateCfg>("skill_update_cfg", {this, &SkillUpdateCfgLoader::ReadRow}); }
   Row<SkillUpdateCfg> GetSkillUpdateCfg(int skill, int level) const { return rows_.Find({skill, level}); }
-  float GetValue1(int skill, int level) const;
-  Row<SkillUpdateCfg> GetSkillUpdateCfgNyShowID(int shownSkill, int level) const { return shown_.Find({shownSkill, level}); }
+  float GetValue1(int skill, int level) const;  // lasting
+  Row<SkillUpdateCfg> GetSkillUpdateCfgNyShowID(int shownSkill, int level) const {
+    return shown_.Find({shownSkill, level});
+  }
   Row<SkillUpdateCfg> GetSkillOther(int skill, int level) const;  // the other one that is shown as this one
 
  private:

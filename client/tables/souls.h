@@ -51,9 +51,12 @@ struct SoulAttributeFormulaCfg {  // formulas with "Level": what a soul's level 
   FIELD(std::string, UpgradeAddProp1);
   FIELD(std::string, UpgradeAddProp2);
   FIELD(std::string, UpgradeAddProp3);
-  std::array<std::string, 4> UpgradeAddProp() const { return {UpgradeAddProp0, UpgradeAddProp1, UpgradeAddProp2, UpgradeAddProp3}; }
+  std::array<std::string, 4> UpgradeAddProp() const {
+    return {UpgradeAddProp0, UpgradeAddProp1, UpgradeAddProp2, UpgradeAddProp3};
+  }
 };
-using SoulAttributeFormulaCfgLoader = LoaderOf<SoulAttributeFormulaCfg, "soul_attribute_formula_cfg", &SoulAttributeFormulaCfg::FormulaID>;
+using SoulAttributeFormulaCfgLoader =
+    LoaderOf<SoulAttributeFormulaCfg, "soul_attribute_formula_cfg", &SoulAttributeFormulaCfg::FormulaID>;
 
 struct PropspiritCfg {  // the training of the spirit: formulas with "Level"
   FIELD(std::string, Exp);  // what the next one costs

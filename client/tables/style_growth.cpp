@@ -14,7 +14,8 @@ REGISTER(RoleSkillUiCfgLoader);
 
 std::vector<std::pair<int, int>> TricksConsumeCfg::Cost() const {
   std::vector<std::pair<int, int>> cost;
-  for (size_t i = 0; i < itemIdList.size() && i < itemNumList.size(); ++i) cost.emplace_back(itemIdList[i], ParseInt(itemNumList[i]));
+  for (size_t i = 0; i < itemIdList.size() && i < itemNumList.size(); ++i)
+    cost.emplace_back(itemIdList[i], ParseInt(itemNumList[i]));
   return cost;
 }
 void TricksConsumeCfgLoader::ReadRow(TricksConsumeCfg& row) {
@@ -51,19 +52,23 @@ void RoutineMasterLoader::GetIdList(std::vector<int>& styles) const {
 void SkillSlotLevelCfg::Init() {
   const auto properties = Numbers(UpProp);
   if (properties.empty() || properties.size() > 2) return;
-  upProp1 = properties[0], upProp2 = properties.size() > 1 ? properties[1] : 0;
+  upProp1 = properties[0];
+  upProp2 = properties.size() > 1 ? properties[1] : 0;
 }
 void SkillSlotLevelCfgLoader::ReadRow(SkillSlotLevelCfg& row) {
   if (!rows_.Find({row.ID, row.Level})) rows_.Set({row.ID, row.Level}, std::move(row));
 }
-void SkillSlotLevelCfgLoader::GetAllCost(int64_t silver, int practice, std::vector<int>& levels, float& silverSum, float& practiceSum) const {
+void SkillSlotLevelCfgLoader::GetAllCost(
+    int64_t silver, int practice, std::vector<int>& levels, float& silverSum, float& practiceSum) const {
   while (!levels.empty()) {
     auto lowest = std::ranges::min_element(levels);
     const int place = int(lowest - levels.begin()) + 1;
     auto cost = GetCfg(place, *lowest);
     if (!cost || !GetCfg(place, *lowest + 1)) return;
     if (silverSum + cost->ExpendSilver > float(silver) || practiceSum + cost->ExpendPractice > float(practice)) return;
-    silverSum += cost->ExpendSilver, practiceSum += cost->ExpendPractice, ++*lowest;
+    silverSum += cost->ExpendSilver;
+    practiceSum += cost->ExpendPractice;
+    ++*lowest;
   }
 }
 Row<SkillSlotMainCfg> SkillSlotMainCfgLoader::GetCfg(int level) const {
@@ -81,7 +86,9 @@ std::vector<int> RoleSkillUiCfgLoader::GetKeys() const {
 std::vector<int> RoleSkillUiCfgLoader::GetSkill(int profession, int type) const {
   std::vector<int> skills;
   for (auto& [id, row] : GetData())
-    if (row.SkillType == type && (row.Prof == 0 || row.Prof == profession) && ConfigManager::Get<SkillMainCfgLoader>()->Has(id)) skills.push_back(id);
+    if (row.SkillType == type && (row.Prof == 0 || row.Prof == profession) &&
+        ConfigManager::Get<SkillMainCfgLoader>()->Has(id))
+      skills.push_back(id);
   return skills;
 }
 
@@ -92,10 +99,13 @@ std::string SkillFactionUtil::StyleName(int style) {
   if (!row) return "";
   const std::string name = GameItemUtil::GetLanguage(row->Language);
   auto item = GameItemUtil::GetItemMainCfg(row->ItemID);
-  return item ? Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage(Format("color_{0}", {item->Color})), name}) : name;
+  return item ? Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage(Format("color_{0}", {item->Color})), name})
+              : name;
 }
 std::string SkillFactionUtil::StyleKind(int style) {
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   return row ? std::string(Split(GameItemUtil::GetLanguage(Format("tricksprop_{0}", {row->TricksProp})), ',')[0]) : "";
 }
-std::string SkillFactionUtil::SkillName(int skill) { return GameItemUtil::GetLanguage(Format("skill_name_{0}", {skill})); }
+std::string SkillFactionUtil::SkillName(int skill) {
+  return GameItemUtil::GetLanguage(Format("skill_name_{0}", {skill}));
+}

@@ -57,7 +57,9 @@ struct SkillSlotLevelCfg {
 };
 class SkillSlotLevelCfgLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override { ReadPlain<SkillSlotLevelCfg>("skill_slot_level_cfg", {this, &SkillSlotLevelCfgLoader::ReadRow}); }
+  void OnLoad() override {
+    ReadPlain<SkillSlotLevelCfg>("skill_slot_level_cfg", {this, &SkillSlotLevelCfgLoader::ReadRow});
+  }
   Row<SkillSlotLevelCfg> GetCfg(int place, int level) const { return rows_.Find({place, level}); }
   // Raises the lowest again and again for as long as that can be paid. Both sums begin with what they are.
   void GetAllCost(int64_t silver, int practice, std::vector<int>& levels, float& silverSum, float& practiceSum) const;

@@ -1,7 +1,8 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// What worn pieces give together: suits, and the stars and levels of all of them. And what a new piece may have by luck.
+// What worn pieces give together: suits, and the stars and levels of all of them. And what a new piece may have by
+// luck.
 
 struct EquipSuit {  // a bonus, from so many worn pieces of the suit on
   FIELD(int, ID);
@@ -49,7 +50,7 @@ struct RandomCfg {  // a property that a new piece may have
 class RandomCfgLoader : public GroupsOf<RandomCfg, "random_cfg", &RandomCfg::RandomID> {
  public:
   std::vector<RandomCfg> GetConfig(int id, int color) const;
-  std::vector<RandomCfg> GetRecRandomCfgList(int id, int highestColor) const;
+  std::vector<RandomCfg> GetRecRandomCfgList(int id, int highestColor) const;  // lasting
 };
 
 // Bonuses for a sum over all that is worn, in ascending order: the last one reached, and the next.

@@ -20,7 +20,8 @@ std::vector<std::pair<int, int>> GeniusExpendCfg::Cost() const {
   std::vector<std::pair<int, int>> cost;
   for (std::string_view entry : SplitList(ExpendCurrency, ';')) {
     const auto parts = Split(entry, ',');
-    if (parts.size() == 2) cost.emplace_back(cost.empty() ? -ParseInt(parts[0]) : ParseInt(parts[0]), ParseInt(parts[1]));
+    if (parts.size() == 2)
+      cost.emplace_back(cost.empty() ? -ParseInt(parts[0]) : ParseInt(parts[0]), ParseInt(parts[1]));
   }
   return cost;
 }

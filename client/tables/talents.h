@@ -36,7 +36,10 @@ class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
   std::vector<std::pair<int, Row<Steps>>> GetGenuisDataByType(int type) const;  // its nodes, in the order of the table
 
  private:
-  void ReadRow(GeniusSkillCfg& row) override { nodes_[{row.CombineType, row.GeniusType}].push_back(row), LoaderOf::ReadRow(row); }
+  void ReadRow(GeniusSkillCfg& row) override {
+    nodes_[{row.CombineType, row.GeniusType}].push_back(row);
+    LoaderOf::ReadRow(row);
+  }
   TableOf<std::pair<int, int>, Steps> nodes_;
 };
 

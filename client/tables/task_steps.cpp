@@ -29,10 +29,14 @@ void TaskTalkCfg::Init() {
 void TaskRewardsPackCfg::Init() {
   const auto money = SplitList(Capital, ',');
   hasItem = !money.empty();
-  if (money.size() > 1) itemLongCount = ParseLong(money[1]), itemCount = int(itemLongCount);
+  if (money.size() > 1) {
+    itemLongCount = ParseLong(money[1]);
+    itemCount = int(itemLongCount);
+  }
   for (std::string_view entry : SplitList(Item, ';')) {
     const auto parts = Split(entry, '_');
-    if (parts.size() != 3) throw std::runtime_error("Item: \"" + std::string(entry) + "\" is not for whom, what and how many, as 0_1001_5");
+    if (parts.size() != 3)
+      throw std::runtime_error("Item: \"" + std::string(entry) + "\" is not for whom, what and how many, as 0_1001_5");
     itemInfo.emplace_back(entry);
     itemCfg.push_back({.prop = ParseInt(parts[0]), .cfg = ParseInt(parts[1]), .count = ParseInt(parts[2])});
   }

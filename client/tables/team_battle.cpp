@@ -38,7 +38,8 @@ std::vector<MobaMonthPrizeCfg> MobaMonthPrizeCfgLoader::GetCurMonthPrizeCfgList(
   return list;
 }
 std::optional<MobaMonthPrizeCfg> MobaMonthPrizeCfgLoader::GetMonthPrize(int month, int rank, int step) const {
-  for (const MobaMonthPrizeCfg& row : GetCurMonthPrizeCfgList(month)) if (row.Dan == rank && row.Line == step) return row;
+  for (const MobaMonthPrizeCfg& row : GetCurMonthPrizeCfgList(month))
+    if (row.Dan == rank && row.Line == step) return row;
   return {};
 }
 

@@ -49,7 +49,8 @@ struct MoBaPublic {
 class MoBaPublicLoader : public LoaderOf<MoBaPublic, "moba_public_cfg", &MoBaPublic::Key> {
  public:
   std::string GetCfgValue(const std::string& key) const;  // "" without it
-  double Bonus(const std::string& formula, int merit) const;  // "PVPFomula1": what that level of merit adds; 0.1 is a tenth
+  // "PVPFomula1": what that level of merit adds; 0.1 is a tenth
+  double Bonus(const std::string& formula, int merit) const;
 };
 
 struct MobaMonthPrizeCfg {

@@ -8,4 +8,6 @@ Row<MoBaDanCfg> MoBaDanCfgLoader::GetSelfDan(int score) const {
   for (auto& [top, step] : GetData()) if (top >= score) return &step;
   return rows_.Last();
 }
-std::string TeamRankText(int rank, int step) { return GameItemUtil::GetLanguage(Format("moba_Dan_{0}_{1}", {rank, step})); }
+std::string TeamRankText(int rank, int step) {
+  return GameItemUtil::GetLanguage(Format("moba_Dan_{0}_{1}", {rank, step}));
+}

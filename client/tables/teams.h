@@ -12,8 +12,9 @@ struct GameTargetData {
 class GameTargetLoader : public LoaderOf<GameTargetData, "game_target_cfg", &GameTargetData::EventID> {
  public:
   using Group = std::vector<Row<GameTargetData>>;
-  const std::vector<std::pair<std::string, Group>>& GetTragerListDic() const { return groups_; }  // both in the order of the table
-  const Group* GetTargetList(std::string_view name) const;                                        // none: no such group
+  // both in the order of the table
+  const std::vector<std::pair<std::string, Group>>& GetTragerListDic() const { return groups_; }
+  const Group* GetTargetList(std::string_view name) const;  // lasting: none: no such group
   Row<GameTargetData> GetTagetData(int event) const { return GetConfig(event); }
   std::string GetTargetName(int event) const;  // a language key; "" for an event without a row
 

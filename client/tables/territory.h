@@ -1,7 +1,8 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// The war over the four towns: the camps that fight for their strongholds, and what shows whose one is; the towns; settings.
+// The war over the four towns: the camps that fight for their strongholds, and what shows whose one is; the towns;
+// settings.
 struct TerritoryCampCfg {
   FIELD(int, CampID);
   FIELD(int, EffectID1);  // around it
@@ -28,7 +29,7 @@ class TerritoryCityCfgLoader : public LoaderOf<TerritoryCityCfg, "territory_city
   Row<TerritoryCityCfg> GetConfigByCityID(int city) const;  // what is missing is logged
   Row<TerritoryCityCfg> GetConfigByTowerID(int tower) const;
   std::vector<int> ShowOutPrizeList() const;  // of the first that has one
-  bool IsBufferPrize(int id) const;
+  bool IsBufferPrize(int id) const;  // lasting
 };
 
 struct TerritoryPublicCfg {

@@ -38,7 +38,8 @@ struct ThingCount {
   ThingCount(const ItemInfo& entry) : thing(entry.configid), count(entry.number) {}
   ThingCount(const DropItem& entry) : thing(entry.ItemID), count(entry.Count) {}
   ThingCount(const CapitalInfo& entry) : thing(-entry.capital_type), count(entry.capital_value) {}
-  template <class Thing, class Count> ThingCount(const std::pair<Thing, Count>& entry) : ThingCount(entry.first, entry.second) {}
+  template <class Thing, class Count>
+  ThingCount(const std::pair<Thing, Count>& entry) : ThingCount(entry.first, entry.second) {}
   bool operator==(const ThingCount&) const = default;
 };
 struct Things : std::vector<ThingCount> {

@@ -6,7 +6,10 @@ REGISTER(TransferProfessionCfgLoader);
 REGISTER(TransferShowCfgLoader);
 REGISTER(SoulAwakeCfgLoader);
 
-void TransferProfessionCfg::Init() { TaskIDList = NumberLists(Tasks), StagePropAddList = NumberLists(StageProps); }
+void TransferProfessionCfg::Init() {
+  TaskIDList = NumberLists(Tasks);
+  StagePropAddList = NumberLists(StageProps);
+}
 
 std::vector<TransferProfessionSkill> TransferProfessionCfgLoader::GetTransferProfessionAttackSkill(int stage) const {
   for (; stage >= 0; --stage)

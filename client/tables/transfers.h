@@ -44,7 +44,10 @@ class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role
   std::vector<TransferProfessionSkill> GetTransferProfessionAttackSkill(int stage) const;
 
  private:
-  void ReadRow(TransferProfessionCfg& row) override { MaxLevel = std::max(MaxLevel, row.ID), LoaderOf::ReadRow(row); }
+  void ReadRow(TransferProfessionCfg& row) override {
+    MaxLevel = std::max(MaxLevel, row.ID);
+    LoaderOf::ReadRow(row);
+  }
 };
 
 // How a figure of a fighting style shows that it has come a stage further.
@@ -68,5 +71,7 @@ struct SoulAwakeCfg {
 };
 class SoulAwakeCfgLoader : public LoaderOf<SoulAwakeCfg, "soulawake_cfg"> {
  public:
-  std::vector<int64_t> GetPropList(int step) const { return GetConfig(step) ? GetConfig(step)->PropList : std::vector<int64_t>(); }
+  std::vector<int64_t> GetPropList(int step) const {
+    return GetConfig(step) ? GetConfig(step)->PropList : std::vector<int64_t>();
+  }
 };

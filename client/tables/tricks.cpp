@@ -55,10 +55,12 @@ static std::string BonusOf(const Row<SkillUpdateCfg>& row) { return row ? "+" + 
 
 std::string SkillFactionUtil::SetDes(int skill, int level) {
   auto levels = ConfigManager::Get<SkillUpdateCfgLoader>();
-  const auto now = levels->GetSkillUpdateCfgNyShowID(skill, level), next = levels->GetSkillUpdateCfgNyShowID(skill, level + 1);
+  const auto now = levels->GetSkillUpdateCfgNyShowID(skill, level),
+             next = levels->GetSkillUpdateCfgNyShowID(skill, level + 1);
   const auto other = levels->GetSkillOther(skill, level), nextOther = levels->GetSkillOther(skill, level + 1);
   std::vector<Variant> values{ValueOf(now), BonusOf(now), ValueOf(next), BonusOf(next)};
   if (other && nextOther && other != now)
-    values = {Percentage(other->SkillValue1), BonusOf(now), Percentage(nextOther->SkillValue1), BonusOf(next), ValueOf(now), "", ValueOf(next)};
+    values = {Percentage(other->SkillValue1), BonusOf(now), Percentage(nextOther->SkillValue1), BonusOf(next),
+        ValueOf(now), "", ValueOf(next)};
   return GameItemUtil::GetLanguageThenFormat(Format("skill_description_{0}", {skill}), values);
 }

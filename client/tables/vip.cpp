@@ -12,10 +12,12 @@ void VipCfgLoader::OnLoad() {
 }
 void VipCfgLoader::ReadPrivilege(VipPrivilegeCfg& row) {
   int level = 0;
-  for (auto* value : {&row.VIP1, &row.VIP2, &row.VIP3, &row.VIP4, &row.VIP5, &row.VIP6, &row.VIP7, &row.VIP8, &row.VIP9})
+  for (auto* value :
+      {&row.VIP1, &row.VIP2, &row.VIP3, &row.VIP4, &row.VIP5, &row.VIP6, &row.VIP7, &row.VIP8, &row.VIP9})
     row.Privileges[++level] = *value;
   level = 0;
-  for (int flag : {row.VIP1_1, row.VIP2_1, row.VIP3_1, row.VIP4_1, row.VIP5_1, row.VIP6_1, row.VIP7_1, row.VIP8_1, row.VIP9_1})
+  for (int flag :
+      {row.VIP1_1, row.VIP2_1, row.VIP3_1, row.VIP4_1, row.VIP5_1, row.VIP6_1, row.VIP7_1, row.VIP8_1, row.VIP9_1})
     row.PrivilegeShowFlag[++level] = std::max(flag, -1);
   Privileges.push_back(std::move(row));
 }

@@ -7,12 +7,13 @@
 // What a VIP level gives.
 
 // What VIP players may do more often, or at all. The server counts each in the record "VIPLimitRec".
-ENUM(ActionType, VIP_TYPE_ERROR = 0, VIP_TYPE_PRAY_WELFARE_GOLD = 1, VIP_TYPE_TASK_TRANSMIT = 2, VIP_TYPE_STORE_ITEM = 3,
-     VIP_TYPE_PRAY_WELFARE_EXP = 4, VIP_TYPE_FORBIDDEN_AREA_COUNT = 5, VIP_TYPE_MONSTER_EXP_RATE = 7, VIP_TYPE_TRADE_TAX = 8,
-     VIP_TYPE_CLONE_EXP = 10, VIP_TYPE_SIGN_IN = 11, VIP_TYPE_CLONE_GENIE = 12, VIP_TYPE_TASK_GUILD_AUTO = 15,
-     VIP_TYPE_BEAUTY_UP = 18, VIP_TYPE_EQUIP_JEWEL = 22, VIP_TYPE_CLONE_SOUL = 23, VIP_TYPE_EXTREME_DART = 24,
-     VIP_TYPE_LOSE_TOWER_COUNT = 25, VIP_TYPE_LOSE_TOWER_BOSS_COUNT = 26, VIP_TYPE_FROZEN_SNOW_COUNT = 27,
-     VIP_TYPE_FROZEN_SNOW_BOSS_COUNT = 28, VIP_TYPE_MERIDIAN = 29, VIP_TYPE_MAX = 30);
+ENUM(ActionType, VIP_TYPE_ERROR = 0, VIP_TYPE_PRAY_WELFARE_GOLD = 1, VIP_TYPE_TASK_TRANSMIT = 2,
+    VIP_TYPE_STORE_ITEM = 3, VIP_TYPE_PRAY_WELFARE_EXP = 4, VIP_TYPE_FORBIDDEN_AREA_COUNT = 5,
+    VIP_TYPE_MONSTER_EXP_RATE = 7, VIP_TYPE_TRADE_TAX = 8, VIP_TYPE_CLONE_EXP = 10, VIP_TYPE_SIGN_IN = 11,
+    VIP_TYPE_CLONE_GENIE = 12, VIP_TYPE_TASK_GUILD_AUTO = 15, VIP_TYPE_BEAUTY_UP = 18, VIP_TYPE_EQUIP_JEWEL = 22,
+    VIP_TYPE_CLONE_SOUL = 23, VIP_TYPE_EXTREME_DART = 24, VIP_TYPE_LOSE_TOWER_COUNT = 25,
+    VIP_TYPE_LOSE_TOWER_BOSS_COUNT = 26, VIP_TYPE_FROZEN_SNOW_COUNT = 27, VIP_TYPE_FROZEN_SNOW_BOSS_COUNT = 28,
+    VIP_TYPE_MERIDIAN = 29, VIP_TYPE_MAX = 30);
 
 struct VipPrivilegeCfg {
   FIELD(int, ID);                // an ActionType, if it is one that is counted
@@ -40,7 +41,8 @@ struct VipCardCfg {
 class VipCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override;
-  const std::deque<VipPrivilegeCfg>& GetAllPrivileges() const;  // in the order of the table: some are known by their place
+  // in the order of the table: some are known by their place
+  const std::deque<VipPrivilegeCfg>& GetAllPrivileges() const;
   Row<VipLevelCfg> GetLevelInfo(int level) const { return LevelInfos.Find(level); }
   Row<VipCardCfg> GetCardInfo(int card) const;
 

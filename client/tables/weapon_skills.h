@@ -12,5 +12,5 @@ class WeaponSkillLoader : public LoaderOf<WeaponSkillCfg, "weapon_skill_cfg"> {
  public:
   Row<WeaponSkillCfg> GetValue(int weapon) const;  // all of these by the config id of a weapon
   std::string GetWeaponSkills(int weapon) const;   // "" when it has none
-  std::vector<int> GetWeaponSkillList(int weapon) const;
+  std::vector<int> GetWeaponSkillList(int weapon) const;  // lasting
 };

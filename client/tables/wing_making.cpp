@@ -23,7 +23,8 @@ std::vector<int> WingCompoundCfgLoader::GetSmallClassList(int wingClass) const {
   std::vector<int> professions;
   auto rows = GroupsOf::GetConfig(wingClass);
   if (rows && rows->size() > 1)
-    for (const WingCompoundCfg& row : *rows) if (std::ranges::find(professions, row.Prof) == professions.end()) professions.push_back(row.Prof);
+    for (const WingCompoundCfg& row : *rows)
+      if (std::ranges::find(professions, row.Prof) == professions.end()) professions.push_back(row.Prof);
   return professions;
 }
 std::string WingCompoundCfgLoader::GetRankName(int wingClass) const {
@@ -37,7 +38,8 @@ bool WingCompoundCfgLoader::IsMixtureProf(int wingClass) const {
 
 std::vector<std::pair<int64_t, int64_t>> WingRandomPropCfg::Ranges() const {
   std::vector<std::pair<int64_t, int64_t>> ranges;
-  for (auto range : {std::pair(Prop1And0, Prop1And1), std::pair(Prop2And0, Prop2And1)}) if (range.first != 0 && range.second != 0) ranges.push_back(range);
+  for (auto range : {std::pair(Prop1And0, Prop1And1), std::pair(Prop2And0, Prop2And1)})
+    if (range.first != 0 && range.second != 0) ranges.push_back(range);
   return ranges;
 }
 

@@ -20,8 +20,8 @@ class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cf
   Row<WingCompoundCfg> GetConfig(int wingClass, int prof) const;  // the only one, or that of the profession
   std::vector<int> GetLargeClassList() const;
   std::vector<int> GetSmallClassList(int wingClass) const;        // professions; none where there is one recipe for all
-  std::string GetRankName(int wingClass) const;
-  bool IsMixtureProf(int wingClass) const;
+  std::string GetRankName(int wingClass) const;  // lasting
+  bool IsMixtureProf(int wingClass) const;  // lasting
 };
 
 // What a pair of wings has by luck: up to two properties, each between two amounts.

@@ -16,9 +16,13 @@ class ConnectedWorld : public NetWorld {
     SceneManager::ChangeScene(scene);
     return true;
   }
-  // Asked before each journey. Quick taps begin one: the next request would come when the player is there, and lead him out again.
+  // Asked before each journey. Quick taps begin one: the next request would come when the player is there, and lead
+  // him out again.
   bool VerifySceneResExists(int scene) override {
-    if (!SceneManager::VerifySceneResExists(scene)) return OpenPanel("ResourceDownloadPanel"), false;
+    if (!SceneManager::VerifySceneResExists(scene)) {
+      OpenPanel("ResourceDownloadPanel");
+      return false;
+    }
     if (!ServerAnswers::HaveCome(journey_)) return false;
     journey_ = ServerAnswers::Expect();
     return true;

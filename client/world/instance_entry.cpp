@@ -37,7 +37,11 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
 void EnterCloneSingle(const Ref<NetObject>& player, int event) {
   auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event, 1}); };
   if (HasTeamMates(player)) return enter();
-  CommonMessage(Later([enter] { enter(), ClosePanel("TeamsPanel"); }), {}, GetLanguage("public_41"));
+  CommonMessage(Later([enter] {
+    enter();
+    ClosePanel("TeamsPanel");
+  }),
+      {}, GetLanguage("public_41"));
 }
 
 void EnterMobaClone(const Ref<NetObject>& player, int event) {

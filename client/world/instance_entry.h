@@ -7,7 +7,8 @@
 // The steps before an instance begins, by the id of its event: whom the player goes with, and whether he can.
 namespace GameItemUtil {
 // Ask where it is useful, then the server.
-void TeamPrePareEnterClone(const Ref<NetObject>& player, int event);  // as a team: without one he is offered to found it
+// as a team: without one he is offered to found it
+void TeamPrePareEnterClone(const Ref<NetObject>& player, int event);
 void EnterCloneSingle(const Ref<NetObject>& player, int event);       // with whoever is in his team
 void EnterMobaClone(const Ref<NetObject>& player, int event);         // to be matched for a battle of two teams
 void BossStartClick(Callback<void()> action);                         // which leads out of an instance, if he is in one

@@ -25,8 +25,14 @@ class LoadingPanel : public UIBase {
   std::string bundle_;  // of the picture
 
   void Init() override { ReadManifest(ui); }
-  void OnClose() override { DropPicture(), Engine::Hurry(false); }
-  void Destroy() override { DropPicture(), Engine::Hurry(false); }
+  void OnClose() override {
+    DropPicture();
+    Engine::Hurry(false);
+  }
+  void Destroy() override {
+    DropPicture();
+    Engine::Hurry(false);
+  }
   void OnStart() override {
     Engine::Hurry(true);
     loads_ = LoadingEnum(Data().GetInt(0));

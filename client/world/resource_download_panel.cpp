@@ -41,7 +41,8 @@ class ResourceDownloadPanel : public UIBase {
   }
   void Show(UpdaterState state) {
     using enum UpdaterState;
-    const bool looks = state == LoadPatches, ready = state == ResReady, loads = state == DownLoading, waits = state == DownLoadPause, unpacks = state == UnPacking;
+    const bool looks = state == LoadPatches, ready = state == ResReady, loads = state == DownLoading,
+               waits = state == DownLoadPause, unpacks = state == UnPacking;
     if (!looks && !ready && !loads && !waits && !unpacks) return;
 
     const int64_t total = DownLoadManager::totalSize();

@@ -33,12 +33,15 @@ static std::string BundleOf(const std::string& level) { return "scenes/scene_" +
 
 void SceneManager::InitManager() { SceneGoodsManager::CreateInstance(); }
 
-void SceneManager::ChangeScene(int scene) { Instance()->Leave(Instance()->Change(Instance()->ChangeSceneInternal(scene))); }
+void SceneManager::ChangeScene(int scene) {
+  Instance()->Leave(Instance()->Change(Instance()->ChangeSceneInternal(scene)));
+}
 void SceneManager::ChangeLoginScene() { Leave(ChangeLoginInternal()); }
 
 void SceneManager::Leave(Routine next) {
   StopRoutine("change");
-  entered_ = -1, progress_ = 0;
+  entered_ = -1;
+  progress_ = 0;
   GameEventManager::EnableEventFiring = true;
   LoginStage::ClearPreLoadLoginEntity();
   AssetLoadManager::OnDispose();
@@ -46,7 +49,9 @@ void SceneManager::Leave(Routine next) {
   StartRoutine(std::move(next), "change");
 }
 
-void SceneManager::PlayBGM(int sound) { if (Ref<Camera> camera = Camera::Main()) AudioManager::PlayAudio(sound, camera->node); }
+void SceneManager::PlayBGM(int sound) {
+  if (Ref<Camera> camera = Camera::Main()) AudioManager::PlayAudio(sound, camera->node);
+}
 
 bool SceneManager::VerifySceneResExists(int scene) {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
@@ -76,7 +81,8 @@ Routine SceneManager::ChangeLoginInternal() {
   constexpr double Patience = 15;
   co_await LoadLevel("DengLuCJ");
   LoginStage::PreLoadLoginEntitys();
-  for (const double end = FrameClock::RealNow() + Patience; !LoginStage::PreLoadisDone() && FrameClock::RealNow() < end;) {
+  for (const double end = FrameClock::RealNow() + Patience;
+      !LoginStage::PreLoadisDone() && FrameClock::RealNow() < end;) {
     Advance(0.01f, 1);
     co_await NextFrame();
   }
@@ -114,7 +120,8 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
   progress_ = 0.9f;
   co_await PreloadEffects(player);
   if (!VoiceManager::IsLoginVocice())
-    VoiceManager::LoginBindingWithJQ({std::to_string(player->ID()), player->netObject->GetPropString("Name")}, User::Current().Server().sid);
+    VoiceManager::LoginBindingWithJQ(
+        {std::to_string(player->ID()), player->netObject->GetPropString("Name")}, User::Current().Server().sid);
   SetupMainPlayer(player);
   progress_ = 1;
   NetworkManager::SendReady();
@@ -130,13 +137,19 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
 
 void SceneManager::TellChannel(NetObject& player) {
   Ref<PlatformManager> platform = PlatformManager::Instance();
-  if (platform->koreaPlatform == KoreaPlatform::platform_Naver) platform->user.account = player.GetPropString("Account", platform->user.account);
-  player.GetPropInt("ClientPushIsClose") ? PlatformManager::StopMessageService() : PlatformManager::StartMessageService();
+  if (platform->koreaPlatform == KoreaPlatform::platform_Naver)
+    platform->user.account = player.GetPropString("Account", platform->user.account);
+  if (player.GetPropInt("ClientPushIsClose")) {
+    PlatformManager::StopMessageService();
+  } else {
+    PlatformManager::StartMessageService();
+  }
   if (std::exchange(platform->CanOpenNaverCafe, false)) HostBridge::Call("ShowNaverCafe", {platform->user.account});
 }
 
 void SceneManager::Enter(int scene) {
-  entered_ = scene, progress_ = 1;
+  entered_ = scene;
+  progress_ = 1;
   PooledList args{scene};
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene, args);
 }
@@ -191,7 +204,10 @@ void SceneManager::GiveUp(const std::string& reason) {
 
 void SceneManager::ReturnToLogin() {
   DisconnectedManager::LeaveCurDisconnected();
-  if (!NetworkManager::Connected()) return void(StateControllerManager::ChangeState(StateEnum::LOGIN));
+  if (!NetworkManager::Connected()) {
+    StateControllerManager::ChangeState(StateEnum::LOGIN);
+    return;
+  }
   DestroyPanel("LoadingPanel");  // behind it, a lost connection would wait for the scene
   DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // asks nothing
   NetworkManager::Disconnect();

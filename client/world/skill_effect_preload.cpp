@@ -22,7 +22,8 @@ SkillEffectPreload::SkillEffectPreload(const Ref<PlayerEntity>& player) {
     std::vector<int> ids;
     rule->GetEffects(ids);
     for (int id : ids)
-      if (Ref<EffectObject> effect = EffectManager::Play(id, nullptr, farBelow, Quat(1, 0, 0, 0))) effects_.push_back(effect);
+      if (Ref<EffectObject> effect = EffectManager::Play(id, nullptr, farBelow, Quat(1, 0, 0, 0)))
+        effects_.push_back(effect);
       else LogInfo(Format("预加载主角特效错误！ 特效id： {0}", {id}));
   }
 }

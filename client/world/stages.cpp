@@ -5,7 +5,8 @@
 // Tells the connection where the game stands, and leads it back to the login.
 class TheGamesStages : public GameStages {
   GameStage Current() override {
-    for (auto [state, stage] : {std::pair(StateEnum::VERSION, GameStage::Version), {StateEnum::LOGIN, GameStage::Login}, {StateEnum::WORLD, GameStage::World}})
+    for (auto [state, stage] : {std::pair(StateEnum::VERSION, GameStage::Version), {StateEnum::LOGIN, GameStage::Login},
+             {StateEnum::WORLD, GameStage::World}})
       if (StateControllerManager::IsIn(state)) return stage;
     return GameStage::Elsewhere;
   }

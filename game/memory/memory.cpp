@@ -17,7 +17,8 @@ extern "C" {
 static void GiveBackWhatIsFree() {
   constexpr size_t kept = 48 << 20;
   size_t free = 0;
-  if (MallocExtension_GetNumericProperty("tcmalloc.pageheap_free_bytes", &free) && free > kept) MallocExtension_ReleaseToSystem(free - kept);
+  if (MallocExtension_GetNumericProperty("tcmalloc.pageheap_free_bytes", &free) && free > kept)
+    MallocExtension_ReleaseToSystem(free - kept);
 }
 
 void PrepareMemory() {

@@ -101,7 +101,8 @@ void ShowWaitingDeeds(Player& p) {
 void SetSteps(Player& p, const AchievementMainCfg& row, int64_t steps) {
   if (ReachedDeeds::Has(p, row.ID)) return;
   const int64_t target = row.Target().value_or(0), progress = std::min(steps, target);
-  if (progress != DeedSteps::Find(p, row.ID).value_or(DeedSteps{}).progress) DeedSteps::Of(p).Put({.achievement = row.ID, .progress = int(progress)});
+  if (progress != DeedSteps::Find(p, row.ID).value_or(DeedSteps{}).progress)
+    DeedSteps::Of(p).Put({.achievement = row.ID, .progress = int(progress)});
   if (target <= 0 || progress < target || !MayReadOfDeeds(p)) return;
   ReachedDeeds::Of(p).Add({.achievement = row.ID});
   DeedSteps::Of(p).RemoveOf(row.ID);
@@ -111,9 +112,11 @@ void LookAtDeeds(Player& p) {
   const auto& all = ConfigManager::Get<AchievementMainCfgLoader>()->GetData();
   auto look = [&](bool atPoints) {
     for (auto& [id, row] : all)
-      if ((Deed(row.ConditionType) == Deed::Points) == atPoints) SetSteps(p, row, HasAchieved(p, row).value_or(DeedSteps::Find(p, id).value_or(DeedSteps{}).progress));
+      if ((Deed(row.ConditionType) == Deed::Points) == atPoints)
+        SetSteps(p, row, HasAchieved(p, row).value_or(DeedSteps::Find(p, id).value_or(DeedSteps{}).progress));
   };
-  look(false), look(true);
+  look(false);
+  look(true);
 }
 // The highest one first: clients tell of one at a time, and he may have had the others for long.
 void LookAtLevels(Player& p) {
@@ -143,20 +146,28 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, [](Player& p, Args a) { ClaimDeed(p, a.Int(0)); });
 
   When(SceneEntered, LookAtDeeds);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) LookAtLevels(p), LookAtDeeds(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Int("Level")) {
+      LookAtLevels(p);
+      LookAtDeeds(p);
+    }
+  });
   When(PowerChanged, LookAtDeeds);
   When(ClothesChanged, LookAtDeeds);
   When(ThingMade, [](Player& p, Item&) { LookAtDeeds(p); });
   When(TaskFinished, [](Player& p, int id) {
     auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
     const TaskLineType line = task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER;
-    if (line == TaskLineType::TASK_LINE_BOUNTYLINE || line == TaskLineType::TASK_LINE_GUILDLINE || line == TaskLineType::TASK_LINE_SPY) CountDeed(p, Deed::Errands);
+    if (line == TaskLineType::TASK_LINE_BOUNTYLINE || line == TaskLineType::TASK_LINE_GUILDLINE ||
+        line == TaskLineType::TASK_LINE_SPY)
+      CountDeed(p, Deed::Errands);
     LookAtDeeds(p);
   });
   When(EventEnded, [](Player& p, int event, bool won) {
     if (!won) return;
     CountDeed(p, Deed::Victories);
-    if (const Ref<RuleCfg> rule = RuleOfEvent(event); rule && KindOfEvent(*rule).way == Way::Duel) CountDeed(p, Deed::Duels);
+    if (const Ref<RuleCfg> rule = RuleOfEvent(event); rule && KindOfEvent(*rule).way == Way::Duel)
+      CountDeed(p, Deed::Duels);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Player* p = WhoseBlow(who, by);

@@ -8,7 +8,8 @@
 #include "tables/properties.h"
 #include "tables/scenes.h"
 
-// Who may hunt on the map goes on while nobody plays him, as long as he has time for it: "OffLineTime", in minutes. When he is
+// Who may hunt on the map goes on while nobody plays him, as long as he has time for it: "OffLineTime", in minutes.
+// When he is
 // back he is offered what he has learned, again each time he comes, until he takes it; the gear he has found is his.
 namespace sandbox {
 namespace {
@@ -29,7 +30,9 @@ bool Hunts(const Player& p) {
 }
 
 // A thousand minutes are worth a level.
-int64_t LearnedIn(const Player& p, int64_t minutes) { return int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) * double(minutes) / 1000); }
+int64_t LearnedIn(const Player& p, int64_t minutes) {
+  return int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) * double(minutes) / 1000);
+}
 
 void Learn(Player& p, int minutes, int64_t experience) {
   p.State<Away>().minutes += minutes;

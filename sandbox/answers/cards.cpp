@@ -35,9 +35,11 @@ static void Note(Player& p, const char* text, const std::string& values) {
 
 static int64_t Interval() { return int64_t(ParseInt(Setting("cardclone_Hammer_intervaltime"))) * 60'000; }
 static void SetHammers(Player& p, int count) {
-  const int64_t now = p.world.Now(), missing = MaxHammers() - count, running = std::max<int64_t>(0, p.Long("CardRecover") - now) % Interval();
+  const int64_t now = p.world.Now(), missing = MaxHammers() - count,
+                running = std::max<int64_t>(0, p.Long("CardRecover") - now) % Interval();
   p.Set("CardHammer", count);
-  p.Set("CardRecover", missing > 0 ? now + (running > 0 ? running + (missing - 1) * Interval() : missing * Interval()) : int64_t(0));
+  p.Set("CardRecover",
+      missing > 0 ? now + (running > 0 ? running + (missing - 1) * Interval() : missing * Interval()) : int64_t(0));
 }
 // Those that have come back since somebody looked last.
 static int Hammers(Player& p) {
@@ -51,11 +53,18 @@ static void WaitForNext(Player& p) {
   const int64_t left = p.Long("CardRecover") - p.world.Now();
   if (left <= 0 || !p.client || std::exchange(p.State<Recovery>().waits, true)) return;
   const int64_t next = left % Interval() ? left % Interval() : Interval();
-  p.world.After(double(next) / 1000 + 0.1, {&p, [&p] { p.State<Recovery>().waits = false, Hammers(p), WaitForNext(p); }});
+  p.world.After(double(next) / 1000 + 0.1, {&p, [&p] {
+    p.State<Recovery>().waits = false;
+    Hammers(p);
+    WaitForNext(p);
+  }});
 }
 static bool Spend(Player& p, int hammers) {
   constexpr int NotEnoughHammers = 1;
-  if (Hammers(p) < hammers) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughHammers}), false;
+  if (Hammers(p) < hammers) {
+    p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughHammers});
+    return false;
+  }
   SetHammers(p, p.Int("CardHammer") - hammers);
   WaitForNext(p);
   return true;
@@ -104,7 +113,8 @@ static void Deal(Player& p, int level, CARD_TYPE inCorner = CARD_TYPE::CARD_TYPE
   CountRest(p);
 }
 static void Begin(Player& p) {  // a new game
-  BoardLog::Of(p).Clear(), BoardValues::Of(p).Clear();
+  BoardLog::Of(p).Clear();
+  BoardValues::Of(p).Clear();
   Deal(p, 1);
   SetValue(p, CARD_ASSIST_SERIAL, int(p.world.day));
 }
@@ -132,13 +142,17 @@ static void Draw(Player& p, int index) {
   auto board = BoardCards::Of(p);
   const BoardCards card = board[index];
   if (index < 0 || index >= board.Count() || card.State() != CARD_STATE::CARD_STATE_UNLOCK) return;
-  const CardCloneCfg* kind = ConfigManager::Get<CardCloneCfgLoader>()->Find(BoardValue(p, CARD_ASSIST_LEVEL), card.card);
+  const CardCloneCfg* kind =
+      ConfigManager::Get<CardCloneCfgLoader>()->Find(BoardValue(p, CARD_ASSIST_LEVEL), card.card);
   constexpr int TrapTakes = 1;
   if (!Spend(p, kind ? kind->OpenNeed : 1)) return;
   const bool isFoe = card.Type() == CARD_TYPE::CARD_TYPE_MONSTER || card.Type() == CARD_TYPE::CARD_TYPE_BOSS;
   board.Set(index, &BoardCards::state, int(CARD_STATE::CARD_STATE_DRAWED));
   if (!isFoe) OpenAround(p, index);
-  if (card.Type() == CARD_TYPE::CARD_TYPE_TRAP && Hammers(p) > 0) Spend(p, TrapTakes), Note(p, "cards_trap", std::to_string(TrapTakes));
+  if (card.Type() == CARD_TYPE::CARD_TYPE_TRAP && Hammers(p) > 0) {
+    Spend(p, TrapTakes);
+    Note(p, "cards_trap", std::to_string(TrapTakes));
+  }
   if (card.Type() == CARD_TYPE::CARD_TYPE_FREE_PRIZE) {
     const Amounts items = ItemsOf(card);
     Give(p, items);
@@ -152,7 +166,8 @@ static void Buy(Player& p, int index, const BoardCards& card, bool several) {
   constexpr int NotEnoughMoney = 0;
   const auto prize = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(card.prize);
   int currency = 0, amount = 0;
-  if (!prize || !GameItemUtil::SerializeItemString(several ? prize->MoreHuoBi : prize->BuyHuoBi, currency, amount)) return;
+  if (!prize || !GameItemUtil::SerializeItemString(several ? prize->MoreHuoBi : prize->BuyHuoBi, currency, amount))
+    return;
   if (!Pay(p, {{CapitalType(currency), amount}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughMoney});
   const Amounts items = ItemsOf(card, several ? prize->MorePrizeNum : 1);
   Give(p, items);
@@ -173,8 +188,10 @@ static void Step(Player& p, int index, bool several) {
     case CARD_TYPE::CARD_TYPE_PAID_PRIZE: return Buy(p, index, card, several);
     case CARD_TYPE::CARD_TYPE_EXIT: {
       const int next = BoardValue(p, CARD_ASSIST_LEVEL) + 1;
-      if (next > ConfigManager::Get<CardCloneCfgLoader>()->MaxLevel) SetValue(p, CARD_ASSIST_PASSED, 1), Empty(p, index);
-      else Deal(p, next);
+      if (next > ConfigManager::Get<CardCloneCfgLoader>()->MaxLevel) {
+        SetValue(p, CARD_ASSIST_PASSED, 1);
+        Empty(p, index);
+      } else Deal(p, next);
       return p.Send(SERVER_STEP_CARD_RESPONSE, {1});
     }
     default: return;
@@ -184,8 +201,10 @@ static void Step(Player& p, int index, bool several) {
 ANSWERS {
   When(NewRole, [](Player& p) { p.Set("CardHammer", MaxHammers()); });
   When(SceneEntered, [](Player& p) {
-    if (BoardValues::Of(p).Count() == 0 && p.Long("CardRecover") == 0) p.Set("CardHammer", MaxHammers());  // a role from before the game
-    Hammers(p), WaitForNext(p);
+    // a role from before the game
+    if (BoardValues::Of(p).Count() == 0 && p.Long("CardRecover") == 0) p.Set("CardHammer", MaxHammers());
+    Hammers(p);
+    WaitForNext(p);
   });
   When(Midnight, [](World& world) {
     for (auto& [name, role] : world.accounts.AllRoles()) {
@@ -198,8 +217,20 @@ ANSWERS {
     if (IsOpen(p) && BoardCards::Of(p).Count() == 0) Begin(p);
     p.Send(SERVER_STEP_CARD_RESPONSE, {int(IsOpen(p))});
   });
-  On(CLIENT_CUSTOMMSG_DRAW_CARD, [](Player& p, Args a) { IsOpen(p) ? Draw(p, a.Int(0)) : TellClosed(p); });
-  On(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, [](Player& p, Args a) { IsOpen(p) ? Step(p, a.Int(0), a.Int(1) == 1) : TellClosed(p); });
+  On(CLIENT_CUSTOMMSG_DRAW_CARD, [](Player& p, Args a) {
+    if (IsOpen(p)) {
+      Draw(p, a.Int(0));
+    } else {
+      TellClosed(p);
+    }
+  });
+  On(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, [](Player& p, Args a) {
+    if (IsOpen(p)) {
+      Step(p, a.Int(0), a.Int(1) == 1);
+    } else {
+      TellClosed(p);
+    }
+  });
   On(CLIENT_CUSTOMMSG_BUY_HAMMER, [](Player& p, Args a) {
     const int missing = MaxHammers() - Hammers(p), count = a.Int(0) == 1 ? missing : std::min(1, missing);
     int currency = 0, amount = 0;

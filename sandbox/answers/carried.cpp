@@ -16,7 +16,8 @@ static Vec3 Target(const SceneObject& who, double x, double z) {
 static void WalkOn(Ref<SceneObject> who, Vec3 to) {
   constexpr double StepTime = 0.5;
   Ref<Scene> here = who->scene.Get();
-  const float speed = float(who->Real("MoveSpeed")), left = glm::length(to - who->at), reach = float((speed > 0 ? speed : 2) * StepTime);
+  const float speed = float(who->Real("MoveSpeed")), left = glm::length(to - who->at),
+              reach = float((speed > 0 ? speed : 2) * StepTime);
   if (!here) return;
   if (left <= reach) return who->Walk(to, true);
   who->Walk(who->at + (to - who->at) * (reach / left), false);
@@ -47,22 +48,26 @@ ANSWERS {
     const bool may = FunctionStates::Find(p, Riding).value_or(FunctionStates()).status == 0;
     Ride(p, may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !p.Int("FightState"));
   });
-  On(CLIENT_CUSTOMMSG_PICK_ACTION, [](Player& p, Args a) { p.Pose(a.Int(0) == 0 ? MovementMode::Pick : MovementMode::Run); });
+  On(CLIENT_CUSTOMMSG_PICK_ACTION,
+      [](Player& p, Args a) { p.Pose(a.Int(0) == 0 ? MovementMode::Pick : MovementMode::Run); });
 
   // WHO is me, a player's name or object:ID.
   Word("walk WHO X Z", [](Player& p, Args a) {
     SceneObject& who = FindSomebody(p, a.Text(0));
     WalkOn(&who, Target(who, a.Real(1), a.Real(2)));
   });
-  Word("turn WHO DEGREES: 0 looks north", [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Turn(ToOrient(float(a.Real(1))), 3); });
-  Word("carry WHO HOW X Z [VALUE]: how is Hitback, HitOut, Rush, Trajecotry, Pull, Fly, DEAD_HITOUT or Fly_Move; the value is a speed or a path",
-       [](Player& p, Args a) {
-         SceneObject& who = FindSomebody(p, a.Text(0));
-         const auto how = ValueOf<ServerActionType>(a.Text(1));
-         if (!how) throw std::runtime_error("nobody is carried by " + a.Text(1));
-         const Vec3 to = Target(who, a.Real(2), a.Real(3));
-         who.Carry(*how, to, Details(who, *how, to, a.Int(4)));
-       });
+  Word("turn WHO DEGREES: 0 looks north",
+      [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Turn(ToOrient(float(a.Real(1))), 3); });
+  Word(
+      "carry WHO HOW X Z [VALUE]: how is Hitback, HitOut, Rush, Trajecotry, Pull, Fly, DEAD_HITOUT or Fly_Move; the "
+      "value is a speed or a path",
+      [](Player& p, Args a) {
+    SceneObject& who = FindSomebody(p, a.Text(0));
+    const auto how = ValueOf<ServerActionType>(a.Text(1));
+    if (!how) throw std::runtime_error("nobody is carried by " + a.Text(1));
+    const Vec3 to = Target(who, a.Real(2), a.Real(3));
+    who.Carry(*how, to, Details(who, *how, to, a.Int(4)));
+  });
   Word("pose WHO MODE: 0 walks, 6 gathers, 7 sits on the wedding carriage, 8 fishes", [](Player& p, Args a) {
     FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1)));
   });

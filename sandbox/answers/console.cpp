@@ -4,7 +4,8 @@ namespace sandbox {
 
 // The developers' console, and the words that everybody needs: they change anything at all.
 
-// me, scene, a player's name, object:12, npc:6002 for one of those who live here, view:6, or item:6:3 for place 3 of view 6.
+// me, scene, a player's name, object:12, npc:6002 for one of those who live here, view:6, or item:6:3 for place 3 of
+// view 6.
 static Ref<SceneObject> FindInhabitant(Player& p, int config) {
   for (auto& who : p.scene->Objects()) if (who->configId == config && who->Int("Dead") == 0) return who;
   return nullptr;
@@ -18,7 +19,8 @@ Thing& Find(Player& p, std::string_view what) {
   else if (parts[0] == "object") found = p.scene->Find(number(1));
   else if (parts[0] == "npc") found = FindInhabitant(p, number(1));
   else if (parts[0] == "view") return p.Bag(number(1));
-  else if (parts[0] == "item") found = number(2) > 10'000 ? p.Bag(number(1)).Find(number(2)) : p.Bag(number(1)).At(number(2));
+  else if (parts[0] == "item")
+    found = number(2) > 10'000 ? p.Bag(number(1)).Find(number(2)) : p.Bag(number(1)).At(number(2));
   else found = p.world.accounts.Role(what);
   return found ? *found : throw std::runtime_error("there is no " + std::string(what));
 }
@@ -83,7 +85,11 @@ ANSWERS {
   });
   Word("unrow WHAT RECORD [ROW]: without a row, all of them", [](Player& p, Args a) {
     Records record = Find(p, a.Text(0)).Record(a.Text(1));
-    a.Count() > 2 ? record.Remove(a.Int(2)) : record.Clear();
+    if (a.Count() > 2) {
+      record.Remove(a.Int(2));
+    } else {
+      record.Clear();
+    }
   });
   Word("message NAME VALUES...: any numbered message, as SERVER_CUSTOMMSG_ADD_EXP 100 1", [](Player& p, Args a) {
     auto message = ValueOf<SERVER_CUSTOM_MESSAGE_ENUM>(a.Text(0));

@@ -9,7 +9,8 @@
 
 namespace sandbox {
 
-// Digging for finds. What is won is on the player's board, and waits in a bag of its own. Luck grows with each draw: at its
+// Digging for finds. What is won is on the player's board, and waits in a bag of its own. Luck grows with each draw:
+// at its
 // end a rare prize comes for certain.
 
 constexpr int Shed = 19, LatestFinds = 40;
@@ -18,13 +19,17 @@ static void DealFinds(Player& p, Hunt hunt) {
   constexpr int places = 14;
   Records board = p.Record(NamesOf(hunt).board);
   if (board.Count() > 0) return;
-  for (const TreasureItemInfo& row : ConfigManager::Get<TreasureCfgLoader>()->Pool(hunt).items) if (board.Count() < places) board.Add({row.ID});
+  for (const TreasureItemInfo& row : ConfigManager::Get<TreasureCfgLoader>()->Pool(hunt).items)
+    if (board.Count() < places) board.Add({row.ID});
 }
 
 static const TreasureItemInfo& DrawPrize(Player& p, const std::vector<Row<TreasureItemInfo>>& board, const char* luck) {
   p.Add(luck, 1);
-  const bool isCertain = p.Int(luck) >= FullLuck && std::ranges::any_of(board, [](auto& row) { return row->Type == RareFind; });
-  auto weight = [&](const Row<TreasureItemInfo>& row) { return isCertain ? int(row->Type == RareFind) : WeightOfFind(row->Type); };
+  const bool isCertain =
+      p.Int(luck) >= FullLuck && std::ranges::any_of(board, [](auto& row) { return row->Type == RareFind; });
+  auto weight = [&](const Row<TreasureItemInfo>& row) {
+    return isCertain ? int(row->Type == RareFind) : WeightOfFind(row->Type);
+  };
   int all = 0;
   for (auto& row : board) all += weight(row);
   int chosen = Roll(1, all);
@@ -37,7 +42,11 @@ static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
   for (const Ref<Player>& other : p.world.accounts.Playing()) {
     if (other.get() != &p && prize.Type == 1) continue;
     auto finds = Finds::Of(*other);
-    finds.Add({.hunt = int(hunt), .time = DaysOf(p.world.Now() + p.world.zone * 1000), .player = p.name, .thing = prize.ItemID, .count = prize.ItemCount});
+    finds.Add({.hunt = int(hunt),
+        .time = DaysOf(p.world.Now() + p.world.zone * 1000),
+        .player = p.name,
+        .thing = prize.ItemID,
+        .count = prize.ItemCount});
     if (finds.Count() > LatestFinds) finds.Remove(0);
   }
 }
@@ -50,8 +59,11 @@ static void ShowFreeTries(Player& p) {
   constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
   auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(finds);
   const bool isOpen = !function || p.Int("Level") >= function->UnlockNum;
-  const bool books = isOpen && NextFree(p, Hunt::Skills) <= p.world.Now(), runes = isOpen && NextFree(p, Hunt::Runes) <= p.world.Now();
-  Light(p, onTabs[0], books), Light(p, onTabs[1], runes), Light(p, onIcon, books || runes);
+  const bool books = isOpen && NextFree(p, Hunt::Skills) <= p.world.Now(),
+             runes = isOpen && NextFree(p, Hunt::Runes) <= p.world.Now();
+  Light(p, onTabs[0], books);
+  Light(p, onTabs[1], runes);
+  Light(p, onIcon, books || runes);
 }
 
 static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM result, bool isFree) {
@@ -84,18 +96,24 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
 
 static void BuyForCoins(Player& p, Args a) {
   const TreasureShopItemInfo* goods = nullptr;
-  for (auto& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems()) if (one.ID == a.Int(0) && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
+  for (auto& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
+    if (one.ID == a.Int(0) && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
   if (!goods || !Pay(p, {{TreasureCoin, goods->Price}})) return p.Error(NotPossibleNow);
   Give(p, {{goods->Item_id, goods->ItemCount}});
   p.Send(SERVER_CUSTOMMSG_SHOP_TREASURE_GET_ITEM);
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, [](Player& p, Args a) { Dig(p, Hunt::Items, a.Int(0), SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM, false); });
-  On(CLIENT_CUSTOMMSG_RUNE_TREASURE_BUY, [](Player& p, Args a) { Dig(p, Hunt::Runes, a.Int(0), SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, false); });
-  On(CLIENT_CUSTOMMSG_SKILL_TREASURE_BUY, [](Player& p, Args a) { Dig(p, Hunt::Skills, a.Int(0), SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, false); });
-  On(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, [](Player& p, Args) { Dig(p, Hunt::Runes, 1, SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, true); });
-  On(CLIENT_CUSTOMMSG_SKILL_TREASURE_FREE, [](Player& p, Args) { Dig(p, Hunt::Skills, 1, SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, true); });
+  On(CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY,
+      [](Player& p, Args a) { Dig(p, Hunt::Items, a.Int(0), SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM, false); });
+  On(CLIENT_CUSTOMMSG_RUNE_TREASURE_BUY,
+      [](Player& p, Args a) { Dig(p, Hunt::Runes, a.Int(0), SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, false); });
+  On(CLIENT_CUSTOMMSG_SKILL_TREASURE_BUY,
+      [](Player& p, Args a) { Dig(p, Hunt::Skills, a.Int(0), SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, false); });
+  On(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE,
+      [](Player& p, Args) { Dig(p, Hunt::Runes, 1, SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, true); });
+  On(CLIENT_CUSTOMMSG_SKILL_TREASURE_FREE,
+      [](Player& p, Args) { Dig(p, Hunt::Skills, 1, SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, true); });
   On(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, BuyForCoins);
   On(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT, [](Player& p, Args) {
     bool isFull = false;

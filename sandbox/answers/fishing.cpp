@@ -26,15 +26,19 @@ struct Fisher {
 };
 
 static FishingRooms RoomOf(Player& p) {
-  return p.scene ? FishingRooms::Find(*p.scene.Get(), p.Long("GoFishingLeaderGuid")).value_or(FishingRooms()) : FishingRooms();
+  return p.scene ? FishingRooms::Find(*p.scene.Get(), p.Long("GoFishingLeaderGuid")).value_or(FishingRooms())
+                 : FishingRooms();
 }
 
 // ---- coming and going
 
 static void Stop(Player& p) {
   Fisher& fisher = p.State<Fisher>();
-  ++fisher.cast, fisher.fish = 0, fisher.waits = false;
-  p.Set("FishingStatus", 0), p.Set("AutoFishing", 0);
+  ++fisher.cast;
+  fisher.fish = 0;
+  fisher.waits = false;
+  p.Set("FishingStatus", 0);
+  p.Set("AutoFishing", 0);
 }
 static void Leave(Player& p) {
   constexpr int Experience = 120001;
@@ -43,7 +47,8 @@ static void Leave(Player& p) {
   Stop(p);
   Ref<Scene> scene = std::exchange(p.State<Fisher>().water, {}).Get();
   p.State<Fisher>().sits = false;
-  p.Set("GoFishingLeaderGuid", 0), p.Set("StartGoFishingTime", 0);
+  p.Set("GoFishingLeaderGuid", 0);
+  p.Set("StartGoFishingTime", 0);
   if (since > 0) GainExperience(p, sandbox::Experience(p, Experience) * ((p.world.Now() - since) / 1000));
 
   const int index = scene ? FishingRooms::Of(scene).IndexOf(leader) : -1;
@@ -53,10 +58,17 @@ static void Leave(Player& p) {
   std::ranges::replace(room.member, p.guid, int64_t(0));
   std::ranges::stable_partition(room.member, [](int64_t role) { return role > 0; });  // who came next leads it now
   auto& words = scene->State<FishingWords>().words;
-  if (room.Leader() == 0) return words.erase(leader), rooms.Remove(index);
+  if (room.Leader() == 0) {
+    words.erase(leader);
+    return rooms.Remove(index);
+  }
   if (room.Leader() != leader) {
-    if (auto word = words.extract(leader); !word.empty()) word.key() = room.Leader(), words.insert(std::move(word));
-    for (const Ref<Player>& other : scene->Players()) if (room.Has(other->guid)) other->Set("GoFishingLeaderGuid", room.Leader());
+    if (auto word = words.extract(leader); !word.empty()) {
+      word.key() = room.Leader();
+      words.insert(std::move(word));
+    }
+    for (const Ref<Player>& other : scene->Players())
+      if (room.Has(other->guid)) other->Set("GoFishingLeaderGuid", room.Leader());
   }
   rooms.Set(index, room);
 }
@@ -71,7 +83,8 @@ static void WatchOver(Ref<Player> p) {  // whether he is still where he sat down
 }
 static void Come(Player& p, int64_t leader) {
   p.State<Fisher>() = {.next = p.State<Fisher>().next, .water = p.scene};
-  p.Set({{"GoFishingLeaderGuid", leader}, {"StartGoFishingTime", p.world.Now()}, {"FishNumber", 0}, {"FishingStatus", 0}, {"AutoFishing", 0}});
+  p.Set({{"GoFishingLeaderGuid", leader}, {"StartGoFishingTime", p.world.Now()}, {"FishNumber", 0},
+      {"FishingStatus", 0}, {"AutoFishing", 0}});
   if (FishingGear::Of(p).Count() == 0) FishingGear::Of(p).Add({});
 }
 static bool MayCome(Player& p) { return p.scene && p.Long("GoFishingLeaderGuid") == 0 && !p.Int("FightState"); }
@@ -100,13 +113,15 @@ static void Enter(Player& p, int64_t leader, const std::string& word) {
   const int index = p.scene ? FishingRooms::Of(*p.scene.Get()).IndexOf(leader) : -1;
   if (!MayCome(p) || index < 0) return p.Error(NotPossibleNow);
   auto& words = p.scene->State<FishingWords>().words;
-  if (auto wanted = words.find(leader); wanted != words.end() && wanted->second != Trim(word)) return p.Notice("fish_condition_word");
+  if (auto wanted = words.find(leader); wanted != words.end() && wanted->second != Trim(word))
+    return p.Notice("fish_condition_word");
   Join(p, index);
 }
 static void EnterAny(Player& p) {
   if (!MayCome(p)) return p.Error(NotPossibleNow);
   auto rooms = FishingRooms::Of(*p.scene.Get());
-  for (int i = 0; i < rooms.Count(); ++i) if (rooms[i].lock.empty() && rooms[i].Count() < int(rooms[i].member.size())) return Join(p, i);
+  for (int i = 0; i < rooms.Count(); ++i)
+    if (rooms[i].lock.empty() && rooms[i].Count() < int(rooms[i].member.size())) return Join(p, i);
   p.Notice("fish_condition_none");
 }
 
@@ -120,13 +135,23 @@ static void Use(Player& p, int slot) {
   FishingGear gear = rows[0];
   int32_t *part = nullptr, *left = nullptr;
   switch (FishingPart(row->Type)) {
-    case FishingPart::Rod: part = &gear.rod, left = &gear.rodLeft; break;
-    case FishingPart::Hook: part = &gear.hook, left = &gear.hookLeft; break;
-    case FishingPart::Bait: part = &gear.bait, left = &gear.baitLeft; break;
+    case FishingPart::Rod:
+      part = &gear.rod;
+      left = &gear.rodLeft;
+      break;
+    case FishingPart::Hook:
+      part = &gear.hook;
+      left = &gear.hookLeft;
+      break;
+    case FishingPart::Bait:
+      part = &gear.bait;
+      left = &gear.baitLeft;
+      break;
     default: return p.Error(NotPossibleNow);
   }
   const int before = *part, beforeLeft = *left;
-  *part = thing->configId, *left = thing->Int("DurabilityValue");
+  *part = thing->configId;
+  *left = thing->Int("DurabilityValue");
   p.Bag().Take(slot);
   if (before > 0) p.Bag().Put(before, 1, {{"DurabilityValue", beforeLeft}});  // into the place that is free now
   rows.Set(0, gear);
@@ -134,7 +159,8 @@ static void Use(Player& p, int slot) {
 static void WearOut(Player& p) {
   auto rows = FishingGear::Of(p);
   FishingGear gear = rows[0];
-  for (auto [part, left] : {std::pair(&gear.rod, &gear.rodLeft), {&gear.hook, &gear.hookLeft}, {&gear.bait, &gear.baitLeft}}) {
+  for (auto [part, left] :
+      {std::pair(&gear.rod, &gear.rodLeft), {&gear.hook, &gear.hookLeft}, {&gear.bait, &gear.baitLeft}}) {
     if (*part == 0 || --*left > 0) continue;
     p.Notice("fish_condition_worn", {"name_" + std::to_string(*part)});
     *part = *left = 0;
@@ -144,7 +170,10 @@ static void WearOut(Player& p) {
 
 // ---- the line. Far out, a fast reel and a hard hand bring what is rare, and lose more of it.
 
-static int Bold(Player& p) { return std::clamp(p.Int("PoleType"), 0, 1) + std::clamp(p.Int("SpeedType"), 0, 1) + std::clamp(p.Int("StrengthType"), 0, 2); }
+static int Bold(Player& p) {
+  return std::clamp(p.Int("PoleType"), 0, 1) + std::clamp(p.Int("SpeedType"), 0, 1) +
+      std::clamp(p.Int("StrengthType"), 0, 2);
+}
 
 static int WhatBites(Player& p) {
   constexpr int Common = 100;  // what has a smaller share is rare
@@ -162,14 +191,18 @@ static int WhatBites(Player& p) {
 static void ThrowLine(Player& p) {
   Fisher& fisher = p.State<Fisher>();
   if (RoomOf(p).Leader() == 0) return;
-  if (FishingGear::Of(p)[0].rod == 0) return Stop(p), p.Notice("fish_condition_rod");
+  if (FishingGear::Of(p)[0].rod == 0) {
+    Stop(p);
+    return p.Notice("fish_condition_rod");
+  }
   if (fisher.waits || fisher.fish) return;
   fisher.waits = true;
   p.Set("FishingStatus", 1);
   p.scene->After(BiteTime, [who = Ref<Player>(&p), cast = ++fisher.cast](Scene&) {
     Fisher& fisher = who->State<Fisher>();
     if (fisher.cast != cast || !fisher.waits) return;
-    fisher.waits = false, fisher.fish = WhatBites(*who);
+    fisher.waits = false;
+    fisher.fish = WhatBites(*who);
     who->Send(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, {fisher.fish});
   });
 }
@@ -229,11 +262,14 @@ ANSWERS {
   When(SceneEntered, [](Player& p) { if (!p.State<Fisher>().water.Get()) Leave(p); });
   When(ThingMade, [](Player&, Item& thing) {
     const auto row = GameItemUtil::GetItemMainCfg(thing.configId);
-    if (row && row->DurabilityValue > 0 && thing.Int("DurabilityValue") == 0) thing.Set("DurabilityValue", row->DurabilityValue);
+    if (row && row->DurabilityValue > 0 && thing.Int("DurabilityValue") == 0)
+      thing.Set("DurabilityValue", row->DurabilityValue);
   });
 
   Word("fishing: a room of his own, and a place for it where there is none", [](Player& p, Args) {
-    if (std::ranges::none_of(p.scene->Objects(), [](const Ref<SceneObject>& mark) { return mark->configId == GoodPlace; })) p.scene->Add("fishing_place", p.at);
+    if (std::ranges::none_of(
+            p.scene->Objects(), [](const Ref<SceneObject>& mark) { return mark->configId == GoodPlace; }))
+      p.scene->Add("fishing_place", p.at);
     Found(p, "Duck Pond", "");
   });
   Word("fish ID: the next catch", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });

@@ -12,7 +12,8 @@ namespace sandbox {
 
 // Which functions are open to a player, and which red points are lit.
 
-constexpr int Open = int(ButtonStatus::ButtonStatus_OK), Hidden = int(ButtonStatus::ButtonStatus_Hide), Locked = int(ButtonStatus::ButtonStatus_Lock);
+constexpr int Open = int(ButtonStatus::ButtonStatus_OK), Hidden = int(ButtonStatus::ButtonStatus_Hide),
+              Locked = int(ButtonStatus::ButtonStatus_Lock);
 
 // Open panels follow values that are set, not rows that are added.
 static void SetRow(Records record, int id, const std::vector<Variant>& values) {
@@ -29,17 +30,21 @@ static void SetState(Player& p, const ButtonControl& function, int state) {
 static bool IsDue(Player& p, const ButtonControl& function) {
   return function.UnlockType == 1 ? p.Int("Level") >= function.UnlockNum : CompletedTasks::Has(p, function.UnlockNum);
 }
-// In the order in which they open, since clients announce the first closed one. Functions that are new in the table since
+// In the order in which they open, since clients announce the first closed one. Functions that are new in the table
+// since
 // yesterday, or that open earlier now, come to old roles too.
 static void AddFunctions(Player& p) {
   std::vector<const ButtonControl*> all;
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) all.push_back(&function);
-  std::ranges::stable_sort(all, {}, [](const ButtonControl* each) { return each->UnlockType == 1 ? each->UnlockNum : INT_MAX; });
+  std::ranges::stable_sort(
+      all, {}, [](const ButtonControl* each) { return each->UnlockType == 1 ? each->UnlockNum : INT_MAX; });
 
   auto states = FunctionStates::Of(p);
   std::vector<FunctionStates> wanted;
   for (const ButtonControl* function : all) {
-    FunctionStates row = states.Find(function->ID).value_or(FunctionStates{.button = function->ID, .status = function->UnlockStatus == Hidden ? Hidden : Locked});
+    FunctionStates row = states.Find(function->ID)
+                             .value_or(FunctionStates{
+                                 .button = function->ID, .status = function->UnlockStatus == Hidden ? Hidden : Locked});
     if (IsDue(p, *function) && (row.status == Locked || row.status == Hidden)) row.status = Open;
     wanted.push_back(row);
   }
@@ -80,8 +85,13 @@ ANSWERS {
   When(LevelReached, [](Player& p, int level) {
     const bool passes = level != p.Int("Level"), passed = std::exchange(p.State<LevelsAtOnce>().passes, passes);
     for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
-      if (function.UnlockType == 1 && function.UnlockNum == level)
-        !passes && !passed && function.NewFunID != 0 ? Announce(p, function) : SetState(p, function, Open);
+      if (function.UnlockType == 1 && function.UnlockNum == level) {
+        if (!passes && !passed && function.NewFunID != 0) {
+          Announce(p, function);
+        } else {
+          SetState(p, function, Open);
+        }
+      }
   });
   On(CLIENT_OPEN_NEW_FUNCTION_SUCCESS, [](Player& p, Args a) {
     const int row = p.Record("NewFunctionRecord").Find(0, a.Int(0));
@@ -100,7 +110,10 @@ ANSWERS {
   Word("open FUNCTION|all: opens a function, by its number or its button", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, Open); });
   });
-  Word("lock FUNCTION|all [STATE]: closes it until the next scene, or until its level comes; 2 locks its button, 1 hides it", [](Player& p, Args a) {
+  Word(
+      "lock FUNCTION|all [STATE]: closes it until the next scene, or until its level comes; 2 locks its button, 1 "
+      "hides it",
+      [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, a.Int(1, Locked)); });
   });
   Word("shield FUNCTION|all [ON]: switches it off, or on again with 0", [](Player& p, Args a) {
@@ -111,8 +124,10 @@ ANSWERS {
       else if (row < 0) off.Add({function.ID});
     });
   });
-  Word("redpoint POINT [LIT] [PARTS]: 1 lights it, 0 puts it out; \"3,7\" are the parts of a list that it is about", [](Player& p, Args a) {
-    if (!ConfigManager::Get<RedPointCfgLoader>()->GetValue(a.Int(0))) throw std::runtime_error("there is no red point " + a.Text(0));
+  Word("redpoint POINT [LIT] [PARTS]: 1 lights it, 0 puts it out; \"3,7\" are the parts of a list that it is about",
+      [](Player& p, Args a) {
+    if (!ConfigManager::Get<RedPointCfgLoader>()->GetValue(a.Int(0)))
+      throw std::runtime_error("there is no red point " + a.Text(0));
     Light(p, a.Int(0), a.Int(1, 1) > 0, a.Count() > 2 ? a.Text(2) : "");
   });
 }

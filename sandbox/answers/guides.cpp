@@ -15,7 +15,8 @@ static void SetGuide(Player& p, int guide) {
 
 static void Begin(Player& p, int guide) {
   Row<GuideMainCfg> row = FindGuide(guide);
-  while (row && row->CompleteTaskSkip > 0 && CompletedTasks::Has(p, row->CompleteTaskSkip)) row = FindGuide(row->NextID);
+  while (row && row->CompleteTaskSkip > 0 && CompletedTasks::Has(p, row->CompleteTaskSkip))
+    row = FindGuide(row->NextID);
   SetGuide(p, row ? row->ID : 0);
 }
 
@@ -23,7 +24,8 @@ static void Next(Player& p) {
   if (Row<GuideMainCfg> done = FindGuide(p.Int("GuideID"))) Begin(p, done->NextID);
 }
 
-// One that no click ends is about the task that the player has, or about walking or fighting: then it takes a few steps,
+// One that no click ends is about the task that the player has, or about walking or fighting: then it takes a few
+// steps,
 // and a moment to read it.
 static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
   Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(guide.CompleteTaskSkip);
@@ -47,7 +49,9 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player& p, Args) {  // he sees it
     Row<GuideMainCfg> guide = FindGuide(p.Int("GuideID"));
-    if (guide && !EndsWithTask(p, *guide) && !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID)) WaitForSteps(&p, guide->ID, p.at);
+    if (guide && !EndsWithTask(p, *guide) &&
+        !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID))
+      WaitForSteps(&p, guide->ID, p.at);
   });
   On(CLIENT_CUSTOMMSG_COMPLETE_GUIDE, [](Player& p, Args) { Next(p); });
   On(CLIENT_CUSTOMMSG_SKIP_GUIDE, [](Player& p, Args) {

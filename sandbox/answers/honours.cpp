@@ -19,14 +19,16 @@ static void EndOld(Player& p) {
   if (titles.Count() < before) Grow(p);
 }
 static void Give(Player& p, int title, int64_t until) {
-  Titles::Of(p).Put({.title = title, .until = until}), Grow(p);
+  Titles::Of(p).Put({.title = title, .until = until});
+  Grow(p);
   if (until > 0) p.world.After(double(until - p.world.Now()) / 1000, {&p, [&p] { EndOld(p); }});
 }
 
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
     auto titles = ConfigManager::Get<TitleMainCfgLoader>();
-    for (const Titles& own : Titles::Of(p)) if (auto title = titles->GetConfig(own.title)) gains.AddGrade(title->ActivePropID);
+    for (const Titles& own : Titles::Of(p))
+      if (auto title = titles->GetConfig(own.title)) gains.AddGrade(title->ActivePropID);
     if (auto title = titles->GetConfig(p.Int("UsePropTitleID"))) gains.AddGrade(title->UsePropID);
   });
 
@@ -40,8 +42,15 @@ ANSWERS {
     if (own && own->until == 0) return p.Notice("title_is_known");  // he keeps the thing
     if (p.Bag(a.Int(1)).Take(a.Int(2))) Give(p, title->TitleID, 0);
   });
-  On(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, [](Player& p, Args a) { if (Titles::Has(p, a.Int(0))) p.Set("UsePropTitleID", a.Int(0)), Grow(p); });
-  On(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, [](Player& p, Args a) { if (Titles::Has(p, a.Int(0))) p.Set("ShowTitleID", a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, [](Player& p, Args a) {
+    if (Titles::Has(p, a.Int(0))) {
+      p.Set("UsePropTitleID", a.Int(0));
+      Grow(p);
+    }
+  });
+  On(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, [](Player& p, Args a) {
+    if (Titles::Has(p, a.Int(0))) p.Set("ShowTitleID", a.Int(0));
+  });
 
   Word("title ID [DAYS]: the player has that title, for good or for so long", [](Player& p, Args a) {
     constexpr int64_t Day = 86'400'000;

@@ -9,7 +9,8 @@ ANSWERS {
   // x, y, z and how he stands: at once, which takes a pair of flying shoes, or on a long leap through the air.
   On(CLIENT_CUSTOMMSG_TASK_TRANSMIT, [](Player& p, Args a) {
     constexpr int shoes = 20221004;
-    if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_TRANSMIT) < 1 && !Pay(p, {{shoes, 1}})) return p.Notice("PanelTextTools_94");
+    if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_TRANSMIT) < 1 && !Pay(p, {{shoes, 1}}))
+      return p.Notice("PanelTextTools_94");
     GivesAway(p);  // for the way that he has saved
     const Vec3 to = p.scene->place.OnGround(float(a.Real(0)), float(a.Real(2)));
     p.Relocate(to, float(a.Real(3)));

@@ -19,7 +19,8 @@ RuleList EventsOf(int scene) {
 void Begin(Scene& scene, const RuleCfg& event) {
   if (scene.Record("scene_event_rec").Find(0, event.ID) >= 0) return;
   scene.Record("scene_event_rec").Add({event.ID, 0, 0});
-  for (auto& step : event.Childs()) scene.Record("scene_command_rec").Add({KillTarget, 0, step->ID, Number(*step, "count"), event.ID});
+  for (auto& step : event.Childs())
+    scene.Record("scene_command_rec").Add({KillTarget, 0, step->ID, Number(*step, "count"), event.ID});
   for (auto& player : scene.Players()) player->Record("event_push_rec").Add({event.ID});
 }
 void Finish(Scene& scene, const RuleCfg& event) {
@@ -44,7 +45,10 @@ void CountKill(Scene& scene, int victim) {
       const int left = commands.Get(row, Left).GetInt() - 1;
       events.Set(progress, Schedule, events.Get(progress, Schedule).GetInt() + 1);
       if (left > 0) commands.Set(row, Left, left);
-      else commands.Remove(row), Finish(scene, *event);
+      else {
+        commands.Remove(row);
+        Finish(scene, *event);
+      }
     }
 }
 }  // namespace
@@ -52,18 +56,22 @@ void CountKill(Scene& scene, int victim) {
 ANSWERS {
   When(SceneEntered, [](Player& p) {
     Records own = p.Record("event_record_rec"), pushed = p.Record("event_push_rec");
-    own.Clear(), pushed.Clear();
+    own.Clear();
+    pushed.Clear();
     Ref<Scene> here = p.scene.Get();
     for (auto& event : EventsOf(here->row.id)) {
       if (!IsShared(*event)) {
         for (auto& step : event->Childs()) own.Add({event->ID, step->ID, OnSpring, Number(*step, "count")});
       } else {
         Begin(*here, *event);
-        if (here->Record("scene_event_rec").Find(0, event->ID) >= 0 && pushed.Find(0, event->ID) < 0) pushed.Add({event->ID});
+        if (here->Record("scene_event_rec").Find(0, event->ID) >= 0 && pushed.Find(0, event->ID) < 0)
+          pushed.Add({event->ID});
       }
     }
   });
-  When(Killed, [](SceneObject& who, SceneObject*) { if (Ref<Scene> here = who.scene.Get()) CountKill(*here, who.configId); });
+  When(Killed, [](SceneObject& who, SceneObject*) {
+    if (Ref<Scene> here = who.scene.Get()) CountKill(*here, who.configId);
+  });
   On(CLIENT_CUSTOMMSG_EVENT_RAISE, 502104, [](Player& p, Args a) {
     Records own = p.Record("event_record_rec");
     if (const int row = own.Find(0, a.Int(0)); row >= 0 && own.Get(row, 1).GetInt() == a.Int(1)) own.Remove(row);

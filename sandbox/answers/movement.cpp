@@ -14,10 +14,13 @@ struct Wayfarer {
   int64_t at = 0;  // the way that he stands on, counted from 1
 };
 
-static bool IsAt(const Player& p, const Place::Way& way) { return std::hypot(way.at.x - p.at.x, way.at.z - p.at.z) <= way.radius; }
+static bool IsAt(const Player& p, const Place::Way& way) {
+  return std::hypot(way.at.x - p.at.x, way.at.z - p.at.z) <= way.radius;
+}
 
 static const SceneRow* Beyond(const Player& p, const Place::Way& way) {
-  for (auto& [id, row] : p.world.tables.scenes) if (row.place == way.to && row.kind == p.scene->row.kind && row.isCross == p.scene->row.isCross) return &row;
+  for (auto& [id, row] : p.world.tables.scenes)
+    if (row.place == way.to && row.kind == p.scene->row.kind && row.isCross == p.scene->row.isCross) return &row;
   return nullptr;
 }
 
@@ -28,7 +31,8 @@ static int LevelOf(const Place& place) {
   return level;
 }
 
-// Whoever comes near the end of a way goes on in the next place. Where everybody is too strong for him, he is told so, and
+// Whoever comes near the end of a way goes on in the next place. Where everybody is too strong for him, he is told so,
+// and
 // only goes on if he stays there.
 static void FollowWay(Player& p) {
   constexpr int bold = 3;  // levels that one can be below them
@@ -41,7 +45,10 @@ static void FollowWay(Player& p) {
   if (at == 0 || at == before) return;
   const SceneRow& next = *Beyond(p, *way);
   const int level = LevelOf(p.world.tables.places.at(next.place));
-  auto go = [&p, id = next.id, spawn = way->spawn, &at] { at = 0, p.Enter(id, spawn); };
+  auto go = [&p, id = next.id, spawn = way->spawn, &at] {
+    at = 0;
+    p.Enter(id, spawn);
+  };
   if (p.Int("Level") + bold >= level) return go();
   p.Notice("way_is_hard", {"minmap_name_" + std::to_string(next.id), level});
   here->After(toThink, [p = Ref<Player>(&p), stays = at, go](Scene& scene) {
@@ -57,7 +64,8 @@ ANSWERS {
     const Args way = a.From(modes);
     const Vec3 at(way.Real(0), way.Real(1), way.Real(2));
     if (!p.IsShown() || !IsPlace(at)) return;
-    p.at = at, p.orient = float(way.Real(3));
+    p.at = at;
+    p.orient = float(way.Real(3));
 
     std::vector<Variant> fields = a.First(modes);
     if (mode != MovementMode::Marriage) {

@@ -10,7 +10,8 @@ std::vector<Gift> Gifts() {
   const std::string list = SystemValue("NewPlayerWelfare", "EquipGive");
   std::vector<Gift> gifts;
   for (std::string_view entry : SplitList(list, ';'))
-    if (auto parts = Split(entry, ','); parts.size() == 3) gifts.push_back({ParseInt(parts[0]), ParseInt(parts[1]), ParseInt(parts[2])});
+    if (auto parts = Split(entry, ','); parts.size() == 3)
+      gifts.push_back({ParseInt(parts[0]), ParseInt(parts[1]), ParseInt(parts[2])});
   return gifts;
 }
 void OfferAfter(Player& p, int level) {

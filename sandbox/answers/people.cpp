@@ -12,7 +12,8 @@ ANSWERS {
   });
 
   constexpr int Fox = 20301001;
-  Word("pet [PET]: the fox or another pet follows the player; 0 for none", [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Fox)); });
+  Word("pet [PET]: the fox or another pet follows the player; 0 for none",
+      [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Fox)); });
 
   When(SceneEntered, [](Player& p) { if (p.Long("Target")) p.Set("Target", int64_t(0)); });  // who it was stays behind
   On(CLIENT_CUSTOMMSG_SELECT_TARGET, [](Player& p, Args a) {
@@ -27,9 +28,8 @@ ANSWERS {
            {"EscortX", cart ? cart->at.x : 0.0}, {"EscortZ", cart ? cart->at.z : 0.0}});
   });
 
-  Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again", [](Player& p, Args a) {
-    FindSomebody(p, a.Text(0)).Die(&p);
-  });
+  Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again",
+      [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Die(&p); });
 
   // The event of the rules, the dialogue in it, who was asked: the ferryman takes the player to the next place.
   constexpr int Ferry = 502010, HeronMeadow = 1002;

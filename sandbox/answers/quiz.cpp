@@ -31,14 +31,22 @@ static Amounts PrizeOf(Scene& scene, Player& p, const RuleCfg&, bool) {
 static void Count(Scene& scene, Player& p, bool isRight) {
   const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;
   auto ranks = QuizRanks::Of(scene);
-  const int64_t exp = int64_t(isRight ? rule.YesExpPrize : rule.NoExpPrize) * p.Int("Level") * (10'000 + scene.Int("ExpBonusRate")) / 10'000;
+  const int64_t exp = int64_t(isRight ? rule.YesExpPrize : rule.NoExpPrize) * p.Int("Level") *
+      (10'000 + scene.Int("ExpBonusRate")) / 10'000;
   GainExperience(p, exp);
   QuizRanks own = ranks.Find(p.guid).value_or(QuizRanks{.role = p.guid, .name = p.name});
-  own.score += isRight ? rule.Score : 0, own.exp += exp;
+  own.score += isRight ? rule.Score : 0;
+  own.exp += exp;
   std::vector<QuizRanks> all;
   for (const QuizRanks& each : ranks) if (each.role != p.guid) all.push_back(each);
   all.insert(std::ranges::find_if(all, [&](const QuizRanks& each) { return each.score < own.score; }), own);
-  for (int i = 0; i < int(all.size()); ++i) i < ranks.Count() ? ranks.Set(i, all[size_t(i)]) : void(ranks.Add(all[size_t(i)]));
+  for (int i = 0; i < int(all.size()); ++i) {
+    if (i < ranks.Count()) {
+      ranks.Set(i, all[size_t(i)]);
+    } else {
+      ranks.Add(all[size_t(i)]);
+    }
+  }
 }
 
 static void Ask(Scene& scene);
@@ -52,7 +60,8 @@ static void CountAnswers(Scene& scene) {
   quiz.isOpen = false;
   if (quiz.rule->ID == Everybody) {
     scene.Send(SERVER_QUESTION_RESULT, {quiz.asked->RightAnswer});
-    for (auto& player : scene.Players()) if (const int answer = quiz.answers[player->guid]) Count(scene, *player, answer == quiz.asked->RightAnswer);
+    for (auto& player : scene.Players())
+      if (const int answer = quiz.answers[player->guid]) Count(scene, *player, answer == quiz.asked->RightAnswer);
   }
   scene.After(quiz.rule->IntervalTime / 1000.0, quiz.questions.empty() ? End : Ask);
 }
@@ -62,9 +71,11 @@ static void Ask(Scene& scene) {
   const size_t next = size_t(Roll(0, int(quiz.questions.size()) - 1));
   quiz.asked = quiz.questions[next];
   quiz.questions.erase(quiz.questions.begin() + long(next));
-  quiz.answers.clear(), quiz.isOpen = true;
+  quiz.answers.clear();
+  quiz.isOpen = true;
   const int left = Roll(1, 2), number = scene.Int("QuestionIndex") + 1;  // which answer stands to the left
-  scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number}, {"QuesStartTime", scene.world.Now()}});
+  scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number},
+      {"QuesStartTime", scene.world.Now()}});
   scene.Send(SERVER_QUESTION_REFRESH, {number, quiz.asked->ID, left, 3 - left});
   scene.After(quiz.rule->AskTime / 1000.0, CountAnswers);
 }
@@ -72,8 +83,10 @@ static void Ask(Scene& scene) {
 static void Begin(Scene& scene, int type) {
   Quiz& quiz = scene.State<Quiz>();
   quiz.rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(type);
-  for (auto& [id, question] : ConfigManager::Get<QuestionBankCfgLoader>()->GetData()) if (question.Type == type) quiz.questions.push_back(&question);
-  while (int(quiz.questions.size()) > quiz.rule->QuestionNum) quiz.questions.erase(quiz.questions.begin() + Roll(0, int(quiz.questions.size()) - 1));
+  for (auto& [id, question] : ConfigManager::Get<QuestionBankCfgLoader>()->GetData())
+    if (question.Type == type) quiz.questions.push_back(&question);
+  while (int(quiz.questions.size()) > quiz.rule->QuestionNum)
+    quiz.questions.erase(quiz.questions.begin() + Roll(0, int(quiz.questions.size()) - 1));
   const int64_t start = scene.world.Now() + quiz.rule->OpenTime * 1000;
   const int64_t each = quiz.rule->AskTime + quiz.rule->IntervalTime;
   scene.Set({{"QuestionType", type}, {"QuesStartTime", start}, {"FinishTime", start + each * quiz.rule->QuestionNum}});
@@ -108,24 +121,31 @@ ANSWERS {
   const auto came = [](Player& p, const RuleCfg&) {
     CountGuests(*p.scene.Get());
     const int64_t left = p.scene->Long("QuesStartTime") - p.world.Now();
-    if (p.scene->Int("QuestionIndex") == 0 && p.scene->Int("QuestionType") == Everybody) p.Send(SERVER_QUESTION_START, {int(std::max<int64_t>(0, left / 1000))});
+    if (p.scene->Int("QuestionIndex") == 0 && p.scene->Int("QuestionType") == Everybody)
+      p.Send(SERVER_QUESTION_START, {int(std::max<int64_t>(0, left / 1000))});
   };
   const auto told = [](Scene& scene, Player& p, const RuleCfg& event, bool won) {
     if (scene.Int("QuestionType") == Banquet) return p.Send(SERVER_QUESTION_FINISH);
     const int place = QuizRanks::Of(scene).IndexOf(p.guid);
-    p.Send(SERVER_QUESTION_PRIZE, {place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1, TextOf(PrizeOf(scene, p, event, won))});
+    p.Send(SERVER_QUESTION_PRIZE,
+        {place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1, TextOf(PrizeOf(scene, p, event, won))});
   };
-  Event(24001, {.way = Way::Shared, .began = [](Scene& scene, const RuleCfg&, Args) { Begin(scene, Everybody); }, .came = came, .prizes = PrizeOf, .told = told});
-  Event(24002, {.way = Way::Shared,
-                .mayCome = [](Player& p, const RuleCfg&) { return p.Long("GuildGuid") != 0; },
-                .whose = [](Player& p) { return p.Long("GuildGuid"); },
-                .began = [](Scene& scene, const RuleCfg&, Args) { Begin(scene, Banquet); }, .came = came, .prizes = PrizeOf, .told = told});
+  Event(24001, {.way = Way::Shared, .began = [](Scene& scene, const RuleCfg&, Args) {
+    Begin(scene, Everybody);
+  }, .came = came, .prizes = PrizeOf, .told = told});
+  Event(24002, {.way = Way::Shared, .mayCome = [](Player& p, const RuleCfg&) {
+    return p.Long("GuildGuid") != 0;
+  }, .whose = [](Player& p) { return p.Long("GuildGuid"); }, .began = [](Scene& scene, const RuleCfg&, Args) {
+    Begin(scene, Banquet);
+  }, .came = came, .prizes = PrizeOf, .told = told});
 
   On(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY, [](Player& p, Args) { EnterEvent(p, 24001); });
   On(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY, [](Player& p, Args) { EnterEvent(p, 24002); });
   On(CLIENT_CUSTOMMSG_QUESTION_ANSWERED, [](Player& p, Args a) { Answer(p, a.Int(0), a.Int(1)); });
   On(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING, [](Player& p, Args) { Drink(p); });
-  On(CLIENT_CUSTOMMSG_QUESTION_QUIT, [](Player& p, Args) { if (p.scene && p.scene->Int("QuestionType") > 0) p.Back(); });
+  On(CLIENT_CUSTOMMSG_QUESTION_QUIT, [](Player& p, Args) {
+    if (p.scene && p.scene->Int("QuestionType") > 0) p.Back();
+  });
 }
 
 }  // namespace sandbox

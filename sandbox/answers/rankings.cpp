@@ -44,7 +44,8 @@ Merit MeritOf(Player& p, Ranking ranking) {
     }
     case Ranking::RuneTower: return plain(p.Int("RuneSchedule"));
     case Ranking::TeamBattle: return plain(p.Int("MoBaScore"));
-    case Ranking::Ladder: return !IsRegular(p) || p.Int("ServerID") == HomeServer ? plain(p.Int("LadderScore")) : Merit{};
+    case Ranking::Ladder:
+      return !IsRegular(p) || p.Int("ServerID") == HomeServer ? plain(p.Int("LadderScore")) : Merit{};
     case Ranking::AllLadders: return plain(p.Int("LadderScore"));
     case Ranking::Arena: return {};  // it has an order of its own
   }
@@ -61,10 +62,13 @@ std::vector<Ranked> AllRanked(World& world, Ranking ranking) {
     for (auto& who : ArenaPlaces(world)) all.push_back({who, {1, who->Int("Level")}});
     return all;
   }
-  auto add = [&](const Ref<Player>& who) { if (const Merit merit = MeritOf(*who, ranking); merit.rank > 0) all.push_back({who, merit}); };
+  auto add = [&](const Ref<Player>& who) {
+    if (const Merit merit = MeritOf(*who, ranking); merit.rank > 0) all.push_back({who, merit});
+  };
   for (auto& [name, role] : world.accounts.AllRoles()) add(role);
   for (auto& regular : Regulars(world)) add(regular);
-  std::ranges::stable_sort(all, std::greater(), [](const Ranked& each) { return std::pair(each.merit.rank, each.who->Long("FightPower")); });
+  std::ranges::stable_sort(
+      all, std::greater(), [](const Ranked& each) { return std::pair(each.merit.rank, each.who->Long("FightPower")); });
   return all;
 }
 
@@ -75,13 +79,25 @@ void Tell(Player& p, Ranking ranking, int first, int last) {
   const std::vector<Ranked> all = AllRanked(p.world, ranking);
   auto own = std::ranges::find(all, &p, [](const Ranked& each) { return each.who.get(); });
   const int place = own == all.end() ? 0 : int(own - all.begin()) + 1;
-  const int from = std::clamp(first, 0, int(all.size())), to = std::clamp(last + 1, from, std::min(int(all.size()), from + most));
+  const int from = std::clamp(first, 0, int(all.size())),
+            to = std::clamp(last + 1, from, std::min(int(all.size()), from + most));
   std::vector<Variant> values{place, from, to};
   for (int i = from; i < to; ++i) {
     Player& who = *all[size_t(i)].who;
-    info.Write({.place = i + 1, .name = who.name, .guild = who.Text("GuildName"), .power = who.Int("FightPower"), .sex = who.Int("Sex"), .body = who.Int("Body"), .head = who.Int("Head"),
-                .weapon = who.Int("Weapon"), .wing = who.Int("Wing"), .grade = who.Int("GradeID"), .style = who.Int("Faction"), .value = all[size_t(i)].merit.value,
-                .kind = all[size_t(i)].merit.kind}, values);
+    info.Write({.place = i + 1,
+                   .name = who.name,
+                   .guild = who.Text("GuildName"),
+                   .power = who.Int("FightPower"),
+                   .sex = who.Int("Sex"),
+                   .body = who.Int("Body"),
+                   .head = who.Int("Head"),
+                   .weapon = who.Int("Weapon"),
+                   .wing = who.Int("Wing"),
+                   .grade = who.Int("GradeID"),
+                   .style = who.Int("Faction"),
+                   .value = all[size_t(i)].merit.value,
+                   .kind = all[size_t(i)].merit.kind},
+        values);
   }
   values.push_back(place);
   p.Player::Send(p.world.write.Custom(info.answer, values));
@@ -94,10 +110,12 @@ template <Ranking... rankings> void Answer() {
 
 ANSWERS {
   using enum Ranking;
-  Answer<Power, Level, Skills, Ranking::Arena, Ranking::Allies, Ranking::Pets, Ranking::Mounts, RuneTower, TeamBattle, Ladder, AllLadders>();
+  Answer<Power, Level, Skills, Ranking::Arena, Ranking::Allies, Ranking::Pets, Ranking::Mounts, RuneTower, TeamBattle,
+      Ladder, AllLadders>();
   On(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP, [](Player& p, Args) {
     std::vector<Variant> none;
-    for (Ranking ranking : {Power, Level, Ranking::Allies, Ranking::Pets, Ranking::Mounts, RuneTower, TeamBattle, Ladder})
+    for (Ranking ranking :
+        {Power, Level, Ranking::Allies, Ranking::Pets, Ranking::Mounts, RuneTower, TeamBattle, Ladder})
       if (AllRanked(p.world, ranking).empty()) none.push_back(RankingInfo::Of(ranking).record);
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, none));
   });

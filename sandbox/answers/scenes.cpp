@@ -23,7 +23,12 @@ static void Switch(Player& p, Args a) {
   if (HasDoor(there)) return p.Error(NotPossibleNow);
   if (there.kind != SceneRow::Ground) return p.Enter(there.id);
   const RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(there.id);
-  events.empty() ? p.Error(NotPossibleNow) : void(EnterEvent(p, events.front()->ID));  // who may come there, and what it takes
+  // who may come there, and what it takes
+  if (events.empty()) {
+    p.Error(NotPossibleNow);
+  } else {
+    EnterEvent(p, events.front()->ID);
+  }
 }
 
 // From scene to scene.
@@ -32,16 +37,22 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, Switch);  // a link out of an instance begins where it leads to
   On(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, [](Player& p, Args) { p.Back(); });
   On(CLIENT_CUSTOMMSG_CLONE_QUIT, [](Player& p, Args) {
-    if (!p.scene || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;  // a second tap comes when he is outside
+    // a second tap comes when he is outside
+    if (!p.scene || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;
     StandUp(p, 0.5);
     p.Back();
   });
 
-  Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv", [](Player& p, Args a) { p.Enter(a.Int(0), a.Text(1)); });
+  Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv",
+      [](Player& p, Args a) { p.Enter(a.Int(0), a.Text(1)); });
   Word("wall ID: raises an invisible wall of the client's table air_wall_cfg, or takes it down", [](Player& p, Args a) {
     Records walls = p.scene->Record("clone_air_wall_rec");
     const int row = walls.Find(0, a.Int(0));
-    row < 0 ? void(walls.Add({a.Int(0)})) : walls.Remove(row);
+    if (row < 0) {
+      walls.Add({a.Int(0)});
+    } else {
+      walls.Remove(row);
+    }
   });
   Word("back: out of an instance, or home from the cross server", [](Player& p, Args) { p.Back(); });
 }

@@ -11,7 +11,8 @@
 
 namespace sandbox {
 
-// The season pass: weeks with tasks, whose experience raises its levels, and a rest before the next season. It is the same
+// The season pass: weeks with tasks, whose experience raises its levels, and a rest before the next season. It is the
+// same
 // season for everybody; who reaches level 20 joins it.
 namespace {
 constexpr int SeasonFrom = 20;
@@ -27,7 +28,10 @@ SeasonDate SeasonNow(const World& world) {
   const int open = std::max(1, Rules()->Number("OrderOpenTIme")), length = open + Rules()->Number("OrderRestTIme");
   const int days = world.DaysOpen() - 1, day = days % length, today = int(DaysOf(world.Now() + world.zone * 1000));
   auto monday = [](int date) { return (date - 2) / 7; };  // weeks since 1 January 1900
-  return {.season = 1 + days / length, .day = 1 + (day < open ? day : day - open), .week = monday(today) - monday(today - day) + 1, .state = day < open ? Running : Resting};
+  return {.season = 1 + days / length,
+      .day = 1 + (day < open ? day : day - open),
+      .week = monday(today) - monday(today - day) + 1,
+      .state = day < open ? Running : Resting};
 }
 
 std::string WaitingPrizes(Player& p) {  // of the levels that he has reached
@@ -35,12 +39,14 @@ std::string WaitingPrizes(Player& p) {  // of the levels that he has reached
   for (const SeasonLevels& row : SeasonLevels::Of(p)) {
     if (row.level > p.Int("SeasonCardLevel")) continue;
     if (!row.prize.empty() && row.claimed != 1) prizes += row.prize + ";";
-    if (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1) prizes += row.seniorPrize + ";";
+    if (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1)
+      prizes += row.seniorPrize + ";";
   }
   return prizes;
 }
 bool IsBoxWaiting(const Player& p) {
-  return p.Int("Season") > 0 && p.Int("SeasonCardWeekBoxState") != 1 && p.Int("SeasonCardWeekExp") >= Rules()->Number("WeekBoxEXP");
+  return p.Int("Season") > 0 && p.Int("SeasonCardWeekBoxState") != 1 &&
+      p.Int("SeasonCardWeekExp") >= Rules()->Number("WeekBoxEXP");
 }
 void ShowWaitingPrizes(Player& p) {
   constexpr int onMainScreen = 24003, onPrizes = 24004, onTasks = 24005;
@@ -48,7 +54,9 @@ void ShowWaitingPrizes(Player& p) {
   bool tasks = false;
   for (const SeasonTasks& task : SeasonTasks::Of(p)) tasks |= task.status == SeasonTasks::Done;
   tasks |= IsBoxWaiting(p);
-  Light(p, onMainScreen, prizes || tasks), Light(p, onPrizes, prizes), Light(p, onTasks, tasks);
+  Light(p, onMainScreen, prizes || tasks);
+  Light(p, onPrizes, prizes);
+  Light(p, onTasks, tasks);
 }
 
 void ShowSeasonGoods(Player& p) {
@@ -56,18 +64,30 @@ void ShowSeasonGoods(Player& p) {
   goods.Clear();
   int place = 0;
   for (auto& [id, row] : ConfigManager::Get<SeasonCardShopCfgLoader>()->GetData())
-    goods.Add({.goods = id, .item = row.ItemID, .count = row.Count, .price = row.Price, .place = ++place, .limitType = row.IsWeekly, .most = row.Most});
+    goods.Add({.goods = id,
+        .item = row.ItemID,
+        .count = row.Count,
+        .price = row.Price,
+        .place = ++place,
+        .limitType = row.IsWeekly,
+        .most = row.Most});
 }
 void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
   p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0}, {"SeasonCardBuyState", 0}});
   auto levels = SeasonLevels::Of(p);
   levels.Clear();
-  for (auto& level : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(now.season)) levels.Add({.level = level->Level, .prize = level->SilverPrize, .seniorPrize = level->GoldPrize});
+  for (auto& level : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(now.season))
+    levels.Add({.level = level->Level, .prize = level->SilverPrize, .seniorPrize = level->GoldPrize});
   auto tasks = SeasonTasks::Of(p);
   tasks.Clear();
   for (auto& task : ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetInfo(now.season))
-    tasks.Add({.task = task->ID, .weekly = task->Week > 0, .week = task->Week, .condition = task->Type, .exp = task->Exp, .target = task->Value});
+    tasks.Add({.task = task->ID,
+        .weekly = task->Week > 0,
+        .week = task->Week,
+        .condition = task->Type,
+        .exp = task->Exp,
+        .target = task->Value});
   ShowSeasonGoods(p);
 }
 void KeepSeason(Player& p) {
@@ -79,7 +99,8 @@ void KeepSeason(Player& p) {
   if (isNew || p.Int("SeasonCardWeek") != now.week) {
     p.Set(PropertyList{{"SeasonCardWeekExp", 0}, {"SeasonCardWeekBoxState", 0}});
     auto goods = SeasonGoods::Of(p);
-    for (int row = 0; row < goods.Count(); ++row) if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
+    for (int row = 0; row < goods.Count(); ++row)
+      if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
   }
   const int64_t midnight = (p.world.Now() + p.world.zone * 1000) / LengthOfDay * LengthOfDay - p.world.zone * 1000;
   p.Set({{"SeasonCardState", int(now.state)}, {"SeasonCardDay", now.day}, {"SeasonCardWeek", now.week},
@@ -93,7 +114,10 @@ void GainSeasonExperience(Player& p, int exp) {
   int level = p.Int("SeasonCardLevel");
   exp += p.Int("SeasonCardExp");
   for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(p.Int("Season")))
-    if (row->Level == level && level < Rules()->Number("MaxLevel") && row->UpgradeExp > 0 && exp >= row->UpgradeExp) exp -= row->UpgradeExp, ++level;
+    if (row->Level == level && level < Rules()->Number("MaxLevel") && row->UpgradeExp > 0 && exp >= row->UpgradeExp) {
+      exp -= row->UpgradeExp;
+      ++level;
+    }
   if (level >= Rules()->Number("MaxLevel")) exp = 0;  // it leads nowhere
   p.Set(PropertyList{{"SeasonCardLevel", level}, {"SeasonCardExp", exp}});
   ShowWaitingPrizes(p);
@@ -105,10 +129,15 @@ void CountForSeason(Player& p, int condition, int64_t by = 1) {
   auto tasks = SeasonTasks::Of(p);
   for (int row = 0; row < tasks.Count(); ++row) {
     SeasonTasks its = tasks[row];
-    if (its.condition != condition || its.status != SeasonTasks::Running || (its.weekly == 1 && its.week != p.Int("SeasonCardWeek"))) continue;
+    if (its.condition != condition || its.status != SeasonTasks::Running ||
+        (its.weekly == 1 && its.week != p.Int("SeasonCardWeek")))
+      continue;
     its.progress = int(std::min<int64_t>(its.target, its.progress + by));
     const bool isDone = its.progress >= its.target;
-    if (isDone) ++its.times, its.status = its.weekly == 1 ? SeasonTasks::Claimed : SeasonTasks::Done;
+    if (isDone) {
+      ++its.times;
+      its.status = its.weekly == 1 ? SeasonTasks::Claimed : SeasonTasks::Done;
+    }
     tasks.Set(row, its);
     if (!isDone) continue;
     if (its.weekly == 1) {  // no more than so much a week
@@ -134,19 +163,24 @@ void ClaimLevel(Player& p, int level, bool isSenior) {
   const SeasonLevels its = levels[row];
   const std::string& prize = isSenior ? its.seniorPrize : its.prize;
   const bool isClaimed = (isSenior ? its.seniorClaimed : its.claimed) == 1;
-  if (row < 0 || prize.empty() || isClaimed || level > p.Int("SeasonCardLevel") || (isSenior && p.Int("SeasonCardBuyState") != 1)) return p.Error(NotPossibleNow);
+  if (row < 0 || prize.empty() || isClaimed || level > p.Int("SeasonCardLevel") ||
+      (isSenior && p.Int("SeasonCardBuyState") != 1))
+    return p.Error(NotPossibleNow);
   levels.Set(row, isSenior ? &SeasonLevels::seniorClaimed : &SeasonLevels::claimed, 1);
   GiveOfSeason(p, prize);
 }
 void BuyLevels(Player& p, int count) {
   const int level = p.Int("SeasonCardLevel");
-  if (p.Int("Season") == 0 || count > Rules()->Number("MaxLevel") - level || Rules()->LevelPrice(count) <= 0 || !Pay(p, {{Gold, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
+  if (p.Int("Season") == 0 || count > Rules()->Number("MaxLevel") - level || Rules()->LevelPrice(count) <= 0 ||
+      !Pay(p, {{Gold, Rules()->LevelPrice(count)}}))
+    return p.Error(NotPossibleNow);
   p.Set("SeasonCardLevel", level + count);
   ShowWaitingPrizes(p);
 }
 void BuyCard(Player& p, int offer) {
   const int price = Rules()->CardPrice(offer);
-  if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
+  if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0 || !Pay(p, {{Gold, price}}))
+    return p.Error(NotPossibleNow);
   p.Set("SeasonCardBuyState", 1);
   GiveOfSeason(p, Rules()->CardGift(offer));
 }
@@ -166,11 +200,13 @@ void SendWhatWaits(Player& p, bool isSeasonOver) {  // of the week, or of everyt
   SendEarned(p, isSeasonOver ? "season_over" : "season_week_over", [&] {
     if (IsBoxWaiting(p)) OpenWeekBox(p);
     if (!isSeasonOver) return;
-    for (const SeasonTasks& task : SeasonTasks::Of(p)) if (task.weekly != 1 && task.status == SeasonTasks::Done) ClaimSeasonTask(p, task.task);
+    for (const SeasonTasks& task : SeasonTasks::Of(p))
+      if (task.weekly != 1 && task.status == SeasonTasks::Done) ClaimSeasonTask(p, task.task);
     for (const SeasonLevels& row : SeasonLevels::Of(p)) {
       if (row.level > p.Int("SeasonCardLevel")) continue;
       if (!row.prize.empty() && row.claimed != 1) ClaimLevel(p, row.level, false);
-      if (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1) ClaimLevel(p, row.level, true);
+      if (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1)
+        ClaimLevel(p, row.level, true);
     }
   });
 }
@@ -178,7 +214,8 @@ void BuySeasonGoods(Player& p, int id, int count) {
   auto goods = SeasonGoods::Of(p);
   const int row = goods.IndexOf(id);
   const SeasonGoods its = goods[row];
-  if (row < 0 || count > its.most - its.bought || !Pay(p, {{SeasonCoin, int64_t(its.price) * count}})) return p.Error(NotPossibleNow);
+  if (row < 0 || count > its.most - its.bought || !Pay(p, {{SeasonCoin, int64_t(its.price) * count}}))
+    return p.Error(NotPossibleNow);
   goods.Set(row, &SeasonGoods::bought, its.bought + count);
   Reward(p, {{its.item, int64_t(its.count) * count}});
 }
@@ -187,7 +224,13 @@ void BuySeasonGoods(Player& p, int id, int count) {
 ANSWERS {
   When(SceneEntered, KeepSeason);
   When(NewDay, KeepSeason);
-  When(LevelReached, [](Player& p, int level) { if (level == SeasonFrom) KeepSeason(p), CountForSeason(p, Days); });  // today counts
+  // today counts
+  When(LevelReached, [](Player& p, int level) {
+    if (level == SeasonFrom) {
+      KeepSeason(p);
+      CountForSeason(p, Days);
+    }
+  });
 
   On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, [](Player& p, Args a) { ClaimLevel(p, a.Int(0), a.Int(1) == 1); });
   On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, [](Player& p, Args a) { BuyLevels(p, a.HowMany(0)); });
@@ -202,7 +245,7 @@ ANSWERS {
     auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
     switch (task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER) {
       case TaskLineType::TASK_LINE_ESCORT: return CountForSeason(p, carts);
-      case TaskLineType::TASK_LINE_GUILDLINE: return CountForSeason(p, forTheGuild), CountForSeason(p, errands);
+      case TaskLineType::TASK_LINE_GUILDLINE: CountForSeason(p, forTheGuild); return CountForSeason(p, errands);
       case TaskLineType::TASK_LINE_BOUNTYLINE: case TaskLineType::TASK_LINE_SPY: return CountForSeason(p, errands);
       default: return;
     }
@@ -226,7 +269,11 @@ ANSWERS {
   When(Counted, [](Player& p, Condition what, int64_t by) {
     constexpr int silver = 8, gold = 9, fish = 10;
     if (what == Condition::Fish) CountForSeason(p, fish);
-    if (what == Condition::Days) KeepSeason(p), CountForSeason(p, Days);  // of the week that begins today
+    // of the week that begins today
+    if (what == Condition::Days) {
+      KeepSeason(p);
+      CountForSeason(p, Days);
+    }
     if (what == Condition::Silver) CountForSeason(p, silver, by);
     if (what == Condition::Gold) CountForSeason(p, gold, by);
   });

@@ -5,7 +5,10 @@ namespace sandbox {
 
 // The server's own moods: its clock, refusals, and connections that are slow or lost.
 ANSWERS {
-  Word("clock SECONDS: moves the server's clock; later steps that are due then run at once. 19:50: to the next such time", [](World& w, Args a) {
+  Word(
+      "clock SECONDS: moves the server's clock; later steps that are due then run at once. 19:50: to the next such "
+      "time",
+      [](World& w, Args a) {
     const auto time = Split(a.Text(0), ':');
     if (time.size() < 2) return w.MoveClock(a.Long(0) * 1000);
     constexpr int64_t day = 86'400'000;
@@ -13,11 +16,14 @@ ANSWERS {
     w.MoveClock((wanted - now + day) % day);
   });
   Word("zone SECONDS: how far the server's local time is ahead of UTC", [](World& w, Args a) { w.zone = a.Int(0); });
-  Word("refuse ERROR: answers every login with an error, with -1 none at all; 0 ends it", [](World& w, Args a) { w.refuse = a.Int(0); });
+  Word("refuse ERROR: answers every login with an error, with -1 none at all; 0 ends it",
+      [](World& w, Args a) { w.refuse = a.Int(0); });
   Word("capacity COUNT: the players that fit into the world", [](World& w, Args a) { w.capacity = a.Int(0); });
-  Word("delay MILLISECONDS: sends everything so much later", [](World& w, Args a) { w.delay = std::clamp(a.Int(0), 0, 60000); });
+  Word("delay MILLISECONDS: sends everything so much later",
+      [](World& w, Args a) { w.delay = std::clamp(a.Int(0), 0, 60000); });
   Word("drop: the player's connection is lost", [](Player& p, Args) { if (p.client) p.client->Disconnect(); });
-  Word("lose COUNT: so many next changes of scene lose their connection half way", [](World& w, Args a) { w.losses = a.Int(0); });
+  Word("lose COUNT: so many next changes of scene lose their connection half way",
+      [](World& w, Args a) { w.losses = a.Int(0); });
   Word("dropall: every connection is lost, also of those who choose a role yet", [](World& w, Args) {
     for (Client* client : w.clients) client->Disconnect();
   });

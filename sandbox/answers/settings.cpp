@@ -42,7 +42,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_ACTIVITY_PUSH, [](Player& p, Args a) { Switch(p.Record("activity_push_rec"), a); });
   On(CLIENT_CUSTOMMSG_OFFLINE_PUSH, [](Player& p, Args a) { Switch(p.Record("offline_push_rec"), a); });
 
-  When(NewRole, [](Player& p) { p.Set({{"OffLineHP", 50}, {"OffLineMP", 30}}); });  // who fights by himself drinks in time
+  // who fights by himself drinks in time
+  When(NewRole, [](Player& p) { p.Set({{"OffLineHP", 50}, {"OffLineMP", 30}}); });
 }
 
 }  // namespace sandbox

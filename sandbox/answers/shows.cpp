@@ -10,7 +10,11 @@ constexpr double Settles = 1.5, Glance = 0.5, Longest = 30;  // seconds
 void LookAgain(Player& p, Vec3 at, double left) {
   p.world.After(Glance, {&p, [&p, at, left] {
     const bool isStill = glm::distance(p.at, at) < 0.5f && !CastOf(p);
-    left > 0 && p.IsShown() && isStill ? LookAgain(p, at, left - Glance) : p.Set("CantBeAttack", 0);
+    if (left > 0 && p.IsShown() && isStill) {
+      LookAgain(p, at, left - Glance);
+    } else {
+      p.Set("CantBeAttack", 0);
+    }
   }});
 }
 }  // namespace

@@ -24,7 +24,9 @@ void PlaceSprings(Scene& scene) {
   for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
     for (const char* kind : {"op_spring", "exe_call_machine"})
       for (auto& spring : event->RecursiveFindChildByExecute(kind))
-        scene.Record("scene_simple_rec").Add({int64_t(event->ID) * 1000 + spring->ID, 0, 0, 0, 0, event->ID, spring->ID, 0, spring->GetProp("param")});
+        scene.Record("scene_simple_rec")
+            .Add({int64_t(event->ID) * 1000 + spring->ID, 0, 0, 0, 0, event->ID, spring->ID, 0,
+                spring->GetProp("param")});
 }
 
 struct Shows { FIELD(std::vector<std::string>, seen); };  // by a player
@@ -40,7 +42,8 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
   if (show.NodeName == "exe_play_cut_scene") return p.Send(SERVER_CUSTOMMSG_CUT_SCENES, {name});
   auto number = [&](std::string_view attribute) { return float(ParseDouble(show.GetProp(attribute))); };
   const MivoPoint at{number("x"), number("y"), number("z"), number("o")};
-  p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {rule, show.ID, ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at});
+  p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY,
+      {rule, show.ID, ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at});
 }
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
@@ -61,7 +64,8 @@ ANSWERS {
     const int row = springs.Find(Key, a.Long(0));
     if (row < 0) return;
     const int rule = springs.Get(row, Rule).GetInt();
-    Ref<RuleCfg> spring = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, springs.Get(row, Execute).GetInt());
+    Ref<RuleCfg> spring =
+        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, springs.Get(row, Execute).GetInt());
     auto number = [&](std::string_view attribute) { return ParseDouble(spring->GetProp(attribute)); };
     constexpr double Latitude = 3;
     constexpr int64_t Again = 10'000;

@@ -17,8 +17,13 @@ constexpr int errand = 24003;
 struct Stop { int who; Vec3 at; float turn; };
 constexpr int doorman = 24051, seller = 24052, sweeper = 24053, painter = 24054, listener = 6025;
 constexpr Stop route[] = {
-    {doorman, {41, 1.21f, 58}, 1.6f},  {listener, {53, 1.2f, 50}, 0},    {seller, {53.5f, 1.17f, 40}, 3.1f}, {listener, {46, 1.2f, 30}, 0},
-    {sweeper, {42, 1.2f, 40}, 0},     {listener, {50, 1.2f, 58}, 3.1f}, {painter, {51, 1.2f, 74}, 3.1f},
+    {doorman, {41, 1.21f, 58}, 1.6f},
+    {listener, {53, 1.2f, 50}, 0},
+    {seller, {53.5f, 1.17f, 40}, 3.1f},
+    {listener, {46, 1.2f, 30}, 0},
+    {sweeper, {42, 1.2f, 40}, 0},
+    {listener, {50, 1.2f, 58}, 3.1f},
+    {painter, {51, 1.2f, 74}, 3.1f},
 };
 
 struct Errand {  // of a scene
@@ -33,7 +38,8 @@ void Lead(Scene& scene) {
   const Stop& stop = route[it.step++];
   int level = 1;
   for (auto& player : scene.Players()) level = std::max(level, player->Int("Level"));
-  Ref<SceneObject> who = scene.Add(stop.who, stop.at, stop.turn, stop.who == listener ? PropertyList{{"Level", level}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}} : PropertyList());
+  Ref<SceneObject> who = scene.Add(stop.who, stop.at, stop.turn,
+      stop.who == listener ? PropertyList{{"Level", level}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}} : PropertyList());
   it.target = who->id;
   SpyTargets::Of(scene).Add({.object = who->id});
 }
@@ -76,9 +82,17 @@ ANSWERS {
   Event(errand, {.came = [](Player& p, const RuleCfg&) {  // also when he was lost on the way
     p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"SpyWarGamePanel", int(p.scene->State<Errand>().chosen.contains(p.guid))});
   }});
-  On(CLIENT_CUSTOMMSG_ADD_BUFF, [](Player& p, Args a) { a.Int(0) == 0 ? Choose(p, a.Text(1)) : Hear(p, a.Long(1)); });
+  On(CLIENT_CUSTOMMSG_ADD_BUFF, [](Player& p, Args a) {
+    if (a.Int(0) == 0) {
+      Choose(p, a.Text(1));
+    } else {
+      Hear(p, a.Long(1));
+    }
+  });
   When(Killed, [](SceneObject& who, SceneObject*) {
-    if (Ref<Scene> here = who.scene.Get(); here && here->Int("EventID") == errand && here->State<Errand>().target == who.id) GoOn(*here);
+    if (Ref<Scene> here = who.scene.Get();
+        here && here->Int("EventID") == errand && here->State<Errand>().target == who.id)
+      GoOn(*here);
   });
 }
 

@@ -18,7 +18,8 @@ static void Add(Lines& lines, const std::string& record, const std::vector<Recor
   }
 }
 static void Add(Lines& lines, const std::string& what, const Thing& thing, Thing::Audience audience) {
-  for (auto& [name, value] : thing.Properties(audience)) lines.push_back(what + " " + std::string(name) + "=" + value.ToString());
+  for (auto& [name, value] : thing.Properties(audience))
+    lines.push_back(what + " " + std::string(name) + "=" + value.ToString());
   for (auto& [name, rows] : thing.AllRecords())
     if (audience == Thing::Owner || thing.world.tables.seenByAll.contains(name)) Add(lines, what + " " + name, rows);
 }
@@ -38,8 +39,10 @@ ANSWERS {
       const std::string name = "object " + std::to_string(object->id);
       lines.push_back(name + " " + std::to_string(object->configId));
       Add(lines, name, *object, isSelf ? Thing::Owner : Thing::Others);
-      if (auto its = marks.find(object->configId); its != marks.end())
-        Add(lines, name + " TaskCanAccept", its->second.gives), Add(lines, name + " TaskCanSubmit", its->second.takes);
+      if (auto its = marks.find(object->configId); its != marks.end()) {
+        Add(lines, name + " TaskCanAccept", its->second.gives);
+        Add(lines, name + " TaskCanSubmit", its->second.takes);
+      }
     }
     for (auto& [id, view] : p.Views()) {
       const std::string name = "view " + std::to_string(id);

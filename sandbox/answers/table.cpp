@@ -58,14 +58,20 @@ AnswerTable& AnswerTable::Instance() {
 static void AddDouble(const std::string& what, Here place, Here other) {
   auto text = [](Here at) { return std::string(at.file_name()) + ":" + std::to_string(at.line()); };
   std::string& doubles = AnswerTable::Instance().doubles;
-  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + text(other) + " and at " + text(place);
+  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + text(other) + " and at " +
+      text(place);
 }
 
-static void Add(CLIENT_CUSTOM_MESSAGE_ENUM command, std::optional<int64_t> first, AnswerTable::CommandAnswer answer, Here place) {
-  auto [known, isNew] = AnswerTable::Instance().commands.try_emplace({command, first}, AnswerTable::Command{answer, place});
-  if (!isNew) AddDouble(std::string(NameOf(command)) + (first ? " " + std::to_string(*first) : ""), place, known->second.place);
+static void Add(
+    CLIENT_CUSTOM_MESSAGE_ENUM command, std::optional<int64_t> first, AnswerTable::CommandAnswer answer, Here place) {
+  auto [known, isNew] =
+      AnswerTable::Instance().commands.try_emplace({command, first}, AnswerTable::Command{answer, place});
+  if (!isNew)
+    AddDouble(std::string(NameOf(command)) + (first ? " " + std::to_string(*first) : ""), place, known->second.place);
 }
-void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place) { Add(command, {}, answer, place); }
+void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place) {
+  Add(command, {}, answer, place);
+}
 void On(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place) {
   Add(command, first, answer, place);
 }

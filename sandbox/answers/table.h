@@ -14,14 +14,17 @@ namespace sandbox {
 class Player;
 class World;
 
-// The arguments of a command, or the words after a text command, from 0 on: nobody takes them out of their list himself.
+// The arguments of a command, or the words after a text command, from 0 on: nobody takes them out of their list
+// himself.
 // What is missing reads as 0 or "". A number that can't be what is asked for refuses the command: read all before
 // anything changes.
 class Args {
  public:
   explicit Args(std::span<const Variant> values) : values_(values) {}
   int Count() const { return int(values_.size()); }
-  const Variant& operator[](int index) const { return index >= 0 && index < Count() ? values_[size_t(index)] : Variant::None; }
+  const Variant& operator[](int index) const {
+    return index >= 0 && index < Count() ? values_[size_t(index)] : Variant::None;
+  }
   bool Bool(int index) const { return (*this)[index].GetBool(); }
   int Int(int index, int otherwise = 0) const;        // refuses what is no whole number of 32 bits
   int HowMany(int index, int otherwise = 0) const;    // and less than one
@@ -46,7 +49,8 @@ struct AnswerTable {
   using WordAnswer = std::function<std::string(World&, Player*, Args)>;  // the player who says it, if any
   struct Command { CommandAnswer answer; std::source_location place; };
   struct WordEntry { std::string usage; WordAnswer answer; std::source_location place; };
-  std::map<std::pair<CLIENT_CUSTOM_MESSAGE_ENUM, std::optional<int64_t>>, Command> commands;  // with a first argument, or for any
+  // with a first argument, or for any
+  std::map<std::pair<CLIENT_CUSTOM_MESSAGE_ENUM, std::optional<int64_t>>, Command> commands;
   std::map<std::string, WordEntry, std::less<>> words;
   std::string doubles;  // what two places answer; a server does not start with any
   static AnswerTable& Instance();
@@ -56,7 +60,8 @@ struct AnswerTable {
 // answer to any other. The arguments count from the first in both.
 using Here = std::source_location;
 void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place = Here::current());
-void On(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place = Here::current());
+void On(
+    CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place = Here::current());
 
 // "item CONFIG [COUNT]: what it does". The answer takes (Player&, Args), or (World&, Args) when nobody
 // has to be playing, and may return a text to show.

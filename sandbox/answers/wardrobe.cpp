@@ -11,7 +11,8 @@
 
 namespace sandbox {
 
-// Fashion: whoever gives a piece to his wardrobe may wear it for its looks, and gains by it three times. What is left over
+// Fashion: whoever gives a piece to his wardrobe may wear it for its looks, and gains by it three times. What is left
+// over
 // turns into taste, which has levels of its own.
 
 namespace {
@@ -27,10 +28,14 @@ int KindHeld(Player& p) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
   return style ? style->WeaponType : 0;
 }
-Row<FashionUpgradeExpCfg> TasteLevel(int level) { return ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level); }
+Row<FashionUpgradeExpCfg> TasteLevel(int level) {
+  return ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level);
+}
 
 void AddFashion(Player& p, Gains& gains) {
-  for (const Fashions& own : Fashions::Of(p)) if (auto piece = FashionRow(own.fashion)) gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2}, float(own.times));
+  for (const Fashions& own : Fashions::Of(p))
+    if (auto piece = FashionRow(own.fashion))
+      gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2}, float(own.times));
   if (auto level = TasteLevel(p.Int("FashionLevel"))) gains.Add(level->Props());
 }
 void TellFashion(Player& p) {
@@ -47,7 +52,8 @@ void GainTaste(Player& p, int experience) {
   int level = p.Int("FashionLevel"), has = p.Int("FashionExp") + experience;
   while (TasteLevel(level + 1) && has >= TasteLevel(level)->UpgradeExp) has -= TasteLevel(level++)->UpgradeExp;
   auto row = TasteLevel(level);
-  p.Set({{"FashionLevel", level}, {"FashionExp", row ? std::min(has, int(row->UpgradeExp)) : has}, {"FashionUpgradeExp", row ? int(row->UpgradeExp) : 0}});
+  p.Set({{"FashionLevel", level}, {"FashionExp", row ? std::min(has, int(row->UpgradeExp)) : has},
+      {"FashionUpgradeExp", row ? int(row->UpgradeExp) : 0}});
 }
 int TasteMissing(Player& p) {  // up to the highest level, where it is 0
   int level = p.Int("FashionLevel");
@@ -59,7 +65,9 @@ int TasteMissing(Player& p) {  // up to the highest level, where it is 0
 
 int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
   auto piece = FashionRow(thing.configId);
-  const bool isSpare = piece && (piece->EquipType == "FashionMaterial" || Fashions::Find(p, thing.configId).value_or(Fashions()).times >= Fashions::Most);
+  const bool isSpare = piece &&
+      (piece->EquipType == "FashionMaterial" ||
+          Fashions::Find(p, thing.configId).value_or(Fashions()).times >= Fashions::Most);
   return isSpare ? piece->FashionExp : 0;
 }
 void ResolveFashion(Player& p, Args a) {  // places of the bag
@@ -114,7 +122,8 @@ ANSWERS {
     TellFashion(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, ResolveFashion);
-  On(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, [](Player& p, Args a) { p.Set("IsShowFashion", int(a.Int(0) != 0)); });  // 1 hides it
+  // 1 hides it
+  On(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, [](Player& p, Args a) { p.Set("IsShowFashion", int(a.Int(0) != 0)); });
 
   Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {
     auto piece = FashionOf(a.Int(0));

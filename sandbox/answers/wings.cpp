@@ -9,7 +9,8 @@
 
 namespace sandbox {
 
-// Worn wings are refined until they know all that wings can know; others grow with the player, and may be seen in their place.
+// Worn wings are refined until they know all that wings can know; others grow with the player, and may be seen in
+// their place.
 
 namespace {
 constexpr int back = 11;  // where wings are worn
@@ -22,12 +23,14 @@ void RefineWings(Player& p) {
   constexpr double step = 0.1;
   Ref<Item> wings = p.Bag(Worn).At(back);
   auto piece = wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(wings->configId) : nullptr;
-  auto row = piece && piece->IsAddTime != 1 ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(piece->Refine) : nullptr;
+  auto row =
+      piece && piece->IsAddTime != 1 ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(piece->Refine) : nullptr;
   const double talent = wings ? wings->Real("WingTalent") : 1;
   if (!row || talent >= 1 || !Pay(p, AmountsOf(row->NeedItem))) return p.Error(NotPossibleNow);
   Records rolls = wings->Record("WingPropRec");
   for (int roll = 0; roll < rolls.Count(); ++roll)
-    if (auto range = row->RangeOf(rolls.Get(roll, 0).GetInt())) rolls.Set(roll, 1, rolls.Get(roll, 1).GetInt() + Roll(range->first, range->second));
+    if (auto range = row->RangeOf(rolls.Get(roll, 0).GetInt()))
+      rolls.Set(roll, 1, rolls.Get(roll, 1).GetInt() + Roll(range->first, range->second));
   wings->Set("WingTalent", std::min(1.0, std::round((talent + step) * 10) / 10));
   Grow(p);
   p.Send(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE);
@@ -36,7 +39,10 @@ void RefineWings(Player& p) {
 
 int ShownWings(Player& p, int worn) {
   GrownWings& grown = p.State<GrownWings>();
-  if (grown.insteadOf != worn) grown.shown = 0, grown.insteadOf = worn;
+  if (grown.insteadOf != worn) {
+    grown.shown = 0;
+    grown.insteadOf = worn;
+  }
   return grown.shown > 0 ? grown.shown : worn;
 }
 void ShowGrownWings(Player& p, int wings) {
@@ -49,7 +55,8 @@ ANSWERS {
     Ref<Item> wings = p.Bag(Worn).At(back);
     std::vector<PropInfo> rolls;
     for (int roll = 0; wings && roll < wings->Record("WingPropRec").Count(); ++roll)
-      rolls.push_back({wings->Record("WingPropRec").Get(roll, 0).GetInt(), wings->Record("WingPropRec").Get(roll, 1).GetFloat()});
+      rolls.push_back(
+          {wings->Record("WingPropRec").Get(roll, 0).GetInt(), wings->Record("WingPropRec").Get(roll, 1).GetFloat()});
     gains.Add(rolls);
   });
   On(CLIENT_CUSTOMMSG_WING_REFINE, [](Player& p, Args) { RefineWings(p); });

@@ -10,7 +10,11 @@ void ClockLine::OnReceived(std::span<const uint8_t> bytes) {
   const auto words = Split(Trim(received_), ' ');
   isHand_ = words[0] == "hand";
   if (isHand_) frames = words.size() > 1 ? ParseInt(words[1]) : 1;
-  else if (words.size() == 3) gamePort = ParseInt(words[0]), gameBytes = ParseLong(words[1]), frames = ParseInt(words[2]);
+  else if (words.size() == 3) {
+    gamePort = ParseInt(words[0]);
+    gameBytes = ParseLong(words[1]);
+    frames = ParseInt(words[2]);
+  }
   spoken_ = rests_ = true;
   received_.clear();
 }

@@ -56,8 +56,13 @@ void Line::Flush(int64_t now) {
     const std::vector<uint8_t>& bytes = waiting_.front().bytes;
     const ssize_t size = send(handle, bytes.data() + sent_, bytes.size() - sent_, MSG_DONTWAIT | MSG_NOSIGNAL);
     if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
-    if (size < 0) return void(ended_ = true);
-    sent_ += size, allSent_ += size, bytesWaiting_ -= size;
+    if (size < 0) {
+      ended_ = true;
+      return;
+    }
+    sent_ += size;
+    allSent_ += size;
+    bytesWaiting_ -= size;
     if (sent_ < bytes.size()) return;
     waiting_.pop_front();
     sent_ = 0;

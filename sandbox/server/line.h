@@ -24,7 +24,8 @@ class Line {
   bool WantsToWrite(int64_t now) const { return !waiting_.empty() && waiting_.front().due <= now; }
   int64_t NextWrite() const { return waiting_.empty() ? INT64_MAX : waiting_.front().due; }
   bool IsClosing() const { return closing_; }
-  virtual bool IsStranger() const { return received_ == 0; }  // when all places are taken, the oldest of them makes room
+  // when all places are taken, the oldest of them makes room
+  virtual bool IsStranger() const { return received_ == 0; }
   bool keepsTime = false;  // its player shares the server's clock, and is heard and answered between the frames alone
   int64_t Received() const { return received_; }  // bytes since the beginning
   int64_t Sent() const { return allSent_; }

@@ -21,8 +21,10 @@ OnlyOne::OnlyOne(const std::string& folder, const std::function<void(int)>& tell
   lock_ = open((folder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
   if (lock_ < 0) throw std::runtime_error("cannot write in " + folder);
   for (bool told = false; flock(lock_, told ? LOCK_EX : LOCK_EX | LOCK_NB) < 0;) {
-    if (const int port = PortIn(file_)) tellOther(port), told = true;
-    else usleep(20'000);  // it is about to begin
+    if (const int port = PortIn(file_)) {
+      tellOther(port);
+      told = true;
+    } else usleep(20'000);  // it is about to begin
   }
   usualPort_ = PortIn(file_);
   std::filesystem::remove(file_);

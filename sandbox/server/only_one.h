@@ -8,7 +8,8 @@ namespace sandbox {
 // end, and takes its place, so that nobody who came in between is left without a server.
 class OnlyOne {
  public:
-  OnlyOne(const std::string& folder, const std::function<void(int port)>& tellOther);  // returns when it is this one's turn
+  // returns when it is this one's turn
+  OnlyOne(const std::string& folder, const std::function<void(int port)>& tellOther);
   ~OnlyOne();
   OnlyOne(const OnlyOne&) = delete;
 

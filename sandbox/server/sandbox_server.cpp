@@ -31,7 +31,10 @@ class Entrance {
   explicit Entrance(int wanted) : handle(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
     const int yes = 1;
     setsockopt(handle, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(wanted)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    sockaddr_in place{.sin_family = AF_INET,
+        .sin_port = htons(uint16_t(wanted)),
+        .sin_addr = {htonl(INADDR_LOOPBACK)},
+        .sin_zero = {}};
     socklen_t size = sizeof place;
     auto* address = reinterpret_cast<sockaddr*>(&place);
     if (bind(handle, address, size) < 0 || listen(handle, SOMAXCONN) < 0 || getsockname(handle, address, &size) < 0) {
@@ -51,8 +54,14 @@ class Entrance {
 class SandboxServer::Loop {
  public:
   explicit Loop(const Settings& settings)
-      : game(settings.port), cross(settings.crossPort), words(settings.wordPort), voices(settings.voicePort), content_(settings.content),
-        games_(settings.games), world_(MakeWorld()), traffic_(world_->tables.names, settings.traffic) {
+      : game(settings.port),
+        cross(settings.crossPort),
+        words(settings.wordPort),
+        voices(settings.voicePort),
+        content_(settings.content),
+        games_(settings.games),
+        world_(MakeWorld()),
+        traffic_(world_->tables.names, settings.traffic) {
     if (games_ > 0) clock.emplace(settings.clockPort);
     world_->crossPort = cross.port;
     said_.port = voices.port;
@@ -90,23 +99,27 @@ class SandboxServer::Loop {
       Wait();
       Guarded([&] { RunPosted(); });
       Guarded([&] { world_->RunSteps(); });
-      Flush(lines_), Flush(players_);
+      Flush(lines_);
+      Flush(players_);
       if (clock) Guarded([&] { KeepTime(); });
     }
-    lines_.clear(), players_.clear();
+    lines_.clear();
+    players_.clear();
   }
 
   static void Flush(Lines& lines, bool keepTime = false) {
     const int64_t now = RealNow();
     for (auto& line : lines) if (line->keepsTime == keepTime) Guarded([&] { line->Flush(now); });
-    std::erase_if(lines, [&](const std::unique_ptr<Line>& line) { return line->keepsTime == keepTime && line->HasEnded(); });
+    std::erase_if(
+        lines, [&](const std::unique_ptr<Line>& line) { return line->keepsTime == keepTime && line->HasEnded(); });
   }
 
   // Until somebody has something to say, or the next step is due.
   void Wait() {
     const int64_t now = RealNow();
     int64_t wait = clock ? 60'000 : std::min<int64_t>(world_->UntilNextStep(), 60'000);
-    std::vector<pollfd> events{{wake_, POLLIN, 0}, {game.handle, POLLIN, 0}, {cross.handle, POLLIN, 0}, {words.handle, POLLIN, 0}, {voices.handle, POLLIN, 0}, {clock ? clock->handle : -1, POLLIN, 0}};
+    std::vector<pollfd> events{{wake_, POLLIN, 0}, {game.handle, POLLIN, 0}, {cross.handle, POLLIN, 0},
+        {words.handle, POLLIN, 0}, {voices.handle, POLLIN, 0}, {clock ? clock->handle : -1, POLLIN, 0}};
     const size_t doors = events.size();
     std::vector<Line*> heard;
     for (Lines* lines : {&lines_, &players_})
@@ -122,8 +135,10 @@ class SandboxServer::Loop {
     for (size_t i = doors; i < events.size(); ++i)
       if (events[i].revents & ~POLLOUT) Guarded([&] { heard[i - doors]->Receive(); });
     AcceptPlayers();
-    if (events[3].revents) Accept(words, lines_, [&](int handle) { return std::make_unique<WordLine>(handle, *world_); });
-    if (events[4].revents) Accept(voices, lines_, [&](int handle) { return std::make_unique<WebLine>(handle, *world_, said_); });
+    if (events[3].revents)
+      Accept(words, lines_, [&](int handle) { return std::make_unique<WordLine>(handle, *world_); });
+    if (events[4].revents)
+      Accept(voices, lines_, [&](int handle) { return std::make_unique<WebLine>(handle, *world_, said_); });
     if (events[5].revents) Accept(*clock, lines_, [&](int handle) { return std::make_unique<ClockLine>(handle); });
   }
 
@@ -136,7 +151,9 @@ class SandboxServer::Loop {
     constexpr size_t MostLines = 500;
     for (int handle; (handle = accept4(door.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK)) >= 0;) {
       if (lines.size() >= MostLines)
-        if (auto oldest = std::ranges::find_if(lines, &Line::IsStranger, [](auto& line) -> Line& { return *line; }); oldest != lines.end()) lines.erase(oldest);
+        if (auto oldest = std::ranges::find_if(lines, &Line::IsStranger, [](auto& line) -> Line& { return *line; });
+            oldest != lines.end())
+          lines.erase(oldest);
       if (lines.size() < MostLines) lines.push_back(make(handle));
       else close(handle);
     }
@@ -154,7 +171,9 @@ class SandboxServer::Loop {
         if (!one->HasSpoken()) return;
         (one->IsHand() ? hands : games).push_back(one);
       }
-    if (games.empty()) for (auto& player : players_) player->keepsTime = false;  // their games have ended, and so will they
+    // their games have ended, and so will they
+    if (games.empty())
+      for (auto& player : players_) player->keepsTime = false;
     if (int(games.size()) < games_) return;
     games_ = 0;
     while (games.size() + hands.size() > 0 && std::ranges::all_of(handsTurn_ ? hands : games, &ClockLine::Rests)) {
@@ -162,7 +181,8 @@ class SandboxServer::Loop {
       for (ClockLine* one : handsTurn_ ? games : hands) {
         if (one->IsHand() && --one->frames > 0) continue;
         const Line* player = PlayerAt(one->gamePort);
-        one->Begin(Format("{0} {1} {2}\n", {RealNow(), player ? player->Sent() : -1, games.size() == 1 && hands.empty() ? SilentFrames() : 0}));
+        one->Begin(Format("{0} {1} {2}\n",
+            {RealNow(), player ? player->Sent() : -1, games.size() == 1 && hands.empty() ? SilentFrames() : 0}));
       }
       handsTurn_ = !handsTurn_;
     }
@@ -174,13 +194,15 @@ class SandboxServer::Loop {
     int64_t until = world_->UntilNextStep();
     for (auto& player : players_) until = std::min(until, player->NextWrite() - RealNow());
     int frames = 0;
-    while (frames < 6 && TimeOf(frames_ + frames + 1) - TimeOf(frames_) < until) ++frames;  // as many after every frame: their times are rounded
+    // as many after every frame: their times are rounded
+    while (frames < 6 && TimeOf(frames_ + frames + 1) - TimeOf(frames_) < until) ++frames;
     return frames;
   }
 
   // By a frame: hears what players have said in theirs, does what is due, and answers.
   void Advance(const std::vector<ClockLine*>& games) {
-    for (ClockLine* one : games) frames_ += std::exchange(one->frames, 1) - 1;  // those in which nobody has said anything
+    // those in which nobody has said anything
+    for (ClockLine* one : games) frames_ += std::exchange(one->frames, 1) - 1;
     SetRealNow(TimeOf(frames_));
     for (ClockLine* one : games) HearUntil(one->gamePort, one->gameBytes);
     for (auto& player : players_)

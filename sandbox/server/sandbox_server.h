@@ -18,7 +18,9 @@ class World;
 //   clockPort  with `games`: the clock that it shares with them, see ClockLine
 struct Settings {
   int port = 0, crossPort = 0, wordPort = 0, voicePort = 0, clockPort = 0;  // 0: any free one
-  int games = 0;  // time begins when so many games share the clock, always on the same day; until then only the word "clock" moves it. 0: the time of this machine
+  // time begins when so many games share the clock, always on the same day; until then only the word "clock" moves it.
+  // 0: the time of this machine
+  int games = 0;
   std::string content = "content";
   std::string data;     // folder where accounts and characters last; see Saves
   std::string traffic;  // file for a readable dump of what is said, "-" for standard output

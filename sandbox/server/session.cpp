@@ -52,7 +52,8 @@ void Session::Handle(NetReceiver& message) {
   switch (Opcodes(message.ID)) {
     case CtosCreateRole: {
       auto request = Read<CreateRoleRequest>(message);
-      Refuse(world_.accounts.Create(account_, request.slot, request.name, request.configId.value, request.headIndex.value));
+      Refuse(world_.accounts.Create(
+          account_, request.slot, request.name, request.configId.value, request.headIndex.value));
       return;
     }
     case CtosDeleteRole: return Refuse(world_.accounts.Delete(account_, Read<DeleteRoleRequest>(message).name));
@@ -64,7 +65,13 @@ void Session::Handle(NetReceiver& message) {
 }
 
 // An error, or the new list of roles.
-void Session::Refuse(ServerError error) { error ? Send(world_.write.ErrorCode(error)) : SendRoles(); }
+void Session::Refuse(ServerError error) {
+  if (error) {
+    Send(world_.write.ErrorCode(error));
+  } else {
+    SendRoles();
+  }
+}
 
 // Every realm of the list has its own accounts, though all of them meet in the same scenes. The channel
 // "tarn" calls all its players "tarn": their tokens tell them apart.

@@ -58,7 +58,10 @@ class Description {
     });
   }
   template <class Step> void Each(Step step) {
-    for (int count = in_.ReadUInt16(); count > 0 && !in_.IsEnd(); --count) out_ += ";", step();
+    for (int count = in_.ReadUInt16(); count > 0 && !in_.IsEnd(); --count) {
+      out_ += ";";
+      step();
+    }
   }
   const QXRecordTableEntry& Record(int index) {
     const QXRecordTableEntry* record = names_.Record(index);
@@ -80,23 +83,32 @@ class Description {
       case CtosChooseRole: return Fields<ChooseRoleRequest>();
       case CtosCustom: return Command();
 
-      case StocLoginSuccess: for (const RoleInfo& role : ReadRoles(in_)) out_ += ";", Add(role); return;
+      case StocLoginSuccess:
+        for (const RoleInfo& role : ReadRoles(in_)) {
+          out_ += ";";
+          Add(role);
+        }
+        return;
       case StocPropertyTable: return Add(int(ReadPropertyTable(in_).size()));
       case StocRecordTable: return Add(int(ReadRecordTable(in_).size()));
       case StocLoginString: return;
       case StocErrorCode: return Fields<ErrorCodeMessage>();
 
-      case StocEnterScene: return Fields<EnterSceneMessage>(), Properties();
-      case StocAddSceneObject: return Fields<AddSceneObjectMessage>(), Properties();
-      case StocAddMultiSceneObject: return Each([&] { Fields<AddSceneObjectMessage>(), Properties(); });
+      case StocEnterScene: Fields<EnterSceneMessage>(); return Properties();
+      case StocAddSceneObject: Fields<AddSceneObjectMessage>(); return Properties();
+      case StocAddMultiSceneObject:
+        return Each([&] {
+          Fields<AddSceneObjectMessage>();
+          Properties();
+        });
       case StocRemoveSceneObject: return Fields<RemoveSceneObjectMessage>();
       case StocSceneProperty: return Properties();
-      case StocObjectProperty: return Fields<ObjectPropertyMessage>(), Properties();
+      case StocObjectProperty: Fields<ObjectPropertyMessage>(); return Properties();
 
-      case StocCreateView: return Fields<CreateViewMessage>(), Properties();
+      case StocCreateView: Fields<CreateViewMessage>(); return Properties();
       case StocDeleteView: return Fields<DeleteViewMessage>();
-      case StocViewProperty: return Fields<ViewPropertyMessage>(), Properties();
-      case StocViewAdd: return Fields<ViewAddMessage>(), Properties();
+      case StocViewProperty: Fields<ViewPropertyMessage>(); return Properties();
+      case StocViewAdd: Fields<ViewAddMessage>(); return Properties();
       case StocViewRemove: return Fields<ViewRemoveMessage>();
       case StocViewChange: return Fields<ViewChangeMessage>();
 
@@ -104,11 +116,15 @@ class Description {
       case StocRecordSetValue: return Cells();
       case StocRecordRemoveRow: {
         auto removed = Read<RecordRemoveRowMessage>(in_);
-        return Add(removed.object), Record(removed.record), Add(removed.row);
+        Add(removed.object);
+        Record(removed.record);
+        return Add(removed.row);
       }
       case StocRecordClear: {
         auto cleared = Read<RecordClearMessage>(in_);
-        return Add(cleared.object), void(Record(cleared.record));
+        Add(cleared.object);
+        Record(cleared.record);
+        return;
       }
       case StocCustom: return Custom();
       default: return;

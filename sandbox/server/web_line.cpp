@@ -11,7 +11,8 @@ namespace sandbox {
 static constexpr size_t LongestHead = 8192, LargestRecording = 1 << 20, MostRecordings = 200;
 
 void WebLine::Answer(const std::string& status, const std::string& body) {
-  const std::string answer = "HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+  const std::string answer = "HTTP/1.1 " + status +
+      "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
   SendBytes({answer.begin(), answer.end()}, 0);
   Disconnect();
 }
@@ -36,9 +37,13 @@ void WebLine::OnReceived(std::span<const uint8_t> bytes) {
     return found == voices_.recordings.end() ? Answer("404 Not Found") : Answer("200 OK", found->sound);
   }
   constexpr std::string_view length = "\r\ncontent-length: ";
-  const size_t at = head.find(length), size = at == head.npos ? 0 : size_t(std::max(0, ParseInt(head.substr(at + length.size(), head.find('\r', at + 2) - at - length.size()))));
+  const size_t at = head.find(length),
+               size = at == head.npos
+      ? 0
+      : size_t(std::max(0, ParseInt(head.substr(at + length.size(), head.find('\r', at + 2) - at - length.size()))));
   auto posts = [&](std::string_view path, std::string_view kind) {
-    return words.size() == 3 && words[0] == "POST" && words[1] == path && head.find(Format("\r\ncontent-type: {0}\r", {kind})) != head.npos;
+    return words.size() == 3 && words[0] == "POST" && words[1] == path &&
+        head.find(Format("\r\ncontent-type: {0}\r", {kind})) != head.npos;
   };
   const bool isVoice = posts("/voices", "audio/ogg");
   if (!isVoice && !posts("/orders", "application/json")) return Answer("400 Bad Request");

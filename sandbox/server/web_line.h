@@ -14,8 +14,10 @@ struct Voices {
   int port = 0;
 };
 
-// A connection of the server's web service, a request each: POST /voices keeps a recording and answers with its address;
-// GET fetches one. POST /orders tells that the channel has taken the payment for an order. No page in a browser can send
+// A connection of the server's web service, a request each: POST /voices keeps a recording and answers with its
+// address;
+// GET fetches one. POST /orders tells that the channel has taken the payment for an order. No page in a browser can
+// send
 // these kinds of content by itself.
 class WebLine : public Line {
  public:

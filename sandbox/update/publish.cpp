@@ -19,7 +19,9 @@ static int64_t ChecksumOf(const std::string& path) {
   return crc.Value();
 }
 
-static Json ReadJson(const std::string& path) { return Files::Exists(path) ? Json::parse(Files::Read(path)) : Json::object(); }
+static Json ReadJson(const std::string& path) {
+  return Files::Exists(path) ? Json::parse(Files::Read(path)) : Json::object();
+}
 
 static void Archive(const std::string& archive, const std::string& content, const std::vector<std::string>& names) {
   ZipWriter out(archive);
@@ -28,7 +30,8 @@ static void Archive(const std::string& archive, const std::string& content, cons
 }
 
 int PublishPatch(const std::string& content, const std::string& folder) {
-  const std::string patches = folder + "/patches", known = folder + "/published.json", configFile = folder + "/clientConfig.json";
+  const std::string patches = folder + "/patches", known = folder + "/published.json",
+                    configFile = folder + "/clientConfig.json";
   Json before = ReadJson(known), now = Json::object();
   std::vector<std::string> all, changed;
   for (auto& entry : fs::recursive_directory_iterator(content))
@@ -51,7 +54,8 @@ int PublishPatch(const std::string& content, const std::string& folder) {
 
   // What a small installation lacks is all that it does not have.
   Files::Write(patches + "/SubAssets.json",
-               Json{{"name", whole}, {"crc", ChecksumOf(patches + "/" + whole)}, {"size", Files::Length(patches + "/" + whole)}}.dump());
+      Json{{"name", whole}, {"crc", ChecksumOf(patches + "/" + whole)}, {"size", Files::Length(patches + "/" + whole)}}
+          .dump());
 
   std::string list = "<patches appVersion=\"1.0\" maxVersion=\"" + std::to_string(version) + "\">\n";
   for (const std::string& name : Files::List(patches))

@@ -15,7 +15,8 @@ UpdateServer::UpdateServer(std::string folder, int port)
     : folder_(std::move(folder)), socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
   const int yes = 1;
   setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+  sockaddr_in place{
+      .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
   socklen_t size = sizeof place;
   auto* address = reinterpret_cast<sockaddr*>(&place);
   if (bind(socket_, address, size) || listen(socket_, 16) || getsockname(socket_, address, &size)) {
@@ -51,7 +52,8 @@ void UpdateServer::Accept() {
     talk.thread = std::thread([this, &talk] {
       std::string request;
       char part[4096];
-      for (ssize_t count; request.find("\r\n\r\n") == request.npos && request.size() < 65536 && (count = recv(talk.socket, part, sizeof part, 0)) > 0;)
+      for (ssize_t count; request.find("\r\n\r\n") == request.npos && request.size() < 65536 &&
+          (count = recv(talk.socket, part, sizeof part, 0)) > 0;)
         request.append(part, size_t(count));
       Guarded([&] { Answer(talk.socket, request); });
       shutdown(talk.socket, SHUT_RDWR);
@@ -73,30 +75,43 @@ static bool Send(int socket, std::string_view data) {
 void UpdateServer::Answer(int socket, const std::string& request) {
   ++requests;
   auto words = Split(std::string_view(request).substr(0, request.find("\r\n")), ' ');
-  if (words.size() != 3 || words[0] != "GET") return void(Send(socket, "HTTP/1.1 400 Bad Request\r\nContent-Length: 0\r\n\r\n"));
+  if (words.size() != 3 || words[0] != "GET") {
+    Send(socket, "HTTP/1.1 400 Bad Request\r\nContent-Length: 0\r\n\r\n");
+    return;
+  }
   std::string name(words[1].substr(0, words[1].find('?')));
   name.erase(0, name.find_first_not_of('/'));
   if (name.empty()) name = "announcements.xml";
   const std::string path = folder_ + "/" + name;
-  if (!Files::IsInside(folder_, name) || !Files::Exists(path))
-    return void(Send(socket, "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"));
+  if (!Files::IsInside(folder_, name) || !Files::Exists(path)) {
+    Send(socket, "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
+    return;
+  }
   const std::string lower = LowerCase(request);
   const size_t range = lower.find("\r\nrange: bytes=");
-  const int64_t from = range == lower.npos || faults.ignoresRanges ? 0 : std::max(0ll, std::atoll(lower.c_str() + range + 15));
+  const int64_t from =
+      range == lower.npos || faults.ignoresRanges ? 0 : std::max(0ll, std::atoll(lower.c_str() + range + 15));
   SendFile(socket, path, from);
 }
 
 void UpdateServer::SendFile(int socket, const std::string& path, int64_t from) {
   const int64_t size = Files::Length(path);
-  if (from > 0 && from >= size)
-    return void(Send(socket, Format("HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */{0}\r\nContent-Length: 0\r\n\r\n", {size})));
-  std::string head = from > 0 ? Format("HTTP/1.1 206 Partial Content\r\nContent-Range: bytes {0}-{1}/{2}\r\n", {from, size - 1, size}) : "HTTP/1.1 200 OK\r\n";
+  if (from > 0 && from >= size) {
+    Send(socket,
+        Format(
+            "HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */{0}\r\nContent-Length: 0\r\n\r\n", {size}));
+    return;
+  }
+  std::string head = from > 0
+      ? Format("HTTP/1.1 206 Partial Content\r\nContent-Range: bytes {0}-{1}/{2}\r\n", {from, size - 1, size})
+      : "HTTP/1.1 200 OK\r\n";
   if (!Send(socket, head + "Connection: close\r\nContent-Length: " + std::to_string(size - from) + "\r\n\r\n")) return;
 
   const bool archive = path.ends_with(".zip");
   const bool damage = archive && faults.damages > 0 && faults.damages-- > 0;
   int64_t end = size;
-  if (archive && faults.cutAfter > 0 && size - from > faults.cutAfter && faults.cuts > 0 && faults.cuts-- > 0) end = from + faults.cutAfter;
+  if (archive && faults.cutAfter > 0 && size - from > faults.cutAfter && faults.cuts > 0 && faults.cuts-- > 0)
+    end = from + faults.cutAfter;
   FileReader file(path);
   std::string block(64 * 1024, 0);
   for (int64_t at = 0; at < end;) {

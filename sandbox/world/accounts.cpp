@@ -20,25 +20,31 @@ static std::string DigestOf(const std::string& password, std::string salt = {}) 
   std::random_device chance;
   while (salt.size() < 32) salt += FormatNumber(int64_t(chance()), "D10");
   unsigned char digest[32];
-  if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()),
-                         Rounds, EVP_sha256(), sizeof digest, digest))
+  if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()),
+          int(salt.size()), Rounds, EVP_sha256(), sizeof digest, digest))
     throw std::runtime_error("no digest of a password");
   std::string text = salt + ":";
-  for (unsigned char byte : digest) text += "0123456789abcdef"[byte >> 4], text += "0123456789abcdef"[byte & 15];
+  for (unsigned char byte : digest) {
+    text += "0123456789abcdef"[byte >> 4];
+    text += "0123456789abcdef"[byte & 15];
+  }
   return text;
 }
 
-ServerError Accounts::SignIn(const std::string& account, const std::string& password, const std::string& pass, bool isOnCross) {
+ServerError Accounts::SignIn(
+    const std::string& account, const std::string& password, const std::string& pass, bool isOnCross) {
   auto known = accounts_.find(account);
   if (known == accounts_.end()) {
-    if (isOnCross || account.empty() || account.size() > LongestAccount || password.size() > LongestAccount) return WrongPassword;
+    if (isOnCross || account.empty() || account.size() > LongestAccount || password.size() > LongestAccount)
+      return WrongPassword;
     if (accounts_.size() >= MostAccounts) return ServerFull;
     accounts_[account].digest = DigestOf(password);
     return NoError;
   }
   const bool hasPass = std::ranges::find(known->second.passes, pass) != known->second.passes.end();
   const std::string& digest = known->second.digest;
-  return hasPass || (!isOnCross && DigestOf(password, digest.substr(0, digest.find(':'))) == digest) ? NoError : WrongPassword;
+  return hasPass || (!isOnCross && DigestOf(password, digest.substr(0, digest.find(':'))) == digest) ? NoError
+                                                                                                     : WrongPassword;
 }
 
 std::string Accounts::NewPass(const std::string& account) {
@@ -81,11 +87,10 @@ std::vector<Ref<Player>> Accounts::Playing() const {
 
 // What can't be seen, or turns the line, lets a name look like somebody else's.
 static bool IsStrange(char32_t letter) {
-  constexpr std::pair<char32_t, char32_t> unseen[] = {
-      {0, ' '},           {0x7F, 0xA0},       {0xAD, 0xAD},       {0x34F, 0x34F},     {0x61C, 0x61C},     {0x115F, 0x1160},
-      {0x1680, 0x1680},   {0x17B4, 0x17B5},   {0x180B, 0x180F},   {0x2000, 0x200F},   {0x2028, 0x202F},   {0x205F, 0x206F},
-      {0x2800, 0x2800},   {0x3000, 0x3000},   {0x3164, 0x3164},   {0xFE00, 0xFE0F},   {0xFEFF, 0xFEFF},   {0xFFA0, 0xFFA0},
-      {0xFFF0, 0xFFFF},   {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF}};
+  constexpr std::pair<char32_t, char32_t> unseen[] = {{0, ' '}, {0x7F, 0xA0}, {0xAD, 0xAD}, {0x34F, 0x34F},
+      {0x61C, 0x61C}, {0x115F, 0x1160}, {0x1680, 0x1680}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2000, 0x200F},
+      {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3000, 0x3000}, {0x3164, 0x3164}, {0xFE00, 0xFE0F},
+      {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFF}, {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF}};
   return std::ranges::any_of(unseen, [=](auto& range) { return letter >= range.first && letter <= range.second; }) ||
          (letter < 127 && std::strchr("<>\"\\,;:#", int(letter)));
 }
@@ -93,18 +98,22 @@ static bool IsStrange(char32_t letter) {
 bool Accounts::IsRefused(std::string_view name) const {
   bool strange = false;
   for (size_t at = 0; at < name.size() && !strange;) strange = IsStrange(NextCharacter(name, at));
-  return strange || name.empty() || CharCount(name) > LongestName || world_.tables.refusedNames.contains(LowerCase(name));
+  return strange || name.empty() || CharCount(name) > LongestName ||
+      world_.tables.refusedNames.contains(LowerCase(name));
 }
 
 ServerError Accounts::Create(const std::string& account, int slot, const std::string& name, int roleKey, int head) {
   const std::vector<Ref<Player>> roles = Roles(account);
-  auto isFree = [&](int place) { return place >= 0 && place < Slots && std::ranges::find(roles, place, &Player::slot) == roles.end(); };
+  auto isFree = [&](int place) {
+    return place >= 0 && place < Slots && std::ranges::find(roles, place, &Player::slot) == roles.end();
+  };
   if (!isFree(slot)) for (slot = 0; slot < Slots && !isFree(slot);) ++slot;
   if (slot == Slots) return NoFreeSlot;
   if (const ServerError problem = MayBeCalled(name, account)) return problem;
   Ref<Player> role = New<Player>(world_, account, name, slot, ++world_.lastGuid, roleKey);
   role->GiveFirstThings();
-  if (auto row = world_.tables.roles.find(roleKey); row != world_.tables.roles.end() && head >= 0 && head < int(row->second.heads.size()))
+  if (auto row = world_.tables.roles.find(roleKey);
+      row != world_.tables.roles.end() && head >= 0 && head < int(row->second.heads.size()))
     role->Set("Head", row->second.heads[size_t(head)]);
   roles_[name] = role;
   NewRole(*role);
@@ -135,7 +144,8 @@ ServerError Accounts::Rename(Player& role, const std::string& name) {
   auto& former = world_.State<FormerNames>().all;
   std::erase_if(former, [&](const FormerName& kept) { return kept.name == name || kept.name == before; });
   FormerName& kept = former.emplace_back();
-  kept.name = before, kept.account = role.account;
+  kept.name = before;
+  kept.account = role.account;
   role.Set("Name", name);
   Renamed(role, before);
   return NoError;

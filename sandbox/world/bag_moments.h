@@ -7,7 +7,8 @@ namespace sandbox {
 
 // Out of the bag, wherever to: its config id. Clients know already.
 inline constinit Moment<Player&, int> ThingLeft;
-// Is about to be used: its config id. Whoever knows that it would be for nothing names the notice that says why; then it stays.
+// Is about to be used: its config id. Whoever knows that it would be for nothing names the notice that says why; then
+// it stays.
 inline constinit Moment<Player&, int, std::string&> ThingTried;
 
 }  // namespace sandbox

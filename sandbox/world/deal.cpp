@@ -10,8 +10,8 @@ namespace sandbox {
 
 static const std::set<std::string>& SpentProperties() {
   static const std::set<std::string> all = [] {
-    std::set<std::string> names{"Practice", "PlayerExp", "GeniusPoint", "PropPoint", "CardHammer", "GrandPoint", "ShieldExp",
-                                "SingleBossCount", "TestBossCount", "BossDefeatBuyDay"};
+    std::set<std::string> names{"Practice", "PlayerExp", "GeniusPoint", "PropPoint", "CardHammer", "GrandPoint",
+        "ShieldExp", "SingleBossCount", "TestBossCount", "BossDefeatBuyDay"};
     for (auto& [id, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) names.insert(row.CapitalProp);
     return names;
   }();
@@ -21,7 +21,8 @@ bool Holdings::IsSpent(std::string_view property) { return SpentProperties().con
 
 static bool IsOwned(const View& view) {  // others hold what he can, and what works on him
   constexpr int buffs = 3, skills = 4, attacks = 5, passiveSkills = 9, companionSkills = 20;
-  return view.id != buffs && view.id != skills && view.id != attacks && view.id != passiveSkills && view.id != companionSkills;
+  return view.id != buffs && view.id != skills && view.id != attacks && view.id != passiveSkills &&
+      view.id != companionSkills;
 }
 
 Holdings::Holdings(const Player& player) {
@@ -49,7 +50,8 @@ bool Holdings::HasMoreThan(const Holdings& before) const {
 }
 
 static void Complain(const Player& player, std::string_view what, const std::string& lost) {
-  player.world.takenForNothing.push_back(Format("{0} has taken {1} from {2} for nothing", {std::string(what), lost, player.name}));
+  player.world.takenForNothing.push_back(
+      Format("{0} has taken {1} from {2} for nothing", {std::string(what), lost, player.name}));
   LogWarning("sandbox: " + player.world.takenForNothing.back());
 }
 
@@ -98,7 +100,8 @@ void Deal::TakeBack() {
   for (auto& [thing, had] : had_.things) {
     int64_t missing = had - CountIn(now.things, thing);
     for (const Stack& stack : stacks_) {
-      const int left = stack.thing->view ? stack.thing->Amount() : 0, back = int(std::min<int64_t>(missing, stack.amount - left));
+      const int left = stack.thing->view ? stack.thing->Amount() : 0,
+                back = int(std::min<int64_t>(missing, stack.amount - left));
       if (stack.thing->configId != thing || back < 1) continue;
       missing -= back;
       stack.thing->Set("Amount", left + back);

@@ -15,8 +15,10 @@ struct Holdings {
   static bool IsSpent(std::string_view property);
 };
 
-// Nothing is taken for nothing. Whatever a player asks for is looked at from before to after: what has failed, or was refused
-// by Player::Error, costs him nothing, and the very things come back to their places. If something of his has left otherwise,
+// Nothing is taken for nothing. Whatever a player asks for is looked at from before to after: what has failed, or was
+// refused
+// by Player::Error, costs him nothing, and the very things come back to their places. If something of his has left
+// otherwise,
 // or an entry of today, and nothing else has changed, the log has a warning.
 //
 //   Deal deal(player);
@@ -28,7 +30,8 @@ class Deal {
   ~Deal();
   void End(std::string_view what);
   void TakeBack();
-  void Spend(CapitalType currency, int64_t amount) { spent_.emplace_back(currency, amount); }  // it counts as spent at the end
+  // it counts as spent at the end
+  void Spend(CapitalType currency, int64_t amount) { spent_.emplace_back(currency, amount); }
 
  private:
   struct Stack { View& bag; int slot; Ref<Item> thing; int amount; };

@@ -45,7 +45,10 @@ class Walkers : public Object {
     const bool listened = std::exchange(walker.listens, walker.radius == 0 && IsSpokenTo(scene, who));
     if (walker.listens && !listened) who.Walk(who.at, true);
     if (walker.listens) return;
-    if (walker.rest > 0) return void(--walker.rest);
+    if (walker.rest > 0) {
+      --walker.rest;
+      return;
+    }
     const Vec3 way = walker.round[walker.next] - who.at;
     const float left = std::hypot(way.x, way.z), reach = float(who.Real("MoveSpeed") * StepTime);
     if (left > reach) return who.Walk(who.at + way * (reach / left), false);
@@ -57,7 +60,8 @@ class Walkers : public Object {
       const float turn = Share() * 6.28f, distance = Share() * walker.radius;
       walker.round.resize(2);
       walker.round[1] = place.OnGround(home.x + std::cos(turn) * distance, home.z + std::sin(turn) * distance);
-      walker.next = 1, walker.rest = 4 + int(Share() * 16);
+      walker.next = 1;
+      walker.rest = 4 + int(Share() * 16);
     }
   }
   float Share() { return std::uniform_real_distribution<float>()(dice_); }
@@ -84,7 +88,8 @@ void Populate(Scene& scene) {
     for (int i = 0; i < pack.count; ++i) {
       const float turn = 360.0f * i / pack.count, angle = ToOrient(turn), distance = i == 0 ? 0 : pack.radius * 0.6f;
       const Vec3 at = place.OnGround(pack.at.x + std::cos(angle) * distance, pack.at.z + std::sin(angle) * distance);
-      add(pack.name, i == 0 ? pack.at : at, turn, i == 0 ? patrol(pack.name) : nullptr, pack.radius, {{"Level", pack.level}, {"HPRatio", 100}});
+      add(pack.name, i == 0 ? pack.at : at, turn, i == 0 ? patrol(pack.name) : nullptr, pack.radius,
+          {{"Level", pack.level}, {"HPRatio", 100}});
     }
   };
   if (!scene.row.lives.empty()) {
@@ -93,7 +98,11 @@ void Populate(Scene& scene) {
     const float facing = ToOrient(entrance.turn);
     for (auto& [name, count] : scene.row.lives) {
       Place::Monsters pack;
-      pack.name = name, pack.count = ParseInt(count, 1), pack.radius = around, pack.level = 0;  // their own
+      // their own
+      pack.name = name;
+      pack.count = ParseInt(count, 1);
+      pack.radius = around;
+      pack.level = 0;
       pack.at = place.OnGround(entrance.at.x + std::cos(facing) * ahead, entrance.at.z + std::sin(facing) * ahead);
       addPack(pack);
     }

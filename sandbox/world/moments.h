@@ -83,6 +83,9 @@ inline constinit Moment<Player&> WentAway;
 inline constinit Moment<World&> Midnight;
 inline constinit Moment<Player&> NewDay;  // at midnight, each role, whether somebody plays it or not
 
-template <class... Args> void When(Moment<Args...>& moment, std::type_identity_t<void (*)(Args...)> step) { moment.Add(step); }
+template <class... Args>
+void When(Moment<Args...>& moment, std::type_identity_t<void (*)(Args...)> step) {
+  moment.Add(step);
+}
 
 }  // namespace sandbox

@@ -20,7 +20,8 @@ Paths Paths::Read(std::string_view bitmap) {  // "P4 256 256", then a bit for ea
   if (!line.starts_with("P4 ") || space == line.npos) throw std::runtime_error("this is no bitmap");
   std::from_chars(line.data() + space + 1, line.data() + line.size(), paths.side_);
   const size_t cells = size_t(paths.side_) * size_t(paths.side_);
-  if (paths.side_ < 8 || paths.side_ > 4096 || paths.side_ % 8 || bitmap.size() - head - 1 != cells / 8) throw std::runtime_error("a bitmap of another size");
+  if (paths.side_ < 8 || paths.side_ > 4096 || paths.side_ % 8 || bitmap.size() - head - 1 != cells / 8)
+    throw std::runtime_error("a bitmap of another size");
   paths.open_.resize(cells);
   for (size_t cell = 0; cell < cells; ++cell) {
     const bool isOpen = uint8_t(bitmap[head + 1 + cell / 8]) >> (7 - cell % 8) & 1;
@@ -34,7 +35,9 @@ int Paths::CellOf(Vec3 at) const {
   auto clamped = [&](float value) { return std::clamp(int(value / Cell), 0, side_ - 1); };
   return clamped(at.z) * side_ + clamped(at.x);
 }
-Vec3 Paths::MiddleOf(int cell, float height) const { return {(float(cell % side_) + 0.5f) * Cell, height, (float(cell / side_) + 0.5f) * Cell}; }
+Vec3 Paths::MiddleOf(int cell, float height) const {
+  return {(float(cell % side_) + 0.5f) * Cell, height, (float(cell / side_) + 0.5f) * Cell};
+}
 
 bool Paths::IsFree(Vec3 from, Vec3 to) const {
   if (side_ == 0) return true;
@@ -53,7 +56,10 @@ int Paths::NearestOpen(int cell) const {
       for (int dx = -ring; dx <= ring; dx += std::abs(dz) == ring ? 1 : std::max(1, 2 * ring)) {
         if (x + dx < 0 || x + dx >= side_ || z + dz < 0 || z + dz >= side_) continue;
         const int other = cell + dz * side_ + dx, away = dx * dx + dz * dz;
-        if (IsOpen(other) && (best < 0 || away < least)) best = other, least = away;
+        if (IsOpen(other) && (best < 0 || away < least)) {
+          best = other;
+          least = away;
+        }
       }
     if (best >= 0) return best;
   }
@@ -63,12 +69,15 @@ int Paths::NearestOpen(int cell) const {
 std::vector<Vec3> Paths::Find(Vec3 from, Vec3 to) const {
   if (IsFree(from, to)) return {to};
   const int start = NearestOpen(CellOf(from)), goal = NearestOpen(CellOf(to));
-  auto left = [&](int cell) { return std::hypot(float(cell % side_ - goal % side_), float(cell / side_ - goal / side_)); };
+  auto left = [&](int cell) {
+    return std::hypot(float(cell % side_ - goal % side_), float(cell / side_ - goal / side_));
+  };
   std::vector<float> walked(open_.size(), INFINITY);
   std::vector<int> before(open_.size(), -1);
   using Next = std::pair<float, int>;  // the shortest that the way can become over this cell
   std::priority_queue<Next, std::vector<Next>, std::greater<>> next;
-  walked[size_t(start)] = 0, next.emplace(left(start), start);
+  walked[size_t(start)] = 0;
+  next.emplace(left(start), start);
   int nearest = start;
   while (!next.empty()) {
     const auto [guess, cell] = next.top();
@@ -79,10 +88,13 @@ std::vector<Vec3> Paths::Find(Vec3 from, Vec3 to) const {
     for (auto [dx, dz] : Steps) {
       const int x = cell % side_ + dx, z = cell / side_ + dz, other = z * side_ + x;
       if (x < 0 || x >= side_ || z < 0 || z >= side_ || !IsOpen(other)) continue;
-      if (dx && dz && (!IsOpen(cell + dx) || !IsOpen(cell + dz * side_))) continue;  // not round a corner through its edge
+      // not round a corner through its edge
+      if (dx && dz && (!IsOpen(cell + dx) || !IsOpen(cell + dz * side_))) continue;
       const float way = walked[size_t(cell)] + (dx && dz ? 1.4142f : 1);
       if (way >= walked[size_t(other)]) continue;
-      walked[size_t(other)] = way, before[size_t(other)] = cell, next.emplace(way + left(other), other);
+      walked[size_t(other)] = way;
+      before[size_t(other)] = cell;
+      next.emplace(way + left(other), other);
     }
   }
   std::vector<Vec3> cells;  // from the end back to the start
@@ -94,7 +106,10 @@ std::vector<Vec3> Paths::Find(Vec3 from, Vec3 to) const {
   Vec3 at = cells.front();
   if (!IsOpen(CellOf(from))) turns.push_back(at);
   for (size_t i = 1; i < cells.size(); ++i)
-    if (i + 1 == cells.size() || !IsFree(at, cells[i + 1])) turns.push_back(cells[i]), at = cells[i];
+    if (i + 1 == cells.size() || !IsFree(at, cells[i + 1])) {
+      turns.push_back(cells[i]);
+      at = cells[i];
+    }
   if (turns.empty()) turns.push_back(cells.back());
   return turns;
 }

@@ -18,8 +18,10 @@ struct LayoutReader {
   }
   template <class Spot> Spot& Read(const Json& from, std::vector<Spot>& spots) const {
     Spot& spot = spots.emplace_back();
-    spot.name = from.value("name", ""), spot.title = from.value("title", "");
-    spot.at = Point(from.at("at")), spot.turn = 180 - from.value("turn", 180.0f);
+    spot.name = from.value("name", "");
+    spot.title = from.value("title", "");
+    spot.at = Point(from.at("at"));
+    spot.turn = 180 - from.value("turn", 180.0f);
     return spot;
   }
 };
@@ -33,18 +35,23 @@ Place Place::Read(std::string_view text) {
   reader.Each("people", [&](const Json& from) { reader.Read(from, place.people); });
   reader.Each("monsters", [&](const Json& from) {
     Monsters& monsters = reader.Read(from, place.monsters);
-    monsters.level = from.at("level"), monsters.count = from.at("count"), monsters.radius = from.at("radius");
+    monsters.level = from.at("level");
+    monsters.count = from.at("count");
+    monsters.radius = from.at("radius");
   });
   reader.Each("ways", [&](const Json& from) {
     Way& way = reader.Read(from, place.ways);
-    way.to = from.at("to"), way.spawn = from.at("spawn"), way.radius = from.at("radius");
+    way.to = from.at("to");
+    way.spawn = from.at("spawn");
+    way.radius = from.at("radius");
   });
   reader.Each("patrols", [&](const Json& from) {
     Patrol& patrol = place.patrols.emplace_back(Patrol{from.at("name"), from.at("who"), {}});
     for (const Json& at : from.at("points")) patrol.points.push_back(reader.Point(at));
   });
   reader.Each("pieces", [&](const Json& from) {
-    if (from.value("way", "pass") != "floor") for (const Json& at : from.at("at")) place.onGround.push_back(reader.Point(at));
+    if (from.value("way", "pass") != "floor")
+      for (const Json& at : from.at("at")) place.onGround.push_back(reader.Point(at));
   });
   if (place.spawns.empty()) throw std::runtime_error("a place where nobody can arrive");
   return place;

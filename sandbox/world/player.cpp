@@ -38,7 +38,7 @@ void Player::OnChanged(std::string_view property, const Variant& before) {
 
 RoleInfo Player::Info() const {
   const std::string params = Format("1:{0},3:{1},4:{2},5:{3},6:{4},7:{5},10:{6}",
-                                    {Int("Level"), Int("RoleKey"), Int("Body"), Int("Weapon"), Int("Wing"), Int("Faction"), Int("Head")});
+      {Int("Level"), Int("RoleKey"), Int("Body"), Int("Weapon"), Int("Wing"), Int("Faction"), Int("Head")});
   return {.RoleIndex = slot, .RoleName = name, .RoleParams = params, .RoleGuid = guid};
 }
 
@@ -108,19 +108,28 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
   ++world.changes;
   if (IsElsewhere(next->row)) {
-    awaits_ = next, awaitedAt_ = newAt, awaitedOrient_ = newOrient;
+    awaits_ = next;
+    awaitedAt_ = newAt;
+    awaitedOrient_ = newOrient;
     next->LoseTouch(this);  // it waits for him
     return BeginTransfer(next->row.isCross);
   }
   if (left && !left->row.IsVisited()) before_ = {left->row.id, at, orient};
-  if (left) SceneLeft(*this, *left), left->Leave(this);
+  if (left) {
+    SceneLeft(*this, *left);
+    left->Leave(this);
+  }
   ready_ = false;
-  at = newAt, orient = newOrient;
+  at = newAt;
+  orient = newOrient;
   next->Join(this);
 
   auto send = [&](const NetSender& message) { Send(message); };
   send(world.write.EnterScene(id, next->row.id, next->Properties(Owner)));
-  if (client && world.losses > 0) return --world.losses, client->Disconnect();
+  if (client && world.losses > 0) {
+    --world.losses;
+    return client->Disconnect();
+  }
   send(world.write.AddSceneObject(Added(), Properties(Owner)));
   TellRecords(Owner, send);
   next->TellRecords(Owner, send);
@@ -129,7 +138,11 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
 
 void Player::Back() {
   Ref<Scene> here = scene.Get();
-  if (here && here->row.isCross) return leaves_ = true, SceneLeft(*this, *here), BeginTransfer(false);
+  if (here && here->row.isCross) {
+    leaves_ = true;
+    SceneLeft(*this, *here);
+    return BeginTransfer(false);
+  }
   if (before_.scene == 0) return;
   Ref<Scene> there = world.SceneFor(before_.scene);
   Enter(*there, there->FreePlace(before_.at), before_.orient);  // two may have gone from the same place
@@ -151,13 +164,17 @@ Ref<Scene> Player::Where() const {
 // ---- the connection
 
 void Player::Begin(Client& newClient, const Stay& asked) {
-  client = &newClient, cameAt = ++world.visits;
+  client = &newClient;
+  cameAt = ++world.visits;
   knowsViews_ = false;  // he may have been moved while nobody was there to hear of them
   const bool isOnCross = client->IsOnCross();
-  if (Ref<Scene> awaited = std::exchange(awaits_, nullptr); awaited && awaited->row.isCross == isOnCross) return Enter(*awaited, awaitedAt_, awaitedOrient_);
+  if (Ref<Scene> awaited = std::exchange(awaits_, nullptr); awaited && awaited->row.isCross == isOnCross)
+    return Enter(*awaited, awaitedAt_, awaitedOrient_);
   const auto wanted = world.tables.scenes.find(asked.scene);  // only where everybody may go, and in by its door
-  if (!isOnCross && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() && !wanted->second.isCross) return Enter(asked.scene);
-  if (Ref<Scene> waiting = instance_.Get(); waiting && waiting->row.isCross == isOnCross) return Enter(*waiting, at, orient);
+  if (!isOnCross && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() && !wanted->second.isCross)
+    return Enter(asked.scene);
+  if (Ref<Scene> waiting = instance_.Get(); waiting && waiting->row.isCross == isOnCross)
+    return Enter(*waiting, at, orient);
   const Stay& stay = isOnCross ? cross_ : home_;
   if (stay.scene == 0) return Enter(world.FirstScene(isOnCross));
   Ref<Scene> there = world.SceneFor(stay.scene);
@@ -178,7 +195,10 @@ void Player::ComeBack() {
   if (Ref<Scene> lost = instance_.Get(); !lost || !IsElsewhere(lost->row)) return;
   world.After(looksAround, {this, [this, last = cameAt] {
     Ref<Scene> lost = instance_.Get();
-    if (lost && client && cameAt == last && IsElsewhere(lost->row)) instance_ = nullptr, Enter(*lost, lostAt_.at, lostAt_.orient);
+    if (lost && client && cameAt == last && IsElsewhere(lost->row)) {
+      instance_ = nullptr;
+      Enter(*lost, lostAt_.at, lostAt_.orient);
+    }
   }});
 }
 

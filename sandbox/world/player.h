@@ -45,7 +45,8 @@ class Player : public SceneObject, public HasState {
   void Send(const NetSender& message) { if (client) client->Send(message); }
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
   void Error(int code);  // shows the text "error_CODE"
-  void Notice(const std::string& key, const std::vector<Variant>& values = {});  // a line that floats by: its text, filled in
+  // a line that floats by: its text, filled in
+  void Notice(const std::string& key, const std::vector<Variant>& values = {});
 
   // A record that is never declared, and belongs to the player's client alone.
   void SendVirtualRecord(const std::string& record, const std::vector<RecordRow>& rows);
@@ -65,7 +66,8 @@ class Player : public SceneObject, public HasState {
   Ref<Scene> Where() const;  // his scene; while his connection is lost in an instance, that one
 
   // Steps of the connection.
-  void Begin(Client& newClient, const Stay& asked);  // chosen: into the world; a small installation asks for a place that it has
+  // chosen: into the world; a small installation asks for a place that it has
+  void Begin(Client& newClient, const Stay& asked);
   void Ready();                   // the client has loaded the scene
   void End();                     // the connection has gone
   bool IsShown() const override { return ready_; }

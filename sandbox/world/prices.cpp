@@ -48,27 +48,45 @@ static std::map<int, int64_t> SumsOf(const Amounts& price) {
 }
 bool CanPay(Player& p, const Amounts& price) {
   if (std::ranges::any_of(price, [](auto& part) { return part.count < 0; })) return false;
-  return std::ranges::all_of(SumsOf(price), [&](auto& sum) { return (sum.first < 0 ? p.Long(PurseOf(-sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second; });
+  return std::ranges::all_of(SumsOf(price), [&](auto& sum) {
+    return (sum.first < 0 ? p.Long(PurseOf(-sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second;
+  });
 }
 bool Pay(Player& p, const Amounts& price) {
   if (!CanPay(p, price)) return false;
   const std::map<int, int64_t> sums = SumsOf(price);
-  for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakePlainest(p.HomeOf(thing), thing, int(count));
-  for (auto [thing, count] : sums) if (thing < 0 && count > 0) p.deal ? p.deal->Spend(CapitalType(-thing), count) : MoneySpent(p, CapitalType(-thing), count);
+  for (auto [thing, count] : sums) {
+    if (thing < 0) {
+      p.Add(PurseOf(-thing), -count);
+    } else {
+      TakePlainest(p.HomeOf(thing), thing, int(count));
+    }
+  }
+  for (auto [thing, count] : sums)
+    if (thing < 0 && count > 0) {
+      if (p.deal) {
+        p.deal->Spend(CapitalType(-thing), count);
+      } else {
+        MoneySpent(p, CapitalType(-thing), count);
+      }
+    }
   return true;
 }
 
 static bool IsThing(int id) {
   const auto isIn = [id](auto table) { return bool(table->GetConfig(id)); };
-  return isIn(ConfigManager::Get<ItemMainCfgLoader>()) || isIn(ConfigManager::Get<EquipMainCfgLoader>()) || isIn(ConfigManager::Get<SoulMainCfgLoader>()) ||
-         isIn(ConfigManager::Get<RuneMainCfgLoader>());
+  return isIn(ConfigManager::Get<ItemMainCfgLoader>()) || isIn(ConfigManager::Get<EquipMainCfgLoader>()) ||
+      isIn(ConfigManager::Get<SoulMainCfgLoader>()) || isIn(ConfigManager::Get<RuneMainCfgLoader>());
 }
 
-ThingCount GoldFor(const Player& p, int64_t price) { return {p.Long("BindGoldCoin") >= price ? BoundGold : Gold, price}; }
+ThingCount GoldFor(const Player& p, int64_t price) {
+  return {p.Long("BindGoldCoin") >= price ? BoundGold : Gold, price};
+}
 
 void Give(Player& p, const Amounts& things) {
   constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;
-  for (auto [thing, count] : things) if (thing >= 0 && !IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
+  for (auto [thing, count] : things)
+    if (thing >= 0 && !IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
   if (p.collected) {
     for (const ThingCount& each : things) {
       auto known = std::ranges::find(*p.collected, each.thing, &ThingCount::thing);

@@ -12,7 +12,8 @@
 
 namespace sandbox {
 
-TextRow::TextRow(std::string where, const std::vector<std::string_view>& names, const std::vector<std::string_view>& cells)
+TextRow::TextRow(
+    std::string where, const std::vector<std::string_view>& names, const std::vector<std::string_view>& cells)
     : place(std::move(where)) {
   if (cells.size() > names.size()) throw std::runtime_error("more cells than columns");
   for (size_t i = 0; i < cells.size(); ++i) cells_[names[i]] = Trim(cells[i]);
@@ -78,9 +79,11 @@ static void ReadRows(const std::string& file, const std::function<void(const Tex
 std::vector<std::string> FilesOf(const std::string& folder, const std::string& name) {
   std::vector<std::string> files;
   for (auto& entry : std::filesystem::directory_iterator(folder))
-    if (entry.is_directory() && exists(entry.path() / (name + ".tsv"))) files.push_back((entry.path() / (name + ".tsv")).string());
+    if (entry.is_directory() && exists(entry.path() / (name + ".tsv")))
+      files.push_back((entry.path() / (name + ".tsv")).string());
   std::ranges::sort(files);
-  if (const std::string common = folder + "/" + name + ".tsv"; std::filesystem::exists(common)) files.insert(files.begin(), common);
+  if (const std::string common = folder + "/" + name + ".tsv"; std::filesystem::exists(common))
+    files.insert(files.begin(), common);
   return files;
 }
 

@@ -123,7 +123,8 @@ void RestoreView(View& view, const SavedJson& saved, const std::string& whose) {
 
 void RestoreRole(World& world, const SavedJson& saved) {
   const std::string name = saved.at("name");
-  Ref<Player> player = New<Player>(world, saved.at("account"), name, saved.at("slot"), saved.at("guid"), saved.at("role key"));
+  Ref<Player> player =
+      New<Player>(world, saved.at("account"), name, saved.at("slot"), saved.at("guid"), saved.at("role key"));
   Restore(*player, saved, name);
   if (saved.contains("home")) Part(name, [&] {
     const SavedJson& home = saved.at("home");
@@ -147,7 +148,9 @@ std::string WorldText(const World& world) {
 }
 
 void RestoreWorld(World& world, const SavedJson& saved) {
-  world.lastGuid = saved.at("last guid"), world.opened = saved.at("opened"), world.day = saved.at("day");
+  world.lastGuid = saved.at("last guid");
+  world.opened = saved.at("opened");
+  world.day = saved.at("day");
   for (auto& [name, state] : In(saved, "states").items()) world.RestoreState(name, state.dump());
 }
 }  // namespace
@@ -192,8 +195,10 @@ void Saves::Write() {
     if (writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     for (const std::string& file : writing_.get()) written_.erase(file);  // once more
   }
-  std::map<std::string, std::string> now{{"world.json", WorldText(world_)}, {"accounts.json", TextOf(world_.accounts.Digests())}};
-  for (auto& [name, role] : world_.accounts.AllRoles()) now["roles/" + std::to_string(role->guid) + ".json"] = RoleText(*role);
+  std::map<std::string, std::string> now{
+      {"world.json", WorldText(world_)}, {"accounts.json", TextOf(world_.accounts.Digests())}};
+  for (auto& [name, role] : world_.accounts.AllRoles())
+    now["roles/" + std::to_string(role->guid) + ".json"] = RoleText(*role);
 
   std::map<std::string, std::string> changed = now;
   for (auto& [name, text] : written_)
@@ -206,7 +211,11 @@ void Saves::Write() {
     for (auto& [name, text] : changed) {
       const std::string file = folder + "/" + name;
       try {
-        text.empty() ? Files::Delete(file) : Files::Write(file, text, Files::Access::Owner);
+        if (text.empty()) {
+          Files::Delete(file);
+        } else {
+          Files::Write(file, text, Files::Access::Owner);
+        }
       } catch (const std::exception& error) {
         LogError(std::string("sandbox: not saved: ") + error.what());
         failed.push_back(name);

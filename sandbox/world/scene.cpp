@@ -31,7 +31,9 @@ Vec3 Scene::FreePlace(Vec3 near) const {
   for (int i = 0; i < 7; ++i) {
     const float turn = glm::radians(60.0f * float(i));
     const Vec3 at = i == 0 ? near : near + Vec3(std::cos(turn), 0, std::sin(turn)) * Apart;
-    if (std::ranges::none_of(players, [&](const Ref<Player>& player) { return glm::distance(player->at, at) < Apart / 2; })) return at;
+    if (std::ranges::none_of(
+            players, [&](const Ref<Player>& player) { return glm::distance(player->at, at) < Apart / 2; }))
+      return at;
   }
   return near;
 }
@@ -59,7 +61,8 @@ void Scene::After(double seconds, std::function<void(Scene&)> step) {
 Ref<SceneObject> Scene::Add(int configId, Vec3 at, float orient, const PropertyList& properties) {
   Ref<SceneObject> object = New<SceneObject>(world, configId);
   object->Set(properties);  // nobody knows of it yet
-  object->at = at, object->orient = orient;
+  object->at = at;
+  object->orient = orient;
   Put(object);
   Appeared(*object);
   return object;

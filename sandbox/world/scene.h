@@ -15,7 +15,8 @@ class Scene : public Thing, public HasState {
   const Place& place;
 
   Ref<SceneObject> Add(int configId, Vec3 at, float orient = 0, const PropertyList& properties = {});
-  Ref<SceneObject> Add(std::string_view npc, Vec3 at, float orient = 0, const PropertyList& more = {});  // of npcs.tsv; none without a line there
+  // of npcs.tsv; none without a line there
+  Ref<SceneObject> Add(std::string_view npc, Vec3 at, float orient = 0, const PropertyList& more = {});
   void Put(const Ref<SceneObject>& object);  // back, after Remove
   void Remove(const Ref<SceneObject>& object);
   Ref<SceneObject> Find(int64_t id) const;  // none when it is not here

@@ -65,7 +65,8 @@ void SceneObject::Stop() { if (goesOn_) Walk(at, true); }
 
 void SceneObject::Relocate(Vec3 to, float newOrient) {
   constexpr int PositionAndOrient = 3;
-  at = to, orient = newOrient;
+  at = to;
+  orient = newOrient;
   Tell(world.write.Custom(SERVER_CUSTOMMSG_RELOCATE, {id, PositionAndOrient, to.x, to.y, to.z, newOrient}), true);
 }
 

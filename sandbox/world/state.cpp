@@ -55,7 +55,8 @@ void HasState::ReadState(const std::string& name, const std::string& saved, void
 
 size_t HasState::MarkOf(const Held& held) {
   MsgWriter out;
-  for (const Field& field : held.members->declared) field.type->write(out, static_cast<const char*>(held.value.get()) + field.offset);
+  for (const Field& field : held.members->declared)
+    field.type->write(out, static_cast<const char*>(held.value.get()) + field.offset);
   return std::hash<std::string>()(out.data);
 }
 HasState::Marks HasState::MarkStates() const {

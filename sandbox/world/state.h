@@ -73,6 +73,9 @@ template <class T> void Read(MsgReader& in, std::map<int, T>& entries) {
 }
 template <class T> void Write(MsgWriter& out, const std::map<int, T>& entries) {
   out.WriteArraySize(entries.size() * 2);
-  for (auto& [id, value] : entries) Write(out, id), Write(out, value);
+  for (auto& [id, value] : entries) {
+    Write(out, id);
+    Write(out, value);
+  }
 }
 template <class T> void Parse(std::string_view, std::map<int, T>&) { UnsupportedField(typeid(std::map<int, T>)); }

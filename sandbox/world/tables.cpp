@@ -22,7 +22,8 @@ static uint8_t TypeNamed(std::string_view name) {
 // A longer table would be dropped by the client, and nothing could be read any more.
 static void CheckSize(const char* table, const NetSender& message) {
   if (message.Bytes().size() > MaxBody)
-    LogError(Format("content/sandbox/{0}: {1} bytes, and a client reads {2}", {table, int(message.Bytes().size()), int(MaxBody)}));
+    LogError(Format(
+        "content/sandbox/{0}: {1} bytes, and a client reads {2}", {table, int(message.Bytes().size()), int(MaxBody)}));
 }
 
 static Place ReadPlace(const std::string& path) {
@@ -56,7 +57,8 @@ Tables::Tables(const std::string& content) {
       names.emplace_back(Trim(column));
       record.ColumnTypes.push_back(TypeNamed(Split(names.back(), ' ').front()));
     }
-    if (const std::string mistake = record_columns::Mistake(record.RecordName, names); !mistake.empty()) mistakes += "\n" + row.place + ": " + mistake;
+    if (const std::string mistake = record_columns::Mistake(record.RecordName, names); !mistake.empty())
+      mistakes += "\n" + row.place + ": " + mistake;
     records.push_back(std::move(record));
     seen(row);
   });
@@ -72,7 +74,8 @@ Tables::Tables(const std::string& content) {
 
   ReadRows(folder, "scenes", [&](const TextRow& row) {
     sceneIds.Add(row.Text("id"), row);
-    SceneRow scene{.id = row.Int("id"), .place = std::string(row.Text("place")), .spawn = std::string(row.Text("spawn"))};
+    SceneRow scene{
+        .id = row.Int("id"), .place = std::string(row.Text("place")), .spawn = std::string(row.Text("spawn"))};
     scene.properties = row.Pairs("properties");
     scene.lives = row.Pairs("lives");
     scene.isCross = row.Text("kind").starts_with("cross");
@@ -84,14 +87,16 @@ Tables::Tables(const std::string& content) {
 
   ReadRows(folder, "npcs", [&](const TextRow& row) {
     npcNames.Add(row.Text("name"), row);
-    npcs[std::string(row.Text("name"))] = {row.Int("config"), row.Real("speed"), std::string(row.Text("opens")), row.Pairs("properties")};
+    npcs[std::string(row.Text("name"))] = {
+        row.Int("config"), row.Real("speed"), std::string(row.Text("opens")), row.Pairs("properties")};
   });
 
   ReadRows(folder, "roles", [&](const TextRow& row) {
     RoleRow& role = row.Text("role key") == "all" ? everyRole : roles[row.Int("role key")];
     std::ranges::move(row.Pairs("properties"), std::back_inserter(role.properties));
     for (auto& [config, amount] : row.Pairs("things")) role.things.emplace_back(ParseInt(config), ParseInt(amount, 1));
-    if (!row.Text("heads").empty()) for (std::string_view head : Split(row.Text("heads"), ',')) role.heads.push_back(ParseInt(Trim(head)));
+    if (!row.Text("heads").empty())
+      for (std::string_view head : Split(row.Text("heads"), ',')) role.heads.push_back(ParseInt(Trim(head)));
   });
 
   ReadRows(folder, "refused_names", [&](const TextRow& row) { refusedNames.insert(LowerCase(row.Text("name"))); });

@@ -22,7 +22,8 @@ struct SceneRow {
   bool IsVisited() const { return kind != World; }
   std::string place, spawn;  // where one comes in
   std::vector<std::pair<std::string, std::string>> properties;
-  std::vector<std::pair<std::string, std::string>> lives;  // only these beasts, before who comes in, and how many; empty: all of the place
+  // only these beasts, before who comes in, and how many; empty: all of the place
+  std::vector<std::pair<std::string, std::string>> lives;
 };
 
 // Who stands, walks or waits in the places: the names are those of their layouts.

@@ -18,7 +18,11 @@ static Variant Declared(int type, const Variant& value) {
   const bool text = value.type() == VariantType::STRING;
   const bool real = type == SC_TYPE_FLOAT || type == SC_TYPE_DOUBLE;
   NetSender written(StocCustom);
-  WriteData(type, !text ? value : real ? Variant(ParseDouble(value.GetString())) : Variant(ParseLong(value.GetString())), written);
+  WriteData(type,
+      !text      ? value
+          : real ? Variant(ParseDouble(value.GetString()))
+                 : Variant(ParseLong(value.GetString())),
+      written);
   NetReceiver read(written.Bytes());
   return ReadData(type, read);
 }
@@ -126,7 +130,9 @@ void Records::Set(int row, int column, const Variant& value) {
   Repeat(row, column);
 }
 void Records::Repeat(int row, int column) {
-  if (!Get(row, column).IsEmpty()) Tell(thing_.world.write.RecordSetValues(thing_.Reference(), record_.RecordName, {{uint16_t(row), uint8_t(column), Get(row, column)}}));
+  if (!Get(row, column).IsEmpty())
+    Tell(thing_.world.write.RecordSetValues(
+        thing_.Reference(), record_.RecordName, {{uint16_t(row), uint8_t(column), Get(row, column)}}));
 }
 
 void Records::Remove(int row) {

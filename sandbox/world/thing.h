@@ -27,7 +27,8 @@ class Thing : public Object {
   void Set(const std::vector<std::pair<std::string, std::string>>& properties);
   void Add(std::string_view property, int64_t amount) { Set(property, Long(property) + amount); }
 
-  Records Record(std::string_view name);  // those of client/records by their names: Titles::Of(player).Put({.title = 101})
+  // those of client/records by their names: Titles::Of(player).Put({.title = 101})
+  Records Record(std::string_view name);
 
   enum Audience { Owner, Others };
   PropertyList Properties(Audience audience) const;
@@ -42,7 +43,8 @@ class Thing : public Object {
   virtual NetSender PropertyMessage(const PropertyList& properties) const;
   virtual void Tell(const NetSender& message, bool toOthers) = 0;
   virtual bool IsSpent(std::string_view) const { return false; }  // a property that players pay with
-  virtual void OnChanged(std::string_view, const Variant&) {}  // the property and its value before; clients know already
+  // the property and its value before; clients know already
+  virtual void OnChanged(std::string_view, const Variant&) {}
 
  private:
   friend class Records;
@@ -63,7 +65,8 @@ class Records {
   int Add(RecordRow row);  // at the end; missing values are 0 or "". Its number
   void AddRows(std::vector<RecordRow> rows);
   void Set(int row, int column, const Variant& value);  // these two do nothing for a row that is not there
-  void Repeat(int row, int column);  // tells the cell again: for clients that wait for an answer, though nothing has changed
+  // tells the cell again: for clients that wait for an answer, though nothing has changed
+  void Repeat(int row, int column);
   void Remove(int row);
   void Clear();
 
@@ -77,6 +80,9 @@ class Records {
 };
 // For Titles::Of(player), see client/records/rows.h.
 inline Records RecordIn(Thing& thing, const char* record) { return thing.Record(record); }
-template <std::derived_from<Thing> T> Records RecordIn(const Ref<T>& thing, const char* record) { return thing->Record(record); }
+template <std::derived_from<Thing> T>
+Records RecordIn(const Ref<T>& thing, const char* record) {
+  return thing->Record(record);
+}
 
 }  // namespace sandbox

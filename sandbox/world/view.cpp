@@ -20,7 +20,9 @@ void Item::Tell(const NetSender& message, bool) {
 }
 
 View::View(Player& player, int id, int capacity) : Thing(player.world), id(id), capacity(capacity), player_(player) {}
-NetSender View::PropertyMessage(const PropertyList& properties) const { return world.write.ViewProperty(id, properties); }
+NetSender View::PropertyMessage(const PropertyList& properties) const {
+  return world.write.ViewProperty(id, properties);
+}
 void View::Tell(const NetSender& message, bool) { player_.Send(message); }
 
 Ref<Item> View::At(int slot) const {
@@ -47,7 +49,10 @@ static int StackOf(int configId) {
   constexpr int powder = 2080;  // of souls and runes
   auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(configId);
   auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(configId);
-  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(configId) || (soul && soul->Type != powder) || (rune && rune->Type != powder) ? 1 : INT_MAX;
+  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(configId) || (soul && soul->Type != powder) ||
+          (rune && rune->Type != powder)
+      ? 1
+      : INT_MAX;
 }
 int View::Room(int configId) const {
   const int64_t most = StackOf(configId);
@@ -60,7 +65,10 @@ int View::PutSome(int configId, int amount) {
   const int most = StackOf(configId);
   int left = amount;
   for (auto& [slot, item] : items_)
-    if (const int more = item->configId == configId ? std::min(left, most - item->Amount()) : 0; more > 0) item->Add("Amount", more), left -= more;
+    if (const int more = item->configId == configId ? std::min(left, most - item->Amount()) : 0; more > 0) {
+      item->Add("Amount", more);
+      left -= more;
+    }
   const bool hasJoined = left < amount;
   while (left > 0) {
     const int part = std::min(left, most);
@@ -117,14 +125,19 @@ void View::Send(const Item& item) const {
 bool View::Take(int slot, int amount) {
   Ref<Item> item = At(slot);
   if (!item || amount < 1 || item->Amount() < amount) return false;
-  item->Amount() == amount ? Remove(slot) : item->Add("Amount", -amount);
+  if (item->Amount() == amount) {
+    Remove(slot);
+  } else {
+    item->Add("Amount", -amount);
+  }
   return true;
 }
 
 void View::Remove(int slot) {
   Ref<Item> item = At(slot);
   if (!item) return;
-  item->slot = 0, item->view = nullptr;
+  item->slot = 0;
+  item->view = nullptr;
   items_.erase(slot);
   player_.Send(world.write.ViewRemove(id, slot));
   if (id == Bag) ThingLeft(player_, item->configId);
@@ -137,9 +150,16 @@ void View::PutBack(const Ref<Item>& item, int slot) {
 void View::Swap(int slot, int other) {
   if (slot == other || !IsPlace(slot) || !IsPlace(other)) return;
   Ref<Item> first = At(slot), second = At(other);
-  items_.erase(slot), items_.erase(other);
-  if (first) first->slot = other, items_[other] = first;
-  if (second) second->slot = slot, items_[slot] = second;
+  items_.erase(slot);
+  items_.erase(other);
+  if (first) {
+    first->slot = other;
+    items_[other] = first;
+  }
+  if (second) {
+    second->slot = slot;
+    items_[slot] = second;
+  }
   player_.Send(world.write.ViewChange(id, slot, other));
 }
 
@@ -147,7 +167,8 @@ void View::Exchange(int slot, View& with, int other) {
   if (&with == this) return Swap(slot, other);
   if (!IsPlace(slot) || !with.IsPlace(other)) return;
   Ref<Item> mine = At(slot), theirs = with.At(other);
-  Remove(slot), with.Remove(other);
+  Remove(slot);
+  with.Remove(other);
   if (mine) with.Place(other, mine);
   if (theirs) Place(slot, theirs);
 }

@@ -45,19 +45,25 @@ void World::RunSteps() {
   }
   // Steps that these add wait for the next round.
   std::vector<Callback<void()>> due;
-  for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))
+  for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now;
+      steps_.erase(steps_.begin()))
     due.push_back(std::move(steps_.begin()->second));
-  if (!due.empty()) WatchOver(accounts.Playing(), "a timed step", [&] { for (auto& step : due) Guarded([&] { step(); }); });
+  if (!due.empty())
+    WatchOver(accounts.Playing(), "a timed step", [&] {
+      for (auto& step : due) Guarded([&] { step(); });
+    });
 }
 
 int64_t World::UntilNextStep() const {
   const int64_t untilMidnight = LengthOfDay - (Now() + zone * 1000) % LengthOfDay;
-  return steps_.empty() ? untilMidnight : std::clamp<int64_t>(steps_.begin()->first - RealNow() - skipped_, 0, untilMidnight);
+  return steps_.empty() ? untilMidnight
+                        : std::clamp<int64_t>(steps_.begin()->first - RealNow() - skipped_, 0, untilMidnight);
 }
 
 const SceneRow& World::Row(int scene) const {
   auto found = tables.scenes.find(scene);
-  if (found == tables.scenes.end()) throw std::runtime_error("content/sandbox/scenes.tsv has no " + std::to_string(scene));
+  if (found == tables.scenes.end())
+    throw std::runtime_error("content/sandbox/scenes.tsv has no " + std::to_string(scene));
   return found->second;
 }
 

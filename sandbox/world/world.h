@@ -12,7 +12,8 @@ constexpr int64_t FirstGuid = 5'000'000'000;  // roles are numbered apart from w
 
 constexpr int64_t LengthOfDay = 86'400'000;  // milliseconds
 int64_t RealNow();  // milliseconds since 1970, only ever forwards
-inline double DaysOf(int64_t milliseconds) { return double(milliseconds) / LengthOfDay + 25569; }  // since 30 December 1899, as records have dates
+// since 30 December 1899, as records have dates
+inline double DaysOf(int64_t milliseconds) { return double(milliseconds) / LengthOfDay + 25569; }
 
 // Everything the game server knows and keeps while it runs. Belongs to the server's thread.
 class World : public Object, public HasState {

@@ -153,28 +153,39 @@ REGISTER(Steps);
 
 TEST_F(AnimatorTest, EventsComeOnceAPass) {
   Ref<AnimatorController> walking = Controller();
-  walking->clips[2]->events = {{.name = "Footstep", .time = 0, .value = 1}, {.name = "Footstep", .time = 1, .value = 2}};
+  walking->clips[2]->events = {
+      {.name = "Footstep", .time = 0, .value = 1}, {.name = "Footstep", .time = 1, .value = 2}};
   walking->clips[3]->events = {{.name = "Footstep", .time = 2, .value = 3}, {.name = "Unheard", .time = 0}};
   animator->SetController(walking);
   animator->Play("Walk");
   After(0.5);  // nobody listens: nothing happens
   figure->Add<Steps>();
-  After(0.4), After(0.2), After(0.8);
+  After(0.4);
+  After(0.2);
+  After(0.8);
   EXPECT_EQ(Trace(), "2 ");
   After(0.2);
   EXPECT_EQ(Trace(), "1 ");
   After(100);
   EXPECT_EQ(Trace(), "1 2 ");
   animator->Play("Dead");
-  After(1), After(1), After(1), After(1);
+  After(1);
+  After(1);
+  After(1);
+  After(1);
   EXPECT_EQ(Trace(), "3 ");  // at the very end of a clip that does not loop
 }
 
 // ---- behaviours, and what they may do
 
 struct Telling : StateBehaviour {
-  void OnEnter(Animator& animator) override { trace += "enter ", entered(animator); }
-  void OnUpdate(Animator&, Moment moment) override { trace += std::to_string(int(moment.time * moment.length * 10)) + ' '; }
+  void OnEnter(Animator& animator) override {
+    trace += "enter ";
+    entered(animator);
+  }
+  void OnUpdate(Animator&, Moment moment) override {
+    trace += std::to_string(int(moment.time * moment.length * 10)) + ' ';
+  }
   void OnExit(Animator&) override { trace += "exit "; }
   static inline std::function<void(Animator&)> entered;
 };
@@ -193,7 +204,8 @@ struct BehaviourTest : AnimatorTest {
 TEST_F(BehaviourTest, TellOfEachVisitOfTheirState) {
   After(0.5);
   animator->Play("Walk");
-  After(0.5), After(2);
+  After(0.5);
+  After(2);
   EXPECT_EQ(Trace(), "enter 5 25 ");  // time goes on over the passes of a loop
   animator->Play("Walk", 0, 0);
   After(0.1);
@@ -204,7 +216,10 @@ TEST_F(BehaviourTest, TellOfEachVisitOfTheirState) {
 }
 
 TEST_F(BehaviourTest, MayEndTheFigureOrStartAnotherController) {
-  Telling::entered = [&](Animator& at) { at.SetController(Controller()), at.Play("Dead"); };
+  Telling::entered = [&](Animator& at) {
+    at.SetController(Controller());
+    at.Play("Dead");
+  };
   animator->Play("Walk");
   After(0.5);
   EXPECT_FLOAT_EQ(After(0.5), 2);
@@ -213,7 +228,8 @@ TEST_F(BehaviourTest, MayEndTheFigureOrStartAnotherController) {
   BehaviourTest::SetUp();
   Telling::entered = [&](Animator& at) { Scene::DestroyNow(Ref<Node>(at.node)); };
   animator->Play("Walk");
-  Animators::Step(0.5f), Animators::Step(0.5f);
+  Animators::Step(0.5f);
+  Animators::Step(0.5f);
   EXPECT_EQ(Trace(), "enter ");
   EXPECT_FALSE(figure);
 }

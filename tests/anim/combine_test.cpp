@@ -8,8 +8,10 @@ static Ref<Mesh> Triangle(int bones, int parts) {
   for (int part = 0; part < parts; ++part) {
     uint32_t first = uint32_t(mesh->positions.size());
     for (int i = 0; i < 3; ++i) {
-      mesh->positions.push_back({i, part, 0}), mesh->uvs.push_back({i / 2.0f, 1});
-      mesh->bones.push_back(uint32_t(bones - 1)), mesh->weights.push_back({1, 0, 0, 0});
+      mesh->positions.push_back({i, part, 0});
+      mesh->uvs.push_back({i / 2.0f, 1});
+      mesh->bones.push_back(uint32_t(bones - 1));
+      mesh->weights.push_back({1, 0, 0, 0});
     }
     mesh->parts.push_back({first, first + 2, first + 1});
   }

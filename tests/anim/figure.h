@@ -8,7 +8,9 @@
 // A figure of one bone, "arm", and clips that lift it: its height tells what plays.
 inline Ref<AnimationClip> Clip(std::string name, float from, float to, float length = 1, bool loops = false) {
   Ref<AnimationClip> clip = New<AnimationClip>();
-  clip->name = std::move(name), clip->length = length, clip->loops = loops;
+  clip->name = std::move(name);
+  clip->length = length;
+  clip->loops = loops;
   clip->tracks = {{.bone = "arm", .positions = {{0, from, 0}, {0, to, 0}}}};
   return clip;
 }
@@ -29,13 +31,13 @@ struct AnimatorTest : testing::Test {
     Way halt{.to = "Stand", .when = {{.parameter = "run", .set = false}}, .seconds = 0};
     Way down{.to = "Dead", .when = {{.parameter = "down"}}, .seconds = 0};
     Way over{.to = "Idle", .atEnd = true, .seconds = 0};
-    made->layers = {
-        {.name = "base",
-         .states = {{.name = "Stand", .clip = "stand", .ways = {run, down}}, {.name = "Run", .clip = "run", .ways = {halt}},
-                    {.name = "Walk", .clip = "walk", .speed = "pace"}, {.name = "Dead", .clip = "dead"}}},
+    made->layers = {{.name = "base",
+                        .states = {{.name = "Stand", .clip = "stand", .ways = {run, down}},
+                            {.name = "Run", .clip = "run", .ways = {halt}},
+                            {.name = "Walk", .clip = "walk", .speed = "pace"}, {.name = "Dead", .clip = "dead"}}},
         {.name = "skill",
-         .states = {{.name = "Idle"}, {.name = "Hit", .clip = "hit", .ways = {over}},
-                    {.name = "Skill_0.Action_1", .clip = "walk"}}},
+            .states = {{.name = "Idle"}, {.name = "Hit", .clip = "hit", .ways = {over}},
+                {.name = "Skill_0.Action_1", .clip = "walk"}}},
         {.name = "added", .adds = true, .states = {{.name = "Idle"}, {.name = "Hit", .clip = "shake"}}}};
     made->Connect();
     return made;
@@ -49,5 +51,8 @@ struct AnimatorTest : testing::Test {
     animator->SetController(Controller());
   }
   void TearDown() override { Scene::Stop(); }
-  float After(double seconds) { return Animators::Step(float(seconds)), arm->LocalPosition().y; }
+  float After(double seconds) {
+    Animators::Step(float(seconds));
+    return arm->LocalPosition().y;
+  }
 };

@@ -22,8 +22,9 @@ struct Bundles : testing::Test {
   const std::string path = testing::TempDir() + "bundles/a.bundle";
   Bundles() { ResetLogCounts(); }
   static std::vector<PackedAsset> Sample() {
-    return {{"long", "TextAsset", std::string(3000, 'x')}, {"same name", "Pointer", "=long"}, {"same name", "TextAsset", "short"},
-            {"lost", "Pointer", "=nothing"}, {"far", "Pointer", "=b.bundle|there"}, {"strange", "NoSuchKind", ""}};
+    return {{"long", "TextAsset", std::string(3000, 'x')}, {"same name", "Pointer", "=long"},
+        {"same name", "TextAsset", "short"}, {"lost", "Pointer", "=nothing"}, {"far", "Pointer", "=b.bundle|there"},
+        {"strange", "NoSuchKind", ""}};
   }
   Ref<Bundle> Open(const std::string& name = "a.bundle") {
     BundleFile::Write(path, Sample());
@@ -61,7 +62,8 @@ TEST_F(Bundles, FindAssetsOfOtherOpenBundles) {
 
 TEST_F(Bundles, TellWhatIsMissing) {
   EXPECT_FALSE(Bundle::Open("x", testing::TempDir() + "bundles/none"));
-  EXPECT_EQ(CountedLogs().lastError, "cannot open the bundle x: there is no file " + testing::TempDir() + "bundles/none");
+  EXPECT_EQ(
+      CountedLogs().lastError, "cannot open the bundle x: there is no file " + testing::TempDir() + "bundles/none");
   Ref<Bundle> bundle = Open();
   EXPECT_FALSE(bundle->Load<TextAsset>("nothing"));
   EXPECT_EQ(CountedLogs().lastError, "a.bundle holds no TextAsset called nothing");
@@ -99,8 +101,8 @@ TEST_F(Bundles, SurviveDamage) {
 // An index that was made to deceive has a right checksum.
 TEST_F(Bundles, SurviveWrongIndexes) {
   const int64_t far = int64_t(1) << 40, most = INT64_MAX;
-  for (auto [offset, size, full] : std::initializer_list<std::tuple<int64_t, int64_t, int64_t>>{
-           {far, 5, 5}, {0, far, far}, {most, most, 1}, {-1, 5, 5}, {0, -5, -5}, {0, 5, most}, {0, 5, far}, {0, 5, 100}}) {
+  for (auto [offset, size, full] : std::initializer_list<std::tuple<int64_t, int64_t, int64_t>>{{far, 5, 5},
+           {0, far, far}, {most, most, 1}, {-1, 5, 5}, {0, -5, -5}, {0, 5, most}, {0, 5, far}, {0, 5, 100}}) {
     BundleEntry entry{"a", "TextAsset", offset, size, full, BundleFile::ChecksumOf("hello")};
     BundleFile::Write(path, {entry}, "hello");
     Ref<Bundle> bundle = Bundle::Open("a.bundle", path);

@@ -15,7 +15,8 @@ REGISTER(Lamp);
 
 static std::string Roots(std::initializer_list<const char*> names) {
   std::vector<NodeData> roots;
-  for (const char* name : names) roots.push_back({.Name = name, .Components = {{.Class = "Lamp", .Fields = {"text", "levels.bundle|words"}}}});
+  for (const char* name : names)
+    roots.push_back({.Name = name, .Components = {{.Class = "Lamp", .Fields = {"text", "levels.bundle|words"}}}});
   MsgWriter out;
   Write(out, roots);
   return out.data;
@@ -25,8 +26,9 @@ struct LevelTest : testing::Test {
   const std::string path = testing::TempDir() + "levels.bundle";
   Ref<Bundle> bundle;
   LevelTest() {
-    BundleFile::Write(path, std::vector<PackedAsset>{{"words", "TextAsset", "hi"}, {"valley", "Level", Roots({"hill", "river"})},
-                                                     {"cell", "Level", Roots({"meadow"})}, {"broken", "Level", "?"}});
+    BundleFile::Write(path,
+        std::vector<PackedAsset>{{"words", "TextAsset", "hi"}, {"valley", "Level", Roots({"hill", "river"})},
+            {"cell", "Level", Roots({"meadow"})}, {"broken", "Level", "?"}});
     bundle = Bundle::Open("levels.bundle", path);
     Scene::Add("left from before");
     Scene::Add("player")->survivesLevels = true;

@@ -10,7 +10,10 @@
 
 struct AudioTest : testing::Test {
   AudioTest() { Audio::UseLoopback(); }
-  ~AudioTest() override { Scene::Stop(), Audio::Stop(); }
+  ~AudioTest() override {
+    Scene::Stop();
+    Audio::Stop();
+  }
 
   static Ref<AudioClip> Clip(double seconds, int channels = 1) {
     Ref<AudioClip> clip = New<AudioClip>();
@@ -27,9 +30,12 @@ struct AudioTest : testing::Test {
   static Heard Listen(double seconds) {
     double left = 0, right = 0, count = 0;
     for (double time = 0; time < seconds - 0.001; time += 0.05) {
-      Scene::Frame(0.05), Audio::Step();
-      for (size_t i = 0; i + 1 < Audio::Mixed().size(); i += 2, ++count)
-        left += std::pow(Audio::Mixed()[i], 2), right += std::pow(Audio::Mixed()[i + 1], 2);
+      Scene::Frame(0.05);
+      Audio::Step();
+      for (size_t i = 0; i + 1 < Audio::Mixed().size(); i += 2, ++count) {
+        left += std::pow(Audio::Mixed()[i], 2);
+        right += std::pow(Audio::Mixed()[i + 1], 2);
+      }
     }
     return {std::sqrt(left / count), std::sqrt(right / count)};
   }
@@ -76,7 +82,8 @@ TEST_F(AudioTest, LoopsGoOnWithoutAGap) {
 TEST_F(AudioTest, AStreamSurvivesALongFrame) {
   Ref<AudioSource> source = Source(Clip(9));
   source->Play();
-  Scene::Frame(5), Audio::Step();
+  Scene::Frame(5);
+  Audio::Step();
   EXPECT_EQ(Audio::Mixed().size(), 5u * 44100 * 2);
   EXPECT_NEAR(source->TimeLeft(), 4, 0.01);
 }
@@ -94,7 +101,8 @@ TEST_F(AudioTest, ShowingTheNodeStartsAnewAndHidingEnds) {
   source->node->SetActive(true);
   EXPECT_NEAR(source->TimeLeft(), 1, 0.001);
   source->playsWhenShown = false;
-  source->node->SetActive(false), source->node->SetActive(true);
+  source->node->SetActive(false);
+  source->node->SetActive(true);
   EXPECT_FALSE(source->IsPlaying());
 }
 
@@ -103,7 +111,9 @@ TEST_F(AudioTest, PlacesAreHeardFromTheirSide) {
   ears->Add<AudioListener>();
   ears->SetPosition({100, 0, 100});
   Ref<AudioSource> source = Source(Clip(5, 2));
-  source->hasPlace = true, source->nearDistance = 5, source->farDistance = 25;
+  source->hasPlace = true;
+  source->nearDistance = 5;
+  source->farDistance = 25;
   source->Play();
   struct { Vec3 place; float turn; double left, right; } cases[] = {  // shares of the near loudness
       {{105, 0, 100}, 0, 0, 1}, {{95, 0, 100}, 0, 1, 0}, {{100, 0, 105}, 90, 1, 0},
@@ -152,7 +162,8 @@ TEST_F(AudioTest, DamagedClipsAreRefusedOrShort) {
     Ref<AudioSource> source = Source(New<AudioClip>());
     try {
       source->clip->Load(bad);
-      source->Play(), Listen(0.1);
+      source->Play();
+      Listen(0.1);
     } catch (const std::runtime_error&) {}
   }
 }

@@ -17,7 +17,10 @@ struct VideoTest : testing::Test {
     }});
     Trace();
   }
-  ~VideoTest() override { Scene::Stop(), Audio::Stop(); }
+  ~VideoTest() override {
+    Scene::Stop();
+    Audio::Stop();
+  }
 
   // A second of red below blue, then a second of green.
   static Ref<VideoClip> Clip(std::string_view file) {
@@ -34,7 +37,8 @@ struct VideoTest : testing::Test {
     }
     FilmWriter out(64, 48, 10, sound);
     Ref<Texture> picture = Texture::Make(64, 48, {1, 0, 0, 1});
-    for (size_t i = 64 * 24 * 4; i < picture->pixels.size(); i += 4) std::swap(picture->pixels[i], picture->pixels[i + 2]);
+    for (size_t i = 64 * 24 * 4; i < picture->pixels.size(); i += 4)
+      std::swap(picture->pixels[i], picture->pixels[i + 2]);
     for (int i = 0; i < 10; ++i) out.Add(*picture);
     picture = Texture::Make(64, 48, {0, 1, 0, 1});
     for (int i = 0; i < 10; ++i) out.Add(*picture);
@@ -49,7 +53,10 @@ struct VideoTest : testing::Test {
     return {strongest(0), strongest(player->texture->pixels.size() / 4 - 1)};
   }
   static void Frames(double seconds) {
-    for (double time = 0; time < seconds - 0.001; time += 0.05) Scene::Frame(0.05), Audio::Step();
+    for (double time = 0; time < seconds - 0.001; time += 0.05) {
+      Scene::Frame(0.05);
+      Audio::Step();
+    }
   }
   static bool IsLoud() {
     float most = 0;
@@ -111,7 +118,8 @@ TEST_F(VideoTest, AFilmThatCannotBePlayedHasFinished) {
     std::string bad = good;
     bad[i] = char(~bad[i]);
     player->clip = Clip(bad);
-    player->Stop(), player->Play();
+    player->Stop();
+    player->Play();
     Frames(0.1);
   }
 }

@@ -35,24 +35,37 @@ TEST(References, DoNotKeepWhatIsWeakAndThrowOnNone) {
 
 TEST_F(Callbacks, RemoveTheOneAskedFor) {
   for (auto& who : {a, b, a, c, a}) list.Add(Hearing(who));
-  list.RemoveLatest(Hearing(a)), list.AddOnce(Hearing(c)), list(1);
+  list.RemoveLatest(Hearing(a));
+  list.AddOnce(Hearing(c));
+  list(1);
   EXPECT_EQ(Trace(), "abac");
-  list.RemoveFirst(Hearing(a)), list(1);
+  list.RemoveFirst(Hearing(a));
+  list(1);
   EXPECT_EQ(Trace(), "bac");
 }
 
 TEST_F(Callbacks, MayChangeTheListWhileItIsCalled) {
   Callback<void(int)> change{b.get(), [&](int) {
-    trace += '!', list.RemoveFirst(Hearing(b)), list.RemoveFirst(change), list.Add(Hearing(b));
+    trace += '!';
+    list.RemoveFirst(Hearing(b));
+    list.RemoveFirst(change);
+    list.Add(Hearing(b));
   }};
-  list.Add(Hearing(b)), list.Add(change), list.Add(Hearing(c)), list(1);
+  list.Add(Hearing(b));
+  list.Add(change);
+  list.Add(Hearing(c));
+  list(1);
   EXPECT_EQ(Trace(), "b!cb");  // nobody misses a call, and the new one is heard
-  list.Add(change), list.Add(Hearing(a)), list.CallPresent(1);
+  list.Add(change);
+  list.Add(Hearing(a));
+  list.CallPresent(1);
   EXPECT_EQ(Trace(), "cb!a");  // the new one is not
 }
 
 TEST_F(Callbacks, FailEachOnItsOwnOrEndTheWalk) {
-  list.Add({a.get(), &Listener::Fail}), list.Add(Hearing(c)), list.CallEach(1);
+  list.Add({a.get(), &Listener::Fail});
+  list.Add(Hearing(c));
+  list.CallEach(1);
   EXPECT_EQ(Trace(), "c");
   EXPECT_THROW(list(1), std::runtime_error);
   c = nullptr;  // a list does not keep its listeners

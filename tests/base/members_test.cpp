@@ -56,7 +56,8 @@ TEST(Turns, GoFromDegreesAndBack) {
   EXPECT_NEAR(ahead.x, 1, 1e-6);
   for (Vec3 degrees : {Vec3(10, 20, 30), Vec3(350, 181, 5), Vec3(0, 0, 270), Vec3(90, 40, 0)}) {
     Vec3 back = ToEuler(FromEuler(degrees));
-    for (int i = 0; i < 3; ++i) EXPECT_NEAR(back[i], degrees[i], 0.1) << degrees.x << " " << degrees.y << " " << degrees.z;
+    for (int i = 0; i < 3; ++i)
+      EXPECT_NEAR(back[i], degrees[i], 0.1) << degrees.x << " " << degrees.y << " " << degrees.z;
   }
   EXPECT_EQ(LookRotation(Vec3(0)), Quat(1, 0, 0, 0));
   Vec3 down = LookRotation({0, -1, 0}) * Vec3(0, 0, 1);

@@ -9,7 +9,9 @@ struct Shop : Object {
   using Family = Shop;
   std::string heard;
   OPERATION(Sell);
-  void Sell(int item, const std::string& to, float price, bool wrapped) { heard = Format("{0} {1} {2} {3}", {item, to, price, wrapped}); }
+  void Sell(int item, const std::string& to, float price, bool wrapped) {
+    heard = Format("{0} {1} {2} {3}", {item, to, price, wrapped});
+  }
   OPERATION(PriceOf);
   static int PriceOf(int item) { return item * 2; }
   OPERATION(Owner);
@@ -29,7 +31,9 @@ TEST(Operations, TakeTheArgumentsThatTheyDeclare) {
   EXPECT_EQ(call("Sell", {7}), "7  0 0");
   EXPECT_EQ(call("All", {1, 2, 3}), "3");
   PooledList question{21}, owner{shop}, wrong{New<Object>()};
-  CallOperation(shop, "PriceOf", question), CallOperation(shop, "Owner", owner), CallOperation(shop, "Owner", wrong);
+  CallOperation(shop, "PriceOf", question);
+  CallOperation(shop, "Owner", owner);
+  CallOperation(shop, "Owner", wrong);
   EXPECT_EQ(question->GetInt(1), 42);
   EXPECT_EQ(owner->GetObject(1), shop);
   EXPECT_EQ(wrong->GetObject(1), nullptr);
@@ -40,5 +44,6 @@ TEST(Operations, ThatAreLackingAreToldOnce) {
   ResetLogCounts();
   for (int i = 0; i < 30; ++i) EXPECT_FALSE(CallOperation(shop, "OnClickSell", PooledList()));  // it is for buttons
   EXPECT_EQ(CountedLogs().errors, 1);
-  EXPECT_NE(CountedLogs().lastError.find("Shop has no operation OnClickSell"), std::string::npos) << CountedLogs().lastError;
+  EXPECT_NE(CountedLogs().lastError.find("Shop has no operation OnClickSell"), std::string::npos)
+      << CountedLogs().lastError;
 }

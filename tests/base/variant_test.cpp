@@ -119,14 +119,17 @@ TEST(ArgumentLists, ReadBackInOrderAndNeverFail) {
   EXPECT_EQ(args->Count(), 8);
   EXPECT_THROW(args->Insert(9, 1), std::out_of_range);
   EXPECT_THROW(args->Remove(7, 2), std::out_of_range);
-  args->Insert(0, "first"), args->Remove(1, 7);
+  args->Insert(0, "first");
+  args->Remove(1, 7);
   EXPECT_EQ(args->GetString(0) + args->GetValueToString(1), "first");
 }
 
 TEST(ArgumentLists, ComeBackEmptyFromThePool) {
   QuickVarList::EmptyPool();
   Ref<QuickVarList> list = QuickVarList::Get();
-  list->AddInt(1), list->Position = 5, list->Dispose();
+  list->AddInt(1);
+  list->Position = 5;
+  list->Dispose();
   EXPECT_EQ(QuickVarList::PoolCount(), 1);
   ResetLogCounts();
   list->Dispose();  // once too often: two owners would share it

@@ -51,7 +51,8 @@ struct GuidesTest : FightTest {
           <SmartActionStopGuide/>
         </SmartNodeSequence>
       </root>)");
-    const_cast<ConditionCfg&>(*ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(103)).ClickWidgetName = "NpcDialogPanel/m_sure";
+    const_cast<ConditionCfg&>(*ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(103))
+        .ClickWidgetName = "NpcDialogPanel/m_sure";
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
     player->netObject->SetProperty("GuideID", 103);
     Play(0.5f);
@@ -59,8 +60,15 @@ struct GuidesTest : FightTest {
     OpenPanel("NpcDialogPanel");
     Said();
   }
-  static void Play(float seconds) { for (; seconds > 0; seconds -= 1 / 30.0f) Frame(), Canvases::LayOut(); }
-  static Ref<Node> Button(const char* name) { return PanelManager::GetPanelTransform("NpcDialogPanel")->FindBelow(name); }
+  static void Play(float seconds) {
+    for (; seconds > 0; seconds -= 1 / 30.0f) {
+      Frame();
+      Canvases::LayOut();
+    }
+  }
+  static Ref<Node> Button(const char* name) {
+    return PanelManager::GetPanelTransform("NpcDialogPanel")->FindBelow(name);
+  }
   static std::string Under(const char* name) {  // what a finger meets there
     const Box2 area = ScreenArea(*Button(name)->GetRect());
     Ref<Node> met = Pointers::At({area.x + area.width / 2, area.y + area.height / 2});

@@ -27,7 +27,8 @@ struct LinksTest : FightTest {
   }
   // Another meaning for a link of the table.
   static void Link(int id, HEventEnum type, const std::string& args = "", int next = 0) {
-    const_cast<HyperlinkEventCfg&>(*ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(id)) = {.ID = id, .Type = int(type), .Args = args, .NextID = next};
+    const_cast<HyperlinkEventCfg&>(*ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(id)) = {
+        .ID = id, .Type = int(type), .Args = args, .NextID = next};
   }
   static std::string PlaceText(Vec3 at) { return Format("{0},{1},{2}", {at.x, at.y, at.z}); }
   void Answer(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
@@ -109,7 +110,8 @@ TEST_F(LinksTest, ANewOneEndsTheOneBefore) {
 TEST_F(LinksTest, SayWhyTheyCannotLead) {
   auto told = [] {
     std::string all;
-    for (auto& text : PanelManager::GetPanelTransform("SystemMessagePanel")->GetAllBelow<Text>(false)) all += text->text.Get();
+    for (auto& text : PanelManager::GetPanelTransform("SystemMessagePanel")->GetAllBelow<Text>(false))
+      all += text->text.Get();
     DestroyPanel("SystemMessagePanel");
     return all;
   };
@@ -170,14 +172,18 @@ TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {
 TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
   auto& scene = const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001));
   constexpr int near = 5003, far = 5010;  // who lives in the village
-  struct Case { int task, npc, isFly; bool carried; std::string said; } cases[] = {
-      {0, far, 1, false, ""}, {0, far, 1, true, "TASK_TRANSMIT"}, {500, far, 1, false, "REQ_POSITION"}, {500, far, 0, false, ""},
-      {500, near, 1, false, ""}, {1051, far, 1, false, ""}, {113, near, 1, false, "REQ_POSITION"}};
+  struct Case { int task, npc, isFly; bool carried; std::string said;
+  } cases[] = {{0, far, 1, false, ""}, {0, far, 1, true, "TASK_TRANSMIT"}, {500, far, 1, false, "REQ_POSITION"},
+      {500, far, 0, false, ""}, {500, near, 1, false, ""}, {1051, far, 1, false, ""},
+      {113, near, 1, false, "REQ_POSITION"}};
   for (auto& [task, npc, isFly, carried, said] : cases) {
-    player->StopMove(), player->SetPosition(start);
+    player->StopMove();
+    player->SetPosition(start);
     HyperlinkManager::ClearData();
     scene.IsFly = isFly;
-    Run(3.1f), Said();  // one flight in three seconds
+    // one flight in three seconds
+    Run(3.1f);
+    Said();
     HyperlinkManager::AutoHrefevent(task, 1001, npc, TARGET_PATHFINDING, carried, {});
     EXPECT_EQ(player->IsAutoMoving(), said.empty()) << task << " " << npc;
     Run(1.2f);
@@ -190,8 +196,10 @@ TEST_F(LinksTest, NobodyIsCarriedTwiceToTheSamePlace) {
   constexpr int healer = 5003, far = 5010;
   const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)).IsFly = 1;
   for (int next : {far, healer}) {
-    player->SetPosition(start), HyperlinkManager::ClearData();
-    Run(3.1f), Said();
+    player->SetPosition(start);
+    HyperlinkManager::ClearData();
+    Run(3.1f);
+    Said();
     HyperlinkManager::AutoHrefevent(113, 1001, far, TARGET_PATHFINDING, false, {});
     Run(1.2f);
     EXPECT_EQ(Split(Said(), ' ')[0], "REQ_POSITION");
@@ -237,7 +245,9 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmedUnlessItIsBrokenOff) {
     HyperlinkManager::AutoHrefevent(500, &step, type, false, {});
     Run(1);
   };
-  auto without = [](const std::string& said) { return ReplaceAll(ReplaceAll(said, "RIDE_MOUNT 0; ", ""), "RIDE_MOUNT 0", ""); };
+  auto without = [](const std::string& said) {
+    return ReplaceAll(ReplaceAll(said, "RIDE_MOUNT 0; ", ""), "RIDE_MOUNT 0", "");
+  };
   begin(RULE_EVENT);
   Run(3);
   EXPECT_EQ(without(Said()), "PICK_ACTION 0; PICK_ACTION 1; TASK_CONFIRM_COMPLETE 500");
@@ -250,17 +260,19 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmedUnlessItIsBrokenOff) {
   Run(4);
   EXPECT_EQ(without(Said()), "");
   begin(OPEN_DIA);
-  GoTo(1002), GoTo(1001);
+  GoTo(1002);
+  GoTo(1001);
   Run(4);
   EXPECT_EQ(without(Said()), "") << "the words were left behind with the scene";
 }
 
 TEST_F(LinksTest, InTextsAreReadWithCare) {
   NetObjectManager::Scene()->SetProperty("SceneID", 4);
-  struct Case { const char* link; std::string said; } cases[] = {
-      {"1,Mo", "OTHER_ROLE_INFO Mo"}, {"4,12", "TEAM_REQUEST 12"}, {"15,7;80000000000", "ESCORT_LINE 7 80000000000"},
-      {"10,1002_3_5_1_6", "SWITCH_SCENE 1002 3"}, {"10,1002_3_1e300_1_6", ""}, {"10,1002_3_5_1", ""}, {"10,1002_3_5_1_6_7", ""},
-      {"15,7", ""}, {"1,", ""}, {"1", ""}, {"", ""}, {"77,1", ""}, {"99,5", ""}};
+  struct Case { const char* link; std::string said;
+  } cases[] = {{"1,Mo", "OTHER_ROLE_INFO Mo"}, {"4,12", "TEAM_REQUEST 12"},
+      {"15,7;80000000000", "ESCORT_LINE 7 80000000000"}, {"10,1002_3_5_1_6", "SWITCH_SCENE 1002 3"},
+      {"10,1002_3_1e300_1_6", ""}, {"10,1002_3_5_1", ""}, {"10,1002_3_5_1_6_7", ""}, {"15,7", ""}, {"1,", ""},
+      {"1", ""}, {"", ""}, {"77,1", ""}, {"99,5", ""}};
   for (auto& [link, said] : cases) {
     HyperlinkManager::OnClickHref(link);
     EXPECT_EQ(Said(), said) << link;
@@ -277,7 +289,11 @@ TEST_F(LinksTest, OfTheTablesLeadSomewhere) {
     const auto args = Split(row.Args, ',');
     const HEventEnum kind = HEventEnum(row.Type);
     EXPECT_TRUE(row.NextID == 0 || links->GetValue(row.NextID)) << id << " goes on with nothing";
-    if (kind == TARGET_PATHFINDING || kind == TRANSMIT) { EXPECT_TRUE(people->GetConfig(ParseInt(args[0]))) << id << ": nobody is " << args[0]; }
-    if (kind == CUT_SCENE) { EXPECT_TRUE(ConfigManager::Get<SceneListCfgLoader>()->GetConfig(ParseInt(args[0]))) << id; }
+    if (kind == TARGET_PATHFINDING || kind == TRANSMIT) {
+      EXPECT_TRUE(people->GetConfig(ParseInt(args[0]))) << id << ": nobody is " << args[0];
+    }
+    if (kind == CUT_SCENE) {
+      EXPECT_TRUE(ConfigManager::Get<SceneListCfgLoader>()->GetConfig(ParseInt(args[0]))) << id;
+    }
   }
 }

@@ -13,7 +13,8 @@ struct MissionsTest : FightTest {
   MissionsTest() {
     MissionEventManager::CreateInstance();
     missions = MissionEventManager::Instance();
-    MissionEventManager::RegisterMissionChanged({missions.get(), [this](MissionEventChangedType change, int rule, Ref<MissionEvent>) {
+    MissionEventManager::RegisterMissionChanged(
+        {missions.get(), [this](MissionEventChangedType change, int rule, Ref<MissionEvent>) {
       heard += Format("{0}{1} ", {std::string(1, "+-x="[int(change)]), rule});
     }});
   }
@@ -71,7 +72,8 @@ TEST_F(MissionsTest, EverySceneHasItsOwnMainEvent) {
   Until([&] { return player->Ready(); });
   scene = NetObjectManager::Scene();
   scene->SetProperty("EventID", Wolves);
-  scene->ClearServerRecord("scene_event_rec"), scene->ClearServerRecord("scene_command_rec");
+  scene->ClearServerRecord("scene_event_rec");
+  scene->ClearServerRecord("scene_command_rec");
   scene->AddServerRows("scene_event_rec", 0, {{Wolves, 0, 6}});
   scene->AddServerRows("scene_command_rec", 0, {{604, 0, 1, 6, Wolves}});
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);

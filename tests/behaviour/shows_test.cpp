@@ -20,7 +20,8 @@ struct ShowsTest : FightTest {
     MonsterBornPlotManager::CreateInstance();
     OpenPanel("NpcDialogPanel");
     for (auto event : {GameEventTypes::CutsceneBegin, GameEventTypes::CutsceneEnd})
-      GameEventManager::RegisterEvent(event, {PanelManager::Instance().get(), [this](GameEventTypes what, QuickVarList& args) {
+      GameEventManager::RegisterEvent(
+          event, {PanelManager::Instance().get(), [this](GameEventTypes what, QuickVarList& args) {
         heard += (what == GameEventTypes::CutsceneBegin ? "+" : "-") + args.GetString(0) + " ";
       }});
   }
@@ -65,7 +66,10 @@ TEST_F(ShowsTest, EndAtEveryMomentOfTheirBeginning) {
 
 TEST_F(ShowsTest, AMonsterMakesItsEntrance) {
   MonsterBornPlotManager::Play(6102, "boss_strawwarden/skill1_action0", 60, 1, 40, 0, false, false);
-  Until([] { return MonsterBornPlotManager::IsPlaying() && GetPanel("PlotCgPanel") && Scene::FindByName("bornPosition") && Scene::FindByName("bornPosition")->ChildCount() > 0; });
+  Until([] {
+    return MonsterBornPlotManager::IsPlaying() && GetPanel("PlotCgPanel") && Scene::FindByName("bornPosition") &&
+        Scene::FindByName("bornPosition")->ChildCount() > 0;
+  });
   EXPECT_FALSE(PanelsAreShown());
   Until([] { return !MonsterBornPlotManager::IsPlaying(); });
   ExpectAllIsBack();
@@ -74,9 +78,11 @@ TEST_F(ShowsTest, AMonsterMakesItsEntrance) {
 TEST_F(ShowsTest, AWorldDebutGivesTheViewBack) {
   Ref<Node> camera = Scene::Add("eye"), show = Scene::Add("debut"), flight = Scene::Add("flight");
   Ref<Camera> eye = camera->Add<Camera>();
-  eye->fieldOfView = 60, eye->cullingMask = Layers(~0u);
+  eye->fieldOfView = 60;
+  eye->cullingMask = Layers(~0u);
   Ref<Animator> animator = flight->Add<Animator>();
-  Ref<NodeTemplate> pattern = AssetLoadManager::LoadAsset<NodeTemplate>("cutscenes/moviemonsterborn.bundle", "moviemonsterborn");
+  Ref<NodeTemplate> pattern =
+      AssetLoadManager::LoadAsset<NodeTemplate>("cutscenes/moviemonsterborn.bundle", "moviemonsterborn");
   animator->SetController(pattern->Copy()->GetBelow<Animator>()->Controller());
   show->SetActive(false);
   Ref<WorldDebutController> debut = show->Add<WorldDebutController>();

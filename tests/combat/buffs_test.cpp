@@ -21,7 +21,8 @@ struct BuffsTest : FightTest {
   }
   void Give(int buff, int64_t milliseconds, int stack = 0) {
     const int64_t now = ServerTimeManager::GetServerTime();
-    object->AddRecordRow("buffer_rec", object->GetRecordRowNum("buffer_rec"), {1, buff, milliseconds, stack, now, 0, ""});
+    object->AddRecordRow(
+        "buffer_rec", object->GetRecordRowNum("buffer_rec"), {1, buff, milliseconds, stack, now, 0, ""});
   }
   // The lines of the panel's list, as they are read.
   static std::string Lines(const char* panel) {
@@ -30,7 +31,8 @@ struct BuffsTest : FightTest {
     std::string all;
     std::function<void(const Ref<Node>&)> read = [&](const Ref<Node>& node) {
       Ref<Text> text = node->IsActive() ? node->Get<Text>() : nullptr;
-      if (const std::string line = text ? std::string(Trim(text->text.Get())) : ""; !line.empty()) all += (all.empty() ? "" : " / ") + line;
+      if (const std::string line = text ? std::string(Trim(text->text.Get())) : ""; !line.empty())
+        all += (all.empty() ? "" : " / ") + line;
       for (auto& child : node->Children()) read(child);
     };
     read(open->node);
@@ -40,7 +42,11 @@ struct BuffsTest : FightTest {
 }  // namespace
 
 TEST_F(BuffsTest, TheListTellsWhatBuffsDoAndForHowLong) {
-  Give(901, 75'990), Give(902, 20'990, 3), Give(903, 8990), Give(404, 8990), Give(8330012, 8990);
+  Give(901, 75'990);
+  Give(902, 20'990, 3);
+  Give(903, 8990);
+  Give(404, 8990);
+  Give(8330012, 8990);
   OpenPanel("BuffTipsPanel");
   Frame();
   EXPECT_EQ(Lines("BuffTipsPanel"),

@@ -26,14 +26,21 @@ struct FightTest : EntityTest {
     wolf = Add(9, 6001, start + Vec3(2, 0, 0), {{"Camp", 0}});
     Until([&] { return player->Ready() && wolf->Ready(); });
     combo = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(1001)->AttackList;
-    for (int skill : combo) Skill(skill) = {.ID = skill, .ShapeX = 3, .SkillStyle = 0, .BreakLevel = 1, .LockTime = 0.5f, .CheckDistance = 1};
+    for (int skill : combo)
+      Skill(skill) = {.ID = skill, .ShapeX = 3, .SkillStyle = 0, .BreakLevel = 1, .LockTime = 0.5f, .CheckDistance = 1};
     Mean(wolf);
     Said();
   }
 
-  static SkillMainCfg& Skill(int id) { return const_cast<SkillMainCfg&>(*ConfigManager::Get<SkillMainCfgLoader>()->GetValue(id)); }
-  void Mean(const Ref<BaseEntity>& target) { player->netObject->SetProperty("Target", target ? target->ID() : int64_t(0)); }
-  static bool Ask(BehaviorBufferType type, const PooledList& args = {}) { return BehaviorBufferManager::UseBehaviorBuffer(type, args); }
+  static SkillMainCfg& Skill(int id) {
+    return const_cast<SkillMainCfg&>(*ConfigManager::Get<SkillMainCfgLoader>()->GetValue(id));
+  }
+  void Mean(const Ref<BaseEntity>& target) {
+    player->netObject->SetProperty("Target", target ? target->ID() : int64_t(0));
+  }
+  static bool Ask(BehaviorBufferType type, const PooledList& args = {}) {
+    return BehaviorBufferManager::UseBehaviorBuffer(type, args);
+  }
 
   // All that the client has told the server since the last call, but for its walks: "USE_SKILL 110101 0.00 me wolf".
   std::string Said() {
@@ -51,7 +58,10 @@ struct FightTest : EntityTest {
     ADD_FAILURE() << "the connection is silent";
     return said;
   }
-  std::string SaidWithin(float seconds) { return Run(seconds), Said(); }
+  std::string SaidWithin(float seconds) {
+    Run(seconds);
+    return Said();
+  }
 
  private:
   std::string Values(const QuickVarList& args) const {
@@ -59,7 +69,10 @@ struct FightTest : EntityTest {
     for (int i = 0; i < args.Count(); ++i) {
       if (args.GetVarType(i) != VariantType::DOUBLE) text += " " + args.GetValueToString(i);
       else if (i < 2) text += " " + Fixed(args.GetDouble(i));
-      else text += " " + PlaceOf({args.GetFloat(i), args.GetFloat(i + 1), args.GetFloat(i + 2)}), i += 2;
+      else {
+        text += " " + PlaceOf({args.GetFloat(i), args.GetFloat(i + 1), args.GetFloat(i + 2)});
+        i += 2;
+      }
     }
     return text;
   }

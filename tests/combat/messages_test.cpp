@@ -35,7 +35,8 @@ struct RuleMessagesTest : RulesTest {
   static int Custom(SERVER_CUSTOM_MESSAGE_ENUM message) { return 0x8000 | int(message); }
   static int Shown(int effect) { return EffectManager::Find(effect) ? 1 : 0; }
   void Begin(int milliseconds = 2000) {
-    Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {.host = 7, .rule = skill, .values = {milliseconds, MivoPoint{.o = 1.5f}, 0}, .codes = {{10, {0, 3}}}});
+    Say(SERVER_CUSTOMMSG_SKILL_BEGIN,
+        {.host = 7, .rule = skill, .values = {milliseconds, MivoPoint{.o = 1.5f}, 0}, .codes = {{10, {0, 3}}}});
   }
   void End() { Say(SERVER_CUSTOMMSG_SKILL_END, {.host = 7, .rule = skill}); }
 };
@@ -57,14 +58,19 @@ TEST_F(RuleMessagesTest, ASkillIsPlayedFromItsBeginningToItsEnd) {
   EXPECT_EQ(RuleEffects::Count(), 1) << "the stage before took its effects along";
 
   const Vec3 to = player->Position() + Vec3(0, 0, 3);
-  Say(SERVER_CUSTOMMSG_FLOW_HIT, {.host = 7, .rule = skill, .values = {3, 1, 2, 1.5, 3.0, MivoPoint{.x = to.x, .z = to.z}}});
+  Say(SERVER_CUSTOMMSG_FLOW_HIT,
+      {.host = 7, .rule = skill, .values = {3, 1, 2, 1.5, 3.0, MivoPoint{.x = to.x, .z = to.z}}});
   EXPECT_TRUE(player->IsVisible());
   EXPECT_TRUE(player->ActionMoveArgs().hasActionMove);
   EXPECT_EQ(player->CurrentSkill().currentFlow, 3);
 
   Trace();
-  Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 7, .rule = skill, .codesOfTargets = {11, Custom(SERVER_CUSTOMMSG_SKILL_DIZZ)},
-      .targets = {{.id = 9, .hurt = RuleHurt{.damage = 250, .isCir = true}}, {.id = 9, .reverse = true, .hurt = RuleHurt{.damage = 3}}}});
+  Say(SERVER_CUSTOMMSG_RULE_SEND,
+      {.host = 7,
+          .rule = skill,
+          .codesOfTargets = {11, Custom(SERVER_CUSTOMMSG_SKILL_DIZZ)},
+          .targets = {{.id = 9, .hurt = RuleHurt{.damage = 250, .isCir = true}},
+              {.id = 9, .reverse = true, .hurt = RuleHurt{.damage = 3}}}});
   EXPECT_EQ(Trace(), "SkillDamage 7 9 0 0 1 250; SkillDizz 7 9; SkillDamage 9 7 0 0 0 3; SkillDizz 7 9; ");
 
   Say(SERVER_CUSTOMMSG_FLOW_LEAD, {.host = 7, .rule = skill, .values = {2}});
@@ -93,7 +99,8 @@ TEST_F(RuleMessagesTest, BulletsFlyUntilTheServerRemovesThem) {
   const Vec3 at = player->Position() + Vec3(0, 1, 0);
   const MivoPoint from{.x = at.x, .y = at.y, .z = at.z};
   auto shoot = [&](int64_t bullet, SERVER_CUSTOM_MESSAGE_ENUM how, std::vector<Variant> values) {
-    Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 7, .rule = skill, .targets = {{.id = bullet, .codes = {{Custom(how), values}}}}});
+    Say(SERVER_CUSTOMMSG_RULE_SEND,
+        {.host = 7, .rule = skill, .targets = {{.id = bullet, .codes = {{Custom(how), values}}}}});
   };
   shoot(arrow, SERVER_CUSTOMMSG_BUTTLE_TARGET, {straight, light, int64_t(9), from});
   EXPECT_EQ(RuleProtocolProcessor::BulletCount(), 1);
@@ -129,17 +136,32 @@ TEST_F(RuleMessagesTest, AWarningFillsTheGroundUntilTheBlow) {
 TEST_F(RuleMessagesTest, MessagesWithoutSenseDoNoHarm) {
   ResetLogCounts();
   auto counted = [](int count) {
-    EXPECT_EQ(CountedLogs().warnings + CountedLogs().errors, count) << CountedLogs().lastWarning << CountedLogs().lastError;
+    EXPECT_EQ(CountedLogs().warnings + CountedLogs().errors, count)
+        << CountedLogs().lastWarning << CountedLogs().lastError;
     ResetLogCounts();
   };
-  Say(SERVER_CUSTOMMSG_RULE_SEND, {int64_t(7), skill, true, true, false, 900000000}), counted(1);               // codes of the host that are not there
-  Say(SERVER_CUSTOMMSG_RULE_SEND, {int64_t(7), skill, false, true, false, 0, 900000000, 10}), counted(1);       // a list that is not there
-  Say(SERVER_CUSTOMMSG_RULE_SEND, {int64_t(7), skill, true, false, false, 0, int64_t(9), false, false, true, 900000000}), counted(1);
-  Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 7, .rule = 4, .codes = {{99}}}), counted(1);                         // no such rule
-  Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 7, .rule = skill, .codes = {{99}}}), counted(1);                     // no such node
-  Say(SERVER_CUSTOMMSG_RULE_HEAD_BEGINE, {.host = 7, .rule = skill}), counted(1);
-  Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {.host = 55, .rule = skill}), counted(0);                                   // somebody who is not here
-  Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {int64_t(7)}), counted(0);
+  // codes of the host that are not there
+  Say(SERVER_CUSTOMMSG_RULE_SEND, {int64_t(7), skill, true, true, false, 900000000});
+  counted(1);
+  // a list that is not there
+  Say(SERVER_CUSTOMMSG_RULE_SEND, {int64_t(7), skill, false, true, false, 0, 900000000, 10});
+  counted(1);
+  Say(SERVER_CUSTOMMSG_RULE_SEND,
+      {int64_t(7), skill, true, false, false, 0, int64_t(9), false, false, true, 900000000});
+  counted(1);
+  // no such rule
+  Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 7, .rule = 4, .codes = {{99}}});
+  counted(1);
+  // no such node
+  Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 7, .rule = skill, .codes = {{99}}});
+  counted(1);
+  Say(SERVER_CUSTOMMSG_RULE_HEAD_BEGINE, {.host = 7, .rule = skill});
+  counted(1);
+  // somebody who is not here
+  Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {.host = 55, .rule = skill});
+  counted(0);
+  Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {int64_t(7)});
+  counted(0);
   Begin();
   EXPECT_EQ(player->CurrentSkillID(), skill) << "the fight goes on";
 }

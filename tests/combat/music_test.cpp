@@ -10,9 +10,13 @@ TEST_F(FightTest, FightsHaveTheirMusic) {
   AudioManager::PlayAudio(village, Camera::Main()->node);
   FightMusic music;
   auto playing = [&](float seconds) {
-    for (; seconds > 0; seconds -= 0.1f) music.Update(), Run(0.1f);
+    for (; seconds > 0; seconds -= 0.1f) {
+      music.Update();
+      Run(0.1f);
+    }
     std::string all;
-    for (int sound : {village, fight, boss}) if (AudioManager::Find(sound)) all += std::to_string(sound) + " ";
+    for (int sound : {village, fight, boss})
+      if (AudioManager::Find(sound)) all += std::to_string(sound) + " ";
     return all;
   };
   EXPECT_EQ(playing(3), "17 ");

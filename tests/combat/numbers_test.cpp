@@ -14,13 +14,16 @@ struct NumbersTest : FightTest {
     PanelManager::CreateInstance();
     GraphicsQualityManager::SetQuality(GraphicsQuality::High);
     const Vec3 at = player->Position();
-    for (auto [id, kind] : {std::pair(companion, 6002), {stranger, 6003}, {boar, 6004}}) Add(id, kind, at + Vec3(2, 0, float(id - 10)));
+    for (auto [id, kind] : {std::pair(companion, 6002), {stranger, 6003}, {boar, 6004}})
+      Add(id, kind, at + Vec3(2, 0, float(id - 10)));
     Until([&] { return EntityManager::GetEntity(boar)->Ready(); });
-    Camera::Main()->node->SetPosition(at + Vec3(0, 3, -8)), Camera::Main()->node->SetRotation({1, 0, 0, 0});
+    Camera::Main()->node->SetPosition(at + Vec3(0, 3, -8));
+    Camera::Main()->node->SetRotation({1, 0, 0, 0});
     Ref<NetView> box = New<NetView>(VIEW_ID_PET_BOX, 3);
     box->AddViewObject(1, New<NetObject>(0, 6002));
     NetObjectManager::AddView(box);
-    object->SetProperty("MaxHP", int64_t(1000)), object->SetProperty("HP", int64_t(500));
+    object->SetProperty("MaxHP", int64_t(1000));
+    object->SetProperty("HP", int64_t(500));
     content = OpenPanel("BattleDamagePanel").As<UIBase>()->GetTargetNode("content");
     Run(4);  // until it knows the companion
   }
@@ -29,7 +32,8 @@ struct NumbersTest : FightTest {
     std::string all;
     for (auto& cell : content->Children())
       for (auto& label : cell->Children())
-        if (Ref<Text> text = label->Get<Text>(); text && !text->text.Get().empty()) all += (all.empty() ? "" : ", ") + label->name + " " + text->text.Get();
+        if (Ref<Text> text = label->Get<Text>(); text && !text->text.Get().empty())
+          all += (all.empty() ? "" : ", ") + label->name + " " + text->text.Get();
     return all;
   }
   std::string After(const std::function<void()>& happens) {
@@ -84,7 +88,10 @@ TEST_F(NumbersTest, ACrowdIsShownAsFarAsTheDeviceCan) {
   auto most = [&](int hits) {
     for (int i = 0; i < hits; ++i) Hurt(me, foe, none, 100 + i);
     int flying = 0;
-    for (int frame = 0; frame < 60; ++frame) Frame(), flying = std::max(flying, content->ChildCount());
+    for (int frame = 0; frame < 60; ++frame) {
+      Frame();
+      flying = std::max(flying, content->ChildCount());
+    }
     Run(2);
     return flying;
   };

@@ -30,20 +30,26 @@ TEST_F(FightTest, WhoIsMeantDecides) {
   Ref<PlayerEntity> friendly = AddPlayer(8, player->Position() + Vec3(1, 0, 0), {{"Camp", 1}, {"Level", 90}});
   Until([&] { return friendly->Ready(); });
   constexpr int forEnemies = 0, forFriends = 1, forNobody = 2, withoutTarget = 6;
-  struct Case { const char* what; Ref<BaseEntity> target; int fightStyle, skillStyle, needLock; std::string said; } cases[] = {
-      {"an enemy", wolf, forEnemies, 0, 1, used},
+  struct Case {
+    const char* what;
+    Ref<BaseEntity> target;
+    int fightStyle, skillStyle, needLock;
+    std::string said;
+  } cases[] = {{"an enemy", wolf, forEnemies, 0, 1, used},
       {"a friend is left alone, and somebody else looked for", friendly, forEnemies, 0, 1, "SELECT_TARGET 0"},
-      {"a friend", friendly, forFriends, 0, 0, used},
-      {"no help for enemies", wolf, forFriends, 0, 0, ""},
+      {"a friend", friendly, forFriends, 0, 0, used}, {"no help for enemies", wolf, forFriends, 0, 0, ""},
       {"for oneself", nullptr, forNobody, 0, 0, used},
       {"it needs nobody, and takes nobody", wolf, forEnemies, withoutTarget, 0, used},
       {"it would need somebody", wolf, forEnemies, withoutTarget, 1, ""}};
   for (auto& [what, target, fightStyle, skillStyle, needLock, said] : cases) {
     player->StopMove();
     player->SetOrient(0, true);
-    Mean(target), Said();
+    Mean(target);
+    Said();
     SkillMainCfg& row = Skill(skill);
-    row.FightStyle = fightStyle, row.SkillStyle = skillStyle, row.NeedLock = needLock;
+    row.FightStyle = fightStyle;
+    row.SkillStyle = skillStyle;
+    row.NeedLock = needLock;
     Ask(BehaviorBufferTypeSkillClick, {skill});
     EXPECT_EQ(SaidWithin(0.2f), said) << what;
     BehaviorBufferManager::ClearCurrentBehavior();
@@ -124,7 +130,10 @@ TEST_F(FightTest, FightingBackGoesOn) {
 // Who strikes at the air doesn't fight, nor who is hunted and runs.
 TEST_F(FightTest, HeFightsWhileHeIsHuntedAndStrikes) {
   auto hunted = [&](int is) { player->netObject->SetProperty("FightState", is); };
-  auto strike = [&] { player->StartSkill(combo[0], 300), player->StopSkill(); };
+  auto strike = [&] {
+    player->StartSkill(combo[0], 300);
+    player->StopSkill();
+  };
   strike();
   EXPECT_FALSE(player->IsFighting());
   hunted(1);
@@ -145,7 +154,8 @@ TEST_F(FightTest, ALateRefusalCallsNobodyBackFromHisWay) {
   RuleProtocolProcessor::CreateInstance();
   auto refuse = [&] {
     constexpr int noTarget = 13;
-    PooledList answer{New<NetReceiver>(ServerMessages(Declarations()).Custom(SERVER_CUSTOMMSG_SKILL_ERROR, {int64_t(7), combo[0], noTarget}).Bytes())};
+    PooledList answer{New<NetReceiver>(
+        ServerMessages(Declarations()).Custom(SERVER_CUSTOMMSG_SKILL_ERROR, {int64_t(7), combo[0], noTarget}).Bytes())};
     GameEventManager::RaiseEvent(GameEventTypes::EngineServerCustom, answer);
     Frame();
   };
@@ -166,7 +176,8 @@ TEST_F(FightTest, OneRidesBetweenTwoSkills) {
 }
 
 TEST_F(FightTest, ALostConnectionLeavesNobodyInTheMiddleOfABlow) {
-  player->StartSkill(combo[0], 600), wolf->StartSkill(combo[0], 600);
+  player->StartSkill(combo[0], 600);
+  wolf->StartSkill(combo[0], 600);
   GameEventManager::RaiseEvent(GameEventTypes::DisconnectedFromServer);
   EXPECT_FALSE(player->SkillVaild());
   EXPECT_FALSE(wolf->SkillVaild());

@@ -16,7 +16,9 @@ struct RevivalTest : FightTest {
     Ref<Node> node = PanelManager::GetPanel(panel)->GetTargetNode(path);
     return node->IsActive() ? node->Get<Text>()->text.Get() : "-";
   }
-  static bool IsShown(const char* panel, const char* path) { return PanelManager::GetPanel(panel)->GetTargetNode(path)->IsActive(); }
+  static bool IsShown(const char* panel, const char* path) {
+    return PanelManager::GetPanel(panel)->GetTargetNode(path)->IsActive();
+  }
   static void Click(const char* panel, const char* path) {
     PointerEvent finger;
     PanelManager::GetPanel(panel)->GetTargetNode(path)->Get<TriggerListener>()->OnPointer(PointerKind::Click, finger);
@@ -25,14 +27,18 @@ struct RevivalTest : FightTest {
 }  // namespace
 
 TEST_F(RevivalTest, ThePlaceAndItsEventSayWhatHeIsAsked) {
-  RulesTest::AddRules(R"(<rule_event ID="901" RelieveType="1"/><rule_event ID="902"/><rule_event ID="903" RelieveType="1" EventDefine="23"/>)");
+  RulesTest::AddRules(
+      R"(<rule_event ID="901" RelieveType="1"/><rule_event ID="902"/><rule_event ID="903" RelieveType="1" EventDefine="23"/>)");
   auto& place = const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1002));
-  struct Case { int type, count, left, event; std::string opens; } cases[] = {
-      {1, 0, 0, 0, ""}, {2, 0, 0, 0, "FuhuoPanel 0"}, {3, 0, 5, 0, "FuhuoPanel 0"}, {2, 3, 0, 0, ""}, {2, 3, 2, 0, "FuhuoPanel 2"},
-      {2, 0, 0, 901, "FuhuoPanel "}, {2, 0, 0, 902, "ReviveCountdowmPanel "}, {2, 0, 0, 903, ""}};
+  struct Case { int type, count, left, event; std::string opens;
+  } cases[] = {{1, 0, 0, 0, ""}, {2, 0, 0, 0, "FuhuoPanel 0"}, {3, 0, 5, 0, "FuhuoPanel 0"}, {2, 3, 0, 0, ""},
+      {2, 3, 2, 0, "FuhuoPanel 2"}, {2, 0, 0, 901, "FuhuoPanel "}, {2, 0, 0, 902, "ReviveCountdowmPanel "},
+      {2, 0, 0, 903, ""}};
   for (auto& [type, count, left, event, opens] : cases) {
-    place.ReliveType = type, place.ReliveCount = count;
-    object->SetProperty("ReliveCount", left), scene->SetProperty("EventID", event);
+    place.ReliveType = type;
+    place.ReliveCount = count;
+    object->SetProperty("ReliveCount", left);
+    scene->SetProperty("EventID", event);
     object->SetProperty("Dead", 0);
     CheckCanRelive();
     EXPECT_TRUE(PanelManager::OpenPanels().empty()) << "he lives";
@@ -47,14 +53,17 @@ TEST_F(RevivalTest, ThePlaceAndItsEventSayWhatHeIsAsked) {
 
 TEST_F(RevivalTest, HeChoosesOrWaits) {
   const char* panel = "FuhuoPanel";
-  object->SetProperty("Dead", 1), object->SetProperty("Level", 17), object->SetProperty("BindGoldCoin", 20);
+  object->SetProperty("Dead", 1);
+  object->SetProperty("Level", 17);
+  object->SetProperty("BindGoldCoin", 20);
   EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 0") << "he lets go of the wolf";
   OpenPanel(panel, UILAYER::NORMAL, {3});
   EXPECT_EQ(TextOf(panel, "countText"), "You can stand up 3 more times.");
   EXPECT_EQ(TextOf(panel, "goldcoinText") + TextOf(panel, "countdownText"), "20-");
   EXPECT_TRUE(IsShown(panel, "ridingBtn") && !IsShown(panel, "strongBtn"));
   EXPECT_EQ(SaidWithin(20), "") << "he may take his time";
-  Click(panel, "reliveBtn"), Click(panel, "reliveCancelBtn");
+  Click(panel, "reliveBtn");
+  Click(panel, "reliveCancelBtn");
   EXPECT_EQ(Said(), "RELIVE 0; RELIVE_FREE");
   EXPECT_TRUE(GetPanel(panel)) << "the server has not answered yet";
   object->SetProperty("Dead", 0);
@@ -73,7 +82,8 @@ TEST_F(RevivalTest, HeWakesWhenTheTimeIsOver) {
   OpenPanel(panel, UILAYER::NORMAL, {12});
   auto digits = [&] {
     std::string shown;
-    for (const char* digit : {"num1", "num2"}) shown += PanelManager::GetPanel(panel)->GetTargetNode(digit)->Get<SImage>()->Name().back();
+    for (const char* digit : {"num1", "num2"})
+      shown += PanelManager::GetPanel(panel)->GetTargetNode(digit)->Get<SImage>()->Name().back();
     return shown;
   };
   Frame();

@@ -9,7 +9,8 @@
 struct RulesTest : EntityTest {
   RulesTest() {
     RuleProtocolProcessor::CreateInstance();
-    for (auto event : {GameEventTypes::SkillDamage, GameEventTypes::SkillMiss, GameEventTypes::SkillDizz, GameEventTypes::FakeRuleComplete})
+    for (auto event : {GameEventTypes::SkillDamage, GameEventTypes::SkillMiss, GameEventTypes::SkillDizz,
+             GameEventTypes::FakeRuleComplete})
       GameEventManager::RegisterEvent(event, {listener.get(), &Listener::Hear});
   }
 
@@ -28,7 +29,9 @@ struct RulesTest : EntityTest {
     GameEventManager::RaiseEvent(GameEventTypes::EngineServerCustom, args);
     Frame();
   }
-  static void Say(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) { Receive(ServerMessages(Declarations()).Rule(message, rule)); }
+  static void Say(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) {
+    Receive(ServerMessages(Declarations()).Rule(message, rule));
+  }
   static void Say(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
     Receive(ServerMessages(Declarations()).Custom(message, values));
   }

@@ -13,7 +13,8 @@ struct ButtonTest : FightTest {
   ButtonTest() {
     InputManager::CreateInstance();
     flat = Scene::Add("flat")->Add<Camera>();
-    flat->orthographic = true, flat->orthographicSize = 360;
+    flat->orthographic = true;
+    flat->orthographicSize = 360;
     flat->node->SetPosition({0, 0, -10});
     finger->pressCamera = flat;
     Camera::Main()->node->SetRotation({1, 0, 0, 0});
@@ -28,7 +29,8 @@ struct ButtonTest : FightTest {
     return rect;
   }
   PointerEvent& At(Vec2 fromMiddle, int id = 0) {
-    finger->position = Vec2(640, 360) + fromMiddle, finger->finger = id;
+    finger->position = Vec2(640, 360) + fromMiddle;
+    finger->finger = id;
     return *finger;
   }
 };
@@ -51,7 +53,10 @@ struct SkillButtonTest : ButtonTest {
   }
   void Bind(int useType) {
     SkillMainCfg& row = Skill(combo[0]);
-    row.SkillUseType = useType, row.ShapeX = 4, row.ChoiceSphereX = 2, row.CheckDistance = 0;
+    row.SkillUseType = useType;
+    row.ShapeX = 4;
+    row.ChoiceSphereX = 2;
+    row.CheckDistance = 0;
     cell->InitCell(combo[0], false, 1001);
   }
   void Do(PointerKind kind, Vec2 where) { button->OnPointer(kind, At(where)); }
@@ -119,7 +124,8 @@ TEST_F(SkillButtonTest, AnotherSkillEndsTheAim) {
 TEST_F(SkillButtonTest, AFallEndsWhatTheFingerHadBegun) {
   constexpr int direction = 4;
   Bind(direction);
-  Ref<DualTouchNormalSkillCell> attack = AddRect("skill_0", cell->node->Parent(), 100)->node->Add<DualTouchNormalSkillCell>();
+  Ref<DualTouchNormalSkillCell> attack =
+      AddRect("skill_0", cell->node->Parent(), 100)->node->Add<DualTouchNormalSkillCell>();
   attack->InitCell(combo, 1001);
   attack->SkillIconDown(0, nullptr);
   EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos);
@@ -128,7 +134,8 @@ TEST_F(SkillButtonTest, AFallEndsWhatTheFingerHadBegun) {
   player->netObject->SetProperty("Dead", 1);
   Run(1);
   player->netObject->SetProperty("Dead", 0);
-  Mean(wolf), Said();
+  Mean(wolf);
+  Said();
   Do(PointerKind::Up, {300, 0});
   EXPECT_EQ(SaidWithin(2).find("USE_SKILL"), std::string::npos);
 }
@@ -149,7 +156,8 @@ TEST_F(ButtonTest, TouchesOnALargerNodeBecomeOthers) {
   Scene::AddRect("joyicon", item->joyStickTarget);
   item->cancelTarget = AddRect("cancel", panel, 100)->node;
   Ref<Node> zone = Scene::AddRect("skill_cancel_ico", item->cancelTarget);
-  for (PointerKind kind : {PointerKind::Down, PointerKind::Up, PointerKind::Click, PointerKind::Drag, PointerKind::Cancel})
+  for (PointerKind kind :
+      {PointerKind::Down, PointerKind::Up, PointerKind::Click, PointerKind::Drag, PointerKind::Cancel})
     node->GetOrAdd<EventTrigger>()->Add(kind, {ear.get(), &Ear::Hear});
   const Vec2 centre = MiddleOf(item->joyStickTarget);
 
@@ -169,10 +177,18 @@ TEST_F(ButtonTest, TouchesOnALargerNodeBecomeOthers) {
     ear->heard.clear();
     EXPECT_EQ(bool(item->ChangeToEventType(kind)), !heard.empty());
     touch(PointerKind::Down, {0, 0});
-    touch(PointerKind::Drag, {80, 0}), touch(PointerKind::Drag, {0, 25});
-    touch(PointerKind::Drag, {-9, 0}, 2), touch(PointerKind::Up, {0, 0}, 2);  // another finger
-    if (cancels) Pointers::Send(zone, PointerKind::Enter, *finger), finger->finger = 1, Pointers::Send(zone, PointerKind::Enter, *finger);
-    touch(PointerKind::Up, {0, 25}), touch(PointerKind::Click, {0, 25});
+    touch(PointerKind::Drag, {80, 0});
+    touch(PointerKind::Drag, {0, 25});
+    // another finger
+    touch(PointerKind::Drag, {-9, 0}, 2);
+    touch(PointerKind::Up, {0, 0}, 2);
+    if (cancels) {
+      Pointers::Send(zone, PointerKind::Enter, *finger);
+      finger->finger = 1;
+      Pointers::Send(zone, PointerKind::Enter, *finger);
+    }
+    touch(PointerKind::Up, {0, 25});
+    touch(PointerKind::Click, {0, 25});
     EXPECT_EQ(ear->heard, heard);
     item->OnLevel();
   }
@@ -183,7 +199,8 @@ TEST_F(ButtonTest, AnyButtonOfAPanelCanHaveASkill) {
   Ref<UIEventExpandItem> item = node->Add<UIEventExpandItem>();
   item->eventTarget = AddRect("area", panel, 200)->node;
   item->joyStickTarget = AddRect("stick", panel, 100)->node;
-  Skill(combo[0]).CheckDistance = 0, Skill(combo[0]).ShapeX = 4;
+  Skill(combo[0]).CheckDistance = 0;
+  Skill(combo[0]).ShapeX = 4;
   const std::string used = Format("USE_SKILL {0}", {combo[0]});
   struct Case { Ref<SkillUIOperationBase> operation; std::string said; } cases[] = {
       {New<SkillUIOperationClick>(), used + " 0.00 me"},
@@ -209,20 +226,26 @@ TEST_F(ButtonTest, AnyButtonOfAPanelCanHaveASkill) {
 TEST_F(ButtonTest, ASkillTurnsWithTheStickAsLongAsItRuns) {
   Ref<Node> panel = Scene::AddRect("panel", nullptr), node = AddRect("skill_1", panel, 50)->node;
   Ref<UIEventExpandItem> item = node->Add<UIEventExpandItem>();
-  item->eventTarget = AddRect("area", panel, 200)->node, item->joyStickTarget = AddRect("stick", panel, 100)->node;
+  item->eventTarget = AddRect("area", panel, 200)->node;
+  item->joyStickTarget = AddRect("stick", panel, 100)->node;
   Skill(combo[0]).AngularSpeed = 2;
   Ref<SkillUIOperationRotate> turning = New<SkillUIOperationRotate>();
   turning->InitOperation(player, nullptr, node, &Skill(combo[0]), false);
   turning->OnEntry();
-  auto touch = [&](PointerKind kind, Vec2 way) { finger->position = MiddleOf(item->joyStickTarget) + way, Pointers::Send(item->eventTarget, kind, *finger); };
-  touch(PointerKind::Down, {0, 0}), touch(PointerKind::Drag, {0, 200});
+  auto touch = [&](PointerKind kind, Vec2 way) {
+    finger->position = MiddleOf(item->joyStickTarget) + way;
+    Pointers::Send(item->eventTarget, kind, *finger);
+  };
+  touch(PointerKind::Down, {0, 0});
+  touch(PointerKind::Drag, {0, 200});
   Said();
   GameEventManager::RaiseEvent(GameEventTypes::BeginSkill, PooledList{combo[0]});
   EXPECT_EQ(Said(), "SKILL_ROTATE 1.57 2.00");
   turning->OnUpdate();
   EXPECT_EQ(Said(), "");
   GameEventManager::RaiseEvent(GameEventTypes::EndSkill, PooledList{combo[0]});
-  touch(PointerKind::Drag, {200, 0}), turning->OnUpdate();
+  touch(PointerKind::Drag, {200, 0});
+  turning->OnUpdate();
   EXPECT_EQ(Said(), "") << "it has ended";
   EXPECT_FALSE(item->joyStickTarget->IsActiveSelf());
   turning->OnLevel();

@@ -10,7 +10,10 @@ std::string ran;  // the leaves, in the order in which they did
 class Leaf : public SmartBase {
   FIELD(std::string, name);
   FIELD(bool, fails);
-  bool OnExecute(SmartArgs&) override { return ran += name, !fails; }
+  bool OnExecute(SmartArgs&) override {
+    ran += name;
+    return !fails;
+  }
   void OnEntry(SmartArgs&) override { ran += "+" + name; }
   void OnLevel(SmartArgs&) override { ran += "-" + name; }
 };
@@ -55,23 +58,33 @@ TEST_F(TreeTest, NodesRunTheirChildren) {
 TEST_F(TreeTest, NodesRest) {
   Ref<SmartBase> tree = Tree(R"(<SmartNodeSequence interval="0.5"><Leaf name="x"/></SmartNodeSequence>)");
   ran.clear();
-  for (int frame = 0; frame < 64; ++frame) Frame(1 / 32.0f), tree->OnExecute(args);
+  for (int frame = 0; frame < 64; ++frame) {
+    Frame(1 / 32.0f);
+    tree->OnExecute(args);
+  }
   EXPECT_EQ(ran, "xxx") << "each time after more than half a second";
 }
 
 TEST_F(TreeTest, OneStateRuns) {
-  Ref<SmartBase> tree = Tree(R"(<SmartNodeOpFsm><Leaf name="a"/><SmartNodeSequence><Leaf name="b"/><SmartActionChangeFsm index="2"/></SmartNodeSequence>
+  Ref<SmartBase> tree = Tree(
+      R"(<SmartNodeOpFsm><Leaf name="a"/><SmartNodeSequence><Leaf name="b"/><SmartActionChangeFsm index="2"/></SmartNodeSequence>
                                 <Leaf name="c"/></SmartNodeOpFsm>)");
   tree->OnEntry(args);
   ran.clear();
   for (int index : {3, 1}) dynamic_cast<SmartNodeOpFsm&>(*tree).ChangeFSM(index, args);
-  for (int frame = 0; frame < 3; ++frame) Frame(), tree->OnExecute(args);
+  for (int frame = 0; frame < 3; ++frame) {
+    Frame();
+    tree->OnExecute(args);
+  }
   EXPECT_EQ(ran, "-ab-bcc");
 }
 
 TEST_F(TreeTest, ConditionsLookAtTheOwner) {
   NetObject& object = *player->netObject;
-  object.SetProperty("Level", 30), object.SetProperty("Other", 30), object.SetProperty("Speed", 2.5), object.SetProperty("Here", 1002);
+  object.SetProperty("Level", 30);
+  object.SetProperty("Other", 30);
+  object.SetProperty("Speed", 2.5);
+  object.SetProperty("Here", 1002);
   object.AddRecordRow("TaskAccepted", 0, {5, 0, 0, 0, 0, 0, 0, 1});
   object.AddRecordRow("TaskAccepted", 1, {6, 0, 0, 0, 0, 0, 0, 0});
   object.AddRecordRow("NewFunctionRecord", 0, {3, 1});
@@ -109,7 +122,8 @@ TEST_F(TreeTest, ConditionsWaitForEvents) {
   for (int start = 0; start < 3; ++start) tree->OnEntry(args);
   begin(11);
   EXPECT_FALSE(tree->OnExecute(args));
-  begin(12), begin(11);
+  begin(12);
+  begin(11);
   EXPECT_TRUE(tree->OnExecute(args));
   tree->OnLevel(args);
   begin(12);
@@ -121,18 +135,20 @@ TEST_F(TreeTest, OneUsesWhatIsReady) {
   player->netObject->SetProperty("MP", 10);
   const int single = combo[0], aimed = combo[1], normal = combo[0];
   constexpr int atOne = 4, ball = 0, box = 3, fan = 2;
-  struct Case { const char* what; std::vector<Variant> bar; int shape, cost; std::string only, said; } cases[] = {
-      {"the first of the bar", {0, aimed, single, 0}, atOne, 0, "", Format("USE_SKILL {0} 0.00 me", {aimed})},
+  struct Case { const char* what; std::vector<Variant> bar; int shape, cost; std::string only, said;
+  } cases[] = {{"the first of the bar", {0, aimed, single, 0}, atOne, 0, "", Format("USE_SKILL {0} 0.00 me", {aimed})},
       {"at a point", {aimed, 0}, ball, 0, "", Format("USE_SKILL {0} 0.00 me wolf", {aimed})},
       {"in a direction", {aimed, 0}, box, 0, "", Format("USE_SKILL {0} 0.00 me", {aimed})},
       {"a fan is for the player alone", {aimed, 0}, fan, 0, "", Format("USE_SKILL {0} 0.00 me", {normal})},
       {"too dear", {aimed, 0}, atOne, 11, "", Format("USE_SKILL {0} 0.00 me", {normal})},
-      {"neither the last nor those beside the bar", {0, 0, 0, 0, aimed, aimed, 0, 0, 0, aimed}, atOne, 0, "", Format("USE_SKILL {0} 0.00 me", {normal})},
+      {"neither the last nor those beside the bar", {0, 0, 0, 0, aimed, aimed, 0, 0, 0, aimed}, atOne, 0, "",
+          Format("USE_SKILL {0} 0.00 me", {normal})},
       {"this one", {0}, atOne, 0, std::to_string(aimed), Format("USE_SKILL {0} 0.00 me", {aimed})}};
   for (auto& [what, bar, shape, cost, only, said] : cases) {
     player->netObject->ClearRecord("ShortcutRec");
     player->netObject->AddRecordRow("ShortcutRec", 0, bar);
-    Skill(aimed).Shape = shape, Skill(aimed).ExpendMP = cost;
+    Skill(aimed).Shape = shape;
+    Skill(aimed).ExpendMP = cost;
     EXPECT_EQ(Holds(Format("SmartActionUseSkill only_id=\"{0}\"", {only})), !said.empty()) << what;
     EXPECT_EQ(SaidWithin(0.3f), said) << what;
     Run(1);
@@ -147,13 +163,15 @@ TEST_F(TreeTest, OneFightsByOneself) {
   EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos);
   InputManager::UpdateAxis(InputManager::horizontalAxisName, 1);
   BehaviorBufferManager::ClearCurrentBehavior();
-  Run(0.1f), Said();
+  Run(0.1f);
+  Said();
   EXPECT_EQ(SaidWithin(2), "") << "the thumb goes first";
   InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
   EXPECT_NE(SaidWithin(1.5f), "");
   wolf->netObject->SetProperty("Dead", 1);
   Mean(nullptr);
-  Run(1), Said();
+  Run(1);
+  Said();
   EXPECT_EQ(SaidWithin(2).find("USE_SKILL"), std::string::npos);
   EXPECT_TRUE(player->HasSmart());
 }
@@ -167,7 +185,8 @@ TEST_F(TreeTest, TheFallenFightOnceTheyStand) {
   EXPECT_TRUE(player->SameSmart(autoBattle));
   player->StopSmart();
   player->netObject->SetProperty("Dead", 1);
-  player->RunningSmart(autoBattle), player->StopSmart();
+  player->RunningSmart(autoBattle);
+  player->StopSmart();
   player->netObject->SetProperty("Dead", 0);
   EXPECT_FALSE(player->HasSmart()) << "he has thought better of it";
 }

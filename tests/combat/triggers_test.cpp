@@ -10,16 +10,18 @@ struct TriggersTest : FightTest {
   Ref<NetObject> scene = NetObjectManager::Scene();
   const Vec3 start = player->Position();
   TriggersTest() {
-    TriggerManager::CreateInstance(), TriggerRaiseManager::CreateInstance();
+    TriggerManager::CreateInstance();
+    TriggerRaiseManager::CreateInstance();
     scene->SetConfigID(1001);
     RulesTest::AddRules(Format(R"(
       <rule_activity ID="901" Script="Event" scene="1001"><input>
         <op_spring ID="1" x="{0}" y="{1}" z="{2}" range="10"/><op_unknown ID="2" range="3"/><op_spring ID="3" x="{0}" y="{1}" z="{2}" range="10"/></input></rule_activity>
       <rule_activity ID="902" Script="Event" scene="1002"><op_spring ID="1" range="5"/></rule_activity>)",
-                               {start.x + 20, start.y, start.z}));
+        {start.x + 20, start.y, start.z}));
   }
   void AddRow(int64_t key, int rule, int exe, const char* text = "", int group = 0) {
-    scene->AddRecordRow("scene_simple_rec", scene->GetRecordRowNum("scene_simple_rec"), {key, 0, 0, group, 0, rule, exe, 0, text});
+    scene->AddRecordRow(
+        "scene_simple_rec", scene->GetRecordRowNum("scene_simple_rec"), {key, 0, 0, group, 0, rule, exe, 0, text});
   }
   std::string Keys() const {
     std::string keys;
@@ -36,7 +38,10 @@ struct TriggersTest : FightTest {
 }  // namespace
 
 TEST_F(TriggersTest, VolumesFollowTheRowsForThisPlayerAndPlace) {
-  AddRow(1, 901, 1), AddRow(2, 901, 2), AddRow(3, 902, 1), AddRow(4, 901, 3, "", 7);
+  AddRow(1, 901, 1);
+  AddRow(2, 901, 2);
+  AddRow(3, 902, 1);
+  AddRow(4, 901, 3, "", 7);
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   EXPECT_EQ(Keys(), "1 ") << "not those of a kind without a class, of another scene or of another group";
   player->netObject->SetProperty("GroupID", 7);
@@ -71,7 +76,9 @@ TEST_F(TriggersTest, RowsWithATextAreForWhoeverListens) {
   struct Listener : Object {
     std::string told;
     void In(Ref<TriggerRaiseManager::TriggerExecute> execute) { told += "in " + execute->sparam + " "; }
-    void Out(Ref<TriggerRaiseManager::TriggerExecute> execute) { if (told.empty() || !told.ends_with("out " + execute->sparam + " ")) told += "out " + execute->sparam + " "; }
+    void Out(Ref<TriggerRaiseManager::TriggerExecute> execute) {
+      if (told.empty() || !told.ends_with("out " + execute->sparam + " ")) told += "out " + execute->sparam + " ";
+    }
   };
   Ref<Listener> listener = New<Listener>();
   AddRow(1, 901, 1, "wheel");

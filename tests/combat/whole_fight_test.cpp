@@ -14,7 +14,8 @@ struct WholeFightTest : FightTest {
       Run(0.1f);
       if (left > 0 && (left -= 0.1f) <= 0) player->StopSkill();
       const std::string said = Said();
-      for (std::string_view message : said.empty() ? std::vector<std::string_view>() : Split(said, ';')) Answer(Trim(message));
+      for (std::string_view message : said.empty() ? std::vector<std::string_view>() : Split(said, ';'))
+        Answer(Trim(message));
     }
   }
   void Answer(std::string_view message) {
@@ -25,15 +26,20 @@ struct WholeFightTest : FightTest {
     if (words[0] == "SELECT_TARGET") player->netObject->SetProperty("Target", int64_t(ParseInt(words[1])));
     if (words[0] != "USE_SKILL") return;
     player->StopSkill();
-    player->StartSkill(ParseInt(words[1]), 600), left = 0.6f;
-    if (++blows == 3) wolf->netObject->SetProperty("Dead", 1), player->netObject->SetProperty("Target", int64_t(0));
+    player->StartSkill(ParseInt(words[1]), 600);
+    left = 0.6f;
+    if (++blows == 3) {
+      wolf->netObject->SetProperty("Dead", 1);
+      player->netObject->SetProperty("Target", int64_t(0));
+    }
   }
 };
 
 TEST_F(WholeFightTest, IsHeardMessageByMessage) {
   ASSERT_GE(combo.size(), 3u);
   InputManager::CreateInstance();
-  Mean(nullptr), Said();
+  Mean(nullptr);
+  Said();
   wolf->SetPosition(player->Position() + Vec3(0, 0, 6));
   Ref<DualTouchNormalSkillCell> attack = Scene::AddRect("attack", nullptr)->Add<DualTouchNormalSkillCell>();
   attack->InitCell(combo, 1001);

@@ -28,7 +28,8 @@ struct AssetLoading : testing::Test {
   AssetLoading() {
     std::filesystem::remove_all(folder);
     Folders::SetData(folder);
-    std::vector<AssetManifest::Entry> bundles{{"stone"}, {"door"}, {"wall", {"stone"}}, {"house", {"wall", "door"}}, {"ruin", {"wall", "gap"}}, {"gap", {"door"}}};
+    std::vector<AssetManifest::Entry> bundles{{"stone"}, {"door"}, {"wall", {"stone"}}, {"house", {"wall", "door"}},
+        {"ruin", {"wall", "gap"}}, {"gap", {"door"}}};
     for (auto& bundle : bundles) Put(bundle.Name, {{bundle.Name, "TextAsset", "the " + bundle.Name}});
     Files::Write(Folders::Files() + "/Windows/gap", "no bundle");
     MsgWriter out;
@@ -37,10 +38,13 @@ struct AssetLoading : testing::Test {
     ResetLogCounts();
   }
   ~AssetLoading() override { Scene::Stop(); }
-  static void Put(const std::string& name, std::vector<PackedAsset> assets) { BundleFile::Write(Folders::Files() + "/Windows/" + name, assets); }
+  static void Put(const std::string& name, std::vector<PackedAsset> assets) {
+    BundleFile::Write(Folders::Files() + "/Windows/" + name, assets);
+  }
 
   // The uses of each open bundle, such as "house1 wall1"; "?" while it is not open, "!" when it cannot be.
-  static std::string Uses(std::initializer_list<const char*> names = {"stone", "wall", "door", "house", "ruin", "gap"}) {
+  static std::string Uses(
+      std::initializer_list<const char*> names = {"stone", "wall", "door", "house", "ruin", "gap"}) {
     std::string text, error;
     for (const char* name : names) {
       auto open = AssetLoadManager::GetLoadedAssetBundle(name, error);
@@ -54,7 +58,8 @@ struct AssetLoading : testing::Test {
     return text ? text->text : "none";
   }
   static void Finish(std::initializer_list<Ref<AssetLoadOperation>> operations) {
-    for (auto& operation : operations) ASSERT_TRUE(Comes([&] { return operation->IsDone(); }, [] { Scene::Frame(0.01); }));
+    for (auto& operation : operations)
+      ASSERT_TRUE(Comes([&] { return operation->IsDone(); }, [] { Scene::Frame(0.01); }));
   }
 };
 
@@ -76,7 +81,8 @@ TEST_F(AssetLoading, JoinsRequestsOfTheSameBundle) {
   Finish({first, second, released});
   EXPECT_EQ(Text(first) + Text(second) + Text(released), "the housethe housenone");
   EXPECT_EQ(Uses(), "stone2 wall2 door2 house2 ");
-  first->Unload(), first->Unload();
+  first->Unload();
+  first->Unload();
   EXPECT_EQ(Uses(), "stone1 wall1 door1 house1 ");
   second->Unload();
   EXPECT_EQ(Uses(), "");
@@ -100,7 +106,9 @@ TEST_F(AssetLoading, HoldsNothingForBundlesThatFail) {
   AssetLoadManager::LoadAsset<TextAsset>("house", "house");
   auto again = Ask("gap");
   Finish({again});
-  gap->Unload(), again->Unload(), AssetLoadManager::UnLoadAssetBundle("gap");
+  gap->Unload();
+  again->Unload();
+  AssetLoadManager::UnLoadAssetBundle("gap");
   ruin->Unload();
   EXPECT_EQ(Uses(), "stone1 wall1 door1 house1 gap! ");
   EXPECT_FALSE(AssetLoadManager::LoadAsset<TextAsset>("../Windows/wall", "wall"));
@@ -109,7 +117,10 @@ TEST_F(AssetLoading, HoldsNothingForBundlesThatFail) {
 TEST_F(AssetLoading, KeepsPreservedBundlesOpen) {
   AssetLoadManager::PreSaveLoadAssetBundle("wall");
   AssetLoadManager::LoadAsset<TextAsset>("house", "house");
-  for (int i = 0; i < 3; ++i) AssetLoadManager::UnLoadAssetBundle("house"), AssetLoadManager::UnLoadAssetBundle("wall");
+  for (int i = 0; i < 3; ++i) {
+    AssetLoadManager::UnLoadAssetBundle("house");
+    AssetLoadManager::UnLoadAssetBundle("wall");
+  }
   EXPECT_EQ(Uses({"stone", "wall", "door", "house"}), "stone2 wall2 ");
 }
 
@@ -160,7 +171,8 @@ TEST(HeavyJobs, LeaveTimeForTheFrameAndBeginWithTheNearest) {
       if (!HeavyJob::CanDo(distance)) return false;
       HeavyJob job;
       for (Stopwatch time; time.Seconds() < 0.005;) {}
-      return done.push_back(distance), true;
+      done.push_back(distance);
+      return true;
     });
   }
   EXPECT_EQ(done, (std::vector<float>{9, 1, 3, 5, 7}));  // nobody knew of the others in the first frame

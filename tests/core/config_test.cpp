@@ -149,7 +149,8 @@ TEST(Languages, AreMergedAndTheFirstPackWins) {
 
 TEST(SystemConfig, IsAddressedByDomainAndKey) {
   Tables tables;
-  tables.Add("system_cfg", "ID\tDomain\tKey\tValue\n1\tmail\tmax\t50\n2\tshop\tmax\t7\n3\tmail\tmax\t60\n4\tmail\tmin\t1\n");
+  tables.Add(
+      "system_cfg", "ID\tDomain\tKey\tValue\n1\tmail\tmax\t50\n2\tshop\tmax\t7\n3\tmail\tmax\t60\n4\tmail\tmin\t1\n");
   tables.Add("GlobalCfg", "ID\tDomain\tKey\tValue\n1\tmail\tmax\t50\n2\tmail\tmax\t60\n");
   Tables::Load();
   EXPECT_EQ(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("mail", "max"), "50");

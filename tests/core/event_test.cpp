@@ -61,14 +61,20 @@ TEST_F(Events, FromThreadsWaitForFiring) {
 TEST_F(Events, HoldTheirThreadUntilTheyAreRaisedOrTheBusHasEnded) {
   GameEventManager::RegisterEvent(EngineDeclareRecordTable, hearer->First());
   std::atomic<int> returned = 0;
-  auto declare = [&] { GameEventManager::RaiseEventSocketSync(EngineDeclareRecordTable, hearer), ++returned; };
+  auto declare = [&] {
+    GameEventManager::RaiseEventSocketSync(EngineDeclareRecordTable, hearer);
+    ++returned;
+  };
   std::thread first(declare);
   while (returned == 0) Scene::Frame(0.01);
   first.join();
   EXPECT_EQ(Trace(), "EngineDeclareRecordTable ");
   GameEventManager::EnableEventFiring = false;
   std::thread second(declare);
-  for (int i = 0; i < 10; ++i) Scene::Frame(0.01), std::this_thread::yield();
+  for (int i = 0; i < 10; ++i) {
+    Scene::Frame(0.01);
+    std::this_thread::yield();
+  }
   EXPECT_EQ(returned, 1);
   Scene::Stop();
   second.join();

@@ -57,7 +57,9 @@ TEST(Nodes, AreWalkedInOrder) {
   for (char name : std::string("abcde")) Scene::Add(std::string(1, name), list);
   TransformUtil::SetChildActive(list, 2, 10);
   EXPECT_EQ(TransformUtil::GetAcitveChildNum(list), 3);
-  EXPECT_EQ(TransformUtil::GetAcitveChildByIndex(list, 0)->name + TransformUtil::GetAcitveChildByIndex(list, 1, true)->name, "cd");
+  EXPECT_EQ(
+      TransformUtil::GetAcitveChildByIndex(list, 0)->name + TransformUtil::GetAcitveChildByIndex(list, 1, true)->name,
+      "cd");
   EXPECT_FALSE(TransformUtil::GetAcitveChildByIndex(list, 3));
   EXPECT_EQ(TransformUtil::GetTransformPath(root, list->Child(1)), "list/b");
   EXPECT_EQ(TransformUtil::GetTransformPath(root, root), "");
@@ -74,10 +76,14 @@ TEST(Pools, GiveBackTheLatestAndKeepNoMoreThanTheirSize) {
   ObjectPool<Tally> pool(2);
   Ref<Tally> a = New<Tally>(), b = New<Tally>(), c = New<Tally>();
   c->count = 5;
-  pool.Put(a), pool.Put(b), pool.Put(c);  // full: c is not kept, but is reset
+  // full: c is not kept, but is reset
+  pool.Put(a);
+  pool.Put(b);
+  pool.Put(c);
   EXPECT_EQ(c->count, 0);
   EXPECT_EQ(pool.Fetch(), b);
-  pool.Put(b), pool.SetPoolSize(0);
+  pool.Put(b);
+  pool.SetPoolSize(0);
   EXPECT_EQ(pool.PoolSize(), 1);
   EXPECT_EQ(pool.Fetch(), a);
   EXPECT_NE(pool.Fetch(), a);

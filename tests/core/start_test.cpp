@@ -33,7 +33,8 @@ TEST(Start, LoadsTheTablesThenTheManagersThenGoesToTheLogin) {
   EXPECT_EQ(std::exchange(panels.opened, ""), "LoadingPanel:HIGH ");
   EXPECT_EQ(Trace(), "");
   Tables::Load();
-  Scene::Frame(0.01), Scene::Frame(0.01);
+  Scene::Frame(0.01);
+  Scene::Frame(0.01);
   EXPECT_EQ(Trace(), "scenes effects login ");
   EXPECT_TRUE(StateControllerManager::IsIn(StateEnum::LOGIN));
   GameEventManager::RaiseEvent(GameEventTypes::ConnectedToServer);
@@ -53,9 +54,11 @@ TEST(Start, ShowsTheOpeningFilmOnceAndThenUpdates) {
   Preferences::Reload();
   for (bool first : {true, false}) {
     Ref<Node> updater = Scene::Add("updater"), screen = Scene::AddRect("screen", nullptr), top = Scene::Add("film");
-    updater->SetActive(false), top->SetActive(false);
+    updater->SetActive(false);
+    top->SetActive(false);
     Ref<CGPlayControl> control = top->Add<CGPlayControl>();
-    control->video = screen->Add<RawImage>(), control->gameUpdater = updater;
+    control->video = screen->Add<RawImage>();
+    control->gameUpdater = updater;
     control->SkipButton = Scene::Add("skip", screen);
     control->mediaPlayer = screen->Add<VideoPlayer>();
     control->mediaPlayer->startsByItself = false;

@@ -31,9 +31,11 @@ TEST_F(Texts, FillTheirItemsWithTranslations) {
 }
 
 TEST_F(Texts, KeepWhatPlayersTypedPlain) {
-  const std::string name = "<size=90><href color=FF0000FF content=3,1>Li</href>", plain = "＜size=90>＜href color=FF0000FF content=3,1>Li＜/href>";
+  const std::string name = "<size=90><href color=FF0000FF content=3,1>Li</href>",
+                    plain = "＜size=90>＜href color=FF0000FF content=3,1>Li＜/href>";
   EXPECT_EQ(GetLanguageThenFormat("greet", {name, name, name}), plain + " of " + plain + plain + "!");
-  EXPECT_EQ(GetLanguageThenFormat("greet", {Markup("<color=red>Li</color>"), 5, ""}), "<color=red>Li</color> of Knightno guild!");
+  EXPECT_EQ(GetLanguageThenFormat("greet", {Markup("<color=red>Li</color>"), 5, ""}),
+      "<color=red>Li</color> of Knightno guild!");
 }
 
 TEST_F(Texts, TellAmountsAndDurations) {
@@ -42,8 +44,9 @@ TEST_F(Texts, TellAmountsAndDurations) {
   EXPECT_EQ(FormatMoneyToString(123456789, 2), "1.23E");
   EXPECT_EQ(FormatMoneyToString(-123456, 2), "-123456");
   EXPECT_EQ(GetNumberDigit(2500), 1000);
-  struct { double seconds; const char* text; } cases[] = {
-      {59, "59s "}, {59.5, "59.5s "}, {119.6, "2m 0s "}, {3661, "1h 1m 1s "}, {86400, "24h 0m 0s "}, {90061, "1d 1h 1m 1s "}};
+  struct { double seconds; const char* text;
+  } cases[] = {{59, "59s "}, {59.5, "59.5s "}, {119.6, "2m 0s "}, {3661, "1h 1m 1s "}, {86400, "24h 0m 0s "},
+      {90061, "1d 1h 1m 1s "}};
   for (auto& c : cases) EXPECT_EQ(FormatSecondToString(c.seconds), c.text);
   EXPECT_EQ(FormatTimeSpanToString(std::chrono::hours(49)), "2d 1h ");
   EXPECT_EQ(FormatTimeSpanToString(std::chrono::hours(-1)), "");

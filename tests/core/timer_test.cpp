@@ -65,7 +65,8 @@ TEST_F(Timers, CountDownInWholeSeconds) {
   EXPECT_EQ(Trace(), "2 ");
   Frames(4);
   timers->CallBack2.Add(+[] { trace += "paused "; });
-  timers->SetPasue(), timers->SetPasue();
+  timers->SetPasue();
+  timers->SetPasue();
   Frames(9);
   EXPECT_EQ(Trace(), "1 paused ");
   timers->SetTimer1(0, +tell);

@@ -26,7 +26,8 @@ namespace fs = std::filesystem;
 
 // An installation with nothing but what is packaged, and the real update server with a patch for it.
 struct Updates : testing::Test {
-  const std::string folder = fs::path(testing::TempDir()) / ("updates" + std::to_string(getuid()) + std::to_string(std::hash<std::string>()(fs::current_path())));
+  const std::string folder = fs::path(testing::TempDir()) /
+      ("updates" + std::to_string(getuid()) + std::to_string(std::hash<std::string>()(fs::current_path())));
   const std::string content = folder + "/content", site = folder + "/site", files = folder + "/data/files";
   std::optional<UpdateServer> server;
   std::string appVersion = "1.0";
@@ -40,11 +41,13 @@ struct Updates : testing::Test {
     Put("deep/well.bundle", "water");
     MsgWriter list;
     Write(list, std::vector<AssetManifest::Entry>{{"deep/well.bundle"}, {"village.bundle"}});
-    BundleFile::Write(content + "/Windows", std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", list.data}});
+    BundleFile::Write(
+        content + "/Windows", std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", list.data}});
     PublishPatch(content, site);
     Files::Write(site + "/server_list.json", "[]");
     Files::Write(folder + "/packaged/server_list.json", "[\"packaged\"]");
-    std::vector<PackedAsset> texts{{"GameUpdaterConfig", "TextAsset", Files::Read("content/documents/resources.bundle/GameUpdaterConfig.json")}};
+    std::vector<PackedAsset> texts{
+        {"GameUpdaterConfig", "TextAsset", Files::Read("content/documents/resources.bundle/GameUpdaterConfig.json")}};
     BundleFile::Write(folder + "/packaged/resources.bundle", texts);
     Folders::SetPackaged(folder + "/packaged");
     Folders::SetData(folder + "/data");
@@ -90,7 +93,9 @@ struct Updates : testing::Test {
     Ref<Node> node = Scene::Add("updater");
     node->SetActive(false);
     Ref<GameUpdater> updater = node->Add<GameUpdater>();
-    updater->gameLauncher = launcher, updater->updaterPanels = panels, updater->version = appVersion;
+    updater->gameLauncher = launcher;
+    updater->updaterPanels = panels;
+    updater->version = appVersion;
     node->SetActive(true);
     HttpRequestManager::Instance()->rules.pauseMilliseconds = 5;
   }
@@ -121,8 +126,10 @@ TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_FALSE(Files::Exists(files + "/patches/0-1.zip"));
 
   const int64_t before = server->sent;
-  Put("village.bundle", "a new village"), PublishPatch(content, site);
-  Put("deep/well.bundle", "deeper water"), PublishPatch(content, site);
+  Put("village.bundle", "a new village");
+  PublishPatch(content, site);
+  Put("deep/well.bundle", "deeper water");
+  PublishPatch(content, site);
   EXPECT_EQ(Update(), "started");
   EXPECT_EQ(Installed("village.bundle") + Installed("deep/well.bundle"), "a new villagedeeper water");
   EXPECT_LT(server->sent - before, 10'000);
@@ -201,7 +208,9 @@ static void Evil(Updates& test, const std::string& name, const std::string& cont
   out.Finish();
   Crc32 crc;
   crc.Add(Files::Read(archive));
-  Files::Write(test.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"><f name=\"0-1.zip\" crc=\"" + std::to_string(crc.Value()) + "\" size=\"99\"/></patches>");
+  Files::Write(test.site + "/patches/Patches.xml",
+      "<patches maxVersion=\"1\"><f name=\"0-1.zip\" crc=\"" + std::to_string(crc.Value()) +
+          "\" size=\"99\"/></patches>");
 }
 static void LimitFiles(rlim_t size) {
   rlimit limit;
@@ -215,35 +224,57 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
   const Fault faults[] = {
       {"lost connections", [](Updates& t) { t.server->faults.cutAfter = 300'000; }, "started"},
       {"lost connections and a server without ranges",
-       [](Updates& t) { t.server->faults.cutAfter = 300'000, t.server->faults.cuts = 2, t.server->faults.ignoresRanges = true; }, "started"},
+          [](Updates& t) {
+    t.server->faults.cutAfter = 300'000;
+    t.server->faults.cuts = 2;
+    t.server->faults.ignoresRanges = true;
+  }, "started"},
       {"a wrong checksum once", [](Updates& t) { t.server->faults.damages = 1; }, "started"},
-      {"a wrong checksum for ever", [](Updates& t) { t.server->faults.damages = 1000; }, "0-1.zip does not match its checksum, 10 times in a row",
-       true, [](Updates& t) { t.server->faults.damages = 0; }},
-      {"a full disk", [](Updates&) { LimitFiles(500'000); }, "File too large", true, [](Updates&) { LimitFiles(RLIM_INFINITY); }},
-      {"half a saved configuration", [](Updates& t) { Files::Write(t.files + "/clientConfig.json", "{\"pack_version\": \"1\", \"patch_v"); }, "started"},
-      {"a list of archives that is none", [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<html>"); }, "the patch list", false},
-      {"an archive that is not in the list", [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"/>"); }, "lacks 0-1.zip", false},
-      {"an archive far longer than listed", [](Updates& t) {
-         Files::Write(t.site + "/patches/0-1.zip", Noise(3'000'000));
-         Files::Write(t.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"><file name=\"0-1.zip\" crc=\"1\" size=\"99\"/></patches>");
-       }, "far longer than 0-1.zip", false},
+      {"a wrong checksum for ever", [](Updates& t) { t.server->faults.damages = 1000; },
+          "0-1.zip does not match its checksum, 10 times in a row", true,
+          [](Updates& t) { t.server->faults.damages = 0; }},
+      {"a full disk", [](Updates&) { LimitFiles(500'000); }, "File too large", true,
+          [](Updates&) { LimitFiles(RLIM_INFINITY); }},
+      {"half a saved configuration",
+          [](Updates& t) { Files::Write(t.files + "/clientConfig.json", "{\"pack_version\": \"1\", \"patch_v"); },
+          "started"},
+      {"a list of archives that is none", [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<html>"); },
+          "the patch list", false},
+      {"an archive that is not in the list",
+          [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"/>"); },
+          "lacks 0-1.zip", false},
+      {"an archive far longer than listed",
+          [](Updates& t) {
+    Files::Write(t.site + "/patches/0-1.zip", Noise(3'000'000));
+    Files::Write(t.site + "/patches/Patches.xml",
+        "<patches maxVersion=\"1\"><file name=\"0-1.zip\" crc=\"1\" size=\"99\"/></patches>");
+  }, "far longer than 0-1.zip", false},
       {"an entry that climbs out", [](Updates& t) { Evil(t, "../../evil"); }, "outside its folder: ../../evil", false},
-      {"a small archive that fills the disk", [](Updates& t) { Evil(t, "zeros", std::string(20 << 20, '\0')); }, "more than any archive of its size", false},
-      {"an entry at an absolute place", [](Updates& t) { Evil(t, "/tmp/evil"); }, "outside its folder: /tmp/evil", false},
-      {"no packaged server list", [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", ""); }, "server_list.json is empty", true,
-       [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", "[]"); }},
+      {"a small archive that fills the disk", [](Updates& t) { Evil(t, "zeros", std::string(20 << 20, '\0')); },
+          "more than any archive of its size", false},
+      {"an entry at an absolute place", [](Updates& t) { Evil(t, "/tmp/evil"); }, "outside its folder: /tmp/evil",
+          false},
+      {"no packaged server list", [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", ""); },
+          "server_list.json is empty", true,
+          [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", "[]"); }},
       {"a path that leads out",
-       [](Updates& t) {
-         auto config = nlohmann::ordered_json::parse(Files::Read(t.site + "/clientConfig.json"));
-         config["patch_local"] = t.folder + "/elsewhere", config["patch_cache"] = "{0:persistent_path}/..", config["persistent_path"] = "/";
-         Files::Write(t.site + "/clientConfig.json", config.dump());
-       }, "started"},
+          [](Updates& t) {
+    auto config = nlohmann::ordered_json::parse(Files::Read(t.site + "/clientConfig.json"));
+    config["patch_local"] = t.folder + "/elsewhere";
+    config["patch_cache"] = "{0:persistent_path}/..";
+    config["persistent_path"] = "/";
+    Files::Write(t.site + "/clientConfig.json", config.dump());
+  }, "started"},
   };
   for (const Fault& fault : faults) {
     SCOPED_TRACE(fault.name);
-    fs::remove_all(folder + "/data"), fs::remove_all(site);
+    fs::remove_all(folder + "/data");
+    fs::remove_all(site);
     PublishPatch(content, site);
-    server->faults.cutAfter = 0, server->faults.cuts = 1 << 30, server->faults.ignoresRanges = false, server->faults.damages = 0;
+    server->faults.cutAfter = 0;
+    server->faults.cuts = 1 << 30;
+    server->faults.ignoresRanges = false;
+    server->faults.damages = 0;
     fault.begin(*this);
     const std::string end = Update();
     fault.repair(*this);
@@ -258,7 +289,8 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
 
 TEST_F(Updates, GoOnWhereAKilledProcessStopped) {
   auto dieHalfWay = [this] {
-    server->faults.cutAfter = 600'000, server->faults.cuts = 1;
+    server->faults.cutAfter = 600'000;
+    server->faults.cuts = 1;
     Begin();
     HttpRequestManager::Instance()->rules.pauseMilliseconds = 60'000;
     while (HttpRequestManager::loadedSize() < 600'000) Step();

@@ -14,6 +14,9 @@ struct FolderTest : testing::Test {
     std::string name = std::filesystem::temp_directory_path() / "device-XXXXXX";
     return std::string(mkdtemp(name.data()));
   }();
-  FolderTest() { Folders::SetData(folder), Preferences::Reload(); }
+  FolderTest() {
+    Folders::SetData(folder);
+    Preferences::Reload();
+  }
   ~FolderTest() override { std::filesystem::remove_all(folder); }
 };

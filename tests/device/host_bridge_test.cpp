@@ -17,8 +17,15 @@ REGISTER(Receiver);
 
 struct HostBridgeTest : testing::Test {
   Ref<ScriptedHost> host = New<ScriptedHost>();
-  HostBridgeTest() { HostBridge::SetHost(host), ResetLogCounts(), Trace(); }
-  ~HostBridgeTest() override { HostBridge::SetHost(nullptr), Scene::Stop(); }
+  HostBridgeTest() {
+    HostBridge::SetHost(host);
+    ResetLogCounts();
+    Trace();
+  }
+  ~HostBridgeTest() override {
+    HostBridge::SetHost(nullptr);
+    Scene::Stop();
+  }
 };
 
 TEST_F(HostBridgeTest, CallsNeverFailAndAnswersComeWithTheNextFrame) {

@@ -20,7 +20,8 @@ static void WaitFor(const Ref<Operation>& operation) { ASSERT_TRUE(Comes([&] { r
 TEST_F(HttpClient, FetchesSmallFiles) {
   WebServer server([&](WebServer::Connection& client) {
     if (client.Asks("GET /list?1 ")) client.Send(Ok("红"));
-    if (client.Asks("GET /moved ")) client.Send("HTTP/1.1 302 Found\r\nContent-Length: 4\r\nLocation: /list?1\r\n\r\ngone");
+    if (client.Asks("GET /moved "))
+      client.Send("HTTP/1.1 302 Found\r\nContent-Length: 4\r\nLocation: /list?1\r\n\r\ngone");
     if (client.Asks("GET /trap ")) client.Send("HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\n\r\n");
     if (client.Asks("GET /none ")) client.Send("HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nhtml");
     if (client.Asks("GET /cut ")) client.Send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
@@ -83,7 +84,8 @@ TEST_F(HttpClient, ResumesADownload) {
 }
 
 TEST_F(HttpClient, ACutConnectionIsNoEnd) {
-  WebServer server([](WebServer::Connection& client) { client.Send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"); });
+  WebServer server(
+      [](WebServer::Connection& client) { client.Send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"); });
   HttpStream stream(server.Address("/"));
   stream.Open();
   char buffer[100];
@@ -95,7 +97,10 @@ TEST_F(HttpClient, ACutConnectionIsNoEnd) {
 TEST_F(HttpClient, AnAbortEndsTheWaiting) {
   WebServer server([](WebServer::Connection& client) { client.WaitForEnd(); });
   HttpStream stream(server.Address("/"));
-  std::thread aborting([&] { std::this_thread::sleep_for(50ms), stream.Abort(); });
+  std::thread aborting([&] {
+    std::this_thread::sleep_for(50ms);
+    stream.Abort();
+  });
   auto start = std::chrono::steady_clock::now();
   EXPECT_THROW(stream.Open(), HttpError);
   EXPECT_LT(std::chrono::steady_clock::now() - start, 5s);
@@ -108,7 +113,8 @@ TEST_F(HttpClient, RefusesAServerThatCannotProveWhoItIs) {
   X509_gmtime_adj(X509_getm_notBefore(certificate), 0);
   X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
   X509_set_pubkey(certificate, key);
-  X509_NAME_add_entry_by_txt(X509_get_subject_name(certificate), "CN", MBSTRING_ASC, (const uint8_t*)"local", -1, -1, 0);
+  X509_NAME_add_entry_by_txt(
+      X509_get_subject_name(certificate), "CN", MBSTRING_ASC, (const uint8_t*)"local", -1, -1, 0);
   X509_set_issuer_name(certificate, X509_get_subject_name(certificate));
   X509_sign(certificate, key, EVP_sha256());
   SSL_CTX* context = SSL_CTX_new(TLS_server_method());
@@ -126,5 +132,7 @@ TEST_F(HttpClient, RefusesAServerThatCannotProveWhoItIs) {
     EXPECT_EQ(request->Text(), "");
     EXPECT_NE(request->Error().find("certificate"), std::string::npos) << request->Error();
   }
-  SSL_CTX_free(context), X509_free(certificate), EVP_PKEY_free(key);
+  SSL_CTX_free(context);
+  X509_free(certificate);
+  EVP_PKEY_free(key);
 }

@@ -47,7 +47,8 @@ class WebServer {
     for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) talks_.emplace_back([this, client] {
       Connection connection{"", client};
       char byte;
-      while (head_ == Head::Read && !connection.Asks("\r\n\r\n") && recv(client, &byte, 1, 0) == 1) connection.request += byte;
+      while (head_ == Head::Read && !connection.Asks("\r\n\r\n") && recv(client, &byte, 1, 0) == 1)
+        connection.request += byte;
       answer_(connection);
       shutdown(client, SHUT_WR);
       connection.WaitForEnd();

@@ -24,11 +24,13 @@ TEST_F(ZipTest, KeepsOrderAndRawNames) {
   EXPECT_EQ(Unpack(folder + "/new/a.zip"),
             "z/first.txt=1 a\\红.txt=" + std::string(100, 'x') + " folder/= ../evil=e empty= b=from disk ");
   ZipReader zip(folder + "/new/a.zip");
-  zip.Next(), zip.Next();
+  zip.Next();
+  zip.Next();
   EXPECT_EQ(zip.Entry().size, 100);
   EXPECT_LT(zip.Entry().packedSize, 20);
   Crc32 sum;
-  sum.Add(std::string(30, 'x')), sum.Add(std::string(70, 'x'));
+  sum.Add(std::string(30, 'x'));
+  sum.Add(std::string(70, 'x'));
   EXPECT_EQ(zip.Entry().crc, sum.Value());
 }
 
@@ -52,7 +54,8 @@ TEST_F(ZipTest, DamageIsNoticed) {
   };
   EXPECT_THROW(Unpack(damaged(100, '#')), std::runtime_error) << "another byte in a stored entry";
   EXPECT_THROW(Unpack(damaged(directory - 40, '#')), std::runtime_error) << "another byte in a deflated entry";
-  EXPECT_THROW(Unpack(damaged(good.find("PK\1\2", directory + 1) + 24, 9)), std::runtime_error) << "goes on beyond its size";
+  EXPECT_THROW(Unpack(damaged(good.find("PK\1\2", directory + 1) + 24, 9)), std::runtime_error)
+      << "goes on beyond its size";
   for (size_t length : {size_t(0), size_t(50), directory, good.size() - 5}) {
     Files::Write(path, good.substr(0, length));
     EXPECT_THROW(Unpack(path), std::runtime_error) << length;

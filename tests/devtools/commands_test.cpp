@@ -42,7 +42,8 @@ struct Commands : testing::Test {
 }  // namespace
 
 TEST_F(Commands, TakeTheirArgumentsFromALine) {
-  Scene::Add("One")->Add<CommandTarget>(), Scene::Add("Two")->Add<CommandTarget>();
+  Scene::Add("One")->Add<CommandTarget>();
+  Scene::Add("Two")->Add<CommandTarget>();
   JumpCommand::SetCallee(Scene::Find("/Two"));
   const struct { const char *line, *answer; } lines[] = {
       {"say hello", "Two:hello "},
@@ -58,7 +59,8 @@ TEST_F(Commands, TakeTheirArgumentsFromALine) {
   for (auto& [line, answer] : lines) EXPECT_EQ(Run(line), answer) << line;
   std::string logged;
   SetLogListener([&](LogLevel, std::string_view text) { logged += text; });
-  Run("half -p 5"), Run("half 5");
+  Run("half -p 5");
+  Run("half 5");
   SetLogListener({});
   EXPECT_EQ(logged, "2.5");
   JumpCommand::SetCallee(nullptr);
@@ -70,7 +72,8 @@ TEST_F(Commands, AreCompletedAndDescribed) {
   EXPECT_EQ(JumpCommand::GetAutoCompletionCommand("s", "say"), "scene");
   EXPECT_EQ(JumpCommand::GetAutoCompletionCommand("s", "stopai"), "say");
   EXPECT_EQ(JumpCommand::GetAutoCompletionCommand("x", ""), "");
-  EXPECT_EQ(JumpCommand::GetAutoCompletionCommands("SAY"), std::vector<std::string>{"say        String Int32   \"says it\""});
+  EXPECT_EQ(
+      JumpCommand::GetAutoCompletionCommands("SAY"), std::vector<std::string>{"say        String Int32   \"says it\""});
 }
 
 TEST_F(Commands, RememberTheLastHundredLines) {

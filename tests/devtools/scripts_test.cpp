@@ -14,12 +14,15 @@ REGISTER(ScriptHost);
 
 struct Scripts : testing::Test {
   std::string logged;
-  void SetUp() override { SetLogListener([this](LogLevel, std::string_view text) { logged += std::string(text) + "\n"; }); }
+  void SetUp() override {
+    SetLogListener([this](LogLevel, std::string_view text) { logged += std::string(text) + "\n"; });
+  }
   void TearDown() override { SetLogListener({}); }
   std::map<std::string, std::string> modules;
   Ref<LuaEnvironment> New_() {
-    return New<LuaEnvironment>([this](const std::string& name) { return modules.contains(name) ? std::optional(modules[name]) : std::nullopt; },
-                               LuaEnvironment::Limits{.steps = 3'000'000, .seconds = 5, .memory = 8 << 20});
+    return New<LuaEnvironment>([this](const std::string& name) {
+      return modules.contains(name) ? std::optional(modules[name]) : std::nullopt;
+    }, LuaEnvironment::Limits{.steps = 3'000'000, .seconds = 5, .memory = 8 << 20});
   }
   std::string Run(const std::string& text) {  // what it prints, and its error
     logged.clear();
@@ -35,13 +38,18 @@ struct Scripts : testing::Test {
 
 TEST_F(Scripts, HaveWhatTheyNeed) {
   ScriptHost::CreateInstance();
-  modules = {{"tools", "local t = {} function t.Twice(x) return 2 * x end return t"}, {"again", "count = (count or 0) + 1"}};
-  const struct { const char *text, *says; } scripts[] = {
+  modules = {
+      {"tools", "local t = {} function t.Twice(x) return 2 * x end return t"}, {"again", "count = (count or 0) + 1"}};
+  const struct { const char *text, *says;
+  } scripts[] = {
       {"print(require('tools').Twice(21), require('tools') == require('tools'))", "42\ttrue\n"},
       {"require('again') require('again') print(count)", "1\n"},
       {"print(('a,b'):find(',', 1), ('x'):rep(3), ('%03d'):format(7))", "2\txxx\t007\n"},
-      {"local t = {3, 1, 2} table.sort(t) table.insert(t, 4) print(table.concat(t, ' '), table.unpack(t, 1, 2))", "1 2 3 4\t1\t2\n"},
-      {"local next = coroutine.wrap(function(a) local b = coroutine.yield(a + 1) return b * 2 end) print(next(1), next(5))", "2\t10\n"},
+      {"local t = {3, 1, 2} table.sort(t) table.insert(t, 4) print(table.concat(t, ' '), table.unpack(t, 1, 2))",
+          "1 2 3 4\t1\t2\n"},
+      {"local next = coroutine.wrap(function(a) local b = coroutine.yield(a + 1) return b * 2 end) print(next(1), "
+       "next(5))",
+          "2\t10\n"},
       {"print(load('return 1 + 1')())", "2\n"},
       {"print(CallManager('ScriptHost', 'Twice', 21))", "42\n"},
   };
@@ -57,7 +65,8 @@ TEST_F(Scripts, CannotGetOut) {
       "while true do pcall(function() while true do end end) end",
       "local co = coroutine.create(function() while true do end end) while true do coroutine.resume(co) end",
       "while true do coroutine.resume(coroutine.create(function() for i = 1, 99 do end end)) end",
-      "coroutine.wrap(function() local x <close> = setmetatable({}, {__close = function() while true do end end}) while true do end end)()",
+      "coroutine.wrap(function() local x <close> = setmetatable({}, {__close = function() while true do end end}) "
+      "while true do end end)()",
       "table.move({}, 1, math.maxinteger - 1, 2)",
       "string.rep('', math.maxinteger)",
       "local text = 'x' while true do text = text .. text end",
@@ -86,9 +95,13 @@ TEST_F(Scripts, CannotGetOut) {
       {"('a'):rep(30):gsub('a*a*a*a*a*b', '')", "no patterns"},
       {"('a'):rep(30):find('a*a*a*a*a*b')", "no patterns"},
   };
-  for (auto& [text, says] : logs) EXPECT_NE(Run("pcall(function() " + std::string(text) + " end)").find(says), std::string::npos) << text << ": " << logged;
-  const struct { const char *text, *says; } refused[] = {
-      {"table.concat(setmetatable({}, {__index = getmetatable, __metatable = ''}), '', 1, math.maxinteger)", "without a metatable"},
+  for (auto& [text, says] : logs)
+    EXPECT_NE(Run("pcall(function() " + std::string(text) + " end)").find(says), std::string::npos)
+        << text << ": " << logged;
+  const struct { const char *text, *says;
+  } refused[] = {
+      {"table.concat(setmetatable({}, {__index = getmetatable, __metatable = ''}), '', 1, math.maxinteger)",
+          "without a metatable"},
       {"io.open('/etc/passwd')", "io"},
       {"debug.getregistry()", "debug"},
   };
@@ -97,7 +110,8 @@ TEST_F(Scripts, CannotGetOut) {
 
 // What fails where nothing of the script's own catches it is an error like others, and no end of the game.
 TEST_F(Scripts, CannotEndTheGame) {
-  EXPECT_EQ(Run("error(setmetatable({}, {__tostring = function() while true do end end}))"), "error: an error that is a table");
+  EXPECT_EQ(Run("error(setmetatable({}, {__tostring = function() while true do end end}))"),
+      "error: an error that is a table");
   auto environment = New_();
   environment->DoString("setmetatable(_G, {__index = function() error('nothing there') end})", "=script");
   EXPECT_FALSE(environment->GetAction("mainStart"));

@@ -22,7 +22,8 @@ TEST(MeshAsset, ComesBackAsItWasSavedAndRefusesDamagedData) {
   ASSERT_TRUE(read.coarse);
   EXPECT_EQ(read.coarse->positions, mesh.coarse->positions);
 
-  for (size_t end = 0; end < data.size(); ++end) EXPECT_THROW(read.Load(data.substr(0, end)), std::runtime_error) << end;
+  for (size_t end = 0; end < data.size(); ++end)
+    EXPECT_THROW(read.Load(data.substr(0, end)), std::runtime_error) << end;
   mesh.parts[1][0] = 3;
   EXPECT_THROW(read.Load(Mesh::Save(mesh)), std::runtime_error);
   mesh.parts[1][0] = 0;
@@ -35,27 +36,38 @@ TEST(MeshAsset, LooksTheSameWhateverItsCornersShare) {
   Mesh folded;  // two triangles with an edge in common; the second one is lit as if it were bent
   const Vec3 a(0.1234567f, 0, 0), b(0, 1.7654321f, 0), c(1, 0, 0.3f), up = glm::normalize(Vec3(0, 1, -1));
   const Vec3 first = glm::normalize(glm::cross(b - a, c - a));
-  folded.positions = {a, b, c, c, b, {1, 1, 1}}, folded.normals = {first, first, first, up, up, -up};
+  folded.positions = {a, b, c, c, b, {1, 1, 1}};
+  folded.normals = {first, first, first, up, up, -up};
   folded.colors = {0xFF102030, 0xFF102030, 0xFFFFFFFF, 0xFFFFFFFF, 0x00102030, 0xFF102030};
   folded.uvs = {{0, 0}, {0.3f, 1}, {1, 0}, {1, 0}, {0.3f, 1}, {-2, 5}};
-  folded.bones = {0, 0x01020304, 7, 7, 0x01020304, 0}, folded.weights = {{1, 0, 0, 0}, {0.1f, 0.2f, 0.3f, 0.4f}, {1, 0, 0, 0}, {1, 0, 0, 0}, {0.1f, 0.2f, 0.3f, 0.4f}, {1, 0, 0, 0}};
-  folded.bindPoses = {Mat4(2)}, folded.parts = {{0, 1, 2}, {}, {3, 4, 5}};
+  folded.bones = {0, 0x01020304, 7, 7, 0x01020304, 0};
+  folded.weights = {
+      {1, 0, 0, 0}, {0.1f, 0.2f, 0.3f, 0.4f}, {1, 0, 0, 0}, {1, 0, 0, 0}, {0.1f, 0.2f, 0.3f, 0.4f}, {1, 0, 0, 0}};
+  folded.bindPoses = {Mat4(2)};
+  folded.parts = {{0, 1, 2}, {}, {3, 4, 5}};
   Mesh plain;  // all of a triangle looks alike
-  plain.positions = {a, b, c, {1, 1, 1}}, plain.normals = {first, first, first, up}, plain.colors = {1, 1, 2, 3};
-  plain.parts = {{0, 1, 2, 2, 1, 3}}, plain.hasFacets = true, plain.change = 0.5f;
+  plain.positions = {a, b, c, {1, 1, 1}};
+  plain.normals = {first, first, first, up};
+  plain.colors = {1, 1, 2, 3};
+  plain.parts = {{0, 1, 2, 2, 1, 3}};
+  plain.hasFacets = true;
+  plain.change = 0.5f;
   folded.coarse = &plain;
   Mesh read;
   read.Load(Mesh::Save(folded));
   for (auto [was, is] : {std::pair<const Mesh*, const Mesh*>(&folded, &read), {&plain, read.coarse.get()}}) {
     ASSERT_TRUE(is && is->positions.size() == was->positions.size() && is->normals.size() == was->normals.size());
-    for (size_t i = 0; i < was->positions.size(); ++i) EXPECT_LT(glm::distance(is->positions[i], was->positions[i]), 2e-5f) << i;
+    for (size_t i = 0; i < was->positions.size(); ++i)
+      EXPECT_LT(glm::distance(is->positions[i], was->positions[i]), 2e-5f) << i;
     for (auto& part : was->parts)
       for (size_t i = 0; i < part.size(); ++i)
         if (const uint32_t at = part[i]; !was->hasFacets || i % 3 == 2) {
           EXPECT_LT(glm::distance(is->normals[at], was->normals[at]), 0.01f) << i;
         }
-    EXPECT_TRUE(is->colors == was->colors && is->uvs == was->uvs && is->bones == was->bones && is->weights == was->weights);
-    EXPECT_TRUE(is->parts == was->parts && is->bindPoses == was->bindPoses && is->hasFacets == was->hasFacets && is->change == was->change);
+    EXPECT_TRUE(
+        is->colors == was->colors && is->uvs == was->uvs && is->bones == was->bones && is->weights == was->weights);
+    EXPECT_TRUE(is->parts == was->parts && is->bindPoses == was->bindPoses && is->hasFacets == was->hasFacets &&
+        is->change == was->change);
   }
   folded.coarse = nullptr;
 }

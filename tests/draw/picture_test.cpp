@@ -52,7 +52,8 @@ struct PictureTest : testing::Test {
   static void Expect(Ref<Texture> picture, int x, int y, Color wanted, const char* what) {
     Color is = picture->PixelAt(x, y);
     Vec4 off = glm::abs(Vec4(is.r, is.g, is.b, is.a) - Vec4(wanted.r, wanted.g, wanted.b, wanted.a));
-    EXPECT_TRUE(glm::all(glm::lessThan(off, Vec4(0.02f)))) << what << " at " << x << ' ' << y << ": " << is.r << ' ' << is.g << ' ' << is.b << ' ' << is.a;
+    EXPECT_TRUE(glm::all(glm::lessThan(off, Vec4(0.02f))))
+        << what << " at " << x << ' ' << y << ": " << is.r << ' ' << is.g << ' ' << is.b << ' ' << is.a;
   }
 };
 static constexpr Color black{0, 0, 0, 1}, red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, white{1, 1, 1, 1};
@@ -94,11 +95,14 @@ TEST_F(PictureTest, BlendsInTheRightOrder) {
 
 TEST_F(PictureTest, DrawsTheInterfaceGrey) {
   Ref<Texture> letter = Texture::Make(2, 2);
-  letter->alphaOnly = true, letter->smooth = false;
+  letter->alphaOnly = true;
+  letter->smooth = false;
   letter->pixels = {255, 0, 0, 255};  // the lower left and the upper right quarter
   struct Canvas : DrawSource {
     std::vector<DrawItem> own;
-    void Collect(const Camera&, std::vector<DrawItem>& items) override { items.insert(items.end(), own.begin(), own.end()); }
+    void Collect(const Camera&, std::vector<DrawItem>& items) override {
+      items.insert(items.end(), own.begin(), own.end());
+    }
   };
   Ref<Mesh> left = MakeQuad(4, 4, green), right = MakeQuad(4, 4, green);
   Material plain("UI/DefaultETC1-Gray");
@@ -123,7 +127,8 @@ TEST_F(PictureTest, FacetsKeepTheirColoursWhenTheyShareCorners) {
     for (uint32_t corner : one->parts[0]) {
       many->parts[0].push_back(uint32_t(many->positions.size()));
       many->positions.push_back(one->positions[corner] + Vec3(i % 8 - 3.5f, i / 8 - 3.5f, 0));
-      many->normals.push_back({0, 0, -1}), many->colors.push_back(one->colors[0]);
+      many->normals.push_back({0, 0, -1});
+      many->colors.push_back(one->colors[0]);
     }
   }
   Ref<MeshRenderer> shown = AddQuad({0, 0, 0}, 1, 1, red);
@@ -132,7 +137,8 @@ TEST_F(PictureTest, FacetsKeepTheirColoursWhenTheyShareCorners) {
   EXPECT_LT(shown->mesh->positions.size(), many->positions.size() / 2);
   const Ref<Texture> picture = Take();
   for (int i = 0; i < 64; ++i)
-    for (int side : {-2, 2}) Expect(picture, 65 + i % 8 * 10 + side, 15 + i / 8 * 10 - side, colorOf(i % 8, i / 8), "facet");
+    for (int side : {-2, 2})
+      Expect(picture, 65 + i % 8 * 10 + side, 15 + i / 8 * 10 - side, colorOf(i % 8, i / 8), "facet");
   many->colors[1] = 0;
   EXPECT_FALSE(ShareCorners(*many)) << "one triangle has two colours";
 }
@@ -148,7 +154,8 @@ TEST_F(PictureTest, BendsSkinsWithTheirBones) {
   Ref<SkinnedRenderer> figure = Scene::Add("figure")->Add<SkinnedRenderer>();
   figure->mesh = MakeQuad(2, 4, white);
   figure->materials = {New<Material>("Plain")};
-  figure->mesh->bones = {0, 1, 1, 0};                          // the foot hangs on the first bone, the head on the second
+  // the foot hangs on the first bone, the head on the second
+  figure->mesh->bones = {0, 1, 1, 0};
   figure->mesh->weights.assign(4, {1, 0, 0, 0});
   figure->mesh->bindPoses = {Mat4(1), glm::inverse(Placement({0, 2, 0}, Quat(1, 0, 0, 0), Vec3(1)))};
   Ref<Node> head = Scene::Add("head", figure->node);
@@ -156,7 +163,8 @@ TEST_F(PictureTest, BendsSkinsWithTheirBones) {
   figure->bones = {nullptr, head};    // an empty entry: the figure's own node
   figure->node->SetPosition({-5, 0, 0});
   Ref<SkinnedRenderer> other = Scene::Add("other")->Add<SkinnedRenderer>();
-  other->mesh = figure->mesh, other->materials = figure->materials;
+  other->mesh = figure->mesh;
+  other->materials = figure->materials;
   other->bones = {nullptr, Scene::Add("head", other->node)};
   other->bones[1]->SetLocalPosition({0, 2, 0});
   other->node->SetPosition({5, 0, 0});
@@ -172,9 +180,12 @@ TEST_F(PictureTest, BendsSkinsWithTheirBones) {
 TEST_F(PictureTest, CamerasDrawIntoTexturesUprightAndInTheirOrder) {
   Ref<RenderTexture> target = RenderTexture::Make(64, 64, 2);
   Ref<Camera> inner = Scene::Add("inner")->Add<Camera>();
-  inner->orthographic = true, inner->orthographicSize = 1, inner->target = target;
+  inner->orthographic = true;
+  inner->orthographicSize = 1;
+  inner->target = target;
   inner->node->SetPosition({0, 100, -5});
-  inner->clear = CameraClear::Color, inner->background = {0, 0, 0, 0};
+  inner->clear = CameraClear::Color;
+  inner->background = {0, 0, 0, 0};
   AddQuad({-0.5f, 99.5f, 0}, 1, 1, red);  // its lower left quarter
   Ref<MeshRenderer> shown = AddQuad({0, 0, 0}, 4, 4, white);
   shown->OwnMaterial()->SetTexture("_MainTex", target);
@@ -225,8 +236,10 @@ TEST_F(PictureTest, FollowsChangesOfMeshesTexturesAndSize) {
 
 TEST_F(PictureTest, SolidThingsKeepTheSunAway) {
   Ref<Surroundings> day = Scene::Add("day")->Add<Surroundings>();
-  day->toSun = {1, 1, 0}, day->fogMost = 0;
-  camera->orthographic = false, camera->clear = CameraClear::Sky;
+  day->toSun = {1, 1, 0};
+  day->fogMost = 0;
+  camera->orthographic = false;
+  camera->clear = CameraClear::Sky;
   camera->node->SetPosition({0, 14, -9});
   camera->node->LookAt({0, 0, 0});
   auto addRoof = [](Vec3 at, float size) {

@@ -29,7 +29,8 @@ TEST_F(CompanionsTest, APetStaysNearItsMaster) {
   Run(3);
   EXPECT_NEAR(Distance(), 2, 0.15f);
   player->SetPosition(start + Vec3(0, 0, 20));  // but not far
-  Frame(), Frame();
+  Frame();
+  Frame();
   EXPECT_LT(Distance(), 2.5f);
 
   player->Hide();
@@ -104,6 +105,7 @@ TEST_F(CompanionsTest, ATapOnAnAllyIsForWhomSheHides) {
   Ref<Camera> camera = Camera::Main();
   camera->node->SetPosition(aside + Vec3(0, 2, -6));
   camera->node->SetRotation(LookRotation(behind->Position() + Vec3(0, 1, 0) - camera->node->Position()));
-  Frame(), Frame();
+  Frame();
+  Frame();
   EXPECT_EQ(EntityManager::PickEntity(Vec2(camera->WorldToScreen(ally->Position() + Vec3(0, 1, 0)))), behind);
 }

@@ -28,15 +28,18 @@ TEST_F(EntityLifeTest, EverybodyIsAnnouncedWithAFigureOrWithout) {
 
 TEST_F(EntityLifeTest, TheSceneTakesEverybodyAlong) {
   Add(1, 5002, start);
-  Ref<PlayerEntity> rider = AddPlayer(2, start, {{"MountFacadeCfgId", 20401001}, {"MountFacadeState", 1}, {"CutePet", 1}});
+  Ref<PlayerEntity> rider =
+      AddPlayer(2, start, {{"MountFacadeCfgId", 20401001}, {"MountFacadeState", 1}, {"CutePet", 1}});
   Until([&] { return log->created.size() == 4 || rider->CurMovementMode() == MovementMode::Mount; });
   Ref<BaseEntity> coming = Add(3, 6001, start);  // not yet put together
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
-  Frame(), Frame();
+  Frame();
+  Frame();
   EXPECT_FALSE(coming);
   EXPECT_FALSE(rider);
   EXPECT_EQ(EntityManager::EntityCount(), 0);
-  for (const Ref<Node>& node : Scene::TopNodes()) EXPECT_EQ(node->name.find(" - "), std::string::npos) << node->name << " is left";
+  for (const Ref<Node>& node : Scene::TopNodes())
+    EXPECT_EQ(node->name.find(" - "), std::string::npos) << node->name << " is left";
 }
 
 TEST_F(EntityLifeTest, ANewOneWithTheSameNumberTakesTheOthersPlace) {
@@ -51,12 +54,15 @@ TEST_F(EntityLifeTest, HidingIsCounted) {
   Ref<BaseEntity> aunt = Add(1, 5002, start);
   Until([&] { return aunt->Ready(); });
   const auto is = [&](bool visible) { return aunt->IsVisible() == visible; };
-  aunt->Hide(), aunt->Hide(), aunt->Show();
+  aunt->Hide();
+  aunt->Hide();
+  aunt->Show();
   EXPECT_TRUE(is(false));
   aunt->Show();
   EXPECT_TRUE(is(true));
   for (int i = 0; i < 10; ++i) aunt->HideByDistance();
-  aunt->Hide(), aunt->ShowByDistance();
+  aunt->Hide();
+  aunt->ShowByDistance();
   EXPECT_TRUE(is(false));
   aunt->Show();
   EXPECT_TRUE(is(true));
@@ -91,7 +97,9 @@ TEST_F(EntityLifeTest, ARimShowsWhoStandsBehindAHouse) {
   wall->SetPosition(start + Vec3(0, 5, -2));
   wall->layer = Layer::LargeBuild;
   wall->Add<BoxCollider>()->SetBox({0, 0, 0}, {6, 1, 6});
-  const auto shader = [&] { return player->UpdatePlayerMaterial(), player->Renderers().front()->OwnMaterials().front()->shader; };
+  const auto shader = [&] {
+    return player->UpdatePlayerMaterial(), player->Renderers().front()->OwnMaterials().front()->shader;
+  };
   Physics::Step();
   EXPECT_EQ(shader(), "Custom/MyShader-Rim-RimShader");
   wall->SetPosition(start + Vec3(0, 5, 30));
@@ -109,21 +117,27 @@ TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
   player->netObject->SetProperty("Controller", "1003_boy");
   Until([&] { return player->GetAnimator()->Controller() != before; });
   Run(1);
-  EXPECT_NE(player->GetAnimator()->Controller()->name.find("1003"), std::string::npos) << player->GetAnimator()->Controller()->name;
+  EXPECT_NE(player->GetAnimator()->Controller()->name.find("1003"), std::string::npos)
+      << player->GetAnimator()->Controller()->name;
   EXPECT_TRUE(player->GetAnimator()->GetBool("run"));
-  auto own = [](const Ref<AnimationClip>& clip) { return clip && clip->name.find("dummy") == std::string::npos && clip->name.find("skill") != std::string::npos; };
+  auto own = [](const Ref<AnimationClip>& clip) {
+    return clip && clip->name.find("dummy") == std::string::npos && clip->name.find("skill") != std::string::npos;
+  };
   Until([&] { return std::ranges::any_of(player->GetAnimator()->Clips(), own); });  // its skills are shown as before
 }
 
 TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
   Ref<PlayerEntity> player = AddPlayer(1, start, {{"Body", 20000051}});
-  const auto mesh = [&](const char* part) { return player->AvatarModel()->FindChild(part)->Get<SkinnedRenderer>()->mesh; };
+  const auto mesh = [&](const char* part) {
+    return player->AvatarModel()->FindChild(part)->Get<SkinnedRenderer>()->mesh;
+  };
   player->netObject->SetProperty("FashionCloth", 20000052);  // while it is put together
   Until([&] { return player->Ready(); });
   Run(0.3f);
   const Ref<Mesh> fashion = mesh("body"), head = mesh("head");
   const Color red{1, 0, 0, 1};
-  player->SetColor(red), player->SetLayer(Layer::FacadeLayer);
+  player->SetColor(red);
+  player->SetLayer(Layer::FacadeLayer);
   player->netObject->SetProperty("FashionCloth", 0);
   Until([&] { return mesh("body") != fashion; });
   EXPECT_EQ(mesh("head"), head);

@@ -49,7 +49,8 @@ TEST_F(MovementTest, AFigureFliesWhileItsEntityIsThereAlready) {
     Frame();
     const Vec3 now = player->AvatarRoot()->Position();
     EXPECT_LT(glm::distance(before, now), 1.5f);
-    highest = std::max(highest, now.y - start.y), before = now;
+    highest = std::max(highest, now.y - start.y);
+    before = now;
   }
   EXPECT_GT(highest, 0.5f);
   EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
@@ -146,7 +147,8 @@ TEST_F(MovementTest, WhoeverHasLandedBesideTheGroundFindsBack) {
 
 TEST_F(MovementTest, AWayEndsForWhoCannotMove) {
   std::string told;
-  BaseEntity::WalkCallback tell{&*player, [&](Ref<BaseEntity>, bool arrived) { told += arrived ? "there " : "given up "; }};
+  BaseEntity::WalkCallback tell{
+      &*player, [&](Ref<BaseEntity>, bool arrived) { told += arrived ? "there " : "given up "; }};
   player->netObject->SetProperty("CantMove", 1);
   player->StartAutoMove(start + Vec3(4, 0, 0), tell);
   Run(2);

@@ -16,7 +16,8 @@ struct PanelFigureTest : EntityTest {
   }
   static Ref<NetObject> Player(int64_t id) {
     Ref<NetObject> object = New<NetObject>(id, 0);
-    for (auto& [name, value] : std::initializer_list<std::pair<const char*, Variant>>{{"RoleKey", 5}, {"Sex", 0}, {"Weapon", 20000011}, {"Head", 2}})
+    for (auto& [name, value] : std::initializer_list<std::pair<const char*, Variant>>{
+             {"RoleKey", 5}, {"Sex", 0}, {"Weapon", 20000011}, {"Head", 2}})
       object->SetProperty(name, value);
     return object;
   }
@@ -42,7 +43,8 @@ struct PanelFigureTest : EntityTest {
   }
   static int Covered(const Ref<Texture>& picture) {  // of its pixels
     int count = 0;
-    for (int y = 0; y < picture->height; ++y) for (int x = 0; x < picture->width; ++x) count += picture->PixelAt(x, y).a > 0;
+    for (int y = 0; y < picture->height; ++y)
+      for (int x = 0; x < picture->width; ++x) count += picture->PixelAt(x, y).a > 0;
     return count;
   }
 };
@@ -73,10 +75,12 @@ TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
   hero->SetRenderObject(figure);
   Ref<RenderObject> beast = RenderTextureManager::RenderNpcEntity(New<NetObject>(9, 6001), Vec3(0), {1, 0, 0});
   wolf->SetRenderObject(beast);
-  sword->SetRenderObject(RenderTextureManager::RenderMultiTemplate("effects/fx_20000011.bundle", "20000011", Vec3(0), Vec3(0), "BagPanel", true, false));
+  sword->SetRenderObject(RenderTextureManager::RenderMultiTemplate(
+      "effects/fx_20000011.bundle", "20000011", Vec3(0), Vec3(0), "BagPanel", true, false));
   DrawUntil([&] { return figure->IsDone() && beast->IsDone() && sword->renderObj->IsDone(); });
   Take("stages");
-  for (auto& widget : {hero, wolf, sword}) EXPECT_GT(Covered(GraphicsDevice::Current().Read(widget->renderObj->renderCamera->target)), 500);
+  for (auto& widget : {hero, wolf, sword})
+    EXPECT_GT(Covered(GraphicsDevice::Current().Read(widget->renderObj->renderCamera->target)), 500);
 
   Ref<RenderObject> boss = RenderTextureManager::RenderNpcEntity(New<NetObject>(10, 6101));
   EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(11, 6101)), boss);  // one for all of a kind
@@ -98,7 +102,8 @@ TEST_F(PanelFigureTest, WhatNoWidgetShowsAnyMoreIsNotDrawnAndGoes) {
   std::vector<Ref<RenderObject>> swords;
   for (const char* sword : {"20000011", "20000031"}) {
     const std::string bundle = Format("effects/fx_{0}.bundle", {sword});
-    swords.push_back(RenderTextureManager::RenderMultiTemplate(bundle, sword, Vec3(0), Vec3(0), "BagPanel", true, false));
+    swords.push_back(
+        RenderTextureManager::RenderMultiTemplate(bundle, sword, Vec3(0), Vec3(0), "BagPanel", true, false));
     widget->SetRenderObject(swords.back());
     DrawUntil([&] { return swords.back()->IsDone(); });
   }
@@ -122,7 +127,9 @@ TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
   Take("model");
 
   Ref<NetObject> shown = widget->modelEntity()->netObject;
-  object->SetPropInt("MountFacadeState", 2), object->SetPropByte("Dead", 1), object->SetPropInt("Weapon", 20000012);
+  object->SetPropInt("MountFacadeState", 2);
+  object->SetPropByte("Dead", 1);
+  object->SetPropInt("Weapon", 20000012);
   object->SetPropInt("marri_state", 3);
   EXPECT_EQ(shown->GetPropInt("MountFacadeState"), 0);
   EXPECT_EQ(shown->GetPropByte("Dead"), 0);

@@ -3,7 +3,9 @@
 #include "tests/entity/world.h"
 
 TEST(Procession, FollowersStandInRowsBehindTheLeader) {
-  const auto place = [](Vec3 forward) { return VirtualManger::GetNpcPos(1, 2, {10, 5, 20}, forward, 1.5f) - Vec3(10, 5, 20); };
+  const auto place = [](Vec3 forward) {
+    return VirtualManger::GetNpcPos(1, 2, {10, 5, 20}, forward, 1.5f) - Vec3(10, 5, 20);
+  };
   EXPECT_EQ(place({0, 0, 1}), Vec3(1.5f, 0, 3));
   EXPECT_EQ(place({0, 0, -1}), Vec3(1.5f, 0, -3));
   EXPECT_EQ(place({1, 0, 0}), Vec3(3, 0, 1.5f));
@@ -18,15 +20,19 @@ struct PerformanceTest : EntityTest {
     VirtualManger::CreateInstance();
     LoadVillage();
     NetObjectManager::Scene()->SetConfigID(1001);
-    GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {VirtualManger::Instance().get(), [this](GameEventTypes, QuickVarList& args) {
-      ++made, ids.push_back(args.GetObject<BaseEntity>(0)->ID());
+    GameEventManager::RegisterEvent(
+        GameEventTypes::EntityCreated, {VirtualManger::Instance().get(), [this](GameEventTypes, QuickVarList& args) {
+      ++made;
+      ids.push_back(args.GetObject<BaseEntity>(0)->ID());
     }});
-    GameEventManager::RegisterEvent(GameEventTypes::EntityDestroy, {VirtualManger::Instance().get(), [this](GameEventTypes, QuickVarList&) { ++gone; }});
+    GameEventManager::RegisterEvent(GameEventTypes::EntityDestroy,
+        {VirtualManger::Instance().get(), [this](GameEventTypes, QuickVarList&) { ++gone; }});
   }
   ~PerformanceTest() override { Scene::Stop(); }  // while there is something to count in: figures still go
   static std::vector<Ref<BaseEntity>> Figures() {
     std::vector<Ref<BaseEntity>> figures;
-    for (auto& node : Scene::TopNodes()) if (Ref<BaseEntity> entity = node->Get<BaseEntity>()) figures.push_back(entity);
+    for (auto& node : Scene::TopNodes())
+      if (Ref<BaseEntity> entity = node->Get<BaseEntity>()) figures.push_back(entity);
     return figures;
   }
 };
@@ -43,7 +49,8 @@ TEST_F(PerformanceTest, AProcessionWalksItsWayOnceAndIsKeptForTheNext) {
   EXPECT_LT(glm::distance(start, Vec3(62, 1.3f, 44)), 1);
   Run(4);
   EXPECT_GT(glm::distance(figures[0]->Position(), start), 1.5f);
-  for (int i : {1, 2}) EXPECT_NEAR(glm::distance(figures[size_t(i)]->Position(), figures[0]->Position()), 1.2f * std::sqrt(2.0f), 0.3f);
+  for (int i : {1, 2})
+    EXPECT_NEAR(glm::distance(figures[size_t(i)]->Position(), figures[0]->Position()), 1.2f * std::sqrt(2.0f), 0.3f);
 
   for (int i = 0; i < 200 && ended == 0; ++i) Run(1);
   EXPECT_EQ(ended, 1);

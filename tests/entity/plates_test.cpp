@@ -23,7 +23,11 @@ struct PlatesTest : EntityTest {
     Draw();
   }
   static void Draw() {
-    for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut(), Cameras::DrawAll();
+    for (int i = 0; i < 3; ++i) {
+      Frame();
+      Canvases::LayOut();
+      Cameras::DrawAll();
+    }
   }
   void Stand(const Ref<BaseEntity>& entity) {
     Until([&] { return entity->Ready(); });
@@ -43,9 +47,11 @@ TEST_F(PlatesTest, NamesComeGoAndChangeWithTheirOwners) {
   EXPECT_EQ(Seen(), "Li|");
   Ref<BaseEntity> aunt = Add(8, 5002, start + Vec3(2, 0, 0));
   Ref<PlayerEntity> other = AddPlayer(9, start + Vec3(-2, 0, 0), {{"Name", "<size=90>Mo"}, {"GuildName", "Cranes"}});
-  Stand(aunt), Stand(other);
+  Stand(aunt);
+  Stand(other);
   EXPECT_EQ(Seen(), "Aunt Hua|Li|＜size=90>Mo|Cranes|");  // what players type is no markup
-  other->netObject->SetPropString("Name", "Mei"), other->netObject->SetPropString("GuildName", "");
+  other->netObject->SetPropString("Name", "Mei");
+  other->netObject->SetPropString("GuildName", "");
   Draw();
   EXPECT_EQ(Seen(), "Aunt Hua|Li|Mei|");
 
@@ -65,7 +71,8 @@ TEST_F(PlatesTest, ARidersNameFloatsLowerUntilHeFalls) {
   Stand(player);
   auto height = [&] { return player->node->FindBelow("Piovt")->LocalPosition().y; };
   const float walking = height();
-  player->netObject->SetPropInt("MountFacadeCfgId", 20401001), player->netObject->SetPropInt("MountFacadeState", 1);
+  player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
+  player->netObject->SetPropInt("MountFacadeState", 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
   Draw();
   EXPECT_LT(height(), walking);
@@ -78,7 +85,8 @@ TEST_F(PlatesTest, ARidersNameFloatsLowerUntilHeFalls) {
 
 TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
   Ref<BaseEntity> wolf = Add(8, 6001, start + Vec3(2, 0, 0), {{"HPRatio", 80}, {"Level", 3}});
-  Stand(player), Stand(wolf);
+  Stand(player);
+  Stand(wolf);
   EXPECT_EQ(Seen(), "Li|");
   player->netObject->SetPropLong("Target", 8);
   Draw();
@@ -94,7 +102,9 @@ TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
 
 TEST_F(PlatesTest, NamesOfPeopleWhoStandTogetherNeverLieOnOneAnother) {
   std::vector<Ref<PlayerEntity>> others;
-  for (int i = 0; i < 12; ++i) others.push_back(AddPlayer(20 + i, start + Vec3(float(i % 4) * 0.4f, 0, float(i / 4) * -0.5f), {{"Name", "Wanderer"}}));
+  for (int i = 0; i < 12; ++i)
+    others.push_back(
+        AddPlayer(20 + i, start + Vec3(float(i % 4) * 0.4f, 0, float(i / 4) * -0.5f), {{"Name", "Wanderer"}}));
   for (auto& other : others) Stand(other);
   for (int i = 0; i < 20; ++i) Draw();
   const Ref<Node> panel = PanelManager::GetPanelTransform("ModelTopPanel");
@@ -105,7 +115,9 @@ TEST_F(PlatesTest, NamesOfPeopleWhoStandTogetherNeverLieOnOneAnother) {
     const Vec3 middle = panel->ToLocal(text->node->Position());
     const Vec2 size = text->PreferredSize();
     for (const Box2& other : read)
-      EXPECT_FALSE(std::abs(other.x - middle.x) < (other.width + size.x) / 2 - 1 && std::abs(other.y - middle.y) < size.y / 2) << text->Caption();
+      EXPECT_FALSE(
+          std::abs(other.x - middle.x) < (other.width + size.x) / 2 - 1 && std::abs(other.y - middle.y) < size.y / 2)
+          << text->Caption();
     read.push_back({middle.x, middle.y, size.x, size.y});
   }
   EXPECT_GT(read.size(), 1u);
@@ -124,7 +136,9 @@ TEST_F(PlatesTest, ABubbleOfSpeechCoversNoNameThatIsRead) {
   for (int neighbours : {1, 32}) {
     std::vector<Ref<PlayerEntity>> others;
     for (int i = 0; i < neighbours; ++i)
-      others.push_back(AddPlayer(id++, start + Vec3(float(i % 8) * 0.9f - (neighbours > 1 ? 3 : 0), 0, -1.5f - float(i / 8)), {{"Name", "Wanderer"}}));
+      others.push_back(
+          AddPlayer(id++, start + Vec3(float(i % 8) * 0.9f - (neighbours > 1 ? 3 : 0), 0, -1.5f - float(i / 8)),
+              {{"Name", "Wanderer"}}));
     for (auto& other : others) Until([&] { return other->Ready(); });
     ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, "Resin! It sticks to every finger.", true);
     for (int i = 0; i < 30; ++i) Draw();
@@ -136,7 +150,8 @@ TEST_F(PlatesTest, ABubbleOfSpeechCoversNoNameThatIsRead) {
       Ref<CanvasGroup> group = text->node->GetAbove<CanvasGroup>();
       const bool isRead = !group || group->opacity > 0;
       ++(isRead ? read : faded);
-      EXPECT_FALSE(isRead && Overlap(bubble, areaOf(text->node, text->PreferredSize() - 8.0f))) << text->Caption() << " of " << neighbours;
+      EXPECT_FALSE(isRead && Overlap(bubble, areaOf(text->node, text->PreferredSize() - 8.0f)))
+          << text->Caption() << " of " << neighbours;
     }
     EXPECT_GE(read, 2);
     EXPECT_EQ(faded > 0, neighbours > 1);

@@ -28,7 +28,10 @@ struct EntityTest : testing::Test {
   }
   EntityTest() {
     Audio::UseLoopback();
-    while (!ConfigManager::isDone()) Frame(0.001f), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (!ConfigManager::isDone()) {
+      Frame(0.001f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     EntityManager::CreateInstance();
     ResetLogCounts();  // tables that nobody has written yet
   }
@@ -36,7 +39,11 @@ struct EntityTest : testing::Test {
 
   static inline SharedClock* clock = nullptr;  // of a server, if the test has one
   static void Frame(float seconds = 1 / 30.0f) {
-    if (clock) SharedClock::EndSilence(), clock->Await();  // the test may have told the server something
+    // the test may have told the server something
+    if (clock) {
+      SharedClock::EndSilence();
+      clock->Await();
+    }
     Scene::Frame(seconds);
     Animators::Step(seconds);
   }
@@ -44,13 +51,15 @@ struct EntityTest : testing::Test {
   static void Until(const std::function<bool()>& done) { ASSERT_TRUE(Comes(done, [] { Frame(); }, clock ? 0 : 1)); }
   static void LoadVillage() { LoadPlace("willow_ford"); }
   static void LoadPlace(const std::string& name) {
-    Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_" + name + ".bundle", name, false);
+    Ref<AssetBundleLoadLevelOperation> level =
+        AssetLoadManager::LoadLevelAsync("scenes/scene_" + name + ".bundle", name, false);
     Until([&] { return level->IsDone(); });
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   }
 
   // What the connection does for an object of the server.
-  static Ref<BaseEntity> Add(int64_t id, int configId, Vec3 at, std::initializer_list<std::pair<const char*, Variant>> properties = {}) {
+  static Ref<BaseEntity> Add(
+      int64_t id, int configId, Vec3 at, std::initializer_list<std::pair<const char*, Variant>> properties = {}) {
     Ref<NetObject> object = New<NetObject>(id, configId);
     for (auto& [name, value] : properties) object->SetProperty(name, value);
     EXPECT_TRUE(NetworkManager::World()->CreateEntity(object));
@@ -58,8 +67,10 @@ struct EntityTest : testing::Test {
     NetworkManager::World()->PlaceEntity(object, at, 0);
     return EntityManager::GetEntity(id);
   }
-  static Ref<PlayerEntity> AddPlayer(int64_t id, Vec3 at, std::initializer_list<std::pair<const char*, Variant>> more = {}) {
-    Ref<BaseEntity> player = Add(id, 0, at, {{"RoleKey", 1}, {"Sex", 1}, {"MoveSpeed", 5.0}, {"HPRatio", 100}, {"Name", "Li"}});
+  static Ref<PlayerEntity> AddPlayer(
+      int64_t id, Vec3 at, std::initializer_list<std::pair<const char*, Variant>> more = {}) {
+    Ref<BaseEntity> player =
+        Add(id, 0, at, {{"RoleKey", 1}, {"Sex", 1}, {"MoveSpeed", 5.0}, {"HPRatio", 100}, {"Name", "Li"}});
     for (auto& [name, value] : more) player->netObject->SetProperty(name, value);
     return player.As<PlayerEntity>();
   }

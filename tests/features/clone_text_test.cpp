@@ -7,18 +7,27 @@
 // What stands in braces comes from the player, the scene and its record; anything else is left as it is.
 TEST(CloneText, FillsIn) {
   Tables tables;
-  tables.AddTexts("pack", "title\tThe Field\nwolves\t{0}/{3} wolves\nmore\t{&PlayerCount / 4}, level {%Level}, inspired {Inspire_Global}, {nobody}, {open\nnone\t\n");
+  tables.AddTexts("pack",
+      "title\tThe Field\nwolves\t{0}/{3} wolves\nmore\t{&PlayerCount / 4}, level {%Level}, inspired {Inspire_Global}, "
+      "{nobody}, {open\nnone\t\n");
   tables.Add("language", "Value\npack\n");
-  ConfigManager::CreateInstance(), NetObjectManager::CreateInstance(), Tables::Load();
+  ConfigManager::CreateInstance();
+  NetObjectManager::CreateInstance();
+  Tables::Load();
   Ref<NetObject> player = New<NetObject>(7), scene = NetObjectManager::Scene();
-  NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
-  player->SetProperty("Level", 9), player->SetProperty("RGuid", int64_t(70));
-  scene->SetProperty("Temp0", 2), scene->SetProperty("Temp3", 9), scene->SetProperty("PlayerCount", 10);
+  NetObjectManager::AddSceneObject(player);
+  NetObjectManager::SetMainPlayerID(7);
+  player->SetProperty("Level", 9);
+  player->SetProperty("RGuid", int64_t(70));
+  scene->SetProperty("Temp0", 2);
+  scene->SetProperty("Temp3", 9);
+  scene->SetProperty("PlayerCount", 10);
   scene->AddRecordRow("clone_prop_rec", 0, {int64_t(71), 0, 5});
   scene->AddRecordRow("clone_prop_rec", 1, {int64_t(70), 0, 3});
 
   Ref<RuleCfg> node = New<RuleCfg>();
-  node->SetProp("clone_title", "title"), node->SetProp("contents", "wolves,none,more");
+  node->SetProp("clone_title", "title");
+  node->SetProp("contents", "wolves,none,more");
   const CloneText text = ReadCloneText(*node);
   EXPECT_EQ(text.title, "The Field");
   EXPECT_EQ(text.lines, "2/9 wolves\n2.5, level 9, inspired 30%, {nobody}, {open");

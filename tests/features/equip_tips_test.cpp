@@ -15,11 +15,16 @@ struct EquipTipsTest : testing::Test {
     tables.Add("equipbox", "EquipType\tPos\nWeapon\t1\nHat\t3\n");
     tables.Add("role_pro_cfg", "ID\tProperty\tIsPercent\n101\tAtk\t0\n107\tCrit\t1\n120\tVigour\t0\n");
     tables.Add("equip_main_cfg",
-               "ID\tEquipType\tColor\tProf\tAddProp0\tNeedProp0\tGemGroove\tMaxPartValue\tSuitID\tWeaponType\tRandomID\tRedProp\tBlueProp\tCanTrade\tRank\n"
-               "11\tHat\t2\t99\t10150\t12010\t1\t10\t5\t0\t1\t2\t1\t0\t1\n"
-               "21\tWeapon\t2\t99\t10150\t0\t1\t10\t0\t1\t0\t0\t0\t0\t1\n" "22\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\n" "23\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\n"
-               "31\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t1\n" "32\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t1\t1\n"
-               "33\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t3\n" "34\tAnihorn\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t1\n");
+        "ID\tEquipType\tColor\tProf\tAddProp0\tNeedProp0\tGemGroove\tMaxPartValue\tSuitID\tWeaponType\tRandomID\tRedPro"
+        "p\tBlueProp\tCanTrade\tRank\n"
+        "11\tHat\t2\t99\t10150\t12010\t1\t10\t5\t0\t1\t2\t1\t0\t1\n"
+        "21\tWeapon\t2\t99\t10150\t0\t1\t10\t0\t1\t0\t0\t0\t0\t1\n"
+        "22\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\n"
+        "23\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\n"
+        "31\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t1\n"
+        "32\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t1\t1\n"
+        "33\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t3\n"
+        "34\tAnihorn\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t1\n");
     tables.Add("wing_random_prop_cfg", "ID\tProp1And0\tProp1And1\n0\t10120\t10140\n");
     tables.Add("beast_equip_prop_cfg", "ID\tAddProp\n1\t@GodBeastEquipmentLevel*10+1.5\n");
     tables.Add("item_main_cfg", "ID\tColor\tAddProp0\n40\t2\t1018\n");
@@ -27,12 +32,19 @@ struct EquipTipsTest : testing::Test {
     tables.Add("random_cfg", "RandomID\tRandomColor\tRandomPorp0\n1\t5\t10128\n1\t5\t107250\n1\t2\t1014\n1\t2\t1015\n");
     tables.Add("reset_equip_main_cfg", "Equip\tWeaponType\tRtype\tRprop\n3\t0\t1\t1\n");
     tables.Add("reset_equip_prop", "PropID\tProp\tValueMin\tValueMax\tIsPercent\n1\t107\t1\t500\t1\n");
-    tables.AddTexts("pack", "Atk\tAttack\nCrit\tCrit\nVigour\tVigour\nname_11\tHat\nname_21\tSword\nname_40\tRuby\nsuit_5\tHerons\nPanelTextTools_53\tEpic {0}\nstringui_51\t{0}\n"
-                            "PanelTextTools_45\t lacks {0}\nPanelTextTools_46\t(+{0})\nPanelTextTools_48\tneeds \nPanelTextTools_107\tup to {0}\nPanelTextTools_108\tmaybe \nPanelTextTools_233\tsure \nTips_7\tgrade\nTips_8\tpower\nTips_11\tfree {0}\n");
+    tables.AddTexts("pack",
+        "Atk\tAttack\nCrit\tCrit\nVigour\tVigour\nname_11\tHat\nname_21\tSword\nname_40\tRuby\nsuit_"
+        "5\tHerons\nPanelTextTools_53\tEpic {0}\nstringui_51\t{0}\n"
+        "PanelTextTools_45\t lacks {0}\nPanelTextTools_46\t(+{0})\nPanelTextTools_48\tneeds \nPanelTextTools_107\tup "
+        "to {0}\nPanelTextTools_108\tmaybe \nPanelTextTools_233\tsure \nTips_7\tgrade\nTips_8\tpower\nTips_11\tfree "
+        "{0}\n");
     tables.Add("language", "Value\npack\n");
-    ConfigManager::CreateInstance(), NetworkManager::CreateInstance(), NetObjectManager::CreateInstance();
+    ConfigManager::CreateInstance();
+    NetworkManager::CreateInstance();
+    NetObjectManager::CreateInstance();
     Tables::Load();
-    NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
+    NetObjectManager::AddSceneObject(player);
+    NetObjectManager::SetMainPlayerID(7);
     for (auto& view : {worn, weapons}) NetObjectManager::AddView(view);
   }
   static std::string Plain(const std::string& marked) {
@@ -50,12 +62,14 @@ struct EquipTipsTest : testing::Test {
 TEST_F(EquipTipsTest, TellOfAllThatHasBeenMadeOfAWornPiece) {
   Ref<NetObject> hat = New<NetObject>(VIEW_ID_EQUIP, 11);
   worn->AddViewObject(3, hat);
-  for (auto [name, value] : {std::pair("SuitLevel", 1), {"Jewel0", 40}, {"Grade", -3}, {"FightPower", 1001}}) hat->SetProperty(name, value);
+  for (auto [name, value] : {std::pair("SuitLevel", 1), {"Jewel0", 40}, {"Grade", -3}, {"FightPower", 1001}})
+    hat->SetProperty(name, value);
   hat->AddRecordRow("wash_rec", 0, {0, 107, 150, 0});
   hat->AddRecordRow("legend_rec", 0, {2, int64_t(1014)});
   hat->AddRecordRow("legend_rec", 1, {5, int64_t(10128)});
   for (int row = 0; row < 3; ++row) player->AddRecordRow("part_level_rec", row, {row + 1, 4});
-  player->SetProperty("Vigour", 3), player->SetProperty("VigourAdd", 2);
+  player->SetProperty("Vigour", 3);
+  player->SetProperty("VigourAdd", 2);
   const EquipTexts texts = DescribeEquip({.piece = hat, .isWorn = true});
   EXPECT_EQ(Plain(texts.name), "Epic Hat");
   EXPECT_EQ(Plain(texts.strength), "+4");
@@ -69,7 +83,8 @@ TEST_F(EquipTipsTest, TellOfAllThatHasBeenMadeOfAWornPiece) {
 
 TEST_F(EquipTipsTest, WeaponsInHandHaveTheGemsOfTheBox) {
   Ref<NetObject> sword = New<NetObject>(VIEW_ID_EQUIP, 21), fan = New<NetObject>(VIEW_ID_WEAPON_BOX, 22);
-  worn->AddViewObject(1, sword), weapons->AddViewObject(2, fan);
+  worn->AddViewObject(1, sword);
+  weapons->AddViewObject(2, fan);
   fan->SetProperty("GemGroove", 2);
   weapons->SetProperty("Jewel1", 40);
   EXPECT_EQ(Plain(DescribeEquip({.piece = sword, .isWorn = true}).gems), "Ruby: Attack+8 \nfree 1");
@@ -88,8 +103,10 @@ TEST_F(EquipTipsTest, WingsTellTheirLuckAndBeastsTheirLevel) {
 
 TEST_F(EquipTipsTest, KindsAndDescriptionsTellWhatComesByLuck) {
   Ref<NetObject> hat = New<NetObject>(0, 11);
-  EXPECT_EQ(Plain(DescribeEquip({.piece = hat, .mode = Only_ID}).legend), "up to 3\nsure Attack+28\nsure Crit+2.5%\nmaybe Attack+4");
-  const std::string xml = R"(<Table><Row Grade="40"/><Row ID="1" Rec="legend_rec" Value="2,1014"/><Row ID="1" Rec="legend_rec" Value="0,1014"/></Table>)";
+  EXPECT_EQ(Plain(DescribeEquip({.piece = hat, .mode = Only_ID}).legend),
+      "up to 3\nsure Attack+28\nsure Crit+2.5%\nmaybe Attack+4");
+  const std::string xml =
+      R"(<Table><Row Grade="40"/><Row ID="1" Rec="legend_rec" Value="2,1014"/><Row ID="1" Rec="legend_rec" Value="0,1014"/></Table>)";
   const EquipTexts described = DescribeEquip({.piece = hat, .mode = Both, .xml = xml});
   EXPECT_EQ(Plain(described.legend), "Attack+4");
   EXPECT_EQ(Plain(described.grades), "grade\u00a020    power\u00a020");

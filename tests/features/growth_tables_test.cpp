@@ -7,7 +7,8 @@
 
 TEST(GrowthTables, AnswerForLevelsBetweenAndBeyondTheirRows) {
   Tables tables;
-  tables.Add("common_growth_upgrade_cfg", "ID\tLevel\tUpgradeType\tSkill\n5\t1\t1\t0\n5\t2\t2\t1\n5\t2\t9\t1\n5\t3\t2\t1\n");
+  tables.Add(
+      "common_growth_upgrade_cfg", "ID\tLevel\tUpgradeType\tSkill\n5\t1\t1\t0\n5\t2\t2\t1\n5\t2\t9\t1\n5\t3\t2\t1\n");
   tables.Add("common_growth_level_cfg", "UpLevelID\tLevel\tUpgradeExp\n1\t20\tc\n1\t1\ta\n1\t10\tb\n");
   tables.Add("common_growth_skill_cfg", "ID\tSkillID\tActiveID\n7\t0\t\n7\t701\t30,2\n");
   tables.Add("mount_skill_cfg", "ID\tSkillID\tNextSkillID\n3\t0\t501\n3\t501\t502\n3\t502\t502\n");

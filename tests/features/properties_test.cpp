@@ -8,8 +8,10 @@ using namespace GameItemUtil;
 struct PropertiesTest : EntityTest {};
 
 TEST_F(PropertiesTest, PackedValuesAreAPropertyAndAnAmount) {
-  const std::tuple<int64_t, int, int> values[] = {{-5, 0, 0}, {99, 0, 99}, {101, 101, 0}, {101250, 101, 250}, {1010005, 101, 5}, {10712345678, 107, 12345678}};
-  for (auto [packed, type, amount] : values) EXPECT_EQ(std::pair(GetPropertyType(packed), GetPropertyValue(packed)), std::pair(type, amount)) << packed;
+  const std::tuple<int64_t, int, int> values[] = {
+      {-5, 0, 0}, {99, 0, 99}, {101, 101, 0}, {101250, 101, 250}, {1010005, 101, 5}, {10712345678, 107, 12345678}};
+  for (auto [packed, type, amount] : values)
+    EXPECT_EQ(std::pair(GetPropertyType(packed), GetPropertyValue(packed)), std::pair(type, amount)) << packed;
   EXPECT_EQ(GetPropertyFullFormat(101250, "{0} +{1}", 1), "Attack +250");
   EXPECT_EQ(GetPropertyFullFormat(1071250, "{0} +{1}", 2), "Critical Hits +12.50%");
   EXPECT_EQ(GetPropertyFullFormat(999250, "{0} +{1}", 2), std::nullopt);
@@ -34,7 +36,8 @@ TEST_F(PropertiesTest, PowerIsTheSumOfWhatCounts) {
 }
 
 TEST_F(PropertiesTest, ListsOfItemsAreRead) {
-  EXPECT_EQ(AnalyseItemString("1001,2;1003,1;1001,3;;1002;x,4"), (std::vector<std::pair<int, int>>{{1001, 5}, {1003, 1}, {0, 4}}));
+  EXPECT_EQ(AnalyseItemString("1001,2;1003,1;1001,3;;1002;x,4"),
+      (std::vector<std::pair<int, int>>{{1001, 5}, {1003, 1}, {0, 4}}));
   int id = 7, count = 7;
   EXPECT_FALSE(SerializeItemString("1001,2,3", id, count));
   EXPECT_EQ(id + count, 0);

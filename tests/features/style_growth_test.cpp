@@ -34,7 +34,9 @@ TEST_F(StyleGrowth, TheLowestPlaceIsTrainedForAsLongAsItCanBePaid) {
 }
 
 TEST_F(StyleGrowth, CostsNodesAndStepsAreFound) {
-  tables.Add("tricks_consume_cfg", "TricksID\tSkillID\tNumber\titemIdList\titemNumList\n1001\t11\t1\t5;6\t2;1\n1001\t11\t2\t5\t4\n1001\t12\t1\t7\t1\n");
+  tables.Add("tricks_consume_cfg",
+      "TricksID\tSkillID\tNumber\titemIdList\titemNumList\n1001\t11\t1\t5;6\t2;"
+      "1\n1001\t11\t2\t5\t4\n1001\t12\t1\t7\t1\n");
   tables.Add("genius_main_cfg", "ID\tCombineType\tGeniusType\n1\t3\t2\n2\t3\t2\n3\t4\t2\n9\t3\t1\n");
   tables.Add("genius_expend_cfg", "ID\tExpendCurrency\n1\t3,200;5,2\n");
   tables.Add("pulse_strong_cfg", "ID\tLevel\tUpItem\n1\t1\t5,2,0.05;6,1\n1\t1\t\n");

@@ -24,10 +24,12 @@ TEST(TaskTables, SplitWhatPeopleWriteAndChooseByLevel) {
   EXPECT_EQ(Vec3(talks->GetConfig(2)->pos), Vec3(0));
 
   auto formulas = ConfigManager::Get<AllocationExpCfgLoader>();
-  for (auto [level, formula] : {std::pair(1, "F1"), {100, "F1"}, {101, "F2"}, {200, "F2"}, {5000, "F2"}}) EXPECT_EQ(formulas->GetFormula(7, level), formula) << level;
+  for (auto [level, formula] : {std::pair(1, "F1"), {100, "F1"}, {101, "F2"}, {200, "F2"}, {5000, "F2"}})
+    EXPECT_EQ(formulas->GetFormula(7, level), formula) << level;
   EXPECT_EQ(formulas->GetFormula(8, 1), "0");
   auto prices = ConfigManager::Get<InspireMainCfgLoader>();
-  for (auto [count, cost] : {std::pair(0, "a"), {2, "b"}, {5, "c"}, {9, "c"}}) EXPECT_EQ(prices->GetValue(count)->Cost, cost) << count;
+  for (auto [count, cost] : {std::pair(0, "a"), {2, "b"}, {5, "c"}, {9, "c"}})
+    EXPECT_EQ(prices->GetValue(count)->Cost, cost) << count;
 }
 
 TEST(DropTables, JoinTheListsOfADrop) {
@@ -54,7 +56,8 @@ TEST(DropTables, JoinTheListsOfADrop) {
 
 TEST(Recipes, AreReplacedInPlaceAndFoundByWhatTheyMake) {
   Tables tables;
-  tables.Add("composite_item_cfg", "FunctionID\tList\tGetItem\tRate\n1\t1\t500\t10\n1\t2\t501\t20\n1\t1\t502\t30\n2\t1\t501\t40\n");
+  tables.Add("composite_item_cfg",
+      "FunctionID\tList\tGetItem\tRate\n1\t1\t500\t10\n1\t2\t501\t20\n1\t1\t502\t30\n2\t1\t501\t40\n");
   tables.Add("composite_equip_cfg", "FunctionID\tList\tType\tGetItem\n3\t1\t1\t600\n3\t1\t2\t601\n3\t1\t1\t602\n");
   ConfigManager::CreateInstance();
   Tables::Load();

@@ -10,8 +10,11 @@ struct VipTest : testing::Test {
   Tables tables;
   Ref<NetObject> player = New<NetObject>(7);
   void Start() {
-    ConfigManager::CreateInstance(), Tables::Load(), V::Instance();
-    NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
+    ConfigManager::CreateInstance();
+    Tables::Load();
+    V::Instance();
+    NetObjectManager::AddSceneObject(player);
+    NetObjectManager::SetMainPlayerID(7);
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
     ResetLogCounts();
   }
@@ -45,7 +48,8 @@ TEST_F(VipTest, TheServerSaysWhatIsAllowed) {
   EXPECT_EQ(V::Allowed(ActionType::VIP_TYPE_CLONE_EXP), 3);
   EXPECT_EQ(V::Allowed(ActionType::VIP_TYPE_MERIDIAN), 0);
   EXPECT_FALSE(V::GetLimitRec(ActionType::VIP_TYPE_MERIDIAN));
-  EXPECT_EQ(CountedLogs().lastError, "unable to get Vip limit record, because ActionType VIP_TYPE_MERIDIAN is not existed");
+  EXPECT_EQ(
+      CountedLogs().lastError, "unable to get Vip limit record, because ActionType VIP_TYPE_MERIDIAN is not existed");
 
   struct Ear : Object { int heard = 0; void Hear() { ++heard; } };
   Ref<Ear> ear = New<Ear>();

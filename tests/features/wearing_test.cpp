@@ -46,28 +46,39 @@ struct WearingTest : testing::Test {
   TestServer peer;
   Screen screen;
   Ref<NetObject> player = New<NetObject>(7);
-  Ref<NetView> bag = New<NetView>(VIEW_ID_EQUIP_BAG, 20), worn = New<NetView>(VIEW_ID_EQUIP, 12), weapons = New<NetView>(VIEW_ID_WEAPON_BOX, 12);
+  Ref<NetView> bag = New<NetView>(VIEW_ID_EQUIP_BAG, 20), worn = New<NetView>(VIEW_ID_EQUIP, 12),
+               weapons = New<NetView>(VIEW_ID_WEAPON_BOX, 12);
 
   WearingTest() {
     tables.Add("equipbox", "EquipType\tPos\nWeapon\t1\nHat\t3\n");
     tables.Add("role_pro_cfg", "ID\tProperty\n120\tVigour\n121\tGrace\n");
     tables.Add("role_transfer_cfg", "ID\tNeedLevel\n2\t80\n");
     tables.Add("equip_main_cfg",
-               "ID\tEquipType\tProf\tNeedLevel\tProfRank\tNeedProp0\tNeedProp1\tIsAddTime\tWeaponType\n"
-               "11\tHat\t99\t1\t0\t0\t0\t0\t0\n" "12\tHat\t2\t9\t0\t0\t0\t0\t0\n" "13\tHat\t99\t9\t0\t0\t0\t0\t0\n" "14\tHat\t99\t1\t2\t0\t0\t0\t0\n"
-               "15\tHat\t99\t1\t0\t12010\t1216\t0\t0\n" "16\tHat\t2\t9\t0\t0\t0\t1\t0\n"
-               "21\tWeapon\t99\t1\t0\t0\t0\t0\t1\n" "22\tWeapon\t99\t1\t0\t0\t0\t0\t2\n");
+        "ID\tEquipType\tProf\tNeedLevel\tProfRank\tNeedProp0\tNeedProp1\tIsAddTime\tWeaponType\n"
+        "11\tHat\t99\t1\t0\t0\t0\t0\t0\n"
+        "12\tHat\t2\t9\t0\t0\t0\t0\t0\n"
+        "13\tHat\t99\t9\t0\t0\t0\t0\t0\n"
+        "14\tHat\t99\t1\t2\t0\t0\t0\t0\n"
+        "15\tHat\t99\t1\t0\t12010\t1216\t0\t0\n"
+        "16\tHat\t2\t9\t0\t0\t0\t1\t0\n"
+        "21\tWeapon\t99\t1\t0\t0\t0\t0\t1\n"
+        "22\tWeapon\t99\t1\t0\t0\t0\t0\t2\n");
     std::string texts;
-    for (const char* key : {"PanelTextTools_131", "system_91000013", "text_ui_wing_equip", "text_suitchange", "PanelTextTools_109", "PanelTextTools_113", "PanelTextTools_116", "PanelTextTools_117"})
+    for (const char* key : {"PanelTextTools_131", "system_91000013", "text_ui_wing_equip", "text_suitchange",
+             "PanelTextTools_109", "PanelTextTools_113", "PanelTextTools_116", "PanelTextTools_117"})
       texts += std::string(key) + "\t" + key + ".\n";
     tables.AddTexts("pack", texts + "PanelTextTools_112\t{0} levels\n");
     tables.Add("language", "Value\npack\n");
-    ConfigManager::CreateInstance(), NetworkManager::CreateInstance(), NetObjectManager::CreateInstance();
+    ConfigManager::CreateInstance();
+    NetworkManager::CreateInstance();
+    NetObjectManager::CreateInstance();
     Tables::Load();
     screen.reader = Scene::Add("reader")->Add<Reader>();
-    NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
+    NetObjectManager::AddSceneObject(player);
+    NetObjectManager::SetMainPlayerID(7);
     for (auto& view : {bag, worn, weapons}) NetObjectManager::AddView(view);
-    for (auto [name, value] : {std::pair("Level", 5), {"Prof", 1}, {"Vigour", 3}, {"VigourAdd", 1}}) player->SetProperty(name, value);
+    for (auto [name, value] : {std::pair("Level", 5), {"Prof", 1}, {"Vigour", 3}, {"VigourAdd", 1}})
+      player->SetProperty(name, value);
     NetworkManager::Connect("localhost", peer.port);
     EXPECT_TRUE(peer.Accept());
     EXPECT_TRUE(Comes(NetworkManager::Connected, [] { Scene::Frame(0.01); }));
@@ -75,7 +86,10 @@ struct WearingTest : testing::Test {
   static Ref<NetObject> Put(const Ref<NetView>& view, int slot, int piece) {
     Ref<NetObject> thing = New<NetObject>(view->ID(), piece);
     auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece);
-    if (row) thing->SetProperty("EquipType", row->EquipType), thing->SetProperty("WeaponType", row->WeaponType);
+    if (row) {
+      thing->SetProperty("EquipType", row->EquipType);
+      thing->SetProperty("WeaponType", row->WeaponType);
+    }
     view->AddViewObject(slot, thing);
     return thing;
   }
@@ -92,19 +106,20 @@ struct WearingTest : testing::Test {
     return said;
   }
   std::string Wear(const Ref<NetObject>& piece, EquipCheck::From from = EquipCheck::From::Bag) {
-    screen.reader->read.clear(), screen.reader->answer = {};
+    screen.reader->read.clear();
+    screen.reader->answer = {};
     EquipCheck::Wear(piece, from);
     return screen.reader->read + Said();
   }
 };
 
 TEST_F(WearingTest, AnswersWhatIsInTheWay) {
-  struct Case { int piece; bool canWear; std::string answer; } cases[] = {
-      {11, true, "MOVEITEM 6 4 1 3"},
-      {12, false, "message:system_91000013."},   // before its level is looked at
-      {13, false, "message:PanelTextTools_131."},
-      {14, false, "tell:PanelTextTools_117."},
-      {15, false, "tell:PanelTextTools_109.<color=></color><color=></color><color=>3</color> levels"},  // 6 and 6 points, at 5 a level
+  struct Case { int piece; bool canWear; std::string answer;
+  } cases[] = {{11, true, "MOVEITEM 6 4 1 3"},
+      {12, false, "message:system_91000013."},  // before its level is looked at
+      {13, false, "message:PanelTextTools_131."}, {14, false, "tell:PanelTextTools_117."},
+      // 6 and 6 points, at 5 a level
+      {15, false, "tell:PanelTextTools_109.<color=></color><color=></color><color=>3</color> levels"},
       {16, false, "message:text_ui_wing_equip."},  // before anything else
       {21, true, "MOVEITEM 6 4 29 1"}};
   for (auto& [id, canWear, answer] : cases) {
@@ -160,7 +175,8 @@ TEST_F(WearingTest, DropsBelongToSomebody) {
   using enum E_DROP_OWNER_MODE;
   auto may = [&](int64_t owner, E_DROP_OWNER_MODE mode) {
     DroppedItem drop;
-    drop.owner = owner, drop.pickupMode = mode;
+    drop.owner = owner;
+    drop.pickupMode = mode;
     return DropItemManager::CanPickUP(drop);
   };
   EXPECT_TRUE(may(0, KILL) && may(70, KILL) && may(70, DAMAGE) && may(80, EVERYONE));

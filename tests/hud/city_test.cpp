@@ -17,7 +17,9 @@ struct CityTest : HudTest {
 
 TEST_F(CityTest, GroupsOfFunctionsFoldTogetherAndByThemselves) {
   EXPECT_EQ(TextOf(city, "m_hpValue"), "500/1600");
-  auto shown = [] { return std::string(IsShown(city, "m_petBtn") ? "right " : "") + (IsShown(city, "m_rank") ? "top" : ""); };
+  auto shown = [] {
+    return std::string(IsShown(city, "m_petBtn") ? "right " : "") + (IsShown(city, "m_rank") ? "top" : "");
+  };
   EXPECT_EQ(shown(), "");
   Click(city, "m_rightopenbtn");
   EXPECT_EQ(shown(), "right top");
@@ -34,11 +36,17 @@ TEST_F(CityTest, GroupsOfFunctionsFoldTogetherAndByThemselves) {
 
 TEST_F(CityTest, TheNearestBossShowsItsHealth) {
   const Vec3 here = player->Position();
-  Ref<BaseEntity> boss = Add(12, 6101, here + Vec3(3, 0, 0), {{"HP", 2500}, {"MaxHP", 10000}, {"HPSection", 10}, {"Level", 14}, {"SpringRange", 10.0}});
+  Ref<BaseEntity> boss = Add(12, 6101, here + Vec3(3, 0, 0),
+      {{"HP", 2500}, {"MaxHP", 10000}, {"HPSection", 10}, {"Level", 14}, {"SpringRange", 10.0}});
   Until([&] { return IsShown(city, "bloodParent"); });
-  auto bar = [&] { return TextOf(city, "count") + " " + NumberText(float(At(city, "frontBlood")->Get<Image>()->fillAmount)); };
+  auto bar = [&] {
+    return TextOf(city, "count") + " " + NumberText(float(At(city, "frontBlood")->Get<Image>()->fillAmount));
+  };
   EXPECT_EQ(bar(), "x3 0.5");
-  struct Case { int health; std::string bar; } cases[] = {{2000, "x3 0"}, {1500, "x2 0.5"}, {3400, "x4 0.4"}, {10000, "x10 1"}};
+  struct Case {
+    int health;
+    std::string bar;
+  } cases[] = {{2000, "x3 0"}, {1500, "x2 0.5"}, {3400, "x4 0.4"}, {10000, "x10 1"}};
   for (auto& [health, seen] : cases) {
     boss->netObject->SetProperty("HP", int64_t(health));
     EXPECT_EQ(bar(), seen) << health;
@@ -69,8 +77,10 @@ TEST_F(CityTest, OneBetterPieceIsOfferedForEachPlace) {
   constexpr int blade = 20000011;
   Ref<NetView> worn = AddView(VIEW_ID_EQUIP, 12), bag = AddView(VIEW_ID_EQUIP_BAG, 20);
   Put(worn, 1, blade, {{"Grade", 3}});
-  Put(bag, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}}), Put(bag, 2, blade, {{"Grade", 4}, {"EquipType", "Weapon"}});
-  ClosePanel(city), OpenPanel(city, UILAYER::LOW);
+  Put(bag, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}});
+  Put(bag, 2, blade, {{"Grade", 4}, {"EquipType", "Weapon"}});
+  ClosePanel(city);
+  OpenPanel(city, UILAYER::LOW);
   Said();
   EXPECT_TRUE(IsShown(city, "m_equipReplace"));
   Ref<NetObject> better = Put(bag, 3, blade, {{"Grade", 0}, {"EquipType", "Weapon"}});
@@ -88,19 +98,31 @@ TEST_F(HudTest, OffersOfStrengthAreAnsweredByTheirRow) {
   OpenPanel(work);
   CallPanel(work, "ShowWork");
   CallPanel(work, "ShowOrHideSelectGo", {true});
-  for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut();
+  for (int i = 0; i < 3; ++i) {
+    Frame();
+    Canvases::LayOut();
+  }
   Said();
-  auto row = [&](int index) { return At(work, "ContributionScrollView")->GetBelow<LoopScrollView>()->GetRect(index)->GetAllBelow<TriggerListener>(); };
+  auto row = [&](int index) {
+    return At(work, "ContributionScrollView")
+        ->GetBelow<LoopScrollView>()
+        ->GetRect(index)
+        ->GetAllBelow<TriggerListener>();
+  };
   PointerEvent finger;
   ASSERT_EQ(row(1).size(), 2u);
-  row(1)[0]->OnPointer(PointerKind::Click, finger), row(0)[1]->OnPointer(PointerKind::Click, finger);
+  row(1)[0]->OnPointer(PointerKind::Click, finger);
+  row(0)[1]->OnPointer(PointerKind::Click, finger);
   EXPECT_EQ(Said(), "ACCEPT_TRANSMITTAL 3 42; CANCEL_TRANSMITTAL 41");
 }
 
 TEST_F(CityTest, TheTrackerListsTasksInTheirOrder) {
   // line, and whether it is only prepared; none of these ids has a row, so nothing begins by itself
-  struct Task { int id, line; bool isPrepared; } tasks[] = {{901, 2, true}, {902, 1, true}, {903, 3, true}, {904, 3, false}, {905, 2, false}, {906, 1, false},
-                                                            {907, 9, false}, {908, 4, false}, {909, 6, false}, {910, 2, true}};
+  struct Task {
+    int id, line;
+    bool isPrepared;
+  } tasks[] = {{901, 2, true}, {902, 1, true}, {903, 3, true}, {904, 3, false}, {905, 2, false}, {906, 1, false},
+      {907, 9, false}, {908, 4, false}, {909, 6, false}, {910, 2, true}};
   int row[2] = {0, 0};
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);  // the book of tasks opens
   for (auto& [id, line, isPrepared] : tasks) {
@@ -120,9 +142,14 @@ TEST_F(CityTest, TheTeamTabShowsWhereTheMembersAre) {
   auto add = [&](int row, const char* name, int level, int online, int place) {
     object->AddRecordRow("team_rec", row, {int64_t(row + 1), name, 1, level, online, 0, 1, 0, 0, place});
   };
-  add(0, "Mei", 30, 1, 1001), add(1, "Bo", 312, 1, 1002), add(2, "Li", 20, 0, 1001);
+  add(0, "Mei", 30, 1, 1001);
+  add(1, "Bo", 312, 1, 1002);
+  add(2, "Li", 20, 0, 1001);
   Click(city, "team_initial");
-  for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut();
+  for (int i = 0; i < 3; ++i) {
+    Frame();
+    Canvases::LayOut();
+  }
   std::string seen;
   for (auto& cell : At(city, "m_teamList")->GetAllBelow<CityPanelTeamCell>(false))
     seen += cell->ui.name->Caption() + " " + cell->ui.level->Caption() + " " + cell->ui.distance->Caption() + "; ";

@@ -30,7 +30,8 @@ struct GainsTest : HudTest {
 
 TEST_F(GainsTest, ManyAtOnceComeOneAfterTheOther) {
   for (int i = 1; i <= 17; ++i) {  // in one frame
-    PooledList message{New<NetReceiver>(ServerMessages(Declarations()).Custom(SERVER_CUSTOMMSG_ADD_EXP, {int64_t(i), 1}).Bytes())};
+    PooledList message{
+        New<NetReceiver>(ServerMessages(Declarations()).Custom(SERVER_CUSTOMMSG_ADD_EXP, {int64_t(i), 1}).Bytes())};
     GameEventManager::RaiseEvent(GameEventTypes::EngineServerCustom, message);
   }
   EXPECT_EQ(SeenFor(0.2).size(), 2u);
@@ -46,13 +47,17 @@ TEST_F(GainsTest, MonstersGiveMoreToTeams) {
   Gain(20, byKilling);
   EXPECT_TRUE(SeenFor(0.3).contains("+ exp. 20")) << "one percent is not worth a word";
   Set({{"MonsterExpRate", 0.25}});
-  Gain(30, byKilling), Gain(40, byTask);
+  Gain(30, byKilling);
+  Gain(40, byTask);
   const auto seen = SeenFor(0.5);
   EXPECT_TRUE(seen.contains("+ exp. 30(+25%)") && seen.contains("+ exp. 40"));
 }
 
 TEST_F(GainsTest, ThingsFlyInUnlessTheyAreForOthers) {
-  struct { int thing, profession; const char* photo; } cases[] = {{20000011, 1, "sword"}, {20210001, 1, "health potion"}, {99, 1, ""}};
+  struct {
+    int thing, profession;
+    const char* photo;
+  } cases[] = {{20000011, 1, "sword"}, {20210001, 1, "health potion"}, {99, 1, ""}};
   for (auto& [thing, profession, photo] : cases) {
     SeenFor(2);
     RulesTest::Say(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, {thing});

@@ -10,11 +10,18 @@
 // The player in the village, and panels of the main screen.
 struct HudTest : FightTest {
   Ref<NetObject> object = player->netObject, scene = NetObjectManager::Scene();
-  HudTest() { PanelManager::CreateInstance(), InputManager::CreateInstance(); }
+  HudTest() {
+    PanelManager::CreateInstance();
+    InputManager::CreateInstance();
+  }
 
-  static Ref<Node> At(const char* panel, const char* path) { return PanelManager::GetPanel(panel)->node->FindBelow(path); }
+  static Ref<Node> At(const char* panel, const char* path) {
+    return PanelManager::GetPanel(panel)->node->FindBelow(path);
+  }
   static bool IsShown(const char* panel, const char* path) { return At(panel, path)->IsActive(); }
-  static std::string TextOf(const char* panel, const char* path) { return IsShown(panel, path) ? At(panel, path)->GetBelow<Text>()->Caption() : "-"; }
+  static std::string TextOf(const char* panel, const char* path) {
+    return IsShown(panel, path) ? At(panel, path)->GetBelow<Text>()->Caption() : "-";
+  }
   static float ShareOf(const char* panel, const char* path) { return At(panel, path)->GetBelow<Slider>()->value; }
   static void Click(const char* panel, const char* path) {
     PointerEvent finger;
@@ -29,7 +36,8 @@ struct HudTest : FightTest {
     NetObjectManager::AddView(view);
     return view;
   }
-  static Ref<NetObject> Put(const Ref<NetView>& view, int slot, int config, std::initializer_list<std::pair<const char*, Variant>> properties = {}) {
+  static Ref<NetObject> Put(const Ref<NetView>& view, int slot, int config,
+      std::initializer_list<std::pair<const char*, Variant>> properties = {}) {
     Ref<NetObject> thing = New<NetObject>(view->ID(), config);
     for (auto& [name, value] : properties) thing->SetProperty(name, value);
     view->AddViewObject(slot, thing);

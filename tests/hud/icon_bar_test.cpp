@@ -22,10 +22,12 @@ struct IconBarTest : ScreensTest {
     Open(int(size.x), int(size.y));
     ConfigManager::CreateInstance();
     ASSERT_TRUE(Comes(ConfigManager::isDone, [] { Frame(); }));
-    ButtonControllerManager::Instance(), RedPoints::Instance();
+    ButtonControllerManager::Instance();
+    RedPoints::Instance();
     NetworkManager::Connect("127.0.0.1", 1);  // nobody listens there
     for (int row = 0; auto& [id, status] : functions) player->AddRecordRow("ButtonControlRecord", row++, {id, status});
-    NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
+    NetObjectManager::AddSceneObject(player);
+    NetObjectManager::SetMainPlayerID(7);
     bar = PanelManager::OpenPanel<CityFunctionIconUIPanel>("CityFunctionIconUIPanel");
     PooledList scene{1001};
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
@@ -33,7 +35,10 @@ struct IconBarTest : ScreensTest {
   }
   void Fold() {
     bar->DoHideOrShowDownInfoClick(0, nullptr);
-    for (int i = 0; i < 6; ++i) Scene::Frame(0.1), Animators::Step(0.1f);
+    for (int i = 0; i < 6; ++i) {
+      Scene::Frame(0.1);
+      Animators::Step(0.1f);
+    }
   }
   // Who stands in a row, from its first place on; a gap is told.
   std::string PlacesOf(int row) const {
@@ -44,7 +49,10 @@ struct IconBarTest : ScreensTest {
     Vec3 place;
     for (int arrange = 1; table->GetPosition(row, arrange, place); ++arrange)
       for (auto& icon : row == 1 ? bar->FirstRowButtons : bar->SecondRowButtons)
-        if (icon->node->IsActive() && glm::distance(icon->node->LocalPosition(), place) < 1) names += std::to_string(arrange) + icon->node->name + " ", --shown;
+        if (icon->node->IsActive() && glm::distance(icon->node->LocalPosition(), place) < 1) {
+          names += std::to_string(arrange) + icon->node->name + " ";
+          --shown;
+        }
     return shown == 0 ? names : names + "and " + std::to_string(shown) + " elsewhere";
   }
   std::string Functions() const {
@@ -56,17 +64,40 @@ struct IconBarTest : ScreensTest {
 
 TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
   constexpr int open = 0, hidden = 1, locked = 2, flying = 10;
-  enum { Smithy = 2, Mounts = 3, Daily = 5, Tower = 9, Lairs = 28, Arena = 12, Deeds = 18, Make = 19, Trials = 20, Looks = 21, Ranks = 22, Auction = 23, Finds = 24, Scrolls = 25, Relics = 26, Market = 29, Events = 30, TopUp = 31 };
-  const std::vector<std::pair<int, int>> all{{Smithy, locked}, {Mounts, locked}, {Daily, locked}, {Tower, locked}, {Lairs, locked}, {Arena, locked}, {Deeds, locked},
-      {Make, locked}, {Trials, locked}, {Looks, locked}, {Ranks, locked}, {Auction, locked}, {Finds, locked}, {Scrolls, locked}, {Relics, locked}, {Market, open}, {Events, open}, {TopUp, open}};
+  enum {
+    Smithy = 2,
+    Mounts = 3,
+    Daily = 5,
+    Tower = 9,
+    Lairs = 28,
+    Arena = 12,
+    Deeds = 18,
+    Make = 19,
+    Trials = 20,
+    Looks = 21,
+    Ranks = 22,
+    Auction = 23,
+    Finds = 24,
+    Scrolls = 25,
+    Relics = 26,
+    Market = 29,
+    Events = 30,
+    TopUp = 31
+  };
+  const std::vector<std::pair<int, int>> all{{Smithy, locked}, {Mounts, locked}, {Daily, locked}, {Tower, locked},
+      {Lairs, locked}, {Arena, locked}, {Deeds, locked}, {Make, locked}, {Trials, locked}, {Looks, locked},
+      {Ranks, locked}, {Auction, locked}, {Finds, locked}, {Scrolls, locked}, {Relics, locked}, {Market, open},
+      {Events, open}, {TopUp, open}};
   struct Case {
     std::map<int, int> states;
     const char *first, *second, *functions, *firstFolded;
   } cases[] = {
       {{}, "1store 2activity ", "3FirstRecharge ", "RoleBtn SkillBtn Settings ", "1store 2activity "},
-      {{{Smithy, open}, {Mounts, hidden}, {Ranks, open}}, "1store 2activity 3rank ", "3FirstRecharge ", "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity "},
+      {{{Smithy, open}, {Mounts, hidden}, {Ranks, open}}, "1store 2activity 3rank ", "3FirstRecharge ",
+          "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity "},
       {{{Smithy, flying}, {Daily, open}, {Arena, open}, {Auction, open}, {Relics, open}},
-       "1store 2activity 3everyDay 4SportsHall ", "1Exchanges 3FirstRecharge 4emperorship_open ", "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity 3everyDay "},
+          "1store 2activity 3everyDay 4SportsHall ", "1Exchanges 3FirstRecharge 4emperorship_open ",
+          "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity 3everyDay "},
   };
   for (auto& [states, first, second, functions, firstFolded] : cases) {
     auto functionsOfPlayer = all;
@@ -105,12 +136,14 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
   std::vector<std::pair<int, int>> all;
   for (int id = 1; id < 60; ++id) all.push_back({id, 0});
   for (Vec2 screen : {Vec2(1024, 768), Vec2(1920, 1080), Vec2(2436, 1125)}) {
-    size = screen, player = New<NetObject>(7);
+    size = screen;
+    player = New<NetObject>(7);
     player->SetProperty("IsTransfer", 1);
     Show(all);
     Fold();
     for (auto& icon : bar->node->Find("Content/content")->Children()) icon->SetActive(true);
-    for (auto* row : {&bar->FirstRowButtons, &bar->SecondRowButtons}) for (auto& icon : *row) icon->showType = FunctionIconShowType::AlwaysShow;
+    for (auto* row : {&bar->FirstRowButtons, &bar->SecondRowButtons})
+      for (auto& icon : *row) icon->showType = FunctionIconShowType::AlwaysShow;
     bar->SwitchHideTopButton(true, true);
     Frame(3);
     std::vector<std::pair<std::string, Box2>> shown;
@@ -125,7 +158,8 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
     const float unit = screen.y / 1080, edge = 10 * unit;  // below the words
     for (auto& [name, a] : shown)
       for (auto& [other, b] : shown)
-        EXPECT_FALSE(name < other && a.x + edge < b.Right() && b.x + edge < a.Right() && a.y + edge < b.Top() && b.y + edge < a.Top())
+        EXPECT_FALSE(name < other && a.x + edge < b.Right() && b.x + edge < a.Right() && a.y + edge < b.Top() &&
+            b.y + edge < a.Top())
             << name << " and " << other << " at " << screen.x;
   }
 }
@@ -151,7 +185,8 @@ TEST_F(IconBarTest, DotsFollowTheServer) {
   Show({});
   const Ref<Node> dot = bar->node->Find("hide/rightHideTrans/redPoint");
   EXPECT_FALSE(dot->IsActive());
-  player->SetRecordValue("red_point_rec", 0, 0, 11), player->SetRecordValue("red_point_rec", 0, 1, 1);
+  player->SetRecordValue("red_point_rec", 0, 0, 11);
+  player->SetRecordValue("red_point_rec", 0, 1, 1);
   EXPECT_TRUE(dot->IsActive());
   player->SetRecordValue("red_point_rec", 0, 1, 0);
   EXPECT_FALSE(dot->IsActive());
@@ -160,9 +195,11 @@ TEST_F(IconBarTest, DotsFollowTheServer) {
 TEST(PlayerDocumentTest, ReadsWhatIsThere) {
   const Ref<PlayerDocument> known = New<PlayerDocument>(
       "<object><EquipInfo><a Level='3' ConfigID='201'><PropInfo Star='2'/></a><b ConfigID=''/><c/></EquipInfo><Other/>"
-      "<PlayerInfo><PropInfo Name='Li' Level='30'/><TableInfo><title_rec><r x='101' y='0'/><r x='102' y='5'/></title_rec></TableInfo></PlayerInfo></object>");
+      "<PlayerInfo><PropInfo Name='Li' Level='30'/><TableInfo><title_rec><r x='101' y='0'/><r x='102' "
+      "y='5'/></title_rec></TableInfo></PlayerInfo></object>");
   EXPECT_EQ(known->info.playerInfo.propDic.at("Name"), "Li");
-  EXPECT_EQ(known->info.playerInfo.recDic.at("title_rec"), (std::vector<std::vector<std::string>>{{"101", "0"}, {"102", "5"}}));
+  EXPECT_EQ(known->info.playerInfo.recDic.at("title_rec"),
+      (std::vector<std::vector<std::string>>{{"101", "0"}, {"102", "5"}}));
   ASSERT_EQ(known->info.equipInfo.size(), 1u);
   EXPECT_EQ(known->info.equipInfo.at("201").propDic.at("Star"), "2");
   for (const char* broken : {"", "<object>", "<other/>", "<object><PlayerInfo/></object>"})

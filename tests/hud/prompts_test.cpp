@@ -6,7 +6,8 @@ namespace {
 constexpr const char* prompts = "CityPromptUIPanel";
 
 struct PromptsTest : HudTest {
-  Ref<NetView> worn = AddView(VIEW_ID_EQUIP, 12), bag = AddView(VIEW_ID_EQUIP_BAG, 20), box = AddView(VIEW_ID_WEAPON_BOX, 12);
+  Ref<NetView> worn = AddView(VIEW_ID_EQUIP, 12), bag = AddView(VIEW_ID_EQUIP_BAG, 20),
+               box = AddView(VIEW_ID_WEAPON_BOX, 12);
   static constexpr int blade = 20000011, potion = 20210001;
   PromptsTest() {
     Set({{"Prof", 0}, {"Level", 50}});  // as the blade
@@ -33,7 +34,9 @@ TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {
   Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}});
   Find(1, 3);
   EXPECT_EQ(Shown(), "") << "it is no better";
-  Find(2, 5), Find(3, 4), Find(4, 6);
+  Find(2, 5);
+  Find(3, 4);
+  Find(4, 6);
   EXPECT_EQ(Shown(), "Better gear");
   Click(prompts, "confirmButton");
   EXPECT_EQ(Said(), "MOVEITEM 6 4 1 1");

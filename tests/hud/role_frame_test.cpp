@@ -8,10 +8,12 @@
 static constexpr const char* frame = "CityRoleUIPanel";
 
 TEST_F(HudTest, HealthAndStrengthCountWhatAddsToThem) {
-  Set({{"HP", 500}, {"MaxHP", 1000}, {"MaxHPMul", 0.5}, {"MP", 500}, {"MaxMP", 1000}, {"MaxMPMul", 0.5}, {"MaxMPAdd", 200}});
+  Set({{"HP", 500}, {"MaxHP", 1000}, {"MaxHPMul", 0.5}, {"MP", 500}, {"MaxMP", 1000}, {"MaxMPMul", 0.5},
+      {"MaxMPAdd", 200}});
   EXPECT_EQ(MaxHealth(*object), 1500);
   EXPECT_EQ(MaxStrength(*object), 1700);
-  Set({{"MaxHPAdd", 200}, {"TotalMaxHPAdd", 100}, {"TotalMaxHPMul", 1.0}, {"TotalMaxMPAdd", 100}, {"TotalMaxMPMul", 1.0}});
+  Set({{"MaxHPAdd", 200}, {"TotalMaxHPAdd", 100}, {"TotalMaxHPMul", 1.0}, {"TotalMaxMPAdd", 100},
+      {"TotalMaxMPMul", 1.0}});
   EXPECT_EQ(MaxHealth(*object), 3800);
   EXPECT_EQ(MaxStrength(*object), 3500);
 
@@ -24,7 +26,11 @@ TEST_F(HudTest, HealthAndStrengthCountWhatAddsToThem) {
 }
 
 TEST_F(HudTest, LevelsBeyondTheHighestBeginAnew) {
-  struct Case { int level, stage; std::string text; bool isMarked; } cases[] = {{299, 4, "299", false}, {300, 3, "300", false}, {300, 4, "0", true}, {312, 4, "12", true}};
+  struct Case {
+    int level, stage;
+    std::string text;
+    bool isMarked;
+  } cases[] = {{299, 4, "299", false}, {300, 3, "300", false}, {300, 4, "0", true}, {312, 4, "12", true}};
   OpenPanel(frame, UILAYER::LOW);
   for (auto& [level, stage, text, isMarked] : cases) {
     Set({{"TransferProfessionLevel", stage}, {"Level", 1}, {"Level", level}});
@@ -41,25 +47,37 @@ TEST_F(HudTest, ThePlaceSaysWhomHeMayAttack) {
   OpenPanel(frame, UILAYER::LOW);
   Said();
   Click(frame, "m_relation");
-  for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut();
+  for (int i = 0; i < 3; ++i) {
+    Frame();
+    Canvases::LayOut();
+  }
   EXPECT_TRUE(IsShown(frame, "m_modeSelect"));
   PointerEvent finger;
-  At(frame, "m_modeSelectScrollView")->GetBelow<LoopScrollView>()->GetRect(1)->Get<TriggerListener>()->OnPointer(PointerKind::Click, finger);
+  At(frame, "m_modeSelectScrollView")
+      ->GetBelow<LoopScrollView>()
+      ->GetRect(1)
+      ->Get<TriggerListener>()
+      ->OnPointer(PointerKind::Click, finger);
   EXPECT_EQ(Said(), "CHANGE_PK_MODE 1");
   EXPECT_FALSE(IsShown(frame, "m_modeSelect"));
 }
 
 TEST_F(HudTest, EachBuffHasItsIcon) {
-  RulesTest::AddRules(R"(<rule_buff ID="911" BufferIcon="star" Category="2"><flow_time time="3000"/></rule_buff><rule_buff ID="912" Invisible="1"/>
+  RulesTest::AddRules(
+      R"(<rule_buff ID="911" BufferIcon="star" Category="2"><flow_time time="3000"/></rule_buff><rule_buff ID="912" Invisible="1"/>
     <rule_buff ID="913" Category="1"><flow_time time="9000"/></rule_buff>)");
   Ref<NetView> passives = AddView(VIEW_ID_PASSIVE_CONTAINER, 5);
   Put(passives, 5, 110101);
   OpenPanel(frame, UILAYER::LOW);
   const int64_t now = ServerTimeManager::GetServerTime();
-  auto add = [&](int row, int buff, const char* name) { object->AddRecordRow("buffer_rec", row, {row, buff, int64_t(5000), 0, now - 2500, 0, name}); };
+  auto add = [&](int row, int buff, const char* name) {
+    object->AddRecordRow("buffer_rec", row, {row, buff, int64_t(5000), 0, now - 2500, 0, name});
+  };
   auto icons = [&] { return At(frame, "m_bufferParent")->IsActive() ? At(frame, "m_bufferParent")->ChildCount() : 0; };
   EXPECT_EQ(icons(), 0);
-  add(0, 911, "a"), add(1, 912, ""), add(2, 911, "b");
+  add(0, 911, "a");
+  add(1, 912, "");
+  add(2, 911, "b");
   EXPECT_EQ(icons(), 2);
   EXPECT_EQ(TextOf(frame, "passiveText"), "3");
   EXPECT_TRUE(IsShown(frame, "harm") && At(frame, "harm")->FindChild("2")->IsActive());
@@ -79,7 +97,11 @@ TEST_F(HudTest, WhoeverWalksOnRides) {
   Said();
   const double begin = FrameClock::Now();
   std::string said;
-  Until([&] { return player->MoveTo(player->Position() + Vec3(0, 0, 5)), said += Said(), !said.empty(); });
+  Until([&] {
+    player->MoveTo(player->Position() + Vec3(0, 0, 5));
+    said += Said();
+    return !said.empty();
+  });
   EXPECT_TRUE(said.starts_with("RIDE_MOUNT 1")) << said;  // and when that has been dealt with
   EXPECT_GE(FrameClock::Now() - begin, 2);
   EXPECT_EQ(SaidWithin(2.5f), "") << "who rides and asks again gets off: the answer comes first";
@@ -88,8 +110,9 @@ TEST_F(HudTest, WhoeverWalksOnRides) {
 }
 
 TEST(BossSectionsTest, HealthIsCutIntoSections) {
-  struct Case { int64_t most; int sections; int64_t health; int left; float share; } cases[] = {
-      {10000, 0, 250, 3, 0.5f}, {10000, 0, 200, 2, 0}, {10000, 0, 10000, 100, 0}, {1000, 10, 0, 0, 0}, {1009, 10, 1009, 10, 0.09f}, {50, 100, 50, 0, 0}};
+  struct Case { int64_t most; int sections; int64_t health; int left; float share;
+  } cases[] = {{10000, 0, 250, 3, 0.5f}, {10000, 0, 200, 2, 0}, {10000, 0, 10000, 100, 0}, {1000, 10, 0, 0, 0},
+      {1009, 10, 1009, 10, 0.09f}, {50, 100, 50, 0, 0}};
   for (auto& [most, count, health, left, share] : cases) {
     const BossSections sections(most, count);
     EXPECT_EQ(sections.Left(health), left) << most << " " << health;
@@ -104,8 +127,12 @@ TEST_F(HudTest, NoWordIsCutWhenTheScreenGetsAnotherSize) {
   OpenPanel(frame, UILAYER::LOW);
   for (auto [width, height] : {std::pair{1280, 720}, {2436, 1125}, {1024, 768}, {1920, 1080}}) {
     GraphicsDevice::Current().SetSize(width, height);
-    for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut();
-    for (auto& text : PanelManager::GetPanel(frame)->node->GetAllBelow<Text>(false)) EXPECT_FALSE(text->Arranged().IsCut()) << text->Caption() << " at " << width;
+    for (int i = 0; i < 3; ++i) {
+      Frame();
+      Canvases::LayOut();
+    }
+    for (auto& text : PanelManager::GetPanel(frame)->node->GetAllBelow<Text>(false))
+      EXPECT_FALSE(text->Arranged().IsCut()) << text->Caption() << " at " << width;
   }
 }
 
@@ -115,7 +142,9 @@ TEST_F(HudTest, AGreatSkillIsAnnouncedPartByPart) {
   auto shown = [&] {  // the band, the signs, parts of the name
     int parts = 0;
     for (auto& part : At(frame, "banner")->FindChild("110114")->Children()) parts += part->IsActive();
-    return std::string(IsShown(frame, "band") ? "band" : "") + (At(frame, "banner")->FindChild("left")->IsActive() ? " signs" : "") + (parts ? " " + std::to_string(parts) : "");
+    return std::string(IsShown(frame, "band") ? "band" : "") +
+        (At(frame, "banner")->FindChild("left")->IsActive() ? " signs" : "") +
+        (parts ? " " + std::to_string(parts) : "");
   };
   auto begin = [&] {
     PooledList skill{great};

@@ -5,7 +5,8 @@
 static constexpr const char* targetFrame = "TargetInfoPanel";
 
 TEST_F(HudTest, AWhisperWaitsForTheServerOnce) {
-  Ref<PlayerEntity> mei = AddPlayer(11, player->Position() + Vec3(3, 0, 0), {{"Name", "Mei"}, {"HP", 50}, {"MaxHP", 200}});
+  Ref<PlayerEntity> mei =
+      AddPlayer(11, player->Position() + Vec3(3, 0, 0), {{"Name", "Mei"}, {"HP", 50}, {"MaxHP", 200}});
   OpenPanel(targetFrame, UILAYER::LOW, {mei});
   EXPECT_EQ(TextOf(targetFrame, "playerNameText") + " " + TextOf(targetFrame, "hpValueText"), "Mei 50/200");
   Said();
@@ -21,7 +22,8 @@ TEST_F(HudTest, AWhisperWaitsForTheServerOnce) {
 }
 
 TEST_F(HudTest, ABossShowsItsSectionsAndWhoHurtItMost) {
-  Ref<BaseEntity> boss = Add(12, 6101, player->Position() + Vec3(4, 0, 0), {{"HP", 10000}, {"MaxHP", 10000}, {"HPSection", 100}, {"Level", 15}});
+  Ref<BaseEntity> boss = Add(12, 6101, player->Position() + Vec3(4, 0, 0),
+      {{"HP", 10000}, {"MaxHP", 10000}, {"HPSection", 100}, {"Level", 15}});
   boss->netObject->AddRecordRow("be_damage_rec", 0, {int64_t(1), "Mei", int64_t(500)});
   boss->netObject->AddRecordRow("be_damage_rec", 1, {int64_t(2), "Li", int64_t(2000)});
   OpenPanel(targetFrame, UILAYER::LOW, {boss});

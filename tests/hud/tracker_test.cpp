@@ -13,11 +13,18 @@ struct TrackerTest : HudTest {
     HyperlinkManager::CreateInstance();
     Said();
   }
-  void Row(const char* record, RecordRow values) { object->AddRecordRow(record, object->GetRecordRowNum(record), std::move(values)); }
-  void Accepted(int task, int line, int status = 0) { Row("TaskAccepted", {task, line, 0, 1001, 0, 1001, 5002, status}); }
+  void Row(const char* record, RecordRow values) {
+    object->AddRecordRow(record, object->GetRecordRowNum(record), std::move(values));
+  }
+  void Accepted(int task, int line, int status = 0) {
+    Row("TaskAccepted", {task, line, 0, 1001, 0, 1001, 5002, status});
+  }
   void Prepared(int task, int line, int status = -2) { Row("TaskPrepared", {task, line, status}); }
   void Step(int task, int kind, int type = 0) { Row("TaskRecord", {task, kind, type, "6001", "1001", 0, 3, 0}); }
-  void Forget() { for (const char* record : {"TaskAccepted", "TaskPrepared", "TaskRecord", "TaskLoop", "ActiveInfo"}) object->ClearRecord(record); }
+  void Forget() {
+    for (const char* record : {"TaskAccepted", "TaskPrepared", "TaskRecord", "TaskLoop", "ActiveInfo"})
+      object->ClearRecord(record);
+  }
 };
 using List = std::vector<int>;
 }  // namespace
@@ -25,9 +32,13 @@ using List = std::vector<int>;
 TEST_F(TrackerTest, ListsEveryLineInItsPlace) {
   TrackedTasks tasks;
   for (int line : {8, 3, 2, 7, 1, 9, 5, 4, 6}) Accepted(1000 + line, line);
-  Prepared(2001, 1), Prepared(2003, 3), Prepared(2002, 2), Prepared(1001, 1);
+  Prepared(2001, 1);
+  Prepared(2003, 3);
+  Prepared(2002, 2);
+  Prepared(1001, 1);
   tasks.Rebuild();
-  EXPECT_EQ(tasks.All(), (List{1006, 1004, 1005, 1009, 1001, 1007, 1002, 1003, 2003, 1008})) << "one that is accepted already stands there once";
+  EXPECT_EQ(tasks.All(), (List{1006, 1004, 1005, 1009, 1001, 1007, 1002, 1003, 2003, 1008}))
+      << "one that is accepted already stands there once";
 
   tasks.MoveUp(1002, 0);
   EXPECT_EQ(tasks.At(0), 1002);
@@ -40,11 +51,13 @@ TEST_F(TrackerTest, ListsEveryLineInItsPlace) {
 
 TEST_F(TrackerTest, InvitesToLoopsThatAreOpen) {
   constexpr int bounties = 8001001, spying = 8001018;
-  struct Case { bool isOpen, isAccepted, isOver; List listed; } cases[] = {
-      {true, false, false, {TrackedTasks::Bounty, TrackedTasks::Spy}}, {false, false, false, {}}, {true, true, false, {3000, TrackedTasks::Spy}}, {true, false, true, {TrackedTasks::Spy}}};
+  struct Case { bool isOpen, isAccepted, isOver; List listed;
+  } cases[] = {{true, false, false, {TrackedTasks::Bounty, TrackedTasks::Spy}}, {false, false, false, {}},
+      {true, true, false, {3000, TrackedTasks::Spy}}, {true, false, true, {TrackedTasks::Spy}}};
   for (const Case& c : cases) {
     Forget();
-    Row("ActiveInfo", {bounties, 0, int(c.isOpen), 0}), Row("ActiveInfo", {spying, 0, int(c.isOpen), 0});
+    Row("ActiveInfo", {bounties, 0, int(c.isOpen), 0});
+    Row("ActiveInfo", {spying, 0, int(c.isOpen), 0});
     Row("TaskLoop", {3000, 5, 20, 1, 5, c.isOver ? 1 : -2, 0});
     if (c.isAccepted) Accepted(3000, 5);
     TrackedTasks tasks;
@@ -55,9 +68,14 @@ TEST_F(TrackerTest, InvitesToLoopsThatAreOpen) {
 
 TEST_F(TrackerTest, ATapDoesWhatTheStepAsksFor) {
   constexpr int fromElsewhere = 109, endsByItself = 123, byTheWay = 201, talks = 102, hunts = 106;
-  Accepted(endsByItself, 1, 1), Accepted(fromElsewhere, 1, 1), Prepared(byTheWay, 2), Accepted(talks, 1, 1), Accepted(hunts, 1);
-  struct Case { int task; std::string said; bool walks; } cases[] = {
-      {endsByItself, "TASK_CONFIRM_SUBMIT 123 0", false}, {byTheWay, "", false}, {fromElsewhere, "SWITCH_SCENE 1002", false}, {hunts, "", false}, {talks, "", true}};
+  Accepted(endsByItself, 1, 1);
+  Accepted(fromElsewhere, 1, 1);
+  Prepared(byTheWay, 2);
+  Accepted(talks, 1, 1);
+  Accepted(hunts, 1);
+  struct Case { int task; std::string said; bool walks;
+  } cases[] = {{endsByItself, "TASK_CONFIRM_SUBMIT 123 0", false}, {byTheWay, "", false},
+      {fromElsewhere, "SWITCH_SCENE 1002", false}, {hunts, "", false}, {talks, "", true}};
   for (auto& [task, said, walks] : cases) {
     TaskRunner::Run(task, true);
     EXPECT_EQ(Said().substr(0, 25), said) << task;
@@ -90,7 +108,8 @@ TEST_F(TrackerTest, LinksRestWhileATaskIsBoughtOff) {
 
 // An opening line, then one a slot; who has none leaves the word to the other.
 TEST_F(TrackerTest, TheyTakeTurnsInATalk) {
-  for (auto& [task, turns] : {std::pair(102, "nmnmnn!"), std::pair(124, "nmnnmn!"), std::pair(123, "n"), std::pair(0, "")}) {
+  for (auto& [task, turns] :
+      {std::pair(102, "nmnmnn!"), std::pair(124, "nmnnmn!"), std::pair(123, "n"), std::pair(0, "")}) {
     TaskTalk talk(task);
     TaskTalk::Line line;
     std::string heard;

@@ -7,7 +7,10 @@
 
 struct Announcements : testing::Test {
   Announcements() { WallClock::SetSource([] { return DateTime(2026, 5, 1, 12).Milliseconds(); }); }
-  ~Announcements() override { WallClock::SetSource(nullptr), Scene::Stop(); }
+  ~Announcements() override {
+    WallClock::SetSource(nullptr);
+    Scene::Stop();
+  }
 };
 
 TEST_F(Announcements, ValidNoticesComeFirstTheLatestOnTop) {
@@ -28,8 +31,9 @@ TEST_F(Announcements, ValidNoticesComeFirstTheLatestOnTop) {
 }
 
 TEST_F(Announcements, AreSeenWithinTheirWindow) {
-  for (auto [dates, isOpen] : {std::pair("2026-05-01 12:00:00_2026-05-01 12:00:00", true), {"2026-04-01_2026-06-01", true},
-                               {"2026-04-01_2026-04-30", false}, {"2026-04-01", false}, {"", false}, {"2026-04-01_soon", false}}) {
+  for (auto [dates, isOpen] :
+      {std::pair("2026-05-01 12:00:00_2026-05-01 12:00:00", true), {"2026-04-01_2026-06-01", true},
+          {"2026-04-01_2026-04-30", false}, {"2026-04-01", false}, {"", false}, {"2026-04-01_soon", false}}) {
     GameInfoManager::SetAttibute("bulletin_date", dates);
     EXPECT_EQ(BulletinWindow().IsOpen(LocalNow()), isOpen) << dates;
   }

@@ -49,11 +49,12 @@ struct PlatformTest : FolderTest {
   Ref<ScriptedHost> host = New<ScriptedHost>();
 
   PlatformTest() {
-    for (const char* method : {"Init", "Login", "Logout", "Exit", "SelectServer", "Pay", "CreateRole", "EnterGame", "LevelUp",
-                               "IsNotchScreen", "AdjustEvent", "loadPurchase", "ConsumePurchase", "setScreenBrightness"})
+    for (const char* method : {"Init", "Login", "Logout", "Exit", "SelectServer", "Pay", "CreateRole", "EnterGame",
+             "LevelUp", "IsNotchScreen", "AdjustEvent", "loadPurchase", "ConsumePurchase", "setScreenBrightness"})
       host->answers[method] = {};
     HostBridge::SetHost(host);
-    for (const char* table : {"platform_cfg", "adjust_cfg"}) tables.Add(table, Files::Read("content/tables/" + std::string(table) + ".tsv"));
+    for (const char* table : {"platform_cfg", "adjust_cfg"})
+      tables.Add(table, Files::Read("content/tables/" + std::string(table) + ".tsv"));
     ConfigManager::CreateInstance();
     Tables::Load();
     Trace();
@@ -62,8 +63,9 @@ struct PlatformTest : FolderTest {
 
   Ref<PlatformManager> Start(const std::string& channel) {
     GameInfoManager::SetAttibute("sdk_id", channel);
-    for (auto create : {&GameEventManager::CreateInstance, &NetworkManager::CreateInstance, &NetObjectManager::CreateInstance,
-                        &DisconnectedManager::CreateInstance}) create();
+    for (auto create : {&GameEventManager::CreateInstance, &NetworkManager::CreateInstance,
+             &NetObjectManager::CreateInstance, &DisconnectedManager::CreateInstance})
+      create();
     PlatformManager::Instance()->StartLauncher();
     host->calls.clear();
     return PlatformManager::Instance();
@@ -94,7 +96,8 @@ TEST_F(PlatformTest, EveryChannelAnswersALoginInItsOwnWay) {
            {"iOS", R"({"code":1,"data":{"id":"li","token":"t0p"}})", "li", "t0p", "", "servers "},
            {"iOS", R"({"code":"2","data":{"id":"li","token":"t0p"}})", "", "", "", ""}}) {
     SCOPED_TRACE(channel + " " + answer);
-    CredentialStore::Set("user", ""), CredentialStore::Set("password", "");
+    CredentialStore::Set("user", "");
+    CredentialStore::Set("password", "");
     std::string logged;
     SetLogListener([&](LogLevel, std::string_view line) { logged += line; });
     Ref<PlatformManager> platform = Start(channel);
@@ -184,7 +187,8 @@ TEST_F(ConnectedPlatformTest, ALogoutMarksOnlyALivingConnection) {
 TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
   Ref<PlatformManager> platform = Start("google");
   AddMainPlayer(7);
-  platform->OnPayCallBack(R"({"Success":"success","packageName":"p","productId":"shop.980","originalJson":"{\"order\":\"s3cret\"}"})");
+  platform->OnPayCallBack(
+      R"({"Success":"success","packageName":"p","productId":"shop.980","originalJson":"{\"order\":\"s3cret\"}"})");
   EXPECT_EQ(host->calls, (Strings{"AdjustEvent(\"g017\")", "AdjustEvent(\"g008\")"}));
   EXPECT_NE(CredentialStore::Get("receipts"), "");
   Connect();
@@ -207,7 +211,8 @@ TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {
   for (std::string channel : {"", "zorb", "NPzorb", "Vek", "tarn", "hurn", "google", "onestore", "iOS"}) {
     SCOPED_TRACE(channel);
     const std::string typed = "a lantern for " + channel;
-    CredentialStore::Set("user", "li" + channel), CredentialStore::Set("password", typed);
+    CredentialStore::Set("user", "li" + channel);
+    CredentialStore::Set("password", typed);
     Ref<PlatformManager> platform = Start(channel);
     platform->user = {};
     HostBridge::SetHost(New<ChannelHost>());
@@ -223,14 +228,18 @@ TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {
 
     Connect();
     NetworkManager::SendDefaultLoginRequest(platform->user.account, platform->user.password);
-    EXPECT_TRUE(Comes([] { return !NetworkManager::Instance()->loginString.empty(); }, Frame)) << "the server has not let the player in";
+    EXPECT_TRUE(Comes([] { return !NetworkManager::Instance()->loginString.empty(); }, Frame))
+        << "the server has not let the player in";
     NetworkManager::Disconnect();
     HostBridge::SetHost(host);
   }
   SetLogListener({});
   int files = 0;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
-    if (entry.is_regular_file()) written += Files::Read(entry.path()), ++files;
+    if (entry.is_regular_file()) {
+      written += Files::Read(entry.path());
+      ++files;
+    }
   EXPECT_GE(files, 3);  // the store, its key, what was said
   for (const std::string& secret : secrets) EXPECT_EQ(written.find(secret), written.npos) << secret;
 }
@@ -240,7 +249,8 @@ TEST_F(PlatformTest, MilestonesAreFoundByTheirNames) {
   for (const char* product : {"shop.gold.980", "980", "shop.999"}) AdjustManager::AdjustTrackPurchaseEvent(product);
   for (int level : {-10, 0, 9, 10, 100, 105, 110}) AdjustManager::AdjustTrackLevelEvent(level);
   AdjustManager::AdjustTrackEvent(AdjustEventType::PurchaseFail);
-  EXPECT_EQ(host->calls, (Strings{"AdjustEvent(\"o008\")", "AdjustEvent(\"o008\")", "AdjustEvent(\"o020\")", "AdjustEvent(\"o029\")"}));
+  EXPECT_EQ(host->calls,
+      (Strings{"AdjustEvent(\"o008\")", "AdjustEvent(\"o008\")", "AdjustEvent(\"o020\")", "AdjustEvent(\"o029\")"}));
 }
 
 TEST_F(PlatformTest, TheScreenRestsAfterTwoMinutes) {

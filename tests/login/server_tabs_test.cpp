@@ -9,7 +9,8 @@ struct ServerTabsTest : FolderTest {
   Tables tables;
   void Load(int count) {
     std::string file;
-    for (int i = 1; i <= count; ++i) file += Format(",{{\"idx\":\"{0}\",\"sname\":\"S{0}\",\"open_status\":\"1\"}}", {i});
+    for (int i = 1; i <= count; ++i)
+      file += Format(",{{\"idx\":\"{0}\",\"sname\":\"S{0}\",\"open_status\":\"1\"}}", {i});
     Files::Write(Folders::Files() + "/server_list.json", "[" + file.substr(1) + "]");
     ConfigManager::CreateInstance();
     Tables::Load();

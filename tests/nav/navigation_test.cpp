@@ -7,10 +7,12 @@ static WalkGround Field() {
   WalkGround ground;
   auto plate = [&](float x, float z, float width, float depth) {
     int first = int(ground.points.size());
-    ground.points.insert(ground.points.end(), {{x, 0, z}, {x, 0, z + depth}, {x + width, 0, z + depth}, {x + width, 0, z}});
+    ground.points.insert(
+        ground.points.end(), {{x, 0, z}, {x, 0, z + depth}, {x + width, 0, z + depth}, {x + width, 0, z}});
     ground.corners.insert(ground.corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
   };
-  plate(0, 0, 40, 20), plate(60, 0, 10, 10);
+  plate(0, 0, 40, 20);
+  plate(60, 0, 10, 10);
   ground.blocks.push_back({{{19, 0, 0}, {19, 0, 16}, {21, 0, 16}, {21, 0, 0}}, -1, 3});
   return ground;
 }

@@ -12,7 +12,8 @@ namespace {
 struct Events : Object {
   std::string heard;
   Events() {
-    for (auto event : {GameEventTypes::ConnectedToServer, GameEventTypes::DisconnectedFromServer, GameEventTypes::ConnectServerFailed})
+    for (auto event : {GameEventTypes::ConnectedToServer, GameEventTypes::DisconnectedFromServer,
+             GameEventTypes::ConnectServerFailed})
       GameEventManager::RegisterEvent(event, {this, &Events::On});
   }
   void On(GameEventTypes event, QuickVarList& args) {
@@ -56,7 +57,8 @@ TEST_F(ConnectionTest, MessagesTravelBothWays) {
   NetworkManager::SendReady();
   EXPECT_EQ(peer.Read()->ID, int(CtosReady)) << "nothing of the message that was too long";
 
-  for (const NetSender& message : {write.PropertyTable(), write.EnterScene(7, 2, {}), write.AddSceneObject({.object = 7}, {{"Level", 5}})})
+  for (const NetSender& message :
+      {write.PropertyTable(), write.EnterScene(7, 2, {}), write.AddSceneObject({.object = 7}, {{"Level", 5}})})
     peer.Send(message);
   ASSERT_TRUE(Until([] { return MainPlayer() != nullptr; }));
   EXPECT_EQ(MainPlayer()->GetPropInt("Level"), 5);
@@ -70,9 +72,10 @@ TEST_F(ConnectionTest, TheLoginSaysWhereItComesFrom) {
   auto login = Read<LoginRequest>(*peer.Read());
   EXPECT_EQ(login.version, 768);
   EXPECT_EQ(login.account + login.password + login.loginString, "lisecrethome");
-  struct Case { ChannelInfo channel; int type; } cases[] = {
-      {{.platformId = "zorb"}, 1}, {{.platformId = "zorb", .iosAccount = true}, 3}, {{.platformId = "hurn"}, 0},
-      {{.platformId = "hurn", .hurnLogin = 2}, 12}, {{.platformId = "onestore", .koreanLogin = 1}, 109}, {{.platformId = "ZORB"}, 0}};
+  struct Case { ChannelInfo channel; int type;
+  } cases[] = {{{.platformId = "zorb"}, 1}, {{.platformId = "zorb", .iosAccount = true}, 3},
+      {{.platformId = "hurn"}, 0}, {{.platformId = "hurn", .hurnLogin = 2}, 12},
+      {{.platformId = "onestore", .koreanLogin = 1}, 109}, {{.platformId = "ZORB"}, 0}};
   for (auto& [channel, type] : cases) EXPECT_EQ(LoginTypeOf(channel), type) << channel.platformId;
 }
 
@@ -133,7 +136,10 @@ TEST_F(ConnectionTest, AServerThatSendsWithoutEndIsSlowedDown) {
   for (int i = 0; i < 100; ++i) AppendFramed(std::vector<uint8_t>(10'000, 124), messages);
   std::thread flood([&] { for (int i = 0; i < 60; ++i) peer.SendBytes(messages); });
   int64_t most = 0;
-  Until([&] { return most = std::max(most, NetReceiver::BytesWaiting()), most > 8'000'000; });
+  Until([&] {
+    most = std::max(most, NetReceiver::BytesWaiting());
+    return most > 8'000'000;
+  });
   std::this_thread::sleep_for(std::chrono::milliseconds(100));
   EXPECT_LT(NetReceiver::BytesWaiting(), 10'000'000);
   NetworkManager::Disconnect();

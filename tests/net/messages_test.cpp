@@ -15,14 +15,12 @@ TEST_F(MessagesTest, TheWorldIsMirrored) {
   EXPECT_EQ(MainPlayer()->GetPropString("Name"), "Li");
 
   auto monster = ObjectReference::SceneObject(8), sword = ObjectReference::InView(VIEW_ID_TOOL, 3);
-  Receive({write.ObjectProperty(monster, {{"Level", 5}}),
-           write.ViewAdd(VIEW_ID_TOOL, 3, 500, {{"Amount", 2}}),
-           write.RecordAddRows(sword, "bag_rec", 0, {{1, "a"}, {2, "b"}}),
-           write.RecordSetValues(sword, "bag_rec", {{0, 1, "c"}, {2, 0, 9}}),
-           write.RecordRemoveRow(sword, "bag_rec", 1),
-           write.ViewProperty(VIEW_ID_TOOL, {{"Name", "bag"}}),
-           write.SceneProperty({{"Level", 30}}),
-           ServerMessages::Packed(write.ObjectProperties({{99, {{"Level", 1}, {"Name", "gone"}}}, {8, {{"Name", "Wolf"}}}}))});
+  Receive({write.ObjectProperty(monster, {{"Level", 5}}), write.ViewAdd(VIEW_ID_TOOL, 3, 500, {{"Amount", 2}}),
+      write.RecordAddRows(sword, "bag_rec", 0, {{1, "a"}, {2, "b"}}),
+      write.RecordSetValues(sword, "bag_rec", {{0, 1, "c"}, {2, 0, 9}}), write.RecordRemoveRow(sword, "bag_rec", 1),
+      write.ViewProperty(VIEW_ID_TOOL, {{"Name", "bag"}}), write.SceneProperty({{"Level", 30}}),
+      ServerMessages::Packed(
+          write.ObjectProperties({{99, {{"Level", 1}, {"Name", "gone"}}}, {8, {{"Name", "Wolf"}}}}))});
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_TOOL);
   Ref<NetObject> thing = NetObjectManager::GetNetObject(VIEW_ID_TOOL, 3);
   EXPECT_EQ(NetObjectManager::GetSceneObject(8)->GetPropInt("Level"), 5);
@@ -71,11 +69,13 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
     for (int byte : bytes) message.WriteInt8(uint8_t(byte));
     return message;
   };
-  struct Case { NetSender message; std::string error; } cases[] = {
+  struct Case { NetSender message; std::string error;
+  } cases[] = {
       {body(StocSceneProperty, {1, 0, 99, 0, 5}), "Property index:99 not found"},
       {body(StocSceneProperty, {1, 0, 4, 0, 5}), "_RefreshProperty prop:Odd type not define:8"},
       {body(StocSceneProperty, {2, 0, 0, 0, 5, 0, 0, 0, 5}), "ReadInt16 message:108 is read end:8 length:9"},
-      {body(StocRecordAddRow, {0, 7, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0}), "record odd_rec column 0 type not define:8"},
+      {body(StocRecordAddRow, {0, 7, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0}),
+          "record odd_rec column 0 type not define:8"},
       {write.RecordSetValues(player, "wide_rec", {{60'000, 0, 9}}), "too many cells for wide_rec"},
       {body(Opcodes(150), {1}), "Msg redirecting not defined 150"},
       {body(StocCpCustom, {1, 2, 3}), "message 204 cannot be decompressed"},
@@ -88,7 +88,8 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
     EXPECT_NE(CountedLogs().lastError.find(error), std::string::npos) << CountedLogs().lastError;
   }
   EXPECT_EQ(MainPlayer()->GetRecordRowNum("odd_rec"), 1) << "what could be read of it stays";
-  Receive({write.ObjectProperty(ObjectReference::SceneObject(99), {{"Level", 1}}), write.ObjectProperty(player, {{"Level", 6}})});
+  Receive({write.ObjectProperty(ObjectReference::SceneObject(99), {{"Level", 1}}),
+      write.ObjectProperty(player, {{"Level", 6}})});
   EXPECT_EQ(MainPlayer()->GetPropInt("Level"), 6);
   EXPECT_EQ(NetObjectManager::Scene()->GetPropInt("Level"), 5) << "applied before the message ended";
 }
@@ -111,10 +112,16 @@ TEST_F(MessagesTest, NothingIsReadPastADeclarationUntilItIsHandled) {
     AppendFramed(message.Bytes(), stream);
   std::span<const uint8_t> rest = stream;
   GameEventManager::EnableEventFiring = false;
-  for (int i = 0; i < 3; ++i) adapter.FeedData(rest), Frame();
+  for (int i = 0; i < 3; ++i) {
+    adapter.FeedData(rest);
+    Frame();
+  }
   EXPECT_GT(rest.size(), 0u);
   GameEventManager::EnableEventFiring = true;
-  for (int i = 0; i < 3; ++i) Frame(), adapter.FeedData(rest);
+  for (int i = 0; i < 3; ++i) {
+    Frame();
+    adapter.FeedData(rest);
+  }
   Frame();
   EXPECT_TRUE(rest.empty());
   EXPECT_EQ(NetObjectManager::Scene()->GetPropInt("Level"), 5);
@@ -176,7 +183,8 @@ TEST_F(MessagesTest, NumberedMessagesKeepTheirOrderAndSlowOnesGetAFrameEach) {
 TEST_F(MessagesTest, CallbacksOfNumberedMessagesStandAlone) {
   Ref<Handler> handler = New<Handler>();
   CustomMessageCallback callback{handler.get(), &Handler::On};
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_CHAT, {handler.get(), [](Custom, QuickVarList&) { throw std::runtime_error("no"); }});
+  NetworkManager::RegisterServerCustom(
+      SERVER_CUSTOMMSG_CHAT, {handler.get(), [](Custom, QuickVarList&) { throw std::runtime_error("no"); }});
   NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_CHAT, callback);
   NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_CHAT, callback);
   Receive({write.Custom(SERVER_CUSTOMMSG_CHAT, {"a"})});

@@ -9,7 +9,8 @@ class NetObjectTest : public Session {
  protected:
   NetObjectTest() {
     object->RegisterPropertyChange({listener.get(), &Listener::OnProperty});
-    for (const char* record : {"bag_rec", "own"}) object->RegisterRecordChange(record, {listener.get(), &Listener::OnRecord});
+    for (const char* record : {"bag_rec", "own"})
+      object->RegisterRecordChange(record, {listener.get(), &Listener::OnRecord});
   }
   Ref<NetObject> object = New<NetObject>(7, 1001);
   Ref<Listener> listener = New<Listener>();
@@ -96,8 +97,9 @@ TEST_F(NetObjectTest, ClientRecordsLieOverThoseOfTheServer) {
   object->RemoveRecordRow("own", 0);
   object->ClearRecord("own");
   EXPECT_EQ(object->GetRecordRowNum("own"), 2);
-  EXPECT_EQ(listener->Take(), (Heard{"own set 0 2 ", "own set 0 4 ", "own add 1 -1 ", "own set 1 -1 ", "own refresh -1 -1 ",
-                                     "own set 1 -1 ", "own remove 0 -1 row of 5", "own clear -1 -1 "}));
+  EXPECT_EQ(listener->Take(),
+      (Heard{"own set 0 2 ", "own set 0 4 ", "own add 1 -1 ", "own set 1 -1 ", "own refresh -1 -1 ", "own set 1 -1 ",
+          "own remove 0 -1 row of 5", "own clear -1 -1 "}));
 }
 
 TEST_F(NetObjectTest, CopiesStandAlone) {
@@ -114,10 +116,15 @@ TEST_F(NetObjectTest, CopiesStandAlone) {
 
 TEST_F(NetObjectTest, AddsUpWhatMakesAFighter) {
   Ref<NetObject> player = New<NetObject>();
-  player->SetPropInt("Def", 100), player->SetPropInt("DefAdd", 20), player->SetPropFloat("DefMul", 0.5f);
-  auto defence = [&] { return GameTools::GetFightPropertyInt(player, "Def", "DefAdd", "DefMul", "TotalDefAdd", "TotalDefMul"); };
+  player->SetPropInt("Def", 100);
+  player->SetPropInt("DefAdd", 20);
+  player->SetPropFloat("DefMul", 0.5f);
+  auto defence = [&] {
+    return GameTools::GetFightPropertyInt(player, "Def", "DefAdd", "DefMul", "TotalDefAdd", "TotalDefMul");
+  };
   EXPECT_EQ(defence(), 180);
-  player->SetPropInt("TotalDefAdd", 10), player->SetPropFloat("TotalDefMul", 0.1f);
+  player->SetPropInt("TotalDefAdd", 10);
+  player->SetPropFloat("TotalDefMul", 0.1f);
   EXPECT_EQ(defence(), 209);
 }
 }  // namespace

@@ -58,10 +58,14 @@ TEST_F(NetViewTest, VisitsInOrderUntilToldToStop) {
   for (int slot : {9, 4}) view->AddViewObject(slot, Thing(1001));
   EXPECT_EQ(view->GetViewObjectByID(1001), view->GetViewObject(4));
   std::vector<int> all, occupied;
-  view->EnumerateAll([&](int slot, Ref<NetObject>) { return all.push_back(slot), slot < 2; });
+  view->EnumerateAll([&](int slot, Ref<NetObject>) {
+    all.push_back(slot);
+    return slot < 2;
+  });
   view->EnumerateOcuppied([&](int slot, Ref<NetObject>) {
     view->RemoveViewObject(slot);
-    return occupied.push_back(slot), true;
+    occupied.push_back(slot);
+    return true;
   });
   EXPECT_EQ(all, (std::vector<int>{1, 2}));
   EXPECT_EQ(occupied, (std::vector<int>{4, 9}));

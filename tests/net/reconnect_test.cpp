@@ -10,7 +10,10 @@ std::string trace;
 struct Stages : GameStages {
   GameStage stage = GameStage::World;
   GameStage Current() override { return stage; }
-  void ReturnToLogin() override { trace += "login ", stage = GameStage::Login; }
+  void ReturnToLogin() override {
+    trace += "login ";
+    stage = GameStage::Login;
+  }
   void Quit() override { trace += "quit "; }
 };
 struct CommonMessagePanel : Component {
@@ -27,10 +30,13 @@ REGISTER(CommonMessagePanel);
 struct Panels : PanelHost {
   std::map<std::string, Ref<Object>, std::less<>> open;
   Ref<Object> Open(std::string_view panel, UILAYER, Ref<QuickVarList>) override {
-    return open[std::string(panel)] = panel == "CommonMessagePanel" ? New<CommonMessagePanel>() : Ref<Object>(New<Object>());
+    return open[std::string(panel)] =
+               panel == "CommonMessagePanel" ? New<CommonMessagePanel>() : Ref<Object>(New<Object>());
   }
   void Close(std::string_view panel) override { open.erase(std::string(panel)); }
-  Ref<Object> Find(std::string_view panel) override { return open.contains(panel) ? open.find(panel)->second : nullptr; }
+  Ref<Object> Find(std::string_view panel) override {
+    return open.contains(panel) ? open.find(panel)->second : nullptr;
+  }
 };
 struct Account : NetAccount {
   ChannelInfo Info() override { return {.serverHost = "home", .serverPort = "80"}; }
@@ -150,8 +156,9 @@ TEST_F(ReconnectTest, ElsewhereNothingIsAsked) {
 }
 
 TEST_F(ReconnectTest, ACrossServerIsKnownByItsAddress) {
-  struct Case { const char* host; int port; CrossStatus status; } cases[] = {
-      {"home", 80, CrossStatus::None}, {"Home", 80, CrossStatus::CrossConnectSuc}, {"home", 81, CrossStatus::CrossConnectSuc}};
+  struct Case { const char* host; int port; CrossStatus status;
+  } cases[] = {{"home", 80, CrossStatus::None}, {"Home", 80, CrossStatus::CrossConnectSuc},
+      {"home", 81, CrossStatus::CrossConnectSuc}};
   for (auto& [host, port, status] : cases) {
     ConnectedTo(host, port);
     EXPECT_EQ(CrossManager::Status(), status) << host << port;

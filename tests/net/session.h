@@ -43,8 +43,8 @@ class Session : public testing::Test {
   // The main player 7, a monster 8, and the bag.
   void EnterWorld() {
     Receive({write.PropertyTable(), write.RecordTable(), write.EnterScene(7, 2, {}),
-             write.AddSceneObject({.object = 7}, {{"Name", "Li"}}), write.AddSceneObject({.object = 8, .configId = 1001}, {}),
-             write.CreateView(VIEW_ID_TOOL, 40)});
+        write.AddSceneObject({.object = 7}, {{"Name", "Li"}}),
+        write.AddSceneObject({.object = 8, .configId = 1001}, {}), write.CreateView(VIEW_ID_TOOL, 40)});
   }
 
   Declarations server;

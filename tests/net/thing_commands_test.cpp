@@ -36,7 +36,9 @@ class ThingCommandsTest : public Session {
       QuickVarList args;
       const auto command = ReadCommand(*message, args);
       if (command == CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) asked = args.GetLong(0);
-      else said += std::string(NameOf(command)).substr(std::string("CLIENT_CUSTOMMSG_").size()) + " " + args.GetValueToString(0) + ";";
+      else
+        said += std::string(NameOf(command)).substr(std::string("CLIENT_CUSTOMMSG_").size()) + " " +
+            args.GetValueToString(0) + ";";
     }
     return said;
   }

@@ -20,7 +20,9 @@ TEST(Cutscenes, TellWhatIsWrongAndWhere) {
     std::string cutscene;
     void Add(std::string, std::string_view, std::string) override {}
     void Complain(const std::string&, int, const std::string&) override {}
-    std::string Read(const std::string& file) override { return file.starts_with("cutscenes/") ? cutscene : ::Files::Read("content/" + file); }
+    std::string Read(const std::string& file) override {
+      return file.starts_with("cutscenes/") ? cutscene : ::Files::Read("content/" + file);
+    }
     std::vector<std::string> Files(const std::string&, std::string_view) override { return {"texts/story.tsv"}; }
     const ClassInfo* Class(std::string_view name) override { return FindClass(name); }
     std::string Find(std::string_view, std::string_view asset) override { return "some|" + std::string(asset); }

@@ -51,12 +51,14 @@ TEST(Coarse, FiguresGetSimplerStepByStepAndKeepTheirSizeAndColours) {
       const Vec3 a = mesh.positions[corner[0]];
       const float area = glm::length(glm::cross(mesh.positions[corner[1]] - a, mesh.positions[corner[2]] - a));
       const uint32_t color = mesh.colors[corner[0]];
-      sum += Vec3(color & 255, color >> 8 & 255, color >> 16 & 255) / 255.0f * area, whole += area;
+      sum += Vec3(color & 255, color >> 8 & 255, color >> 16 & 255) / 255.0f * area;
+      whole += area;
     }
     return sum / whole;
   };
   int steps = 0;
-  for (const Mesh* mesh = robe.get(); mesh->coarse && mesh->coarse->change < 0.08f; mesh = mesh->coarse.get(), ++steps) {
+  for (const Mesh* mesh = robe.get(); mesh->coarse && mesh->coarse->change < 0.08f;
+      mesh = mesh->coarse.get(), ++steps) {
     EXPECT_LT(mesh->coarse->parts[0].size(), mesh->parts[0].size() * 9 / 10);
     EXPECT_LT(glm::distance(mesh->coarse->bounds.extent, robe->bounds.extent), mesh->coarse->change * 2);
     EXPECT_LT(glm::distance(mean(*mesh->coarse), mean(*robe)), 0.04f);
@@ -107,7 +109,8 @@ TEST(Gltf, ADamagedFileIsNamed) {
 TEST(Graph, WaysForSeveralStatesGoFirst) {
   ControllerData graph = ReadGraph("a.txt",
       "flags run ill\nnumbers pace=2 skill_speed=1\nlayer base\nfrom Stand Walk\n  to Bed when ill !run in 0.5\n"
-      "Stand\n  to Walk when run  # on foot\nWalk clip=Run speed=pace\nBed clip=none\n  to Stand at end\nlayer skill\nskills\n");
+      "Stand\n  to Walk when run  # on foot\nWalk clip=Run speed=pace\nBed clip=none\n  to Stand at end\nlayer "
+      "skill\nskills\n");
   const auto& stand = graph.layers[0].states[0];
   ASSERT_EQ(stand.ways.size(), 2u);
   EXPECT_EQ(stand.ways[0].to, "Bed");

@@ -36,8 +36,12 @@ struct Named : ContentTest {
   }
 
   template <class Loader> static const auto& Rows() { return ConfigManager::Get<Loader>()->GetData(); }
-  static void HasBundle(int id, const std::string& name) { EXPECT_TRUE(Bundle::Find(LowerCase(name) + ".bundle")) << id << " names " << name; }
-  void HasPicture(int id, const std::string& photo) const { EXPECT_TRUE(photo.empty() || pictures.contains(photo)) << id << " names " << photo; }
+  static void HasBundle(int id, const std::string& name) {
+    EXPECT_TRUE(Bundle::Find(LowerCase(name) + ".bundle")) << id << " names " << name;
+  }
+  void HasPicture(int id, const std::string& photo) const {
+    EXPECT_TRUE(photo.empty() || pictures.contains(photo)) << id << " names " << photo;
+  }
   static void HasFigure(int id, const std::string& model, const std::string& controller) {
     HasBundle(id, "models/mdl_" + std::string(Split(model, ',').front()));  // a head may follow
     HasBundle(id, "controllers/" + controller);
@@ -46,8 +50,14 @@ struct Named : ContentTest {
 
 TEST_F(Named, FiguresStand) {
   for (auto& [id, row] : Rows<NpcCfgLoader>()) HasFigure(id, row.ModelName, row.Controller);
-  for (auto& [id, row] : Rows<MountAttributeCfgLoader>()) HasFigure(id, row.ModelName, row.ControllerName), HasPicture(id, row.Photo);
-  for (auto& [id, row] : Rows<DragonMainCfgLoader>()) HasFigure(id, row.ModelName, row.ControllerName), HasPicture(id, row.Photo);
+  for (auto& [id, row] : Rows<MountAttributeCfgLoader>()) {
+    HasFigure(id, row.ModelName, row.ControllerName);
+    HasPicture(id, row.Photo);
+  }
+  for (auto& [id, row] : Rows<DragonMainCfgLoader>()) {
+    HasFigure(id, row.ModelName, row.ControllerName);
+    HasPicture(id, row.Photo);
+  }
   for (auto& [id, row] : Rows<CommonModelCfgLoader>()) {
     if (row.WingEffects == 0) HasFigure(id, row.ModelName, row.Controller);
     HasPicture(id, row.Photo);
@@ -57,7 +67,8 @@ TEST_F(Named, FiguresStand) {
 TEST_F(Named, ThingsAreWorn) {
   auto effects = ConfigManager::Get<EffectCfgLoader>();
   for (auto& [id, row] : Rows<EquipMainCfgLoader>()) {
-    for (int worn : {row.LeftWeapon, row.RightWeapon, row.WingEffects}) EXPECT_TRUE(worn == 0 || effects->GetConfig(worn)) << id << " names " << worn;
+    for (int worn : {row.LeftWeapon, row.RightWeapon, row.WingEffects})
+      EXPECT_TRUE(worn == 0 || effects->GetConfig(worn)) << id << " names " << worn;
     for (auto& [sex, body] : row.ClothSkins) HasBundle(id, "models/skin_" + body);
     HasPicture(id, row.Photo);
   }
@@ -71,7 +82,8 @@ TEST_F(Named, ScenesHaveGroundMapNameAndMusic) {
     const SceneListCfg& scene = *scenes->GetConfig(id);
     HasBundle(id, "scenes/scene_" + scene.AssetPath);
     HasBundle(id, "ui/texture/" + scene.Map);
-    EXPECT_NE(ConfigManager::Get<LanguagePackLoader>()->GetConfig(Format("minmap_name_{0}", {id})), "") << id << " has no name on its map";
+    EXPECT_NE(ConfigManager::Get<LanguagePackLoader>()->GetConfig(Format("minmap_name_{0}", {id})), "")
+        << id << " has no name on its map";
     EXPECT_TRUE(sounds->GetConfig(scene.BGM) && sounds->GetConfig(scene.BGM)->Loop) << id << " names " << scene.BGM;
   }
   for (auto& [id, row] : sounds->GetData()) HasBundle(id, "audio/audio_" + row.AssetName);

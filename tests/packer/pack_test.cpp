@@ -52,7 +52,9 @@ struct PackerTest : testing::Test {
     each([&](const std::string& name, auto time) { before[name] = time; });
     EXPECT_EQ(PackAll(options), result) << CountedLogs().lastError;
     std::set<std::string> made;
-    each([&](const std::string& name, auto time) { if (!before.contains(name) || before[name] != time) made.insert(name); });
+    each([&](const std::string& name, auto time) {
+      if (!before.contains(name) || before[name] != time) made.insert(name);
+    });
     std::string text;
     for (auto& name : made) text += name + " ";
     return text;
@@ -102,5 +104,6 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
   Put("notes/a.note", "@b");
   Put("notes/b.note", "@a");
   Pack(1);
-  EXPECT_EQ(CountedLogs().lastError, "bundles need each other in a circle: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
+  EXPECT_EQ(CountedLogs().lastError,
+      "bundles need each other in a circle: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
 }

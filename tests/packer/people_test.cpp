@@ -51,7 +51,8 @@ TEST_F(People, LearnSkillsOneByOne) {
   std::vector<OverrideController::Pair> learned;
   for (auto& pair : skills->Pairs())
     if (pair.base->name == "dummy_skill2_action0")
-      learned.push_back({pair.base, Load<AnimationClip>("animations/anim_boy_skill2_action0.bundle", "boy@skill2_action0")});
+      learned.push_back(
+          {pair.base, Load<AnimationClip>("animations/anim_boy_skill2_action0.bundle", "boy@skill2_action0")});
   ASSERT_EQ(learned.size(), 1u);
   skills->Apply(learned);
   EXPECT_LT(std::abs(glm::dot(before, armAfter())), 0.95f);  // the placeholder had left the arm as it stood
@@ -59,22 +60,24 @@ TEST_F(People, LearnSkillsOneByOne) {
 
 // Every state that the game asks for by name, for people and beasts.
 TEST_F(People, AndBeastsKnowTheStatesOfTheGame) {
-  const std::vector<std::string> states[] = {
-      {"Stand", "Dead", "Contribution", "defstang", "Pick", "MarriageDown"},
-      {"Idle", "Hit", "HitOut", "HitFly", "HitOutFinish", "Stun", "FlyBegin", "FlyTwoDown", "FlyIdle", "FlyEnd", "Skill_0.Action_0",
-       "Skill_7.Action_4"},
+  const std::vector<std::string> states[] = {{"Stand", "Dead", "Contribution", "defstang", "Pick", "MarriageDown"},
+      {"Idle", "Hit", "HitOut", "HitFly", "HitOutFinish", "Stun", "FlyBegin", "FlyTwoDown", "FlyIdle", "FlyEnd",
+          "Skill_0.Action_0", "Skill_7.Action_4"},
       {"Hit"}};
   for (auto& bundle : open) {
-    const std::string name = bundle->name.substr(bundle->name.find('/') + 1, bundle->name.rfind('.') - bundle->name.find('/') - 1);
+    const std::string name =
+        bundle->name.substr(bundle->name.find('/') + 1, bundle->name.rfind('.') - bundle->name.find('/') - 1);
     if (!bundle->name.starts_with("controllers/") || name.ends_with("_login") || name.starts_with("wings_")) continue;
-    const bool isThing = name.starts_with("relic_") || name.starts_with("shield_") || name.starts_with("vessel_");  // these only float
+    // these only float
+    const bool isThing = name.starts_with("relic_") || name.starts_with("shield_") || name.starts_with("vessel_");
     if (isThing) continue;
     auto controller = Load<AnimatorController>("controllers/" + name + ".bundle", name);
     ASSERT_EQ(controller->layers.size(), 3u);
     for (size_t layer = 0; layer < 3; ++layer)
       for (const std::string& state : states[layer])
         EXPECT_GE(controller->layers[layer].Find(state), 0) << name << " has no " << state;
-    for (std::string parameter : {"run", "skill_speed"}) EXPECT_GE(controller->FindParameter(parameter), 0) << name << ": " << parameter;
+    for (std::string parameter : {"run", "skill_speed"})
+      EXPECT_GE(controller->FindParameter(parameter), 0) << name << ": " << parameter;
   }
 }
 

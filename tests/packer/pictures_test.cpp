@@ -17,7 +17,8 @@ TEST_F(Pictures, KeepTheirCutsAndPixels) {
   EXPECT_EQ(button->cuts, Vec4(24, 28, 24, 24));
   Texture file;
   ReadPng(Files::Read("content/pictures/basic_ui/button_primary.png"), file);
-  for (auto [x, y] : {std::pair(0, 0), {32, 40}, {63, 80}, {12, 80}}) EXPECT_EQ(button->PixelAt(x, y), file.PixelAt(x, y)) << x << " " << y;
+  for (auto [x, y] : {std::pair(0, 0), {32, 40}, {63, 80}, {12, 80}})
+    EXPECT_EQ(button->PixelAt(x, y), file.PixelAt(x, y)) << x << " " << y;
 
   Ref<Sprite> weave = Load<Sprite>("ui/texture/basic_ui.bundle", "weave");
   EXPECT_TRUE(weave->texture->repeats);
@@ -27,17 +28,20 @@ TEST_F(Pictures, KeepTheirCutsAndPixels) {
 TEST_F(Pictures, LookTheSameFromTheBlocksThatGraphicsCardsRead) {
   Window window({.width = 256, .height = 144, .headless = true});
   Ref<Camera> camera = Scene::Add("camera")->Add<Camera>();
-  camera->orthographic = true, camera->orthographicSize = 0.5f;
+  camera->orthographic = true;
+  camera->orthographicSize = 0.5f;
   camera->node->SetPosition({0, 0, -1});
   Ref<MeshRenderer> shown = Scene::Add("picture")->Add<MeshRenderer>();
   shown->mesh = New<Mesh>();
   shown->mesh->positions = {{-0.8f, -0.5f, 0}, {-0.8f, 0.5f, 0}, {0.8f, 0.5f, 0}, {0.8f, -0.5f, 0}};
-  shown->mesh->uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}, shown->mesh->parts = {{0, 1, 2, 0, 2, 3}};
+  shown->mesh->uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+  shown->mesh->parts = {{0, 1, 2, 0, 2, 3}};
   shown->mesh->FitBounds();
   Ref<Texture> seen[2];
   for (bool areRead : {false, true}) {
     CompressedTexture::areRead = areRead;
-    Ref<Bundle> bundle = Bundle::Open("again", testing::TempDir() + "/content_test/Windows/ui/texture/head_wedding.bundle");
+    Ref<Bundle> bundle =
+        Bundle::Open("again", testing::TempDir() + "/content_test/Windows/ui/texture/head_wedding.bundle");
     Ref<Texture> texture = bundle->Load<Texture>("Head_wedding");
     EXPECT_EQ(bool(CompressedTexture::BlocksOf(*texture)), areRead);
     shown->materials = {New<Material>("UI/DefaultETC1")};
@@ -61,7 +65,9 @@ TEST_F(Pictures, ShareTexturesWithoutTouching) {
     Ref<Sprite> sprite = Load<Sprite>("ui/texture/item_ui.bundle", name);
     Box2 area = sprite->area;
     for (const Box2& other : taken[sprite->texture.get()])
-      EXPECT_TRUE(area.x >= other.Right() + 4 || other.x >= area.Right() + 4 || area.y >= other.Top() + 4 || other.y >= area.Top() + 4) << name;
+      EXPECT_TRUE(area.x >= other.Right() + 4 || other.x >= area.Right() + 4 || area.y >= other.Top() + 4 ||
+          other.y >= area.Top() + 4)
+          << name;
     taken[sprite->texture.get()].push_back(area);
     EXPECT_GE(std::min(area.x, area.y), 2) << name;
     EXPECT_LE(area.Right(), sprite->texture->width - 2) << name;
@@ -76,7 +82,8 @@ TEST_F(Pictures, AreFoundByNameThroughTheirTable) {
     std::string name(in.ReadText());
     bundles[name] = in.ReadText();
   }
-  EXPECT_EQ(bundles["page"] + " " + bundles["health potion"] + " " + bundles["Loading_3"], "basic_ui item_ui loading_3");
+  EXPECT_EQ(
+      bundles["page"] + " " + bundles["health potion"] + " " + bundles["Loading_3"], "basic_ui item_ui loading_3");
   EXPECT_EQ(Load<Texture>("ui/texture/loading_3.bundle", "Loading_3")->width, 1920);
 }
 
@@ -100,6 +107,9 @@ TEST_F(Pictures, AndAllElseAreASmallDownload) {
   std::map<std::string, double> parts;
   const std::filesystem::path folder = testing::TempDir() + "/content_test/Windows";
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
-    if (entry.is_regular_file()) all += double(entry.file_size()), parts[std::filesystem::relative(entry.path().parent_path(), folder)] += double(entry.file_size());
+    if (entry.is_regular_file()) {
+      all += double(entry.file_size());
+      parts[std::filesystem::relative(entry.path().parent_path(), folder)] += double(entry.file_size());
+    }
   EXPECT_LT(all, most) << testing::PrintToString(parts);
 }

@@ -5,7 +5,9 @@
 #include "platform/nav/navigation.h"
 #include "tests/packer/content.h"
 
-static Place ReadPlace(const std::string& name) { return Place::Read(name, Files::Read("content/places/" + name + ".json")); }
+static Place ReadPlace(const std::string& name) {
+  return Place::Read(name, Files::Read("content/places/" + name + ".json"));
+}
 
 TEST(Place, LiesWithNorthAhead) {
   Place village = ReadPlace("willow_ford");
@@ -26,7 +28,8 @@ TEST(Ground, CarriesShadowsAndWalkers) {
   EXPECT_FALSE(ground.HeightAt(-1, 1));
 
   std::map<std::string, Piece> kit;
-  kit["hut"].way = "block", kit["hut"].height = 2;
+  kit["hut"].way = "block";
+  kit["hut"].height = 2;
   kit["hut"].blocks = kit["hut"].shadows = {{0, 0, 2, 1}};
   std::vector<Place::Pieces> pieces{{"hut", "block", {{.position = {4, 2, 4}, .turn = 90}}}};
   Ref<Mesh> shadows = ground.Shadows(kit, pieces, {0, 0, 8, 8});
@@ -45,7 +48,8 @@ struct Places : ContentTest {
   std::map<std::string, Place> all;  // where players go
   Places() {
     for (const std::string& file : Files::List("content/places"))
-      if (const std::string name = file.substr(0, file.find('.')); file.ends_with(".json") && name != "kit" && name != "levels")
+      if (const std::string name = file.substr(0, file.find('.'));
+          file.ends_with(".json") && name != "kit" && name != "levels")
         if (Place place = ReadPlace(name); !place.ways.empty()) all.emplace(name, std::move(place));
   }
 };

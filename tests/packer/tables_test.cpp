@@ -15,9 +15,12 @@ struct PackedTables : testing::Test {
 
   PackedTables() {
     std::filesystem::remove_all(folder);
-    for (const char* kind : {"tables", "texts", "packaged", "documents"})
-      std::filesystem::create_directories(options.content),
-          std::filesystem::copy("content/" + std::string(kind), options.content + "/" + kind, std::filesystem::copy_options::recursive);
+    for (const char* kind : {"tables", "texts", "packaged", "documents"}) {
+      std::filesystem::create_directories(options.content);
+
+      std::filesystem::copy(
+          "content/" + std::string(kind), options.content + "/" + kind, std::filesystem::copy_options::recursive);
+    }
   }
   ~PackedTables() override { Scene::Stop(); }
 };
@@ -35,7 +38,8 @@ TEST_F(PackedTables, AreWhatTheGameLoads) {
 TEST_F(PackedTables, MustFitTheirLoaders) {
   Files::Write(options.content + "/texts/more.tsv", "hello\tHello\nhello\tagain\n");
   EXPECT_EQ(PackAll(options), 1);
-  EXPECT_EQ(CountedLogs().lastError, "content/texts/more.tsv:2: the key \"hello\" stands in content/texts/more.tsv:1 already");
+  EXPECT_EQ(CountedLogs().lastError,
+      "content/texts/more.tsv:2: the key \"hello\" stands in content/texts/more.tsv:1 already");
   Files::Write(options.content + "/texts/more.tsv", "");
   Files::Write(options.content + "/tables/more/store_cfg.tsv", "ID\tItemID\n99\t20219999\n");
   Files::Write(options.content + "/tables/more/capital_cfg.tsv", "ID\tlanguage\n99\tcapital_of_nobody\n");
@@ -64,5 +68,6 @@ TEST_F(PackedTables, TakeTheRowsOfEachFeature) {
   add("lamps/mount_skin_cfg.tsv", "ID\tName\n7\tlamp\n");
   add("bells/mount_skin_cfg.tsv", "Name\tID\nbell\t6\nbig bell\t7\n");
   EXPECT_EQ(PackAll(options), 1);
-  EXPECT_EQ(CountedLogs().lastError, "content/tables/lamps/mount_skin_cfg.tsv:2: \"7\" stands in content/tables/bells/mount_skin_cfg.tsv:3 already");
+  EXPECT_EQ(CountedLogs().lastError,
+      "content/tables/lamps/mount_skin_cfg.tsv:2: \"7\" stands in content/tables/bells/mount_skin_cfg.tsv:3 already");
 }

@@ -27,11 +27,15 @@ TEST_F(Village, IsSeenAndStoodOn) {
   ASSERT_TRUE(ground);
   EXPECT_NEAR(ground->point.y, spawn->Position().y, 0.05f);
 
-  wanderer->SetPosition(ground->point), wanderer->SetRotation(spawn->Rotation());
+  wanderer->SetPosition(ground->point);
+  wanderer->SetRotation(spawn->Rotation());
   Ref<Node> model = Load<NodeTemplate>("models/mdl_heron_boy.bundle", "heron_boy")->Copy(wanderer);
   Load<NodeTemplate>("effects/fx_weapon_sword.bundle", "weapon_sword")->Copy(model->FindBelow("weapon_R_01"));
   model->Get<Animator>()->SetBool("run", true);
-  for (int i = 0; i < 20; ++i) Scene::Frame(1 / 30.0), Animators::Step(1 / 30.0f);
+  for (int i = 0; i < 20; ++i) {
+    Scene::Frame(1 / 30.0);
+    Animators::Step(1 / 30.0f);
+  }
   Cameras::DrawAll();
   Ref<Texture> picture = GraphicsDevice::Current().Read();
   Files::Write(testing::TempDir() + "/village.png", WritePng(*picture));

@@ -10,7 +10,8 @@ struct PhysicsTest : testing::Test {
   void TearDown() override { Scene::Stop(); }
   static Ref<BoxCollider> Wall(Vec3 at, const char* layer = "Default") {
     Ref<Node> node = Scene::Add("wall");
-    node->SetPosition(at), node->layer = LayerNumber(layer);
+    node->SetPosition(at);
+    node->layer = LayerNumber(layer);
     Ref<BoxCollider> box = node->Add<BoxCollider>();
     box->SetBox(Vec3(0), {1, 4, 4});
     return box;
@@ -57,17 +58,23 @@ struct Watcher : Component, TriggerReceiver {
 TEST_F(PhysicsTest, TriggersNoticeWhoMovesInAndOut) {
   Ref<Node> zone = Scene::Add("zone"), hero = Scene::Add("hero");
   auto sphere = zone->Add<SphereCollider>();
-  sphere->SetTrigger(true), sphere->SetRadius(2);
+  sphere->SetTrigger(true);
+  sphere->SetRadius(2);
   zone->Add<Watcher>();
   Wall({0, 0, 10});
   hero->Add<CapsuleCollider>();
-  auto step = [&](float x) { hero->SetPosition({x, 0, 0}), Physics::Step(); return Trace(); };
+  auto step = [&](float x) {
+    hero->SetPosition({x, 0, 0});
+    Physics::Step();
+    return Trace();
+  };
   EXPECT_EQ(step(5), "");
   EXPECT_EQ(step(2.2f), "+hero");
   EXPECT_EQ(step(1), "=hero");
   EXPECT_EQ(step(2.6f), "-hero");
   sphere->SetRadius(3);
   EXPECT_EQ(step(2.6f), "+hero");
-  Scene::DestroyNow(hero), Physics::Step();
+  Scene::DestroyNow(hero);
+  Physics::Step();
   EXPECT_EQ(Trace(), "-gone");
 }

@@ -16,7 +16,8 @@ struct ArenaTest : PlayedTest {
   // "2 1 20 ...": places gained, whether he has won, his place now, the prizes.
   std::string Fights(int rival, bool wins) {
     Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, rival});
-    const std::string result = Hears(SERVER_CUSTOMMSG_FIGHT_RES, [&] { With([&](Player& p) { EndEvent(*p.scene.Get(), wins); }); });
+    const std::string result =
+        Hears(SERVER_CUSTOMMSG_FIGHT_RES, [&] { With([&](Player& p) { EndEvent(*p.scene.Get(), wins); }); });
     Command(CLIENT_CUSTOMMSG_CLONE_QUIT);
     return result;
   }
@@ -57,15 +58,23 @@ TEST_F(ArenaTest, WhoLosesHisPlaceWhileHeIsAwayReadsOfIt) {
 }
 
 TEST_F(ArenaTest, TheOthersGrowOvernightButStayBehindTheBestPlayer) {
-  auto best = [&] { int level = 0; server.With([&](World& world) { level = Regulars(world).front()->Int("Level"); }); return level; };
+  auto best = [&] {
+    int level = 0;
+    server.With([&](World& world) { level = Regulars(world).front()->Int("Level"); });
+    return level;
+  };
   EXPECT_EQ(best(), 45);
-  Say("set Level 60"), Say("clock 86400"), Say("clock 60");
+  Say("set Level 60");
+  Say("clock 86400");
+  Say("clock 60");
   EXPECT_EQ(best(), 58);
 }
 
 TEST_F(ArenaTest, WhoDoesNotAgreeToAMatchMaySearchAgain) {
   const auto search = [&] { Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {false, Ladder}); };
-  const auto after = [&](const char* seconds) { return Hears(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, [&] { Say(std::string("clock ") + seconds); }); };
+  const auto after = [&](const char* seconds) {
+    return Hears(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, [&] { Say(std::string("clock ") + seconds); });
+  };
   EXPECT_EQ(Hears(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, search), "0");
   EXPECT_TRUE(after("7").starts_with("1 ")) << "nobody else seeks, so somebody comes";
   EXPECT_EQ(after("11"), "-1");
@@ -83,7 +92,9 @@ TEST_F(ArenaTest, TasksOfTheLadderPayOnceWhenTheyAreDone) {
 
 TEST_F(ArenaTest, RankingsTellAPageAndTheOwnPlace) {
   Say("set Level 99");
-  auto page = [&](int first) { return Hears(SERVER_CUSTOMMSG_SEND_LEVEL_TOP, [&] { Command(CLIENT_CUSTOMMSG_GET_LEVEL_TOP, {first, first + 6}); }); };
+  auto page = [&](int first) {
+    return Hears(SERVER_CUSTOMMSG_SEND_LEVEL_TOP, [&] { Command(CLIENT_CUSTOMMSG_GET_LEVEL_TOP, {first, first + 6}); });
+  };
   EXPECT_TRUE(page(0).starts_with("1 0 7 1 0 Li")) << page(0);
   EXPECT_TRUE(page(0).ends_with(" 1"));
   EXPECT_EQ(page(700), "1 41 41 1") << "beyond the last one";

@@ -17,7 +17,8 @@ struct AwayTest : PlayersTest {
 };
 
 TEST_F(AwayTest, HeLearnsForAsLongAsHeHasTime) {
-  Say("Li", "set Level 30"), Say("Li", "set OffLineTime 100");
+  Say("Li", "set Level 30");
+  Say("Li", "set OffLineTime 100");
   IsAwayFor(60);
   EXPECT_EQ(Value("Li", "OffLineTime"), 40);
   const int64_t inAnHour = Learned();

@@ -13,7 +13,8 @@ struct TreasuresTest : PlayedTest {
 };
 
 TEST_F(TreasuresTest, NothingIsResolvedTwiceOrUnasked) {
-  Say("item 20330012"), Say("item 20330013");
+  Say("item 20330012");
+  Say("item 20330013");
   Command(CLIENT_CUSTOMMSG_RESOLVE_MS, {1, 3});  // one of the places is empty: nothing goes
   Command(CLIENT_CUSTOMMSG_RESOLVE_MS, {1, 1, 1});
   Until([&] { return Has("MSCoin") > 0; });
@@ -23,14 +24,19 @@ TEST_F(TreasuresTest, NothingIsResolvedTwiceOrUnasked) {
 
 TEST_F(TreasuresTest, SoulsBringBackWhatTheyHaveCost) {
   constexpr int souls = 11;
-  Say("item 20320021"), Say("set item:11:1 UpgradeCoin 30");  // it grows with essence, and is worth coins
+  // it grows with essence, and is worth coins
+  Say("item 20320021");
+  Say("set item:11:1 UpgradeCoin 30");
   Command(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {souls, 1});
   Until([&] { return Has("SoulCoin") == 400; });
   EXPECT_EQ(Has("SoulEssence"), 30);
 }
 
 TEST_F(TreasuresTest, RunesNeedAnOpenPlaceAndAKindOfTheirOwn) {
-  Say("item 20330012"), Say("item 20330013"), Say("item 20330022"), Say("item 20210001");
+  Say("item 20330012");
+  Say("item 20330013");
+  Say("item 20330022");
+  Say("item 20210001");
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 1, 13, 1});
   Command(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
   Until([&] { return Has("AutoResolveSoul") == 1; });  // the server has come so far
@@ -59,7 +65,8 @@ TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
     return found;
   };
   Until([&] { return count(gear, 20296133) == 1; });  // what everybody begins with: a horn, an eye and a fang
-  Say("item 20296091"), Say("item 20296092");
+  Say("item 20296091");
+  Say("item 20296092");
   Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tusk, 1});   // too plain for it
   Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 4});  // nothing to wear
   Command(CLIENT_CUSTOMMSG_REQ_HELP_FIGHT, {tiger});                 // it wears nothing yet
@@ -84,7 +91,8 @@ TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
 
 TEST_F(TreasuresTest, DragonsWakeInTheirOrder) {
   constexpr int egg = 20298001, carpling = 20501002;
-  Say("set Level 27"), Say("item 20298001 3");
+  Say("set Level 27");
+  Say("item 20298001 3");
   Command(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {carpling});      // the first one hasn't come far enough
   Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {egg, 3});       // no crystals
   Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {20298011, 5});  // he has none
@@ -104,7 +112,8 @@ TEST_F(TreasuresTest, WingsHaveFatalBlowsByLuck) {
     With([&](Player& p) { now = p.Real("CritRate"); });
     return now;
   };
-  Say("set Level 30"), Say("item " + std::to_string(wings));
+  Say("set Level 30");
+  Say("item " + std::to_string(wings));
   int place = 0;
   With([&](Player& p) { for (auto& [slot, thing] : p.Bag().Items()) if (thing->configId == wings) place = slot; });
   const double bare = rate();

@@ -12,16 +12,20 @@ ClientProcess::ClientProcess(int port, const std::string& role) {
   if (pipe2(in, O_CLOEXEC) < 0 || pipe2(out, O_CLOEXEC) < 0) throw std::runtime_error("no pipes");
   process_ = fork();
   if (process_ == 0) {
-    dup2(in[0], 0), dup2(out[1], 1);
+    dup2(in[0], 0);
+    dup2(out[1], 1);
     execl("/proc/self/exe", "client", "--client", std::to_string(port).c_str(), role.c_str(), nullptr);
     _exit(127);
   }
-  close(in[0]), close(out[1]);
-  in_ = in[1], out_ = out[0];
+  close(in[0]);
+  close(out[1]);
+  in_ = in[1];
+  out_ = out[0];
 }
 
 ClientProcess::~ClientProcess() {
-  close(in_), close(out_);
+  close(in_);
+  close(out_);
   waitpid(process_, nullptr, 0);
 }
 

@@ -105,7 +105,10 @@ TEST_F(PlayedTest, AlliesLearnFromPiecesThatNobodyWillMiss) {
   With([](sandbox::Player& p) { p.Bag().Find(robe)->Set("Jewel0", 20230001); });
   Until([&] { return SlotOf(6, robe) > 0; });
   const int first = SlotOf(6, robe);
-  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT, [&] { Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {17, SlotOf(17, mapmaker), 2, first, first + 1}); }), "1");
+  EXPECT_EQ(
+      Hears(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT,
+          [&] { Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {17, SlotOf(17, mapmaker), 2, first, first + 1}); }),
+      "1");
   EXPECT_GT(MainPlayer()->GetPropInt("BeautyUpExp"), 0);
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(robe), 1); });
 
@@ -135,13 +138,20 @@ TEST_F(PlayedTest, MountsAreFasterThanFeet) {
 TEST_F(PlayedTest, NobodyPaysForALevelThatHeHas) {
   constexpr int pets = 18, taught = 20, reedOtter = 20301002, book = 20287061, mountBook = 20287021;
   Until([&] { return SlotOf(17, 20302001) > 0 && SlotOf(pets, reedOtter) > 0; });
-  auto learn = [](sandbox::Player& p, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<Variant> args) { sandbox::Answer(p, command, sandbox::Args(args)); };
+  auto learn = [](sandbox::Player& p, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<Variant> args) {
+    sandbox::Answer(p, command, sandbox::Args(args));
+  };
   With([&](sandbox::Player& p) {
-    p.Bag().Put(book, 10), p.Bag().Put(mountBook, 10);
-    for (int i = 0; i < 3; ++i) learn(p, CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {133011}), learn(p, CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, {140011});
+    p.Bag().Put(book, 10);
+    p.Bag().Put(mountBook, 10);
+    for (int i = 0; i < 3; ++i) {
+      learn(p, CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {133011});
+      learn(p, CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, {140011});
+    }
     EXPECT_EQ(p.Bag(taught).Items().size(), 2u) << "the second level of each, and the first of none";
     learn(p, CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {pets, p.Bag(pets).Find(reedOtter)->slot, 130032});
-    EXPECT_EQ(p.Bag(pets).Find(reedOtter)->Record("PassiveSkillRec").Count(), 0) << "nobody begins with the second level";
+    EXPECT_EQ(p.Bag(pets).Find(reedOtter)->Record("PassiveSkillRec").Count(), 0)
+        << "nobody begins with the second level";
   });
   Say("raise " + std::to_string(reedOtter) + " 5");  // two skills open
   With([&](sandbox::Player& p) {

@@ -10,9 +10,15 @@ namespace sandbox {
 namespace {
 
 struct ContestsTest : PlayersTest {
-  static constexpr int Bells = 21301, Fields = 2017001, Shores = 2016002, AgainstOne = 20701, Duel = 20421, Hall = 20451, TeamBeast = 20441;
+  static constexpr int Bells = 21301, Fields = 2017001, Shores = 2016002, AgainstOne = 20701, Duel = 20421,
+                       Hall = 20451, TeamBeast = 20441;
 
-  ContestsTest() { for (const char* name : {"Li", "Mei"}) Connect(name), Say(name, "set Level 26"); }
+  ContestsTest() {
+    for (const char* name : {"Li", "Mei"}) {
+      Connect(name);
+      Say(name, "set Level 26");
+    }
+  }
   void Goes(const std::string& name, int event) { Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }
   int Letters(const std::string& name) {
     int count = 0;
@@ -27,7 +33,8 @@ struct ContestsTest : PlayersTest {
       for (int i = 0; i < times; ++i)
         for (auto& other : p.scene->Players())
           if (!other->client && (other->Int("Camp") != p.Int("Camp") || p.Int("PKMode") != 5)) {
-            StandUp(*other, 1), other->Die(&p);
+            StandUp(*other, 1);
+            other->Die(&p);
             break;
           }
     });
@@ -35,7 +42,10 @@ struct ContestsTest : PlayersTest {
   // Both of them, from their village to the first second of it.
   void BothBegin(int event, const char* hour, int scene) {
     server.Say(std::string("clock ") + hour);
-    for (const char* name : {"Li", "Mei"}) Goes(name, event), Arrives(name, 21300);
+    for (const char* name : {"Li", "Mei"}) {
+      Goes(name, event);
+      Arrives(name, 21300);
+    }
     server.Say("clock 21");
     for (const char* name : {"Li", "Mei"}) Arrives(name, scene);
     server.Say("clock 6");
@@ -46,7 +56,8 @@ TEST_F(ContestsTest, APlaceBringsOneLetterAlsoToWhoHasLeft) {
   Goes("Li", Bells);
   EXPECT_EQ(SceneOf("Li"), 1001) << "not its hour";
   BothBegin(Bells, "13:31", 21301);
-  Fells("Li", 3), Fells("Mei", 1);
+  Fells("Li", 3);
+  Fells("Mei", 1);
   With("Li", [](Player& p) {
     EXPECT_EQ(PlaceOf(*p.scene.Get(), p), 1);
     EXPECT_EQ(StandingsIn(*p.scene.Get())[0].score, 30);
@@ -54,7 +65,8 @@ TEST_F(ContestsTest, APlaceBringsOneLetterAlsoToWhoHasLeft) {
   });
   Does("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
   EXPECT_EQ(Letters("Mei"), 0) << "it goes on";
-  server.Say("clock 241"), server.Say("clock 31");
+  server.Say("clock 241");
+  server.Say("clock 31");
   EXPECT_EQ(SceneOf("Li"), 1001);
   EXPECT_EQ(Letters("Li"), 1);
   EXPECT_EQ(Letters("Mei"), 1);
@@ -106,7 +118,8 @@ TEST_F(ContestsTest, WhoWakesAmongEnemiesIsSafeForAMoment) {
 
 TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
   for (int day = 0; day < 7 && SceneOf("Li") == 1001; ++day) {  // the next one that has them
-    server.Say("clock 43200"), server.Say("clock 15:01");
+    server.Say("clock 43200");
+    server.Say("clock 15:01");
     Goes("Li", Shores);
   }
   server.Say("clock 21");
@@ -123,10 +136,14 @@ TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
 
 TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
   server.Say("clock 13:01");
-  With("Li", [](Player& p) { if (p.Record("EventValidOpen").Find(0, 8001057) < 0) p.Record("EventValidOpen").Add({8001057}); });  // whatever day it is
+  // whatever day it is
+  With("Li", [](Player& p) {
+    if (p.Record("EventValidOpen").Find(0, 8001057) < 0) p.Record("EventValidOpen").Add({8001057});
+  });
   Goes("Li", AgainstOne);
   Arrives("Li", 20401);
-  server.Say("as Li set BindGoldCoin 0"), server.Say("as Li set GoldCoin 14");
+  server.Say("as Li set BindGoldCoin 0");
+  server.Say("as Li set GoldCoin 14");
   for (int tap = 0; tap < 3; ++tap) Does("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
   EXPECT_EQ(Value("Li", "GoldCoin"), 9) << "the second takes 10";
   With("Li", [](Player& p) { EXPECT_NEAR(p.Real("AtkMul"), 0.1, 0.05); });
@@ -141,7 +158,11 @@ TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {
     With("Li", [&](Player& p) { does = p.Record("faction_skill_rec").Find(1, 110121) >= 0; });
     return does;
   };
-  With("Li", [](Player& p) { FoundTeam(p, 0), FindTeam(p)->mates.push_back(MateLike(p, 1)); });  // who stays behind
+  // who stays behind
+  With("Li", [](Player& p) {
+    FoundTeam(p, 0);
+    FindTeam(p)->mates.push_back(MateLike(p, 1));
+  });
   Goes("Li", Duel);
   Arrives("Li", 20421);
   With("Li", [](Player& p) { p.Die(nullptr); });
@@ -170,7 +191,8 @@ TEST_F(ContestsTest, RingsAreForVictoriesAndWornOneAtATime) {
 TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
   Goes("Li", Hall);
   Arrives("Li", 20451);
-  server.Say("as Li set BindGoldCoin 0"), server.Say("as Li set GoldCoin 36");
+  server.Say("as Li set BindGoldCoin 0");
+  server.Say("as Li set GoldCoin 36");
   auto guardians = [&] {
     int count = 0;
     With("Li", [&](Player& p) { count = p.scene->Int("BlusterGuardian"); });
@@ -180,7 +202,8 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
   EXPECT_EQ(guardians(), 1);
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {2});
   EXPECT_EQ(guardians(), 1) << "golden ones take more than he has";
-  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1}), Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
+  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});
+  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
   EXPECT_EQ(guardians(), 10);
   EXPECT_EQ(Value("Li", "GoldCoin"), 1) << "nobody pays for an eleventh";
 }
@@ -190,7 +213,9 @@ TEST_F(ContestsTest, EachRoundBringsOthersToHelpTheBeast) {
   Arrives("Li", 20441);
   auto others = [&] {
     int count = 0;
-    With("Li", [&](Player& p) { count = int(std::ranges::count(p.scene->Objects(), 6022, [](auto& who) { return who->configId; })); });
+    With("Li", [&](Player& p) {
+      count = int(std::ranges::count(p.scene->Objects(), 6022, [](auto& who) { return who->configId; }));
+    });
     return count;
   };
   EXPECT_EQ(others(), 0);
@@ -206,7 +231,10 @@ TEST_F(ContestsTest, HeroesThankWhoHelpsAndABoughtEntryCounts) {
     const int before = Value("Li", "ReputationCoin");
     Goes("Li", Heroes);
     Arrives("Li", 19013);
-    With("Li", [](Player& p) { p.scene->Set("LCScoreLevel", 1), EndEvent(*p.scene.Get(), true); });
+    With("Li", [](Player& p) {
+      p.scene->Set("LCScoreLevel", 1);
+      EndEvent(*p.scene.Get(), true);
+    });
     EXPECT_EQ(Value("Li", "ReputationCoin") - before, time == 2 ? 10 : 0) << time;
     server.Say("clock 31");
     Arrives("Li", 1001);
@@ -214,7 +242,8 @@ TEST_F(ContestsTest, HeroesThankWhoHelpsAndABoughtEntryCounts) {
 }
 
 TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
-  With("Li", [](Player& p) { MissedActivities::Of(p).Put({.activity = 8001004, .added = 1}); });  // he has made up for one
+  // he has made up for one
+  With("Li", [](Player& p) { MissedActivities::Of(p).Put({.activity = 8001004, .added = 1}); });
   for (int time = 0; time < 5; ++time) {
     const int before = Value("Li", "ReputationCoin");
     Goes("Li", TeamBeast);
@@ -234,11 +263,14 @@ TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
 TEST_F(ContestsTest, WhoHasLostHisConnectionIsNoLongerTakenToADuelOfTheLadder) {
   constexpr int ladder = 21010;
   Does("Li", CLIENT_CUSTOMMSG_MOBA_MATCH, {false, ladder});
-  Lose("Li"), Connect("Li");
+  Lose("Li");
+  Connect("Li");
   Does("Mei", CLIENT_CUSTOMMSG_MOBA_MATCH, {false, ladder});
   for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_1V1_CONFIRM);
   server.Say("clock 5");
-  server.With([](World& world) { EXPECT_TRUE(std::ranges::none_of(world.Scenes(), [](auto& scene) { return scene->row.id == 21002; })); });
+  server.With([](World& world) {
+    EXPECT_TRUE(std::ranges::none_of(world.Scenes(), [](auto& scene) { return scene->row.id == 21002; }));
+  });
 }
 
 }  // namespace

@@ -5,7 +5,8 @@ TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
   constexpr int wheel = 11201, forPoints = 11101, chest = 10101, closed = 11701;
   for (int activity : {wheel, forPoints, chest}) Say("activity open " + std::to_string(activity));
   Say("activity close " + std::to_string(closed));
-  Say("set GoldCoin 100"), Say("set LotteryBuyNumber 5");
+  Say("set GoldCoin 100");
+  Say("set LotteryBuyNumber 5");
   struct { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second; } const refused[] = {
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 10},          // five tickets
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 2},
@@ -28,7 +29,8 @@ TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
   for (auto& [command, first, second] : refused) {
     Command(command, {first, second});
     With([&](sandbox::Player& p) {
-      const bool isUntouched = p.Int("GoldCoin") == 100 && p.Int("LotteryBuyNumber") == 5 && p.Int("TotalRemainScore") == 0 && int(p.Bag().Items().size()) == things;
+      const bool isUntouched = p.Int("GoldCoin") == 100 && p.Int("LotteryBuyNumber") == 5 &&
+          p.Int("TotalRemainScore") == 0 && int(p.Bag().Items().size()) == things;
       EXPECT_TRUE(isUntouched) << int(command) << " " << first << " " << second;
     });
   }
@@ -43,16 +45,19 @@ TEST_F(PlayedTest, APlaceInADrawIsNotLost) {
     int count = 0;
     With([&](sandbox::Player& p) {
       sandbox::Records all = p.Record("RecvLetterRec");
-      for (int row = 0; row < all.Count(); ++row) count += all.Get(row, 6).GetString() == "letter_contest_text#Lucky Draw#1";
+      for (int row = 0; row < all.Count(); ++row)
+        count += all.Get(row, 6).GetString() == "letter_contest_text#Lucky Draw#1";
     });
     return count;
   };
   auto draw = [&] {
-    Say("activity open 11101"), Say("set XSCJBuyNumber 1");
+    Say("activity open 11101");
+    Say("set XSCJBuyNumber 1");
     Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {forPoints, 1});
   };
   draw();
-  Say("clock 604800"), Say("set SilverCoin 0");
+  Say("clock 604800");
+  Say("set SilverCoin 0");
   Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {forPoints, firstPlace});
   With([](sandbox::Player& p) { EXPECT_EQ(p.Long("SilverCoin"), 5000); });
   Say("clock 86400");

@@ -1,4 +1,5 @@
-// How events end: whoever took part has what he earned, also when his connection was lost in the last second; whoever left has
+// How events end: whoever took part has what he earned, also when his connection was lost in the last second; whoever
+// left has
 // no prize. Every event that the rules know is played, so that a new one is tested without a word here.
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
@@ -16,7 +17,8 @@ Belongings Of(Player& p) {
   for (auto& [number, view] : p.Views())
     for (auto& [slot, thing] : view->Items()) has["thing " + std::to_string(thing->configId)] += thing->Amount();
   Records done = p.Record("event_completed_rec"), letters = p.Record("RecvLetterRec");
-  for (int row = 0; row < done.Count(); ++row) has["entries " + done.Get(row, 0).ToString()] = done.Get(row, 1).GetInt();
+  for (int row = 0; row < done.Count(); ++row)
+    has["entries " + done.Get(row, 0).ToString()] = done.Get(row, 1).GetInt();
   for (int row = 0; row < letters.Count(); ++row) ++has["letter " + letters.Get(row, 5).GetString()];
   return has;
 }
@@ -24,7 +26,8 @@ std::string Change(Belongings before, Belongings now) {  // "SilverCoin +200, th
   std::string text;
   for (auto& [name, count] : before) now.try_emplace(name, 0);
   for (auto& [name, count] : now)
-    if (const int64_t more = count - before[name]; more != 0) text += Format("{0}{1} {2}{3}", {text.empty() ? "" : ", ", name, more > 0 ? "+" : "", more});
+    if (const int64_t more = count - before[name]; more != 0)
+      text += Format("{0}{1} {2}{3}", {text.empty() ? "" : ", ", name, more > 0 ? "+" : "", more});
   return text;
 }
 
@@ -56,7 +59,8 @@ struct EventEnds : PlayersTest {
     if (SceneOf(name) != NumberIn(event, "scene")) {  // on the other server
       const std::string pass = Ask(name, [](Player& p) { return p.world.accounts.NewPass(p.account); });
       auto& client = clients[name] = std::make_unique<WireClient>(server.CrossPort());
-      client->Login(name, "1", pass), client->Enter(name);
+      client->Login(name, "1", pass);
+      client->Enter(name);
     }
     Arrives(name, NumberIn(event, "scene"));
   }
@@ -89,7 +93,8 @@ TEST_F(EventEnds, BringTheSameToWhoHasLostHisConnection) {
 
 TEST_F(EventEnds, BringNothingToWhoLeavesUnlessItIsADuel) {
   for (auto& event : Events()) {
-    const std::string brought = Brings("Li", *event, At::Home), forHisPlace = "letter letter_place +1";  // his points have earned it
+    // his points have earned it
+    const std::string brought = Brings("Li", *event, At::Home), forHisPlace = "letter letter_place +1";
     if (KindOfEvent(*event).way != Way::Duel && brought != forHisPlace) EXPECT_EQ(brought, "") << event->ID;
   }
 }

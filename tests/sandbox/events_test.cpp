@@ -9,13 +9,21 @@ using namespace sandbox;
 struct EventsTest : PlayersTest {
   static constexpr int Pages = 19011, Frost = 19012, Drums = 19013, Bout = 19015, Village = 1001;
 
-  EventsTest() { for (const char* name : {"Li", "Mei"}) Connect(name), Say(name, "set Level 20"), Say(name, "set SilverCoin 250"); }
+  EventsTest() {
+    for (const char* name : {"Li", "Mei"}) {
+      Connect(name);
+      Say(name, "set Level 20");
+      Say(name, "set SilverCoin 250");
+    }
+  }
   void Goes(const std::string& name, int event) { Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }
   void Leaves(const std::string& name) { Does(name, CLIENT_CUSTOMMSG_CLONE_QUIT); }
   // "1001 250 2": where somebody is, his silver, and how often he may still go after the pages.
   std::string State(const std::string& name) {
     return Ask(name, [](Player& p) {
-      return Format("{0} {1} {2}", {p.scene ? p.scene->row.id : 0, p.Int("SilverCoin"), EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Pages))});
+      return Format("{0} {1} {2}",
+          {p.scene ? p.scene->row.id : 0, p.Int("SilverCoin"),
+              EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Pages))});
     });
   }
 };
@@ -25,12 +33,15 @@ TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
   Goes("Li", Pages);
   EXPECT_EQ(State("Li"), "1001 250 2") << "too young";
   Say("Li", "set Level 5");
-  Goes("Li", Pages), Goes("Li", Pages);
+  Goes("Li", Pages);
+  Goes("Li", Pages);
   EXPECT_EQ(State("Li"), "19011 150 1");
   Leaves("Li");
   EXPECT_EQ(State("Li"), "1001 150 1");
   Goes("Li", Pages);
-  Say("Li", "kill npc:6025"), Say("Li", "kill npc:6025"), Say("Li", "kill npc:6025");
+  Say("Li", "kill npc:6025");
+  Say("Li", "kill npc:6025");
+  Say("Li", "kill npc:6025");
   EXPECT_EQ(State("Li"), "19011 450 0") << "the prize";
   With("Li", [](Player& p) { EXPECT_EQ(Victories(p, Pages), 1); });
   server.Say("clock 31");
@@ -46,12 +57,15 @@ TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
 
 TEST_F(EventsTest, TheTempleCountsDownWhatIsLeftToday) {
   constexpr int Temple = 19031, TempleScene = 19023;
-  auto state = [&] { return Ask("Li", [](Player& p) { return Format("{0} {1}", {p.scene->row.id, p.Int("StageTempleCount")}); }); };
+  auto state = [&] {
+    return Ask("Li", [](Player& p) { return Format("{0} {1}", {p.scene->row.id, p.Int("StageTempleCount")}); });
+  };
   EXPECT_EQ(state(), "1001 3");
   Goes("Li", Temple);
   EXPECT_EQ(state(), Format("{0} 2", {TempleScene}));
   Leaves("Li");
-  Say("Li", "vip 5"), Does("Li", CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {int(ActionType::VIP_TYPE_CLONE_GENIE), Temple});
+  Say("Li", "vip 5");
+  Does("Li", CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {int(ActionType::VIP_TYPE_CLONE_GENIE), Temple});
   EXPECT_EQ(state(), "1001 3") << "one more is bought";
   Say("Li", "set StageTempleCount 0");
   Goes("Li", Temple);
@@ -61,9 +75,11 @@ TEST_F(EventsTest, TheTempleCountsDownWhatIsLeftToday) {
 }
 
 TEST_F(EventsTest, TimeRunsOutAlsoForWhoIsAway) {
-  Goes("Li", Pages), Goes("Mei", Pages);
+  Goes("Li", Pages);
+  Goes("Mei", Pages);
   Lose("Mei");
-  server.Say("clock 181"), server.Say("clock 31");
+  server.Say("clock 181");
+  server.Say("clock 31");
   EXPECT_EQ(State("Li"), "1001 150 1");
   Connect("Mei");
   EXPECT_EQ(State("Mei"), "1001 150 1");
@@ -76,17 +92,23 @@ TEST_F(EventsTest, ALostConnectionLosesNeitherThePlaceNorThePrize) {
   Connect("Mei");
   EXPECT_EQ(State("Mei"), "19011 150 1") << "and she pays once";
   Lose("Mei");
-  server.With([](World& world) { for (auto& scene : world.Scenes()) if (EventOf(*scene)) return EndEvent(*scene, true); });
+  server.With([](World& world) {
+    for (auto& scene : world.Scenes())
+      if (EventOf(*scene)) return EndEvent(*scene, true);
+  });
   EXPECT_EQ(State("Mei"), "0 550 1");
 }
 
 TEST_F(EventsTest, AGroundIsOneForAllAndLeadsBack) {
-  Goes("Li", Frost), Goes("Li", Frost), Goes("Mei", Frost);
+  Goes("Li", Frost);
+  Goes("Li", Frost);
+  Goes("Mei", Frost);
   With("Li", [](Player& p) {
     Records done = p.Record("event_completed_rec");
     EXPECT_EQ(done.Get(done.Find(0, Frost), 1).GetInt(), 1) << "the second tap came too late";
     EXPECT_EQ(p.scene->Players().size(), 2u);
-    EXPECT_TRUE(std::ranges::any_of(p.scene->Objects(), [](auto& who) { return who->configId == 6111; })) << "whom the rule brings";
+    EXPECT_TRUE(std::ranges::any_of(p.scene->Objects(), [](auto& who) { return who->configId == 6111; }))
+        << "whom the rule brings";
   });
   const std::vector<Variant> here{Frost}, pages{Pages};
   With("Li", [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_SWITCH_SCENE, Args(pages)); });
@@ -97,7 +119,8 @@ TEST_F(EventsTest, AGroundIsOneForAllAndLeadsBack) {
 }
 
 TEST_F(EventsTest, WhoWaitsTogetherBeginsTogether) {
-  Goes("Li", Drums), Goes("Mei", Drums);
+  Goes("Li", Drums);
+  Goes("Mei", Drums);
   EXPECT_EQ(State("Li").substr(0, 5), "19014");
   server.Say("clock 11");
   With("Mei", [](Player& p) {
@@ -110,7 +133,8 @@ TEST_F(EventsTest, WhoWaitsTogetherBeginsTogether) {
 }
 
 TEST_F(EventsTest, RivalsAreOfTwoSidesAndOneOfThemWins) {
-  Goes("Li", Bout), Goes("Mei", Bout);
+  Goes("Li", Bout);
+  Goes("Mei", Bout);
   int sides[2];
   With("Li", [&](Player& p) { sides[0] = p.Int("Camp"); });
   With("Mei", [&](Player& p) { sides[1] = p.Int("Camp"); EXPECT_EQ(p.scene->Players().size(), 2u); });
@@ -155,7 +179,9 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
 TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
   server.Say("clock 10:01");
   Say("Li", "scene 1002");
-  Say("Li", "set GuideID 0"), Say("Li", "story over");  // he has looked around
+  // he has looked around
+  Say("Li", "set GuideID 0");
+  Say("Li", "story over");
   With("Li", [](Player& p) {
     p.Ready();
     auto hong = std::ranges::find(p.scene->Objects(), 5031, [](auto& who) { return who->configId; });

@@ -10,9 +10,11 @@ struct FashionTest : PlayedTest {
 TEST_F(FashionTest, APieceMakesStrongerThreeTimesAndTurnsIntoTasteThen) {
   const auto power = [] { return MainPlayer()->GetPropLong("FightPower"); };
   int64_t before = power();
-  Say("give 20016007 5"), Say("give 20016401 1");
+  Say("give 20016007 5");
+  Say("give 20016401 1");
   Until([&] { return Bag()->GetViewObjectByID(silk) != nullptr; });
-  const int silkAt = Bag()->IndexOf(Bag()->GetViewObjectByID(silk)), robeAt = Bag()->IndexOf(Bag()->GetViewObjectByID(robe));
+  const int silkAt = Bag()->IndexOf(Bag()->GetViewObjectByID(silk)),
+            robeAt = Bag()->IndexOf(Bag()->GetViewObjectByID(robe));
   Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {robe});      // not his yet
   Resolve({silkAt, robeAt});                                // his wardrobe needs the robe: nothing goes
   for (int times = 1; times <= 3; ++times) {
@@ -33,7 +35,9 @@ TEST_F(FashionTest, APieceMakesStrongerThreeTimesAndTurnsIntoTasteThen) {
 }
 
 TEST_F(FashionTest, EachStyleShowsItsOwnWeapon) {
-  Say("style 1001"), Say("fashion 20016101"), Say("fashion 20016103");
+  Say("style 1001");
+  Say("fashion 20016101");
+  Say("fashion 20016103");
   auto held = [] { return MainPlayer()->GetPropInt("FashionWeapon"); };
   Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fan});        // of another style
   Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {sword});
@@ -58,7 +62,9 @@ TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
     Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, Bag()->IndexOf(Bag()->GetViewObjectByID(wings)), 1, back});
     Until([&] { return worn() && worn()->ConfigID() == wings; });
   };
-  Say("set Level 30"), Say("give 20210065 100"), Say("give 20210024 20");
+  Say("set Level 30");
+  Say("give 20210065 100");
+  Say("give 20210024 20");
   putOn(fans);
   const int luck = worn()->GetRecordValue("WingPropRec", 0, 1).GetInt();
   for (int time = 0; time < 12; ++time) Command(CLIENT_CUSTOMMSG_WING_REFINE);

@@ -26,19 +26,39 @@ ANSWERS {
   On(NobodysCommand, 20210001, [](Player& p, Args) { Note(p, "potion"); });
 
   // Each takes 20 silver and the first two things of a bag of potions, one of which is worth more than the others.
-  static constexpr auto take = [](Player& p) { Pay(p, {{Silver, 20}}), p.Bag().Remove(20), p.Bag().Take(21, 2); };
+  static constexpr auto take = [](Player& p) {
+    Pay(p, {{Silver, 20}});
+    p.Bag().Remove(20);
+    p.Bag().Take(21, 2);
+  };
   On(NobodysCommand, 40, [](Player& p, Args) { take(p); });
-  On(NobodysCommand, 41, [](Player& p, Args) { take(p), p.Error(NotPossibleNow); });
-  On(NobodysCommand, 42, [](Player& p, Args) { take(p), Give(p, {{20210003, 1}, {20219999, 1}}); });
-  On(NobodysCommand, 43, [](Player& p, Args) { take(p), GivesAway(p); });
-  On(NobodysCommand, 44, [](Player& p, Args) { take(p), Give(p, {{20210003, 1}}), p.Error(NotPossibleNow); });
+  On(NobodysCommand, 41, [](Player& p, Args) {
+    take(p);
+    p.Error(NotPossibleNow);
+  });
+  On(NobodysCommand, 42, [](Player& p, Args) {
+    take(p);
+    Give(p, {{20210003, 1}, {20219999, 1}});
+  });
+  On(NobodysCommand, 43, [](Player& p, Args) {
+    take(p);
+    GivesAway(p);
+  });
+  On(NobodysCommand, 44, [](Player& p, Args) {
+    take(p);
+    Give(p, {{20210003, 1}});
+    p.Error(NotPossibleNow);
+  });
 
   When(NewRole, [](Player& p) { Note(p, "new role " + p.name); });
   When(MoneySpent, [](Player&, CapitalType, int64_t amount) { spent += int(amount); });
-  When(LevelReached, [](Player&, int level) { if (isFaulty && level == 3) throw std::runtime_error("a faulty feature"); });
+  When(LevelReached, [](Player&, int level) {
+    if (isFaulty && level == 3) throw std::runtime_error("a faulty feature");
+  });
   When(LevelReached, [](Player& p, int level) { Note(p, "level " + std::to_string(level)); });
   When(SceneEntered, [](Player& p) { Note(p, "scene " + std::to_string(p.scene->row.id)); });
-  When(ThingUsed, [](Player& p, int thing, int count) { Note(p, "used " + std::to_string(thing) + " " + std::to_string(count)); });
+  When(ThingUsed,
+      [](Player& p, int thing, int count) { Note(p, "used " + std::to_string(thing) + " " + std::to_string(count)); });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     if (auto* killer = dynamic_cast<Player*>(by)) Note(*killer, "killed " + std::to_string(who.configId));
   });
@@ -76,16 +96,27 @@ TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
   Until([] { return !Bag()->GetViewObject(1); });
   int64_t wolf = 0;
   With([&](Player& p) { wolf = p.scene->Add(6001, p.at)->id; });
-  Say("kill object:" + std::to_string(wolf)), Say("kill object:" + std::to_string(wolf));
-  Until([&] { return NetObjectManager::GetSceneObject(wolf) && NetObjectManager::GetSceneObject(wolf)->GetPropByte("Dead") == 1; });
+  Say("kill object:" + std::to_string(wolf));
+  Say("kill object:" + std::to_string(wolf));
+  Until([&] {
+    return NetObjectManager::GetSceneObject(wolf) && NetObjectManager::GetSceneObject(wolf)->GetPropByte("Dead") == 1;
+  });
   EXPECT_EQ(Moments(), (Strings{"used 20010001 3", "killed 6001"}));
 
-  With([](Player& p) { ++sandbox::Today(p, "wishes"), ++sandbox::Today(p, "wishes"), ++sandbox::Today(p, "songs"); });
+  With([](Player& p) {
+    ++sandbox::Today(p, "wishes");
+    ++sandbox::Today(p, "wishes");
+    ++sandbox::Today(p, "songs");
+  });
   With([](Player& p) { EXPECT_EQ(sandbox::Today(p, "wishes"), 2); });
-  Say("clock 90000"), Say("id");
+  Say("clock 90000");
+  Say("id");
   EXPECT_EQ(Moments(), Strings{"midnight"});
   With([](Player& p) { EXPECT_EQ(sandbox::Today(p, "wishes"), 0); });
-  Say("clock -90000"), Say("id"), Say("clock 200000"), Say("id");
+  Say("clock -90000");
+  Say("id");
+  Say("clock 200000");
+  Say("id");
   EXPECT_EQ(Moments(), Strings{"midnight"});
 }
 
@@ -113,10 +144,12 @@ TEST_F(FeatureTest, NothingIsTakenForNothing) {
     SCOPED_TRACE(each.what);
     const void* worthy = nullptr;
     With([&](Player& p) {
-      worthy = p.Bag().PutAt(20, potion, 1, {{"Level", 5}}).get(), p.Bag().PutAt(21, potion, 4);
+      worthy = p.Bag().PutAt(20, potion, 1, {{"Level", 5}}).get();
+      p.Bag().PutAt(21, potion, 4);
       p.Set("SilverCoin", 500);
     });
-    Say("losses"), sandbox::spent = 0;
+    Say("losses");
+    sandbox::spent = 0;
     Command(sandbox::NobodysCommand, {each.answer});
     With([&](Player& p) {
       EXPECT_EQ(p.Int("SilverCoin"), each.isBack ? 500 : 480);
@@ -159,7 +192,8 @@ TEST_F(PlayedTest, PricesAreTakenWholeOrNotAtAll) {
     constexpr int potion = 20210001;
     using enum CapitalType;
     p.Set("SilverCoin", 500);
-    p.Bag().PutAt(20, potion, 3), p.Bag().PutAt(22, potion, 4);
+    p.Bag().PutAt(20, potion, 3);
+    p.Bag().PutAt(22, potion, 4);
     const int potions = p.Bag().Count(potion);
     EXPECT_FALSE(Pay(p, {{potion, 2}, {Silver, 501}}));
     EXPECT_FALSE(Pay(p, {{potion, potions}, {potion, 1}}));

@@ -48,7 +48,8 @@ TEST_F(FightTest, ABlowIsToldStepByStep) {
   };
   Meet("ridge_wolf");
   Ref<Ear> ear = New<Ear>();
-  const std::vector steps{SERVER_CUSTOMMSG_SKILL_BEGIN, SERVER_CUSTOMMSG_FLOW_HIT, SERVER_CUSTOMMSG_RULE_SEND, SERVER_CUSTOMMSG_SKILL_END};
+  const std::vector steps{
+      SERVER_CUSTOMMSG_SKILL_BEGIN, SERVER_CUSTOMMSG_FLOW_HIT, SERVER_CUSTOMMSG_RULE_SEND, SERVER_CUSTOMMSG_SKILL_END};
   for (auto message : steps) NetworkManager::RegisterServerCustom(message, {ear.get(), &Ear::Hear});
   Say("fight off");  // the wolf only takes it
   Use(110101);
@@ -70,7 +71,8 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   Meet("ridge_wolf");
   FightOn([&] { return MainPlayer()->GetPropInt("Level") == 2; });
   Until([&] {
-    return MainPlayer()->GetPropLong("MaxHP") + MainPlayer()->GetPropLong("MaxHPAdd") == MainPlayer()->GetPropLong("HP");
+    return MainPlayer()->GetPropLong("MaxHP") + MainPlayer()->GetPropLong("MaxHPAdd") ==
+        MainPlayer()->GetPropLong("HP");
   });
 }
 
@@ -88,7 +90,8 @@ TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {
     With([&](Player& p) {
       std::vector<Vec3> places{p.at};
       for (int64_t id : pack) if (auto wolf = p.scene->Find(id)) places.push_back(wolf->at);
-      for (size_t i = 0; i < places.size(); ++i) for (size_t k = 0; k < i; ++k) nearest = std::min(nearest, glm::distance(places[i], places[k]));
+      for (size_t i = 0; i < places.size(); ++i)
+        for (size_t k = 0; k < i; ++k) nearest = std::min(nearest, glm::distance(places[i], places[k]));
       EXPECT_EQ(places.size(), pack.size() + 1);
     });
     return nearest > 0.6f;
@@ -120,7 +123,9 @@ TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
   constexpr int blowOfTheLord = 110610;  // two metres back
   Say("fight off");
   Vec3 edge;
-  With([&](Player& p) { for (edge = p.at; p.scene->place.paths.IsFree(p.at, edge + Vec3(0.5f, 0, 0)); edge.x += 0.5f) {} });
+  With([&](Player& p) {
+    for (edge = p.at; p.scene->place.paths.IsFree(p.at, edge + Vec3(0.5f, 0, 0)); edge.x += 0.5f) {}
+  });
   Say(Format("put {0} {1}", {edge.x, edge.z}));
   With([](Player& p) {
     Ref<SceneObject> wolf = p.scene->Add("ridge_wolf", p.at - Vec3(1.5f, 0, 0));
@@ -133,11 +138,17 @@ TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
 }
 
 TEST_F(FightTest, ANewLevelCostsNoHealth) {
-  With([](Player& p) { p.Set("MaxHPAdd", 2000), sandbox::Gain(p, 9000); });  // as pieces do that he wears
+  // as pieces do that he wears
+  With([](Player& p) {
+    p.Set("MaxHPAdd", 2000);
+    sandbox::Gain(p, 9000);
+  });
   Until([] { return MainPlayer()->GetPropLong("HP") > 2000; });
   struct Ear : Object {
     int losses = 0;
-    void Hear(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) { losses += name == "HP" && now.GetInt64() < before.GetInt64(); }
+    void Hear(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+      losses += name == "HP" && now.GetInt64() < before.GetInt64();
+    }
   };
   Ref<Ear> ear = New<Ear>();
   Subscriptions health;
@@ -216,7 +227,8 @@ TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
 
   With([&](Player& p) {
     Ref<Player> other = p.world.accounts.Role("Mei");
-    monster = other->id, other->at = p.at + Vec3(2, 0, 0);
+    monster = other->id;
+    other->at = p.at + Vec3(2, 0, 0);
     p.Set("Target", monster);
   });
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 13"));  // in peace
@@ -245,7 +257,9 @@ TEST_F(FightTest, OnGuardHardlyAnythingComesThroughUntilOneLetsGo) {
   Say("fight off");
   auto hurt = [&] {  // the most of twenty bites
     int64_t most = 0;
-    With([&](Player& p) { for (int i = 0; i < 20; ++i) most = std::max(most, sandbox::Measure(*p.scene->Find(monster), p, 1).damage); });
+    With([&](Player& p) {
+      for (int i = 0; i < 20; ++i) most = std::max(most, sandbox::Measure(*p.scene->Find(monster), p, 1).damage);
+    });
     return most;
   };
   const int64_t open = hurt();
@@ -270,7 +284,8 @@ TEST_F(FightTest, HeartMethodsDoWhatTheySay) {
       Blows blows;
       for (int i = 0; i < many; ++i) {
         const sandbox::Blow blow = sandbox::Measure(from, to, 100);
-        blows.damage += double(blow.damage) / many, blows.fatal += double(blow.isCritical) / many;
+        blows.damage += double(blow.damage) / many;
+        blows.fatal += double(blow.isCritical) / many;
       }
       return blows;
     };
@@ -283,7 +298,8 @@ TEST_F(FightTest, HeartMethodsDoWhatTheySay) {
   });
   Use(skill);
   Until([] { return MainPlayer()->GetRecordRowNum("cooldown_rec") == 1; });
-  const int64_t wait = MainPlayer()->GetRecordValue("cooldown_rec", 0, 2).GetInt64() - MainPlayer()->GetRecordValue("cooldown_rec", 0, 1).GetInt64();
+  const int64_t wait = MainPlayer()->GetRecordValue("cooldown_rec", 0, 2).GetInt64() -
+      MainPlayer()->GetRecordValue("cooldown_rec", 0, 1).GetInt64();
   EXPECT_NEAR(double(wait), rested, 1);
 }
 
@@ -302,14 +318,18 @@ TEST_F(FightTest, BuffsAndAttackSpeedChangeHowFastOneIs) {
 
 TEST_F(FightTest, PlacesAnswerWhoComesNearAndNobodyElse) {
   Say("scene 1002");
-  Until([] { return NetObjectManager::Scene()->ConfigID() == 1002 && NetObjectManager::Scene()->GetRecordRowNum("scene_simple_rec") > 0; });
+  Until([] {
+    return NetObjectManager::Scene()->ConfigID() == 1002 &&
+        NetObjectManager::Scene()->GetRecordRowNum("scene_simple_rec") > 0;
+  });
   const int64_t key = NetObjectManager::Scene()->GetRecordValue("scene_simple_rec", 0, 0).GetInt64();
   EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE, [&] {
     Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key});  // from far away
     Say("message SERVER_CUSTOMMSG_SERVER_MESSAGE nothing");
   }), "nothing");
   Say("put 150 160");
-  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE, [&] { Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key}); }), "spring_6101");
+  EXPECT_EQ(
+      Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE, [&] { Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key}); }), "spring_6101");
 }
 
 TEST_F(FightTest, NewcomersGetOneGiftAfterTheOther) {

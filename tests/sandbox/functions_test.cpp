@@ -7,7 +7,8 @@ struct FunctionsTest : PlayedTest {
   // Column `column` of the player's row that begins with `id`, as his client knows it.
   static int Cell(const std::string& record, int id, int column) {
     for (int row = 0; row < MainPlayer()->GetRecordRowNum(record); ++row)
-      if (MainPlayer()->GetRecordValue(record, row, 0).GetInt() == id) return MainPlayer()->GetRecordValue(record, row, column).GetInt();
+      if (MainPlayer()->GetRecordValue(record, row, 0).GetInt() == id)
+        return MainPlayer()->GetRecordValue(record, row, column).GetInt();
     return -1;
   }
 };
@@ -18,10 +19,12 @@ TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
   Say("set Level 9");
   Until([&] { return Cell("ButtonControlRecord", pets, 1) == 0; });
   EXPECT_EQ(Cell("ButtonControlRecord", wings, 1), 2);
-  Say("open Wing"), Say("lock 10 1");
+  Say("open Wing");
+  Say("lock 10 1");
   Until([&] { return Cell("ButtonControlRecord", wings, 1) == 0 && Cell("ButtonControlRecord", pets, 1) == 1; });
   EXPECT_TRUE(Say("open Nonsense").starts_with("failed: "));
-  Say("redpoint 1 1 3,7"), Say("shield 10");
+  Say("redpoint 1 1 3,7");
+  Say("shield 10");
   Until([&] { return Cell("red_point_rec", 1, 1) == 1 && Cell("FunctionShieldRecord", pets, 0) == pets; });
   Say("shield 10 0");
   Until([&] { return Cell("FunctionShieldRecord", pets, 0) == -1; });
@@ -29,11 +32,16 @@ TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
 
 // His doors were locked before their screens stood.
 TEST_F(FunctionsTest, ARoleFromBeforeGetsWhatItsLevelAllows) {
-  Say("set Level 40"), Say("lock all 2"), Say("lock 10 1"), Say("scene 1002");
+  Say("set Level 40");
+  Say("lock all 2");
+  Say("lock 10 1");
+  Say("scene 1002");
   Until([&] { return Cell("ButtonControlRecord", 10, 1) == 0; });
   const auto functions = ConfigManager::Get<ButtonControlCfgLoader>();  // keeps its rows
   for (auto& [id, function] : functions->GetData()) {
-    if (function.UnlockType == 1) { EXPECT_EQ(Cell("ButtonControlRecord", id, 1) == 0, function.UnlockNum <= 40) << id; }
+    if (function.UnlockType == 1) {
+      EXPECT_EQ(Cell("ButtonControlRecord", id, 1) == 0, function.UnlockNum <= 40) << id;
+    }
   }
 }
 

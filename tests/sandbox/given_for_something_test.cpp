@@ -37,7 +37,9 @@ TEST_F(GivenForSomethingTest, GemsStayWithWhoeverSellsOrSalvagesAPiece) {
 
 TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
   constexpr int bracers = 20000121, leather = 20210022;
-  Give(bracers, 3), Give(leather, 2), Say("set Level 10");
+  Give(bracers, 3);
+  Give(leather, 2);
+  Say("set Level 10");
   With([](sandbox::Player& p) {
     Ref<sandbox::Item> first = p.Bag().Find(bracers);
     first->Set("SuitLevel", 1);
@@ -49,9 +51,12 @@ TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
 }
 
 TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
-  constexpr int letter = 20287069, tea = 20272022, biscuit = 20287041, book = 20287091, silk = 20016401, fox = 20301001, lian = 20302005;
+  constexpr int letter = 20287069, tea = 20272022, biscuit = 20287041, book = 20287091, silk = 20016401, fox = 20301001,
+                lian = 20302005;
   for (int thing : {letter, tea, biscuit, book, silk}) Give(thing, thing == silk ? 1 : 2);
-  Say("set BeautyUpLevel 60"), Say("set FashionLevel 1000"), Say("raise " + std::to_string(fox) + " 10");
+  Say("set BeautyUpLevel 60");
+  Say("set FashionLevel 1000");
+  Say("raise " + std::to_string(fox) + " 10");
   Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, letter)});
   EXPECT_GT(PlaceOf(allies, lian), 0);
   Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, letter)});  // she is there already
@@ -69,14 +74,16 @@ TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
 TEST_F(GivenForSomethingTest, TheLastLevelTakesNoMoreThanItNeeds) {
   constexpr int book = 20287091, silk = 20016401, lian = 20302005;
   Say("raise " + std::to_string(lian) + " 1");
-  Give(book, 50), Give(silk, 3);
+  Give(book, 50);
+  Give(silk, 3);
   int level = 1, taste = 0;  // the last but one
   With([&](sandbox::Player& p) {
     auto lore = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
     auto looks = ConfigManager::Get<FashionUpgradeExpCfgLoader>();
     while (lore->GetConfig(1, level + 2)) ++level;
     while (looks->GetConfig(taste + 2)) ++taste;
-    const int needs = int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, lore->GetConfig(1, level)->UpgradeExp));
+    const int needs = int(
+        FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, lore->GetConfig(1, level)->UpgradeExp));
     p.Set({{"BeautyUpLevel", level}, {"BeautyUpExp", needs - 70}});
     p.Set({{"FashionLevel", taste}, {"FashionExp", int(looks->GetConfig(taste)->UpgradeExp) - 10}});
   });
@@ -96,10 +103,14 @@ TEST_F(GivenForSomethingTest, OnlyWhatIsMissingIsEatenAndCupsAddUp) {
   int tea = 0, buff = 0;
   With([&](sandbox::Player& p) {
     for (auto& [id, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
-      if (row.BufferID > 0 && row.NeedLevel < 2 && tea == 0) tea = id, buff = row.BufferID;
+      if (row.BufferID > 0 && row.NeedLevel < 2 && tea == 0) {
+        tea = id;
+        buff = row.BufferID;
+      }
     p.Set("HP", int64_t(sandbox::Total(p, "MaxHP")) - 1);
   });
-  Give(bun, 20), Give(tea, cups);
+  Give(bun, 20);
+  Give(tea, cups);
   Command(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, {bag, PlaceOf(bag, bun), 20});
   EXPECT_EQ(CountAt(bag, bun), 19);
   int64_t one = 0;
@@ -128,8 +139,12 @@ TEST_F(GivenForSomethingTest, WhatIsGivenForATimeEndsWithIt) {
   };
   int look = 0, item = 0, property = 0, amount = 0;
   With([&](sandbox::Player&) {
-    for (auto& [id, row] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
-      look = id, item = row.ActiveID, property = GameItemUtil::GetPropertyType(row.AddProp3), amount = GameItemUtil::GetPropertyValue(row.AddProp3);
+    for (auto& [id, row] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) {
+      look = id;
+      item = row.ActiveID;
+      property = GameItemUtil::GetPropertyType(row.AddProp3);
+      amount = GameItemUtil::GetPropertyValue(row.AddProp3);
+    }
   });
   Give(item);
   Command(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {look});
@@ -150,13 +165,17 @@ TEST_F(GivenForSomethingTest, WhatIsGivenForATimeEndsWithIt) {
 // The twin that waits in the bag goes before a worn one, and what has raised the chosen one goes on into the new soul.
 TEST_F(GivenForSomethingTest, SoulsHandOnWhatTheyHaveLearned) {
   constexpr int heron = 20320001, carp = 20320002, owl = 20320011, levels = 5;
-  Say("set SoulCoin 5000"), Say("set SilverCoin 5000");
-  Say("item " + std::to_string(heron) + " 1 10"), Say("item " + std::to_string(carp) + " 1 11");
-  for (int level = 1; level < levels; ++level) Command(CLIENT_CUSTOMMSG_UPDATE_SOUL, {soulBox, PlaceOf(soulBox, heron)});
+  Say("set SoulCoin 5000");
+  Say("set SilverCoin 5000");
+  Say("item " + std::to_string(heron) + " 1 10");
+  Say("item " + std::to_string(carp) + " 1 11");
+  for (int level = 1; level < levels; ++level)
+    Command(CLIENT_CUSTOMMSG_UPDATE_SOUL, {soulBox, PlaceOf(soulBox, heron)});
   int64_t learned = 0;
   With([&](sandbox::Player& p) { learned = p.Bag(soulBox).Find(heron)->Long("Exp"); });
   EXPECT_EQ(learned, 40 * (2 + 3 + 4 + 5));
-  Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS, {1, 1, int64_t(soulBox), PlaceOf(soulBox, heron), int64_t(soulBag), PlaceOf(soulBag, carp)});
+  Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS,
+      {1, 1, int64_t(soulBox), PlaceOf(soulBox, heron), int64_t(soulBag), PlaceOf(soulBag, carp)});
   With([&](sandbox::Player& p) {
     auto made = p.Bag(soulBag).Find(owl);
     ASSERT_TRUE(made);
@@ -166,13 +185,16 @@ TEST_F(GivenForSomethingTest, SoulsHandOnWhatTheyHaveLearned) {
   });
 
   // Without a choice the server leaves the worn one alone.
-  Say("item " + std::to_string(carp) + " 1 10"), Say("item " + std::to_string(carp) + " 1 11"), Say("item " + std::to_string(carp) + " 1 11");
+  Say("item " + std::to_string(carp) + " 1 10");
+  Say("item " + std::to_string(carp) + " 1 11");
+  Say("item " + std::to_string(carp) + " 1 11");
   Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS, {1, 2, int64_t(-1), -1, int64_t(-1), -1});
   EXPECT_EQ(CountAt(soulBox, carp), 1);
   EXPECT_EQ(CountAt(soulBag, carp), 0);
 
   // With a full bag the soul that joins at a level waits beside it.
-  Say("fill 20320004"), Say("set Level 11");
+  Say("fill 20320004");
+  Say("set Level 11");
   With([](sandbox::Player& p) { sandbox::GainExperience(p, 1'000'000); });
   int waiting = 0;
   With([&](sandbox::Player& p) { waiting = int(p.Bag(beside).Items().size()); });

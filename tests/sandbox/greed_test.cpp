@@ -17,7 +17,8 @@ TEST_F(GreedTest, PointsAreWhatHeHas) {
   const int before = Value("Li", "AgiAdd");
   const std::vector<Variant> tries[] = {
       {"StrAdd", 1, "AgiAdd", INT32_MAX, "PhyAdd", INT32_MAX, "WitAdd", 2},  // their sum runs over
-      {"AgiAdd", 11}, {"AgiAdd", 12, "StrAdd", -11}, {"AgiAdd", 0}, {"AgiAdd", (int64_t(1) << 32) + 1}, {"GoldCoin", 1}};
+      {"AgiAdd", 11}, {"AgiAdd", 12, "StrAdd", -11}, {"AgiAdd", 0}, {"AgiAdd", (int64_t(1) << 32) + 1},
+      {"GoldCoin", 1}};
   for (auto& points : tries) Does("Li", CLIENT_CUSTOMMSG_PROP_POINT, points);
   EXPECT_EQ(Value("Li", "PropPoint"), 10);
   EXPECT_EQ(Value("Li", "AgiAdd"), before);
@@ -39,7 +40,10 @@ TEST_F(GreedTest, NobodysOrdersPushOutAnothers) {
     ASSERT_TRUE(message);
     RuleReader reader(*message);
     QuickVarList list;
-    if (reader.ReadVarlistInt() == int(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)) reader.ReadVarlist(list), order = list.GetString(0);
+    if (reader.ReadVarlistInt() == int(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)) {
+      reader.ReadVarlist(list);
+      order = list.GetString(0);
+    }
   }
   for (int times = 0; times < 600; ++times) Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
   const int before = Value("Mei", "HasRecharge");
@@ -53,7 +57,8 @@ TEST_F(GreedTest, ThingsGoWhereTheyBelong) {
   int good = 0;
   With("Li", [&](Player& p) {
     for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) if (piece.NeedLevel > 40) good = id;
-    p.Bag().Put(good), p.Bag().Put(20210001);
+    p.Bag().Put(good);
+    p.Bag().Put(20210001);
     for (int thing : {good, 20210001})
       for (int view : {Skills, Passive, Fighting, OfAllies, OfMount, Worn, Weapons, SoulBox, LeftOver, OfCrossServer}) {
         const Variant move[] = {int(sandbox::Bag), p.Bag().Find(thing)->slot, view, p.Bag(view).FreeSlot()};

@@ -9,7 +9,8 @@
 TEST_F(PlayedTest, GearGrowsWithWhoWearsIt) {
   static constexpr int lasts = 10, wingsLast = 20;
   With([](sandbox::Player&) {
-    std::map<std::pair<std::string, int>, std::map<int, int>> best;  // by place and kind of weapon: the score from a level on
+    // by place and kind of weapon: the score from a level on
+    std::map<std::pair<std::string, int>, std::map<int, int>> best;
     const auto places = ConfigManager::Get<EquipBoxLoader>();
     for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
       if (places->GetConfigInfo(piece.EquipType) && !piece.IsAddTime) {
@@ -20,7 +21,8 @@ TEST_F(PlayedTest, GearGrowsWithWhoWearsIt) {
     for (auto& [place, scores] : best)
       for (int level = 50; level <= 80; ++level) {
         const auto now = std::prev(scores.upper_bound(level));
-        EXPECT_LT(level - now->first, place.first == "Wing" ? wingsLast : lasts) << place.first << place.second << " at level " << level;
+        EXPECT_LT(level - now->first, place.first == "Wing" ? wingsLast : lasts)
+            << place.first << place.second << " at level " << level;
         if (now == scores.begin()) continue;
         EXPECT_GT(now->second, std::prev(now)->second) << place.first << place.second << " at level " << level;
       }
@@ -29,7 +31,10 @@ TEST_F(PlayedTest, GearGrowsWithWhoWearsIt) {
 
 TEST_F(PlayedTest, ASkillThatIsAlwaysThereGivesMoreWithItsNextLevel) {
   double before = 0;
-  With([&](sandbox::Player& p) { sandbox::TeachSkill(p, sandbox::StillWater), before = p.Real("AtkMul"); });
+  With([&](sandbox::Player& p) {
+    sandbox::TeachSkill(p, sandbox::StillWater);
+    before = p.Real("AtkMul");
+  });
   EXPECT_GT(before, 0);
   Say("item 20285021 4");
   for (int step = 0; step < 2; ++step) Command(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {int(sandbox::StillWater)});
@@ -48,7 +53,10 @@ TEST_F(PlayedTest, APlaqueIsKeptByWhoHasItsTitle) {
   constexpr int river = 101, plaque = 20290001, bag = 6;
   auto take = [&] {
     int slot = 0;
-    With([&](sandbox::Player& p) { for (auto& [at, thing] : p.Bag().Items()) if (thing->configId == plaque) slot = at; });
+    With([&](sandbox::Player& p) {
+      for (auto& [at, thing] : p.Bag().Items())
+        if (thing->configId == plaque) slot = at;
+    });
     Command(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, {river, bag, slot});
   };
   Say("title 101 3");
@@ -75,7 +83,11 @@ TEST_F(PlayedTest, AJadeThatHasGivenItsExperienceIsNoLongerOffered) {
   Say("item 20280020");
   int slot = 0;
   With([&](sandbox::Player& p) {
-    for (auto& [at, thing] : p.Bag().Items()) if (thing->configId == jade) slot = at, thing->Set("CurExp", thing->Long("MaxExp") - 1);
+    for (auto& [at, thing] : p.Bag().Items())
+      if (thing->configId == jade) {
+        slot = at;
+        thing->Set("CurExp", thing->Long("MaxExp") - 1);
+      }
   });
   Say("spawn stray_wolf");
   Say("kill npc:6001");

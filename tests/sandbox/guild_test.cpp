@@ -28,7 +28,9 @@ struct GuildTest : testing::Test {
   void With(const char* name, const std::function<void(Player&)>& step) {
     server.With([&](World& world) { step(*world.accounts.Role(name)); });
   }
-  void Does(const char* name, std::vector<Variant> args) { With(name, [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_GUILD, Args(args)); }); }
+  void Does(const char* name, std::vector<Variant> args) {
+    With(name, [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_GUILD, Args(args)); });
+  }
   int64_t Long(const char* name, const char* property) {
     int64_t value = 0;
     With(name, [&](Player& p) { value = p.Long(property); });
@@ -39,7 +41,10 @@ struct GuildTest : testing::Test {
     With(name, [&](Player& p) { guid = p.guid; });
     return guid;
   }
-  std::string Positions() { return Format("{0} {1} {2}", {Long("Li", "GuildPosition"), Long("Mei", "GuildPosition"), Long("Wen", "GuildPosition")}); }
+  std::string Positions() {
+    return Format(
+        "{0} {1} {2}", {Long("Li", "GuildPosition"), Long("Mei", "GuildPosition"), Long("Wen", "GuildPosition")});
+  }
 };
 
 TEST_F(GuildTest, NobodyRulesThoseAboveHim) {
@@ -70,7 +75,9 @@ TEST_F(GuildTest, ARedPointLeadsToWhoAsks) {
   constexpr int onRequests = 18003;
   auto isLit = [&](const char* name) {
     bool lit = false;
-    With(name, [&](Player& p) { lit = p.Record("red_point_rec").Get(p.Record("red_point_rec").Find(0, onRequests), 1).GetInt() == 1; });
+    With(name, [&](Player& p) {
+      lit = p.Record("red_point_rec").Get(p.Record("red_point_rec").Find(0, onRequests), 1).GetInt() == 1;
+    });
     return lit;
   };
   Does("Wen", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});

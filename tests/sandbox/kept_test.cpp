@@ -16,12 +16,18 @@ struct KeptTest : PlayedTest {
     With([&](Player& p) {
       Records letters = p.Record("RecvLetterRec");
       for (int row = letters.Count() - 1; row >= 0; --row)
-        if (letters.Get(row, 6).GetString() == "letter_earned_text#" + from) things += letters.Get(row, 8).GetString(), letters.Remove(row);
+        if (letters.Get(row, 6).GetString() == "letter_earned_text#" + from) {
+          things += letters.Get(row, 8).GetString();
+          letters.Remove(row);
+        }
     });
     return things;
   }
   int Number(const std::string& property) { return ParseInt(Say("get " + property)); }
-  void PassDays(int days) { Say("clock " + std::to_string(days * 86400)), Say("id"); }
+  void PassDays(int days) {
+    Say("clock " + std::to_string(days * 86400));
+    Say("id");
+  }
   TaskLoops Loop(int line) {
     TaskLoops loop;
     With([&](Player& p) { loop = TaskLoops::Find(p, &TaskLoops::line, line).value_or(TaskLoops()); });
@@ -31,7 +37,10 @@ struct KeptTest : PlayedTest {
 
 TEST_F(KeptTest, RunsOfTasksBeginAnewAndTheirPurseComesByLetter) {
   const int bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE);
-  Say("set GoldCoin 1000"), Say("set GuideID 0"), Say("set Level 60"), Say("story over");
+  Say("set GoldCoin 1000");
+  Say("set GuideID 0");
+  Say("set Level 60");
+  Say("story over");
   Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
   const int task = Loop(bounty).task;
   Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {task});
@@ -69,7 +78,8 @@ TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
   constexpr int atOnce = 100, lastDay = 20;  // neither was taken; days between that were missed are missed
   Say("set GoldCoin 1000");
   Command(CLIENT_CUSTOMMSG_MONTH_CARD_BUY);
-  PassDays(3), PassDays(27);
+  PassDays(3);
+  PassDays(27);
   EXPECT_EQ(Number("GoldCoin"), 700);
   Command(CLIENT_CUSTOMMSG_MONTH_CARD_BUY);
   EXPECT_EQ(Number("GoldCoin"), 700 - 300 + atOnce + lastDay) << "before it begins anew";
@@ -83,7 +93,8 @@ TEST_F(KeptTest, VipPointsCountEachDayByItsDate) {
     auto level = ConfigManager::Get<VipCfgLoader>()->GetLevelInfo(4);
     grown = 2 * level->Grow - 3 * level->Deduction;
   });
-  Say("vip 4 2"), Say("set VIPExp 100");
+  Say("vip 4 2");
+  Say("set VIPExp 100");
   PassDays(5);
   EXPECT_EQ(Number("VIPExp"), 100 + grown);
 }
@@ -92,7 +103,8 @@ TEST_F(KeptTest, WhoeverWasBlockedIsAsCloseAgain) {
   With([](Player& p) {
     p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);
     Ref<Player> other = p.world.accounts.Role("Bo");
-    Friends::Of(p).Add({.name = "Bo", .role = other->guid, .intimacy = 198}), Friends::Of(other).Add({.name = "Li", .role = p.guid, .intimacy = 198});
+    Friends::Of(p).Add({.name = "Bo", .role = other->guid, .intimacy = 198});
+    Friends::Of(other).Add({.name = "Li", .role = p.guid, .intimacy = 198});
   });
   Command(CLIENT_CUSTOMMSG_FRIEND, {2, "Bo"});
   With([](Player& p) {
@@ -113,6 +125,8 @@ TEST_F(KeptTest, AGuildsBeastThatWasWokenForNothingGivesItsFoodBack) {
   Command(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
   With([](Player& p) { EXPECT_EQ(GuildOf(p)->beastFlag, 1); });
   PassDays(1);
-  With([](Player& p) { EXPECT_EQ((std::vector{GuildOf(p)->beastFlag, GuildOf(p)->food, GuildOf(p)->beastCount}), (std::vector{0, 40, 0})); });
+  With([](Player& p) {
+    EXPECT_EQ((std::vector{GuildOf(p)->beastFlag, GuildOf(p)->food, GuildOf(p)->beastCount}), (std::vector{0, 40, 0}));
+  });
 }
 }  // namespace

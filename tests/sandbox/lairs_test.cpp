@@ -9,7 +9,10 @@ namespace {
 struct LairsTest : PlayersTest {
   static constexpr int Lantern = 20291983, PlainKey = 20291981, Valley = 510, House = 500, Wood = 505;
 
-  LairsTest() { Connect("Li"), Say("set Level 22"); }
+  LairsTest() {
+    Connect("Li");
+    Say("set Level 22");
+  }
   void With(const std::function<void(Player&)>& step) { PlayersTest::With("Li", step); }
   std::string Say(const std::string& words) { return PlayersTest::Say("Li", words); }
   void Does(CLIENT_CUSTOM_MESSAGE_ENUM command, int value) { PlayersTest::Does("Li", command, {value}); }
@@ -19,7 +22,8 @@ struct LairsTest : PlayersTest {
   int Count(int thing) { return Ask("Li", [=](Player& p) { return p.Bag().Count(thing); }); }
 };
 
-// Pages open on the beast that is nearest to the player's level. Up to 80, the highest that anything is made for, it is his match.
+// Pages open on the beast that is nearest to the player's level. Up to 80, the highest that anything is made for, it
+// is his match.
 TEST_F(LairsTest, EachPageOpensOnOneThatLeavesSomething) {
   static constexpr int highest = 80, near = 8;
   With([](Player&) {
@@ -27,7 +31,9 @@ TEST_F(LairsTest, EachPageOpensOnOneThatLeavesSomething) {
       for (int level : {17, 30, 36, 45, 55, 65, 75, 80, 100, 300}) {
         Ref<BossInfo> nearest;
         for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
-          if (auto boss = BossInfo::CreateBossInfo(row); !nearest || std::abs(boss->Level() - level) < std::abs(nearest->Level() - level)) nearest = boss;
+          if (auto boss = BossInfo::CreateBossInfo(row);
+              !nearest || std::abs(boss->Level() - level) < std::abs(nearest->Level() - level))
+            nearest = boss;
         EXPECT_TRUE(nearest && nearest->DropsFor(level)) << "page " << page << ", level " << level;
         if (!nearest || level > highest) continue;
         EXPECT_LE(std::abs(nearest->Level() - level), near) << "page " << page << ", level " << level;
@@ -59,7 +65,8 @@ TEST_F(LairsTest, AVisitEndsWhenTheirAngerIsFull) {
   Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
   Arrives(Wood);
   Say("set ForbiddenAreaTick 149");
-  server.Say("clock 3"), server.Say("clock 31");
+  server.Say("clock 3");
+  server.Say("clock 31");
   Arrives(1001);
 }
 
@@ -67,11 +74,13 @@ TEST_F(LairsTest, AVisitOutlastsALostConnectionButNotAnAbsence) {
   Say("item 20291983 1");
   Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
   Arrives(Wood);
-  Lose("Li"), Connect("Li");
+  Lose("Li");
+  Connect("Li");
   EXPECT_EQ(Scene(), Wood) << "he has paid for it";
   Say("set ForbiddenAreaTick 149");
   server.Say("clock 3");
-  Lose("Li"), Connect("Li");
+  Lose("Li");
+  Connect("Li");
   EXPECT_EQ(Scene(), Wood);
   server.Say("clock 31");
   Arrives(1001);
@@ -79,12 +88,16 @@ TEST_F(LairsTest, AVisitOutlastsALostConnectionButNotAnAbsence) {
   Say("item 20291983 2");
   Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
   Arrives(Wood);
-  Lose("Li"), server.Say("clock 121"), Connect("Li");
+  Lose("Li");
+  server.Say("clock 121");
+  Connect("Li");
   EXPECT_EQ(Scene(), 1001);
 }
 
 TEST_F(LairsTest, TheHouseIsFreeForSomeAndPaidByOthers) {
-  Say("set GoldCoin 100"), Say("set BindGoldCoin 0"), Say("set VIPLevel 3");
+  Say("set GoldCoin 100");
+  Say("set BindGoldCoin 0");
+  Say("set VIPLevel 3");
   Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20201);
   EXPECT_EQ(Scene(), 1001);
   Say("set VIPLevel 4");
@@ -138,8 +151,10 @@ TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
 }
 
 TEST_F(LairsTest, NoKeyIsSoldToWhoHasNoRoomForIt) {
-  const int offer = Ask("Li", [](Player&) { return int(ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(PlainKey)->ID); });
-  Say("set GoldCoin 100"), Say("fill 20210006");
+  const int offer =
+      Ask("Li", [](Player&) { return int(ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(PlainKey)->ID); });
+  Say("set GoldCoin 100");
+  Say("fill 20210006");
   Does(CLIENT_CUSTOMMSG_STORE_BUY, offer);
   EXPECT_EQ(Value("GoldCoin"), 100);
   Say("take 5 0");

@@ -6,13 +6,17 @@
 struct MarketTest : PlayedTest {
   static constexpr int stone = 20300012, key = 20222001;
   MarketTest() {
-    Say("set GoldCoin 1000"), Say("set VIPLevel 4");
+    Say("set GoldCoin 1000");
+    Say("set VIPLevel 4");
     Say("item 20300012 5");
     Until([] { return Bag()->CountViewObjectConfigID(stone) == 5; });
   }
   std::string Has() {
     std::string has;
-    With([&](sandbox::Player& p) { has = std::to_string(p.Int("GoldCoin")) + " gold, " + std::to_string(p.Bag().Count(stone)) + " stones, " + std::to_string(p.Bag(19).Items().size()) + " finds"; });
+    With([&](sandbox::Player& p) {
+      has = std::to_string(p.Int("GoldCoin")) + " gold, " + std::to_string(p.Bag().Count(stone)) + " stones, " +
+          std::to_string(p.Bag(19).Items().size()) + " finds";
+    });
     return has;
   }
 };

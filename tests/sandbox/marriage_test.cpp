@@ -29,7 +29,11 @@ struct MarriageTest : testing::Test {
       }
       for (auto& [name, one] : world.accounts.AllRoles())
         for (auto& [other, friendOf] : world.accounts.AllRoles())
-          if (one != friendOf) Friends::Of(one).Add({.name = other, .role = friendOf->guid, .online = 1, .intimacy = name == "Bo" && other == "Wen" ? 519 : 520});
+          if (one != friendOf)
+            Friends::Of(one).Add({.name = other,
+                .role = friendOf->guid,
+                .online = 1,
+                .intimacy = name == "Bo" && other == "Wen" ? 519 : 520});
     });
   }
   ~MarriageTest() override {
@@ -52,7 +56,8 @@ struct MarriageTest : testing::Test {
     std::string couples;
     server.With([&](World& world) {
       for (auto& [name, p] : world.accounts.AllRoles())
-        if (Ref<Player> partner = world.accounts.WithGuid(p->Long("lover_id")); partner && name < partner->name) couples += name + "+" + partner->name + " ";
+        if (Ref<Player> partner = world.accounts.WithGuid(p->Long("lover_id")); partner && name < partner->name)
+          couples += name + "+" + partner->name + " ";
     });
     return couples;
   }
@@ -63,21 +68,26 @@ struct MarriageTest : testing::Test {
 };
 
 TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
-  struct { const char* who; CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; const char* couples; } table[] = {
-      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Bo"), 2}, ""},                // two men
-      {"Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 2}, ""},               // not close enough
+  struct {
+    const char* who;
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    std::vector<Variant> args;
+    const char* couples;
+  } table[] = {
+      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Bo"), 2}, ""},  // two men
+      {"Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 2}, ""},  // not close enough
       {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Bo"), 2, 1}, ""},
-      {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},        // nobody has asked her yet
+      {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},  // nobody has asked her yet
       {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2}, ""},
-      {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},        // nor her
-      {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1}, ""},        // another grade
+      {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},  // nor her
+      {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1}, ""},  // another grade
       {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, "Li+Mei "},
-      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 1}, "Li+Mei "},        // one is enough
+      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 1}, "Li+Mei "},  // one is enough
       {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1}, "Li+Mei "},
-      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},              // nobody has asked for that
-      {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}, "Li+Mei "},                      // it costs 100, and he has 80
+      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // nobody has asked for that
+      {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}, "Li+Mei "},  // it costs 100, and he has 80
       {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {}, "Li+Mei "},
-      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},              // not by himself
+      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // not by himself
       {"Mei", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, ""},
   };
   for (auto& row : table) {
@@ -91,7 +101,8 @@ TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
 TEST_F(MarriageTest, TwoWhoAreMarriedStayFriends) {
   Marry();
   for (int goes : {1, 2}) {  // no friend any more, or never heard again
-    Does("Li", CLIENT_CUSTOMMSG_FRIEND, {goes, "Mei"}), Does("Li", CLIENT_CUSTOMMSG_FRIEND, {goes, "Wen"});
+    Does("Li", CLIENT_CUSTOMMSG_FRIEND, {goes, "Mei"});
+    Does("Li", CLIENT_CUSTOMMSG_FRIEND, {goes, "Wen"});
     server.With([](World& world) {
       EXPECT_TRUE(Friends::Has(*world.accounts.Role("Li"), "Mei"));
       EXPECT_FALSE(Friends::Has(*world.accounts.Role("Li"), "Wen"));
@@ -112,10 +123,14 @@ TEST_F(MarriageTest, SheIsAskedOnceAndNobodyBetweenThem) {
 
 TEST_F(MarriageTest, WhoWasLeftWhileAwayFindsALetter) {
   Marry();
-  server.With([](World& world) { world.accounts.Role("Mei")->client = nullptr, world.accounts.Role("Li")->Set("GoldCoin", 100); });
+  server.With([](World& world) {
+    world.accounts.Role("Mei")->client = nullptr;
+    world.accounts.Role("Li")->Set("GoldCoin", 100);
+  });
   Does("Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});
   EXPECT_EQ(Couples(), "");
-  server.With([](World& world) { EXPECT_GE(world.accounts.Role("Mei")->Record("RecvLetterRec").Find(5, "letter_parted"), 0); });
+  server.With(
+      [](World& world) { EXPECT_GE(world.accounts.Role("Mei")->Record("RecvLetterRec").Find(5, "letter_parted"), 0); });
 }
 
 TEST_F(MarriageTest, AnHourBelongsToOneCouple) {
@@ -124,11 +139,16 @@ TEST_F(MarriageTest, AnHourBelongsToOneCouple) {
   EXPECT_EQ(Value("Li", "marri_state"), 0) << "he isn't married";
   Marry();
   Does("Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 2});
-  server.With([](World& world) { for (const char* name : {"Bo", "Wen"}) Friends::Of(world.accounts.Role(name)).Set(world.accounts.Role(name)->name == "Bo" ? 2 : 0, &Friends::intimacy, 900); });
+  server.With([](World& world) {
+    for (const char* name : {"Bo", "Wen"})
+      Friends::Of(world.accounts.Role(name))
+          .Set(world.accounts.Role(name)->name == "Bo" ? 2 : 0, &Friends::intimacy, 900);
+  });
   Does("Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 2});
   Does("Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Bo"), 2, 1});
   ASSERT_EQ(Couples(), "Bo+Wen Li+Mei ");
-  for (int place : {0, 3, 99, 5}) Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {place});  // none, at noon, none, at 14:00
+  // none, at noon, none, at 14:00
+  for (int place : {0, 3, 99, 5}) Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {place});
   EXPECT_EQ(Value("Mei", "marri_state"), 2);
   Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {5});
   EXPECT_EQ(Value("Bo", "marri_state"), 1) << "it is taken";

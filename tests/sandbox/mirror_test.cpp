@@ -14,7 +14,8 @@ using sandbox::SandboxServer;
 std::string Agreed(SandboxServer& server, ClientProcess& client, const std::string& role) {
   std::string expected, known;
   Comes([&] {
-    expected = server.Say("as " + role + " state"), known = client.Ask("state");
+    expected = server.Say("as " + role + " state");
+    known = client.Ask("state");
     return known == expected && known.starts_with("object");
   });
   EXPECT_EQ(known, expected);
@@ -66,16 +67,18 @@ TEST(MirrorTest, ToAnotherServerAndBack) {
 // One life of a role, with all kinds of changes; what its client knows in the end.
 std::string Live(Proxy::Faults faults) {
   SandboxServer server;
-  server.With([](sandbox::World& world) { sandbox::Regulars(world); });  // whoever comes later would give others other numbers
+  // whoever comes later would give others other numbers
+  server.With([](sandbox::World& world) { sandbox::Regulars(world); });
   Proxy proxy(server.Port(), faults);
   ClientProcess client(proxy.port, "Li");
   Agreed(server, client, "Li");
-  for (const char* words :
-       {"unrow me RecvLetterRec 0" /* it bears the time */, "set Level 12", "set Name \"Li \xE7\xBA\xA2 \xEE\x80\x80\"", "set MoveSpeed 5.25", "set SilentTm 4008636142", "set FirstLoginTime 4008636142000", "item 20010001 3",
-        "item 20010002 700", "item 20010003", "take 1 2", "take 3", "set item:6:2 Color 4", "row item:6:2 wash_rec 1 2 3 4",
-        "row me friend_rec Mei 5000000007 3", "row me friend_rec Wen 5000000008 4", "row me friend_rec Hua 5000000009 5",
-        "cell me friend_rec 1 2 99", "unrow me friend_rec 0", "row scene timer_rec 1 2 x", "scene 1002", "scene 2001",
-        "set scene EventID 5", "row scene timer_rec 7 8 y", "virtual vir_league_guild_rec 2 1 2 3 4", "set Level 13"}) {
+  for (const char* words : {"unrow me RecvLetterRec 0" /* it bears the time */, "set Level 12",
+           "set Name \"Li \xE7\xBA\xA2 \xEE\x80\x80\"", "set MoveSpeed 5.25", "set SilentTm 4008636142",
+           "set FirstLoginTime 4008636142000", "item 20010001 3", "item 20010002 700", "item 20010003", "take 1 2",
+           "take 3", "set item:6:2 Color 4", "row item:6:2 wash_rec 1 2 3 4", "row me friend_rec Mei 5000000007 3",
+           "row me friend_rec Wen 5000000008 4", "row me friend_rec Hua 5000000009 5", "cell me friend_rec 1 2 99",
+           "unrow me friend_rec 0", "row scene timer_rec 1 2 x", "scene 1002", "scene 2001", "set scene EventID 5",
+           "row scene timer_rec 7 8 y", "virtual vir_league_guild_rec 2 1 2 3 4", "set Level 13"}) {
     const std::string answer = server.Say(words);
     if (answer.starts_with("failed: nobody")) {  // the client is on its way back
       EXPECT_TRUE(Comes([&] { return !server.Say(words).starts_with("failed: nobody"); }));

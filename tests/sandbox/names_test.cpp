@@ -1,4 +1,5 @@
-// Players know each other by their names. Whoever takes another one stays who he is; whoever is gone is in nobody's way.
+// Players know each other by their names. Whoever takes another one stays who he is; whoever is gone is in nobody's
+// way.
 #include "records/friends.h"
 #include "records/team.h"
 #include "sandbox/answers/marriage/couples.h"
@@ -9,8 +10,12 @@ using namespace sandbox;
 
 struct NamesTest : PlayersTest {
   NamesTest() {
-    for (const char* name : {"Bo", "Li", "Mei"}) Connect(name), Say(name, "set Level 80");
-    for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_FRIEND, {0, name == std::string("Li") ? "Mei" : "Li"});
+    for (const char* name : {"Bo", "Li", "Mei"}) {
+      Connect(name);
+      Say(name, "set Level 80");
+    }
+    for (const char* name : {"Li", "Mei"})
+      Does(name, CLIENT_CUSTOMMSG_FRIEND, {0, name == std::string("Li") ? "Mei" : "Li"});
     Does("Mei", CLIENT_CUSTOMMSG_CHAT, {3, 0, "Are you there?", "Li"});
     Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
     Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {"Bo"});
@@ -22,11 +27,18 @@ struct NamesTest : PlayersTest {
   // Where a name stands in the lists of the two others.
   std::string Known(const std::string& name) {
     std::string lists;
-    auto note = [&](const char* list, bool isThere) { if (isThere) lists += (lists.empty() ? "" : ", ") + std::string(list); };
+    auto note = [&](const char* list, bool isThere) {
+      if (isThere) lists += (lists.empty() ? "" : ", ") + std::string(list);
+    };
     With("Mei", [&](Player& p) {
-      note("friend", Friends::Has(p, name)), note("talks", RecentContacts::Has(p, name)), note("team", TeamMembers::Has(p, &TeamMembers::name, name));
+      note("friend", Friends::Has(p, name));
+      note("talks", RecentContacts::Has(p, name));
+      note("team", TeamMembers::Has(p, &TeamMembers::name, name));
     });
-    With("Bo", [&](Player& p) { note("blocked", Blacklist::Has(p, name)), note("invites", TeamInvitations::Has(p, &TeamInvitations::name, name)); });
+    With("Bo", [&](Player& p) {
+      note("blocked", Blacklist::Has(p, name));
+      note("invites", TeamInvitations::Has(p, &TeamInvitations::name, name));
+    });
     return lists;
   }
   static constexpr const char* Everywhere = "friend, talks, team, blocked, invites";
@@ -64,9 +76,9 @@ TEST_F(NamesTest, WhoGivesUpHisRoleLeavesNobodyBehind) {
 
 TEST_F(NamesTest, NamesAreSeenAsTheyAre) {
   With("Li", [](Player& p) {
-    struct Case { const char* name; bool isRefused; } cases[] = {
-        {"L\u200Bi", true}, {"L\u00ADi", true}, {"\u202EiL", true}, {"L\u00A0i", true}, {"\uFEFFLi", true}, {"L\u3164i", true}, {"\xFFLi", true},
-        {"李白", false}, {"Éloïse", false}, {"Лю", false}};
+    struct Case { const char* name; bool isRefused;
+    } cases[] = {{"L\u200Bi", true}, {"L\u00ADi", true}, {"\u202EiL", true}, {"L\u00A0i", true}, {"\uFEFFLi", true},
+        {"L\u3164i", true}, {"\xFFLi", true}, {"李白", false}, {"Éloïse", false}, {"Лю", false}};
     for (auto& [name, isRefused] : cases) EXPECT_EQ(p.world.accounts.IsRefused(name), isRefused) << name;
   });
 }

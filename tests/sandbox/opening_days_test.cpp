@@ -4,7 +4,9 @@
 TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
   constexpr int days = 20007, gifts = 1002, promises = 1005, prayers = 1004, elves = 24001, cat = 5001;
   Say("activity open 24001");
-  Say("set Level 20"), Say("set GoldCoin 10"), Say("set LuckyCatCurCount 0");
+  Say("set Level 20");
+  Say("set GoldCoin 10");
+  Say("set LuckyCatCurCount 0");
   Until([&] { return MainPlayer()->GetPropInt("Level") == 20; });
   auto worth = [&] {  // of everything that he has
     int64_t sum = 0;
@@ -27,10 +29,10 @@ TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
   }
   const int64_t before = worth();
   for (const Claim& claim : {Claim{reward, days, 20007005},  // done, but of the second day
-                             {reward, days, 20007002}, {reward, days, 20007029}, {reward, gifts, 1002002}, {reward, promises, 1005001},
-                             {reward, promises, 1005006}, {reward, prayers, 1004002}, {reward, cat, 5001001}, {reward, days, 77},
-                             {festival, elves, 24001001}, {festival, elves, 24001002}, {festival, elves, 24001003, 0}, {festival, elves, 24001003, -1},
-                             {festival, elves, 24001003, 40}, {festival, elves, 77}}) {
+           {reward, days, 20007002}, {reward, days, 20007029}, {reward, gifts, 1002002}, {reward, promises, 1005001},
+           {reward, promises, 1005006}, {reward, prayers, 1004002}, {reward, cat, 5001001}, {reward, days, 77},
+           {festival, elves, 24001001}, {festival, elves, 24001002}, {festival, elves, 24001003, 0},
+           {festival, elves, 24001003, -1}, {festival, elves, 24001003, 40}, {festival, elves, 77}}) {
     Command(claim.command, {claim.activity, claim.part, claim.more});
     EXPECT_EQ(worth(), before) << claim.part << " " << claim.more;
   }
@@ -41,11 +43,14 @@ TEST_F(PlayedTest, PromisesFollowOneAnother) {
   constexpr int promises = 1005, firstTask = 1005001, forAll = 1005006, nextTask = 1005007;
   auto status = [&](int part) {
     int status = 9;
-    With([&](sandbox::Player& p) { status = p.Record("NewActRecord").Get(p.Record("NewActRecord").Find(3, part), 7).GetInt(); });
+    With([&](sandbox::Player& p) {
+      status = p.Record("NewActRecord").Get(p.Record("NewActRecord").Find(3, part), 7).GetInt();
+    });
     return status;
   };
   Say("set Level 20");
-  for (const char* rare : {"20000012", "20000051", "20000146", "20000142", "20000149"}) Say(std::string("wear ") + rare);
+  for (const char* rare : {"20000012", "20000051", "20000146", "20000142", "20000149"})
+    Say(std::string("wear ") + rare);
   EXPECT_EQ(status(firstTask), 0);
   EXPECT_EQ(status(nextTask), -1);
   for (int task = firstTask; task < forAll; ++task) {
@@ -62,7 +67,8 @@ TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
     int count = 0;
     With([&](sandbox::Player& p) {
       sandbox::Records all = p.Record("RecvLetterRec");
-      for (int row = 0; row < all.Count(); ++row) count += all.Get(row, 6).GetString().starts_with("letter_contest_text#" + place);
+      for (int row = 0; row < all.Count(); ++row)
+        count += all.Get(row, 6).GetString().starts_with("letter_contest_text#" + place);
     });
     return count;
   };

@@ -10,9 +10,10 @@ using sandbox::Place;
 
 // A house in the middle of a yard of 8 m, open to the north: one goes in there, from whichever side one comes.
 static Paths Yard() {
-  const char* rows[] = {"................", "................", "................", "................", "....#......#....", "....#......#....",
-                        "....#......#....", "....#......#....", "....#......#....", "....#......#....", "....#......#....", "....########....",
-                        "................", "................", "................", "................"};
+  const char* rows[] = {"................", "................", "................", "................",
+      "....#......#....", "....#......#....", "....#......#....", "....#......#....", "....#......#....",
+      "....#......#....", "....#......#....", "....########....", "................", "................",
+      "................", "................"};
   std::string bitmap = "P4 16 16\n";
   for (const char* row : rows)
     for (int half = 0; half < 2; ++half) {
@@ -35,7 +36,8 @@ TEST(Paths, LeadRoundWhatStandsInTheWay) {
   Vec3 at = south;
   for (Vec3 turn : turns) {
     EXPECT_TRUE(yard.IsFree(at, turn)) << at.x << " " << at.z << " to " << turn.x << " " << turn.z;
-    at = turn, highest = std::max(highest, turn.z);
+    at = turn;
+    highest = std::max(highest, turn.z);
   }
   EXPECT_GT(highest, 5.5f);  // round the walls, and in from the north
 }
@@ -53,9 +55,11 @@ TEST(Paths, ABattlefieldIsReachedFromSeatToSeat) {
   EXPECT_FALSE(fords.paths.IsFree(west, blue));
   EXPECT_EQ(fords.paths.Find(west, blue).back(), blue);
   for (auto& patrol : fords.patrols)
-    for (size_t i = 1; i < patrol.points.size(); ++i) EXPECT_TRUE(fords.paths.IsFree(patrol.points[i - 1], patrol.points[i])) << patrol.name << " " << i;
+    for (size_t i = 1; i < patrol.points.size(); ++i)
+      EXPECT_TRUE(fords.paths.IsFree(patrol.points[i - 1], patrol.points[i])) << patrol.name << " " << i;
 }
 
 TEST(Paths, DamagedOnesAreRefused) {
-  for (const char* damaged : {"", "P4", "P4 16 16\n", "P5 8 8\n12345678", "P4 -8 -8\n12345678", "P4 9 9\n12345678"}) EXPECT_THROW(Paths::Read(damaged), std::runtime_error) << damaged;
+  for (const char* damaged : {"", "P4", "P4 16 16\n", "P5 8 8\n12345678", "P4 -8 -8\n12345678", "P4 9 9\n12345678"})
+    EXPECT_THROW(Paths::Read(damaged), std::runtime_error) << damaged;
 }

@@ -31,7 +31,8 @@ struct PlayedTest : testing::Test {
 
   // At the client: MainPlayer()->GetProp("Level"), and
   static Ref<NetView> Bag(int view = 6) { return NetObjectManager::GetView(view); }
-  void Command(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {}) {  // the server has heard it when this ends
+  // the server has heard it when this ends
+  void Command(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {}) {
     NetworkManager::SendCustom(command, args);
     client.Frame();
   }

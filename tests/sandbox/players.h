@@ -8,7 +8,8 @@
 
 namespace sandbox {
 
-// For tests of what several players do on one server. Their clients sign in and load nothing; time stands, and only the word
+// For tests of what several players do on one server. Their clients sign in and load nothing; time stands, and only
+// the word
 // "clock" moves it.
 struct PlayersTest : testing::Test {
   SandboxServer server{{.games = 1}};
@@ -27,8 +28,12 @@ struct PlayersTest : testing::Test {
     With(name, [&](Player& p) { answer = question(p); });
     return answer;
   }
-  int Value(const std::string& name, const char* property) { return Ask(name, [=](Player& p) { return p.Int(property); }); }
-  int Rows(const std::string& name, const char* record) { return Ask(name, [=](Player& p) { return p.Record(record).Count(); }); }
+  int Value(const std::string& name, const char* property) {
+    return Ask(name, [=](Player& p) { return p.Int(property); });
+  }
+  int Rows(const std::string& name, const char* record) {
+    return Ask(name, [=](Player& p) { return p.Record(record).Count(); });
+  }
   int SceneOf(const std::string& name) { return Ask(name, [](Player& p) { return p.scene ? p.scene->row.id : 0; }); }
 
   void Connect(const std::string& name) {  // into the village, or where he was

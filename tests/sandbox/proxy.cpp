@@ -9,7 +9,8 @@
 #include <algorithm>
 
 static sockaddr_in AddressOf(int port) {
-  return {.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+  return {
+      .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
 }
 static void Pause(int milliseconds) { std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds)); }
 static bool HasInput(int socket) {
@@ -18,7 +19,10 @@ static bool HasInput(int socket) {
 }
 
 Proxy::Proxy(int serverPort, Faults faults)
-    : serverPort_(serverPort), faults_(faults), listener_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)), cutsLeft_(faults.cuts) {
+    : serverPort_(serverPort),
+      faults_(faults),
+      listener_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)),
+      cutsLeft_(faults.cuts) {
   sockaddr_in place = AddressOf(0);
   socklen_t size = sizeof place;
   bind(listener_, reinterpret_cast<sockaddr*>(&place), size);
@@ -52,7 +56,8 @@ void Proxy::Connect(int client, unsigned seed) {
     Pass(server, client, true, seed + 1);
     toServer.join();
   }
-  close(server), close(client);
+  close(server);
+  close(client);
 }
 
 // One direction, until either end closes or this one is cut.
@@ -80,5 +85,6 @@ void Proxy::Pass(int from, int to, bool toClient, unsigned seed) {
       break;
     }
   }
-  shutdown(from, SHUT_RDWR), shutdown(to, SHUT_RDWR);
+  shutdown(from, SHUT_RDWR);
+  shutdown(to, SHUT_RDWR);
 }

@@ -12,7 +12,10 @@ namespace {
 std::set<int64_t> entities;  // that the connection has asked for
 
 struct Entities : NetWorld {
-  bool CreateEntity(Ref<NetObject> object) override { return entities.insert(object->ID()), true; }
+  bool CreateEntity(Ref<NetObject> object) override {
+    entities.insert(object->ID());
+    return true;
+  }
   void RemoveEntity(int64_t id) override { entities.erase(id); }
 };
 REGISTER(Entities);
@@ -43,7 +46,9 @@ struct Panels : PanelHost {
     return Find(panel);
   }
   void Close(std::string_view panel) override { if (panel == "CommonMessagePanel") open = false; }
-  Ref<Object> Find(std::string_view panel) override { return open && panel == "CommonMessagePanel" ? question : nullptr; }
+  Ref<Object> Find(std::string_view panel) override {
+    return open && panel == "CommonMessagePanel" ? question : nullptr;
+  }
 };
 }  // namespace
 
@@ -55,11 +60,17 @@ struct RealClient::Player : Object {
     NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_MOVE, {this, &Player::OnMove});
   }
 
-  void OnConnected(GameEventTypes, QuickVarList&) { NetworkManager::SendDefaultLoginRequest("account of " + role, "secret"); }
+  void OnConnected(GameEventTypes, QuickVarList&) {
+    NetworkManager::SendDefaultLoginRequest("account of " + role, "secret");
+  }
   void OnLogin(GameEventTypes, QuickVarList& args) {
     if (NetworkManager::Instance()->SelectRoleInfo) return;  // reconnecting chooses by itself
     const std::vector<RoleInfo> roles = ReadRoles(*args.GetObject<NetReceiver>(0));
-    roles.empty() ? NetworkManager::CreateRole(0, role, 1, 2, 1) : NetworkManager::ChooseRole(roles[0]);
+    if (roles.empty()) {
+      NetworkManager::CreateRole(0, role, 1, 2, 1);
+    } else {
+      NetworkManager::ChooseRole(roles[0]);
+    }
   }
   void OnMove(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     std::string& text = moves[args.GetLong(0)] = "";
@@ -91,11 +102,18 @@ RealClient::~RealClient() {
 }
 
 void RealClient::Frame(double seconds) {
-  if (clock_) SharedClock::EndSilence(), clock_->Await(), seconds = 1.0 / 30;  // a test may have told the server something
+  // a test may have told the server something
+  if (clock_) {
+    SharedClock::EndSilence();
+    clock_->Await();
+    seconds = 1.0 / 30;
+  }
   ::Scene::Frame(seconds);
 }
 std::string RealClient::Seen(int64_t object) const { return player_->moves[object]; }
-void RealClient::Walk(double x, double z) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, x, 1.0, z, 0.0, true}); }
+void RealClient::Walk(double x, double z) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, x, 1.0, z, 0.0, true});
+}
 
 static void Add(std::vector<std::string>& lines, const std::string& what, NetObject& object) {
   const Declarations& names = NetObjectManager::Instance()->names;

@@ -14,7 +14,9 @@ TEST_F(PlayedTest, ARecordReadsAtTheClientAsTheServerFillsIt) {
 
   With([](sandbox::Player& p) {
     auto titles = Titles::Of(p);
-    titles.Put({.title = 101}), titles.Put({.title = 102, .until = 5}), titles.Put({.title = 103});
+    titles.Put({.title = 101});
+    titles.Put({.title = 102, .until = 5});
+    titles.Put({.title = 103});
     titles.Put({.title = 101, .until = 5'000'000'000});  // in its place
     titles.RemoveOf(102);
   });
@@ -27,7 +29,9 @@ TEST_F(PlayedTest, ARecordReadsAtTheClientAsTheServerFillsIt) {
 }
 
 TEST(Records, AreComparedWithWhatTheServerDeclares) {
-  auto isFine = [](std::vector<std::string> columns) { return record_columns::Mistake(Titles::Record, columns).empty(); };
+  auto isFine = [](std::vector<std::string> columns) {
+    return record_columns::Mistake(Titles::Record, columns).empty();
+  };
   EXPECT_TRUE(isFine({"int title", "long until"}));
   EXPECT_FALSE(isFine({"int title", "int until"}));
   EXPECT_FALSE(isFine({"int title", "long since"}));

@@ -29,10 +29,15 @@ Ref<Player> RoleOf(World& world) {  // whatever it is called by now
 std::map<std::string, int64_t> BelongingsOf(Player& p) {
   static const std::set<int> passing{2, 3, 4, 5, 9, 20};
   std::map<std::string, int64_t> all;
-  for (const char* property : {"Level", "FightPower", "PropPoint", "StrAdd", "AgiAdd", "PhyAdd", "WitAdd", "GeniusPoint"}) all[property] = p.Long(property);
-  for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) all[currency.CapitalProp] = p.Long(currency.CapitalProp);
+  for (const char* property :
+      {"Level", "FightPower", "PropPoint", "StrAdd", "AgiAdd", "PhyAdd", "WitAdd", "GeniusPoint"})
+    all[property] = p.Long(property);
+  for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
+    all[currency.CapitalProp] = p.Long(currency.CapitalProp);
   for (auto& [id, view] : p.Views())
-    if (!passing.contains(id)) for (auto& [slot, item] : view->Items()) all["thing " + std::to_string(item->configId)] += std::max(1, item->Amount());
+    if (!passing.contains(id))
+      for (auto& [slot, item] : view->Items())
+        all["thing " + std::to_string(item->configId)] += std::max(1, item->Amount());
   return all;
 }
 
@@ -40,7 +45,8 @@ struct Change { std::string gained, lost; };
 Change Compare(const std::map<std::string, int64_t>& before, const std::map<std::string, int64_t>& now) {
   Change change;
   auto note = [&](const std::string& what, int64_t from, int64_t to) {
-    if (from != to) (to > from ? change.gained : change.lost) += " " + what + " " + std::to_string(from) + ">" + std::to_string(to);
+    if (from != to)
+      (to > from ? change.gained : change.lost) += " " + what + " " + std::to_string(from) + ">" + std::to_string(to);
   };
   for (auto& [what, from] : before) {
     auto found = now.find(what);
@@ -51,19 +57,28 @@ Change Compare(const std::map<std::string, int64_t>& before, const std::map<std:
 }
 }  // namespace
 
-RestlessClient::RestlessClient(unsigned dice, const std::string& sent) : dice_(dice), file_(open(sent.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644)) {
+RestlessClient::RestlessClient(unsigned dice, const std::string& sent)
+    : dice_(dice),
+      file_(open(sent.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644)) {
   Write("dice " + std::to_string(dice));
   ReadNumbers();
   for (auto& [key, command] : AnswerTable::Instance().commands)
-    if (key.first != CLIENT_CUSTOMMSG_GM && !NameOf(key.first).empty()) commands_.push_back(key);  // but for other tests' own
+    // but for other tests' own
+    if (key.first != CLIENT_CUSTOMMSG_GM && !NameOf(key.first).empty()) commands_.push_back(key);
   SetLogSilent(true);
-  SetLogListener([this](LogLevel level, std::string_view text) { if (level > LogLevel::Information) lines_.emplace_back(text); });
+  SetLogListener([this](LogLevel level, std::string_view text) {
+    if (level > LogLevel::Information) lines_.emplace_back(text);
+  });
 
   WireClient gone(server_.Port());
-  gone.Login("bo", "1"), gone.Create(Friend);
+  gone.Login("bo", "1");
+  gone.Create(Friend);
   honest_ = std::make_unique<WireClient>(server_.Port());
-  honest_->Login("mei", "1"), honest_->Create(Honest), honest_->Enter(Honest);
-  for (const char* words : {"set Level 50", "open all", "item 20210001 50", "item 20210041 50", "set GoldCoin 100000", "set BindGoldCoin 100000", "guild Herons", "pet"})
+  honest_->Login("mei", "1");
+  honest_->Create(Honest);
+  honest_->Enter(Honest);
+  for (const char* words : {"set Level 50", "open all", "item 20210001 50", "item 20210041 50", "set GoldCoin 100000",
+           "set BindGoldCoin 100000", "guild Herons", "pet"})
     server_.Say(std::string("as Mei ") + words);
   server_.With([](World& world) {
     Friends::Of(world.accounts.Role(Honest)).Add({.name = Friend, .role = world.accounts.Role(Friend)->guid});
@@ -116,7 +131,8 @@ void RestlessClient::Live() {
     case 10: words = "back"; break;
     case 11: words = "pet"; break;
     default:
-      for (int i = 0; i < 5; ++i) server_.Say("as " + name + " item " + std::to_string(Any(Any(tables_))) + " " + number(30));
+      for (int i = 0; i < 5; ++i)
+        server_.Say("as " + name + " item " + std::to_string(Any(Any(tables_))) + " " + number(30));
       return;
   }
   Write("server " + words);
@@ -127,7 +143,8 @@ void RestlessClient::Learn() {
   known_.clear();
   server_.With([&](World& world) {
     Ref<Player> p = RoleOf(world);
-    for (const Ref<Player>& who : world.accounts.Playing()) known_.insert(known_.end(), {who->name, who->guid, who->id, who->Long("TeamID"), who->Long("GuildGuid")});
+    for (const Ref<Player>& who : world.accounts.Playing())
+      known_.insert(known_.end(), {who->name, who->guid, who->id, who->Long("TeamID"), who->Long("GuildGuid")});
     for (auto& [id, view] : p->Views()) {
       known_.emplace_back(id);
       for (auto& [slot, item] : view->Items()) known_.insert(known_.end(), {slot, item->configId});
@@ -136,15 +153,17 @@ void RestlessClient::Learn() {
       for (const RecordRow& row : rows)
         for (const Variant& cell : row) if (!cell.IsEmpty()) known_.push_back(cell);
     for (auto& [name, value] : p->Properties(Thing::Owner)) known_.insert(known_.end(), {std::string(name), value});
-    if (Ref<sandbox::Scene> scene = p->scene.Get()) for (auto& object : scene->Objects()) known_.emplace_back(object->id);
+    if (Ref<sandbox::Scene> scene = p->scene.Get())
+      for (auto& object : scene->Objects()) known_.emplace_back(object->id);
   });
 }
 
 // ---- what it sends
 
 Variant RestlessClient::AnyValue() {
-  static const std::vector<Variant> edges{-1, INT32_MAX, INT32_MIN, int64_t(1) << 31, int64_t(1) << 32, INT64_MAX, INT64_MIN, 255, 65536, 0.5, -0.5, 1e9, 1e300,
-                                          double(NAN), double(INFINITY), "", "0", "x", std::string(3000, 'y')};
+  static const std::vector<Variant> edges{-1, INT32_MAX, INT32_MIN, int64_t(1) << 31, int64_t(1) << 32, INT64_MAX,
+      INT64_MIN, 255, 65536, 0.5, -0.5, 1e9, 1e300, double(NAN), double(INFINITY), "", "0", "x",
+      std::string(3000, 'y')};
   switch (Below(8)) {
     case 0: return Any(edges);
     case 1: return Any(Any(tables_));
@@ -194,7 +213,8 @@ RestlessClient::Seen RestlessClient::Try(const Sent& sent) {
   });
   server_.With([](World&) {});  // it has answered
   alarm(0);
-  seen.answer = client_->Drain(), honest_->Drain();
+  seen.answer = client_->Drain();
+  honest_->Drain();
   return seen;
 }
 
@@ -213,13 +233,17 @@ void RestlessClient::Check(const Sent& sent) {
   if (answers_.emplace(sent.at, std::bit_width(now.answer)).second) useful_[sent.at].push_back(sent);
   const Change honest = Compare(before_.others, now.others);
   if (!honest.lost.empty() || now.scene != before_.scene) Find("the honest player loses:" + honest.lost, sent);
-  if (now.own.empty() || before_.own.empty()) return void(before_ = std::move(now));
+  if (now.own.empty() || before_.own.empty()) {
+    before_ = std::move(now);
+    return;
+  }
   Change own = Compare(before_.own, now.own);
   for (const std::string& line : lines_)
     if (line.find("for nothing") != line.npos) Find("the ledger: " + line, sent);
     else if (!own.gained.empty() || !own.lost.empty()) Find("stops half way: " + line + own.gained + own.lost, sent);
   constexpr int64_t absurd = 1'000'000'000'000;
-  for (auto& [what, much] : now.own) if (much < 0 || much > absurd) Find("beyond all bounds: " + what + " " + std::to_string(much), sent);
+  for (auto& [what, much] : now.own)
+    if (much < 0 || much > absurd) Find("beyond all bounds: " + what + " " + std::to_string(much), sent);
 
   for (int times = 0; !own.gained.empty() && own.lost.empty(); ++times) {
     if (times == again) {
@@ -248,7 +272,10 @@ void RestlessClient::Send(int commands) {
     bool isThere = false;
     std::string name;
     server_.With([&](World& world) {
-      if (Ref<Player> p = RoleOf(world)) name = p->name, isThere = p->client && p->scene;
+      if (Ref<Player> p = RoleOf(world)) {
+        name = p->name;
+        isThere = p->client && p->scene;
+      }
     });
     if (!isThere) {
       client_ = std::make_unique<WireClient>(server_.Port());

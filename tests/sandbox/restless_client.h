@@ -54,7 +54,8 @@ class RestlessClient {
   std::vector<std::pair<CLIENT_CUSTOM_MESSAGE_ENUM, std::optional<int64_t>>> commands_;
   std::vector<std::vector<int>> tables_;  // the first column of each
   std::vector<Variant> known_;
-  std::map<int, std::vector<Sent>> useful_;  // those that had an answer of another length than before, by their places in commands_
+  // those that had an answer of another length than before, by their places in commands_
+  std::map<int, std::vector<Sent>> useful_;
   std::set<std::pair<int, int>> answers_;
   std::set<std::string> found_;
   std::vector<std::string> findings_;

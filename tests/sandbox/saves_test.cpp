@@ -31,9 +31,14 @@ struct SavesTest : testing::Test {
   std::unique_ptr<SandboxServer> server;
   std::unique_ptr<WireClient> li;
 
-  SavesTest() { std::filesystem::remove_all(folder), Start(); }
+  SavesTest() {
+    std::filesystem::remove_all(folder);
+    Start();
+  }
   void Start() {
-    li = nullptr, server = nullptr;  // in the order in which a player leaves
+    // in the order in which a player leaves
+    li = nullptr;
+    server = nullptr;
     server = std::make_unique<SandboxServer>(Settings{.games = 1, .data = folder});
     li = std::make_unique<WireClient>(server->Port());
   }
@@ -58,10 +63,13 @@ struct SavesTest : testing::Test {
     Files::Write(RoleFile(), changed);
   }
   void Live() {
-    li->Login("li", "my secret"), li->Create("Li"), Enter();
-    for (const char* words : {"row me friend_rec Mei 5000000007 3", "row me friend_rec Wen 5000000008 4", "set Level 30", "set MoveSpeed 5.25", "set SilentTm 5000000001", "set GuildName \"Her\xC3\xB6ns 5\"",
-                              "item 20010001 3", "item 20010001 1 17", "item 20010002 700", "take 1 3", "set item:6:2 Color 4", "row item:6:2 wash_rec 1 2 3 4",
-                              "set view:6 Color 2", "put 62 41"})
+    li->Login("li", "my secret");
+    li->Create("Li");
+    Enter();
+    for (const char* words : {"row me friend_rec Mei 5000000007 3", "row me friend_rec Wen 5000000008 4",
+             "set Level 30", "set MoveSpeed 5.25", "set SilentTm 5000000001", "set GuildName \"Her\xC3\xB6ns 5\"",
+             "item 20010001 3", "item 20010001 1 17", "item 20010002 700", "take 1 3", "set item:6:2 Color 4",
+             "row item:6:2 wash_rec 1 2 3 4", "set view:6 Color 2", "put 62 41"})
       EXPECT_EQ(server->Say(words), "") << words;
   }
 };
@@ -101,7 +109,8 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
   Live();
   With([](Player& p) { p.State<Stars>() = {3, {"a"}, {{7, {2, "c"}}}}; });
   const std::string before = Character();
-  li = nullptr, server = nullptr;
+  li = nullptr;
+  server = nullptr;
   Change("\"GuildName\"", "\"GuildsName\"");                   // a property that has gone
   Change("\"MoveSpeed\": 5.25", "\"MoveSpeed\": \"quick\"");   // another type
   Change("\"string name\",\n    \"long role\"", "\"long role\",\n    \"string name\"");  // columns in another order
@@ -112,9 +121,11 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
 
   ResetLogCounts();
   Start();
-  li->Login("li", "my secret"), Enter();
+  li->Login("li", "my secret");
+  Enter();
   const std::string after = Character();
-  for (const char* kept : {"Level=30\n", "MoveSpeed=5\n", "view 6/2 Color=4\n", "view 6/2 Amount=700\n"}) EXPECT_NE(after.find(kept), after.npos) << kept;
+  for (const char* kept : {"Level=30\n", "MoveSpeed=5\n", "view 6/2 Color=4\n", "view 6/2 Amount=700\n"})
+    EXPECT_NE(after.find(kept), after.npos) << kept;
   EXPECT_EQ(after.find("GuildName="), after.npos);
   With([](Player& p) {
     const Stars& stars = p.State<Stars>();
@@ -129,7 +140,8 @@ TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
   Live();
   With([](Player& p) {
     Player& regular = *Regulars(p.world).at(3);
-    regular.Set("LadderScore", 7), KeepStanding(regular);
+    regular.Set("LadderScore", 7);
+    KeepStanding(regular);
   });
   Start();
   server->With([](World& world) {
@@ -145,7 +157,8 @@ TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {
   const std::string text = Files::Read(RoleFile());  // what a kill would leave
   EXPECT_NE(text.find("\"Level\": 30"), text.npos);
 
-  li = nullptr, server = nullptr;
+  li = nullptr;
+  server = nullptr;
   Files::Write(RoleFile(), text.substr(0, text.size() / 2));  // a damaged disk
   Start();
   EXPECT_EQ(li->Login("li", "my secret"), "roles");

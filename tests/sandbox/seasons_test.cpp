@@ -15,7 +15,8 @@ TEST_F(PlayedTest, VitalityIsEarnedAndClaimedOnceADay) {
   static constexpr int grounds = 8001002, event = 19016, pass = 20291992, firstBox = 20;
   Say("set Level 16");
   With([](Player& p) {
-    for (int time = 0; time < 3; ++time) sandbox::EventEnded(p, event, true);  // the third one is beyond those of the day
+    // the third one is beyond those of the day
+    for (int time = 0; time < 3; ++time) sandbox::EventEnded(p, event, true);
     EXPECT_EQ(p.Int("ActiveValue"), 10);
     EXPECT_EQ(DailyActivities::Find(p, grounds)->flag, DoneForToday);
     for (int stage : {19031, 19032}) sandbox::EventEnded(p, stage, false);
@@ -38,13 +39,17 @@ TEST_F(PlayedTest, AnEventWaitsRunsAndIsOver) {  // noon of a Wednesday
   Say("set Level 45");
   auto flags = [&] {
     std::vector<int> flags;
-    With([&](Player& p) { for (int event : {quiz, thieves, allForOne}) flags.push_back(DailyEvents::Find(p, event)->flag); });
+    With([&](Player& p) {
+      for (int event : {quiz, thieves, allForOne}) flags.push_back(DailyEvents::Find(p, event)->flag);
+    });
     return flags;
   };
   EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, NotNow})) << "over, on other days, later";
-  Say("clock 13:01"), Say("set Level 46");
+  Say("clock 13:01");
+  Say("set Level 46");
   EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, ToDo}));
-  Say("clock 13:31"), Say("set Level 47");
+  Say("clock 13:31");
+  Say("set Level 47");
   EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, DoneForToday}));
   With([](Player& p) { EXPECT_EQ(p.Int("ActiveValue"), 0); });
 }
@@ -61,7 +66,8 @@ TEST_F(PlayedTest, TheCalendarKnowsWhenEachEventBegins) {
     for (int day = 1; day <= days; ++day) {
       const auto events = ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day);
       ASSERT_TRUE(events && events->size() == hours.size()) << day;
-      for (size_t i = 0; i < hours.size(); ++i) if (const int event = ParseInt((*events)[i])) shown.emplace(day % days, hours[i], event);
+      for (size_t i = 0; i < hours.size(); ++i)
+        if (const int event = ParseInt((*events)[i])) shown.emplace(day % days, hours[i], event);
     }
     EXPECT_FALSE(held.empty());
     EXPECT_EQ(shown, held);
@@ -83,8 +89,11 @@ TEST_F(PlayedTest, EachEventOfTheDayIsCounted) {
 
 TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
   constexpr int temple = 8001007, spying = 8001018;
-  Say("set Level 16"), Say("clock 86400");
-  Say("set GoldCoin 50"), Say("set BindGoldCoin 20"), Say("set SilverCoin 900");
+  Say("set Level 16");
+  Say("clock 86400");
+  Say("set GoldCoin 50");
+  Say("set BindGoldCoin 20");
+  Say("set SilverCoin 900");
   struct Case { int activity, forGold, times; int gold, bound; int64_t silver; int added; } cases[] = {
       {temple, 1, 4, 50, 20, 900, 0},   // there are three
       {temple, 1, 0, 50, 20, 900, 0},
@@ -97,25 +106,31 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
   for (auto& [activity, forGold, times, gold, bound, silver, added] : cases) {
     Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {activity, forGold, times});
     With([&](Player& p) {
-      const std::vector<int64_t> left{p.Int("GoldCoin"), p.Int("BindGoldCoin"), p.Long("SilverCoin"), MissedActivities::Find(p, temple)->added};
+      const std::vector<int64_t> left{
+          p.Int("GoldCoin"), p.Int("BindGoldCoin"), p.Long("SilverCoin"), MissedActivities::Find(p, temple)->added};
       EXPECT_EQ(left, (std::vector<int64_t>{gold, bound, silver, added})) << activity << " " << forGold << " " << times;
     });
   }
 }
 
 TEST_F(PlayedTest, GoldBringsTheEntriesThatItPromises) {
-  Say("set Level 60"), Say("clock 86400"), Say("set GoldCoin 1000");
+  Say("set Level 60");
+  Say("clock 86400");
+  Say("set GoldCoin 1000");
   constexpr int teamLairs = 8001004;  // their entries are counted apart
   std::map<int, int> events;  // by their activity
   With([&](Player&) {
     for (auto& [id, prizes] : ConfigManager::Get<ResourceBackCfgLoader>()->GetData())
-      if (const int activity = ParseInt(prizes.ActiveName); prizes.IsCopy != 0 && activity != teamLairs) events[activity] = EventsOf(*ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(activity)).at(0);
+      if (const int activity = ParseInt(prizes.ActiveName); prizes.IsCopy != 0 && activity != teamLairs)
+        events[activity] = EventsOf(*ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(activity)).at(0);
   });
   EXPECT_FALSE(events.empty());
   for (auto [activity, event] : events) {
     auto left = [&, event = event] {
       int entries = 0;
-      With([&](Player& p) { entries = sandbox::EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event)); });
+      With([&](Player& p) {
+        entries = sandbox::EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event));
+      });
       return entries;
     };
     const int before = left();
@@ -128,7 +143,8 @@ TEST_F(PlayedTest, DeedsPayOnce) {
   constexpr int toLevel10 = 24201, toLevel80 = 24205;
   Say("set Level 15");
   With([](Player& p) { EXPECT_EQ(ReachedDeeds::Of(p).Count(), 0) << "nobody is told before he can read of them"; });
-  Say("set Level 25"), Say("set SilverCoin 0");
+  Say("set Level 25");
+  Say("set SilverCoin 0");
   for (int deed : {toLevel10, toLevel10, toLevel80, 0}) Command(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {deed});
   With([](Player& p) { EXPECT_EQ(p.Long("SilverCoin"), 500); });
 }
@@ -137,11 +153,14 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   Say("set Level 19");
   Command(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {1});
   With([](Player& p) { EXPECT_EQ(p.Int("Season"), 0); });
-  Say("set Level 22"), Say("set GoldCoin 1000");
+  Say("set Level 22");
+  Say("set GoldCoin 1000");
   With([](Player& p) {
     constexpr int days = 2;
     for (const SeasonTasks& task : SeasonTasks::Of(p)) {
-      if (task.condition == days) { EXPECT_EQ(task.progress, task.week <= 1) << "the day on which he joins counts, of week " << task.week; }
+      if (task.condition == days) {
+        EXPECT_EQ(task.progress, task.week <= 1) << "the day on which he joins counts, of week " << task.week;
+      }
     }
   });
   struct Case { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second, gold, level, coins; } cases[] = {
@@ -165,14 +184,18 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   for (auto& [command, first, second, gold, level, coins] : cases) {
     Command(command, {first, second});
     With([&](Player& p) {
-      EXPECT_EQ((std::vector{p.Int("GoldCoin"), p.Int("SeasonCardLevel"), p.Int("OrderCoin")}), (std::vector{gold, level, coins})) << int(command) << " " << first << " " << second;
+      EXPECT_EQ((std::vector{p.Int("GoldCoin"), p.Int("SeasonCardLevel"), p.Int("OrderCoin")}),
+          (std::vector{gold, level, coins}))
+          << int(command) << " " << first << " " << second;
     });
   }
 
   // 28 days and a rest of 3: then another one begins, for everybody.
   for (int day = 0; day < 31; ++day) Say("clock 86400");
   With([](Player& p) {
-    EXPECT_EQ((std::vector{p.Int("Season"), p.Int("SeasonCardLevel"), p.Int("SeasonCardBuyState"), p.Int("SeasonCardDay")}), (std::vector{2, 1, 0, 1}));
+    EXPECT_EQ(
+        (std::vector{p.Int("Season"), p.Int("SeasonCardLevel"), p.Int("SeasonCardBuyState"), p.Int("SeasonCardDay")}),
+        (std::vector{2, 1, 0, 1}));
     EXPECT_EQ(SeasonLevels::Find(p, 5)->claimed, 0);
     const auto letters = p.Record("RecvLetterRec");
     const int row = letters.Find(6, "letter_earned_text#season_over");

@@ -23,8 +23,10 @@ TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
   EXPECT_EQ(first.Create("Old Li", 3), "error 10");  // names have no blanks
   EXPECT_EQ(first.Create("OldLi", 3), "roles Li OldLi");
   EXPECT_EQ(first.Create("Admin"), "error 10");
-  EXPECT_EQ(first.Create("\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2", 1), "roles Li \xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2 OldLi");
-  EXPECT_EQ(first.Create("Fourth"), "roles Li \xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2 Fourth OldLi");
+  EXPECT_EQ(first.Create("\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2", 1),
+      "roles Li \xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2 OldLi");
+  EXPECT_EQ(
+      first.Create("Fourth"), "roles Li \xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2 Fourth OldLi");
   EXPECT_EQ(first.Create("Fifth"), "error 12");
 
   WireClient other(server.Port());
@@ -47,7 +49,10 @@ TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
 TEST(ServerTest, RefusesWhenItIsFullOrAskedTo) {
   SandboxServer server;
   WireClient li(server.Port()), mei(server.Port());
-  li.Login("li", "1"), li.Create("Li"), mei.Login("mei", "1"), mei.Create("Mei");
+  li.Login("li", "1");
+  li.Create("Li");
+  mei.Login("mei", "1");
+  mei.Create("Mei");
   EXPECT_EQ(server.Say("capacity 1"), "");
   EXPECT_TRUE(li.Enter("Li"));
   mei.Send(Write(ChooseRoleRequest{"Mei", ""}));
@@ -60,8 +65,13 @@ TEST(ServerTest, RefusesWhenItIsFullOrAskedTo) {
 TEST(ServerTest, ThePlaceThatAClientAsksForIsOpenToAll) {
   SandboxServer server;
   WireClient li(server.Port());
-  li.Login("li", "1"), li.Create("Li");
-  struct Case { const char* asked; int scene; } cases[] = {{"1002,nan,1e30,0,0", 1002}, {"2001,61,1.3,39.5,0", 1002}, {"-7,0,0,0,0", 1002}, {"1001", 1001}, {"", 1001}};
+  li.Login("li", "1");
+  li.Create("Li");
+  struct Case {
+    const char* asked;
+    int scene;
+  } cases[] = {
+      {"1002,nan,1e30,0,0", 1002}, {"2001,61,1.3,39.5,0", 1002}, {"-7,0,0,0,0", 1002}, {"1001", 1001}, {"", 1001}};
   for (auto& [asked, scene] : cases) {
     li.Send(Write(ChooseRoleRequest{"Li", asked}));
     ASSERT_TRUE(li.Await(StocEnterScene)) << asked;
@@ -78,7 +88,9 @@ TEST(ServerTest, ThePlaceThatAClientAsksForIsOpenToAll) {
 TEST(ServerTest, TheSameAccountPlaysOnce) {
   SandboxServer server;
   WireClient before(server.Port()), after(server.Port());
-  before.Login("li", "1"), before.Create("Li"), before.Enter("Li");
+  before.Login("li", "1");
+  before.Create("Li");
+  before.Enter("Li");
   server.Say("set Level 9");
   EXPECT_EQ(after.Login("li", "1"), "roles Li");
   EXPECT_EQ(before.Answer(), "error 3");
@@ -87,7 +99,8 @@ TEST(ServerTest, TheSameAccountPlaysOnce) {
   EXPECT_EQ(server.Say("get Level"), "9");
 
   WireClient one(server.Port()), other(server.Port());  // both look at the roles
-  one.Login("li", "1"), other.Login("li", "1");
+  one.Login("li", "1");
+  other.Login("li", "1");
   EXPECT_TRUE(one.Enter("Li"));
   EXPECT_TRUE(other.Enter("Li"));
   EXPECT_EQ(one.Answer(), "error 3");
@@ -103,7 +116,9 @@ TEST(ServerTest, SilentConnectionsMakeRoom) {
   setrlimit(RLIMIT_NOFILE, &files);
   SandboxServer server;
   WireClient li(server.Port());
-  li.Login("li", "1"), li.Create("Li"), li.Enter("Li");
+  li.Login("li", "1");
+  li.Create("Li");
+  li.Enter("Li");
   std::vector<std::unique_ptr<WireClient>> silent;
   for (int i = 0; i < 600; ++i) silent.push_back(std::make_unique<WireClient>(server.Port()));
   EXPECT_EQ(WireClient(server.Port()).Login("mei", "1"), "roles");
@@ -114,7 +129,9 @@ TEST(ServerTest, SilentConnectionsMakeRoom) {
 TEST(ServerTest, TheOtherServerTakesOnlyThoseWhoWereSent) {
   SandboxServer server;
   WireClient home(server.Port()), stranger(server.CrossPort()), sent(server.CrossPort());
-  home.Login("li", "1"), home.Create("Li"), home.Enter("Li");
+  home.Login("li", "1");
+  home.Create("Li");
+  home.Enter("Li");
   EXPECT_EQ(stranger.Login("li", "1"), "error 1");
   EXPECT_EQ(stranger.Login("mei", "1"), "error 1");
   EXPECT_EQ(sent.Login("li", "", home.pass), "roles Li");
@@ -125,7 +142,9 @@ TEST(ServerTest, TheOtherServerTakesOnlyThoseWhoWereSent) {
 TEST(ServerTest, TheClockRunsAndSteps) {
   SandboxServer server;
   WireClient li(server.Port());
-  li.Login("li", "1"), li.Create("Li"), li.Enter("Li");
+  li.Login("li", "1");
+  li.Create("Li");
+  li.Enter("Li");
   auto time = [&] {
     li.Command(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {int64_t(77)});
     for (;;) {
@@ -148,7 +167,9 @@ TEST(ServerTest, TheClockRunsAndSteps) {
 TEST(ServerTest, BadClientsHarmNobody) {
   SandboxServer server;
   WireClient li(server.Port());
-  li.Login("li", "1"), li.Create("Li"), li.Enter("Li");
+  li.Login("li", "1");
+  li.Create("Li");
+  li.Enter("Li");
 
   const std::vector<uint8_t> login = [] {
     std::vector<uint8_t> framed;
@@ -170,7 +191,8 @@ TEST(ServerTest, BadClientsHarmNobody) {
   endless.SendBytes(std::vector<uint8_t>{0xEE, 0xEE});
   EXPECT_EQ(endless.Answer(), "closed");
 
-  for (Variant strange : {Variant(-1), Variant(INT64_MAX), Variant(1e300), Variant("x"), Variant(std::string(2000, 'y'))})
+  for (Variant strange :
+      {Variant(-1), Variant(INT64_MAX), Variant(1e300), Variant("x"), Variant(std::string(2000, 'y'))})
     for (auto command : {CLIENT_CUSTOMMSG_REQUEST_MOVE, CLIENT_CUSTOMMSG_USEITEM, CLIENT_CUSTOMMSG_MOVEITEM,
                          CLIENT_CUSTOMMSG_ARANGEITEM, CLIENT_CUSTOMMSG_SWITCH_SCENE, CLIENT_CUSTOMMSG_GM})
       li.Command(command, {strange, strange, strange, strange});
@@ -201,7 +223,8 @@ TEST(ServerTest, ManyPlayAtOnce) {
   for (int i = 0; i < 60; ++i) {
     const std::string name = "P" + std::to_string(i);
     players.push_back(std::make_unique<WireClient>(server.Port()));
-    players.back()->Login(name, "1"), players.back()->Create(name);
+    players.back()->Login(name, "1");
+    players.back()->Create(name);
     ASSERT_TRUE(players.back()->Enter(name));
   }
   for (auto& player : players) player->Command(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, 60.0, 1.0, 40.0, 0.0, true});
@@ -217,7 +240,9 @@ TEST(ServerTest, WritesDownWhatIsSaidWithoutSecrets) {
   {
     SandboxServer server({.traffic = file});
     WireClient li(server.Port());
-    li.Login("li", "my secret", "my pass"), li.Create("Li"), li.Enter("Li");
+    li.Login("li", "my secret", "my pass");
+    li.Create("Li");
+    li.Enter("Li");
     pass = li.pass;
     server.Say("item 20010001 5");
     server.Say("row me friend_rec Mei 5000000009");
@@ -227,9 +252,10 @@ TEST(ServerTest, WritesDownWhatIsSaidWithoutSecrets) {
     li.Answer();
   }
   const std::string text = (std::ostringstream() << std::ifstream(file).rdbuf()).str();
-  for (const char* line : {"? -> CtosLogin \"li\"\n", "Li -> 7 CLIENT_CUSTOMMSG_USEITEM 6 1 2\n", "Li <- StocViewAdd 6 1 20010001 Amount=5\n",
-                           "Li <- StocObjectProperty item:6:1 Amount=3\n", "Li <- 390 SERVER_CUSTOMMSG_CROSS_TRANSFER\n",
-                           "Li <- StocRecordAddRow object:1 friend_rec; 0: \"Mei\" 5000000009 0 "})
+  for (const char* line : {"? -> CtosLogin \"li\"\n", "Li -> 7 CLIENT_CUSTOMMSG_USEITEM 6 1 2\n",
+           "Li <- StocViewAdd 6 1 20010001 Amount=5\n", "Li <- StocObjectProperty item:6:1 Amount=3\n",
+           "Li <- 390 SERVER_CUSTOMMSG_CROSS_TRANSFER\n",
+           "Li <- StocRecordAddRow object:1 friend_rec; 0: \"Mei\" 5000000009 0 "})
     EXPECT_NE(text.find(line), text.npos) << line;
   EXPECT_EQ(text.find("secret"), text.npos);
   EXPECT_EQ(text.find("my pass"), text.npos);

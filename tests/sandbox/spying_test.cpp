@@ -4,15 +4,19 @@
 TEST_F(PlayedTest, SpiesPayAndComeNear) {
   const std::string shoes = "8330204,0,0";  // as if they cost nothing
   constexpr int chooses = 0, hears = 1;
-  Say("set Level 20"), Say("set GoldCoin 15");
+  Say("set Level 20");
+  Say("set GoldCoin 15");
   Command(CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, shoes});
   With([](sandbox::Player& p) { EXPECT_EQ(p.Int("GoldCoin"), 15) << "in the village"; });
 
   Say("scene 24003");
   Until([] { return NetObjectManager::Scene() && NetObjectManager::Scene()->GetPropInt("EventID") == 24003; });
   int64_t target = 0;
-  auto look = [&] { With([&](sandbox::Player& p) { target = p.scene->Record("scene_object_rec").Get(0, 0).GetInt64(); }); };
-  for (const char* nothing : {"", "77,0,0", "0,0,0"}) Command(CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, std::string(nothing)});
+  auto look = [&] {
+    With([&](sandbox::Player& p) { target = p.scene->Record("scene_object_rec").Get(0, 0).GetInt64(); });
+  };
+  for (const char* nothing : {"", "77,0,0", "0,0,0"})
+    Command(CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, std::string(nothing)});
   look();
   EXPECT_EQ(target, 0);
   for (int times : {1, 2}) {

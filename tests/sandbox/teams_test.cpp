@@ -9,7 +9,10 @@ struct TeamsTest : PlayersTest {
   static constexpr int Mossback = 2102;
 
   TeamsTest() {
-    for (const char* name : {"Bo", "Li", "Mei", "Wen"}) Connect(name), Say(name, "set Level 20");
+    for (const char* name : {"Bo", "Li", "Mei", "Wen"}) {
+      Connect(name);
+      Say(name, "set Level 20");
+    }
   }
   // The members in their order, the leader first: "Li Mei".
   std::string Team(const std::string& name) {
@@ -68,7 +71,8 @@ TEST_F(TeamsTest, ATeamOutlivesItsLeader) {
   EXPECT_EQ(Team("Mei"), "Wen Mei");
   server.Say("clock 700");
   EXPECT_EQ(Team("Wen"), "Wen Mei") << "she is there again";
-  Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE), Does("Mei", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_LEAVE);
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {1});
   EXPECT_EQ(Team("Bo"), "") << "there is no such team any more";
 }
@@ -111,7 +115,8 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
   Does("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
   With("Mei", [&](Player& p) {
     EXPECT_EQ(p.Int("Dead"), 0);
-    p.at.x += 3, place = p.at;
+    p.at.x += 3;
+    place = p.at;
   });
   Does("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
   With("Mei", [&](Player& p) { EXPECT_TRUE(p.at == place) << "a second tap leads nowhere"; });
@@ -195,11 +200,15 @@ TEST_F(TeamsTest, WhoeverSearchesIsFound) {
   Does("Bo", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
   auto inside = [&] {
     int players = 0;
-    server.With([&](World& world) { for (auto& scene : world.Scenes()) if (scene->row.id == Mossback) players += int(scene->Players().size()); });
+    server.With([&](World& world) {
+      for (auto& scene : world.Scenes())
+        if (scene->row.id == Mossback) players += int(scene->Players().size());
+    });
     return players;
   };
   EXPECT_EQ(inside(), 3);
-  Does("Bo", CLIENT_CUSTOMMSG_TEAM_LEAVE), Does("Mei", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_LEAVE);
   for (int i = 0; i < 400; ++i) server.Say("clock 1");
   EXPECT_EQ(inside(), 0);
 }

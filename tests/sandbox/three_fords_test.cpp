@@ -30,7 +30,11 @@ TEST_F(ThreeFordsTest, ItEndsByItselfAndCountsForWhoWasThere) {
       int marchers = 0;
       for (auto& [id, unit] : BattleOf(*scene).units) marchers += unit.kind == Unit::Marcher;
       mostMarchers = std::max(mostMarchers, marchers);
-      for (const Warrior& each : BattleOf(*scene).warriors) if (each.guid == 0 && !each.who->Int("Dead")) ++seen, inWalls += !scene->place.paths.IsFree(each.who->at, each.who->at);
+      for (const Warrior& each : BattleOf(*scene).warriors)
+        if (each.guid == 0 && !each.who->Int("Dead")) {
+          ++seen;
+          inWalls += !scene->place.paths.IsFree(each.who->at, each.who->at);
+        }
     });
   }
   EXPECT_TRUE(isOver);
@@ -39,7 +43,11 @@ TEST_F(ThreeFordsTest, ItEndsByItselfAndCountsForWhoWasThere) {
   With([&](Player& p) {
     const Battle& battle = BattleOf(*scene);
     int kills = 0, deaths = 0, towers = 0;
-    for (const Warrior& each : battle.warriors) kills += each.kills, deaths += each.deaths, towers += each.towers;
+    for (const Warrior& each : battle.warriors) {
+      kills += each.kills;
+      deaths += each.deaths;
+      towers += each.towers;
+    }
     EXPECT_GE(deaths, kills);
     EXPECT_GT(kills, 5);
     EXPECT_GT(towers, 0);
@@ -47,7 +55,8 @@ TEST_F(ThreeFordsTest, ItEndsByItselfAndCountsForWhoWasThere) {
     EXPECT_EQ(BattleTasks::Of(p)[0].progress, 1);
     EXPECT_EQ(BattlePrizes::Of(*scene).Count(), 2 * SideSize);
     int best = 99;
-    for (const BattleRanks& each : BattleRanks::Of(*scene)) EXPECT_LE(each.ifWon, best) << "the first one of a side wears its medal", best = each.ifWon;
+    for (const BattleRanks& each : BattleRanks::Of(*scene))
+      EXPECT_LE(each.ifWon, best) << "the first one of a side wears its medal", best = each.ifWon;
     EXPECT_EQ(BattleRanks::Of(*scene).Count(), 2 * SideSize);
   });
 }
@@ -57,7 +66,9 @@ TEST_F(ThreeFordsTest, WhatStandsBehindATowerIsSafe) {
   Wait(3);
   With([&](Player&) {
     auto safe = [&](Unit::Kind kind, int place) {
-      for (auto& [id, unit] : BattleOf(*scene).units) if (unit.kind == kind && unit.place == place && unit.camp == BlueSide && unit.way == 1) return unit.Who().Int("CantBeAttack");
+      for (auto& [id, unit] : BattleOf(*scene).units)
+        if (unit.kind == kind && unit.place == place && unit.camp == BlueSide && unit.way == 1)
+          return unit.Who().Int("CantBeAttack");
       return -1;
     };
     EXPECT_EQ(safe(Unit::Tower, 1), 0);
@@ -83,9 +94,12 @@ TEST_F(ThreeFordsTest, EachBeastComesBackInItsOwnTime) {
   };
   auto fell = [&] { With([&](Player& p) { wolves().front()->Die(&p); }); };
   auto count = [&] { size_t alive = 0; With([&](Player&) { alive = wolves().size(); }); return alive; };
-  GoThere(), Wait(3);
+  GoThere();
+  Wait(3);
   const size_t all = count();
-  fell(), Wait(30), fell();
+  fell();
+  Wait(30);
+  fell();
   EXPECT_EQ(count(), all - 2);
   Wait(25);
   EXPECT_EQ(count(), all - 1);
@@ -95,7 +109,8 @@ TEST_F(ThreeFordsTest, EachBeastComesBackInItsOwnTime) {
 
 TEST_F(ThreeFordsTest, WhoNoLongerWantsToIsNotAwaited) {
   auto matched = [&] { int rows = 0; With([&](Player& p) { rows = BattleMatch::Of(p).Count(); }); return rows; };
-  Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords}), Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
+  Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
+  Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
   EXPECT_EQ(matched(), 1);
   Command(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
   EXPECT_EQ(matched(), 0);
@@ -104,7 +119,10 @@ TEST_F(ThreeFordsTest, WhoNoLongerWantsToIsNotAwaited) {
 }
 
 TEST_F(ThreeFordsTest, WhatIsEarnedIsGivenOnce) {
-  With([](Player& p) { BattleTasks::Of(p).Set(0, &BattleTasks::progress, 2), ReachedDeeds::Of(p).Add({.achievement = 21803}); });
+  With([](Player& p) {
+    BattleTasks::Of(p).Set(0, &BattleTasks::progress, 2);
+    ReachedDeeds::Of(p).Add({.achievement = 21803});
+  });
   auto rungs = [&] { int has = 0; With([&](Player& p) { has = p.Int("LadderCoin"); }); return has; };
   const int before = rungs();
   for (int i = 0; i < 2; ++i) Command(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {1});
@@ -119,14 +137,22 @@ TEST_F(ThreeFordsTest, AMonthOfBattlesIsWorthALetter) {
   constexpr int day = 86'400;
   auto letters = [&] {
     int count = 0;
-    With([&](Player& p) { for (int row = 0; row < p.Record("RecvLetterRec").Count(); ++row) count += p.Record("RecvLetterRec").Get(row, 5).GetString() == "letter_fords"; });
+    With([&](Player& p) {
+      for (int row = 0; row < p.Record("RecvLetterRec").Count(); ++row)
+        count += p.Record("RecvLetterRec").Get(row, 5).GetString() == "letter_fords";
+    });
     return count;
   };
-  auto pass = [&](int days) { Say("clock " + std::to_string(days * day)), Wait(1); };
+  auto pass = [&](int days) {
+    Say("clock " + std::to_string(days * day));
+    Wait(1);
+  };
   pass(1);
-  Say("set MoBaSchedule 9"), pass(32);
+  Say("set MoBaSchedule 9");
+  pass(32);
   EXPECT_EQ(letters(), 0);
-  Say("set MoBaSchedule 10"), pass(32);
+  Say("set MoBaSchedule 10");
+  pass(32);
   EXPECT_EQ(letters(), 1);
   pass(32);
   EXPECT_EQ(letters(), 1);
@@ -134,11 +160,16 @@ TEST_F(ThreeFordsTest, AMonthOfBattlesIsWorthALetter) {
 
 struct ThreeFordsWithTwo : PlayersTest {  // Li and Mei have asked for a battle
   ThreeFordsWithTwo() {
-    for (const char* name : {"Li", "Mei"}) Connect(name), Say(name, "set Level 30");
+    for (const char* name : {"Li", "Mei"}) {
+      Connect(name);
+      Say(name, "set Level 30");
+    }
     for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
   }
   void Until(const std::function<bool(Player&)>& isSo) {  // for all who are connected; so many seconds of the server
-    for (int seconds = 400; !std::ranges::all_of(clients, [&](auto& one) { return Ask(one.first, isSo); }); server.Say("clock 1")) ASSERT_GT(seconds--, 0);
+    for (int seconds = 400; !std::ranges::all_of(clients, [&](auto& one) { return Ask(one.first, isSo); });
+        server.Say("clock 1"))
+      ASSERT_GT(seconds--, 0);
   }
   static bool Fights(Player& p) { return p.scene && IsBattle(*p.scene.Get()); }
 };
@@ -160,7 +191,8 @@ TEST_F(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
   clients.erase("Mei");  // her connection is lost for a while
   Until([&](Player& p) { return !leadsHerself(p); });
   auto& mei = clients["Mei"] = std::make_unique<WireClient>(server.Port());
-  mei->Login("Mei", "1"), mei->Enter("Mei");
+  mei->Login("Mei", "1");
+  mei->Enter("Mei");
   Until([&](Player& p) { return Fights(p) && leadsHerself(p); });
 
   With("Li", [](Player& p) {

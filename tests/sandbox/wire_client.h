@@ -14,7 +14,8 @@
 class WireClient {
  public:
   explicit WireClient(int port) : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
-    sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    sockaddr_in place{
+        .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     connect(socket_, reinterpret_cast<sockaddr*>(&place), sizeof place);
     const int yes = 1;
     setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);  // what is sent is there at once
@@ -68,7 +69,8 @@ class WireClient {
     return Answer();
   }
   std::string Create(const std::string& name, int slot = -1) {
-    Send(Write(CreateRoleRequest{.slot = slot, .name = name, .configId = {2, 1}, .headIndex = {2, 0}, .startClone = {2, 1}}));
+    Send(Write(
+        CreateRoleRequest{.slot = slot, .name = name, .configId = {2, 1}, .headIndex = {2, 0}, .startClone = {2, 1}}));
     return Answer();
   }
   std::string Delete(const std::string& name) {

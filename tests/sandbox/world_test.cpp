@@ -12,7 +12,9 @@ using namespace sandbox;
 class WorldTest : public testing::Test {
  protected:
   void SetUp() override {
-    li.Login("li", "1"), li.Create("Li"), li.Enter("Li");
+    li.Login("li", "1");
+    li.Create("Li");
+    li.Enter("Li");
     bool isShown = false;
     ASSERT_TRUE(Comes([&] { return With([&](Player& p) { isShown = p.IsShown(); }), isShown; }));
   }
@@ -81,7 +83,9 @@ TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
 
 TEST_F(WorldTest, NobodyArrivesInSomebodyElse) {
   WireClient mei{server.Port()};
-  mei.Login("mei", "1"), mei.Create("Mei"), mei.Enter("Mei");
+  mei.Login("mei", "1");
+  mei.Create("Mei");
+  mei.Enter("Mei");
   With([](Player& p) { EXPECT_GT(glm::distance(p.at, p.world.accounts.Role("Mei")->at), 1); });
 }
 
@@ -95,7 +99,8 @@ TEST_F(WorldTest, AWayLeadsToTheNextPlace) {
     With([&](Player& p) { at = p.scene->place.ways.front().at + Vec3(besideWay, 0, 0); });
     li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, at.x, at.y, at.z, 0.0, true});
   };
-  walk(4), walk(1);
+  walk(4);
+  walk(1);
   Ref<NetReceiver> entered = li.Await(StocEnterScene);
   ASSERT_TRUE(entered);
   EXPECT_EQ(Read<EnterSceneMessage>(*entered).scene, 1002);
@@ -111,7 +116,8 @@ TEST_F(WorldTest, WhoIsTooWeakForAPlaceIsToldBefore) {
   auto stand = [&](float besideWay) {
     Vec3 at(0);
     With([&](Player& p) {
-      for (const Place::Way& way : p.scene->place.ways) if (way.to == "cloud_stair") at = way.at + Vec3(0, 0, besideWay);
+      for (const Place::Way& way : p.scene->place.ways)
+        if (way.to == "cloud_stair") at = way.at + Vec3(0, 0, besideWay);
     });
     li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, at.x, at.y, at.z, 0.0, true});
   };
@@ -135,10 +141,14 @@ TEST_F(WorldTest, EveryWayHasItsSceneAndEverybodyHisRow) {
     auto& tables = world.tables;
     for (auto& [name, place] : tables.places) {
       for (auto& way : place.ways)
-        EXPECT_TRUE(std::ranges::any_of(tables.scenes, [&](auto& scene) { return scene.second.place == way.to && scene.second.kind == SceneRow::World; }))
-            << name << " leads to " << way.to;
+        EXPECT_TRUE(std::ranges::any_of(tables.scenes,
+            [&](auto& scene) {
+          return scene.second.place == way.to && scene.second.kind == SceneRow::World;
+        })) << name
+            << " leads to " << way.to;
       for (auto& person : place.people) EXPECT_TRUE(tables.npcs.contains(person.name)) << name << ": " << person.name;
-      for (auto& monsters : place.monsters) EXPECT_TRUE(tables.npcs.contains(monsters.name)) << name << ": " << monsters.name;
+      for (auto& monsters : place.monsters)
+        EXPECT_TRUE(tables.npcs.contains(monsters.name)) << name << ": " << monsters.name;
     }
   });
 }
@@ -179,7 +189,8 @@ TEST_F(WorldTest, LongRecordsTravelInParts) {
     return values;
   };
   EXPECT_EQ(next(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR), "vir_auction_rec ");
-  EXPECT_TRUE(next(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD).starts_with("vir_auction_rec 0 2 0 a lot with a rather long name 0 1 "));
+  EXPECT_TRUE(next(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD)
+          .starts_with("vir_auction_rec 0 2 0 a lot with a rather long name 0 1 "));
   EXPECT_EQ(next(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH), "vir_auction_rec 500 2 ");
   while (received < 500) {
     Ref<NetReceiver> message = li.Await(StocCpRecordAddRow);

@@ -16,10 +16,19 @@ struct Probe : Component {
 
   std::string name;
   Callback<void()> onUpdate, onEnable;
-  void OnCreate() override { name = node->name, trace += name + "create "; }
-  void OnEnable() override { trace += name + "enable ", onEnable(); }
+  void OnCreate() override {
+    name = node->name;
+    trace += name + "create ";
+  }
+  void OnEnable() override {
+    trace += name + "enable ";
+    onEnable();
+  }
   void OnFirstFrame() override { trace += name + "first "; }
-  void OnUpdate() override { trace += name + ' ', onUpdate(); }
+  void OnUpdate() override {
+    trace += name + ' ';
+    onUpdate();
+  }
   void OnLateUpdate() override { trace += name + "late "; }
   void OnDisable() override { trace += name + "disable "; }
   void OnDestroy() override { trace += name + "destroy "; }

@@ -19,13 +19,15 @@ TEST_F(LifeCycle, RunsInTheOrderOfCreation) {
   EXPECT_EQ(Trace(), "acreate aenable ");
   auto b = Scene::Add("b")->Add<Probe>();
   auto c = Scene::Add("c", parent)->Add<Probe>();
-  Trace(), Scene::Frame(0.1);
+  Trace();
+  Scene::Frame(0.1);
   EXPECT_EQ(Trace(), "afirst a bfirst b cfirst c alate blate clate ");
 }
 
 TEST_F(LifeCycle, SurvivesWhateverHandlersDo) {
   auto a = Scene::Add("a")->Add<Probe>(), b = Scene::Add("b")->Add<Probe>(), c = Scene::Add("c")->Add<Probe>();
-  Scene::Frame(0.1), Trace();
+  Scene::Frame(0.1);
+  Trace();
   a->onUpdate = {a.get(), [&] {  // ends b, hides c, makes d, and fails; d ends itself at once
     a->onUpdate = {};
     Scene::DestroyNow(b->node);
@@ -60,7 +62,8 @@ TEST_F(LifeCycle, DestroyedNodesVanishAtOnceAndReadAsNoneAfterTheFrame) {
   Ref<Node> parent = Scene::Add("p");
   auto a = Scene::Add("a", parent)->Add<Probe>();
   auto b = Scene::Add("b", parent)->Add<Probe>();
-  Scene::Frame(0.1), Trace();
+  Scene::Frame(0.1);
+  Trace();
   Scene::Destroy(a->node);
   EXPECT_EQ(parent->ChildCount(), 1);
   EXPECT_FALSE(parent->Find("a"));
@@ -70,16 +73,21 @@ TEST_F(LifeCycle, DestroyedNodesVanishAtOnceAndReadAsNoneAfterTheFrame) {
   EXPECT_EQ(Trace(), "a b alate blate adisable adestroy ");
   EXPECT_FALSE(a);
 
-  Scene::Destroy(b->node), Scene::DestroyNow(parent);  // the parent goes first
+  // the parent goes first
+  Scene::Destroy(b->node);
+  Scene::DestroyNow(parent);
   Scene::Frame(0.1);
   EXPECT_FALSE(b);
 }
 
 TEST_F(LifeCycle, SwitchedOffComponentsRest) {
   auto a = Scene::Add("a")->Add<Probe>();
-  a->SetEnabled(false), Trace(), Scene::Frame(0.1);
+  a->SetEnabled(false);
+  Trace();
+  Scene::Frame(0.1);
   EXPECT_EQ(Trace(), "");
-  a->SetEnabled(true), Scene::Frame(0.1);
+  a->SetEnabled(true);
+  Scene::Frame(0.1);
   EXPECT_EQ(Trace(), "aenable afirst a alate ");
 }
 
@@ -93,7 +101,14 @@ struct Runner : Component {
   Routine Twice() { trace += 'x'; co_await NextFrame(); trace += 'y'; }
   Routine Guarding() { Guard guard; co_await Seconds(100); }
   Routine Quick() { trace += 'q'; co_return; }
-  Routine Ordered() { co_await Quick(); trace += "now "; co_await EndOfFrame(); trace += "end "; co_await NextFrame(); trace += "next "; }
+  Routine Ordered() {
+    co_await Quick();
+    trace += "now ";
+    co_await EndOfFrame();
+    trace += "end ";
+    co_await NextFrame();
+    trace += "next ";
+  }
   void OnLateUpdate() override { if (tells) trace += "late "; }
   bool tells = false;
 };
@@ -108,7 +123,8 @@ TEST_F(Routines, PauseAndEndWithTheirOwner) {
   EXPECT_EQ(after(0.5), "");
   EXPECT_EQ(after(0.5), "x");
   EXPECT_EQ(after(0), "y1");
-  runner->node->SetActive(false), runner->node->SetActive(true);
+  runner->node->SetActive(false);
+  runner->node->SetActive(true);
   EXPECT_EQ(after(2), "");
 
   runner->node->SetActive(false);
@@ -136,7 +152,8 @@ TEST_F(Routines, InnerOnesWithoutPauseTakeNoFrame) {
   runner->tells = true;
   runner->StartRoutine(runner->Ordered());
   EXPECT_EQ(Trace(), "qnow ");
-  Scene::Frame(0.1), Scene::Frame(0.1);
+  Scene::Frame(0.1);
+  Scene::Frame(0.1);
   EXPECT_EQ(Trace(), "late end next late ");
 }
 
@@ -154,7 +171,8 @@ TEST_F(LifeCycle, ManagersLiveOnceARun) {
   Scene::DestroyLevel();
   EXPECT_EQ(Scene::TopNodes().size(), 1u);
   EXPECT_EQ(Bank::Instance()->coins, 5);
-  Scene::Destroy(Bank::Instance()->node), Scene::Frame(0.1);
+  Scene::Destroy(Bank::Instance()->node);
+  Scene::Frame(0.1);
   EXPECT_FALSE(Bank::Instance());  // not made again in this run
   Scene::Stop();
   EXPECT_EQ(Bank::Instance()->coins, 0);
@@ -170,7 +188,9 @@ static void ExpectNear(Vec3 a, Vec3 b) {
 
 TEST_F(Places, StayWhenTheParentChanges) {
   Ref<Node> table = Scene::Add("table"), shelf = Scene::Add("shelf"), cup = Scene::Add("cup", table);
-  table->SetPosition({10, 0, 0}), table->SetEuler({0, 90, 0}), table->SetLocalScale(Vec3(2));
+  table->SetPosition({10, 0, 0});
+  table->SetEuler({0, 90, 0});
+  table->SetLocalScale(Vec3(2));
   shelf->SetPosition({0, 5, 0});
   cup->SetLocalPosition({0, 0, 1});
   ExpectNear(cup->Position(), {12, 0, 0});
@@ -202,9 +222,12 @@ TEST_F(Places, OfRectanglesFollowTheirAnchors) {
   Rect* whole = screen->GetRect();
   whole->SetSizeDelta({1920, 1080});
   Ref<Node> corner = Scene::AddRect("corner", screen), filled = Scene::AddRect("filled", screen);
-  corner->GetRect()->SetAnchors({1, 1}, {1, 1}), corner->GetRect()->SetPivot({1, 1});
-  corner->GetRect()->SetAnchoredPosition({-48, -28}), corner->GetRect()->SetSizeDelta({280, 204});
-  filled->GetRect()->SetAnchors({0, 0}, {1, 1}), filled->GetRect()->SetOffsets({10, 20}, {-30, -40});
+  corner->GetRect()->SetAnchors({1, 1}, {1, 1});
+  corner->GetRect()->SetPivot({1, 1});
+  corner->GetRect()->SetAnchoredPosition({-48, -28});
+  corner->GetRect()->SetSizeDelta({280, 204});
+  filled->GetRect()->SetAnchors({0, 0}, {1, 1});
+  filled->GetRect()->SetOffsets({10, 20}, {-30, -40});
   ExpectNear(corner->Position(), {912, 512, 0});
   EXPECT_EQ(filled->GetRect()->Size(), Vec2(1880, 1020));
   whole->SetSizeDelta({1280, 720});

@@ -8,15 +8,21 @@
 struct Button : Component {
   FIELD(std::vector<SheetListener>, onClick);
   CallbackList<int> code;
-  void Press() { CallAll(onClick, 4, Ref<Node>(node)), code(4); }
+  void Press() {
+    CallAll(onClick, 4, Ref<Node>(node));
+    code(4);
+  }
 };
 REGISTER(Button);
 
 static NodeData Panel() {
-  NodeData ok{.Name = "ok", .Components = {{.Class = "Button", .Fields = {"onClick", "OnClick;OnValue(7);Inner:OnBare"}}}};
+  NodeData ok{
+      .Name = "ok", .Components = {{.Class = "Button", .Fields = {"onClick", "OnClick;OnValue(7);Inner:OnBare"}}}};
   NodeData inner{.Name = "Inner", .Components = {{.Class = "Probe", .Fields = {"number", "3"}}}};
-  return {.Name = "Panel", .Layer = "UI",
-          .Components = {{.Class = "Probe", .Fields = {"target", "Inner", "others", "Inner;."}}}, .Children = {ok, inner}};
+  return {.Name = "Panel",
+      .Layer = "UI",
+      .Components = {{.Class = "Probe", .Fields = {"target", "Inner", "others", "Inner;."}}},
+      .Children = {ok, inner}};
 }
 
 using Templates = SceneTest;
@@ -35,7 +41,8 @@ TEST_F(Templates, PointIntoEachCopy) {
   Scene::Frame(0.1);
   EXPECT_EQ(Trace(), "");  // the pattern itself never lives
   Ref<Node> first = pattern->Copy(), second = Scene::Copy(first);
-  EXPECT_EQ(Trace(), "Panelcreate Panelenable Innercreate Innerenable Panelcreate Panelenable Innercreate Innerenable ");
+  EXPECT_EQ(
+      Trace(), "Panelcreate Panelenable Innercreate Innerenable Panelcreate Panelenable Innercreate Innerenable ");
   for (auto& panel : {first, second}) {
     auto probe = panel->Get<Probe>();
     EXPECT_EQ(probe->target, panel->Find("Inner"));
@@ -53,13 +60,16 @@ TEST_F(Templates, CopyTheHandlersOfTheSheetAlone) {
   first->Find("ok")->Get<Button>()->code.Add({listener.get(), &Probe::OnValue});
   Ref<Node> second = Scene::Copy(first);
   second->Find("Inner")->Get<Probe>()->number = 9;
-  Trace(), second->Find("ok")->Get<Button>()->Press();
+  Trace();
+  second->Find("ok")->Get<Button>()->Press();
   EXPECT_EQ(Trace(), "ok47bare9");
   EXPECT_EQ(second->Get<Probe>()->target, outside);
 }
 
 TEST_F(Templates, SurviveWrongData) {
-  NodeData data{.Name = "p", .Components = {{.Class = "NoSuchClass"}, {.Class = "Probe", .Fields = {"nothing", "1", "target", "missing", "number", "5"}}}};
+  NodeData data{.Name = "p",
+      .Components = {{.Class = "NoSuchClass"},
+          {.Class = "Probe", .Fields = {"nothing", "1", "target", "missing", "number", "5"}}}};
   Ref<Node> panel = New<Template>(data)->Copy();
   EXPECT_EQ(panel->Get<Probe>()->number, 5);
   EXPECT_FALSE(panel->Get<Probe>()->target);

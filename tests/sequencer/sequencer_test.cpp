@@ -27,7 +27,9 @@ struct SequencerTest : testing::Test {
   ~SequencerTest() override { Scene::Stop(); }
   Ref<NoteItem> Note(const std::string& name, float at, float seconds) {
     Ref<NoteItem> item = Scene::Add(name, root)->Add<NoteItem>();
-    item->name = name, item->at = at, item->seconds = seconds;
+    item->name = name;
+    item->at = at;
+    item->seconds = seconds;
     return item;
   }
   std::string Run(double seconds) {
@@ -54,7 +56,11 @@ TEST_F(SequencerTest, WhatIsOverEndsBeforeTheNextBegins) {
 }
 
 TEST_F(SequencerTest, EveryBeginningHasItsEndHoweverTheSequenceEnds) {
-  auto play = [&] { heard.clear(), sequencer->Play(), Scene::Frame(0.1); };
+  auto play = [&] {
+    heard.clear();
+    sequencer->Play();
+    Scene::Frame(0.1);
+  };
   Note("long", 0, 9);
   Ref<NoteItem> later = Note("later", 5, 1);
   play();
@@ -66,10 +72,12 @@ TEST_F(SequencerTest, EveryBeginningHasItsEndHoweverTheSequenceEnds) {
   root->SetActive(true);
   EXPECT_FALSE(sequencer->IsPlaying());
   sequencer->Stop();
-  later->at = 0, later->stopsAll = true;
+  later->at = 0;
+  later->stopsAll = true;
   play();
   EXPECT_EQ(heard, "long later -long -later ");
-  later->stopsAll = false, later->fails = true;
+  later->stopsAll = false;
+  later->fails = true;
   play();
   EXPECT_TRUE(sequencer->IsPlaying()) << "a mistake ends nobody else";
   Scene::DestroyNow(root);
@@ -80,7 +88,8 @@ TEST_F(SequencerTest, FiguresWalkAtAnEvenPaceAndLookAhead) {
   Ref<Node> figure = Scene::Add("figure", root), timelines = Scene::Add("timelines", root);
   timelines->Add<SequenceActor>()->actor = figure;
   Ref<WalkItem> walk = timelines->Add<WalkItem>();
-  walk->seconds = 3, walk->way = {{0, 0, 0}, {0, 0, 2}, {4, 0, 2}};
+  walk->seconds = 3;
+  walk->way = {{0, 0, 0}, {0, 0, 2}, {4, 0, 2}};
   root->SetPosition({10, 0, 0});
   sequencer->Play();
   Run(2);

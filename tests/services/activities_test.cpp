@@ -16,7 +16,8 @@ struct ActivitiesTest : PlayedTest {
   std::string heard;  // of activity 1002
 
   ActivitiesTest() {
-    ConfigManager::SetSource([read = sandbox::GameTables("content")](const std::string& bundle, const std::string& name) {
+    ConfigManager::SetSource(
+        [read = sandbox::GameTables("content")](const std::string& bundle, const std::string& name) {
       Ref<TextAsset> asset = New<TextAsset>();
       Guarded([&] { asset->text = read(bundle, name, FindTable(name)); });
       return asset;
@@ -31,11 +32,14 @@ struct ActivitiesTest : PlayedTest {
   void EnterScene() {
     PooledList scene{1001};
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
-    Manage::RegActivityUpdateCallBack(1002, {MainPlayer().get(), [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
+    Manage::RegActivityUpdateCallBack(
+        1002, {MainPlayer().get(), [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
       heard += std::to_string(int(change)) + (part ? ":" + std::to_string(part->ActivityKey) : "") + " ";
     }});
   }
-  static bool RedPoint(int activity = 0, int key = 0) { return Manage::IsNeedShowRedPoint(ActivityPos::Welfare, activity, key); }
+  static bool RedPoint(int activity = 0, int key = 0) {
+    return Manage::IsNeedShowRedPoint(ActivityPos::Welfare, activity, key);
+  }
 };
 
 TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
@@ -93,9 +97,13 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetchedWholeOrNotAtAll) {
   GameInfoManager::Override("activity_res_url", "file://" + site);
   menu->activityServer = "s1";
   auto lay = [&](const std::string& version, const std::string& name, const std::string& second) {
-    auto write = [&](const std::string& file, const std::string& text) { Files::Write(site + "/s1/" + file + ".xml?v=" + version, text); };
-    write("ployMenu", "<Table><Row b='1001' t='57' o='1' n='" + name + "' y='1,1,9'/><Row b='7777' t='57' o='1' y='1,1,9'/></Table>");
-    write("ploy/1001", "<Table><Row a='1001001' c='5'/></Table>"), write("ploy/7777", second);
+    auto write = [&](const std::string& file, const std::string& text) {
+      Files::Write(site + "/s1/" + file + ".xml?v=" + version, text);
+    };
+    write("ployMenu",
+        "<Table><Row b='1001' t='57' o='1' n='" + name + "' y='1,1,9'/><Row b='7777' t='57' o='1' y='1,1,9'/></Table>");
+    write("ploy/1001", "<Table><Row a='1001001' c='5'/></Table>");
+    write("ploy/7777", second);
   };
   lay("a", "Taller", "<Table/>");
   NewActivityVersionManage::Announce("a");

@@ -12,12 +12,15 @@ constexpr int elderShu = 5004, auntHua = 5002, teacherYun = 5008, strayWolf = 60
 struct TaskBookTest : PlayedTest {
   struct Listener : Object {
     std::string heard;
-    void Hear(const TaskChange& change) { heard += std::to_string(int(change.what)) + ":" + std::to_string(change.task) + " "; }
+    void Hear(const TaskChange& change) {
+      heard += std::to_string(int(change.what)) + ":" + std::to_string(change.task) + " ";
+    }
   };
   Ref<Listener> listener = New<Listener>();
 
   TaskBookTest() {
-    ConfigManager::SetSource([read = sandbox::GameTables("content")](const std::string& bundle, const std::string& name) {
+    ConfigManager::SetSource(
+        [read = sandbox::GameTables("content")](const std::string& bundle, const std::string& name) {
       Ref<TextAsset> asset = New<TextAsset>();
       Guarded([&] { asset->text = read(bundle, name, FindTable(name)); });
       return asset;
@@ -31,13 +34,19 @@ struct TaskBookTest : PlayedTest {
   ~TaskBookTest() { ConfigManager::SetSource(nullptr); }
 
   static int Status(int task) { auto info = TaskBook::Find(task); return info ? info->Status() : -100; }
-  bool Heard(TaskEvent what, int task) const { return listener->heard.find(std::to_string(int(what)) + ":" + std::to_string(task) + " ") != std::string::npos; }
+  bool Heard(TaskEvent what, int task) const {
+    return listener->heard.find(std::to_string(int(what)) + ":" + std::to_string(task) + " ") != std::string::npos;
+  }
 
   // Li stands before somebody; who that is.
   int64_t GoTo(int config) {
     int64_t id = 0;
     With([&](sandbox::Player& p) {
-      for (auto& who : p.scene->Objects()) if (who->configId == config) id = who->id, p.Relocate(who->at, 0);
+      for (auto& who : p.scene->Objects())
+        if (who->configId == config) {
+          id = who->id;
+          p.Relocate(who->at, 0);
+        }
     });
     return id;
   }
@@ -72,7 +81,9 @@ TEST_F(TaskBookTest, SomebodyGivesATask) {
   Until([&] { return FirstTask(yun, "TaskCanAccept") == goodCoat; });
   Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoat, elder});  // not his to give
   Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoat, yun, 0});  // the end of a talk takes it, too
-  Until([&] { return Status(goodCoat) == TaskStatus::Running && TaskBook::Find(goodCoat)->taskTarget->cur_schedule == 1; });
+  Until([&] {
+    return Status(goodCoat) == TaskStatus::Running && TaskBook::Find(goodCoat)->taskTarget->cur_schedule == 1;
+  });
   Say("set Level 6");
   Until([&] { return Heard(TaskEvent::Reached, goodCoat); });
   Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {goodCoat});
@@ -103,7 +114,8 @@ TEST_F(TaskBookTest, TheStoryPartsAndMeetsAgain) {
   constexpr int fisherNan = 5032, asks = 96, warm = 97, sharp = 98, meets = 83;
   Say("scene 1002");
   GoTo(fisherNan);
-  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, [&] { Say("task 96 accept"); }), "96 97 98");  // she stands there, so she asks
+  // she stands there, so she asks
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, [&] { Say("task 96 accept"); }), "96 97 98");
   Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {asks, 2});   // nobody has offered that
   Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {warm, 0});
   Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {asks, 1});
@@ -120,9 +132,14 @@ TEST_F(TaskBookTest, ATaskIsHandedInWhereItWasFoughtOut) {
   Say("scene 2002");
   Say("task 94 accept");
   Until([&] { return Status(picture) == TaskStatus::Running; });
-  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, [&] {
-    With([](sandbox::Player& p) { for (auto who : std::vector(p.scene->Objects())) if (who->configId == 6009) who->Die(&p); });
-  }), "94");
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS,
+                [&] {
+    With([](sandbox::Player& p) {
+      for (auto who : std::vector(p.scene->Objects()))
+        if (who->configId == 6009) who->Die(&p);
+    });
+  }),
+      "94");
   EXPECT_GT(NetObjectManager::Scene()->GetPropLong("FinishTime"), NetObjectManager::Scene()->GetPropLong("StartTime"));
   EXPECT_EQ(Status(after), -100);  // what comes next waits outside
   Command(CLIENT_CUSTOMMSG_CLONE_QUIT);

@@ -20,15 +20,26 @@ struct VoiceKitTest : FolderTest {
     Audio::UseLoopback();
     kit = Scene::Add("voice")->Add<VoiceKit>();
     Files::Write(folder + "/said.ogg", MakeSound(2));
-    kit->Initialise({.key = "our game", .secret = "hush", .folder = folder + "/voice", .sample = folder + "/said.ogg", .words = "hello"});
+    kit->Initialise({.key = "our game",
+        .secret = "hush",
+        .folder = folder + "/voice",
+        .sample = folder + "/said.ogg",
+        .words = "hello"});
   }
-  ~VoiceKitTest() override { kit = nullptr, Scene::Stop(), Audio::Stop(); }
+  ~VoiceKitTest() override {
+    kit = nullptr;
+    Scene::Stop();
+    Audio::Stop();
+  }
 
   void Until(const std::function<bool()>& done) { ASSERT_TRUE(Comes(done, [] { Scene::Frame(0.01); })); }
   void Say() {
     const int before = answers;
     ASSERT_EQ(kit->StartRecord(), VoiceDone);
-    kit->StopRecord({kit.get(), [this](const VoiceRecording& recording) { said = recording, ++answers; }});
+    kit->StopRecord({kit.get(), [this](const VoiceRecording& recording) {
+      said = recording;
+      ++answers;
+    }});
     Until([&] { return answers > before; });
   }
   std::pair<int, std::string> Fetch(const std::string& address) {
@@ -51,7 +62,10 @@ TEST_F(VoiceKitTest, WhatIsSaidComesToOthers) {
 
   int played = 0;
   kit->Play(path, {kit.get(), [&] { ++played; }});
-  Until([&] { return Audio::Step(), played == 1; });
+  Until([&] {
+    Audio::Step();
+    return played == 1;
+  });
   kit->Play(folder + "/nothing.ogg", {kit.get(), [&] { ++played; }});
   Until([&] { return played == 2; });
   EXPECT_EQ(Fetch(said.address + "0").first, VoiceNoService);
@@ -60,13 +74,18 @@ TEST_F(VoiceKitTest, WhatIsSaidComesToOthers) {
 TEST_F(VoiceKitTest, StrangersAddressesAndSilence) {
   std::string asked;
   WebServer server([&](WebServer::Connection& client) {
-    if (client.Asks("POST /voices ")) asked = client.request, client.Send("HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\nx");
+    if (client.Asks("POST /voices ")) {
+      asked = client.request;
+      client.Send("HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\nx");
+    }
     const std::string large(2 << 20, 'a');
-    if (client.Asks("GET /large ")) client.Send("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(large.size()) + "\r\n\r\n" + large);
+    if (client.Asks("GET /large "))
+      client.Send("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(large.size()) + "\r\n\r\n" + large);
   });
   kit->service = server.Address("/voices");
   EXPECT_EQ(Fetch("file://" + folder + "/said.ogg").first, VoiceNoAddress);
-  EXPECT_EQ(Fetch(ReplaceAll(server.Address("/large"), "127.0.0.1", "localhost")).first, VoiceNoAddress) << "nobody learns where the player is";
+  EXPECT_EQ(Fetch(ReplaceAll(server.Address("/large"), "127.0.0.1", "localhost")).first, VoiceNoAddress)
+      << "nobody learns where the player is";
   EXPECT_EQ(Fetch(server.Address("/large")).first, VoiceNoService);
   EXPECT_TRUE(Files::IsInside(folder + "/voice", Fetch("http://../../../x").second));
 
@@ -82,11 +101,16 @@ TEST_F(VoiceKitTest, StrangersAddressesAndSilence) {
 struct VoiceManagerTest : FolderTest {
   int heard = 0;
   VoiceManagerTest() { Audio::UseLoopback(); }
-  ~VoiceManagerTest() override { Scene::Stop(), Audio::Stop(); }
+  ~VoiceManagerTest() override {
+    Scene::Stop();
+    Audio::Stop();
+  }
 
   void Start(const std::string& voice, const std::string& sample) {
-    GameInfoManager::Override("voice", voice), GameInfoManager::Override("voice_sample", sample);
-    GameEventManager::RegisterEvent(GameEventTypes::VoiceRecognizeFinish, {GameEventManager::Instance().get(), [this](GameEventTypes, QuickVarList&) { ++heard; }});
+    GameInfoManager::Override("voice", voice);
+    GameInfoManager::Override("voice_sample", sample);
+    GameEventManager::RegisterEvent(GameEventTypes::VoiceRecognizeFinish,
+        {GameEventManager::Instance().get(), [this](GameEventTypes, QuickVarList&) { ++heard; }});
     VoiceManager::CreateInstance();
   }
 };
@@ -95,7 +119,9 @@ TEST_F(VoiceManagerTest, SwitchedOffItDoesNothing) {
   Start("0", "");
   VoiceManager::AudioToolsStartRecord();
   EXPECT_FALSE(VoiceManager::AudioToolsIsRecording());
-  VoiceManager::AudioToolsStopRecord(), VoiceManager::AudioToolsPlayOnlineAudio("http://127.0.0.1:1/x"), VoiceManager::Logout();
+  VoiceManager::AudioToolsStopRecord();
+  VoiceManager::AudioToolsPlayOnlineAudio("http://127.0.0.1:1/x");
+  VoiceManager::Logout();
   EXPECT_FALSE(VoiceManager::AudioToolsisPlaying());
   EXPECT_FALSE(Files::FolderExists(Folders::Files() + "/Windows/voice"));
 }
@@ -112,6 +138,7 @@ TEST_F(VoiceManagerTest, MusicComesBackAfterWhateverHasFailed) {
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before);
   EXPECT_EQ(heard, 0);
 
-  VoiceManager::AudioToolsStartRecord(), VoiceManager::AudioToolsCancelRecord();
+  VoiceManager::AudioToolsStartRecord();
+  VoiceManager::AudioToolsCancelRecord();
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before);
 }

@@ -16,17 +16,23 @@ REGISTER(PresentsPanel);
 
 static std::string MistakesIn(const std::string& sheet) { return MistakesIn("PresentsPanel", sheet); }
 
-constexpr const char* whole = "panel firstTab=2\nstory: text long\nfoot: row\n  num: text\ntake: button click=OnClickTake\n";
+constexpr const char* whole =
+    "panel firstTab=2\nstory: text long\nfoot: row\n  num: text\ntake: button click=OnClickTake\n";
 
 TEST(SheetCheck, ASheetWithAllThatItsClassDeclaresHasNoMistakes) { EXPECT_EQ(MistakesIn(whole), ""); }
 
 TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
   const std::string panel = whole;
-  auto with = [&](const std::string& what, const std::string& instead) { std::string text = panel; return text.replace(text.find(what), what.size(), instead); };
+  auto with = [&](const std::string& what, const std::string& instead) {
+    std::string text = panel;
+    return text.replace(text.find(what), what.size(), instead);
+  };
   const std::pair<std::string, const char*> cases[] = {
       {with("story: text long", "text long"), "PresentsPanel has the Text story, and nothing here is called so"},
-      {with("  num: text", "  number: text"), "PresentsPanel looks for the Text count at \"foot/num\", and there is no such node"},
-      {with("take: button click=OnClickTake", "take: button"), "PresentsPanel has the handler OnClickTake, and nothing here calls it"},
+      {with("  num: text", "  number: text"),
+          "PresentsPanel looks for the Text count at \"foot/num\", and there is no such node"},
+      {with("take: button click=OnClickTake", "take: button"),
+          "PresentsPanel has the handler OnClickTake, and nothing here calls it"},
       {with("click=OnClickTake", "click=OnClickTaek"), "5: nothing here has the handler OnClickTaek; there are "},
       {with("take: button", "take: icon"), "a icon takes no click"},
       {with("take: button click=OnClickTake", "take: text"), "\"take\" is to be a TriggerListener, and there is none"},
@@ -40,7 +46,10 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
       {with("  num: text", "  num: text opens=PresentsPanel(3)"), "4: only a button opens a screen"},
       {with("  num: text", "  num: text at=topp"), "there is no side \"topp\""},
   };
-  for (auto& [sheet, mistake] : cases) EXPECT_NE(MistakesIn(sheet).find(mistake), std::string::npos) << "wanted: " << mistake << "\ntold: " << MistakesIn(sheet) << "\nin:\n" << sheet;
+  for (auto& [sheet, mistake] : cases)
+    EXPECT_NE(MistakesIn(sheet).find(mistake), std::string::npos)
+        << "wanted: " << mistake << "\ntold: " << MistakesIn(sheet) << "\nin:\n"
+        << sheet;
 }
 
 TEST(SheetCheck, WhatIsLeftOutOnPurposeIsNoMistake) {
@@ -48,10 +57,14 @@ TEST(SheetCheck, WhatIsLeftOutOnPurposeIsNoMistake) {
 }
 
 TEST(SheetCheck, TablesNameNodesThatAreThere) {
-  SheetBundle::tables = {{"red_point_cfg.tsv", "ID\tPanel\tButton\tRedPoint\n1\tPresentsPanel\ttake\tredPoint\n2\tPresentsPanel\tgive\tredPoint\n3\tOtherPanel\tgone\tgone\n"},
-                         {"button_control_cfg.tsv", "ID\tPanel\tButton\n1\tPresentsPanel\tfoot/num\n2\tPresentsPanel\tnum\n"},
-                         {"commond_help_cfg.tsv", "ID\tPanelName\tButtonName\n1\tPresentsPanel\tnum\n2\tPresentsPanel\thelp\n"}};
+  SheetBundle::tables = {{"red_point_cfg.tsv",
+                             "ID\tPanel\tButton\tRedPoint\n1\tPresentsPanel\ttake\tredPoint\n2\tPresentsPanel\tgive\tre"
+                             "dPoint\n3\tOtherPanel\tgone\tgone\n"},
+      {"button_control_cfg.tsv", "ID\tPanel\tButton\n1\tPresentsPanel\tfoot/num\n2\tPresentsPanel\tnum\n"},
+      {"commond_help_cfg.tsv", "ID\tPanelName\tButtonName\n1\tPresentsPanel\tnum\n2\tPresentsPanel\thelp\n"}};
   const std::string told = MistakesIn(whole);
   SheetBundle::tables.clear();
-  EXPECT_EQ(told, "3: PresentsPanel has no node \"give/redPoint\"\n3: PresentsPanel has no node \"num\"\n3: PresentsPanel has no node \"help\"\n");
+  EXPECT_EQ(told,
+      "3: PresentsPanel has no node \"give/redPoint\"\n3: PresentsPanel has no node \"num\"\n3: PresentsPanel has no "
+      "node \"help\"\n");
 }

@@ -16,33 +16,64 @@ Ref<Node> AddButton(const Ref<Node>& panel, Box2 area) {
 }
 Ref<Text> AddText(const Ref<Node>& panel, Box2 area, const std::string& says, float size = 32) {
   Ref<Text> text = ScreenTest::AddBox("text", panel, area)->Add<Text>();
-  text->hit = false, text->fontSize = size, text->SetText(says);
+  text->hit = false;
+  text->fontSize = size;
+  text->SetText(says);
   text->color = Color{0, 0, 0, 1};
   return text;
 }
 Ref<Node> AddView(const Ref<Node>& panel) {  // 300 units high, with a content of 1000
-  Ref<Node> view = ScreenTest::AddBox("view", panel, {100, 400, 400, 300}), content = ScreenTest::AddBox("content", view, {0, -700, 400, 1000});
-  view->Add<TouchArea>(), view->Add<RectMask>();
+  Ref<Node> view = ScreenTest::AddBox("view", panel, {100, 400, 400, 300}),
+            content = ScreenTest::AddBox("content", view, {0, -700, 400, 1000});
+  view->Add<TouchArea>();
+  view->Add<RectMask>();
   view->Add<ScrollRect>()->content = content->GetRect();
   return content;
 }
 
-const struct Fault { const char* complaint; void (*build)(const Ref<Node>& panel); } faults[] = {
+const struct Fault { const char* complaint; void (*build)(const Ref<Node>& panel);
+} faults[] = {
     {"leaves the screen", [](auto& panel) { AddButton(panel, {1850, 400, 200, 120}); }},
-    {"is covered by", [](auto& panel) { AddButton(panel, {400, 400, 200, 120}); ScreenTest::AddImage("lid", panel, {390, 390, 220, 140}); }},
+    {"is covered by",
+        [](auto& panel) {
+  AddButton(panel, {400, 400, 200, 120});
+  ScreenTest::AddImage("lid", panel, {390, 390, 220, 140});
+}},
     {"is less than 100 units high", [](auto& panel) { AddButton(panel, {400, 400, 200, 80}); }},
     {"is less than 100 units wide", [](auto& panel) { AddButton(panel, {400, 400, 80, 120}); }},
-    {"is less than 70 units wide", [](auto& panel) { panel->template Add<GridLayout>()->cellSize = Vec2(60, 90); AddButton(panel, {0, 0, 60, 90}); }},
-    {"shows the picture \"no_such\"", [](auto& panel) { ScreenTest::AddImage("icon", panel, {400, 400, 90, 90})->node->template Add<SImage>()->SetSpriteName("no_such"); }},
+    {"is less than 70 units wide",
+        [](auto& panel) {
+  panel->template Add<GridLayout>()->cellSize = Vec2(60, 90);
+  AddButton(panel, {0, 0, 60, 90});
+}},
+    {"shows the picture \"no_such\"",
+        [](auto& panel) {
+  ScreenTest::AddImage("icon", panel, {400, 400, 90, 90})->node->template Add<SImage>()->SetSpriteName("no_such");
+}},
     {"is the key of a text", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "mount_title_3"); }},
     {"has nothing to say", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "{0} of 12 found"); }},
     {"is cut off", [](auto& panel) { AddText(panel, {400, 400, 100, 40}, "The ferry comes at dawn")->smallest = 32; }},
     {"is only 24 units high", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn", 24); }},
-    {"is only 16 units high", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn")->node->SetLocalScale(Vec3(0.5f)); }},
-    {"runs out of plate", [](auto& panel) { AddText(ScreenTest::AddImage("plate", panel, {400, 400, 160, 60})->node, {10, 0, 140, 60}, "The ferry comes at dawn")->wraps = false; }},
+    {"is only 16 units high",
+        [](auto& panel) {
+  AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn")->node->SetLocalScale(Vec3(0.5f));
+}},
+    {"runs out of plate",
+        [](auto& panel) {
+  AddText(ScreenTest::AddImage("plate", panel, {400, 400, 160, 60})->node, {10, 0, 140, 60}, "The ferry comes at dawn")
+      ->wraps = false;
+}},
     {"is cut off at an edge", [](auto& panel) { AddText(panel, {1800, 400, 600, 60}, "The ferry comes at dawn"); }},
-    {"lies under lid", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn"); ScreenTest::AddImage("lid", panel, {400, 390, 200, 100}); }},
-    {"lies on \"At dusk\"", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "At dusk"), AddText(panel, {410, 405, 600, 60}, "At dawn"); }},
+    {"lies under lid",
+        [](auto& panel) {
+  AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn");
+  ScreenTest::AddImage("lid", panel, {400, 390, 200, 100});
+}},
+    {"lies on \"At dusk\"",
+        [](auto& panel) {
+  AddText(panel, {400, 400, 600, 60}, "At dusk");
+  AddText(panel, {410, 405, 600, 60}, "At dawn");
+}},
 };
 
 Ref<Node> AddPanel() { return ScreenTest::AddBox("Panel", UISystem::Get().canvas->node, {0, 0, 1920, 1080}); }
@@ -68,7 +99,9 @@ TEST_F(ScreensTest, NobodyComplainsOfWhatIsAsItShouldBe) {
   Open(1280, 720);
   Ref<Node> panel = AddPanel(), content = AddView(panel);
   AddText(AddButton(panel, {800, 100, 240, 110}), {40, 30, 160, 50}, "Take it");
-  AddButton(content, {0, 750, 400, 120}), AddButton(content, {0, 600, 400, 120});  // the second one is half in view
+  // the second one is half in view
+  AddButton(content, {0, 750, 400, 120});
+  AddButton(content, {0, 600, 400, 120});
   AddText(content, {0, 640, 400, 60}, "The ferry comes at dawn");
   AddText(panel, {1200, 900, 600, 60}, "wen_2 has 3 {lamps}");  // what players call themselves
   AddText(panel, {1200, 800, 600, 60}, "At dusk")->color = Color{0, 0, 0, 0};
@@ -91,7 +124,8 @@ TEST_F(ScreensTest, OnlyWindowsMayHideTheHero) {
     if (each.isWindow) panel->Add<OpenWindow>();
     ScreensTest::Frame(2);
     const std::vector<std::string> told = ComplaintsOnTheHero(panel, hero);
-    EXPECT_EQ(told, each.isTold ? std::vector<std::string>{"card lies on the hero"} : std::vector<std::string>()) << each.name;
+    EXPECT_EQ(told, each.isTold ? std::vector<std::string>{"card lies on the hero"} : std::vector<std::string>())
+        << each.name;
     Scene::DestroyNow(panel);
   }
 }

@@ -30,13 +30,18 @@ class OathPanel : public UIBase {
   int opened = 0;
   void Init() override { ReadManifest(ui); }
   void OnStart() override { opened = Data().GetInt(0); }
-  bool MayLeave(Callback<void()> then) override { return leave = std::move(then), false; }
+  bool MayLeave(Callback<void()> then) override {
+    leave = std::move(then);
+    return false;
+  }
 };
 REGISTER(OathPanel);
 
 struct PagesTest : ScreensTest {
   Ref<QuartersPanel> host;
-  void OpenOn(const PooledList& args = {}) { host = PanelManager::OpenPanel<QuartersPanel>("QuartersPanel", UILAYER::NORMAL, args); }
+  void OpenOn(const PooledList& args = {}) {
+    host = PanelManager::OpenPanel<QuartersPanel>("QuartersPanel", UILAYER::NORMAL, args);
+  }
   static std::string Shown() {
     std::string names;
     for (auto& panel : PanelManager::OpenPanels()) if (panel->node->IsActive()) names += panel->uiName + " ";
@@ -59,14 +64,16 @@ TEST_F(PagesTest, OpenWithTheirTabsAndCloseWithTheScreen) {
   EXPECT_EQ(Shown(), "");
   PanelManager::OpenPanel("TemperPanel");
   Frame(2);
-  EXPECT_EQ(SampleComplaints(PanelManager::GetPanel("TemperPanel")->node), "");  // a book of its own again, with a way out
+  // a book of its own again, with a way out
+  EXPECT_EQ(SampleComplaints(PanelManager::GetPanel("TemperPanel")->node), "");
 }
 
 TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
   ConfigManager::SetSource([](const std::string& bundle, const std::string& name) {
     Ref<TextAsset> table = AssetLoadManager::LoadAsset<TextAsset>(bundle, name);
     if (name == "button_control_cfg")
-      table->text = PackTable(*FindTable(name), "ID\tPanel\tButton\tUnlockType\tUnlockNum\n7\tQuartersPanel\tTabs/company_tab\t1\t9\n", [](int, auto&) {});
+      table->text = PackTable(*FindTable(name),
+          "ID\tPanel\tButton\tUnlockType\tUnlockNum\n7\tQuartersPanel\tTabs/company_tab\t1\t9\n", [](int, auto&) {});
     return table;
   });
   Open(1280, 720);
@@ -83,7 +90,8 @@ TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
 
   ButtonControllerManager::Instance();
   Ref<NetObject> player = New<NetObject>(7);
-  NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
+  NetObjectManager::AddSceneObject(player);
+  NetObjectManager::SetMainPlayerID(7);
   player->AddRecordRow("ButtonControlRecord", 0, {7, 2});
   OpenOn();
   Tap(host->company_tab);
@@ -99,7 +107,8 @@ TEST_F(PagesTest, LieOnThePageOfTheScreenAtAnySize) {
       Tap(*page);
       Frame(2);
       for (const std::string& panel : page->panels)
-        EXPECT_EQ(SampleComplaints(PanelManager::GetPanel(panel)->node), "") << panel << " at " << width << "x" << height;
+        EXPECT_EQ(SampleComplaints(PanelManager::GetPanel(panel)->node), "")
+            << panel << " at " << width << "x" << height;
       if (std::getenv("PICTURES")) Take("Quarters_" + page->panels[0] + "_" + std::to_string(width));
     }
   }

@@ -9,9 +9,15 @@ inline void FillSamples(const std::string& manifest, const Ref<Node>& root, int 
 
 inline std::string SampleText(const std::string& name, int seed) {
   const std::string key = LowerCase(name);
-  auto has = [&](std::initializer_list<const char*> any) { for (auto each : any) if (key.find(each) != key.npos) return true; return false; };
-  static const char* names[] = {"Heron Wing", "Pine resin for the lamps", "Lin Yue", "The late ferry", "River jade", "Old Peng"};
-  static const char* notes[] = {"Headman Luo · 25 min", "Third strike in a row lands twice while you stand in water.", "The evening boat has not come back. Ask Old Peng, then walk the bank to the second bend."};
+  auto has = [&](std::initializer_list<const char*> any) {
+    for (auto each : any)
+      if (key.find(each) != key.npos) return true;
+    return false;
+  };
+  static const char* names[] = {
+      "Heron Wing", "Pine resin for the lamps", "Lin Yue", "The late ferry", "River jade", "Old Peng"};
+  static const char* notes[] = {"Headman Luo · 25 min", "Third strike in a row lands twice while you stand in water.",
+      "The evening boat has not come back. Ask Old Peng, then walk the bank to the second bend."};
   if (has({"name", "title", "headline"})) return names[seed % 6];
   if (has({"tips", "desc", "content", "msg", "message", "info"})) return notes[1 + seed % 2];
   if (has({"note", "particular", "target"})) return notes[0];
@@ -23,11 +29,15 @@ inline std::string SampleText(const std::string& name, int seed) {
 }
 
 inline void FillSample(const std::string& name, const Ref<Node>& at, int seed) {
-  static const char* items[] = {"long sword", "robe", "necklace", "boots", "belt", "ring", "lotus", "scroll", "herbs", "bread"};
+  static const char* items[] = {
+      "long sword", "robe", "necklace", "boots", "belt", "ring", "lotus", "scroll", "herbs", "bread"};
   const std::string key = LowerCase(name), quality = std::to_string(1 + seed % 5);
-  if (Ref<Text> text = at->Get<Text>(); text && !at->Get<TriggerListener>() && !at->GetBelow<TriggerListener>() && text->text->empty()) SetText(text, SampleText(name, seed));
+  if (Ref<Text> text = at->Get<Text>();
+      text && !at->Get<TriggerListener>() && !at->GetBelow<TriggerListener>() && text->text->empty())
+    SetText(text, SampleText(name, seed));
   if (at->Get<SImage>()) {
-    const bool frame = key.find("frame") != key.npos || key == "photobg", ground = key.ends_with("bg") || key == "photobj";
+    const bool frame = key.find("frame") != key.npos || key == "photobg",
+               ground = key.ends_with("bg") || key == "photobj";
     SetPhoto(at, frame ? "quality_" + quality : ground ? "quality_bg_" + quality : items[(seed * 3) % 10]);
   }
   if (Ref<Slider> slider = at->Get<Slider>()) slider->value = 0.6f;
@@ -40,7 +50,8 @@ inline void FillSample(const std::string& name, const Ref<Node>& at, int seed) {
 inline void FillSamples(const std::string& manifest, const Ref<Node>& root, int seed) {
   const nlohmann::json widgets = nlohmann::json::parse(manifest);
   for (auto& [name, place] : widgets.items())
-    if (Ref<Node> at = place.is_object() ? root->Find(place["path"].get<std::string>()) : nullptr) FillSample(name, at, seed);
+    if (Ref<Node> at = place.is_object() ? root->Find(place["path"].get<std::string>()) : nullptr)
+      FillSample(name, at, seed);
 }
 
 template <class Manifest> class SamplePanel : public UIBase {

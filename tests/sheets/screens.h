@@ -28,10 +28,12 @@ struct ScreensTest : testing::Test {
       fs::remove(folder + as);
       if (fs::exists(what)) fs::create_directory_symlink(fs::absolute(what), folder + as);
     };
-    for (const char* part : {"look", "films", "pictures", "fonts", "texts", "documents"}) link("content/" + std::string(part), "/content/" + std::string(part));
+    for (const char* part : {"look", "films", "pictures", "fonts", "texts", "documents"})
+      link("content/" + std::string(part), "/content/" + std::string(part));
     fs::remove_all(folder + "/content/tables");  // of an earlier run
     fs::copy("content/tables", folder + "/content/tables", fs::copy_options::recursive);
-    if (panels != std::string("content/panels")) fs::remove_all(folder + "/content/tables/functions");  // they name buttons of the game's panels
+    // they name buttons of the game's panels
+    if (panels != std::string("content/panels")) fs::remove_all(folder + "/content/tables/functions");
     link(panels, "/content/panels");
     link("node_modules", "/node_modules");
     ResetLogCounts();
@@ -57,9 +59,14 @@ struct ScreensTest : testing::Test {
 
   // The picture as a file in $PICTURES, for people to look at.
   static Ref<Texture> Take(const std::string& name) {
-    for (int i = 0; i < 20; ++i) Frame(), FrameTime::AwaitWorkers();  // pictures by name are on their way
+    // pictures by name are on their way
+    for (int i = 0; i < 20; ++i) {
+      Frame();
+      FrameTime::AwaitWorkers();
+    }
     Ref<Texture> picture = GraphicsDevice::Current().Read();
-    if (const char* pictures = std::getenv("PICTURES")) Files::Write(std::string(pictures) + "/" + name + ".png", WritePng(*picture));
+    if (const char* pictures = std::getenv("PICTURES"))
+      Files::Write(std::string(pictures) + "/" + name + ".png", WritePng(*picture));
     return picture;
   }
 };

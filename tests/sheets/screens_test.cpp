@@ -40,9 +40,12 @@ class ErrandPanel : public UIBase {
                                     {"2", "thread", "Mend the weir", "Old Peng · 12 min", "Lv 30", "Take"}};
     auto& widgets = cell.As<ErrandCell>()->ui;
     auto& row = rows[index % 6];
-    SetPhoto(widgets.frame, "quality_" + std::string(row[0])), SetPhoto(widgets.ground, "quality_bg_" + std::string(row[0]));
+    SetPhoto(widgets.frame, "quality_" + std::string(row[0]));
+    SetPhoto(widgets.ground, "quality_bg_" + std::string(row[0]));
     SetPhoto(widgets.icon, row[1]);
-    SetText(widgets.name, row[2]), SetText(widgets.note, row[3]), SetText(widgets.level, row[4]);
+    SetText(widgets.name, row[2]);
+    SetText(widgets.note, row[3]);
+    SetText(widgets.level, row[4]);
     SetCaption(widgets.take, row[5]);
     widgets.take->disabled = index == 1;
   }
@@ -54,7 +57,8 @@ TEST_F(ScreensTest, OpenWithTheirWidgetsAndClose) {
   auto panel = PanelManager::OpenPanel<ErrandPanel>("ErrandPanel");
   ASSERT_TRUE(panel);
   ASSERT_TRUE(panel->ui.story);
-  EXPECT_EQ(panel->ui.story->text.Get(), "The evening boat has not come back. Ask Old Peng, then walk the bank to the second bend.");
+  EXPECT_EQ(panel->ui.story->text.Get(),
+      "The evening boat has not come back. Ask Old Peng, then walk the bank to the second bend.");
   Frame(30);
   ScreenTest::Tap({1756, 964});
   EXPECT_FALSE(PanelManager::IsOpen("ErrandPanel"));
@@ -96,7 +100,8 @@ class AutoListPanel : public UIBase {
     ui.list->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
       auto& widgets = cell.As<AutoCell>()->ui;
       SetText(widgets.nameText, "Errand " + std::to_string(index));
-      SetText(widgets.time, "15 min"), SetText(widgets.level, "Lv 30");
+      SetText(widgets.time, "15 min");
+      SetText(widgets.level, "Lv 30");
     }});
   }
   void OnStart() override { ui.list->Resume(20); }
@@ -124,7 +129,8 @@ class AutoFormPanel : public UIBase {
     SetText(ui.homeVillage, "Willow Ford");
     ui.language->options = {"English", "中文"};
     ui.walkToTasks->isOn = true;
-    ui.music->value = 0.7f, ui.expProgress->value = 0.4f;
+    ui.music->value = 0.7f;
+    ui.expProgress->value = 0.4f;
   }
   HANDLER(OnClickLogout);
   HANDLER(OnClickReset);
@@ -151,7 +157,12 @@ struct AutoFigurePanelManifest {
 };
 class AutoFigurePanel : public UIBase {
   AutoFigurePanelManifest ui;
-  void Init() override { ReadManifest(ui); ui.model->SetRenderObject(nullptr), SetText(ui.level, 34), SetText(ui.tips, "Next title: cross the river by night ten times."); }
+  void Init() override {
+    ReadManifest(ui);
+    ui.model->SetRenderObject(nullptr);
+    SetText(ui.level, 34);
+    SetText(ui.tips, "Next title: cross the river by night ten times.");
+  }
 };
 REGISTER(AutoFigurePanel);
 
@@ -174,7 +185,8 @@ class AutoQuestionPanel : public UIBase {
   AutoQuestionPanelManifest ui;
   void Init() override {
     ReadManifest(ui);
-    SetText(ui.message, "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
+    SetText(
+        ui.message, "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
     SetText(ui.fare, 120);
   }
 };
@@ -183,8 +195,9 @@ REGISTER(AutoQuestionPanel);
 TEST_F(ScreensTest, NobodyComplainsOfArrangedPanels) {
   for (auto [width, height] : {std::pair(1280, 720), {2436, 1125}, {960, 720}}) {
     Open(width, height);
-    for (const char* name : {"SatchelPanel", "CompaniesPanel", "WareTipsPanel", "ParleyPanel", "TemperPanel", "GatewayPanel", "LettersPanel", "StallPanel",
-                             "SpoilsPanel", "StablePanel", "HearingPanel", "NewsPanel", "AutoListPanel", "AutoFormPanel", "AutoFigurePanel", "AutoMenuPanel", "AutoQuestionPanel"}) {
+    for (const char* name : {"SatchelPanel", "CompaniesPanel", "WareTipsPanel", "ParleyPanel", "TemperPanel",
+             "GatewayPanel", "LettersPanel", "StallPanel", "SpoilsPanel", "StablePanel", "HearingPanel", "NewsPanel",
+             "AutoListPanel", "AutoFormPanel", "AutoFigurePanel", "AutoMenuPanel", "AutoQuestionPanel"}) {
       Ref<UIBase> panel = PanelManager::OpenPanel(name);
       ASSERT_TRUE(panel) << name;
       Frame(2);

@@ -14,19 +14,28 @@ struct SheetBundle : NewBundle {
   SheetBundle(std::string name, std::string text) : panel(std::move(name)), sheet(std::move(text)) {}
 
   void Add(std::string, std::string_view, std::string) override {}
-  void Complain(const std::string&, int line, const std::string& sentence) override { told += std::to_string(line) + ": " + sentence + "\n"; }
-  std::string Read(const std::string& file) override { return tables.contains(file) ? tables[file] : file.starts_with("panels/") ? sheet : Files::Read("content/" + file); }
+  void Complain(const std::string&, int line, const std::string& sentence) override {
+    told += std::to_string(line) + ": " + sentence + "\n";
+  }
+  std::string Read(const std::string& file) override {
+    return tables.contains(file) ? tables[file] : file.starts_with("panels/") ? sheet : Files::Read("content/" + file);
+  }
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) override {
     if (folder == "look") {
       std::vector<std::string> files;
-      for (auto& file : std::filesystem::directory_iterator("content/look")) files.push_back("look/" + file.path().filename().string());
+      for (auto& file : std::filesystem::directory_iterator("content/look"))
+        files.push_back("look/" + file.path().filename().string());
       return files;
     }
-    if (folder == "tables") return tables.contains(std::string(ending)) ? std::vector{std::string(ending)} : std::vector<std::string>();
-    return !sheet.empty() && ending == "/" + panel + ".sheet" ? std::vector<std::string>{"panels/" + panel + ".sheet"} : std::vector<std::string>();
+    if (folder == "tables")
+      return tables.contains(std::string(ending)) ? std::vector{std::string(ending)} : std::vector<std::string>();
+    return !sheet.empty() && ending == "/" + panel + ".sheet" ? std::vector<std::string>{"panels/" + panel + ".sheet"}
+                                                              : std::vector<std::string>();
   }
   const ClassInfo* Class(std::string_view name) override { return FindClass(name); }
-  std::string Find(std::string_view, std::string_view asset) override { return asset == "unknown" ? "" : "b|" + std::string(asset); }
+  std::string Find(std::string_view, std::string_view asset) override {
+    return asset == "unknown" ? "" : "b|" + std::string(asset);
+  }
 };
 
 // What the packer tells of the sheet of a panel.

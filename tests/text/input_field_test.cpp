@@ -23,11 +23,19 @@ struct InputFieldTest : ScreenTest {
     field->submit.Add({field.get(), [](const std::string& value) { trace += "submit:" + value + " "; }});
     Frame();
   }
-  static void Type(std::string_view text) { Input::Text(text), Frame(); }
+  static void Type(std::string_view text) {
+    Input::Text(text);
+    Frame();
+  }
   static void Press(std::string_view key, std::string_view with = "") {
     if (!with.empty()) Input::Key(with, true);
-    Input::Key(key, true), Input::Key(key, false), Frame();
-    if (!with.empty()) Input::Key(with, false), Frame();
+    Input::Key(key, true);
+    Input::Key(key, false);
+    Frame();
+    if (!with.empty()) {
+      Input::Key(with, false);
+      Frame();
+    }
   }
 };
 
@@ -44,35 +52,46 @@ TEST_F(InputFieldTest, IsWrittenIntoWithKeysAndFingers) {
   EXPECT_EQ(field->Caret(), 1);
   Type("x");
   EXPECT_EQ(field->text, "红x布白");
-  Touch(Input::Phase::Down, {125, 140}), Touch(Input::Phase::Move, {300, 140}), Touch(Input::Phase::Up, {300, 140});
+  Touch(Input::Phase::Down, {125, 140});
+  Touch(Input::Phase::Move, {300, 140});
+  Touch(Input::Phase::Up, {300, 140});
   EXPECT_EQ(field->Selected(), "红x布白");
   Press("X", "Left Ctrl");
   EXPECT_EQ(Device::Clipboard(), "红x布白");
   EXPECT_EQ(field->text, "");
-  Press("V", "Right Ctrl"), Press("V", "Right Ctrl");
+  Press("V", "Right Ctrl");
+  Press("V", "Right Ctrl");
   EXPECT_EQ(field->text, "红x布白红x布白");
   Trace();
   Press("Return");
   EXPECT_EQ(Trace(), "end:红x布白红x布白 submit:红x布白红x布白 ");
   EXPECT_FALSE(field->HasFocus());
   EXPECT_FALSE(Input::TextArea());
-  Tap({200, 140}), Type("!"), Press("Escape");
+  Tap({200, 140});
+  Type("!");
+  Press("Escape");
   EXPECT_EQ(field->text, "红x布白红x布白");
-  Tap({200, 140}), Trace(), Tap({1000, 700});
+  Tap({200, 140});
+  Trace();
+  Tap({1000, 700});
   EXPECT_EQ(Trace(), "end:红x布白红x布白 ");
 }
 
 TEST_F(InputFieldTest, AProposedTextIsReplacedByTyping) {
   field->selectsAll = true;
   field->text = "Wen the Quiet";
-  Tap({200, 140}), Type("Li");
+  Tap({200, 140});
+  Type("Li");
   EXPECT_EQ(field->text, "Li");
-  Tap({125, 140}), Type("x");  // he is writing already
+  // he is writing already
+  Tap({125, 140});
+  Type("x");
   EXPECT_EQ(field->text, "xLi");
 }
 
 TEST_F(InputFieldTest, TellsEveryChangeOnceAndMayBeSetMeanwhile) {
-  field->text = "a", field->text = "a";
+  field->text = "a";
+  field->text = "a";
   EXPECT_EQ(Trace(), "a ");
   field->changed.Add({field.get(), [this](const std::string& value) {
     if (value.size() > 3) field->text = value.substr(0, 3);
@@ -103,7 +122,9 @@ TEST_F(InputFieldTest, KeepsPasswordsToItself) {
   EXPECT_EQ(field->text, "s3cret");
   EXPECT_EQ(field->Caption(), "••••••");
   Device::SetClipboard("before");
-  Press("A", "Left Ctrl"), Press("C", "Left Ctrl"), Press("X", "Left Ctrl");
+  Press("A", "Left Ctrl");
+  Press("C", "Left Ctrl");
+  Press("X", "Left Ctrl");
   EXPECT_EQ(Device::Clipboard(), "before");
   EXPECT_EQ(field->text, "s3cret");
   float width = field->PreferredWidth();
@@ -145,12 +166,18 @@ TEST_F(InputFieldTest, ShowsWhatAnInputMethodHasNotSettled) {
   Frame();
   EXPECT_EQ(field->text, "红线");
   EXPECT_EQ(field->Arranged().LetterCount(), 4);
-  Press("Backspace"), Press("Return");  // they are the input method's
+  // they are the input method's
+  Press("Backspace");
+  Press("Return");
   EXPECT_EQ(field->text, "红线");
   Input::Composing("");
   Type("布");
   EXPECT_EQ(field->text, "红布线");
-  Input::Composing("x"), Input::Key("Return", true), Input::Key("Return", false), Input::Composing(""), Input::Text("线");
+  Input::Composing("x");
+  Input::Key("Return", true);
+  Input::Key("Return", false);
+  Input::Composing("");
+  Input::Text("线");
   Frame();  // all of it within a slow frame
   EXPECT_EQ(field->text, "红布线线");
   EXPECT_TRUE(field->HasFocus());
@@ -158,7 +185,8 @@ TEST_F(InputFieldTest, ShowsWhatAnInputMethodHasNotSettled) {
 
 TEST_F(InputFieldTest, LosesNoKeyInSlowFrames) {
   field->text = "old";
-  Input::Finger(Input::mouse, Input::Phase::Down, 150, 90), Input::Finger(Input::mouse, Input::Phase::Up, 150, 90);
+  Input::Finger(Input::mouse, Input::Phase::Down, 150, 90);
+  Input::Finger(Input::mouse, Input::Phase::Up, 150, 90);
   for (bool down : {true, false}) {
     if (down) Input::Key("Left Ctrl", true);
     Input::Key("A", down);
@@ -168,7 +196,10 @@ TEST_F(InputFieldTest, LosesNoKeyInSlowFrames) {
   Frame();
   EXPECT_EQ(field->text, "new");
   Ref<InputField> next = AddBox("Next", root, {100, 300, 348, 78})->Add<InputField>();
-  Input::Text("er"), Input::Key("Tab", true), Input::Key("Tab", false), Input::Text("second");
+  Input::Text("er");
+  Input::Key("Tab", true);
+  Input::Key("Tab", false);
+  Input::Text("second");
   Frame();
   EXPECT_EQ(field->text, "newer");
   EXPECT_EQ(next->text, "second");

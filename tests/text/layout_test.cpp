@@ -34,8 +34,9 @@ std::string SeenOf(std::string_view text) {  // letters that show something, a p
 }  // namespace
 
 TEST(TextLayout, GivesFourCornersForEveryUnitOfTheText) {
-  for (std::string text : {"", "a b\nc", "红色", "<color=#ff0000>红</color>", "<quad material=2 size=22 x=0.1 y=0.1 width=1 height=1/>",
-                           "\xF0\x9F\x98\x80!", "e\xCC\x81t", "\xFF\x80<b", "<b\xE7>a"})
+  for (std::string text :
+      {"", "a b\nc", "红色", "<color=#ff0000>红</color>", "<quad material=2 size=22 x=0.1 y=0.1 width=1 height=1/>",
+          "\xF0\x9F\x98\x80!", "e\xCC\x81t", "\xFF\x80<b", "<b\xE7>a"})
     for (bool rich : {true, false})
       EXPECT_EQ(int(Arranged(text, {.rich = rich}).Vertices().size()), 4 * CharCount(text) + 4) << text;
 }
@@ -55,16 +56,18 @@ TEST(TextLayout, OrdersTheCornersOfGlyphsAndPictures) {
 }
 
 TEST(TextLayout, BreaksLines) {
-  struct { const char* text; float width; const char* lines; } cases[] = {
+  struct { const char* text; float width; const char* lines;
+  } cases[] = {
       {"one two three", 80, "one two |three|"},
       {"one two     three", 80, "one two     |three|"},  // blanks have room beyond the edge
       {"one\n\ntwo\n", 80, "one\n|\n|two\n||"},
-      {"红布白线，纸上", 80, "红布白|线，纸上|"},            // no line begins with a closing sign
-      {"红布白「线」纸", 80, "红布白|「线」纸|"},            // or ends with an opening one
+      {"红布白线，纸上", 80, "红布白|线，纸上|"},  // no line begins with a closing sign
+      {"红布白「线」纸", 80, "红布白|「线」纸|"},  // or ends with an opening one
       {"红布Lv.42灯笼", 90, "红布Lv.42|灯笼|"},
       {"一二三四。。", 80, "一二三|四。。|"},
       {"a counterrevolution", 80, "a counte|rrevoluti|on|"},  // longer than any line
-      {"Bo: all\u00A0of\u00A0it\u00A0is\u00A0one\u00A0word", 65, "Bo: all\u00A0|of\u00A0it\u00A0is\u00A0|one\u00A0w|ord|"},
+      {"Bo: all\u00A0of\u00A0it\u00A0is\u00A0one\u00A0word", 65,
+          "Bo: all\u00A0|of\u00A0it\u00A0is\u00A0|one\u00A0w|ord|"},
       {"<color=red>红布</color>白<b>线</b>纸", 60, "<color=red>红布</color>白<b>|线</b>纸|"},
       {"红", 5, "红|"},
   };
@@ -100,7 +103,9 @@ TEST(TextLayout, ReadsMarkup) {
   for (auto& [text, seen] : cases) EXPECT_EQ(SeenOf(text), seen);
 
   auto packed = [](float r, float g, float b, float a = 1) { return PackColor({r, g, b, a}); };
-  auto color = [](const char* text, int letter) { return Arranged(text, {.color = {0, 0, 1, 1}}).Quad(letter)[0].color; };
+  auto color = [](const char* text, int letter) {
+    return Arranged(text, {.color = {0, 0, 1, 1}}).Quad(letter)[0].color;
+  };
   EXPECT_EQ(color("<color=#ff0000>a</color>b", 15), packed(1, 0, 0));
   EXPECT_EQ(color("<color=#ff0000>a</color>b", 24), packed(0, 0, 1));
   EXPECT_EQ(color("<color=ff0000>a", 14), packed(1, 0, 0));  // some texts leave out the "#"

@@ -19,21 +19,40 @@ TEST(TextEdit, FollowsKeys) {
   using Step = TextEdit::Step;
   TextEdit edit;
   auto shows = [&](const char* expected) { EXPECT_EQ(Look(edit), expected); };
-  edit.Insert("a \xF0\x9F\x98\x80红"), shows("a \xF0\x9F\x98\x80红|");
-  edit.MoveBy(-1, Step::Character, false), edit.MoveBy(-1, Step::Character, false), shows("a |\xF0\x9F\x98\x80红");
-  edit.MoveTo(3), shows("a |\xF0\x9F\x98\x80红");  // never within a character
-  edit.Erase(1, Step::Character), shows("a |红");
-  edit.Erase(1, Step::Character), edit.Erase(1, Step::Character), shows("a |");
-  edit.Insert("wandering  cat"), shows("a wandering  cat|");
-  edit.MoveBy(-1, Step::Word, true), shows("a wandering  |cat[");
-  edit.MoveBy(-1, Step::Word, true), shows("a |wandering  cat[");
-  edit.MoveBy(1, Step::Character, false), shows("a wandering  cat|");
-  edit.MoveTo(2), edit.MoveBy(1, Step::Word, true);
+  edit.Insert("a \xF0\x9F\x98\x80红");
+  shows("a \xF0\x9F\x98\x80红|");
+  edit.MoveBy(-1, Step::Character, false);
+  edit.MoveBy(-1, Step::Character, false);
+  shows("a |\xF0\x9F\x98\x80红");
+  // never within a character
+  edit.MoveTo(3);
+  shows("a |\xF0\x9F\x98\x80红");
+  edit.Erase(1, Step::Character);
+  shows("a |红");
+  edit.Erase(1, Step::Character);
+  edit.Erase(1, Step::Character);
+  shows("a |");
+  edit.Insert("wandering  cat");
+  shows("a wandering  cat|");
+  edit.MoveBy(-1, Step::Word, true);
+  shows("a wandering  |cat[");
+  edit.MoveBy(-1, Step::Word, true);
+  shows("a |wandering  cat[");
+  edit.MoveBy(1, Step::Character, false);
+  shows("a wandering  cat|");
+  edit.MoveTo(2);
+  edit.MoveBy(1, Step::Word, true);
   EXPECT_EQ(edit.Selected(), "wandering");
-  edit.Insert("slow"), shows("a slow|  cat");
-  edit.Erase(-1, Step::Word), shows("a |  cat");
-  edit.SelectAll(), edit.Erase(-1, Step::Character), shows("|");
-  edit.Erase(-1, Step::Character), edit.MoveBy(-1, Step::Word, false), shows("|");
+  edit.Insert("slow");
+  shows("a slow|  cat");
+  edit.Erase(-1, Step::Word);
+  shows("a |  cat");
+  edit.SelectAll();
+  edit.Erase(-1, Step::Character);
+  shows("|");
+  edit.Erase(-1, Step::Character);
+  edit.MoveBy(-1, Step::Word, false);
+  shows("|");
 }
 
 TEST(TextEdit, TakesWhatIsAllowed) {
@@ -47,7 +66,9 @@ TEST(TextEdit, TakesWhatIsAllowed) {
   };
   for (auto& [content, limit, multiline, typed, text] : cases) {
     TextEdit edit;
-    edit.content = content, edit.limit = limit, edit.multiline = multiline;
+    edit.content = content;
+    edit.limit = limit;
+    edit.multiline = multiline;
     edit.Insert(typed);
     EXPECT_EQ(edit.Text(), text);
     edit.SetText(typed);
@@ -56,7 +77,10 @@ TEST(TextEdit, TakesWhatIsAllowed) {
   TextEdit full;
   full.limit = 3;
   full.SetText("abc");
-  full.MoveTo(0), full.MoveTo(2, true), full.Insert("xyz");  // what is selected makes room
+  // what is selected makes room
+  full.MoveTo(0);
+  full.MoveTo(2, true);
+  full.Insert("xyz");
   EXPECT_EQ(Look(full), "xy|c");
 }
 
@@ -66,7 +90,8 @@ TEST(TextEdit, ASignIsOneCharacter) {
   TextEdit edit;
   edit.findSigns = [](const std::string& text) {
     std::vector<TextSign> signs;
-    for (size_t at = text.find(".01."); at != text.npos; at = text.find(".01.", at + 4)) signs.push_back({int(at), int(at) + 4, "<>"});
+    for (size_t at = text.find(".01."); at != text.npos; at = text.find(".01.", at + 4))
+      signs.push_back({int(at), int(at) + 4, "<>"});
     return signs;
   };
   auto shows = [&](const char* expected) { EXPECT_EQ(Look(edit), expected); };
@@ -77,9 +102,18 @@ TEST(TextEdit, ASignIsOneCharacter) {
     EXPECT_EQ(edit.ToShown(place), shown);
     EXPECT_EQ(edit.FromShown(shown), place);
   }
-  edit.MoveTo(3), shows("a|.01.b.01.");
-  edit.MoveBy(1, Step::Character, false), shows("a.01.|b.01.");
-  edit.Erase(-1, Step::Character), shows("a|b.01.");
-  edit.Erase(1, Step::Character), edit.Erase(1, Step::Character), shows("a|");
-  edit.Insert(".01"), edit.Insert("."), edit.MoveBy(-1, Step::Character, false), shows("a|.01.");  // typed by hand
+  edit.MoveTo(3);
+  shows("a|.01.b.01.");
+  edit.MoveBy(1, Step::Character, false);
+  shows("a.01.|b.01.");
+  edit.Erase(-1, Step::Character);
+  shows("a|b.01.");
+  edit.Erase(1, Step::Character);
+  edit.Erase(1, Step::Character);
+  shows("a|");
+  // typed by hand
+  edit.Insert(".01");
+  edit.Insert(".");
+  edit.MoveBy(-1, Step::Character, false);
+  shows("a|.01.");
 }

@@ -16,22 +16,40 @@ TEST(AutoRepeat, SendsTheNextAfterTheAnswerUntilSomethingEndsIt) {
   caption->SetText("Auto");
   trace.clear();
   int fodder = 100;
-  Ref<AutoRepeat> upgrades = AutoRepeat::On(button, {panel.get(), [&] { return fodder-- > 0 ? trace += "ask ", true : false; }}, {.caption = "stop"});
+  Ref<AutoRepeat> upgrades = AutoRepeat::On(
+      button, {panel.get(), [&] { return fodder-- > 0 ? trace += "ask ", true : false; }}, {.caption = "stop"});
   auto wait = [](double seconds) { for (; seconds > 0; seconds -= 0.05) Scene::Frame(0.05); };
-  auto answer = [&] { upgrades->Answered(), upgrades->Answered(), upgrades->Answered(), wait(0.3); };  // three cells have changed
+  // three cells have changed
+  auto answer = [&] {
+    upgrades->Answered();
+    upgrades->Answered();
+    upgrades->Answered();
+    wait(0.3);
+  };
 
-  struct { const char* name; std::function<void()> end; const char* sent; } cases[] = {
+  struct { const char* name; std::function<void()> end; const char* sent;
+  } cases[] = {
       {"a tap", [&] { Pointers::Click(button->node); }, "ask ask ask "},
-      {"a lack", [&] { fodder = 0, answer(), fodder = 100; }, "ask ask ask "},
+      {"a lack",
+          [&] {
+    fodder = 0;
+    answer();
+    fodder = 100;
+  }, "ask ask ask "},
       {"a refusal", [&] { GameEventManager::RaiseEvent(GameEventTypes::EngineServerErrorCode); }, "ask ask ask "},
       {"silence", [&] { wait(5.2); }, "ask ask ask "},
-      {"the panel goes", [&] { panel->SetActive(false), panel->SetActive(true); }, "ask ask ask "},
+      {"the panel goes",
+          [&] {
+    panel->SetActive(false);
+    panel->SetActive(true);
+  }, "ask ask ask "},
   };
   for (auto& [name, end, sent] : cases) {
     Pointers::Click(button->node);
     wait(1);  // nothing more without an answer
     EXPECT_EQ(caption->text.Get(), "Stop");
-    answer(), answer();
+    answer();
+    answer();
     end();
     EXPECT_FALSE(upgrades->Repeats()) << name;
     answer();

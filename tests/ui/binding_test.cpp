@@ -6,26 +6,33 @@ struct BindingTest : testing::Test {
   BindingTest() { trace.clear(); }
   std::string Seen(const std::string& value) {
     std::string seen = "nothing";
-    PropertyBinding binding(player, {value}, [&](const std::vector<Variant>& now) { seen = now.empty() ? "" : now[0].ToString(); });
+    PropertyBinding binding(
+        player, {value}, [&](const std::vector<Variant>& now) { seen = now.empty() ? "" : now[0].ToString(); });
     return seen;
   }
 };
 
 TEST_F(BindingTest, ValuesAreWorkedOutFromProperties) {
-  player->SetProperty("HP", 50), player->SetProperty("MaxHP", 200), player->SetProperty("Name", "Lin");
+  player->SetProperty("HP", 50);
+  player->SetProperty("MaxHP", 200);
+  player->SetProperty("Name", "Lin");
   player->SetProperty("A^2", "odd");
-  struct { const char* value; const char* seen; } cases[] = {
-      {"@HP", "50"}, {"@HP*100/@MaxHP", "25"}, {"(@HP+@Gone)*2", "100"}, {"@Name", "Lin"}, {"@Gone", "0"}, {"text", "text"}, {"@A^2", "odd"},
-      {"@Name*2", "nothing"},  // cannot be worked out: logged
+  struct { const char* value; const char* seen;
+  } cases[] = {
+      {"@HP", "50"}, {"@HP*100/@MaxHP", "25"}, {"(@HP+@Gone)*2", "100"}, {"@Name", "Lin"}, {"@Gone", "0"},
+      {"text", "text"}, {"@A^2", "odd"}, {"@Name*2", "nothing"},  // cannot be worked out: logged
   };
   for (auto& [value, seen] : cases) EXPECT_EQ(Seen(value), seen) << value;
 }
 
 TEST_F(BindingTest, RedrawsOnlyWhatUsesTheProperty) {
-  player->SetProperty("HP", 50), player->SetProperty("MaxHP", 200);
+  player->SetProperty("HP", 50);
+  player->SetProperty("MaxHP", 200);
   {
-    PropertyBinding share(player, {"@HP*100/@MaxHP"}, [](const std::vector<Variant>& now) { trace += "share" + now[0].ToString() + " "; });
-    PropertyBinding both(player, {"@HP", "@Level"}, [](const std::vector<Variant>& now) { trace += "both" + FillFormat("{1}:{0}\\n", now); });
+    PropertyBinding share(player, {"@HP*100/@MaxHP"},
+        [](const std::vector<Variant>& now) { trace += "share" + now[0].ToString() + " "; });
+    PropertyBinding both(player, {"@HP", "@Level"},
+        [](const std::vector<Variant>& now) { trace += "both" + FillFormat("{1}:{0}\\n", now); });
     EXPECT_EQ(Trace(), "share25 both0:50\n");
     player->SetProperty("MaxHP", 100);
     EXPECT_EQ(Trace(), "share50 ");
@@ -61,12 +68,15 @@ TEST_F(BindingTest, ListsFollowRecords) {
 TEST_F(BindingTest, LabelsShowTheMainPlayer) {
   NetObjectManager::AddSceneObject(player);
   NetObjectManager::SetMainPlayerID(7);
-  player->SetProperty("Rate", 0.35), player->SetProperty("Gold", 123456);
+  player->SetProperty("Rate", 0.35);
+  player->SetProperty("Gold", 123456);
   Ref<Node> node = Scene::AddRect("Label", nullptr);
   node->SetActive(false);
   Ref<Text> text = node->Add<Text>();
   Ref<UILabelParse> label = node->Add<UILabelParse>();
-  label->vals = "@Rate", label->percentNum = 100, label->decimalPlaces = "0.0";
+  label->vals = "@Rate";
+  label->percentNum = 100;
+  label->decimalPlaces = "0.0";
   node->SetActive(true);
   EXPECT_EQ(text->text, "35.0");
   player->SetProperty("Rate", 0.5);

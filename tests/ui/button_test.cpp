@@ -15,8 +15,10 @@ struct TriggerTest : ScreenTest {
 TEST_F(TriggerTest, TellsTapsFromLongPresses) {
   using enum PointerKind;
   Ref<TriggerListener> a = Add("a", {0, 0, 100, 100}, {Down, Up, Click, Submit});
-  GameEventManager::RegisterEvent(GameEventTypes::ClickWidget, {a.get(), [](GameEventTypes, QuickVarList& args) { trace += "tap:" + args.GetString(0) + " "; }});
-  GameEventManager::RegisterEvent(GameEventTypes::LongPressGuide, {a.get(), [](GameEventTypes, QuickVarList&) { trace += "guide "; }});
+  GameEventManager::RegisterEvent(GameEventTypes::ClickWidget,
+      {a.get(), [](GameEventTypes, QuickVarList& args) { trace += "tap:" + args.GetString(0) + " "; }});
+  GameEventManager::RegisterEvent(
+      GameEventTypes::LongPressGuide, {a.get(), [](GameEventTypes, QuickVarList&) { trace += "guide "; }});
   struct { const char* name; double hold; bool slideOff; const char* told; } cases[] = {
       {"tap", 0.2, false, "aDown aUp tap:a aClick "},
       {"held", 0.7, false, "aDown aSubmit aUp "},
@@ -33,7 +35,8 @@ TEST_F(TriggerTest, TellsTapsFromLongPresses) {
     EXPECT_EQ(Trace(), told) << name;
   }
   a->disabled = true;
-  Tap({50, 50}), Pointers::Click(a->node);
+  Tap({50, 50});
+  Pointers::Click(a->node);
   EXPECT_EQ(Trace(), "");
   a->disabled = false;
   a->SetEnabled(false);
@@ -59,7 +62,8 @@ TEST_F(TriggerTest, OneTabIsSelected) {
     tabs.push_back(tab);
   }
   Hold(0.5);
-  Tap({50, 50}), Tap({50, 50});
+  Tap({50, 50});
+  Tap({50, 50});
   EXPECT_EQ(Trace(), "aSelect ");
   Tap({150, 50});
   EXPECT_EQ(Trace(), "bSelect aDeselect ");

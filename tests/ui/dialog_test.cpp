@@ -24,12 +24,15 @@ struct DialogTest : ScreensTest {
     ASSERT_TRUE(button) << widget;
     Pointers::Click(button);
   }
-  static Callback<void()> Says(const char* word) { return {&*PanelManager::Instance(), [word] { trace += std::string(word) + " "; }}; }
+  static Callback<void()> Says(const char* word) {
+    return {&*PanelManager::Instance(), [word] { trace += std::string(word) + " "; }};
+  }
   static constexpr const char* question = "CommonMessagePanel";
 };
 
 TEST_F(DialogTest, AskOneThingAtATime) {
-  GameItemUtil::CommonMessage(Says("yes"), Says("no"), "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
+  GameItemUtil::CommonMessage(Says("yes"), Says("no"),
+      "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
   Take("question");
   GameItemUtil::CommonMessage(Says("other"), {}, "Another?");
   Click(question, "Yes1Btn");
@@ -37,7 +40,8 @@ TEST_F(DialogTest, AskOneThingAtATime) {
   EXPECT_FALSE(PanelManager::IsOpen(question));
 
   // An answer may ask again.
-  GameItemUtil::CommonMessage(Says("yes"), {&*PanelManager::Instance(), [] { GameItemUtil::CommonMessage(Says("sure"), "Sure?"); }}, "Leave?");
+  GameItemUtil::CommonMessage(
+      Says("yes"), {&*PanelManager::Instance(), [] { GameItemUtil::CommonMessage(Says("sure"), "Sure?"); }}, "Leave?");
   Click(question, "NoBtn");
   EXPECT_TRUE(PanelManager::IsOpen(question));
   Click(question, "Yes2Btn");
@@ -47,15 +51,19 @@ TEST_F(DialogTest, AskOneThingAtATime) {
 // The price may rise while he reads, and midnight may come.
 TEST_F(DialogTest, YesAsksAgainWhenItWouldDoSomethingElse) {
   int price = 20;
-  const GameItemUtil::Question question_{&*PanelManager::Instance(), [&] { return price > 0 ? Format("Pay {0}?", {price}) : ""; }};
-  const auto said = [] { return PanelManager::GetPanelTransform(question)->FindBelow("message")->Get<Text>()->text.Get(); };
+  const GameItemUtil::Question question_{
+      &*PanelManager::Instance(), [&] { return price > 0 ? Format("Pay {0}?", {price}) : ""; }};
+  const auto said = [] {
+    return PanelManager::GetPanelTransform(question)->FindBelow("message")->Get<Text>()->text.Get();
+  };
   GameItemUtil::CommonMessage(Says("paid"), {}, question_);
   price = 30;
   Click(question, "Yes1Btn");
   EXPECT_EQ(Trace(), "");
   ASSERT_TRUE(PanelManager::IsOpen(question));
   EXPECT_EQ(said(), "Pay 30?");
-  EXPECT_TRUE(UnmeantTaps::Ignores(PanelManager::GetPanelTransform(question)->FindBelow("Yes1Btn"), {})) << "nobody has read it yet";
+  EXPECT_TRUE(UnmeantTaps::Ignores(PanelManager::GetPanelTransform(question)->FindBelow("Yes1Btn"), {}))
+      << "nobody has read it yet";
   Click(question, "Yes1Btn");
   EXPECT_EQ(Trace(), "paid ");
 
@@ -119,7 +127,8 @@ TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {
   auto panel = PanelManager::OpenPanel<CommonMessagePanel>(question);
   auto ask = [&](bool chosen) {
     PanelManager::OpenPanel(question);
-    panel->Init(Says("yes"), "Sell all of it?", chosen, "Keep what is bound", {&*panel, [](bool on) { trace += on ? "option " : "off "; }});
+    panel->Init(Says("yes"), "Sell all of it?", chosen, "Keep what is bound",
+        {&*panel, [](bool on) { trace += on ? "option " : "off "; }});
   };
   ask(true);
   Take("option");
@@ -188,7 +197,8 @@ TEST_F(DialogTest, MessagesStandBesideTheTitleOfABook) {
     if (!isFirst) GameItemUtil::ShowSystemMessage("Soul of a Butterfly has joined you. Look at your souls.");
     Take(isFirst ? "message_first" : "book_first");
     const Ref<Node> book = PanelManager::GetPanelTransform("GiftExchangeUIPanel");
-    const Box2 title = ScreenArea(*book->FindBelow("Title")->Parent()->GetRect()), cross = ScreenArea(*book->FindBelow("Close")->GetRect());
+    const Box2 title = ScreenArea(*book->FindBelow("Title")->Parent()->GetRect()),
+               cross = ScreenArea(*book->FindBelow("Close")->GetRect());
     int shown = 0;
     for (auto& line : PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines")->Children()) {
       if (!line->IsActiveSelf()) continue;
@@ -204,7 +214,8 @@ TEST_F(DialogTest, MessagesStandBesideTheTitleOfABook) {
 }
 
 TEST_F(DialogTest, WhatItSaysIsRead) {
-  auto panel = PanelManager::OpenPanel<MessagePanel>("MessagePanel", UILAYER::NORMAL, {"The server is being looked after. Please come back in an hour."});
+  auto panel = PanelManager::OpenPanel<MessagePanel>(
+      "MessagePanel", UILAYER::NORMAL, {"The server is being looked after. Please come back in an hour."});
   Take("message");
   for (const char* button : {"cancelbtn", "okbtn", "okbtn"}) {
     PanelManager::OpenPanel("MessagePanel");

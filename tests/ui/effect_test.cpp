@@ -23,7 +23,8 @@ TEST_F(PanelsTest, CarryEffectsOnTheirWidgets) {
   P::SetPanelOrder(panel, 2000);
   Scene::Frame(1);
   EXPECT_EQ(effect->Get<Renderer>()->sortingOrder, 1999);
-  Scene::Frame(1), Scene::Frame(1);
+  Scene::Frame(1);
+  Scene::Frame(1);
   EXPECT_TRUE(effect->IsActiveSelf());
   Scene::Frame(1);
   EXPECT_FALSE(effect->IsActiveSelf());  // its time is over
@@ -42,8 +43,13 @@ TEST_F(PanelsTest, DrawTheEyeToAButtonUntilItWasClicked) {
   hidden->SetActive(false);
   button->SetParent(hidden);
   Ref<UINeedClickEffect> hint = button->Add<UINeedClickEffect>();
-  hint->m_clickType = NeedClickType::RedPoint, hint->redPointTrans = dot;
-  auto showAgain = [&] { return hidden->SetActive(false), hidden->SetActive(true), dot->IsActiveSelf(); };
+  hint->m_clickType = NeedClickType::RedPoint;
+  hint->redPointTrans = dot;
+  auto showAgain = [&] {
+    hidden->SetActive(false);
+    hidden->SetActive(true);
+    return dot->IsActiveSelf();
+  };
   EXPECT_TRUE(showAgain());
   Pointers::Click(button);
   EXPECT_FALSE(dot->IsActiveSelf());

@@ -15,7 +15,10 @@ class ForgePanel : public UIBase {
 REGISTER(ForgePanel);
 
 struct FollowingTest : PanelsTest {
-  FollowingTest() { AddPanel("ForgePanel", "ForgePanel"), Come(); }
+  FollowingTest() {
+    AddPanel("ForgePanel", "ForgePanel");
+    Come();
+  }
   static void Come() {  // a player enters
     NetObjectManager::SetMainPlayerID(1);
     NetObjectManager::AddSceneObject(New<NetObject>(1));
@@ -35,32 +38,45 @@ struct FollowingTest : PanelsTest {
 
 TEST_F(FollowingTest, OnePropertyAndTheCountOfAThing) {
   P::OpenPanel("ForgePanel");
-  MainPlayer()->SetPropInt("Exp", 5), MainPlayer()->SetPropInt("Level", 2);
+  MainPlayer()->SetPropInt("Exp", 5);
+  MainPlayer()->SetPropInt("Level", 2);
   EXPECT_EQ(Trace(), "level2 ");
   Ref<NetView> bag = MakeBag();  // after the panel has opened
   EXPECT_EQ(Trace(), "iron0 bag ");
   Ref<NetObject> iron = Thing(1001, 5);
-  bag->AddViewObject(1, iron), bag->AddViewObject(2, Thing(1002, 1)), iron->SetPropInt("Amount", 3);
+  bag->AddViewObject(1, iron);
+  bag->AddViewObject(2, Thing(1002, 1));
+  iron->SetPropInt("Amount", 3);
   EXPECT_EQ(Trace(), "iron5 bag bag iron3 bag ");
-  bag->MoveViewObject(1, 3), bag->AddViewObject(3, Thing(1002, 1));  // in place of the iron
+  // in place of the iron
+  bag->MoveViewObject(1, 3);
+  bag->AddViewObject(3, Thing(1002, 1));
   EXPECT_EQ(Trace(), "iron0 bag bag ");
-  bag->AddViewObject(4, iron), bag->RemoveViewObject(4);
+  bag->AddViewObject(4, iron);
+  bag->RemoveViewObject(4);
   EXPECT_EQ(Trace(), "iron3 bag iron0 bag ");
 }
 
 TEST_F(FollowingTest, OnceAtEveryOpeningAndThePlayerWhoIsThere) {
   Ref<NetView> bag = MakeBag();
-  P::OpenPanel("ForgePanel"), P::OpenPanel("ForgePanel"), P::ClosePanel("ForgePanel");
-  MainPlayer()->SetPropInt("Level", 3), bag->AddViewObject(1, Thing(1001, 1));
+  P::OpenPanel("ForgePanel");
+  P::OpenPanel("ForgePanel");
+  P::ClosePanel("ForgePanel");
+  MainPlayer()->SetPropInt("Level", 3);
+  bag->AddViewObject(1, Thing(1001, 1));
   EXPECT_EQ(Trace(), "level3 iron1 ");  // closed: only what it always hears
   P::OpenPanel("ForgePanel");
   Ref<NetObject> before = MainPlayer();
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
   Come();
   P::OpenPanel("ForgePanel");
-  before->SetPropInt("Level", 4), MainPlayer()->SetPropInt("Level", 9), MakeBag(), bag->RemoveViewObject(1);
+  before->SetPropInt("Level", 4);
+  MainPlayer()->SetPropInt("Level", 9);
+  MakeBag();
+  bag->RemoveViewObject(1);
   EXPECT_EQ(Trace(), "level9 iron0 bag ");
   P::DestroyPanel("ForgePanel");
-  MainPlayer()->SetPropInt("Level", 10), MakeBag();
+  MainPlayer()->SetPropInt("Level", 10);
+  MakeBag();
   EXPECT_EQ(Trace(), "");
 }

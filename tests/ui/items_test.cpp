@@ -39,7 +39,9 @@ struct ItemsTest : ScreensTest {
     NetObjectManager::SetMainPlayerID(7);
     player->SetProperty("SilverCoin", 900);
     NetObjectManager::AddView(bag = New<NetView>(VIEW_ID_EQUIP_BAG, 20));
-    Put(1, herbs, 12), Put(2, ore, 1), Put(5, ore, 1);
+    Put(1, herbs, 12);
+    Put(2, ore, 1);
+    Put(5, ore, 1);
     ResetLogCounts();
   }
   Ref<NetObject> Put(int slot, int item, int amount) {
@@ -83,9 +85,12 @@ TEST_F(ItemsTest, SlotsShowThingsAndOpenTheirTips) {
 TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
   const int sword = 20000031;
   std::string pressed;
-  auto says = [&](const char* word) { return TipsCallBack{&*PanelManager::Instance(), [&pressed, word] { pressed += word; }}; };
+  auto says = [&](const char* word) {
+    return TipsCallBack{&*PanelManager::Instance(), [&pressed, word] { pressed += word; }};
+  };
   using enum BUTTON_CONTENT;
-  TipsUtil::ShowTipsByButtons(sword, {Wear, Sell, Intensify, Donate, Destroy}, {says("wear"), says("sell"), says("more"), {}, says("destroy")});
+  TipsUtil::ShowTipsByButtons(
+      sword, {Wear, Sell, Intensify, Donate, Destroy}, {says("wear"), says("sell"), says("more"), {}, says("destroy")});
   Take("tips_buttons");
   Ref<Node> buttons = PanelManager::GetPanelTransform("EquipContrastPanel")->FindBelow("btns");
   ASSERT_EQ(buttons->ChildCount(), 5);
@@ -127,14 +132,16 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
 
 TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   std::string changes;
-  BagChoice choice(VIEW_ID_EQUIP_BAG, [](auto& thing) { return thing->ConfigID() == ore; }, {&*PanelManager::Instance(), [&] { changes += "."; }});
+  BagChoice choice(VIEW_ID_EQUIP_BAG, [](auto& thing) { return thing->ConfigID() == ore; },
+      {&*PanelManager::Instance(), [&] { changes += "."; }});
   auto places = [&] {
     std::vector<int> found;
     for (auto& thing : choice.Chosen()) found.push_back(bag->IndexOf(thing));
     return found;
   };
   ASSERT_EQ(choice.Offered().size(), 2u);
-  choice.Toggle(1), choice.Toggle(0);
+  choice.Toggle(1);
+  choice.Toggle(0);
   EXPECT_EQ(places(), (std::vector{5, 2}));
   bag->MoveViewObject(2, 8);
   EXPECT_EQ(places(), (std::vector{5, 8}));

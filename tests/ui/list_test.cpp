@@ -31,7 +31,10 @@ struct ListTest : ScreenTest {
     Ref<SizeFitter> fitter = content->Add<SizeFitter>();
     fitter->width = fitter->height = FitTo::Preferred;
     if constexpr (std::derived_from<Layout, LinearLayout>) content->Add<Layout>()->spacing = 10;
-    else content->Add<Layout>()->constraint = GridCount::Columns, content->Get<Layout>()->count = 3;
+    else {
+      content->Add<Layout>()->constraint = GridCount::Columns;
+      content->Get<Layout>()->count = 3;
+    }
 
     Ref<LoopViewPool> pool = Scene::AddRect("Pool", view)->Add<LoopViewPool>();
     Ref<Node> pattern = AddBox("Cell", pool->node, {0, 0, 100, 100});
@@ -40,7 +43,10 @@ struct ListTest : ScreenTest {
     list = view->Add<List>();
     list->content = content->GetRect();
     list->templatePool = pool;
-    list->SetHandler({canvas.get(), [this](Ref<LoopViewPoolCell> cell, int index) { ++filled, cell->node->name = std::to_string(index); }});
+    list->SetHandler({canvas.get(), [this](Ref<LoopViewPoolCell> cell, int index) {
+      ++filled;
+      cell->node->name = std::to_string(index);
+    }});
   }
   void SetUp() override {
     ScreenTest::SetUp();
@@ -85,10 +91,12 @@ TEST_F(ListTest, ItsBarTellsOfAllRowsAndLeadsToAny) {
   list->verticalScrollbar = bar;
   list->node->SetActive(true);
   list->Resume(2);
-  Frame(), Frame();
+  Frame();
+  Frame();
   EXPECT_FALSE(track->IsActiveSelf());
   list->Resume(100);
-  Frame(), Frame();
+  Frame();
+  Frame();
   EXPECT_TRUE(track->IsActiveSelf());
   EXPECT_LT(bar->size, 0.1f);
   EXPECT_FLOAT_EQ(bar->value, 1);
@@ -102,7 +110,8 @@ TEST_F(ListTest, FollowsItsDataWithSingleCells) {
   list->Resume(8);
   Frame();
   filled = 0;
-  list->Change(2), list->Change(7);
+  list->Change(2);
+  list->Change(7);
   EXPECT_EQ(filled, 1);
   list->GetRect(1)->name = "old";
   list->Add(1);
@@ -118,7 +127,8 @@ TEST_F(ListTest, FollowsItsDataWithSingleCells) {
   EXPECT_EQ(Shown(), "0 1 2 3 ");
 
   list->Movement(7);
-  Frame(), Frame();
+  Frame();
+  Frame();
   EXPECT_EQ(Shown(), "4 5 6 7 ");
   list->Movement(1);  // no row before the first
   EXPECT_EQ(list->itemTypeStart, 0);
@@ -146,7 +156,9 @@ TEST_F(ListTest, RowsMayHideBeginAnewOrEndTheList) {
   EXPECT_EQ(Shown(), "0 1 2 3 4 5 6 7 ");
 
   int refills = 0;
-  list->SetHandler({canvas.get(), [&](Ref<LoopViewPoolCell>, int index) { if (index == 1 && refills++ < 3) list->Resume(30); }});
+  list->SetHandler({canvas.get(), [&](Ref<LoopViewPoolCell>, int index) {
+    if (index == 1 && refills++ < 3) list->Resume(30);
+  }});
   list->Resume(30);
   Frame();
   EXPECT_EQ(list->itemTypeEnd, list->content->node->ChildCount());
@@ -201,8 +213,11 @@ TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
   Scene::DestroyNow(list);
   pool->cell->node->Add<LayoutElement>()->preferred = Vec2(100, 100);
   Ref<MessageControl> history = area->node->Add<MessageControl>();
-  history->rect = area, history->pool = pool, history->newestFirst = false;
-  history->itemHandler = {canvas.get(), [](Ref<LoopViewPoolCell> cell, int index) { cell->node->name = std::to_string(index); }};
+  history->rect = area;
+  history->pool = pool;
+  history->newestFirst = false;
+  history->itemHandler = {
+      canvas.get(), [](Ref<LoopViewPoolCell> cell, int index) { cell->node->name = std::to_string(index); }};
   auto shown = [&] {
     std::string names;
     for (auto& child : area->content->node->Children()) names += child->name + " ";
@@ -300,7 +315,8 @@ TEST_F(ListTest, RowsStayWhereThePlayerHasPulledThem) {
 TEST_F(ListTest, TheChosenRowStaysChosen) {
   const auto named = [](Ref<LoopViewPoolCell> cell, const int& row) { cell->node->name = std::to_string(row); };
   ChosenRows<int> rows;
-  rows.Use(list, {canvas.get(), named}, {canvas.get(), [&] { trace += rows.Chosen() ? std::to_string(*rows.Chosen()) + " " : "none "; }});
+  rows.Use(list, {canvas.get(), named},
+      {canvas.get(), [&] { trace += rows.Chosen() ? std::to_string(*rows.Chosen()) + " " : "none "; }});
   rows.Open({10, 11, 12, 13}, 11);
   Frame();
   rows.Choose(list->GetRect(2));

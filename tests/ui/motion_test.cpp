@@ -22,7 +22,8 @@ TEST_F(MotionTest, TweensRunAlongPointsAndTellTheirEnd) {
   EXPECT_NEAR(at().x, 50, 0.01);
   EXPECT_NEAR(at().y, 50, 0.01);  // through the middle one
   EXPECT_FLOAT_EQ(node->Get<CanvasGroup>()->opacity, 0.5f);
-  Frame(0.5), Frame(0.5);
+  Frame(0.5);
+  Frame(0.5);
   EXPECT_EQ(Trace(), "");
   Frame(0.5);
   EXPECT_EQ(Trace(), "end ");
@@ -38,7 +39,12 @@ TEST_F(MotionTest, TweensRunAlongPointsAndTellTheirEnd) {
 }
 
 TEST_F(MotionTest, BarsRunThroughFullOnesToTheirValue) {
-  struct { float from, to; int fills; float seconds; int tops; } cases[] = {{0.8f, 0.3f, 1, 0.3f, 1}, {0.5f, 0.25f, 2, 0.5f, 2}, {0.2f, 0.6f, 0, 0.4f, 0}, {0.9f, 0, 1, 0.2f, 1}};
+  struct {
+    float from, to;
+    int fills;
+    float seconds;
+    int tops;
+  } cases[] = {{0.8f, 0.3f, 1, 0.3f, 1}, {0.5f, 0.25f, 2, 0.5f, 2}, {0.2f, 0.6f, 0, 0.4f, 0}, {0.9f, 0, 1, 0.2f, 1}};
   for (auto& [from, to, fills, seconds, tops] : cases) {
     Ref<Slider> slider = AddBox("Bar", root, {0, 0, 10, 10})->Add<Slider>();
     slider->value = from;
@@ -46,7 +52,10 @@ TEST_F(MotionTest, BarsRunThroughFullOnesToTheirValue) {
     move->StartSlider(to, fills, seconds);
     int wraps = 0;
     float before = from;
-    for (float time = 0; time < seconds + 0.1f; time += 0.01f, before = slider->value) Frame(0.01), wraps += slider->value < before;
+    for (float time = 0; time < seconds + 0.1f; time += 0.01f, before = slider->value) {
+      Frame(0.01);
+      wraps += slider->value < before;
+    }
     EXPECT_FLOAT_EQ(slider->value, to);
     EXPECT_EQ(wraps, tops);
   }
@@ -54,12 +63,14 @@ TEST_F(MotionTest, BarsRunThroughFullOnesToTheirValue) {
 
 TEST_F(MotionTest, DigitsRollAndStop) {
   Ref<NewNumberTrunView> wheel = AddBox("Wheel", root, {0, 0, 40, 40})->Add<NewNumberTrunView>();
-  for (int i = 0; i < 4; ++i) AddImage("Image", AddBox(std::to_string(i), wheel->node, {0, 0, 40, 40}), {0, 0, 40, 40})->node->Add<SImage>();
+  for (int i = 0; i < 4; ++i)
+    AddImage("Image", AddBox(std::to_string(i), wheel->node, {0, 0, 40, 40}), {0, 0, 40, 40})->node->Add<SImage>();
   wheel->ResetY = 40;
   auto top = [&] {
     Ref<Node> highest;
     for (auto& child : wheel->node->Children())
-      if (!highest || child->GetRect()->AnchoredPosition().y > highest->GetRect()->AnchoredPosition().y) highest = child;
+      if (!highest || child->GetRect()->AnchoredPosition().y > highest->GetRect()->AnchoredPosition().y)
+        highest = child;
     return highest->Find("Image")->Get<SImage>()->spriteName();
   };
   wheel->PlayMoveNumber(7, 0);
@@ -83,7 +94,8 @@ TEST_F(MotionTest, NodesAppearWhenTheyAreDue) {
     return names;
   };
   Ref<DelayManager> delays = New<DelayManager>();
-  delays->delayTimeS = {0, 0.5f, 1.2f}, delays->delayGoS = nodes;
+  delays->delayTimeS = {0, 0.5f, 1.2f};
+  delays->delayGoS = nodes;
   parent->Attach(delays);
   EXPECT_EQ(shown(), "");
   Frame(0.1);
@@ -132,7 +144,8 @@ TEST_F(MotionTest, DigitsRollForATime) {
   for (int i = 0; i < 10; ++i) AddBox(std::to_string(i), wheel->node, {0, 0, 40, 40});
   auto heights = [&] {  // of the digits from 0, in steps
     std::string text;
-    for (auto& child : wheel->node->Children()) text += std::to_string(int(child->GetRect()->AnchoredPosition().y / wheel->IntervalY)) + " ";
+    for (auto& child : wheel->node->Children())
+      text += std::to_string(int(child->GetRect()->AnchoredPosition().y / wheel->IntervalY)) + " ";
     return text;
   };
   auto ends = [&] { wheel->TurnComplete = {&*wheel, [] { trace += "end "; }}; };

@@ -23,17 +23,21 @@ struct OpenFunctionsTest : PanelsTest {
     Write(out, bundles);
     Put("Windows", {{"AssetBundleManifest", "AssetManifest", out.data}});
     B::Instance();
-    NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
+    NetObjectManager::AddSceneObject(player);
+    NetObjectManager::SetMainPlayerID(7);
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
     Ref<Node> panel = P::OpenPanel("BagPanel")->node;
-    forge = Scene::Add("ForgeBtn", Scene::Add("Top", panel)), lock = Scene::Add("locked", forge), well = Scene::Add("Well", panel);
+    forge = Scene::Add("ForgeBtn", Scene::Add("Top", panel));
+    lock = Scene::Add("locked", forge);
+    well = Scene::Add("Well", panel);
   }
   void State(int row, int function, int status) {
     player->SetRecordValue("ButtonControlRecord", row, 0, function);
     player->SetRecordValue("ButtonControlRecord", row, 1, status);
   }
   std::string Seen() const {
-    return std::string(forge->IsActiveSelf() ? lock->IsActiveSelf() ? "locked" : "open" : "hidden") + (well->IsActiveSelf() ? " well" : "");
+    return std::string(forge->IsActiveSelf() ? lock->IsActiveSelf() ? "locked" : "open" : "hidden") +
+        (well->IsActiveSelf() ? " well" : "");
   }
 };
 
@@ -57,8 +61,9 @@ TEST_F(OpenFunctionsTest, ButtonsOfOpenPanelsFollowTheServer) {
 }
 
 TEST_F(OpenFunctionsTest, EverybodyGetsTheSameAnswer) {
-  struct { int status; bool locked, visible, open, unlocked; } cases[] = {
-      {0, false, true, true, true}, {1, false, false, false, false}, {2, true, true, false, false}, {10, true, false, false, false}};
+  struct { int status; bool locked, visible, open, unlocked;
+  } cases[] = {{0, false, true, true, true}, {1, false, false, false, false}, {2, true, true, false, false},
+      {10, true, false, false, false}};
   for (auto& [status, locked, visible, open, unlocked] : cases) {
     State(0, 1, status);
     EXPECT_EQ(IsLocked("BagPanel", "ForgeBtn", false), locked) << status;

@@ -31,7 +31,8 @@ TEST_F(PanelsTest, LiveAsTheyAreOpenedAndClosed) {
 }
 
 TEST_F(PanelsTest, TheLastSixClosedOnesStayReady) {
-  for (const char* name : {"AaPanel", "BbPanel", "CcPanel", "DdPanel", "EePanel", "FfPanel", "GgPanel"}) P::OpenPanel(name);
+  for (const char* name : {"AaPanel", "BbPanel", "CcPanel", "DdPanel", "EePanel", "FfPanel", "GgPanel"})
+    P::OpenPanel(name);
   trace.clear();
   P::CloseAllPanel();
   EXPECT_EQ(Trace(), "Aa.close Bb.close Cc.close Dd.close Ee.close Ff.close Aa.unregister Aa.destroy Gg.close ");
@@ -64,11 +65,14 @@ TEST_F(PanelsTest, OpenedAgainLieOnTopAgain) {
 
 TEST_F(PanelsTest, OfEverySceneStepAsideForFeatureScreens) {
   for (GameEventTypes event : {GameEventTypes::OpenPanellevelone, GameEventTypes::ClosePanellevelone})
-    GameEventManager::RegisterEvent(event, {&*GameEventManager::Instance(), [](GameEventTypes event, QuickVarList& args) {
+    GameEventManager::RegisterEvent(
+        event, {&*GameEventManager::Instance(), [](GameEventTypes event, QuickVarList& args) {
       trace += (event == GameEventTypes::OpenPanellevelone ? "hide:" : "show:") + args.GetString(0) + " ";
     }});
-  P::OpenPanel("HudPanel", UILAYER::LOW), P::OpenPanel("NewsPanel");
-  P::OpenPanel("BagPanel"), P::OpenPanel("AtlasPanel");
+  P::OpenPanel("HudPanel", UILAYER::LOW);
+  P::OpenPanel("NewsPanel");
+  P::OpenPanel("BagPanel");
+  P::OpenPanel("AtlasPanel");
   EXPECT_EQ(Open(), "(Hud0) News1000 Bag1010 Atlas1020 ");
   trace.clear();
   P::ClosePanel("BagPanel");
@@ -117,10 +121,17 @@ TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {
 
 TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
   for (const char* name : {"AaPanel", "BbPanel", "CcPanel"})
-    P::OpenPanel(name)->node->Find("Close")->Get<TriggerListener>()->AddListener(PointerKind::Click, {&*P::Instance(), [name](int, Ref<Node>) { P::ClosePanel(name); }});
-  P::ClosePanel("AaPanel"), P::OpenPanel("AaPanel");
+    P::OpenPanel(name)->node->Find("Close")->Get<TriggerListener>()->AddListener(
+        PointerKind::Click, {&*P::Instance(), [name](int, Ref<Node>) { P::ClosePanel(name); }});
+  P::ClosePanel("AaPanel");
+  P::OpenPanel("AaPanel");
   P::HidePanel("CcPanel");
-  auto press = [](const char* key) { Input::Key(key, true), Input::Key(key, false), Pointers::Deliver(), Scene::Frame(0.01); };
+  auto press = [](const char* key) {
+    Input::Key(key, true);
+    Input::Key(key, false);
+    Pointers::Deliver();
+    Scene::Frame(0.01);
+  };
   press("Escape");
   EXPECT_EQ(Open(), "Bb1000 (Cc1010) ");
   GameInfoManager::SetAttibute("gm_console", "true");  // Escape opens the console
@@ -133,11 +144,16 @@ TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
 TEST_F(PanelsTest, TheBackKeyFindsEveryWayOut) {
   P::OpenPanel("HudPanel");  // stands there always, whatever its buttons are called
   P::OpenPanel("AaPanel")->node->Find("Close")->name = "other";
-  auto press = [] { P::PhysicalClosePanel(), Pointers::Deliver(), Scene::Frame(0.01); };
+  auto press = [] {
+    P::PhysicalClosePanel();
+    Pointers::Deliver();
+    Scene::Frame(0.01);
+  };
   Ref<Node> button = P::GetPanelTransform("AaPanel")->Find("other");
   press();
   EXPECT_TRUE(P::IsOpen("AaPanel"));
-  button->Get<TriggerListener>()->triggers.push_back({PointerKind::Click, {.target = P::GetPanel("AaPanel"), .handler = "OnCloseEvent"}});
+  button->Get<TriggerListener>()->triggers.push_back(
+      {PointerKind::Click, {.target = P::GetPanel("AaPanel"), .handler = "OnCloseEvent"}});
   press();
   EXPECT_EQ(Open(), "Hud1000 ");
 }
@@ -154,7 +170,9 @@ TEST_F(PanelsTest, OneThatFailsCostsItself) {
 }
 
 TEST_F(PanelsTest, EndWithTheirScene) {
-  P::OpenPanel("AaPanel"), P::OpenPanel("BbPanel"), P::ClosePanel("BbPanel");
+  P::OpenPanel("AaPanel");
+  P::OpenPanel("BbPanel");
+  P::ClosePanel("BbPanel");
   trace.clear();
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
   EXPECT_EQ(Trace(), "Aa.unregister Aa.destroy Bb.unregister Bb.destroy ");

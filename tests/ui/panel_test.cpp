@@ -28,11 +28,15 @@ REGISTER(ShelfPanel);
 
 struct PanelTest : testing::Test {
   PanelTest() { trace.clear(); }
-  ~PanelTest() override { ManifestScope::Forget(), Scene::Stop(); }
+  ~PanelTest() override {
+    ManifestScope::Forget();
+    Scene::Stop();
+  }
   static Ref<ShelfPanel> Panel() {
     Ref<ShelfPanel> panel = Scene::Add("ShelfPanel")->Add<ShelfPanel>();
     Scene::AddRect("Title", Scene::AddRect("Top", panel->node))->Add<Text>();
-    panel->panelData = R"({"title": {"path": "Top/Title", "name": "Text"}, "frame": {"path": "Top/Title", "name": "Text"},
+    panel->panelData =
+        R"({"title": {"path": "Top/Title", "name": "Text"}, "frame": {"path": "Top/Title", "name": "Text"},
         "lines": [{"path": "Top/Title", "name": "Text"}, {"path": "Gone", "name": "Text"}], "other": 5})";
     return panel;
   }
@@ -48,13 +52,17 @@ TEST_F(PanelTest, WidgetsAreBoundByNameAndWhatDoesNotFitIsNone) {
   EXPECT_EQ(panel->ui.lines[1], nullptr);
 
   std::string offers;
-  for (auto& widget : FindClass("ShelfPanel")->Declared().widgets) offers += std::string(widget.kind) + " " + std::string(widget.name) + " ";
+  for (auto& widget : FindClass("ShelfPanel")->Declared().widgets)
+    offers += std::string(widget.kind) + " " + std::string(widget.name) + " ";
   EXPECT_EQ(offers, "Text title Image frame Text lines ");
 }
 
 TEST_F(PanelTest, EveryOpeningRegistersOnceAndClosedPanelsGoOnHearing) {
   Ref<ShelfPanel> panel = Panel();
-  auto click = [] { return GameEventManager::RaiseEvent(GameEventTypes::ClickWidget), Trace(); };
+  auto click = [] {
+    GameEventManager::RaiseEvent(GameEventTypes::ClickWidget);
+    return Trace();
+  };
   panel->Refresh();
   EXPECT_EQ(click(), "click shown ");
   panel->node->SetActive(false);

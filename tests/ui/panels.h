@@ -36,18 +36,22 @@ struct PanelsTest : testing::Test {
   PanelsTest() {
     std::filesystem::remove_all(folder);
     Folders::SetData(folder);
-    trace.clear(), LampPanel::at.clear();
+    trace.clear();
+    LampPanel::at.clear();
     tables.Add("levelone_panel_cfg", "Name\nBagPanel\nAtlasPanel\n");
     tables.Add("preload_panel_cfg", "Name\tMaxDepth\tAllowHide\nHudPanel\t-1\t1\nNewsPanel\t0\t0\n");
     tables.Add("full_screen_panel_cfg", "ID\nAtlasPanel\n");
     tables.Add("commond_help_cfg", "ID\tPanelName\tButtonName\tHelpText\n");
-    for (const char* name : {"AaPanel", "BbPanel", "CcPanel", "DdPanel", "EePanel", "FfPanel", "GgPanel", "BagPanel", "AtlasPanel", "HudPanel", "NewsPanel"})
+    for (const char* name : {"AaPanel", "BbPanel", "CcPanel", "DdPanel", "EePanel", "FfPanel", "GgPanel", "BagPanel",
+             "AtlasPanel", "HudPanel", "NewsPanel"})
       AddPanel(name);
     AddPanel("PlainPanel", "UIBase");
     for (const char* shared : {"ui/texture/basic_ui.bundle", "ui/texture/city_ui.bundle", "ui/texture/item_ui.bundle",
-                               "ui/texture/gun__skill_ui.bundle", "ui/texture/equip_ui.bundle", "font.bundle",
-                               "effects/fx_218006_te.bundle"})
-      bundles.push_back({shared}), Put(shared, {});
+             "ui/texture/gun__skill_ui.bundle", "ui/texture/equip_ui.bundle", "font.bundle",
+             "effects/fx_218006_te.bundle"}) {
+      bundles.push_back({shared});
+      Put(shared, {});
+    }
     MsgWriter out;
     Write(out, bundles);
     Put("Windows", {{"AssetBundleManifest", "AssetManifest", out.data}});

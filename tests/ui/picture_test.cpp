@@ -7,7 +7,9 @@ struct IconTest : PanelsTest {
     MsgWriter lamp, sword;
     Write(lamp, SpriteData{.Texture = "sheet", .Area = {0, 0, 4, 2}});
     Write(sword, SpriteData{.Texture = "sheet", .Area = {4, 0, 4, 2}});
-    Put("ui/texture/icons.bundle", {{"lamp", "Sprite", lamp.data}, {"sword", "Sprite", sword.data}, {"sheet", "Texture", Texture::Save(*Texture::Make(8, 2))}});
+    Put("ui/texture/icons.bundle",
+        {{"lamp", "Sprite", lamp.data}, {"sword", "Sprite", sword.data},
+            {"sheet", "Texture", Texture::Save(*Texture::Make(8, 2))}});
   }
   void SetUp() override {
     Scene::Stop();  // the tables are read anew
@@ -38,7 +40,8 @@ TEST_F(IconTest, AreShownByNameOnceTheyHaveCome) {
   EXPECT_EQ(Shown(bare), "4");  // at once: the sheet is there
   bare->SetSpriteName("unknown");
   EXPECT_EQ(Shown(bare), "4");
-  image->SetSpriteName(""), bare->SetSpriteName("");
+  image->SetSpriteName("");
+  bare->SetSpriteName("");
   EXPECT_EQ(Shown(image) + " " + Shown(bare), "100 off");
   std::string error;
   EXPECT_FALSE(AssetLoadManager::GetLoadedAssetBundle("ui/texture/icons.bundle", error));  // nobody shows any of it

@@ -3,8 +3,9 @@
 
 TEST_F(PanelsTest, ShowTheRedPointsOfTheirTable) {
   Scene::Stop();
-  tables.Add("red_point_cfg", "ID\tPanel\tButton\tRedPoint\tIsSingle\tClickEnd\tCustomArg\n"
-                              "1\tShopPanel\ta\tdot\t0\t0\t0\n2\tShopPanel\tb\tdot\t1\t1\t2\n3\tOtherPanel\ta\tdot\t1\t0\t0\n");
+  tables.Add("red_point_cfg",
+      "ID\tPanel\tButton\tRedPoint\tIsSingle\tClickEnd\tCustomArg\n"
+      "1\tShopPanel\ta\tdot\t0\t0\t0\n2\tShopPanel\tb\tdot\t1\t1\t2\n3\tOtherPanel\ta\tdot\t1\t0\t0\n");
   Tables::Load();
   Ref<Node> panel = Scene::Add("ShopPanel");
   for (const char* name : {"a", "b"}) Scene::Add("dot", Scene::Add(name, panel));
@@ -28,7 +29,8 @@ TEST_F(PanelsTest, ShowTheRedPointsOfTheirTable) {
   GameItemUtil::SetRedPointClickStatu(2, true);
   GameItemUtil::SetPanelAllRedPoint(panel);
   EXPECT_EQ(lit(), "a");
-  points[1].redPointStatus = 0, points[2].clickedThisLogin = false;
+  points[1].redPointStatus = 0;
+  points[2].clickedThisLogin = false;
   GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 1);  // the second one is about something else
   EXPECT_EQ(lit(), "");
   GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 2);
@@ -37,15 +39,19 @@ TEST_F(PanelsTest, ShowTheRedPointsOfTheirTable) {
 
 TEST_F(PanelsTest, ADotWithTwoReasonsIsLitWhileOneOfThemHolds) {
   Scene::Stop();
-  tables.Add("red_point_cfg", "ID\tPanel\tButton\tRedPoint\tIsSingle\tClickEnd\tCustomArg\n"
-                              "1\tShopPanel\ta\tdot\t0\t1\t0\n2\tShopPanel\ta\tdot\t0\t0\t2\n3\tShopPanel\tb\tdot\t0\t0\t0\n");
+  tables.Add("red_point_cfg",
+      "ID\tPanel\tButton\tRedPoint\tIsSingle\tClickEnd\tCustomArg\n"
+      "1\tShopPanel\ta\tdot\t0\t1\t0\n2\tShopPanel\ta\tdot\t0\t0\t2\n3\tShopPanel\tb\tdot\t0\t0\t0\n");
   Tables::Load();
   Ref<Node> panel = Scene::Add("ShopPanel"), dot = Scene::Add("dot", Scene::Add("a", panel));
   auto& points = RedPoints::Instance()->points;
-  struct { int first, second; bool clicked, lit, litOfKindOne; } cases[] = {
-      {1, 0, false, true, true}, {0, 1, false, true, false}, {1, 1, true, true, false}, {1, 0, true, false, false}, {0, 0, false, false, false}};
+  struct { int first, second; bool clicked, lit, litOfKindOne;
+  } cases[] = {{1, 0, false, true, true}, {0, 1, false, true, false}, {1, 1, true, true, false},
+      {1, 0, true, false, false}, {0, 0, false, false, false}};
   for (auto& [first, second, clicked, lit, litOfKindOne] : cases) {
-    points[1] = {1, first, "", clicked}, points[2] = {2, second, ""}, points[3] = {3, 1, ""};
+    points[1] = {1, first, "", clicked};
+    points[2] = {2, second, ""};
+    points[3] = {3, 1, ""};
     for (int last : {1, 2}) {
       GameItemUtil::SetPanelOneRedPoint(panel, points[last]);
       EXPECT_EQ(dot->IsActiveSelf(), lit) << first << second << clicked << last;

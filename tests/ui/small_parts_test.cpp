@@ -24,11 +24,12 @@ TEST_F(SmallPartsTest, AReelGoesRoundChildByChild) {
 }
 
 TEST(ParseRichString, KnowsItsFewSymbolsAndNothingElse) {
-  struct { const char *text, *plain; } cases[] = {
-      {"a<u>b</u>c", "abc"}, {"<U>a</U> <b>", "<U>a</U> <b>"}, {"<u><s></s></href>x", "x"}, {"<<u>u>", "<u>"},
+  struct { const char *text, *plain;
+  } cases[] = {{"a<u>b</u>c", "abc"}, {"<U>a</U> <b>", "<U>a</U> <b>"}, {"<u><s></s></href>x", "x"}, {"<<u>u>", "<u>"},
       {"<href url=shop content=5>Shop</href>!", "Shop!"}, {"<href content=5 x url=a url=shop>S", "S"},
-      {"<href url=shop content=>S", "<href url=shop content=>S"}, {"<href url=a\tcontent=5>S", "<href url=a\tcontent=5>S"},
-      {"a<href ", "a<href "}, {"a<href u", "a"}, {"a<", "a<"}, {"", ""}};
+      {"<href url=shop content=>S", "<href url=shop content=>S"},
+      {"<href url=a\tcontent=5>S", "<href url=a\tcontent=5>S"}, {"a<href ", "a<href "}, {"a<href u", "a"}, {"a<", "a<"},
+      {"", ""}};
   for (auto& [text, plain] : cases) EXPECT_EQ(ParseRichString::StripSymbols(text), plain);
   ParseRichString::State state;
   size_t at = 1;

@@ -16,10 +16,12 @@ struct TimeLeftTest : testing::Test {
     trace.clear();
     WallClock::SetSource([this] { return now; }, 3600);
     tables.Add("language", "Value\npack\n");
-    tables.AddTexts("pack", "activity_Cumulative_04\t{0}d {1}h {2}m {3}s\nsystem_91000062\tended\nwait\t{0} s\nagain_in\tagain in {0}\n"
-                                     "text_ui_second\ts\ntext_ui_minute\tm\n");
+    tables.AddTexts("pack",
+        "activity_Cumulative_04\t{0}d {1}h {2}m {3}s\nsystem_91000062\tended\nwait\t{0} s\nagain_in\tagain in {0}\n"
+        "text_ui_second\ts\ntext_ui_minute\tm\n");
     Tables::Load();
-    panel = Scene::Add("panel"), button = Scene::AddRect("button", panel);
+    panel = Scene::Add("panel");
+    button = Scene::AddRect("button", panel);
     text = Scene::AddRect("text", button)->Add<Text>();
   }
   ~TimeLeftTest() override { WallClock::SetSource(nullptr); }

@@ -27,7 +27,8 @@ REGISTER(Panel);
 struct ControlsTest : ScreenTest {
   Ref<Slider> AddSlider(Box2 area) {
     auto slider = AddImage("Slider", root, area)->node->Add<Slider>();
-    slider->handle = AddImage("Handle", AddBox("Track", slider->node, {50, 0, area.width - 100, area.height}), {0, 0, 20, 20})->node;
+    slider->handle =
+        AddImage("Handle", AddBox("Track", slider->node, {50, 0, area.width - 100, area.height}), {0, 0, 20, 20})->node;
     slider->maxValue = 100;
     return slider;
   }
@@ -35,8 +36,12 @@ struct ControlsTest : ScreenTest {
 
 TEST_F(ControlsTest, ASheetNamesTheHandlersOfItsWidgets) {
   NodeData panel{.Name = "Panel", .Components = {{.Class = "Rect"}, {.Class = "Panel"}}};
-  panel.Children = {{.Name = "Take", .Components = {{.Class = "Rect"}, {.Class = "Image"}, {.Class = "Button", .Fields = {"onClick", "OnClick;OnPage(3)"}}}},
-                    {.Name = "Area", .Components = {{.Class = "Rect"}, {.Class = "EventTrigger", .Fields = {"actions", "Down OnClick; Up OnPage(5)"}}}}};
+  panel.Children = {{.Name = "Take",
+                        .Components = {{.Class = "Rect"}, {.Class = "Image"},
+                            {.Class = "Button", .Fields = {"onClick", "OnClick;OnPage(3)"}}}},
+      {.Name = "Area",
+          .Components = {
+              {.Class = "Rect"}, {.Class = "EventTrigger", .Fields = {"actions", "Down OnClick; Up OnPage(5)"}}}}};
   Ref<Template> pattern = New<Template>(panel);
   Ref<Node> made = pattern->Copy(root);
   Frame();
@@ -63,7 +68,10 @@ TEST_F(ControlsTest, ASliderTellsOfEveryChangeAndOfNoneThatIsNot) {
   slider->SetSilently(2);
   EXPECT_EQ(Trace(), "");
 
-  slider->changed.Add({slider.get(), [&](float value) { if (value > 3) slider->value = 3; }});  // within its own callback
+  // within its own callback
+  slider->changed.Add({slider.get(), [&](float value) {
+    if (value > 3) slider->value = 3;
+  }});
   slider->value = 5;
   EXPECT_EQ(slider->value, 3);
   EXPECT_EQ(Trace(), "5 3 ");
@@ -178,7 +186,8 @@ TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {
   Tap({110, 110});
   Frame(0.5);
   std::string rows;
-  for (auto& note : DescribeWidgets(root->Find("Dropdown/List"))) rows += note.path + '=' + note.text + note.obstacle + ' ';
+  for (auto& note : DescribeWidgets(root->Find("Dropdown/List")))
+    rows += note.path + '=' + note.text + note.obstacle + ' ';
   EXPECT_EQ(rows, "= 0=one 1=two 2=three ");
   Tap({110, 225});  // the second row
   EXPECT_EQ(Trace(), "1 ");

@@ -7,7 +7,10 @@ TEST_F(ScreenTest, AVirtualButtonGoesDownInExactlyTheNextFrame) {
   std::string seen;
   for (int i = 0; i < 5; ++i) {
     if (i == 1) button->Press();
-    if (i == 2) button->Press(), button->Release();
+    if (i == 2) {
+      button->Press();
+      button->Release();
+    }
     seen += button->WentDown() ? 'd' : button->WentUp() ? 'u' : button->IsHeld() ? 'h' : '-';
     Frame();
   }

@@ -30,7 +30,8 @@ TEST_F(LayoutTest, AColumnStacksWhatIsShownAndFitsItself) {
   column->spacing = 10;
   column->padding = Vec4(5, 6, 7, 8);
   box->Add<SizeFitter>()->height = FitTo::Preferred;
-  auto a = AddBox("A", box, {0, 0, 100, 40}), b = AddBox("B", box, {0, 0, 100, 50}), c = AddBox("C", box, {0, 0, 50, 20});
+  auto a = AddBox("A", box, {0, 0, 100, 40}), b = AddBox("B", box, {0, 0, 100, 50}),
+       c = AddBox("C", box, {0, 0, 50, 20});
   Frame();
   EXPECT_EQ(Places(box), "5,8,100,40 5,58,100,50 5,118,50,20 ");
   EXPECT_EQ(box->GetRect()->Height(), 144);

@@ -18,7 +18,11 @@ struct CanvasPictureTest : testing::Test {
     canvas->camera->clear = CameraClear::Color;
     Ref<Texture> texture = Texture::Make(6, 6, red);
     texture->smooth = false;
-    for (int y : {2, 3}) for (int x : {2, 3}) texture->pixels[(y * 6 + x) * 4] = 0, texture->pixels[(y * 6 + x) * 4 + 1] = 255;
+    for (int y : {2, 3})
+      for (int x : {2, 3}) {
+        texture->pixels[(y * 6 + x) * 4] = 0;
+        texture->pixels[(y * 6 + x) * 4 + 1] = 255;
+      }
     frame = Sprite::Make(texture);
     frame->cuts = {2, 2, 2, 2};
   }

@@ -75,7 +75,8 @@ TEST_F(PointerTest, UpGoesToThePressedNodeUnderAPanelThatHasCoveredIt) {
 TEST_F(PointerTest, TheSecondTapOnWhatHasGoneReachesNothingForAMoment) {
   auto skip = AddImage("Skip", root, {100, 100, 200, 100}), close = AddImage("Close", root, {100, 100, 200, 100});
   Listen(skip->node, {Down, Click});
-  Listen(close->node, {Click})->then = {close.get(), [&](PointerKind, PointerEvent&) { close->node->SetActive(false); }};
+  Listen(close->node, {Click})->then = {
+      close.get(), [&](PointerKind, PointerEvent&) { close->node->SetActive(false); }};
   Tap({150, 150});
   Tap({150, 150});
   EXPECT_EQ(Trace(), "Close:Click");
@@ -128,8 +129,8 @@ TEST_F(PointerTest, FingersAreIndependentAndTellTheirMoves) {
   for (float x : {100.0f, 900.0f}) {
     auto ear = Listen(AddImage("Stick", root, {x, 100, 300, 300})->node, {Down, Drag, Up});
     ear->then = {ear.get(), [&](PointerKind kind, PointerEvent& event) {
-                   if (kind == Drag) moves += std::to_string(event.finger) + ':' + std::to_string(int(event.delta.x)) + ' ';
-                 }};
+      if (kind == Drag) moves += std::to_string(event.finger) + ':' + std::to_string(int(event.delta.x)) + ' ';
+    }};
   }
   Input::Finger(1, Phase::Down, 100, 100);
   Input::Finger(2, Phase::Down, 700, 100);

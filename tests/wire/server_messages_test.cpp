@@ -91,7 +91,8 @@ TEST(ServerMessages, HaveTheExactLayout) {
 
 TEST(ServerMessages, RolesComeBackAsTheyWere) {
   Declarations names;
-  NetReceiver message(ServerMessages(names).LoginSuccess({{0, 1, "Li", "1:35,3:2", 0, 0.5, 77}, {.RoleName = "Wu"}}).Bytes());
+  NetReceiver message(
+      ServerMessages(names).LoginSuccess({{0, 1, "Li", "1:35,3:2", 0, 0.5, 77}, {.RoleName = "Wu"}}).Bytes());
   std::vector<RoleInfo> roles = ReadRoles(message);
   ASSERT_EQ(roles.size(), 2u);
   EXPECT_EQ(roles[0].RoleParams, "1:35,3:2");

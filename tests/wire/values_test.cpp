@@ -75,7 +75,9 @@ TEST(ClientMessages, HaveTheExactBytes) {
   EXPECT_EQ(ToHex(Write(ReadyRequest()).Bytes()), "06");
 
   for (Variant refused : {Variant(New<Box<std::vector<int>>>(std::vector<int>())), Variant(MivoPoint()), Variant()})
-    EXPECT_TRUE(ErrorOf([&] { command(CLIENT_CUSTOMMSG_CHAT, {refused}); }).starts_with("cant not suppot for net sender type:"));
+    EXPECT_TRUE(ErrorOf([&] {
+      command(CLIENT_CUSTOMMSG_CHAT, {refused});
+    }).starts_with("cant not suppot for net sender type:"));
 }
 
 TEST(ClientMessages, CommandsReadAsTheyWereWritten) {

@@ -6,7 +6,9 @@
 // Effects of the game's own table: those of priority 0 give way, 1 push them out, 2 always play.
 struct EffectsTest : EntityTest {
   static constexpr int dust = 3100014, heal = 3100006, levelUp = 3100005, guard = 3100022, death = 3100012;
-  Ref<EffectObject> Play(int id, Ref<EffectSender> sender = nullptr) { return EffectManager::Play(id, sender, Vec3(1, 2, 3), Quat(1, 0, 0, 0)); }
+  Ref<EffectObject> Play(int id, Ref<EffectSender> sender = nullptr) {
+    return EffectManager::Play(id, sender, Vec3(1, 2, 3), Quat(1, 0, 0, 0));
+  }
 };
 
 TEST_F(EffectsTest, UnimportantOnesGiveWay) {
@@ -29,7 +31,8 @@ TEST_F(EffectsTest, AnEffectIsUsedAgainButNotByThoseWhoHadIt) {
   Ref<EffectObject> first = Play(dust);
   Ref<Node> node = first->Root();
   bool loaded = false;
-  Ref<EffectObject> watched = EffectManager::Play(heal, nullptr, Vec3(0), Quat(1, 0, 0, 0), {node.get(), [&](Ref<EffectObject> effect) { loaded = effect->IsLoaded(); }});
+  Ref<EffectObject> watched = EffectManager::Play(heal, nullptr, Vec3(0), Quat(1, 0, 0, 0),
+      {node.get(), [&](Ref<EffectObject> effect) { loaded = effect->IsLoaded(); }});
   Until([&] { return first->Expired() && loaded; });
   Frame();
   Ref<EffectObject> second = Play(dust);
@@ -50,7 +53,11 @@ TEST_F(EffectsTest, ALoopingOneEndsSoftlyOrWithItsTarget) {
     target->SetPosition({5, 0, 5});
     Frame();
     EXPECT_EQ(effect->Root()->Position(), Vec3(5, 0, 5));
-    isLost ? Scene::DestroyNow(target) : effect->Stop();
+    if (isLost) {
+      Scene::DestroyNow(target);
+    } else {
+      effect->Stop();
+    }
     Run(0.3f);
     EXPECT_FALSE(effect->Expired()) << "it fades for 600 ms";
     Run(0.5f);
@@ -90,8 +97,10 @@ TEST_F(EffectsTest, AWeaponsTrailFollowsItSmoothlyAndEnds) {
   Ref<Node> weapon = Scene::Add("weapon"), hilt = Scene::Add("hilt", weapon), tip = Scene::Add("tip", weapon);
   tip->SetLocalPosition({0, 1, 0});
   Ref<WeaponTrail> trail = Scene::Add("trail")->Add<WeaponTrail>();
-  trail->baseTransform = hilt, trail->tipTransform = tip;
-  trail->emitTime = 0.5f, trail->lifeTime = 0.4f;
+  trail->baseTransform = hilt;
+  trail->tipTransform = tip;
+  trail->emitTime = 0.5f;
+  trail->lifeTime = 0.4f;
   std::vector<Vec3> places;
   for (int i = 0; i < 8; ++i) {
     weapon->SetPosition({std::sin(float(i) * 0.4f), 0, std::cos(float(i) * 0.4f)});
@@ -102,7 +111,8 @@ TEST_F(EffectsTest, AWeaponsTrailFollowsItSmoothlyAndEnds) {
   const size_t rows = 5, last = mesh.positions.size() / rows - 1;
   for (size_t back = 0; back < 4; ++back)  // it passes through the places themselves
     EXPECT_LT(glm::distance(mesh.positions[(last - back * 4) * rows], places[places.size() - 1 - back]), 1e-5f) << back;
-  for (size_t i = 0; i <= last; ++i) EXPECT_NEAR(glm::length(mesh.positions[i * rows]), 1, 0.02) << "an even curve between them";
+  for (size_t i = 0; i <= last; ++i)
+    EXPECT_NEAR(glm::length(mesh.positions[i * rows]), 1, 0.02) << "an even curve between them";
   Run(1);
   EXPECT_FALSE(trail) << "it ends by itself";
 

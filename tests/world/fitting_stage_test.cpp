@@ -14,7 +14,9 @@ TEST_F(FittingStageTest, LeavesTheWorldAsItWas) {
   Ref<Camera> camera = Camera::Main();
   auto view = player->node->Add<FreeCamThirdPersonController>();
   view->SetControlTarget(player, camera);
-  view->targetDistance = 9.7f, view->targetYRotation = 100.4f, view->targetXRotation = 30;
+  view->targetDistance = 9.7f;
+  view->targetYRotation = 100.4f;
+  view->targetXRotation = 30;
   Run(4);
   const unsigned seen = unsigned(camera->cullingMask);
   const float lens = camera->fieldOfView, nearest = view->minDistance, farthest = view->maxDistance;
@@ -26,9 +28,15 @@ TEST_F(FittingStageTest, LeavesTheWorldAsItWas) {
       stage.Ride(rides ? 20401001 : 0);
       stage.Hold(20016104);
       stage.Frame();
-      for (int frame = 0; frame < 60; ++frame) stage.Update(), Frame();
+      for (int frame = 0; frame < 60; ++frame) {
+        stage.Update();
+        Frame();
+      }
       stage.Near(true);
-      for (int frame = 0; frame < 60; ++frame) stage.Update(), Frame();
+      for (int frame = 0; frame < 60; ++frame) {
+        stage.Update();
+        Frame();
+      }
       EXPECT_NE(unsigned(camera->cullingMask), seen);
       EXPECT_GT(glm::distance(camera->node->Position(), eye), 3);
     }
@@ -40,6 +48,7 @@ TEST_F(FittingStageTest, LeavesTheWorldAsItWas) {
     EXPECT_EQ(view->targetYRotation, 100);
     Run(3);
     EXPECT_LT(glm::distance(camera->node->Position(), eye), 1);
-    for (const char* tried : {"FashionCloth", "FashionWeapon", "MountFacadeState"}) EXPECT_EQ(player->netObject->GetPropInt(tried), 0) << tried;
+    for (const char* tried : {"FashionCloth", "FashionWeapon", "MountFacadeState"})
+      EXPECT_EQ(player->netObject->GetPropInt(tried), 0) << tried;
   }
 }

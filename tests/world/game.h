@@ -15,7 +15,8 @@ struct OwnServer {
   sandbox::SandboxServer server{{.games = 1}};
   OwnServer() {
     Files::Write(Folders::Files() + "/server_list.json",
-                 R"([{"sid": "1", "sname": "here", "idx": "1", "open_status": "1", "s_ip": "127.0.0.1", "s_port": ")" + std::to_string(server.Port()) + "\"}]");
+        R"([{"sid": "1", "sname": "here", "idx": "1", "open_status": "1", "s_ip": "127.0.0.1", "s_port": ")" +
+            std::to_string(server.Port()) + "\"}]");
   }
 };
 
@@ -37,7 +38,8 @@ struct GameTest : OwnServer, EntityTest {
     Until([] {
       Ref<Node> cells = Scene::FindByTag(SceneTrunkMgr::Tag);
       auto& people = EntityManager::Entities();
-      return (!cells || !cells->Get<SceneTrunkMgr>()->HasLoadingTrunk()) && std::ranges::all_of(people, [](auto& entry) { return entry.second->Ready(); });
+      return (!cells || !cells->Get<SceneTrunkMgr>()->HasLoadingTrunk()) &&
+          std::ranges::all_of(people, [](auto& entry) { return entry.second->Ready(); });
     });
   }
 

@@ -14,7 +14,8 @@ struct InputTest : EntityTest {
   InputTest() {
     InputManager::CreateInstance();
     camera = Scene::Add("camera")->Add<Camera>();
-    camera->orthographic = true, camera->orthographicSize = 360;
+    camera->orthographic = true;
+    camera->orthographicSize = 360;
     camera->node->SetPosition({0, 0, -10});
     finger->pressCamera = camera;
   }
@@ -34,7 +35,8 @@ TEST_F(InputTest, TheStickComesToTheThumbAndStaysInItsCircle) {
   Ref<Node> area = Scene::AddRect("area", nullptr);
   Ref<Rect> base = AddRect("base", area, 200), knob = AddRect("knob", area, 80);
   Ref<JoyStickCtr> stick = New<JoyStickCtr>();
-  stick->joy = base, stick->stick = knob;
+  stick->joy = base;
+  stick->stick = knob;
   area->Attach(stick);
   At(*stick, PointerKind::Down, {50, 20});
   EXPECT_LT(glm::distance(base->AnchoredPosition(), Vec2(50, 20)), 0.01f);
@@ -62,14 +64,21 @@ TEST_F(InputTest, ATapIsShortAndTwoFingersZoom) {
     EXPECT_EQ(InputManager::GetButton("click"), !isHeld);
     At(*surface, PointerKind::Click, {10, 20});
   }
-  At(*surface, PointerKind::Down, {10, 20}), At(*surface, PointerKind::Up, {80, 20});
+  At(*surface, PointerKind::Down, {10, 20});
+  At(*surface, PointerKind::Up, {80, 20});
   EXPECT_FALSE(InputManager::GetButton("click")) << "the view was turned";
   auto place = [](int id, Input::Phase phase, float x) { Input::Finger(id, phase, x, 100); };
-  place(1, Input::Phase::Down, 100), place(2, Input::Phase::Down, 200), Input::NextFrame();
-  for (int id : {1, 2}) finger->finger = id, At(*surface, PointerKind::Down, {0, 0});
+  place(1, Input::Phase::Down, 100);
+  place(2, Input::Phase::Down, 200);
+  Input::NextFrame();
+  for (int id : {1, 2}) {
+    finger->finger = id;
+    At(*surface, PointerKind::Down, {0, 0});
+  }
   Frame();
   EXPECT_EQ(Axis("Zoom"), 0) << "nothing has moved yet";
-  place(2, Input::Phase::Move, 250), Input::NextFrame();
+  place(2, Input::Phase::Move, 250);
+  Input::NextFrame();
   Frame();
   EXPECT_NEAR(Axis("Zoom"), 0.1, 0.001);
   At(*surface, PointerKind::Up, {0, 0});
@@ -115,10 +124,12 @@ TEST_F(InputTest, TheCameraStaysAboveTheGround) {
       if (!ground) continue;
       player->SetPosition(*ground);
       for (float yaw = 0; yaw < 360; yaw += 90) {
-        view->targetXRotation = 8, view->targetYRotation = yaw;
+        view->targetXRotation = 8;
+        view->targetYRotation = yaw;
         Run(1.5f);
         const Vec3 eye = Camera::Main()->node->Position();
-        EXPECT_FALSE(Physics::Ray(eye + Vec3(0, 50, 0), {0, -1, 0}, 50, LayerMask(Layer::Terrain))) << x << " " << z << " " << yaw;
+        EXPECT_FALSE(Physics::Ray(eye + Vec3(0, 50, 0), {0, -1, 0}, 50, LayerMask(Layer::Terrain)))
+            << x << " " << z << " " << yaw;
       }
     }
 }

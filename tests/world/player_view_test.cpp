@@ -35,7 +35,8 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWallsOrBehindTheHouse) {
   for (const Vec3 spot : spots) {
     player->SetPosition(spot);
     for (float yaw = 0; yaw < 360; yaw += 45) {
-      view->targetXRotation = 10, view->targetYRotation = yaw;
+      view->targetXRotation = 10;
+      view->targetYRotation = yaw;
       Run(3);
       const Vec3 eye = camera->node->Position(), way = eye - Head();
       EXPECT_GT(glm::length(way), 2) << "he fills the picture";
@@ -51,7 +52,8 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWallsOrBehindTheHouse) {
   EXPECT_GT(behind, 0) << "it never looked through a house";
 }
 
-// Turns the view once round at every few steps of a place, and walks on between them: past its houses, under roofs, along
+// Turns the view once round at every few steps of a place, and walks on between them: past its houses, under roofs,
+// along
 // fences and over bridges.
 static void ExpectToGlide(PlayerViewTest& test, int size, float pitch) {
   constexpr float frame = 1 / 60.0f, nearer = 0.35f, higher = 2.5f;  // metres and degrees a frame, at most
@@ -65,8 +67,8 @@ static void ExpectToGlide(PlayerViewTest& test, int size, float pitch) {
     test.Frame(frame);
     const Place now = camera();
     if (std::abs(now.distance - last.distance) < nearer && std::abs(now.pitch - last.pitch) < higher) return;
-    ADD_FAILURE() << "at " << before.x << " " << before.z << ", yaw " << test.view->realYRotation << ": from " << last.distance << " m, "
-                  << last.pitch << " degrees to " << now.distance << " m, " << now.pitch;
+    ADD_FAILURE() << "at " << before.x << " " << before.z << ", yaw " << test.view->realYRotation << ": from "
+                  << last.distance << " m, " << last.pitch << " degrees to " << now.distance << " m, " << now.pitch;
   };
   test.view->targetXRotation = pitch;
   test.Run(1);
@@ -79,7 +81,11 @@ static void ExpectToGlide(PlayerViewTest& test, int size, float pitch) {
       const bool isNear = glm::distance(std::exchange(before, *ground), *ground) < 1;  // else something lay between
       const Place last = camera();
       test.player->SetPosition(*ground);
-      isNear ? expect(last) : test.Frame(frame);
+      if (isNear) {
+        expect(last);
+      } else {
+        test.Frame(frame);
+      }
       for (int i = 0; i < 90 && step % 50 == 0; ++i) {
         test.view->targetYRotation = test.view->NormalizeAngle(test.view->targetYRotation + 4);
         expect(camera());
@@ -137,7 +143,8 @@ TEST_F(PlayerViewTest, OfAHallOnlyTheFloorNeverGetsThin) {
   const Mesh& hall = *Scene::Find("Pieces")->FindChild("hall")->Get<RepeatedMesh>()->mesh;
   float highest = 0;
   for (size_t i = 2; i < hall.parts[0].size(); i += 3)  // the last corner of a facet speaks for it
-    if (const uint32_t corner = hall.parts[0][i]; hall.uvs[corner].x > 0.5f) highest = std::max(highest, hall.positions[corner].y);
+    if (const uint32_t corner = hall.parts[0][i]; hall.uvs[corner].x > 0.5f)
+      highest = std::max(highest, hall.positions[corner].y);
   EXPECT_NEAR(highest, 0.9f, 0.1f) << "what stands on it may be in the way";
 }
 
@@ -150,7 +157,8 @@ TEST_F(PlayerViewTest, ATalkShowsBoth) {
   {
     TalkView talk(aunt, {0.3f, 0.4f, 0.4f, 0.6f});
     Run(6);
-    EXPECT_GT(std::abs(glm::dot(aunt->Position() - player->Position(), camera->node->Right())), 1);  // metres beside him
+    // metres beside him
+    EXPECT_GT(std::abs(glm::dot(aunt->Position() - player->Position(), camera->node->Right())), 1);
     passer = Add(9, 5003, glm::mix(player->Position(), aunt->Position(), 0.5f));
     Until([&] { return passer->Ready(); });
     Run(1);
@@ -172,8 +180,8 @@ TEST_F(PlayerViewTest, WhoSpeaksStandsInTheFreePartOfThePicture) {
     player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
     player->netObject->SetPropInt("MountFacadeState", rides);
     if (rides) Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
-    for (const Screen& screen : {Screen{1024 / 768.0f, {0.26f, 0.38f, 0.48f, 0.62f}}, {1280 / 720.0f, {0.32f, 0.38f, 0.36f, 0.62f}},
-                                 {2436 / 1125.0f, {0.35f, 0.38f, 0.3f, 0.62f}}})
+    for (const Screen& screen : {Screen{1024 / 768.0f, {0.26f, 0.38f, 0.48f, 0.62f}},
+             {1280 / 720.0f, {0.32f, 0.38f, 0.36f, 0.62f}}, {2436 / 1125.0f, {0.35f, 0.38f, 0.3f, 0.62f}}})
       for (const float apart : {0.8f, 2.0f, 3.5f, 5.0f}) {
         camera->SetAspect(screen.aspect);
         aunt->SetPosition(*Navigation::Nearest(player->Position() + Vec3(-apart, 0, 0), 2));
@@ -182,7 +190,8 @@ TEST_F(PlayerViewTest, WhoSpeaksStandsInTheFreePartOfThePicture) {
         for (const Ref<BaseEntity>& who : {aunt, Ref<BaseEntity>(player)})
           for (const float height : {0.0f, rides && who == player ? 3.0f : 1.9f}) {
             const Vec3 seen = camera->WorldToViewport(who->CameraAimPosition() + Vec3(0, height, 0));
-            EXPECT_TRUE(screen.free.Contains(seen)) << seen.x << " " << seen.y << ", " << height << " m up, " << apart << " m apart, " << screen.aspect;
+            EXPECT_TRUE(screen.free.Contains(seen))
+                << seen.x << " " << seen.y << ", " << height << " m up, " << apart << " m apart, " << screen.aspect;
           }
       }
   }
@@ -198,7 +207,8 @@ TEST_F(PlayerViewTest, AxesWalkThePlayerAsTheCameraLooks) {
     Run(0.6f);
     InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
     InputManager::UpdateAxis(InputManager::verticalAxisName, 0);
-    Frame(), Frame();
+    Frame();
+    Frame();
     const Vec3 walked = player->Position() - start;
     EXPECT_GT(glm::dot(glm::normalize(Vec3(way.x, 0, way.z)), walked), 2) << right << " " << ahead;
     EXPECT_FALSE(player->IsMoving());
@@ -212,7 +222,10 @@ TEST_F(PlayerViewTest, NobodyWalksThroughPeople) {
   Until([&] { return aunt->Ready(); });
   InputManager::UpdateAxis(InputManager::verticalAxisName, 1);
   float nearest = 2;
-  for (int i = 0; i < 60; ++i) Frame(), nearest = std::min(nearest, glm::distance(player->Position(), aunt->Position()));
+  for (int i = 0; i < 60; ++i) {
+    Frame();
+    nearest = std::min(nearest, glm::distance(player->Position(), aunt->Position()));
+  }
   InputManager::UpdateAxis(InputManager::verticalAxisName, 0);
   EXPECT_GT(nearest, 0.5f);
   EXPECT_GT(glm::dot(player->Position() - start, ahead), 3) << "he goes round her";
@@ -239,7 +252,8 @@ TEST_F(PlayerViewTest, NobodyIsCaughtAtHaystacksFencesAndSteps) {
           Run(0.2f);
           const auto further = Navigation::Move(player->Position(), way);
           ++met;
-          caught += glm::distance(player->Position(), before) < 0.1f && further && glm::distance(*further, player->Position()) > 0.4f;
+          caught += glm::distance(player->Position(), before) < 0.1f && further &&
+              glm::distance(*further, player->Position()) > 0.4f;
         }
   EXPECT_GT(met, 100);
   EXPECT_LE(caught, met / 100);
@@ -305,7 +319,9 @@ TEST_F(PlayerViewTest, ALentCameraComesBackAsItWas) {
   const Vec3 place = camera->node->Position();
   {
     CameraLoan loan(view);
-    view->minDistance = 1, view->targetDistance = 3, view->targetYRotation = 200;
+    view->minDistance = 1;
+    view->targetDistance = 3;
+    view->targetYRotation = 200;
     view->SetTargetDistance(4);
     loan.LookBeside(1);
     Run(1);

@@ -15,14 +15,16 @@ struct SceneTest : GameTest {
   SceneTest() {
     Do("login Wen");
     entered = 0;
-    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {&*GameEventManager::Instance(), [](GameEventTypes, QuickVarList&) { ++entered; }});
+    GameEventManager::RegisterEvent(
+        GameEventTypes::EnterScene, {&*GameEventManager::Instance(), [](GameEventTypes, QuickVarList&) { ++entered; }});
   }
 };
 
 TEST_F(SceneTest, ASwitchTakesThePlaceOfTheOneBefore) {
   server.Say("scene 1002");
   Until([] { return SceneManager::enteredScene() == -1; });
-  server.Say("scene 2001"), server.Say("scene 1001");
+  server.Say("scene 2001");
+  server.Say("scene 1001");
   Until([] { return SceneManager::enteredScene() == 1001; });
   Run(1);
   EXPECT_EQ(entered, 1);
@@ -76,7 +78,8 @@ TEST_F(SceneTest, AMoveToAnotherServerTakesThePlaceOfASwitch) {
 }
 
 TEST_F(SceneTest, EveryPlaceHasItsMusicAlone) {
-  const int village = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)->BGM, meadow = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1002)->BGM;
+  const int village = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)->BGM,
+            meadow = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1002)->BGM;
   ASSERT_NE(village, meadow);
   EXPECT_TRUE(AudioManager::Find(village));
   Enter(1002);
@@ -101,7 +104,10 @@ std::map<std::string, int> SettledUses() {
   std::map<std::string, int> uses;
   while (true) {
     SceneTest::Settle();
-    for (int i = 0; i < 100; ++i) SceneTest::Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    for (int i = 0; i < 100; ++i) {
+      SceneTest::Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
     if (auto now = BundleUses(); now == uses) return uses;
     else uses = std::move(now);
   }
@@ -110,7 +116,12 @@ std::map<std::string, int> SettledUses() {
 TEST_F(SceneTest, NothingIsLeftOfFormerScenes) {
   const char* more = std::getenv("SCENE_CHANGES");
   const int changes = more ? std::atoi(more) : 8;
-  auto visit = [&] { Enter(1002), Run(0.5), Enter(1001), Run(0.5); };
+  auto visit = [&] {
+    Enter(1002);
+    Run(0.5);
+    Enter(1001);
+    Run(0.5);
+  };
   for (int i = 0; i < 3; ++i) visit();
   const auto uses = SettledUses();
   const size_t memory = mallinfo2().uordblks;

@@ -7,7 +7,10 @@
 
 namespace {
 struct SceneryTest : testing::Test {
-  ~SceneryTest() override { Scene::Stop(), GraphicsDevice::Use(nullptr); }
+  ~SceneryTest() override {
+    Scene::Stop();
+    GraphicsDevice::Use(nullptr);
+  }
   static Ref<Camera> MainCamera() {
     Ref<Node> node = Scene::Add("camera");
     node->tag = "MainCamera";
@@ -35,7 +38,8 @@ TEST_F(SceneryTest, CloudsBeginAnewWhenTheyHavePassed) {
     Ref<Node> cloud = Scene::Add("cloud");
     cloud->SetPosition({10, 0, 0});
     Ref<MovingShadows> shadows = cloud->Add<MovingShadows>();
-    shadows->WindSpeedX = wind, shadows->LightCookieSize = 5;
+    shadows->WindSpeedX = wind;
+    shadows->LightCookieSize = 5;
     float reached = 10;
     for (int i = 0; i < 270; ++i) {
       Scene::Frame(0.1);
@@ -53,9 +57,11 @@ struct Lantern : Component {
 REGISTER(Lantern);
 
 TEST_F(SceneryTest, SheetsNameWhoHearsOfVisibility) {
-  NodeData lantern{.Name = "lantern", .Components = {{.Class = "Lantern"}, {.Class = "VisibleOrInvisible", .Fields = {"ChangeEvent", "OnSeen"}}}};
+  NodeData lantern{.Name = "lantern",
+      .Components = {{.Class = "Lantern"}, {.Class = "VisibleOrInvisible", .Fields = {"ChangeEvent", "OnSeen"}}}};
   Ref<Node> node = New<Template>(lantern)->Copy();
-  node->TellVisible(true), node->TellVisible(false);
+  node->TellVisible(true);
+  node->TellVisible(false);
   EXPECT_EQ(node->Get<Lantern>()->seen, "seen hidden ");
   EXPECT_FALSE(node->Get<VisibleOrInvisible>()->isVisibleCam());
 }
@@ -80,9 +86,13 @@ TEST_F(SceneryTest, GroundsMeetWithoutASeam) {
   Ref<Camera> camera = MainCamera();
   camera->node->SetPosition({32, 60, 16});
   camera->node->SetEuler({90, 0, 0});
-  auto drawn = [&] { return camera->Render(), CountingDevice::items; };
+  auto drawn = [&] {
+    camera->Render();
+    return CountingDevice::items;
+  };
   const size_t apart = drawn();
-  left->SetNeighbors({nullptr, nullptr, right, nullptr}), right->SetNeighbors({left, nullptr, nullptr, nullptr});
+  left->SetNeighbors({nullptr, nullptr, right, nullptr});
+  right->SetNeighbors({left, nullptr, nullptr, nullptr});
   EXPECT_EQ(apart, drawn() + 2);
   right->node->SetActive(false);
   EXPECT_EQ(apart, drawn() + 5);

@@ -8,7 +8,10 @@ struct SoundsTest : EntityTest {
   static constexpr int music = 17, bell = 30000009, hit = 10002;
   ~SoundsTest() override { Audio::Stop(); }
   static void Listen(float seconds) {
-    for (; seconds > 0; seconds -= 1 / 30.0f) Frame(), Audio::Step();
+    for (; seconds > 0; seconds -= 1 / 30.0f) {
+      Frame();
+      Audio::Step();
+    }
   }
 };
 

@@ -16,7 +16,8 @@ struct AnyPanel : Object {
   std::string name;
   void Note(const char* operation, QuickVarList& args) {
     told += name + "." + operation;
-    for (int i = 0; i < args.Count(); ++i) told += (i ? "," : " ") + (args.GetVarType(i) == VariantType::OBJECT ? "object" : args.GetValueToString(i));
+    for (int i = 0; i < args.Count(); ++i)
+      told += (i ? "," : " ") + (args.GetVarType(i) == VariantType::OBJECT ? "object" : args.GetValueToString(i));
     told += "; ";
   }
 #define NOTED(operation) \
@@ -37,13 +38,18 @@ struct StateTest : testing::Test, PanelHost {
   StateTest() {
     tables.bytes["rule_list"] = R"({"SceneRuleList": [{"Name": "events", "RuleList": ["events.xml"]}]})";
     std::string events = "<root>";
-    for (int kind = 1; kind <= 36; ++kind) events += Format("<rule_activity ID=\"{0}\" Script=\"Event\" EventDefine=\"{1}\"/>", {kind * 100 + 3, kind});
-    events += R"(<rule_activity ID="700" Script="Event" EventDefine="9" scene="510"><exe_create_npc x="1" y="2" z="3"><object_define_configid config="6101"/></exe_create_npc></rule_activity>)"
-              R"(<rule_activity ID="800" Script="Event"><op_timer interval="30000"><exe_create_air_wall/></op_timer></rule_activity></root>)";
+    for (int kind = 1; kind <= 36; ++kind)
+      events += Format("<rule_activity ID=\"{0}\" Script=\"Event\" EventDefine=\"{1}\"/>", {kind * 100 + 3, kind});
+    events +=
+        R"(<rule_activity ID="700" Script="Event" EventDefine="9" scene="510"><exe_create_npc x="1" y="2" z="3"><object_define_configid config="6101"/></exe_create_npc></rule_activity>)"
+        R"(<rule_activity ID="800" Script="Event"><op_timer interval="30000"><exe_create_air_wall/></op_timer></rule_activity></root>)";
     tables.bytes["events"] = events;
     tables.Add("common_eventshow_cfg", "ID\tEventID\nTerritoryWarPanel\t800\n");
-    tables.Add("system_cfg", "ID\tDomain\tKey\tValue\n1\tForbiddenArea\tSceneID\t501;502\n2\tHuanYeRandom\tRandomEvent\t5,7,9\n");
-    tables.Add("task_main_cfg", "ID\tAcceptScene\tAcceptNPC\tSubmitScene\tSubmitNPC\n1\t1001\t11\t1001\t12\n2\t1001\t12\t1001\t12\n3\t1001\t12\t1001\t11\n");
+    tables.Add("system_cfg",
+        "ID\tDomain\tKey\tValue\n1\tForbiddenArea\tSceneID\t501;502\n2\tHuanYeRandom\tRandomEvent\t5,7,9\n");
+    tables.Add("task_main_cfg",
+        "ID\tAcceptScene\tAcceptNPC\tSubmitScene\tSubmitNPC\n1\t1001\t11\t1001\t12\n2\t1001\t12\t1001\t12\n3\t1001\t12"
+        "\t1001\t11\n");
     tables.Load();
     SceneDataManager::CreateInstance();
     Set(this);
@@ -60,8 +66,13 @@ struct StateTest : testing::Test, PanelHost {
     made->Note("open", *args);
     return made;
   }
-  void Close(std::string_view panel) override { if (open.erase(std::string(panel))) told += std::string(panel) + ".close; "; }
-  Ref<Object> Find(std::string_view panel) override { auto found = open.find(panel); return found == open.end() ? nullptr : Ref<Object>(found->second); }
+  void Close(std::string_view panel) override {
+    if (open.erase(std::string(panel))) told += std::string(panel) + ".close; ";
+  }
+  Ref<Object> Find(std::string_view panel) override {
+    auto found = open.find(panel);
+    return found == open.end() ? nullptr : Ref<Object>(found->second);
+  }
 
   // What the server says, as it comes from the connection.
   std::string Say(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
@@ -75,8 +86,12 @@ struct StateTest : testing::Test, PanelHost {
     Ref<NetObject> scene = NetObjectManager::Scene();
     scene->SetPropInt("EventID", event);
     scene->SetPropLong("StartTime", ServerTimeManager::GetServerTime() - secondsAgo * 1000 - 100);
-    open.clear(), told.clear();
-    for (const char* panel : {"CityTaskUIPanel", "MapNavigationUIPanel"}) open[panel] = New<AnyPanel>(), open[panel]->name = panel;
+    open.clear();
+    told.clear();
+    for (const char* panel : {"CityTaskUIPanel", "MapNavigationUIPanel"}) {
+      open[panel] = New<AnyPanel>();
+      open[panel]->name = panel;
+    }
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
     return std::exchange(told, "");
   }
@@ -90,7 +105,9 @@ TEST_F(StateTest, EachKindOfInstanceHasItsScreens) {
   EXPECT_EQ(EnterEvent(2003, 59), "CloneCommonPanel.open; MapNavigationUIPanel.close; GuildLeagueFightPanel.open; "
                                   "LeagueLntroductionPanel.open; LeagueLntroductionPanel.InitCountDownTime 1; ");
   EXPECT_EQ(EnterEvent(2003, 60), "CloneCommonPanel.open; MapNavigationUIPanel.close; GuildLeagueFightPanel.open; ");
-  const std::string war = "CloneCommonPanel.open; CloneCommonPanel.SetBtnsActiveOrHide 0; CityTaskUIPanel.close; MapNavigationUIPanel.close; FourCityBattlegroundPanel.open; ";
+  const std::string war =
+      "CloneCommonPanel.open; CloneCommonPanel.SetBtnsActiveOrHide 0; CityTaskUIPanel.close; "
+      "MapNavigationUIPanel.close; FourCityBattlegroundPanel.open; ";
   EXPECT_EQ(EnterEvent(3103, 10), war + "PlayIntroducePanel.open; PlayIntroducePanel.InitCountDownTime 20; ");
   EXPECT_EQ(EnterEvent(3103, 40), war);
   // Whoever begins the challenge of heroes at its third stage is told so, and only there.
@@ -120,7 +137,8 @@ TEST_F(StateTest, EachKindOfInstanceEndsInItsOwnWay) {
 
 TEST_F(StateTest, ScreensOpenWhenTheServerSaysSo) {
   EXPECT_EQ(Say(SERVER_CUSTOMMSG_OPEN_DIALOG, {"SpyPanel", 7}), "SpyPanel.open SpyPanel,7; ");
-  EXPECT_EQ(Say(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"}), "PlayIntroducePanel.open; PlayIntroducePanel.ShowIntroduction; ");
+  EXPECT_EQ(Say(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"}),
+      "PlayIntroducePanel.open; PlayIntroducePanel.ShowIntroduction; ");
   EXPECT_EQ(Say(SERVER_CUSTOMMSG_OPEN_DIALOG, {"DefeatBuyPanel", 0, 0, 0, 0, ""}), "");
   EXPECT_EQ(Say(SERVER_CUSTOMMSG_OPEN_DIALOG, {"DefeatBuyPanel", 0, 0, 0, 0, "12"}), "DefeatBuyPanel.open 12; ");
   EXPECT_EQ(Say(SERVER_CUSTOMMSG_START_MATCH, {1, 700}), "MaknioMatchPanel.open 700; ");
@@ -132,7 +150,8 @@ TEST_F(StateTest, SomeScenesAreSpecial) {
   scene->SetConfigID(809);
   EXPECT_TRUE(SceneDataManager::IsFBScene(scene));
   scene->SetConfigID(502);
-  EXPECT_TRUE(SceneDataManager::XuWuDeal() && SceneDataManager::IsBossHomeScene() && !SceneDataManager::IsFBScene(scene));
+  EXPECT_TRUE(
+      SceneDataManager::XuWuDeal() && SceneDataManager::IsBossHomeScene() && !SceneDataManager::IsFBScene(scene));
   EXPECT_TRUE(SceneDataManager::ForArea(501) && !SceneDataManager::ForArea(50));
 }
 
@@ -178,7 +197,8 @@ TEST_F(StateTest, AWeddingLastsHalfAnHourAndIsNotRemindedOfAfterwards) {
   EXPECT_EQ(wedding.person1Name, "");
   Say(SERVER_CUSTOMMSG_MARRY_EVENT, {1, now, "Li", "Mei"});
   EXPECT_EQ(wedding.person1Name, "Li");
-  Player().SetPropLong("RGuid", 5), Player().SetPropLong("lover_id", 6);
+  Player().SetPropLong("RGuid", 5);
+  Player().SetPropLong("lover_id", 6);
   for (auto [who, isNew] : {std::pair(5ll, false), {6ll, false}, {7ll, true}}) {
     Say(SERVER_CUSTOMMSG_INVIT_RET, {0, 0, 1, int64_t(who)});
     EXPECT_EQ(wedding.newToInvite, isNew);

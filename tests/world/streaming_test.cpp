@@ -37,7 +37,8 @@ TEST_F(StreamingTest, CellsFollowThePlayerAndSomeWaitForHisReturn) {
     for (int cell : shown) EXPECT_TRUE(Near(Cells()->LoadedTrunks()).contains(cell)) << at.x << ": " << cell;
   }
   agent->SetPosition({176, 0, 140});  // the border between two cells lets the old ones go
-  Run(0.5f), Until([] { return !Cells()->HasLoadingTrunk(); });
+  Run(0.5f);
+  Until([] { return !Cells()->HasLoadingTrunk(); });
   EXPECT_FALSE(Near(Cells()->LoadedTrunks()).contains(1));
   EXPECT_EQ(Standing(), int(Cells()->LoadedTrunks().size() + SceneTrunkMgr::TRUNK_CACHE_NUM));
 }
@@ -83,7 +84,8 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
   rise->Add<BoxCollider>()->SetBox(Vec3(0), {1, 1, 0.02f});
   EXPECT_TRUE(isStopped(2));
   EXPECT_FALSE(isStopped(1));
-  server.Say("wall 2"), server.Say("wall 1");
+  server.Say("wall 2");
+  server.Say("wall 1");
   Until([&] { return !isStopped(2); });
   server.Say("wall 1");  // comes and goes before it can be seen
   Run(1);
@@ -97,7 +99,8 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
 // The second of two quick taps would reach the server when he is there, and take him on or out again.
 TEST_F(StreamingTest, QuickTapsBeginOneJourney) {
   auto journeys = std::make_shared<int>(0);
-  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {SceneManager::Instance().get(), [=](GameEventTypes, QuickVarList&) { ++*journeys; }});
+  GameEventManager::RegisterEvent(
+      GameEventTypes::ExitScene, {SceneManager::Instance().get(), [=](GameEventTypes, QuickVarList&) { ++*journeys; }});
   for (int tap = 0; tap < 2; ++tap) NetworkManager::SendSwitchScene(1002);
   Until([] { return SceneManager::enteredScene() == 1002; });
   Run(1);
@@ -120,7 +123,10 @@ TEST_F(StreamingTest, ThePlayerGoesOnWhereHeIsMeantTo) {
   SceneDataManager::SetNextStageAutoMoveTarget({1, 0, 1}, 5002, true);  // to somebody who is there
   ASSERT_TRUE(EntityManager::MainPlayer()->IsAutoMoving());
   const Vec3 aunt = EntityManager::FindEntityByConfigID(5002)->Position();
-  for (int i = 0; i < 600 && EntityManager::MainPlayer()->IsAutoMoving(); ++i) Frame(), SceneDataManager::UpdateAutoMove();
+  for (int i = 0; i < 600 && EntityManager::MainPlayer()->IsAutoMoving(); ++i) {
+    Frame();
+    SceneDataManager::UpdateAutoMove();
+  }
   EXPECT_LT(glm::distance(EntityManager::MainPlayer()->Position(), aunt), 3.5f);
 }
 }  // namespace

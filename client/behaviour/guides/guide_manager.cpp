@@ -29,7 +29,8 @@ void GuideManager::StopCurrentGuide() {
 }
 
 void GuideManager::OnUpdate() {
-  if (Ref<SmartBase> guide = currentGuide_; guide && isMainUIReady_ && Turns::Has(Turn::Hint)) guide->OnExecute(*Ref(args_));
+  if (Ref<SmartBase> guide = currentGuide_; guide && isMainUIReady_ && Turns::Has(Turn::Hint))
+    guide->OnExecute(*Ref(args_));
 }
 
 void GuideManager::KillEntity(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -42,15 +43,18 @@ void GuideManager::KillEntity(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
 // ---- guides that wait for their panel, whenever that is opened
 
 static void FindSteps(SmartBase& node, int guide, std::vector<Ref<GuideShowArgs>>& steps) {
-  if (auto* step = dynamic_cast<GuideShowArgs*>(&node.Attributes()); step && step->guide_id == guide) steps.push_back(step);
+  if (auto* step = dynamic_cast<GuideShowArgs*>(&node.Attributes()); step && step->guide_id == guide)
+    steps.push_back(step);
   for (auto& child : node.childSmartList) FindSteps(*child, guide, steps);
 }
 
 void GuideManager::ShowTriggerGuide(GameEventTypes, QuickVarList&) {
   Ref<NetObject> player = MainPlayer();
-  if (!player || player->GetPropInt("CurGuideIsTrigger") < 1 || GetPanel("GuidePanel") || CrossManager::isCross()) return;
+  if (!player || player->GetPropInt("CurGuideIsTrigger") < 1 || GetPanel("GuidePanel") || CrossManager::isCross())
+    return;
   std::vector<Ref<GuideShowArgs>> steps;
-  for (auto& [id, tree] : ConfigManager::Get<SmartCfgLoader>()->Trees()) FindSteps(*tree, player->GetPropInt("GuideID"), steps);
+  for (auto& [id, tree] : ConfigManager::Get<SmartCfgLoader>()->Trees())
+    FindSteps(*tree, player->GetPropInt("GuideID"), steps);
   auto first = std::ranges::find_if(steps, [](auto& step) { return !step->guidePanelName().empty(); });
   if (first != steps.end() && GetPanel((*first)->guidePanelName())) StartRoutine(OpenGuidePanel(steps));
 }

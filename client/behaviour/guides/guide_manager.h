@@ -10,7 +10,7 @@
 class GuideManager : public ManagerTemplate<GuideManager> {
  public:
   static void RunGuide(Ref<BaseEntity> owner, int guide);  // in place of the one before; none without a tree
-  static bool HasGuide() { return bool(Instance()->currentGuide_); }
+  static bool HasGuide() { return bool(Instance()->currentGuide_); }  // lasting
   static void StopCurrentGuide();  // until another one is due
 
  private:

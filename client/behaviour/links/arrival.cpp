@@ -21,12 +21,16 @@ void HyperlinkManager::Arrive() {
 }
 
 bool HyperlinkManager::Act() {
-  if (!Turns::Has(Turn::Talk)) return TryAgain(), false;  // nor is he surprised by a game or a fight
+  // nor is he surprised by a game or a fight
+  if (!Turns::Has(Turn::Talk)) {
+    TryAgain();
+    return false;
+  }
   switch (m_type) {
     case HEventEnum::OPEN_PANEL: return TalkToNpc();
-    case HEventEnum::RULE_EVENT: return Gather(), true;
-    case HEventEnum::RUN_SMART: return Hunt(), true;
-    case HEventEnum::AUTO_OPEN_PANEL: return OpenSlider({this, [this](bool) { OpenStepPanel(); }}), true;
+    case HEventEnum::RULE_EVENT: Gather(); return true;
+    case HEventEnum::RUN_SMART: Hunt(); return true;
+    case HEventEnum::AUTO_OPEN_PANEL: OpenSlider({this, [this](bool) { OpenStepPanel(); }}); return true;
     case HEventEnum::OPEN_DIA: return Speak();
     default: return true;
   }
@@ -43,7 +47,10 @@ void HyperlinkManager::Hunt() {
 bool HyperlinkManager::TalkToNpc() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<BaseEntity> npc = EntityManager::FindMixDisEntityByConfigID(m_submitNPC);
-  if (!npc) return TryAgain(), false;
+  if (!npc) {
+    TryAgain();
+    return false;
+  }
   player->SetOrient((npc->Position() - player->Position()) * Vec3(1, 0, 1), true);
   InputManager::Continue(npc, player);
   return true;
@@ -63,19 +70,26 @@ Routine HyperlinkManager::FunEntityClick() {
 void HyperlinkManager::OpenSlider(Callback<void(bool)> callback) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
-  if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")) slider->StartArticel(3, std::move(callback));
+  if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel"))
+    slider->StartArticel(3, std::move(callback));
   player->SetAnimationBool("pick", true);
   player->SetWeaponState(false);
 }
 void HyperlinkManager::CloseSlider() {
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetAnimationBool("pick", false), player->SetWeaponState(true);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) {
+    player->SetAnimationBool("pick", false);
+    player->SetWeaponState(true);
+  }
   ClosePanel("SliderBarPanel");
 }
-void HyperlinkManager::Send_EndDraw() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {m_taskID}); }
+void HyperlinkManager::Send_EndDraw() {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {m_taskID});
+}
 
 bool HyperlinkManager::IsAtWorkOn(int task) {
   Ref<HyperlinkManager> self = Instance();
-  return self->m_taskID == task && (SliderBarPanel::IsSliding() || (self->m_talkCfg && GetPanel(self->m_talkCfg->PanelName)));
+  return self->m_taskID == task &&
+      (SliderBarPanel::IsSliding() || (self->m_talkCfg && GetPanel(self->m_talkCfg->PanelName)));
 }
 
 static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_broken_off"); }
@@ -87,7 +101,9 @@ void HyperlinkManager::Gather() {
 }
 
 // What he has found, called out while he goes on.
-static void SayOverHead(const std::string& words) { ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, words, !words.empty()); }
+static void SayOverHead(const std::string& words) {
+  ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, words, !words.empty());
+}
 static Routine CallOut(std::string words) {
   SayOverHead(words);
   co_await Seconds(4);
@@ -96,7 +112,8 @@ static Routine CallOut(std::string words) {
 
 void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
-    if (const std::string found = GameItemUtil::GetLanguage(Format("event_found_{0}", {m_taskID})); !found.empty()) StartRoutine(CallOut(found), "found");
+    if (const std::string found = GameItemUtil::GetLanguage(Format("event_found_{0}", {m_taskID})); !found.empty())
+      StartRoutine(CallOut(found), "found");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
     Send_EndDraw();
   } else {
@@ -111,7 +128,8 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
 
 void HyperlinkManager::OpenStepPanel() {
   Row<TaskMainCfg> task = FindTask(m_taskID);
-  const bool isStory = task && (task->Line == int(TaskLineType::TASK_LINE_MAINLINE) || task->Line == int(TaskLineType::TASK_LINE_SPY));
+  const bool isStory =
+      task && (task->Line == int(TaskLineType::TASK_LINE_MAINLINE) || task->Line == int(TaskLineType::TASK_LINE_SPY));
   if (m_talkCfg) OpenPanel(m_talkCfg->PanelName, UILAYER::NORMAL, {m_taskID, int(isStory)});
   CloseSlider();
 }
@@ -128,7 +146,8 @@ bool HyperlinkManager::PlayMovie(const std::string& playMovie) {
 bool HyperlinkManager::Speak() {
   if (!GetPanel("ModelTopPanel")) return false;
   Row<TaskMainCfg> task = FindTask(m_taskID);
-  const std::string words = GameItemUtil::GetLanguage(Format("event_test_{0}", {task && task->Relation >= 1 ? task->Relation : m_taskID}));
+  const std::string words =
+      GameItemUtil::GetLanguage(Format("event_test_{0}", {task && task->Relation >= 1 ? task->Relation : m_taskID}));
   StopRoutine("found");
   ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, words, true);
   isSpeaking_ = true;
@@ -143,7 +162,11 @@ Routine HyperlinkManager::DiaOverClosePanel() {  // should the bar never tell
 void HyperlinkManager::DiaOverCallBack(bool isOver) {
   if (!isSpeaking_) return;
   CancelDiaOverNoSend();
-  isOver ? Send_EndDraw() : SayItStopped();
+  if (isOver) {
+    Send_EndDraw();
+  } else {
+    SayItStopped();
+  }
 }
 void HyperlinkManager::CancelDiaOverNoSend() {
   StopRoutine("speech");

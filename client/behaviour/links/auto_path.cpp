@@ -13,18 +13,21 @@
 
 // ---- where to
 
-void HyperlinkManager::AutoHrefevent(int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+void HyperlinkManager::AutoHrefevent(
+    int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   Ref<HyperlinkManager> self = Instance();
   self->StopPath();
   self->m_submitNPC = SubmitNPC;
   self->SearchTarget(SubmitScene);
   self->GoTo(SubmitScene, type, fly, std::move(callback));
 }
-void HyperlinkManager::AutoHrefevent(int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+void HyperlinkManager::AutoHrefevent(
+    int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   Instance()->m_taskID = taskID;
   AutoHrefevent(SubmitScene, SubmitNPC, type, fly, std::move(callback));
 }
-void HyperlinkManager::AutoHrefevent(int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+void HyperlinkManager::AutoHrefevent(
+    int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   Ref<HyperlinkManager> self = Instance();
   self->StopPath();
   self->m_taskID = taskID;
@@ -33,18 +36,26 @@ void HyperlinkManager::AutoHrefevent(int taskID, Row<TaskTalkCfg> talkCfg, HEven
   if (self->m_objPos == Vec3(0)) LogError(Format("配置的坐标为zore: task {0}", {taskID}));
   self->GoTo(talkCfg->SubmitScene, type, fly, std::move(callback));
 }
-void HyperlinkManager::AutoHrefevent(QuickVarList& args) { AutoHrefevent(args.GetInt(0), args.GetInt(1), HEventEnum(args.GetInt(2)), args.GetBool(3)); }
+void HyperlinkManager::AutoHrefevent(QuickVarList& args) {
+  AutoHrefevent(args.GetInt(0), args.GetInt(1), HEventEnum(args.GetInt(2)), args.GetBool(3));
+}
 
 void HyperlinkManager::SearchTarget(int scene) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   m_objPos = Vec3(0);
   float least = std::numeric_limits<float>::max();
   for (const auto& found : GameItemUtil::FindNpcPos(scene, m_submitNPC))
-    if (const float distance = player ? glm::distance(found.position, player->Position()) : 0; distance < least) least = distance, m_objPos = found.position;
+    if (const float distance = player ? glm::distance(found.position, player->Position()) : 0; distance < least) {
+      least = distance;
+      m_objPos = found.position;
+    }
 }
 
 void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
-  m_sceneID = scene, m_type = type, m_fly = fly, m_AutoHrefPathCallBack = std::move(callback);
+  m_sceneID = scene;
+  m_type = type;
+  m_fly = fly;
+  m_AutoHrefPathCallBack = std::move(callback);
   takeovers_ = TaskFlow::State().takeovers;
   m_isSwitchScene = scene > 0 && scene != NetObjectManager::Scene()->ConfigID();
   if (scene <= 0) LogError(Format("场景id为0 task_id{0}", {m_taskID}));
@@ -87,7 +98,9 @@ bool HyperlinkManager::Flies(float distance) const {
   return isOneOf({113, 202, 208}) || (distance >= 30 && m_taskID > 112 && !isOneOf({1051, 1061, 1071, 1081}));
 }
 
-static bool IsCarried() { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->CurMovementMode() == MovementMode::ServerAction; }
+static bool IsCarried() {
+  return EntityManager::MainPlayer() && EntityManager::MainPlayer()->CurMovementMode() == MovementMode::ServerAction;
+}
 // A new way that begins in the air would be lost with the landing.
 static Routine AfterLanding(Callback<void()> goOn) {
   while (IsCarried()) co_await NextFrame();
@@ -98,7 +111,8 @@ void HyperlinkManager::MoveToNpc() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
   if (m_objPos == Vec3(0)) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_nobody");
-  if (player->CurMovementMode() == MovementMode::ServerAction) return StartRoutine(AfterLanding({this, &HyperlinkManager::MoveToNpc}), "way");
+  if (player->CurMovementMode() == MovementMode::ServerAction)
+    return StartRoutine(AfterLanding({this, &HyperlinkManager::MoveToNpc}), "way");
   BehaviorBufferManager::ClearCurrentBehavior();
   LedWalk::StopAny();
   player->StopSmart();
@@ -115,7 +129,8 @@ void HyperlinkManager::MoveToNpc() {
 }
 
 static void AskFor(CLIENT_CUSTOM_MESSAGE_ENUM command, Vec3 place) {
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) NetworkManager::SendCustom(command, {place.x, place.y, place.z, player->Orient()});
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
+    NetworkManager::SendCustom(command, {place.x, place.y, place.z, player->Orient()});
 }
 // One flight in three seconds: whoever changes his mind sets out a little later, and to the new place. The functions
 // fold in the air: whoever looks for one flies when he has found it.

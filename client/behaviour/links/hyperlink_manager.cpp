@@ -25,8 +25,10 @@ static bool LinksWork() { return !IsInInstance() || SceneDataManager::IsCreateRo
 void HyperlinkManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::MainUIReady, {this, &HyperlinkManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &HyperlinkManager::OnExitScene});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {this, &HyperlinkManager::OnTaskTransmitResult});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_RESET_FIRST_RECHARGE, {this, &HyperlinkManager::ShowFirstRecharge});
+  NetworkManager::RegisterServerCustom(
+      SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {this, &HyperlinkManager::OnTaskTransmitResult});
+  NetworkManager::RegisterServerCustom(
+      SERVER_CUSTOMMSG_RESET_FIRST_RECHARGE, {this, &HyperlinkManager::ShowFirstRecharge});
   for (const ClassInfo* action : ClassesOf(typeid(IHEventBase))) {
     Ref<IHEventBase> made = action->Make().As<IHEventBase>();
     m_eventDict[made->kind] = made;
@@ -36,9 +38,11 @@ void HyperlinkManager::InitManager() {
 // ---- links
 
 static bool IsOpen(const HyperlinkEventCfg& link) {
-  if (link.OpenCondition >= 1 && !ButtonControllerManager::CheckFunctionOpenByID(link.OpenCondition, true)) return false;
+  if (link.OpenCondition >= 1 && !ButtonControllerManager::CheckFunctionOpenByID(link.OpenCondition, true))
+    return false;
   if (link.NeedLevel < 1 || (MainPlayer() && MainPlayer()->GetPropInt("Level") >= link.NeedLevel)) return true;
-  return GameItemUtil::ShowSystemMessageByLanguage("Composite_3"), false;
+  GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
+  return false;
 }
 
 void HyperlinkManager::BeginHyperlink(int id) {
@@ -50,7 +54,10 @@ void HyperlinkManager::BeginHyperlink(int id) {
   if (LinksWork()) return self->Run(id);
   self->delayID = id;
   if (!link) return;
-  if (HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) self->delayID = 0, self->Run(id);
+  if (HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) {
+    self->delayID = 0;
+    self->Run(id);
+  }
   if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE)
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, {ParseInt(Split(link->Args, ',')[0])});
 }
@@ -113,7 +120,9 @@ void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
   if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
   m_playMovie.clear();
-  if (m_isSwitchScene && takeovers_ == TaskFlow::State().takeovers && NetObjectManager::Scene()->ConfigID() == m_sceneID) MoveToNpc();
+  if (m_isSwitchScene && takeovers_ == TaskFlow::State().takeovers &&
+      NetObjectManager::Scene()->ConfigID() == m_sceneID)
+    MoveToNpc();
 }
 
 void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {

@@ -19,17 +19,21 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   static void BeginHyperlink(int id);    // tells the player when it is not open to him yet
   static void ChangeHyperlink(int id);   // the next one of a chain, for the actions; 0: it is over
   static void EndHyperlink();
-  static bool CheckHyperlink(int id);    // whether there is nothing left to do
+  static bool CheckHyperlink(int id);  // lasting: whether there is nothing left to do
   static void OnClickHref(const std::string& hrefName);  // a text that can be tapped: "kind,argument"
   static void RequestTeam(int teamId);
 
   // ---- automatic paths: to a person or a place, through other scenes, on foot or through the air
-  // `type` says what the player does there: OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL opens
+  // `type` says what the player does there: OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL
+  // opens
   // the panel of the step, OPEN_DIA speaks; others only arrive. `fly` asks the server to carry him.
   using AutoHrefPathCallBack = Callback<void()>;
-  static void AutoHrefevent(int SubmitScene, int SubmitNPC, HEventEnum type, bool fly = false, AutoHrefPathCallBack callback = {});
-  static void AutoHrefevent(int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
-  static void AutoHrefevent(int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
+  static void AutoHrefevent(
+      int SubmitScene, int SubmitNPC, HEventEnum type, bool fly = false, AutoHrefPathCallBack callback = {});
+  static void AutoHrefevent(
+      int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
+  static void AutoHrefevent(
+      int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
   static void ClearData();  // forgets the path, and stops what it has begun
   static bool IsAtWorkOn(int task);  // he is there, and the bar of his work fills
   static bool PlayMovie(const std::string& playMovie);  // false for none, and for the one that was played last

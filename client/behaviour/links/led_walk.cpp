@@ -20,7 +20,8 @@ void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
   BehaviorBufferManager::ClearCurrentBehavior();  // a blow that waits until he is near enough would lead him elsewhere
   player->StartAutoMove(point, {this, &LedWalk::OnPathFindingCallBack});
   if (!player->IsAutoMoving()) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_no_way");
-  arrived_ = std::move(arrived), isThere_ = false;
+  arrived_ = std::move(arrived);
+  isThere_ = false;
 }
 
 void LedWalk::Stop() {
@@ -30,14 +31,18 @@ void LedWalk::Stop() {
 
 static bool HasOtherPlans(PlayerEntity& player) {
   using Input = InputManager;
-  return Input::GetAxis(Input::horizontalAxisName) != 0 || Input::GetAxis(Input::verticalAxisName) != 0 || Input::GetButtonDown(Input::clickButtonName) ||
-         player.IsUsingSkillAction || player.IsFighting() || player.HasSmart() || player.IsDead() || BehaviorBufferManager::BehaviorBuffer() ||
-         GetPanel("TaskChatPanel");
+  return Input::GetAxis(Input::horizontalAxisName) != 0 || Input::GetAxis(Input::verticalAxisName) != 0 ||
+      Input::GetButtonDown(Input::clickButtonName) || player.IsUsingSkillAction || player.IsFighting() ||
+      player.HasSmart() || player.IsDead() || BehaviorBufferManager::BehaviorBuffer() || GetPanel("TaskChatPanel");
 }
 
 void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
   if (!arrived_) return;
-  if (isComplete) return isThere_ = true, takeovers_ = TaskFlow::State().takeovers, Arrive();
+  if (isComplete) {
+    isThere_ = true;
+    takeovers_ = TaskFlow::State().takeovers;
+    return Arrive();
+  }
   arrived_ = {};
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player && !HasOtherPlans(*player)) GameItemUtil::ShowSystemMessageByLanguage("led_walk_held_up");

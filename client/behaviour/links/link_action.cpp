@@ -9,7 +9,8 @@ void IHEventBase::Init(Row<HyperlinkEventCfg> row) {
   args_.clear();
   for (std::string_view word : Split(row->Args, ',')) args_.emplace_back(Trim(word));
   if (args_.size() >= least_ && args_.size() <= most_) return Begin();
-  LogErrorOnce(Format("link {0}: \"{1}\" has too {2} values for {3}", {row->ID, row->Args, args_.size() < least_ ? "few" : "many", std::string(NameOf(kind))}));
+  LogErrorOnce(Format("link {0}: \"{1}\" has too {2} values for {3}",
+      {row->ID, row->Args, args_.size() < least_ ? "few" : "many", std::string(NameOf(kind))}));
   HyperlinkManager::EndHyperlink();
 }
 

@@ -4,8 +4,8 @@
 #include "tables/hyperlinks.h"
 
 // The kinds of links. Some are also what a player does at the end of an automatic path; those have no action here.
-ENUM(HEventEnum, OTHER, PURE_PATHFINDING, TARGET_PATHFINDING, OPEN_PANEL, SLIDER_BAR, CUT_SCENE = 6, RULE_EVENT, RUN_SMART = 10,
-     PLAY_MOVIE = 12, TRANSMIT = 14, PRO_RESET = 16, AUTO_OPEN_PANEL, OPEN_DIA, PLAY_AUDIO, MAX);
+ENUM(HEventEnum, OTHER, PURE_PATHFINDING, TARGET_PATHFINDING, OPEN_PANEL, SLIDER_BAR, CUT_SCENE = 6, RULE_EVENT,
+    RUN_SMART = 10, PLAY_MOVIE = 12, TRANSMIT = 14, PRO_RESET = 16, AUTO_OPEN_PANEL, OPEN_DIA, PLAY_AUDIO, MAX);
 
 // What links of one kind do. HyperlinkManager makes one object of each registered class and begins it with a row;
 // only one runs at a time. It ends with Done, which goes on to the next link, or when the player wants something else.

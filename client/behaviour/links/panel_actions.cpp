@@ -23,7 +23,8 @@ REGISTER(OpenTargetPanel);
 struct SliderBar : IHEventBase {
   SliderBar() : IHEventBase(HEventEnum::SLIDER_BAR, 0) {}
   void Begin() override {
-    if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")) slider->StartArticel(3, {this, &SliderBar::OnSliderBarCallback});
+    if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel"))
+      slider->StartArticel(3, {this, &SliderBar::OnSliderBarCallback});
   }
   void OnSliderBarCallback(bool isComplete) { if (isComplete) Done(); }
   void End() override { CallPanel("SliderBarPanel", "StopArticle"); }

@@ -9,7 +9,9 @@
 #include "play/state/travel.h"
 
 namespace {
-void PlayAtPlayer(int sound) { if (auto player = EntityManager::MainPlayer()) AudioManager::PlayAudio(sound, player->Position()); }
+void PlayAtPlayer(int sound) {
+  if (auto player = EntityManager::MainPlayer()) AudioManager::PlayAudio(sound, player->Position());
+}
 
 // Another scene, and its line. It is over when the player is there.
 struct CutScene : IHEventBase {
@@ -33,7 +35,9 @@ REGISTER(RuleEvent);
 struct RunSmart : IHEventBase {  // fights by himself until the next link
   RunSmart() : IHEventBase(HEventEnum::RUN_SMART, 0) {}
   void Begin() override { EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle); }
-  void End() override { if (auto player = EntityManager::MainPlayer(); player && player->HasSmart()) player->StopSmart(); }
+  void End() override {
+    if (auto player = EntityManager::MainPlayer(); player && player->HasSmart()) player->StopSmart();
+  }
 };
 REGISTER(RunSmart);
 
@@ -77,7 +81,10 @@ REGISTER(ProReset);
 
 struct PlayAudioHy : IHEventBase {
   PlayAudioHy() : IHEventBase(HEventEnum::PLAY_AUDIO, 1) {}
-  void Begin() override { PlayAtPlayer(Number(0)), Done(); }
+  void Begin() override {
+    PlayAtPlayer(Number(0));
+    Done();
+  }
 };
 REGISTER(PlayAudioHy);
 }  // namespace

@@ -7,7 +7,9 @@
 REGISTER(SliderBarPanel);
 
 struct WorkingAtSomething : Occupation {
-  bool Keeps(Turn kind) override { return (kind == Turn::NewFunction || kind == Turn::Hint) && SliderBarPanel::IsSliding(); }
+  bool Keeps(Turn kind) override {
+    return (kind == Turn::NewFunction || kind == Turn::Hint) && SliderBarPanel::IsSliding();
+  }
 };
 REGISTER(WorkingAtSomething);
 
@@ -15,7 +17,8 @@ void SliderBarPanel::StartArticel(float time, Callback<void(bool)> callback) {
   StopArticle();
   if (time <= 0) return;
   callback_ = std::move(callback);
-  sliderTime_ = time, isSliding_ = rides_ = true;
+  sliderTime_ = time;
+  isSliding_ = rides_ = true;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetFightState(false);  // until he strikes again
   SetActive(ui.SliderText, true);
   Show(true);
@@ -59,7 +62,8 @@ void SliderBarPanel::Finish(bool isComplete) {
 }
 
 void SliderBarPanel::StartContribution(float value) {
-  isSliding_ = false, callback_ = {};
+  isSliding_ = false;
+  callback_ = {};
   SetActive(ui.SliderText, false);
   Show(true);
   SetSlider(ui.sliderBar, value);

@@ -14,7 +14,8 @@ struct SliderBarPanelManifest {
 //   PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")->StartArticel(3, {this, &Machine::OnCalled});
 class SliderBarPanel : public UIBase {
  public:
-  void StartArticel(float time, Callback<void(bool isComplete)> callback);  // told once, unless it is stopped or replaced
+  // told once, unless it is stopped or replaced
+  void StartArticel(float time, Callback<void(bool isComplete)> callback);
   void StopArticle();
   static bool IsSliding();  // somebody works at something now
 

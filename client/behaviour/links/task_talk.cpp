@@ -14,12 +14,22 @@ bool TalkOfTask(int id, std::string_view accepts, int line) {
   if (!npc || !player) return true;
   player->SetOrient((npc->Position() - player->Position()) * Vec3(1, 0, 1), true);
   if (const int task = NpcTalk::GetTaskIDByCanSubmit(*npc->netObject, *player->netObject); task >= 1) {
-    if (FindTask(task) && FindTask(task)->IsSubmitStory == 1) return PlayStory(id), true;
+    if (FindTask(task) && FindTask(task)->IsSubmitStory == 1) {
+      PlayStory(id);
+      return true;
+    }
     if (!OpenPanel(chat, UILAYER::NORMAL, {id, task})) return false;
     CallPanel(chat, "TimeFalse", {true});
-  } else if (const int offered = NpcTalk::GetTaskIDByCanAccept(*npc->netObject, *player->netObject, line); offered >= 1) {
-    if (FindTask(offered)->IsAcceptStory == 1) return PlayStory(id), true;
-    if (accepts != chat) return OpenPanel(accepts, UILAYER::NORMAL, {id, line}), true;
+  } else if (const int offered = NpcTalk::GetTaskIDByCanAccept(*npc->netObject, *player->netObject, line);
+      offered >= 1) {
+    if (FindTask(offered)->IsAcceptStory == 1) {
+      PlayStory(id);
+      return true;
+    }
+    if (accepts != chat) {
+      OpenPanel(accepts, UILAYER::NORMAL, {id, line});
+      return true;
+    }
     OpenPanel(chat, UILAYER::NORMAL, {id, offered});
     CallPanel(chat, "SpecailDeal");
   }

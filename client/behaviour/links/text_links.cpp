@@ -44,7 +44,8 @@ static void GoToBoss(int id) {
 }
 
 void HyperlinkManager::RequestTeam(int teamId) {
-  if (!MainPlayer() || MainPlayer()->GetPropInt("TeamID") >= 1) return GameItemUtil::ShowSystemMessageByLanguage("public_31");
+  if (!MainPlayer() || MainPlayer()->GetPropInt("TeamID") >= 1)
+    return GameItemUtil::ShowSystemMessageByLanguage("public_31");
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST, {teamId});
 }
 
@@ -60,8 +61,14 @@ void HyperlinkManager::OnClickHref(const std::string& hrefName) {
     case 4: RequestTeam(ParseInt(argument)); break;
     case 5: GoToBoss(ParseInt(argument)); break;
     case 10: GoToPlace(argument); break;
-    case 15: if (pair.size() == 2) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ESCORT_LINE, {ParseInt(pair[0]), ParseLong(pair[1])}); break;
-    case 99: if (Ref<NetObject> thing = NetObjectManager::GetNetObject(ObjectIDTypes::ViewObject, ParseLong(argument))) TipsUtil::OnlyShowTipsByNetObj(thing); break;
+    case 15:
+      if (pair.size() == 2)
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ESCORT_LINE, {ParseInt(pair[0]), ParseLong(pair[1])});
+      break;
+    case 99:
+      if (Ref<NetObject> thing = NetObjectManager::GetNetObject(ObjectIDTypes::ViewObject, ParseLong(argument)))
+        TipsUtil::OnlyShowTipsByNetObj(thing);
+      break;
     default: break;
   }
 }

@@ -43,7 +43,8 @@ struct PurePathFinding : WalkingLink {
 REGISTER(PurePathFinding);
 
 static int SceneOfGiver(int npc) {
-  for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) if (task.AcceptNPC == npc) return task.AcceptScene;
+  for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
+    if (task.AcceptNPC == npc) return task.AcceptScene;
   return 0;
 }
 
@@ -73,7 +74,8 @@ class Transmit : public IHEventBase {
     events_.Listen(GameEventTypes::EntityCreated, {this, &Transmit::OnEntityCreated});
     isSuccess_ = false;
     const Vec3 place = EntityMovementController::SnapTerrain(Place(1), hintDistance);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_TRANSMIT, {place.x, place.y, place.z, EntityManager::MainPlayer()->Orient()});
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_TASK_TRANSMIT, {place.x, place.y, place.z, EntityManager::MainPlayer()->Orient()});
   }
   void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     isSuccess_ = args.GetInt(0) == 1;

@@ -18,8 +18,10 @@ class EventMainPanel : public UIBase {
 
   void Init() override {
     m_closeBtn = GetTargetNode("close");
-    m_eventTag = GetTargetNode("eventtag/tag"), m_eventTagList = GetTargetNode("eventtag/Viewport/list");
-    m_eventInfo = GetTargetNode("mapevent/eventinfo"), m_eventInfoList = GetTargetNode("mapevent/Viewport/list");
+    m_eventTag = GetTargetNode("eventtag/tag");
+    m_eventTagList = GetTargetNode("eventtag/Viewport/list");
+    m_eventInfo = GetTargetNode("mapevent/eventinfo");
+    m_eventInfoList = GetTargetNode("mapevent/Viewport/list");
     m_player = MainPlayer();
     SetBtnClick(m_closeBtn, {this, &EventMainPanel::DoPanelClose});
   }
@@ -30,7 +32,8 @@ class EventMainPanel : public UIBase {
     if (first != eventMissionDic.end()) DoTagSelected(first->type);
   }
   void UnRegister() override {
-    if (MissionEventManager::Existing()) MissionEventManager::UnRegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
+    if (MissionEventManager::Existing())
+      MissionEventManager::UnRegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
   }
   void Destroy() override { MissionClear(); }
   void DoPanelClose(int, Ref<Node>) { Close(); }
@@ -94,7 +97,8 @@ class EventMainPanel : public UIBase {
 
   void DoTagSelected(Show type) {
     selectedType = type;
-    if (m_eventTagList) for (auto& tab : m_eventTagList->Children()) SetActive({tab, "On"}, tab->name == Format("tab_{0}", {int(type)}));
+    if (m_eventTagList)
+      for (auto& tab : m_eventTagList->Children()) SetActive({tab, "On"}, tab->name == Format("tab_{0}", {int(type)}));
     int place = 0;
     for (Group& group : eventMissionDic)
       for (auto& [rule, entry] : group.entries) {

@@ -6,17 +6,23 @@
 
 // ---- executes
 
-MissionExecute::MissionExecute(int exe, int command, int rest, MissionEvent& event) : m_cmdID(command), m_restCount(rest), m_missionEvent(&event) {
+MissionExecute::MissionExecute(int exe, int command, int rest, MissionEvent& event)
+    : m_cmdID(command),
+      m_restCount(rest),
+      m_missionEvent(&event) {
   m_exeID(exe);
 }
 
-static float Number(const RuleCfg& node, std::string_view attribute) { return float(ParseDouble(node.GetProp(attribute))); }
+static float Number(const RuleCfg& node, std::string_view attribute) {
+  return float(ParseDouble(node.GetProp(attribute)));
+}
 
 void MissionExecute::m_exeID(int exe) {
   exe_ = exe;
   Ref<MissionEvent> event = m_missionEvent.Get();
   m_exeElement = event && event->m_ruleElement ? event->m_ruleElement->RecursiveFindChildByExecute(exe) : nullptr;
-  m_collectEventParam = nullptr, m_takeEventParam = nullptr;
+  m_collectEventParam = nullptr;
+  m_takeEventParam = nullptr;
   m_needCount = m_exeElement ? ParseInt(m_exeElement->GetProp("count"), -1) : -1;
   if (!m_exeElement) return;
   const RuleCfg& node = *m_exeElement;
@@ -29,7 +35,8 @@ void MissionExecute::m_exeID(int exe) {
   if (node.GetProp("config").empty()) gather.position = {Number(node, "x"), Number(node, "y"), Number(node, "z")};
   else gather.configID = ParseInt(node.GetProp("config"));
   gather.range = Number(node, "range");
-  gather.time = ParseInt(node.GetProp("time")), gather.count = ParseInt(node.GetProp("count"));
+  gather.time = ParseInt(node.GetProp("time"));
+  gather.count = ParseInt(node.GetProp("count"));
   gather.autoGather = ParseBool(node.GetProp("auto_gather"));
 }
 
@@ -48,24 +55,30 @@ std::string MissionExecute::GetExeText() const {
   const std::string text = GameItemUtil::GetLanguage(key);
   const int done = GetNeedCount() - m_restCount;
   if (m_cmdID == COMMAND_TAKE_EVENT) return text;
-  if (m_cmdID != COMMAND_KILL_TARGET && m_cmdID != COMMAND_BE_KILL) return GameItemUtil::FormatStringByLanguage(text, {done, GetNeedCount()});
+  if (m_cmdID != COMMAND_KILL_TARGET && m_cmdID != COMMAND_BE_KILL)
+    return GameItemUtil::FormatStringByLanguage(text, {done, GetNeedCount()});
   return GameItemUtil::FormatStringByLanguage(text, {GameItemUtil::GetLanguage(GetConfigID()), done, GetNeedCount()});
 }
 
 void MissionExecute::MissionComplete() {
-  isComplete = true, m_restCount = 0;
+  isComplete = true;
+  m_restCount = 0;
   auto told = std::exchange(completed_, {});
   told.CallEach(Ref<MissionExecute>(this));
 }
 
 // ---- events
 
-MissionEvent::MissionEvent(int rule) : m_ruleElement(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)), rule_(rule) {
+MissionEvent::MissionEvent(int rule)
+    : m_ruleElement(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)),
+      rule_(rule) {
   if (!m_ruleElement) return;
   m_eventType = EVENT_TYPE(ParseInt(m_ruleElement->GetProp("EventType")));
   m_eventTypeShow = EVENT_TYPE_SHOW(ParseInt(m_ruleElement->GetProp("EventTypeShow")));
 }
-EVENT_HOST_TYPE MissionEvent::GetHostType() const { return EVENT_HOST_TYPE(m_ruleElement ? ParseInt(m_ruleElement->GetProp("HostType")) : 0); }
+EVENT_HOST_TYPE MissionEvent::GetHostType() const {
+  return EVENT_HOST_TYPE(m_ruleElement ? ParseInt(m_ruleElement->GetProp("HostType")) : 0);
+}
 std::string MissionEvent::GetRuleText() const {
   const std::string key = m_ruleElement ? m_ruleElement->GetProp("Text") : "";
   return key.empty() ? "" : GameItemUtil::GetLanguage(key);
@@ -91,7 +104,9 @@ bool MissionEvent::RemoveExecute(int exe) {
   std::erase(m_missionExecutes, execute);
   return std::ranges::all_of(m_missionExecutes, [](auto& left) { return left->isComplete; });
 }
-void MissionEvent::MissionComplete() { for (auto& execute : std::exchange(m_missionExecutes, {})) execute->MissionComplete(); }
+void MissionEvent::MissionComplete() {
+  for (auto& execute : std::exchange(m_missionExecutes, {})) execute->MissionComplete();
+}
 
 float PushMissionEvent::GetEventSchedule() const {
   const int total = m_ruleElement ? ParseInt(m_ruleElement->GetProp("TotalSchedule")) : 0;

@@ -2,7 +2,8 @@
 #include "base/enum_names.h"
 #include "tables/rules.h"
 
-ENUM(EVENT_TYPE, EVENT_COMMON, EVENT_STORY, EVENT_EREA, EVENT_ENCOUNTER, EVENT_WAR, EVENT_EREA_PLAYER, EVENT_EREA_TOTAL = 99, EVENT_TYPE_COUNT);
+ENUM(EVENT_TYPE, EVENT_COMMON, EVENT_STORY, EVENT_EREA, EVENT_ENCOUNTER, EVENT_WAR, EVENT_EREA_PLAYER,
+    EVENT_EREA_TOTAL = 99, EVENT_TYPE_COUNT);
 enum class EVENT_TYPE_SHOW { EVENT_NONE, EVENT_STORY, EVENT_EREA, EVENT_ENCOUNTER };
 ENUM(EVENT_HOST_TYPE, EVENT_HOST_PLAYER, EVENT_HOST_SCENE, EVENT_HOST_PUB, EVENT_HOST_CLONE, EVENT_HOST_GROUP);
 
@@ -35,7 +36,9 @@ class MissionExecute : public Object {
   Ref<TakeEventParam> IsTakeJoinEvent() const { return m_takeEventParam; }
   std::string GetConfigID() const;  // of whom it is about
   std::string GetExeText() const;
+  // lasting
   void RegistMissionCompletedCallback(MissionCompletedDelegate callback) { completed_.Add(std::move(callback)); }
+  // lasting
   void UnRegistMissionCompletedCallback(const MissionCompletedDelegate& callback) { completed_.RemoveFirst(callback); }
   void MissionComplete();
 

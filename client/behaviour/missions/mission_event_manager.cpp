@@ -11,7 +11,9 @@ enum EventRecordColumn { RecordRule, RecordExe, RecordCommand, RecordRest };
 enum SceneEventColumn { EventRule = 0, EventSchedule = 2 };
 enum SceneCommandColumn { CommandCode = 0, CommandExe = 2, CommandRest, CommandRule };
 
-static int Cell(const Ref<NetObject>& object, const char* record, int row, int column) { return object->GetRecordValue(record, row, column).GetInt(); }
+static int Cell(const Ref<NetObject>& object, const char* record, int row, int column) {
+  return object->GetRecordValue(record, row, column).GetInt();
+}
 static int Cell(const Variant& removedRow, int column) {
   auto row = removedRow.GetObject<Box<RecordRow>>();
   return row && size_t(column) < row->value.size() ? row->value[size_t(column)].GetInt() : 0;
@@ -27,22 +29,32 @@ void MissionEventManager::InitManager() {
 }
 
 void MissionEventManager::LoadManager(GameEventTypes, QuickVarList&) {
-  m_currentScene_ = NetObjectManager::Scene(), m_player_ = MainPlayer();
+  m_currentScene_ = NetObjectManager::Scene();
+  m_player_ = MainPlayer();
   records_ = std::make_unique<Subscriptions>();
-  for (auto record : {SceneEvent, SceneCommand}) records_->Listen(m_currentScene_, record, {this, &MissionEventManager::OnSceneRecord});
+  for (auto record : {SceneEvent, SceneCommand})
+    records_->Listen(m_currentScene_, record, {this, &MissionEventManager::OnSceneRecord});
   if (!m_player_) return;
-  for (auto record : {EventRecord, EventPush}) records_->Listen(m_player_, record, {this, &MissionEventManager::OnPlayerRecord});
+  for (auto record : {EventRecord, EventPush})
+    records_->Listen(m_player_, record, {this, &MissionEventManager::OnPlayerRecord});
   auto each = [&](const char* record) {
-    for (int row = 0; row < m_player_->GetRecordRowNum(record); ++row) OnPlayerRecord(m_player_, record, Change::AddRow, row, -1, {});
+    for (int row = 0; row < m_player_->GetRecordRowNum(record); ++row)
+      OnPlayerRecord(m_player_, record, Change::AddRow, row, -1, {});
   };
-  each(EventRecord), each(EventPush);
+  each(EventRecord);
+  each(EventPush);
   m_playerEntity_ = EntityManager::MainPlayer();
 }
 
 void MissionEventManager::ExitScene(GameEventTypes, QuickVarList&) {
   ClearMissions();
-  records_ = nullptr, m_player_ = nullptr, m_currentScene_ = nullptr, m_playerEntity_ = nullptr;
-  m_takeEventList_.clear(), m_triggerStayMissionList_.clear(), m_groupMainEventID_ = 0;
+  records_ = nullptr;
+  m_player_ = nullptr;
+  m_currentScene_ = nullptr;
+  m_playerEntity_ = nullptr;
+  m_takeEventList_.clear();
+  m_triggerStayMissionList_.clear();
+  m_groupMainEventID_ = 0;
 }
 
 // ---- its missions
@@ -59,7 +71,8 @@ Ref<MissionExecute> MissionEventManager::FindMissionExecute(int rule, int exe) {
 void MissionEventManager::RegisterMissionChanged(OnMissionInfoChanged callback) {
   Ref<MissionEventManager> self = Instance();
   self->missionChanged_.Add(std::move(callback));
-  for (auto& mission : std::vector(self->missions_)) self->Tell(MissionEventChangedType::AddMission, mission->m_ruleID());
+  for (auto& mission : std::vector(self->missions_))
+    self->Tell(MissionEventChangedType::AddMission, mission->m_ruleID());
 }
 void MissionEventManager::Tell(MissionEventChangedType change, int rule) {
   Ref<MissionEvent> mission = FindMissionByRuleID(rule);
@@ -96,13 +109,15 @@ void MissionEventManager::ReadSceneProgressThenAdd(int rule) {
   if (!m_currentScene_) return;
   Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule);
   const int host = event ? ParseInt(event->GetProp("HostType")) : 0;
-  const bool isShared = host >= int(EVENT_HOST_TYPE::EVENT_HOST_SCENE) && host <= int(EVENT_HOST_TYPE::EVENT_HOST_GROUP);
+  const bool isShared =
+      host >= int(EVENT_HOST_TYPE::EVENT_HOST_SCENE) && host <= int(EVENT_HOST_TYPE::EVENT_HOST_GROUP);
   for (int i = 0; isShared && i < m_currentScene_->GetRecordRowNum(SceneEvent); ++i) {
     if (Cell(m_currentScene_, SceneEvent, i, EventRule) != rule) continue;
     const int schedule = Cell(m_currentScene_, SceneEvent, i, EventSchedule);
     for (int k = 0; k < m_currentScene_->GetRecordRowNum(SceneCommand); ++k) {
       auto cell = [&](int column) { return Cell(m_currentScene_, SceneCommand, k, column); };
-      if (cell(CommandRule) == rule) AddMissionEvent(rule, cell(CommandExe), cell(CommandCode), cell(CommandRest), schedule);
+      if (cell(CommandRule) == rule)
+        AddMissionEvent(rule, cell(CommandExe), cell(CommandCode), cell(CommandRest), schedule);
     }
   }
   Tell(MissionEventChangedType::ChangeMission, rule);
@@ -121,7 +136,8 @@ bool MissionEventManager::RemoveMissionExecute(int rule, int exe) {
   return true;
 }
 bool MissionEventManager::IsCompleteTakeEventExecute(int rule, int exe) {
-  auto joined = std::ranges::find_if(m_takeEventList_, [&](auto& each) { return each.rule == rule && each.execute->m_exeID() == exe; });
+  auto joined = std::ranges::find_if(
+      m_takeEventList_, [&](auto& each) { return each.rule == rule && each.execute->m_exeID() == exe; });
   if (joined == m_takeEventList_.end()) return false;
   const int other = joined->execute->IsTakeJoinEvent()->ruleID;
   m_takeEventList_.erase(joined);
@@ -141,11 +157,24 @@ void MissionEventManager::ClearMissions() {
 
 // ---- as the server changes its records
 
-void MissionEventManager::OnPlayerRecord(Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before) {
+void MissionEventManager::OnPlayerRecord(
+    Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before) {
   auto cell = [&](int at) { return Cell(m_player_, record.c_str(), row, at); };
   const bool isPush = record == EventPush;
-  if (change == Change::AddRow) isPush ? ReadSceneProgressThenAdd(cell(0)) : AddMissionEvent(cell(RecordRule), cell(RecordExe), cell(RecordCommand), cell(RecordRest));
-  if (change == Change::RemoveRow) isPush ? RemoveMissionEvent(Cell(before, 0)) : RemoveMissionExecute(Cell(before, RecordRule), Cell(before, RecordExe));
+  if (change == Change::AddRow) {
+    if (isPush) {
+      ReadSceneProgressThenAdd(cell(0));
+    } else {
+      AddMissionEvent(cell(RecordRule), cell(RecordExe), cell(RecordCommand), cell(RecordRest));
+    }
+  }
+  if (change == Change::RemoveRow) {
+    if (isPush) {
+      RemoveMissionEvent(Cell(before, 0));
+    } else {
+      RemoveMissionExecute(Cell(before, RecordRule), Cell(before, RecordExe));
+    }
+  }
   if (change == Change::SetValue && !isPush) OnEventRecordRecValueChange(row, column, before);
 }
 
@@ -158,14 +187,17 @@ void MissionEventManager::OnEventRecordRecValueChange(int row, int column, const
   Ref<MissionExecute> execute = mission && mission.As<NormalMissionEvent>() ? mission->FindExecute(exe) : nullptr;
   if (!execute) return;
   execute->m_exeID(cell(RecordExe));
-  execute->m_cmdID = cell(RecordCommand), execute->m_restCount = cell(RecordRest);
+  execute->m_cmdID = cell(RecordCommand);
+  execute->m_restCount = cell(RecordRest);
   Tell(MissionEventChangedType::ChangeMission, rule);
 }
 
-void MissionEventManager::OnSceneRecord(Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before) {
+void MissionEventManager::OnSceneRecord(
+    Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before) {
   auto cell = [&](int at) { return Cell(m_currentScene_, record.c_str(), row, at); };
   if (record == SceneEvent) {
-    Ref<MissionEvent> mission = change == Change::SetValue && column == EventSchedule ? FindMissionByRuleID(cell(EventRule)) : nullptr;
+    Ref<MissionEvent> mission =
+        change == Change::SetValue && column == EventSchedule ? FindMissionByRuleID(cell(EventRule)) : nullptr;
     Ref<PushMissionEvent> pushed = mission ? mission.As<PushMissionEvent>() : nullptr;
     if (!pushed) return;
     pushed->m_curSchedule = cell(EventSchedule);
@@ -214,15 +246,20 @@ void MissionEventManager::ExecuteUpdate(const MissionEvent& mission, const Ref<M
   auto number = [&](std::string_view attribute) { return float(ParseDouble(element.GetProp(attribute))); };
   const bool meetsSomebody = name.starts_with("op_spring_npc");
   if (!meetsSomebody && !(name.starts_with("op_spring") && isOwn)) return;
-  Ref<BaseEntity> npc = meetsSomebody ? EntityManager::FindEntityByConfigID(ParseInt(element.GetProp("config"))) : nullptr;
+  Ref<BaseEntity> npc =
+      meetsSomebody ? EntityManager::FindEntityByConfigID(ParseInt(element.GetProp("config"))) : nullptr;
   if (meetsSomebody && !npc) return;
 
   const Vec3 place = npc ? npc->Position() : Vec3(number("x"), number("y"), number("z"));
-  if (glm::distance(place, m_playerEntity_->Position()) > 0.9f * number("range")) return void(std::erase(m_triggerStayMissionList_, execute));
+  if (glm::distance(place, m_playerEntity_->Position()) > 0.9f * number("range")) {
+    std::erase(m_triggerStayMissionList_, execute);
+    return;
+  }
   if (std::ranges::count(m_triggerStayMissionList_, execute)) return;
   m_triggerStayMissionList_.push_back(execute);
   if (name == "op_spring_dialog" || name == "op_spring_npc_dialog") dialogs_.CallEach(execute, npc, 0);
-  else if (npc) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {mission.m_ruleID(), execute->m_exeID(), npc->ID()});
+  else if (npc)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {mission.m_ruleID(), execute->m_exeID(), npc->ID()});
   else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {mission.m_ruleID(), execute->m_exeID()});
 }
 
@@ -232,7 +269,8 @@ void MissionEventManager::CheckGroupMission() {
   int event = m_currentScene_->GetPropInt("EventID");
   const int group = m_player_->GetPropInt("GroupID");
   for (int row = 0; event == 0 && group != 0 && row < m_currentScene_->GetRecordRowNum("group_info_rec"); ++row)
-    if (Cell(m_currentScene_, "group_info_rec", row, 0) == group) event = Cell(m_currentScene_, "group_info_rec", row, 3);
+    if (Cell(m_currentScene_, "group_info_rec", row, 0) == group)
+      event = Cell(m_currentScene_, "group_info_rec", row, 3);
   if (event == 0) return;
   m_groupMainEventID_ = event;
   ReadSceneProgressThenAdd(event);

@@ -10,15 +10,20 @@ enum class MissionEventChangedType { AddMission, RemoveMission, ClearMission, Ch
 // waits for, so it is made by those who need it, such as the list of events, and by nobody else.
 class MissionEventManager : public ManagerTemplate<MissionEventManager> {
  public:
-  using OnMissionInfoChanged = Callback<void(MissionEventChangedType change, int rule, Ref<MissionEvent> mission)>;  // none for removed ones
+  // none for removed ones
+  using OnMissionInfoChanged = Callback<void(MissionEventChangedType change, int rule, Ref<MissionEvent> mission)>;
   // Somebody or something to talk to, or to gather: the execute, an NPC or none, and the key of a trigger or 0.
   using Raised = CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>;
 
-  static void RegisterMissionChanged(OnMissionInfoChanged callback);  // all callbacks then hear of all missions there are
-  static void UnRegisterMissionChanged(const OnMissionInfoChanged& callback) { Instance()->missionChanged_.RemoveFirst(callback); }
-  static Raised& CollectEventTriggerIn() { return Instance()->collectIn_; }    // in every frame in which he is there,
-  static Raised& CollectEventTriggerOut() { return Instance()->collectOut_; }  // or away
-  static Raised& DialogEventRaised() { return Instance()->dialogs_; }          // once when he comes
+  // all callbacks then hear of all missions there are
+  static void RegisterMissionChanged(OnMissionInfoChanged callback);
+  static void UnRegisterMissionChanged(const OnMissionInfoChanged& callback) {
+    Instance()->missionChanged_.RemoveFirst(callback);
+  }
+  // lasting: in every frame in which he is there, or away; once when he comes
+  static Raised& CollectEventTriggerIn() { return Instance()->collectIn_; }
+  static Raised& CollectEventTriggerOut() { return Instance()->collectOut_; }
+  static Raised& DialogEventRaised() { return Instance()->dialogs_; }
 
   static Ref<MissionEvent> FindMissionByRuleID(int rule);
   static Ref<MissionExecute> FindMissionExecute(int rule, int exe);
@@ -44,8 +49,10 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   void OnUpdate() override;
   void LoadManager(GameEventTypes, QuickVarList&);
   void ExitScene(GameEventTypes, QuickVarList&);
-  void OnPlayerRecord(Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before);
-  void OnSceneRecord(Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before);
+  void OnPlayerRecord(
+      Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before);
+  void OnSceneRecord(
+      Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before);
   void OnEventRecordRecValueChange(int row, int column, const Variant& before);
 
   template <class Kind> Ref<Kind> Add(int rule, int exe, int command, int rest);  // none unless it is a new one

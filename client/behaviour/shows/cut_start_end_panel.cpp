@@ -22,7 +22,8 @@ class CutStartEndPanel : public UIBase {
     ShowBars(true);
     Shrink(0);
     m_objLife = ObjectLife::CreateLeft();
-    m_objLife->Set(FrameClock::FrameTime(), Total, true, {this, &CutStartEndPanel::CloseFinish}, {this, &CutStartEndPanel::CloseRun});
+    m_objLife->Set(FrameClock::FrameTime(), Total, true, {this, &CutStartEndPanel::CloseFinish},
+        {this, &CutStartEndPanel::CloseRun});
   }
   void Register() override { Listen(GameEventTypes::CutsceneBegin, {this, &CutStartEndPanel::EndEvent}); }
   void OnClose() override { if (m_objLife) m_objLife->Pause(); }
@@ -39,7 +40,12 @@ class CutStartEndPanel : public UIBase {
   }
   void ShowBars(bool shown) { for (auto& bar : {m_tra, m_tra1}) if (bar) bar->node->SetActive(shown); }
   OPERATION(SetValue);
-  void SetValue() { if (m_tra && m_tra1) m_traPos = m_tra->Size(), m_tra1Pos = m_tra1->Size(); }
+  void SetValue() {
+    if (m_tra && m_tra1) {
+      m_traPos = m_tra->Size();
+      m_tra1Pos = m_tra1->Size();
+    }
+  }
 
   Ref<ObjectLife> m_objLife;
 };

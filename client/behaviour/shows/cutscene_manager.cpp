@@ -23,7 +23,8 @@ static void SetCullDistances(Camera& camera) {
   const GraphicsQuality quality = GraphicsQualityManager::Quality();
   std::array<float, 3> distances{100, 30, 15};
   if (quality == GraphicsQuality::SkyHigh) distances = {280, 80, 35};
-  if (quality == GraphicsQuality::High || NetObjectManager::Scene()->ConfigID() == RoleCreation) distances = {180, 50, 25};
+  if (quality == GraphicsQuality::High || NetObjectManager::Scene()->ConfigID() == RoleCreation)
+    distances = {180, 50, 25};
   const int layers[] = {Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild};
   for (size_t i = 0; i < 3; ++i) camera.layerDistances[size_t(layers[i])] = distances[i];
 }
@@ -31,7 +32,8 @@ static void SetCullDistances(Camera& camera) {
 bool CutsceneManager::Play(const std::string& name) {
   Ref<CutsceneManager> self = Instance();
   if (self->m_isPlaying_) return false;
-  self->m_isPlaying_ = true, self->m_stop_ = false;
+  self->m_isPlaying_ = true;
+  self->m_stop_ = false;
   self->StartRoutine(self->Show(name));
   return self->m_isPlaying_;
 }
@@ -62,7 +64,8 @@ Routine CutsceneManager::Show(std::string name) {
   if (Ref<Node> placeholder = FindPlaceholder(*stage_->node)) {
     CopyPlayer();
     do co_await NextFrame(); while (!m_stop_ && stage_->WaitsForActor());
-    if (!m_stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);  // else that figure plays his part
+    // else that figure plays his part
+    if (!m_stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);
   }
   Ref<Sequencer> sequencer = stage_->node ? stage_->node->Get<Sequencer>() : nullptr;
   if (m_stop_ || !sequencer) co_return;
@@ -92,7 +95,10 @@ void CutsceneManager::PutIn(const Ref<Node>& placeholder) {
   actor->node->SetLocalRotation({1, 0, 0, 0});
   actor->SetLayer(Layer::Default);
   actor->ShadowMode(EntityShadowMode::None);  // it would stay where the entity is
-  if (Ref<PlayerEntity> player = actor.As<PlayerEntity>()) player->SetWeaponLayer("Default", false), player->SetWingLayer("Default");
+  if (Ref<PlayerEntity> player = actor.As<PlayerEntity>()) {
+    player->SetWeaponLayer("Default", false);
+    player->SetWingLayer("Default");
+  }
 
   Ref<Node> figure = animator->node;
   figure->SetLocalPosition(placeholder->LocalPosition());

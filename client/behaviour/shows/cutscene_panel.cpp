@@ -13,7 +13,9 @@ void CutscenePanel::Init() {
 }
 
 void CutscenePanel::OnStart() {
-  HideConversation(), HideSubTitle(), HideTitle();
+  HideConversation();
+  HideSubTitle();
+  HideTitle();
   SetText(ui.subtitle, "");
   SetSkipState(!CutsceneManager::isSpecial());
   if (const std::string title = Data().GetString(0); !title.empty()) ShowTitle(title, Data().GetString(1));
@@ -24,20 +26,25 @@ void CutscenePanel::OnClickSkipBtn(int, Ref<Node>) { CutsceneManager::Stop(); }
 void CutscenePanel::ShowTitle(const std::string& text, const std::string& second) {
   SetText(ui.title, text);
   SetText(ui.titleTwo, second);
-  for (Ref<Node> shown : {ui.titleToggle ? ui.titleToggle->node : nullptr, ui.title ? ui.title->node : nullptr, ui.titleTwo ? ui.titleTwo->node : nullptr})
+  for (Ref<Node> shown : {ui.titleToggle ? ui.titleToggle->node : nullptr, ui.title ? ui.title->node : nullptr,
+           ui.titleTwo ? ui.titleTwo->node : nullptr})
     SetActive(shown, true);
 }
 
 void CutscenePanel::ShowConversation(int speaker, const std::string& text) {
   Ref<NetObject> who = speaker != 0 ? NetObjectManager::CreateClientObject(speaker) : MainPlayer();
-  SetText(ui.nameLabel, speaker != 0 ? GetLanguageText(Format("name_{0}", {speaker})) : who ? PlainText(who->GetPropString("Name")) : "");
+  SetText(ui.nameLabel,
+      speaker != 0 ? GetLanguageText(Format("name_{0}", {speaker}))
+          : who    ? PlainText(who->GetPropString("Name"))
+                   : "");
   SetText(ui.conversation, text);
   SetActive(ui.conversationToggle, true);
   if (!ui.uiModel) return;
   auto view = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(speaker);
   ui.uiModel->ChangeNetObjModel(who, true);
   ui.uiModel->cameraOrthographicSize(view && view->Size > 0 ? view->Size : Default_Size);
-  ui.uiModel->cameraPos(view && !view->Position.empty() ? GameConvert::Vector3Convert(view->Position, ',') : Default_Position);
+  ui.uiModel->cameraPos(
+      view && !view->Position.empty() ? GameConvert::Vector3Convert(view->Position, ',') : Default_Position);
 }
 
 void CutscenePanel::ShowSubTitle(const std::string& text, bool middle, bool clear) {
@@ -48,7 +55,8 @@ void CutscenePanel::ShowSubTitle(const std::string& text, bool middle, bool clea
 }
 
 void CutscenePanel::SetConPos(bool middle) {
-  if (const size_t place = middle ? 0 : 1; ui.subtitleToggle && place < m_pos.size()) ui.subtitleToggle->SetAnchoredPosition(m_pos[place]);
+  if (const size_t place = middle ? 0 : 1; ui.subtitleToggle && place < m_pos.size())
+    ui.subtitleToggle->SetAnchoredPosition(m_pos[place]);
 }
 
 // The first task begins with a cut-scene, and goes on by itself after it.

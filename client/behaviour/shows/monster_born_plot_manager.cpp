@@ -46,17 +46,19 @@ void MonsterBornPlotManager::OnMainUIReady(GameEventTypes, QuickVarList&) {
   }
   auto number = [&](const char* name) { return float(ParseDouble(node->GetProp(name))); };
   auto flag = [&](const char* name) { return GameConvert::BoolConvert(node->GetProp(name)); };
-  const bool begins = Play(ParseInt(node->GetProp("npc_id")), node->GetProp("npc_action"), number("x"), number("y"), number("z"), number("o"),
-                           flag("start_black"), flag("end_black"));
+  const bool begins = Play(ParseInt(node->GetProp("npc_id")), node->GetProp("npc_action"), number("x"), number("y"),
+      number("z"), number("o"), flag("start_black"), flag("end_black"));
   if (begins && !seen.empty()) Preferences::SetInt(seen, 1);
 }
 
 // ---- the show
 
-bool MonsterBornPlotManager::Play(int npc, const std::string& action, float x, float y, float z, float o, bool startBlack, bool endBlack) {
+bool MonsterBornPlotManager::Play(
+    int npc, const std::string& action, float x, float y, float z, float o, bool startBlack, bool endBlack) {
   Ref<MonsterBornPlotManager> self = Instance();
   if (self->m_isPlaying_) return false;
-  self->m_isPlaying_ = true, self->m_stop_ = false;
+  self->m_isPlaying_ = true;
+  self->m_stop_ = false;
   self->StartRoutine(self->Show({npc, action, {x, y, z}, o, startBlack, endBlack}));
   return self->m_isPlaying_;
 }
@@ -71,14 +73,16 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   stage_ = std::make_unique<ShowStage>(movieName, entrance.at, LookRotation(ahead));
   while (!m_stop_ && stage_->Loads()) co_await NextFrame();
   if (m_stop_) co_return;
-  Ref<Node> root = stage_->node, camera = root ? root->FindChild("Camera") : nullptr, born = root ? root->FindChild("bornPosition") : nullptr;
+  Ref<Node> root = stage_->node, camera = root ? root->FindChild("Camera") : nullptr,
+            born = root ? root->FindChild("bornPosition") : nullptr;
   Ref<Animator> flight = camera ? camera->Get<Animator>() : nullptr;
   if (!flight || !born) co_return;
   flight->SetEnabled(false);
 
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
   stage_->Open();
-  Ref<PlotCgPanel> panel = PanelManager::OpenPanel<PlotCgPanel>("PlotCgPanel", UILAYER::HIGH, {entrance.npc, entrance.startBlack, entrance.endBlack});
+  Ref<PlotCgPanel> panel = PanelManager::OpenPanel<PlotCgPanel>(
+      "PlotCgPanel", UILAYER::HIGH, {entrance.npc, entrance.startBlack, entrance.endBlack});
   Ref<NetObject> object = NetObjectManager::CreateClientObject(entrance.npc);
   object->SetPropString("SpecialShowAnim", entrance.action);
   Ref<BaseEntity> actor = stage_->actor = EntityManager::CreateClientEntityFromNetObject(object);

@@ -16,7 +16,8 @@ void PlotCgPanel::OnStart() {
   startBlackShow = endBlackShow = false;
   if (Data().Count() == 0) return;
   SetText(manifest.nameText, GetLanguageText(Format("name_{0}", {Data().GetInt(0)})));
-  startBlackShow = Data().GetBool(1), endBlackShow = Data().GetBool(2);
+  startBlackShow = Data().GetBool(1);
+  endBlackShow = Data().GetBool(2);
   SetActive(manifest.startBlack, startBlackShow);
 }
 

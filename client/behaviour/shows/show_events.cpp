@@ -21,7 +21,9 @@ class BeginEvent : public SequenceItem {
 class ConversationEvent : public SequenceItem {
   FIELD(std::string, speakerName);  // a config id; 0: the player
   FIELD(std::string, conversationText);
-  void Begin() override { if (auto panel = ShownOverlay()) panel->ShowConversation(ParseInt(speakerName), TextOf(conversationText)); }
+  void Begin() override {
+    if (auto panel = ShownOverlay()) panel->ShowConversation(ParseInt(speakerName), TextOf(conversationText));
+  }
   void End() override { if (auto panel = Overlay()) panel->HideConversation(); }
 };
 
@@ -45,7 +47,9 @@ class BlackScreenEvent : public SequenceItem {
 
 class SoundEvent : public SequenceItem {
   FIELD(int, AudioID);
-  void Begin() override { if (Ref<Camera> camera = Camera::Main()) sound_ = AudioManager::PlayAudio(AudioID, camera->node); }
+  void Begin() override {
+    if (Ref<Camera> camera = Camera::Main()) sound_ = AudioManager::PlayAudio(AudioID, camera->node);
+  }
   void End() override { if (Ref<AudioObject> sound = std::exchange(sound_, nullptr)) sound->Stop(); }
   Ref<AudioObject> sound_;
 };

@@ -36,7 +36,8 @@ void ShowStage::Open() {
   isOpen_ = true;
   end_ = FrameClock::RealNow() + Patience;
   PanelManager::HideAllPanel();
-  for (const char* urgent : {"CommonMessagePanel", "ConnectionwWaitPanel"}) PanelManager::ShowPanel(urgent);  // the connection may be lost
+  // the connection may be lost
+  for (const char* urgent : {"CommonMessagePanel", "ConnectionwWaitPanel"}) PanelManager::ShowPanel(urgent);
   AudioManager::SetAudioLisState(false);
   control_ = FreeCamThirdPersonController::OfMainPlayer();
   if (control_) control_->SetEnabled(false);
@@ -54,7 +55,8 @@ void ShowStage::Roll() {
 
 void ShowStage::KeepClear() {
   for (auto& panel : std::vector(PanelManager::OpenPanels()))
-    if (panel && panel->node->IsActiveSelf() && ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) {
+    if (panel && panel->node->IsActiveSelf() &&
+        ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) {
       waiting_.push_back(panel->uiName);
       PanelManager::HidePanel(panel->uiName);
     }

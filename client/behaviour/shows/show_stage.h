@@ -17,7 +17,10 @@ class ShowStage {
  public:
   explicit ShowStage(const std::string& name, Vec3 position = Vec3(0), Quat rotation = {1, 0, 0, 0});
   bool Loads();  // asked every frame; then the node stands, or is missing
-  ~ShowStage() { Close(), --stages_; }
+  ~ShowStage() {
+    Close();
+    --stages_;
+  }
   ShowStage(const ShowStage&) = delete;
 
   static bool IsAny() { return stages_ > 0; }  // a show plays, or is about to: talks wait for its end

@@ -26,14 +26,16 @@ void WorldDebutController::Play(Ref<Camera> camera) {
   if ((player_ = EntityManager::MainPlayer())) player_->Hide();
   if ((control_ = FreeCamThirdPersonController::OfMainPlayer())) control_->SetEnabled(false);
   Surroundings::showFog = false;
-  animatingCamera_ = camera, baseFOV_ = camera->fieldOfView;
+  animatingCamera_ = camera;
+  baseFOV_ = camera->fieldOfView;
   camera->fieldOfView = cameraFieldOfView;
   camera->cullingMask.mask &= ~HiddenLayers;
   mainCameraAnimator->SetEnabled(true);
   mainCameraAnimator->Play("Begin", 0, 0);
   for (auto& entry : audioIds) entry.triggered = false;
   for (auto& entry : subTitleIds) entry.triggered = false;
-  isPlaying_ = true, subTitleTime_ = 0;
+  isPlaying_ = true;
+  subTitleTime_ = 0;
 }
 
 void WorldDebutController::OnUpdate() {
@@ -73,7 +75,11 @@ void WorldDebutController::Stop() {
   Surroundings::showFog = true;
   if (std::exchange(subTitlePanel_, nullptr)) DestroyPanel("CutSceneSubtitlePanel");
   if (Ref<PlayerEntity> player = std::exchange(player_, nullptr)) player->Show();
-  if (Ref<FreeCamThirdPersonController> control = std::exchange(control_, nullptr)) control->SetEnabled(true), control->IsHeightChange = true;  // it looks anew
+  // it looks anew
+  if (Ref<FreeCamThirdPersonController> control = std::exchange(control_, nullptr)) {
+    control->SetEnabled(true);
+    control->IsHeightChange = true;
+  }
 }
 
 // The music of the place waits until the opening sound is over.

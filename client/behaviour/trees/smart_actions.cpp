@@ -18,7 +18,10 @@ class SmartActionChangeFsm : public SmartActionBase {  // the state of the neare
   FIELD(int, index);
   bool Act(Owner, SmartArgs& args) override {
     for (SmartBase* node = Parent; node; node = node->Parent)
-      if (auto* states = dynamic_cast<SmartNodeOpFsm*>(node)) return states->ChangeFSM(index < 0 ? 1 : index, args), true;
+      if (auto* states = dynamic_cast<SmartNodeOpFsm*>(node)) {
+        states->ChangeFSM(index < 0 ? 1 : index, args);
+        return true;
+      }
     return true;
   }
 };
@@ -30,11 +33,17 @@ class SmartActionStopSmart : public SmartActionBase {
   }
 };
 class SmartActionClearBehaviour : public SmartActionBase {
-  bool Act(Owner, SmartArgs&) override { return BehaviorBufferManager::ClearCurrentBehavior(), true; }
+  bool Act(Owner, SmartArgs&) override {
+    BehaviorBufferManager::ClearCurrentBehavior();
+    return true;
+  }
 };
 class SmartActionDebug : public SmartActionBase {
   FIELD(std::string, message);
-  bool Act(Owner, SmartArgs&) override { return LogInfo(message), true; }
+  bool Act(Owner, SmartArgs&) override {
+    LogInfo(message);
+    return true;
+  }
 };
 REGISTER(SmartActionChangeFsm);
 REGISTER(SmartActionStopSmart);
@@ -45,16 +54,23 @@ REGISTER(SmartActionDebug);
 
 class SmartActionMessage : public SmartActionBase {
   FIELD(std::string, language);
-  bool Act(Owner, SmartArgs&) override { return GameItemUtil::ShowSystemMessageByLanguage(language), true; }
+  bool Act(Owner, SmartArgs&) override {
+    GameItemUtil::ShowSystemMessageByLanguage(language);
+    return true;
+  }
 };
 class SmartActionPlayVoice : public SmartActionBase {
   FIELD(int, voice_id);
-  bool Act(Owner owner, SmartArgs&) override { return AudioManager::PlayAudio(voice_id, owner->node), true; }
+  bool Act(Owner owner, SmartArgs&) override {
+    AudioManager::PlayAudio(voice_id, owner->node);
+    return true;
+  }
 };
 class SmartActionOpenGuide : public SmartActionBase {
   bool Act(Owner, SmartArgs&) override {
     PooledList isShown;
-    if (CrossManager::isCross() || (CallPanel("CityFunctionIconUIPanel", "IsfuncShow", isShown) && isShown->GetBool(0))) return false;
+    if (CrossManager::isCross() || (CallPanel("CityFunctionIconUIPanel", "IsfuncShow", isShown) && isShown->GetBool(0)))
+      return false;
     if (!GetPanel("GuidePanel")) OpenPanel("GuidePanel");
     return true;
   }
@@ -71,7 +87,10 @@ class SmartActionGuideShow : public SmartActionBase {  // once the panel is open
   }
 };
 class SmartActionStopGuide : public SmartActionBase {
-  bool Act(Owner, SmartArgs&) override { return CallManager("GuideManager", "StopCurrentGuide"), true; }
+  bool Act(Owner, SmartArgs&) override {
+    CallManager("GuideManager", "StopCurrentGuide");
+    return true;
+  }
 };
 class SmartActionGuideForceFlick : public SmartActionBase {  // the lower functions are shown for a guide,
   bool Act(Owner, SmartArgs&) override { return CallPanel("CityFunctionIconUIPanel", "ForceFlickForGuide"); }
@@ -105,7 +124,8 @@ class SmartActionRelive : public SmartActionBase {
       Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
       if (!rule || ParseInt(rule->GetProp("RelieveType")) < 1) return false;
     }
-    return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {relive_type}), true;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {relive_type});
+    return true;
   }
 };
 class SmartActionStoreBuy : public SmartActionBase {
@@ -113,7 +133,8 @@ class SmartActionStoreBuy : public SmartActionBase {
   FIELD(int, count);
   bool Act(Owner, SmartArgs&) override {
     if (index < 0 || count <= 0) return false;
-    return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {index, count}), true;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {index, count});
+    return true;
   }
 };
 REGISTER(SmartActionChangeScene);

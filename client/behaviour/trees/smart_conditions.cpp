@@ -24,19 +24,28 @@ class SmartConditionBase : public SmartBase {
 
 class SmartConditionAcceptTask : public SmartConditionBase {
   FIELD(int, task_id);
-  bool Holds(BaseEntity& owner) override { return owner.IsMainPlayer() && AcceptedTasks::Has(owner.netObject, task_id); }
+  bool Holds(BaseEntity& owner) override {
+    return owner.IsMainPlayer() && AcceptedTasks::Has(owner.netObject, task_id);
+  }
 };
 class SmartConditionCompleteTask : public SmartConditionBase {
   FIELD(int, task_id);
-  bool Holds(BaseEntity& owner) override { return owner.IsMainPlayer() && CompletedTasks::Has(owner.netObject, task_id); }
+  bool Holds(BaseEntity& owner) override {
+    return owner.IsMainPlayer() && CompletedTasks::Has(owner.netObject, task_id);
+  }
 };
 class SmartConditionTaskCanSubmit : public SmartConditionBase {
   FIELD(int, task_id);
-  bool Holds(BaseEntity& owner) override { return owner.IsMainPlayer() && AcceptedTasks::Find(owner.netObject, task_id).value_or(AcceptedTasks()).status == 1; }
+  bool Holds(BaseEntity& owner) override {
+    return owner.IsMainPlayer() && AcceptedTasks::Find(owner.netObject, task_id).value_or(AcceptedTasks()).status == 1;
+  }
 };
 class SmartConditionNewFunctionEnd : public SmartConditionBase {
   FIELD(int, new_func_id);
-  bool Holds(BaseEntity& owner) override { return owner.IsMainPlayer() && NewFunctionRows::Find(owner.netObject, new_func_id).value_or(NewFunctionRows()).shown == 1; }
+  bool Holds(BaseEntity& owner) override {
+    return owner.IsMainPlayer() &&
+        NewFunctionRows::Find(owner.netObject, new_func_id).value_or(NewFunctionRows()).shown == 1;
+  }
 };
 REGISTER(SmartConditionAcceptTask);
 REGISTER(SmartConditionCompleteTask);
@@ -69,7 +78,8 @@ class SmartConditionIsSkill : public SmartConditionBase {  // whether the skill 
 class SmartConditionJoyStick : public SmartConditionBase {
   FIELD(bool, inverse);
   bool Holds(BaseEntity&) override {
-    const bool isPushed = InputManager::GetAxis(InputManager::horizontalAxisName) != 0 || InputManager::GetAxis(InputManager::verticalAxisName) != 0;
+    const bool isPushed = InputManager::GetAxis(InputManager::horizontalAxisName) != 0 ||
+        InputManager::GetAxis(InputManager::verticalAxisName) != 0;
     return isPushed != inverse;
   }
 };
@@ -78,7 +88,9 @@ class SmartConditionRoundEnemy : public SmartConditionBase {
 };
 class SmartConditionSameScene : public SmartConditionBase {  // whether it is still elsewhere
   FIELD(std::string, prop);
-  bool Holds(BaseEntity& owner) override { return owner.netObject->GetPropInt(prop) != NetObjectManager::Scene()->GetPropInt("SceneID"); }
+  bool Holds(BaseEntity& owner) override {
+    return owner.netObject->GetPropInt(prop) != NetObjectManager::Scene()->GetPropInt("SceneID");
+  }
 };
 REGISTER(SmartConditionBagFull);
 REGISTER(SmartConditionHasTarget);

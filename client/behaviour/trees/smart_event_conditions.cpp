@@ -9,13 +9,15 @@
 class SmartConditionEvent : public SmartBase {
  public:
   void OnEntry(SmartArgs&) override {
-    if (!std::exchange(isRegistered, true)) GameEventManager::RegisterEvent(event, {this, &SmartConditionEvent::OnEvent});
+    if (!std::exchange(isRegistered, true))
+      GameEventManager::RegisterEvent(event, {this, &SmartConditionEvent::OnEvent});
     if (IsSoAlready()) isClose = true;
   }
   bool OnExecute(SmartArgs&) override { return isClose; }
   void OnLevel(SmartArgs&) override {
     isClose = false;
-    if (std::exchange(isRegistered, false)) GameEventManager::UnregisterEvent(event, {this, &SmartConditionEvent::OnEvent});
+    if (std::exchange(isRegistered, false))
+      GameEventManager::UnregisterEvent(event, {this, &SmartConditionEvent::OnEvent});
   }
 
  protected:

@@ -39,14 +39,16 @@ class SmartActionUseSkill : public SmartActionBase {
   }
   static bool CanAim(int skill) {
     const Row<SkillMainCfg> row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
-    return row && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_NONE;
+    return row && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN &&
+        SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_NONE;
   }
   int SelectSkillID(const Ref<BaseEntity>& owner) const {
     if (const int only = ParseInt(only_id); !only_id.empty()) return owner->SkillIsCoolDown(only) ? 0 : only;
     const SkillBar bar = SkillBar::Of(owner->netObject)[0];
     for (size_t i = 0; i + 1 < bar.skill.size(); ++i) {
       const int skill = i == 4 || i == 5 ? 0 : bar.skill[i];  // those beside the bar are for the player alone
-      if (skill > 0 && CanAim(skill) && !owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, owner)) return CreateRoleDeal(owner, skill);
+      if (skill > 0 && CanAim(skill) && !owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, owner))
+        return CreateRoleDeal(owner, skill);
     }
     return 0;
   }
@@ -61,11 +63,13 @@ class SmartActionUseSkill : public SmartActionBase {
       case SPHERE_SHAPE::SPHERE_SHAPE_BALL:
       case SPHERE_SHAPE::SPHERE_SHAPE_CYLINDER:
         owner->SetOrient(way, true);
-        return BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillPosition, {skill, angle, MivoPoint{.x = aim.x, .y = aim.y, .z = aim.z}});
+        return BehaviorBufferManager::UseBehaviorBuffer(
+            BehaviorBufferTypeSkillPosition, {skill, angle, MivoPoint{.x = aim.x, .y = aim.y, .z = aim.z}});
       case SPHERE_SHAPE::SPHERE_SHAPE_BOX:
         owner->SetOrient(way, true);
         return BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillAngle, {skill, angle});
-      case SPHERE_SHAPE::SPHERE_SHAPE_SINGLE: return BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skill});
+      case SPHERE_SHAPE::SPHERE_SHAPE_SINGLE:
+        return BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skill});
       case SPHERE_SHAPE::SPHERE_SHAPE_FAN:
       case SPHERE_SHAPE::SPHERE_SHAPE_NONE: return false;
     }
@@ -97,8 +101,11 @@ class SmartActionFlow : public SmartActionBase {
     constexpr float besides = 0.2617994f;  // 15 degrees
     const float angle = target.Orient() - besides;
     const Vec3 at = target.Position(), from = owner.Position();
-    if (const Vec3 point = at + Vec3(std::cos(angle), 0, std::sin(angle)) * (distance * 1.5f); CanCalculatePath(from, point)) return point;
-    if (const Vec3 point = at + Vec3(at.x < 0 ? -3 : 3, 0, at.z < 0 ? -3 : 3); CanCalculatePath(from, point)) return point;
+    if (const Vec3 point = at + Vec3(std::cos(angle), 0, std::sin(angle)) * (distance * 1.5f);
+        CanCalculatePath(from, point))
+      return point;
+    if (const Vec3 point = at + Vec3(at.x < 0 ? -3 : 3, 0, at.z < 0 ? -3 : 3); CanCalculatePath(from, point))
+      return point;
     return at;
   }
   static bool WalkToLastPlace(BaseEntity& owner) {
@@ -115,7 +122,8 @@ class SmartActionFlow : public SmartActionBase {
     Ref<BaseEntity> target = EntityManager::GetEntity(id);
     const float away = target ? RuleUtils::GetEntityDistance(owner, target) : 0;
     if (owner->IsMoving() || owner->IsAutoMoving()) {
-      if (target && away >= distance + 5 && !std::exchange(m_trigger, true)) owner->StartAutoMove(GetMovePoint(*target, *owner));
+      if (target && away >= distance + 5 && !std::exchange(m_trigger, true))
+        owner->StartAutoMove(GetMovePoint(*target, *owner));
       return false;
     }
     m_trigger = false;

@@ -36,7 +36,10 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
         if (Fits(*thing)) found = thing;
         return !found;
       });
-      if (found) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {ParseInt(id), found}), true;
+      if (found) {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {ParseInt(id), found});
+        return true;
+      }
     }
     return false;
   }
@@ -47,20 +50,29 @@ REGISTER(SmartActionUseItem);
 class SmartActionSell : public SmartActionBase {
   using Scores = std::map<std::string, int>;  // by kind; weapons by theirs
 
-  static Row<EquipMainCfg> PieceOf(const NetObject& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.ConfigID()); }
-  static std::string KindOf(const EquipMainCfg& row) { return row.EquipType == "Weapon" ? Format("Weapon {0}", {row.WeaponType}) : row.EquipType; }
+  static Row<EquipMainCfg> PieceOf(const NetObject& thing) {
+    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.ConfigID());
+  }
+  static std::string KindOf(const EquipMainCfg& row) {
+    return row.EquipType == "Weapon" ? Format("Weapon {0}", {row.WeaponType}) : row.EquipType;
+  }
   static void Note(const Ref<NetView>& view, bool onlyWeapons, Scores& scores) {
-    if (view) view->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
-      if (auto row = PieceOf(*thing); row && (!onlyWeapons || row->EquipType == "Weapon")) scores.emplace(KindOf(*row), row->EquipScore);
-      return true;
-    });
+    if (view)
+      view->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
+        if (auto row = PieceOf(*thing); row && (!onlyWeapons || row->EquipType == "Weapon"))
+          scores.emplace(KindOf(*row), row->EquipScore);
+        return true;
+      });
   }
   static bool MaySell(const Ref<NetObject>& thing, const Scores& scores) {
-    auto value = [&](std::string_view name) { return EntityDefaultPropManager::GetDefaultIntProperty(thing->ConfigID(), name); };
+    auto value = [&](std::string_view name) {
+      return EntityDefaultPropManager::GetDefaultIntProperty(thing->ConfigID(), name);
+    };
     const std::string script = EntityDefaultPropManager::GetDefaultProperty(thing->ConfigID(), "Script").GetString();
     if (script == "ToolItem") return ItemKinds::IsPotion(value("Type")) && value("Color") <= 1;
     auto row = script == "Equipment" ? PieceOf(*thing) : nullptr;
-    if (!row || !GameItemUtil::IsSpare(thing) || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2) return false;
+    if (!row || !GameItemUtil::IsSpare(thing) || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2)
+      return false;
     auto worn = scores.find(KindOf(*row));
     return worn != scores.end() && worn->second >= row->EquipScore;
   }

@@ -9,7 +9,9 @@ class OpSpringTrigger : public TriggerBase {
 };
 class MissionTrigger : public TriggerBase {
  protected:
-  void Tell(const char* operation) { CallManager("MissionEventManager", operation, {eventRuleCfg->ID, exeRuleCfg->ID, Key()}); }
+  void Tell(const char* operation) {
+    CallManager("MissionEventManager", operation, {eventRuleCfg->ID, exeRuleCfg->ID, Key()});
+  }
 };
 class OpSpringDialogTrigger : public MissionTrigger {
   void OnPlayerEnter() override { Tell("OnDialogPosRaised"); }

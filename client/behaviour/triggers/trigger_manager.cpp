@@ -8,7 +8,9 @@ REGISTER(TriggerManager);
 // ---- one trigger
 
 void TriggerBase::InitTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row) {
-  eventRuleCfg = event, exeRuleCfg = execute, args = row;
+  eventRuleCfg = event;
+  exeRuleCfg = execute;
+  args = row;
   auto number = [&](std::string_view attribute) { return float(ParseDouble(execute->GetProp(attribute))); };
   const Vec3 at{number("x"), number("y"), number("z")};
   node->SetPosition(ParseBool(execute->GetProp("use_sever_y")) ? EntityMovementController::SnapTerrain(at, 1) : at);
@@ -28,10 +30,15 @@ void TriggerBase::InitEffect() {
 }
 void TriggerBase::OnTriggerDestroy() {
   if (effectObject) EffectManager::Stop(effectObject);
-  eventRuleCfg = exeRuleCfg = nullptr, exeCollider = nullptr;
+  eventRuleCfg = exeRuleCfg = nullptr;
+  exeCollider = nullptr;
 }
-void TriggerBase::OnTriggerEnter(Ref<Collider> who) { if (who && EntityManager::IsMainPlayer(Ref<Node>(who->node))) OnPlayerEnter(); }
-void TriggerBase::OnTriggerExit(Ref<Collider> who) { if (who && EntityManager::IsMainPlayer(Ref<Node>(who->node))) OnPlayerExit(); }
+void TriggerBase::OnTriggerEnter(Ref<Collider> who) {
+  if (who && EntityManager::IsMainPlayer(Ref<Node>(who->node))) OnPlayerEnter();
+}
+void TriggerBase::OnTriggerExit(Ref<Collider> who) {
+  if (who && EntityManager::IsMainPlayer(Ref<Node>(who->node))) OnPlayerExit();
+}
 
 // ---- all of them
 
@@ -76,13 +83,22 @@ void TriggerManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
   if (!scene || !player) return;
   records_ = std::make_unique<Subscriptions>();
-  for (auto record : {"event_record_rec", "event_completed_rec"}) records_->Listen(player, record, {this, &TriggerManager::OnRecord});
+  for (auto record : {"event_record_rec", "event_completed_rec"})
+    records_->Listen(player, record, {this, &TriggerManager::OnRecord});
   records_->Listen(scene, "scene_simple_rec", {this, &TriggerManager::OnRecord});
   Synchronise();
 }
-void TriggerManager::OnExitScene(GameEventTypes, QuickVarList&) { records_ = nullptr, entityMap_.clear(); }
+void TriggerManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  records_ = nullptr;
+  entityMap_.clear();
+}
 
-enum SCENE_SIMPLE_REC { SCENE_SIMPLE_REC_KEY = 0, SCENE_SIMPLE_REC_GROUP_ID = 3, SCENE_SIMPLE_REC_EVENT_ID = 5, SCENE_SIMPLE_REC_EXE_ID = 6 };
+enum SCENE_SIMPLE_REC {
+  SCENE_SIMPLE_REC_KEY = 0,
+  SCENE_SIMPLE_REC_GROUP_ID = 3,
+  SCENE_SIMPLE_REC_EVENT_ID = 5,
+  SCENE_SIMPLE_REC_EXE_ID = 6
+};
 
 void TriggerManager::Synchronise() {
   Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();

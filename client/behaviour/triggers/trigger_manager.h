@@ -7,7 +7,8 @@
 #include "tables/rules.h"
 
 // A place of the scene where something happens when the player comes in: a sphere around a node of an event's
-// rule, with an effect on it. Its kinds are registered under the element's name: REGISTER_AS(OpSpringTrigger, "op_spring").
+// rule, with an effect on it. Its kinds are registered under the element's name: REGISTER_AS(OpSpringTrigger,
+// "op_spring").
 class TriggerBase : public Component, public TriggerReceiver {
  public:
   using Family = TriggerBase;
@@ -38,7 +39,8 @@ class TriggerBase : public Component, public TriggerReceiver {
 // are for his group and for this place.
 class TriggerManager : public ManagerTemplate<TriggerManager> {
  public:
-  static void CreateTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row);  // nothing for a kind that has no class
+  // nothing for a kind that has no class
+  static void CreateTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row);
   static Ref<TriggerBase> GetTrigger(int64_t key);
   static bool HasTrigger(int64_t key) { return bool(GetTrigger(key)); }
   static void RemoveTrigger(int64_t key);
@@ -48,7 +50,9 @@ class TriggerManager : public ManagerTemplate<TriggerManager> {
   void InitManager() override;
   void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
-  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Synchronise(); }
+  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    Synchronise();
+  }
   void Synchronise();
   std::map<int64_t, Ref<TriggerBase>> entityMap_;
   std::unique_ptr<Subscriptions> records_;  // of the scene

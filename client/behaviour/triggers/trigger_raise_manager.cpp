@@ -11,9 +11,13 @@ enum Column { Key, Rule = 5, Exe, Text = 8 };
 Ref<Execute> Execute::IsTriggerExecute(int exe, int64_t key, MissionEvent& event, const std::string& text) {
   Ref<Execute> execute = New<Execute>(exe, 0, 0, event);
   if (!execute->m_exeElement) return nullptr;
-  auto number = [&](std::string_view attribute) { return float(ParseDouble(execute->m_exeElement->GetProp(attribute))); };
-  execute->simpleKey = key, execute->sparam = text;
-  execute->range = number("range"), execute->position = {number("x"), number("y"), number("z")};
+  auto number = [&](std::string_view attribute) {
+    return float(ParseDouble(execute->m_exeElement->GetProp(attribute)));
+  };
+  execute->simpleKey = key;
+  execute->sparam = text;
+  execute->range = number("range");
+  execute->position = {number("x"), number("y"), number("z")};
   return execute;
 }
 
@@ -22,7 +26,8 @@ Ref<Execute> Execute::IsTriggerExecute(int exe, int64_t key, MissionEvent& event
 void TriggerRaiseManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &TriggerRaiseManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &TriggerRaiseManager::OnExitScene});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SPRING_OUT_RANGE, {this, &TriggerRaiseManager::OnSpringOutRange});
+  NetworkManager::RegisterServerCustom(
+      SERVER_CUSTOMMSG_SPRING_OUT_RANGE, {this, &TriggerRaiseManager::OnSpringOutRange});
 }
 void TriggerRaiseManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if ((m_currentScene_ = NetObjectManager::Scene())) {
@@ -33,18 +38,24 @@ void TriggerRaiseManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   m_playerEntity_ = EntityManager::MainPlayer();
 }
 void TriggerRaiseManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  m_triggerStayMissionList_.clear(), m_sceneEvents_.clear();
-  onCustomTriggerIn_.RemoveAll(), onCustomTriggerOut_.RemoveAll();
-  record_ = nullptr, m_playerEntity_ = nullptr, m_currentScene_ = nullptr;
+  m_triggerStayMissionList_.clear();
+  m_sceneEvents_.clear();
+  onCustomTriggerIn_.RemoveAll();
+  onCustomTriggerOut_.RemoveAll();
+  record_ = nullptr;
+  m_playerEntity_ = nullptr;
+  m_currentScene_ = nullptr;
 }
 void TriggerRaiseManager::AddRow(int row) {
   auto cell = [&](Column column) { return m_currentScene_->GetRecordValue(SCENE_SIMPLE_REC_STR, row, column); };
   AddMissionEvent(cell(Rule).GetInt(), cell(Exe).GetInt(), cell(Key).GetInt64(), cell(Text).GetString());
 }
-void TriggerRaiseManager::OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
+void TriggerRaiseManager::OnRecord(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
   if (change == NetObjectRecordChangeTypes::AddRow) AddRow(row);
   auto removed = change == NetObjectRecordChangeTypes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
-  if (removed && removed->value.size() > Exe) RemoveMissionExecute(removed->value[Rule].GetInt(), removed->value[Exe].GetInt());
+  if (removed && removed->value.size() > Exe)
+    RemoveMissionExecute(removed->value[Rule].GetInt(), removed->value[Exe].GetInt());
 }
 
 // ---- its events
@@ -74,7 +85,8 @@ void TriggerRaiseManager::AddMissionEvent(int rule, int exe, int64_t key, const 
 bool TriggerRaiseManager::RemoveMissionExecute(int rule, int exe) {
   Ref<MissionEvent> event = FindMissionByRuleID(rule);
   if (!event) return false;
-  if (Ref<TriggerExecute> execute = FindMissionByRuleID(rule, exe); execute && !execute->sparam.empty()) onCustomTriggerOut_.CallEach(execute);
+  if (Ref<TriggerExecute> execute = FindMissionByRuleID(rule, exe); execute && !execute->sparam.empty())
+    onCustomTriggerOut_.CallEach(execute);
   return !event->RemoveExecute(exe) || RemoveMissionEvent(rule);
 }
 bool TriggerRaiseManager::RemoveMissionEvent(int rule) {

@@ -5,14 +5,16 @@
 #include "net/subscriptions.h"
 
 // All rows of the scene's record "scene_simple_rec" as events, whoever they are for. The server hears when the player
-// comes near one; those that carry a text are told to whoever has registered instead, such as a panel with a button for it.
+// comes near one; those that carry a text are told to whoever has registered instead, such as a panel with a button
+// for it.
 class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
  public:
   static constexpr const char* SCENE_SIMPLE_REC_STR = "scene_simple_rec";
 
   struct TriggerExecute : MissionExecute {
     using MissionExecute::MissionExecute;
-    static Ref<TriggerExecute> IsTriggerExecute(int exe, int64_t key, MissionEvent& event, const std::string& text);  // none without such a node
+    // none without such a node
+    static Ref<TriggerExecute> IsTriggerExecute(int exe, int64_t key, MissionEvent& event, const std::string& text);
     float range = 0;
     Vec3 position{0};
     int64_t simpleKey = 0;
@@ -22,9 +24,13 @@ class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
 
   // Until the scene is left. Out comes in every frame in which the player is outside of a row.
   static void RegisterTriggerIn(OnCustomTrigger listener) { Instance()->onCustomTriggerIn_.Add(std::move(listener)); }
-  static void UnregisterTriggerIn(const OnCustomTrigger& listener) { Instance()->onCustomTriggerIn_.RemoveFirst(listener); }
+  static void UnregisterTriggerIn(const OnCustomTrigger& listener) {  // lasting
+    Instance()->onCustomTriggerIn_.RemoveFirst(listener);
+  }
   static void RegisterTriggerOut(OnCustomTrigger listener) { Instance()->onCustomTriggerOut_.Add(std::move(listener)); }
-  static void UnregisterTriggerOut(const OnCustomTrigger& listener) { Instance()->onCustomTriggerOut_.RemoveFirst(listener); }
+  static void UnregisterTriggerOut(const OnCustomTrigger& listener) {  // lasting
+    Instance()->onCustomTriggerOut_.RemoveFirst(listener);
+  }
 
   static Ref<MissionEvent> CloneEvent();  // the scene's first
   static Ref<MissionEvent> FindMissionByRuleID(int rule);
@@ -40,7 +46,8 @@ class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
   void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnSpringOutRange(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before);
+  void OnRecord(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before);
   void AddRow(int row);
   void Measure(const Ref<TriggerExecute>& execute);
 

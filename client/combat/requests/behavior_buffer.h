@@ -12,7 +12,10 @@ class BehaviorBufferBase : public Object {
   using Family = BehaviorBufferBase;
   static constexpr double allTime = 0.8;  // seconds
 
-  virtual void OnInit(Ref<PlayerEntity> owner) { Owner = owner, Activate = false; }
+  virtual void OnInit(Ref<PlayerEntity> owner) {
+    Owner = owner;
+    Activate = false;
+  }
   virtual bool OnEntry(const QuickVarList& args);
   virtual void OnLeave() { param.Clear(); }
   void OnUpdate();

@@ -31,10 +31,16 @@ void BehaviorBufferManager::OnEntityCraete(GameEventTypes, QuickVarList& args) {
 
 bool BehaviorBufferManager::Use(BehaviorBufferType type, const QuickVarList& args) {
   auto found = kinds_.find(type);
-  if (found == kinds_.end()) return LogError(Format("not find this behavior : {0}", {int(type)})), false;
+  if (found == kinds_.end()) {
+    LogError(Format("not find this behavior : {0}", {int(type)}));
+    return false;
+  }
   const Ref<BehaviorBufferBase> wanted = found->second;
   if (Ref<PlayerEntity> owner = wanted->Owner) {
-    if (owner->IsContributioning()) return GameItemUtil::ShowSystemMessageByLanguage("Contributing_busy"), false;
+    if (owner->IsContributioning()) {
+      GameItemUtil::ShowSystemMessageByLanguage("Contributing_busy");
+      return false;
+    }
     constexpr int inProcession = 3;
     if (owner->netObject->GetPropInt("marri_state") == inProcession) return false;
   }
@@ -43,7 +49,9 @@ bool BehaviorBufferManager::Use(BehaviorBufferType type, const QuickVarList& arg
   current_ = wanted;
   return wanted->OnEntry(args);
 }
-bool BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType type, const PooledList& args) { return Instance()->Use(type, args); }
+bool BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType type, const PooledList& args) {
+  return Instance()->Use(type, args);
+}
 void BehaviorBufferManager::UseBehaviorBuffer(QuickVarList& args) {
   const auto type = BehaviorBufferType(args.GetInt(0));
   QuickVarList rest;
@@ -64,7 +72,8 @@ void BehaviorBufferManager::ClearCurrentBehavior() {
 
 bool BehaviorBufferBase::OnEntry(const QuickVarList& args) {
   enterTime = FrameClock::Now();
-  param.Clear(), param.AddVarlist(args);
+  param.Clear();
+  param.AddVarlist(args);
   return Activate = true;
 }
 void BehaviorBufferBase::OnUpdate() {
@@ -76,7 +85,9 @@ void BehaviorBufferBase::OnUpdate() {
 void BehaviorBufferHorse::OnExecute() {
   if (!Owner || Owner->SkillVaild() || param.Count() == 0) return;
   if (param.Count() < 3) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0)});
-  else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0), param.GetInt(1), param.GetValueToString(2)});
+  else
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0), param.GetInt(1), param.GetValueToString(2)});
   UseComplete();
 }
 

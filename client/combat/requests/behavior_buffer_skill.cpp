@@ -45,7 +45,10 @@ void BehaviorBufferSkill::OnExecute() {
 void BehaviorBufferSkill::CheckTarget() {
   targetEntity = EntityManager::GetEntity(Owner->netObject->GetPropLong("Target"));
   const Row<SkillMainCfg> row = SkillRow(skillConfigID);
-  if ((row && row->FightStyle != 0) || RuleUtils::IsEnemy(Owner, targetEntity)) return void(skillProgType = Step::Start);
+  if ((row && row->FightStyle != 0) || RuleUtils::IsEnemy(Owner, targetEntity)) {
+    skillProgType = Step::Start;
+    return;
+  }
   if (hasRequestTarget) return;
   if (!targetEntity) skillProgType = Step::Start;
   hasRequestTarget = true;
@@ -65,7 +68,8 @@ bool BehaviorBufferSkill::CanUse() const {
   const Row<SkillMainCfg> row = SkillRow(skillConfigID);
   if (!row) return false;
   constexpr int breaksAll = 0, breaksWhatMayBe = 1;
-  return !Owner->SkillVaild() || row->BreakLevel == breaksAll || (row->BreakLevel == breaksWhatMayBe && Owner->CanBreakCurrentSkill());
+  return !Owner->SkillVaild() || row->BreakLevel == breaksAll ||
+      (row->BreakLevel == breaksWhatMayBe && Owner->CanBreakCurrentSkill());
 }
 bool BehaviorBufferSkill::IsInReach() const { return SkillReach::CheckSkillSphere(Owner, targetEntity, skillConfigID); }
 
@@ -74,21 +78,26 @@ void BehaviorBufferSkill::SkillBegin() {
   const Row<SkillMainCfg> row = SkillRow(skillConfigID);
   Owner->StopMove();
   constexpr int forEnemies = 0, forFriends = 1, withoutTarget = 6;
-  if (row->FightStyle == forFriends && !RuleUtils::IsFriend(Owner, targetEntity)) return void(skillProgType = Step::None);
+  if (row->FightStyle == forFriends && !RuleUtils::IsFriend(Owner, targetEntity)) {
+    skillProgType = Step::None;
+    return;
+  }
   if (row->FightStyle == forEnemies) FindEnemy();
   if (row->SkillStyle == withoutTarget) targetEntity = nullptr;
   isStart = true;
   if (targetEntity) return Approach(*row);
   skillProgType = row->NeedLock == 1 ? Step::None : Step::UseSkill;
   constexpr int aMessage = 2;
-  if (row->NeedLock == 1 && !Owner->HasSmart()) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {aMessage, GameItemUtil::GetLanguage("system_91000012")});
+  if (row->NeedLock == 1 && !Owner->HasSmart())
+    OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {aMessage, GameItemUtil::GetLanguage("system_91000012")});
 }
 
 bool BehaviorBufferSkill::StandsInSomebody() const {
   constexpr float apart = 0.7f;
   return Owner->HasSmart() && std::ranges::any_of(EntityManager::Entities(), [&](auto& entry) {
     const Ref<BaseEntity>& other = entry.second;  // the one who was here first stays
-    return other && other->IsPlayer() && other->ID() < Owner->ID() && !other->IsDead() && RuleUtils::GetEntityDistance(Owner, other) < apart;
+    return other && other->IsPlayer() && other->ID() < Owner->ID() && !other->IsDead() &&
+        RuleUtils::GetEntityDistance(Owner, other) < apart;
   });
 }
 Vec3 BehaviorBufferSkill::PlaceBeside() const {
@@ -110,18 +119,23 @@ void BehaviorBufferSkill::Approach(const SkillMainCfg& row) {
   }
 }
 void BehaviorBufferSkill::ComeNear(const SkillMainCfg& row) {
-  if (row.CheckDistance == 0 && !Owner->HasSmart()) return void(skillProgType = Step::UseSkill);
+  if (row.CheckDistance == 0 && !Owner->HasSmart()) {
+    skillProgType = Step::UseSkill;
+    return;
+  }
   skillProgType = Step::Moving;
   if (row.CheckDistance == 0) return Owner->StartAutoMove(TargetPlace());
   const std::string key = Format("RushDistance_{0}", {Owner->netObject->GetPropInt("RoleKey")});
   const double rushDistance = ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("SkillRush", key));
-  if (Owner->HasSmart() || RuleUtils::GetEntityDistance(Owner, targetEntity) > rushDistance) return Owner->MoveTo(TargetPlace());
+  if (Owner->HasSmart() || RuleUtils::GetEntityDistance(Owner, targetEntity) > rushDistance)
+    return Owner->MoveTo(TargetPlace());
   SetMountState();
   const Vec3 back = Owner->Position() - TargetPlace();  // a long frame must not carry him into the target
   Owner->RushTo(TargetPlace() + back * std::min(1.0f, 0.9f * row.ShapeX / std::max(0.01f, glm::length(back))));
 }
 void BehaviorBufferSkill::SetMountState() {
-  if (Owner->netObject->GetPropInt("MountFacadeState") >= 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+  if (Owner->netObject->GetPropInt("MountFacadeState") >= 1)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
 }
 
 // Whoever dies on the way there is not walked to any more.
@@ -139,8 +153,10 @@ void BehaviorBufferSkill::SkillMoving() {
 }
 void BehaviorBufferSkill::SkillRush() {
   if (!targetEntity) skillProgType = Step::None;
-  else if (IsInReach()) Owner->StopMove(), skillProgType = Step::UseSkill;
-  else if (!Owner->IsMoving()) Owner->RushTo(TargetPlace());
+  else if (IsInReach()) {
+    Owner->StopMove();
+    skillProgType = Step::UseSkill;
+  } else if (!Owner->IsMoving()) Owner->RushTo(TargetPlace());
 }
 // Until the server has had time to begin the one before.
 void BehaviorBufferSkill::SkillWait() {
@@ -188,11 +204,14 @@ bool BehaviorBufferSkillClick::OnEntry(const QuickVarList& args) {
   return BehaviorBufferSkill::OnEntry(args);
 }
 bool BehaviorBufferSkillAngle::OnEntry(const QuickVarList& args) {
-  skillConfigID = args.GetInt(0), angle = args.GetFloat(1);
+  skillConfigID = args.GetInt(0);
+  angle = args.GetFloat(1);
   return BehaviorBufferSkill::OnEntry(args);
 }
 bool BehaviorBufferSkillPosition::OnEntry(const QuickVarList& args) {
-  skillConfigID = args.GetInt(0), angle = args.GetFloat(1), position = WirePoint(args.GetPoint(2), 0);
+  skillConfigID = args.GetInt(0);
+  angle = args.GetFloat(1);
+  position = WirePoint(args.GetPoint(2), 0);
   return BehaviorBufferSkill::OnEntry(args);
 }
 
@@ -210,15 +229,19 @@ bool BehaviorBufferSkillRevenge::OnEntry(const QuickVarList& args) {
   if (args.Count() > 0) loop = args.GetBool(0);
   target = Owner ? Owner->Target() : nullptr;
   if (!target) return false;
-  if (loop) (watched = target->netObject)->RegisterPropertyChange({this, &BehaviorBufferSkillRevenge::NetObjectPropChangeCallback});
+  if (loop)
+    (watched = target->netObject)
+        ->RegisterPropertyChange({this, &BehaviorBufferSkillRevenge::NetObjectPropChangeCallback});
   return true;
 }
 void BehaviorBufferSkillRevenge::OnLeave() {
   BehaviorBufferSkill::OnLeave();
   if (watched) watched->UnregisterPropertyChange({this, &BehaviorBufferSkillRevenge::NetObjectPropChangeCallback});
-  target = nullptr, watched = nullptr;
+  target = nullptr;
+  watched = nullptr;
 }
-void BehaviorBufferSkillRevenge::NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+void BehaviorBufferSkillRevenge::NetObjectPropChangeCallback(
+    Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
   if (name == "Dead" || name == "Target") Activate = false;
 }
 
@@ -227,7 +250,9 @@ void BehaviorBufferSkillRevenge::SkillBegin() {
   if (!target || !Owner->Target()) return;
   skillConfigID = AutoSelectSkill();
   if (skillConfigID < 1) skillConfigID = GetNormalAttackSkill();
-  if (skillConfigID < 1 || !RuleUtils::IsEnemy(Owner, EntityManager::GetEntity(Owner->netObject->GetPropLong("Target")))) return;
+  if (skillConfigID < 1 ||
+      !RuleUtils::IsEnemy(Owner, EntityManager::GetEntity(Owner->netObject->GetPropLong("Target"))))
+    return;
   skillProgType = Step::Start;
   BehaviorBufferSkill::SkillBegin();
 }
@@ -238,7 +263,8 @@ int BehaviorBufferSkillRevenge::AutoSelectSkill() const {
   const SkillBar bar = SkillBar::Of(Owner->netObject)[0];
   for (size_t i = 0; i + 1 < bar.skill.size(); ++i) {
     const int skill = bar.skill[i];
-    if (skill > 0 && !std::ranges::count(NoAutoSelectSkillID, skill) && !Owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, Owner))
+    if (skill > 0 && !std::ranges::count(NoAutoSelectSkillID, skill) && !Owner->SkillIsCoolDown(skill) &&
+        RuleUtils::CheckSkillExpand(skill, Owner))
       return skill;
   }
   return 0;

@@ -23,7 +23,10 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
   int GetNormalAttackSkill() const;  // the next of its style; 0: none
   bool CanUse() const;
   void SendMSG(float orient, std::optional<Vec3> point = {});  // and that was it
-  void Wait() { skillProgType = Step::Wait, enterTime = FrameClock::Now(); }
+  void Wait() {
+    skillProgType = Step::Wait;
+    enterTime = FrameClock::Now();
+  }
 
   int skillConfigID = 0;
   Step skillProgType = Step::None;

@@ -35,6 +35,7 @@ std::string RuleUtils::GuildLeague() {
 }
 Vec3 RuleUtils::GuildLeagueBorn(int camp) {
   for (auto& born : LeagueNodes("start", "op_born"))
-    if (ParseInt(born->GetProp("camp")) == camp) return {float(ParseDouble(born->GetProp("x"))), 0, float(ParseDouble(born->GetProp("z")))};
+    if (ParseInt(born->GetProp("camp")) == camp)
+      return {float(ParseDouble(born->GetProp("x"))), 0, float(ParseDouble(born->GetProp("z")))};
   return Vec3(0);
 }

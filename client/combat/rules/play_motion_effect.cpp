@@ -14,7 +14,8 @@ class PlayMotionEffect : public StateBehaviour {
     entity_ = animator.node->GetAbove<PlayerEntity>();
   }
   void OnUpdate(Animator&, Moment moment) override {
-    if (!entity_ || !entity_->IsMainPlayer() || shot_ == moments.size() || moment.time * moment.length < moments[shot_]) return;
+    if (!entity_ || !entity_->IsMainPlayer() || shot_ == moments.size() || moment.time * moment.length < moments[shot_])
+      return;
     PlayTrajectoryEffect(shots_[shot_++]);
   }
   void OnExit(Animator&) override { TrajectClear(); }

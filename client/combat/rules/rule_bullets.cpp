@@ -20,13 +20,16 @@ void RuleBullets::FlyToTarget(int64_t bullet, int64_t shooter, QuickVarList& val
   if (!entity) return LogWarning(Format("target bullet error, not find target:{0}", {target}));
   Ref<Node> body = entity->FindBindPoint("body_01");  // some beasts have none
   if (!body) return LogWarning("target bullet error, not find target bind point");
-  if (flight > 0) Begin(bullet, shooter, TrajectoryManager::Play(flight, from, body, {this, [=, this] { RemoveEffect(bullet); }}), effect);
+  if (flight > 0)
+    Begin(bullet, shooter, TrajectoryManager::Play(flight, from, body, {this, [=, this] { RemoveEffect(bullet); }}),
+        effect);
 }
 
 void RuleBullets::Begin(int64_t bullet, int64_t shooter, Ref<TrajectoryObject> flight, int effect) {
   if (!flight) return;
   flights_[bullet] = flight;
-  if (effect > 0) Show(bullet, EffectManager::Play(effect, RuleProtocolProcessor::GetEntity(shooter), flight->Transform()));
+  if (effect > 0)
+    Show(bullet, EffectManager::Play(effect, RuleProtocolProcessor::GetEntity(shooter), flight->Transform()));
 }
 
 void RuleBullets::Stand(int64_t bullet, int64_t shooter, QuickVarList& values) {
@@ -34,7 +37,9 @@ void RuleBullets::Stand(int64_t bullet, int64_t shooter, QuickVarList& values) {
   const MivoPoint at = values.ReadNextPoint();
   const float angle = at.o.value_or(0);
   if (effect > 0)
-    Show(bullet, EffectManager::Play(effect, EntityManager::GetEntity(shooter), PlaceIn(at), LookRotation({std::cos(angle), 0, std::sin(angle)})));
+    Show(bullet,
+        EffectManager::Play(effect, EntityManager::GetEntity(shooter), PlaceIn(at),
+            LookRotation({std::cos(angle), 0, std::sin(angle)})));
 }
 
 void RuleBullets::Show(int64_t bullet, Ref<EffectObject> effect) {

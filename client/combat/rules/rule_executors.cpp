@@ -16,7 +16,9 @@ Ref<BaseEntity> Find(int64_t id) { return RuleProtocolProcessor::GetEntity(id); 
 
 struct ExeBase : RuleCfg {
   int Int(std::string_view name) const { return ParseInt(GetProp(name)); }
-  int Int(QuickVarList& values, std::string_view name) const { return values.IsEnd() ? Int(name) : values.ReadNextInt32(); }
+  int Int(QuickVarList& values, std::string_view name) const {
+    return values.IsEnd() ? Int(name) : values.ReadNextInt32();
+  }
   void Keep(int until, int64_t host, Ref<EffectObject> effect) {
     RuleEffects::AppendEffect(EFFECT_DESTORY_TYPE(until), host, GetRule()->ID, std::move(effect));
   }
@@ -48,7 +50,9 @@ struct ExeCameraShake : ExeBase {
 struct ExeEffecFlash : ExeBase {
   void RunningOnService(int64_t, int64_t target, QuickVarList& values) override {
     const bool isGiven = !values.IsEnd();
-    auto channel = [&](std::string_view name) { return isGiven ? values.ReadNextFloat() : float(ParseDouble(GetProp(name))); };
+    auto channel = [&](std::string_view name) {
+      return isGiven ? values.ReadNextFloat() : float(ParseDouble(GetProp(name)));
+    };
     const Color color{channel("red"), channel("green"), channel("blue"), channel("alpha")};
     if (Ref<BaseEntity> entity = Find(target)) entity->Flash(color);
   }
@@ -64,7 +68,8 @@ struct ExeEffectBindPlayer : ExeBase {
     const int until = Int(values, "destory_type");
     Ref<BaseEntity> entity = Find(target);
     if (!entity) return;
-    Ref<EffectObject> effect = EffectManager::Play(Int("effect_id"), EntityManager::GetEntity(host), Ref<Node>(entity->node));
+    Ref<EffectObject> effect =
+        EffectManager::Play(Int("effect_id"), EntityManager::GetEntity(host), Ref<Node>(entity->node));
     if (effect && effect->IsLoop()) Keep(until, host, effect);
   }
 };
@@ -100,18 +105,35 @@ struct ExeEffectAlert : ExeBase {
     const EffectManager::OnLoad warn{this, [=](Ref<EffectObject> shown) {
       Ref<Node> model = shown ? shown->Model() : nullptr;
       if (!model) return;
-      auto replay = [&](GroundAlert& alert) { alert.color = color, alert.alertTime = alertTime, alert.fadeoutTime = fadeoutTime, alert.Replay(); };
-      if (shape == Circle) for (auto& alert : model->GetAllBelow<AlertEffectHelper>()) alert->radius = width, replay(*alert);
-      if (shape == Strip) for (auto& alert : model->GetAllBelow<RectAlertEffectHelper>()) alert->width = width, alert->length = length, replay(*alert);
+      auto replay = [&](GroundAlert& alert) {
+        alert.color = color;
+        alert.alertTime = alertTime;
+        alert.fadeoutTime = fadeoutTime;
+        alert.Replay();
+      };
+      if (shape == Circle)
+        for (auto& alert : model->GetAllBelow<AlertEffectHelper>()) {
+          alert->radius = width;
+          replay(*alert);
+        }
+      if (shape == Strip)
+        for (auto& alert : model->GetAllBelow<RectAlertEffectHelper>()) {
+          alert->width = width;
+          alert->length = length;
+          replay(*alert);
+        }
     }};
     Keep(until, host, Play(effect, EntityManager::GetEntity(host), values, warn));
   }
 
-  static Ref<EffectObject> Play(int effect, Ref<EffectSender> caster, QuickVarList& values, const EffectManager::OnLoad& warn) {
+  static Ref<EffectObject> Play(
+      int effect, Ref<EffectSender> caster, QuickVarList& values, const EffectManager::OnLoad& warn) {
     switch (values.ReadNextInt32()) {
       case AtPoint: {
-        const float x = values.ReadNextFloat(), y = values.ReadNextFloat(), z = values.ReadNextFloat(), degrees = values.ReadNextFloat();
-        return EffectManager::Play(effect, caster, {x, y, z}, glm::angleAxis(glm::radians(degrees), Vec3(0, 1, 0)), warn);
+        const float x = values.ReadNextFloat(), y = values.ReadNextFloat(), z = values.ReadNextFloat(),
+                    degrees = values.ReadNextFloat();
+        return EffectManager::Play(
+            effect, caster, {x, y, z}, glm::angleAxis(glm::radians(degrees), Vec3(0, 1, 0)), warn);
       }
       case OnSomebody: {
         Ref<BaseEntity> entity = Find(values.ReadNextInt64());
@@ -135,7 +157,7 @@ struct ExePlayMonsterBorn : ExeBase {
       if (Preferences::GetInt(seen) > 0) return;
     }
     const PooledList args{npc, action, at.x.value_or(0), at.y.value_or(0), at.z.value_or(0), at.o.value_or(0),
-                          GameConvert::BoolConvert(GetProp("start_black")), GameConvert::BoolConvert(GetProp("end_black"))};
+        GameConvert::BoolConvert(GetProp("start_black")), GameConvert::BoolConvert(GetProp("end_black"))};
     const int answer = args->Count();
     const bool starts = CallManager("MonsterBornPlotManager", "Play", args) && args->GetBool(answer);
     if (starts && !seen.empty()) Preferences::SetInt(seen, 1);

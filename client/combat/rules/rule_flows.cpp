@@ -18,7 +18,13 @@ struct Stage {
   Ref<RuleCfg> node;
 };
 
-static void Hide(BaseEntity& entity, bool hides) { hides ? entity.HideBySkill() : entity.ShowBySkill(); }
+static void Hide(BaseEntity& entity, bool hides) {
+  if (hides) {
+    entity.HideBySkill();
+  } else {
+    entity.ShowBySkill();
+  }
+}
 
 // What is left of a message says where the action carries its host.
 static void Move(BaseEntity& entity, QuickVarList& values) {
@@ -34,7 +40,8 @@ void FlowAction(int64_t host, int rule, int action, bool hides, float speed) {
   if (!entity) return;
   Hide(*entity, hides);
   if (!hides)
-    if (const int row = entity->SearchSkillIndex(rule, action); row >= 0 && action >= 0) entity->PlaySkillAction(row, action);
+    if (const int row = entity->SearchSkillIndex(rule, action); row >= 0 && action >= 0)
+      entity->PlaySkillAction(row, action);
   entity->NextSkillFlow(speed);
 }
 
@@ -42,7 +49,8 @@ void FlowEffect(int64_t host, int rule, const std::vector<int>& effects) {
   Ref<BaseEntity> entity = RuleProtocolProcessor::GetEntity(host);
   if (!entity) return;
   for (int id : effects)
-    if (Ref<EffectObject> effect = id > 0 ? EffectManager::Play(id, entity, Ref<Node>(entity->node)) : nullptr; effect && effect->IsLoop())
+    if (Ref<EffectObject> effect = id > 0 ? EffectManager::Play(id, entity, Ref<Node>(entity->node)) : nullptr;
+        effect && effect->IsLoop())
       RuleEffects::AppendEffect(EFFECT_DESTORY_TYPE::EFFECT_DESTORY_TYPE_FLOW, host, rule, effect);
 }
 

@@ -76,7 +76,8 @@ void RuleProtocolProcessor::RunCodes(int count, Skill skill, int64_t target, Qui
 }
 
 // The target may have struck back: then it acts, and the host is hit.
-void RuleProtocolProcessor::HitTarget(Skill skill, const std::vector<int>& codes, QuickVarList& args, QuickVarList& values) {
+void RuleProtocolProcessor::HitTarget(
+    Skill skill, const std::vector<int>& codes, QuickVarList& args, QuickVarList& values) {
   const int64_t target = args.ReadNextInt64();
   const bool reverse = args.ReadNextBool(), isHurt = args.ReadNextBool(), hasCodes = args.ReadNextBool();
   const int64_t attacker = reverse ? target : skill.host, victim = reverse ? skill.host : target;
@@ -98,7 +99,8 @@ void RuleProtocolProcessor::RunCode(int code, Skill skill, int64_t target, Quick
 }
 
 void RuleProtocolProcessor::OnRuleExecute(int execute, int64_t host, int rule, int64_t target, QuickVarList& values) {
-  if (Ref<RuleCfg> node = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, execute)) node->RunningOnService(host, target, values);
+  if (Ref<RuleCfg> node = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, execute))
+    node->RunningOnService(host, target, values);
   else LogError(Format("rule execute is error:{0} {1}", {rule, execute}));
 }
 
@@ -107,7 +109,8 @@ void RuleProtocolProcessor::OnRuleCustom(Message code, Skill skill, int64_t targ
     case SERVER_CUSTOMMSG_SKILL_MISS:
     case SERVER_CUSTOMMSG_SKILL_DIZZ: {
       PooledList who{skill.host, target};
-      return GameEventManager::RaiseEvent(code == SERVER_CUSTOMMSG_SKILL_MISS ? GameEventTypes::SkillMiss : GameEventTypes::SkillDizz, who);
+      return GameEventManager::RaiseEvent(
+          code == SERVER_CUSTOMMSG_SKILL_MISS ? GameEventTypes::SkillMiss : GameEventTypes::SkillDizz, who);
     }
     case SERVER_CUSTOMMSG_BUTTLE_POSITION: return bullets_->FlyToPosition(target, skill.host, values);
     case SERVER_CUSTOMMSG_BUTTLE_TARGET: return bullets_->FlyToTarget(target, skill.host, values);
@@ -123,7 +126,8 @@ void RuleProtocolProcessor::OnSkillCustom(Message message, Skill skill, QuickVar
     case SERVER_CUSTOMMSG_BUFFER_END:
     case SERVER_CUSTOMMSG_PASSIVE_END: return RuleEffects::RuleFinishOfEffect(skill.host, skill.rule);
     case SERVER_CUSTOMMSG_PASSIVE_BEGIN:
-      return LogInfo(Format("passive skill begin, host : {0}, passiveConfigID : {1}, totalTime : {2}", {skill.host, skill.rule, values.ReadNextInt32()}));
+      return LogInfo(Format("passive skill begin, host : {0}, passiveConfigID : {1}, totalTime : {2}",
+          {skill.host, skill.rule, values.ReadNextInt32()}));
     case SERVER_CUSTOMMSG_FLOW_ACTION:
     case SERVER_CUSTOMMSG_FLOW_LEAD:
     case SERVER_CUSTOMMSG_FLOW_RUSH: return RuleFlows::OnServerFlowHide(skill.host, skill.rule, values);
@@ -132,7 +136,8 @@ void RuleProtocolProcessor::OnSkillCustom(Message message, Skill skill, QuickVar
     case SERVER_CUSTOMMSG_RULE_SEND: return;
     default: {
       const std::string_view name = NameOf(message);
-      LogError(Format("OnSkillCustom type error:{0}", {name.empty() ? Variant(int(message)) : Variant(std::string(name))}));
+      LogError(
+          Format("OnSkillCustom type error:{0}", {name.empty() ? Variant(int(message)) : Variant(std::string(name))}));
     }
   }
 }
@@ -153,7 +158,8 @@ void RuleProtocolProcessor::OnSkillEnd(Skill skill) {
   Ref<BaseEntity> host = GetEntity(skill.host);
   if (!host) return;
   if (!host->BelongSkill(skill.rule))
-    LogError(Format("skill stop warning: not belong skill   currentid:{0}  finish id:{1}  {2}", {host->CurrentSkillID(), skill.rule, host->IsDead()}));
+    LogError(Format("skill stop warning: not belong skill   currentid:{0}  finish id:{1}  {2}",
+        {host->CurrentSkillID(), skill.rule, host->IsDead()}));
   host->ShowBySkill();
   host->StopSkillAction();
   host->StopSkill();
@@ -166,14 +172,18 @@ void RuleProtocolProcessor::OnSkillEnd(Skill skill) {
 
 // What the server answers to a skill that it does not begin.
 static std::string_view TextOf(int error) {
-  static const std::map<int, std::string_view> texts{
-      {1, "system_92002069"},  // SKILL_ERROR
+  static const std::map<int, std::string_view> texts{{1, "system_92002069"},  // SKILL_ERROR
       {2, "system_92002070"},  // dead
-      {10, "system_92002071"}, {11, "system_92002072"}, {12, "system_92002073"}, {13, "system_92002074"},  // held, cooling down, busy, no target
-      {20, "system_92002075"}, {21, "system_92002076"}, {22, "system_92002077"}, {23, "system_92002078"},  // too little mana, its rule
-      {40, "system_92002079"}, {41, "system_92002080"}, {42, "system_92002081"}, {43, "system_92002082"},  // too far, near, low, high
-      {44, "system_92002083"}, {45, "system_92002084"}, {46, "system_92002085"},                           // beside its reach
-      {70, "system_92002086"}, {71, "system_92002087"}, {72, "system_92002088"}};                          // not for this target
+      // held, cooling down, busy, no target
+      {10, "system_92002071"}, {11, "system_92002072"}, {12, "system_92002073"}, {13, "system_92002074"},
+      // too little mana, its rule
+      {20, "system_92002075"}, {21, "system_92002076"}, {22, "system_92002077"}, {23, "system_92002078"},
+      // too far, near, low, high
+      {40, "system_92002079"}, {41, "system_92002080"}, {42, "system_92002081"}, {43, "system_92002082"},
+      // beside its reach
+      {44, "system_92002083"}, {45, "system_92002084"}, {46, "system_92002085"},
+      // not for this target
+      {70, "system_92002086"}, {71, "system_92002087"}, {72, "system_92002088"}};
   auto found = texts.find(error);
   return found == texts.end() ? "" : found->second;
 }
@@ -186,16 +196,22 @@ void RuleProtocolProcessor::OnServerSkillError(Message, QuickVarList& args) {
   const int skill = args.ReadNextInt32(), error = args.ReadNextInt32();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!entity->BelongSkill(skill) || player->HasSmart()) return;  // of what he does by himself he isn't told
-  if (player->IsAutoMoving()) return;                             // nor called back: the answer is late, and he has set out since
+  // nor called back: the answer is late, and he has set out since
+  if (player->IsAutoMoving()) return;
   const Ref<BaseEntity> meant = player->Target();
   if (error == noTarget && (!meant || meant->IsDead())) {  // who was meant has fallen meanwhile
-    if (RuleUtils::GetNearestEnemy(player)) return void(BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill}));
+    if (RuleUtils::GetNearestEnemy(player)) {
+      BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill});
+      return;
+    }
     if (IsFBScene()) return;  // and was the last one there
   }
   if (const std::string_view text = TextOf(error); !text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
 }
 
-void RuleProtocolProcessor::OnServerMessage(Message, QuickVarList& args) { GameItemUtil::ShowSystemMessageByLanguage(args.ReadNextString()); }
+void RuleProtocolProcessor::OnServerMessage(Message, QuickVarList& args) {
+  GameItemUtil::ShowSystemMessageByLanguage(args.ReadNextString());
+}
 
 void RuleProtocolProcessor::OnServerExecuteOnly(Message, QuickVarList& args) {
   Ref<BaseEntity> player = EntityManager::MainPlayer();

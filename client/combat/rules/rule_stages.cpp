@@ -85,7 +85,8 @@ class FlowBase : public RuleCfg {
   void Wait(float seconds, int step, Host host, int rule, Args args) {
     constexpr float atOnce = 0.001f;
     ObjectTimer::CreateTimer(TimerName(host, rule))
-        ->Run(0, std::max(seconds, atOnce), {this, &FlowBase::TimerFinish}, {}, false, New<QuickVarList>(host, rule, args, step));
+        ->Run(0, std::max(seconds, atOnce), {this, &FlowBase::TimerFinish}, {}, false,
+            New<QuickVarList>(host, rule, args, step));
   }
   virtual void OnTime(int, Host host, int rule, Args args) { FinishFlow(host, rule, args); }
 
@@ -97,7 +98,9 @@ class FlowBase : public RuleCfg {
   }
 
  private:
-  std::string TimerName(const Host& host, int rule) const { return Format("{0}-{1}-{2}-{3}", {NodeName, host->ID(), rule, Serial}); }
+  std::string TimerName(const Host& host, int rule) const {
+    return Format("{0}-{1}-{2}-{3}", {NodeName, host->ID(), rule, Serial});
+  }
   void TimerFinish(QuickVarList& args) {
     Host host = args.GetObject<BaseEntity>(0);
     if (host) OnTime(args.GetInt(3), host, args.GetInt(1), args.GetObject<RuleArgs>(2));
@@ -137,7 +140,8 @@ class FlowHit : public FlowBase {
   void OnTime(int step, Host host, int rule, Args args) override {
     if (step == theEnd) return FinishFlow(host, rule, args);
     DoMultiRaise(host, rule, args, step);
-    if (const int next = step + 1; next < int(intervals_.size())) return Wait(intervals_[size_t(next)], next, host, rule, args);
+    if (const int next = step + 1; next < int(intervals_.size()))
+      return Wait(intervals_[size_t(next)], next, host, rule, args);
     if (const float rest = Seconds("action_time") - totalTime_; rest > 0.1f) Wait(rest, theEnd, host, rule, args);
     else FinishFlow(host, rule, args);
   }

@@ -10,10 +10,12 @@ template <class T>
 class AssetHandle {
  public:
   AssetHandle() = default;
-  AssetHandle(const std::string& bundle, const std::string& asset) : load_(AssetLoadManager::LoadAssetAsync<T>(bundle, asset)) {}
+  AssetHandle(const std::string& bundle, const std::string& asset)
+      : load_(AssetLoadManager::LoadAssetAsync<T>(bundle, asset)) {}
   AssetHandle(AssetHandle&& other) noexcept { *this = std::move(other); }
   AssetHandle& operator=(AssetHandle&& other) noexcept {
-    std::swap(load_, other.load_), std::swap(arrived_, other.arrived_);
+    std::swap(load_, other.load_);
+    std::swap(arrived_, other.arrived_);
     return *this;
   }
   ~AssetHandle() { Release(); }
@@ -21,7 +23,10 @@ class AssetHandle {
   // True once: in the first frame in which the load has ended.
   bool Arrives() {
     if (!load_ || arrived_ || !load_->IsDone()) return false;
-    if (!Get()) return Release(), true;
+    if (!Get()) {
+      Release();
+      return true;
+    }
     return arrived_ = true;
   }
   Ref<T> Get() const { return load_ ? load_->template GetAsset<T>() : nullptr; }
@@ -29,7 +34,8 @@ class AssetHandle {
 
   void Release() {
     if (load_) load_->Unload();
-    load_ = nullptr, arrived_ = false;
+    load_ = nullptr;
+    arrived_ = false;
   }
 
  private:

@@ -13,7 +13,8 @@ static const std::string platform(Folders::Platform());
 
 // Some names come from the server: none may lead out of the folder.
 static std::string DiskPath(const std::string& bundle) {
-  if (bundle.starts_with('/') || bundle.find("..") != bundle.npos || bundle.find_first_of("\\:") != bundle.npos) return "";
+  if (bundle.starts_with('/') || bundle.find("..") != bundle.npos || bundle.find_first_of("\\:") != bundle.npos)
+    return "";
   return Format("{0}/{1}/{2}", {Folders::Files(), platform, bundle});
 }
 
@@ -64,7 +65,8 @@ static LinkedBundle::Others Opened(const std::vector<std::string>& bundles) {
 void AssetLoadManager::Arrive(const std::string& name, Ref<Bundle> bundle, int uses) {
   if (bundle) {
     auto opened = open_[name] = New<LoadedAssetBundle>();
-    opened->assetBundle = bundle, opened->referencedCount = uses;
+    opened->assetBundle = bundle;
+    opened->referencedCount = uses;
     return;
   }
   errors_[name] = Format("[AssetLoadManager]:{0} is not a valid asset bundle.", {name});
@@ -80,7 +82,9 @@ void AssetLoadManager::Open(const std::string& bundle) {
   } else if (auto task = tasks_.extract(bundle)) {  // on its way already: finished here and now
     auto& request = task.mapped().request;
     if (request && FrameTime::stands) FrameTime::AwaitWorkers();
-    Arrive(bundle, request ? request->Wait() : LinkedBundle::Open(bundle, DiskPath(bundle), Opened(Dependencies(bundle))), task.mapped().referencedCount + 1);
+    Arrive(bundle,
+        request ? request->Wait() : LinkedBundle::Open(bundle, DiskPath(bundle), Opened(Dependencies(bundle))),
+        task.mapped().referencedCount + 1);
   } else {
     Arrive(bundle, LinkedBundle::Open(bundle, DiskPath(bundle), Opened(Dependencies(bundle))), 1);
   }
@@ -97,7 +101,8 @@ void AssetLoadManager::OpenAsync(const std::string& bundle) {
 void AssetLoadManager::OnUpdate() {
   DeleteBroken();
   for (auto& [name, task] : tasks_)
-    if (!task.request && std::ranges::none_of(Dependencies(name), [&](auto& needed) { return tasks_.contains(needed); }))
+    if (!task.request &&
+        std::ranges::none_of(Dependencies(name), [&](auto& needed) { return tasks_.contains(needed); }))
       task.request = LinkedBundle::OpenAsync(name, DiskPath(name), Opened(Dependencies(name)));
   std::vector<std::string> arrived;
   for (auto& [name, task] : tasks_) if (task.request && task.request->IsDone()) arrived.push_back(name);
@@ -112,7 +117,8 @@ void AssetLoadManager::OnUpdate() {
 // ---- closing
 
 void AssetLoadManager::Forget(const std::string& bundle, const Task& task) {
-  if (task.request && task.request->Result()) LogInfo(Format("AssetBundleName:{0},has same file assetbundle", {bundle}));
+  if (task.request && task.request->Result())
+    LogInfo(Format("AssetBundleName:{0},has same file assetbundle", {bundle}));
 }
 
 void AssetLoadManager::Release(const std::string& bundle) {
@@ -177,10 +183,12 @@ template <class T> Ref<T> AssetLoadManager::Begin(const std::string& bundle, Ref
   return operation;
 }
 
-Ref<AssetBundleLoadAssetOperation> AssetLoadManager::LoadAssetAsync(const std::string& bundle, const std::string& asset, AssetType type) {
+Ref<AssetBundleLoadAssetOperation> AssetLoadManager::LoadAssetAsync(
+    const std::string& bundle, const std::string& asset, AssetType type) {
   return Begin(bundle, New<AssetBundleLoadAssetOperation>(bundle, asset, type));
 }
-Ref<AssetBundleLoadLevelOperation> AssetLoadManager::LoadLevelAsync(const std::string& bundle, const std::string& level, bool isAdditive) {
+Ref<AssetBundleLoadLevelOperation> AssetLoadManager::LoadLevelAsync(
+    const std::string& bundle, const std::string& level, bool isAdditive) {
   return Begin(bundle, New<AssetBundleLoadLevelOperation>(bundle, level, isAdditive));
 }
 
@@ -188,7 +196,8 @@ void AssetLoadManager::PreSaveLoadAssetBundle(const std::string& bundle) {
   Instance()->Preserve(bundle);
   Instance()->Open(bundle);
 }
-Ref<AssetBundleLoadAssetOperation> AssetLoadManager::PreSaveLoadAssetAsync(const std::string& bundle, const std::string& asset, AssetType type) {
+Ref<AssetBundleLoadAssetOperation> AssetLoadManager::PreSaveLoadAssetAsync(
+    const std::string& bundle, const std::string& asset, AssetType type) {
   Instance()->Preserve(bundle);
   return LoadAssetAsync(bundle, asset, type);
 }

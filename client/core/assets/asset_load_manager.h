@@ -27,8 +27,10 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
     return LoadAssetAsync(bundle, asset, AssetType::Of<T>());
   }
   static Ref<Asset> LoadAsset(const std::string& bundle, const std::string& asset, AssetType type);
-  static Ref<AssetBundleLoadAssetOperation> LoadAssetAsync(const std::string& bundle, const std::string& asset, AssetType type);
-  static Ref<AssetBundleLoadLevelOperation> LoadLevelAsync(const std::string& bundle, const std::string& level, bool isAdditive);
+  static Ref<AssetBundleLoadAssetOperation> LoadAssetAsync(
+      const std::string& bundle, const std::string& asset, AssetType type);
+  static Ref<AssetBundleLoadLevelOperation> LoadLevelAsync(
+      const std::string& bundle, const std::string& level, bool isAdditive);
   static void LoadAssetBundle(const std::string& bundle) { Instance()->Open(bundle); }  // alone; counts as a use too
   static void UnLoadAssetBundle(const std::string& bundle);
 
@@ -38,7 +40,8 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   static Ref<AssetBundleLoadAssetOperation> PreSaveLoadAssetAsync(const std::string& bundle, const std::string& asset) {
     return PreSaveLoadAssetAsync(bundle, asset, AssetType::Of<T>());
   }
-  static Ref<AssetBundleLoadAssetOperation> PreSaveLoadAssetAsync(const std::string& bundle, const std::string& asset, AssetType type);
+  static Ref<AssetBundleLoadAssetOperation> PreSaveLoadAssetAsync(
+      const std::string& bundle, const std::string& asset, AssetType type);
 
   // The open bundle; none when it is not open, with the reason in `error` when it cannot be opened.
   static Ref<LoadedAssetBundle> GetLoadedAssetBundle(const std::string& bundle, std::string& error);

@@ -3,7 +3,10 @@
 #include "core/assets/asset_load_manager.h"
 
 bool AssetLoadOperation::Update() {
-  if (!held_) return Drop(), false;
+  if (!held_) {
+    Drop();
+    return false;
+  }
   Ref<LoadedAssetBundle> open = AssetLoadManager::GetLoadedAssetBundle(bundle_, error_);
   if (open) Start(open->assetBundle);
   if (!error_.empty()) held_ = false;  // it never counted as a use

@@ -27,7 +27,9 @@ struct Turns {
       std::ranges::nth_element(waiting, waiting.begin() + long(fitting) - 1);
       reach = waiting[fitting - 1];
     }
-    used = 0, granted = 0, waiting.clear();
+    used = 0;
+    granted = 0;
+    waiting.clear();
   }
 } turns;
 }  // namespace
@@ -42,7 +44,10 @@ bool HeavyJob::CanDo() {
   return turns.used < kShare;
 }
 bool HeavyJob::CanDo(float distance) {
-  if (CanDo() && distance <= turns.reach) return ++turns.granted, true;
+  if (CanDo() && distance <= turns.reach) {
+    ++turns.granted;
+    return true;
+  }
   turns.waiting.push_back(distance);
   return false;
 }

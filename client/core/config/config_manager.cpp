@@ -59,13 +59,24 @@ Routine ConfigManager::LoadAll() {
       Ref<ConfigLoaderBase> loader = waiting_[next++];
       Guarded([&] { loader->OnLoad(); });
       if (hasWorkers) filling_.push_back(WorkerPool::Shared().Run([loader] { loader->DoUnpacker(); }));
-      else Guarded([&] { loader->DoUnpacker(), ++filled_; });
+      else
+        Guarded([&] {
+          loader->DoUnpacker();
+          ++filled_;
+        });
     }
     if (next == waiting_.size() && filling_.empty()) break;
   }
-  for (auto& loader : last_) Guarded([&] { loader->OnLoad(), loader->DoUnpacker(), ++filled_; });
+  for (auto& loader : last_)
+    Guarded([&] {
+      loader->OnLoad();
+      loader->DoUnpacker();
+      ++filled_;
+    });
   for (auto& bundle : open_) AssetLoadManager::UnLoadAssetBundle(bundle);
-  open_.clear(), waiting_.clear(), last_.clear();
+  open_.clear();
+  waiting_.clear();
+  last_.clear();
   done_ = true;
   TableGate::Set(true);
 }

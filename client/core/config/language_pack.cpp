@@ -25,7 +25,8 @@ void LanguagePackLoader::ReadLanguage(const std::string& pack) {
       texts_.Add(key, text);
     }
   } catch (const std::exception& error) {
-    LogError(Format("ReadLanguage:{0} error! Position:{1} Length:{2}", {pack, int64_t(asset->text.size() - in.Left()), int64_t(asset->text.size())}));
+    LogError(Format("ReadLanguage:{0} error! Position:{1} Length:{2}",
+        {pack, int64_t(asset->text.size() - in.Left()), int64_t(asset->text.size())}));
     LogException(std::string(error.what()) + ": " + std::string(key));
   }
 }

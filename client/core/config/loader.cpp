@@ -21,13 +21,18 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
   const bool plain = table.format == TableFormat::Plain;
   const Members& members = table.row->members();
   MsgReader in(data, plain ? Encoding::Plain : Encoding::MessagePack);
-  auto readRow = [&](void* row) { ReadRecord(in, row, members), addRow(row); };
+  auto readRow = [&](void* row) {
+    ReadRecord(in, row, members);
+    addRow(row);
+  };
   try {
     if (plain) while (!in.AtEnd()) table.row->withNew(readRow);
     else for (size_t rows = in.ReadArraySize(); rows > 0 && !in.AtEnd(); --rows) table.row->withNew(readRow);
   } catch (const std::exception& error) {
     const int64_t position = int64_t(data.size() - in.Left()), length = int64_t(data.size());
-    if (!plain) return LogError(Format("读取配置文件{0}失败，请检查配置, \n{1}\nPosition:{2} Length:{3}", {table.name, error.what(), position, length}));
+    if (!plain)
+      return LogError(Format("读取配置文件{0}失败，请检查配置, \n{1}\nPosition:{2} Length:{3}",
+          {table.name, error.what(), position, length}));
     LogError(Format("ReadConfig:{0} error! Position:{1} Length:{2}", {table.name, position, length}));
     LogException(error.what());
   }
@@ -51,7 +56,8 @@ void ConfigLoaderBase::ReadTable(TableInfo table, AddRow addRow) {
   ConfigManager::KeepOpen(table.bundle);
   steps_.push_back([=] {
     if (table.format == TableFormat::Xml) {
-      if (Ref<Document> document = ConfigManager::GetDocument(table.name, table.bundle)) ReadRows(*table.row, *document, addRow);
+      if (Ref<Document> document = ConfigManager::GetDocument(table.name, table.bundle))
+        ReadRows(*table.row, *document, addRow);
     } else if (Ref<TextAsset> asset = ConfigManager::GetText(table.name, table.bundle)) {
       if (!asset->text.empty()) ReadRows(table, asset->text, addRow);
     } else {

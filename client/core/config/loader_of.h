@@ -25,7 +25,8 @@ struct TableName {
 // says what a repeated key does.
 enum class Repeated { Replaces, EndsTable, IsIgnored };
 
-template <class T, TableName name, auto key = &T::ID, TableFormat format = TableFormat::MessagePack, Repeated repeated = Repeated::Replaces>
+template <class T, TableName name, auto key = &T::ID, TableFormat format = TableFormat::MessagePack,
+    Repeated repeated = Repeated::Replaces>
 class LoaderOf : public ConfigLoaderBase {
  public:
   using Key = std::remove_cvref_t<decltype(std::declval<T>().*key)>;

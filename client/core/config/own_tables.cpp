@@ -5,8 +5,14 @@
 static thread_local OwnTables* ofThisThread = nullptr;
 OwnTables* OwnTables::OfThisThread() { return ofThisThread; }
 
-OwnTables::OwnTables(Source source) : source_(std::move(source)) { ofThisThread = this, TableGate::filling = true; }
-OwnTables::~OwnTables() { ofThisThread = nullptr, TableGate::filling = false; }
+OwnTables::OwnTables(Source source) : source_(std::move(source)) {
+  ofThisThread = this;
+  TableGate::filling = true;
+}
+OwnTables::~OwnTables() {
+  ofThisThread = nullptr;
+  TableGate::filling = false;
+}
 
 Ref<ConfigLoaderBase> OwnTables::Find(const std::type_info& type) {
   if (auto known = loaders_.find(type); known != loaders_.end()) return known->second;
@@ -14,7 +20,10 @@ Ref<ConfigLoaderBase> OwnTables::Find(const std::type_info& type) {
   if (!info) return nullptr;
   Ref<ConfigLoaderBase> loader = loaders_[type] = info->Make().As<ConfigLoaderBase>();
   for (TableInfo& table : loader->Tables()) tables_[table.name] = table;
-  Guarded([&] { loader->OnLoad(), loader->DoUnpacker(); });
+  Guarded([&] {
+    loader->OnLoad();
+    loader->DoUnpacker();
+  });
   return loader;
 }
 

@@ -23,7 +23,8 @@ class OwnTables {
   static OwnTables* OfThisThread();
 
   Ref<ConfigLoaderBase> Find(const std::type_info& loader);  // none when it is not registered
-  Ref<TextAsset> Text(const std::string& bundle, const std::string& name) const;  // none, and a line in the log, without one
+  // none, and a line in the log, without one
+  Ref<TextAsset> Text(const std::string& bundle, const std::string& name) const;
   const RuleLists& Rules();
 
  private:

@@ -17,4 +17,6 @@ ConmandHelpCfg ConmandHelpCfgLoader::GetConfig(const std::string& buttonName, co
   return row ? *row : ConmandHelpCfg();
 }
 
-Row<LoadingMessageCfg> LoadingMessageCfgLoader::GetRandomCfg() const { return GetConfig(Random::Game().Int(1, rows_.Count())); }
+Row<LoadingMessageCfg> LoadingMessageCfgLoader::GetRandomCfg() const {
+  return GetConfig(Random::Game().Int(1, rows_.Count()));
+}

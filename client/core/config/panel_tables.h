@@ -38,7 +38,8 @@ struct ConmandHelpCfg {  // what a help button tells
 class ConmandHelpCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<ConmandHelpCfg>("commond_help_cfg", {this, &ConmandHelpCfgLoader::ReadRow}); }
-  ConmandHelpCfg GetConfig(const std::string& buttonName, const std::string& panelName) const;  // an empty row when there is none
+  // an empty row when there is none
+  ConmandHelpCfg GetConfig(const std::string& buttonName, const std::string& panelName) const;
 
  private:
   void ReadRow(ConmandHelpCfg& row);

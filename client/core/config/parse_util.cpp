@@ -10,14 +10,19 @@ static std::vector<T> ParseArray(std::string_view text, char separator) {
   if (text.empty()) return values;
   for (std::string_view part : Split(text, separator)) {
     std::optional<T> value = ToNumber<T>(part);
-    if (!value) throw std::invalid_argument("\"" + std::string(part) + "\" in \"" + std::string(text) + "\" is no number");
+    if (!value)
+      throw std::invalid_argument("\"" + std::string(part) + "\" in \"" + std::string(text) + "\" is no number");
     values.push_back(*value);
   }
   return values;
 }
 
-std::vector<int> ConfigParseUtil::ParseIntArray(std::string_view text, char separator) { return ParseArray<int>(text, separator); }
-std::vector<float> ConfigParseUtil::ParseFloatArray(std::string_view text, char separator) { return ParseArray<float>(text, separator); }
+std::vector<int> ConfigParseUtil::ParseIntArray(std::string_view text, char separator) {
+  return ParseArray<int>(text, separator);
+}
+std::vector<float> ConfigParseUtil::ParseFloatArray(std::string_view text, char separator) {
+  return ParseArray<float>(text, separator);
+}
 
 Vec3 ConfigParseUtil::ParseVec3(std::string_view text, char separator) {
   std::vector<float> values = ParseFloatArray(text, separator);
@@ -31,6 +36,8 @@ void ConfigParseUtil::SplitItemInfo(std::string_view text, std::vector<ItemInfo>
     ItemInfo& item = items.emplace_back();
     auto parts = Split(entry, '_');
     if (parts.size() != 3 && parts.size() != 4) continue;
-    item = {.configid = ParseInt(parts[parts.size() - 2]), .number = ParseInt(parts.back()), .jobChoose = ParseInt(parts[0])};
+    item = {.configid = ParseInt(parts[parts.size() - 2]),
+        .number = ParseInt(parts.back()),
+        .jobChoose = ParseInt(parts[0])};
   }
 }

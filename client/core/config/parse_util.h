@@ -17,7 +17,12 @@ struct RowPoint {
   FIELD(float, y);
   FIELD(float, z);
   operator Vec3() const { return {x, y, z}; }
-  RowPoint& operator=(Vec3 point) { return x = point.x, y = point.y, z = point.z, *this; }
+  RowPoint& operator=(Vec3 point) {
+    x = point.x;
+    y = point.y;
+    z = point.z;
+    return *this;
+  }
 };
 
 // Columns of text that hold several values. A part that is no number throws std::invalid_argument.

@@ -75,11 +75,15 @@ class TableOf {
   int Count() const { return int(Entries().size()); }
   Row<T> First() const { return Count() ? &entries_.front().row : nullptr; }
   Row<T> Last() const { return Count() ? &entries_.back().row : nullptr; }
-  void Clear() { entries_.clear(), places_.clear(); }
+  void Clear() {
+    entries_.clear();
+    places_.clear();
+  }
 
  private:
   static size_t HashOf(Sought key) {
-    if constexpr (requires { key.first; }) return std::hash<decltype(key.first)>()(key.first) * 31 + std::hash<decltype(key.second)>()(key.second);
+    if constexpr (requires { key.first; })
+      return std::hash<decltype(key.first)>()(key.first) * 31 + std::hash<decltype(key.second)>()(key.second);
     else return std::hash<std::remove_cvref_t<Sought>>()(key);
   }
   // The position of the row, or the free place for it as a negative number.

@@ -16,8 +16,9 @@ RuleLists ReadRuleLists() {
   };
   for (auto& scene : json.value("SceneRuleList", nlohmann::json::array()))
     lists[RuleListType::SCENE_RULE].push_back(group(scene));
-  for (auto [name, type] : {std::pair("SkillMainList", RuleListType::SKILL_MAIN), {"SkillActionList", RuleListType::SKILL_ACTION},
-                            {"SkillSphereList", RuleListType::SKILL_SPHERE}, {"OtherRuleList", RuleListType::OTHERS_RULE}})
+  for (auto [name, type] :
+      {std::pair("SkillMainList", RuleListType::SKILL_MAIN), {"SkillActionList", RuleListType::SKILL_ACTION},
+          {"SkillSphereList", RuleListType::SKILL_SPHERE}, {"OtherRuleList", RuleListType::OTHERS_RULE}})
     if (json.contains(name)) lists[type].push_back(group(json[name]));
   return lists;
 }

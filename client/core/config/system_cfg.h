@@ -9,7 +9,8 @@ struct SystemCfg {
   FIELD(std::string, EditorComment);
 };
 
-// Values of the game that have no table of their own: waiting times, counts, costs. They are texts; callers convert them
+// Values of the game that have no table of their own: waiting times, counts, costs. They are texts; callers convert
+// them
 // with their own default: ParseInt(SystemValue("mail", "max"), 50).
 class SystemCfgLoader : public ConfigLoaderBase {
  public:

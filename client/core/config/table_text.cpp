@@ -22,7 +22,8 @@ TableText::TableText(std::string_view text) {
 static std::string_view Misfit(const Field& field, std::string_view cell) {
   auto isOneOf = [&](auto... types) { return ((field.type == types) || ...); };
   auto hasOnly = [&](const char* characters) { return cell.find_first_not_of(characters) == cell.npos; };
-  if (isOneOf(&fieldType<int>, &fieldType<int64_t>, &fieldType<uint32_t>, &fieldType<uint64_t>) && !hasOnly("+-0123456789 "))
+  if (isOneOf(&fieldType<int>, &fieldType<int64_t>, &fieldType<uint32_t>, &fieldType<uint64_t>) &&
+      !hasOnly("+-0123456789 "))
     return "is no whole number";
   if (isOneOf(&fieldType<float>, &fieldType<double>) && !hasOnly("+-0123456789.,eE ")) return "is no number";
   if (isOneOf(&fieldType<bool>) && LowerCase(Trim(cell)) != "true" && LowerCase(Trim(cell)) != "false")
@@ -50,7 +51,8 @@ static void AddRows(MsgWriter& out, const TableInfo& info, const TableText& tabl
       for (size_t i = 0; i < line.cells.size() && i < fields.size(); ++i) {
         if (!fields[i] || line.cells[i].empty()) continue;
         if (std::string_view misfit = Misfit(*fields[i], line.cells[i]); !misfit.empty())
-          complain(line.number, std::string(fields[i]->name) + ": \"" + std::string(line.cells[i]) + "\" " + std::string(misfit));
+          complain(line.number,
+              std::string(fields[i]->name) + ": \"" + std::string(line.cells[i]) + "\" " + std::string(misfit));
         fields[i]->type->parse(line.cells[i], static_cast<char*>(row) + fields[i]->offset);
       }
       info.row->init(row);
@@ -64,15 +66,21 @@ namespace {
 class KnownIds {
  public:
   void Add(const std::string& file, const TableText& table, const Complain& complain) {
-    auto columnOf = [&](const char* name) { return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin()); };
+    auto columnOf = [&](const char* name) {
+      return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
+    };
     const size_t scene = columnOf("SceneID"), none = table.Columns().size();
     size_t column = 0;
-    for (const char* name : {"Name", "ID"}) if (columnOf(name) != none) column = columnOf(name);  // what tables go by; the latter where there are both
+    // what tables go by; the latter where there are both
+    for (const char* name : {"Name", "ID"})
+      if (columnOf(name) != none) column = columnOf(name);
     for (auto& line : table.Lines()) {
       if (column >= line.cells.size()) continue;
       const std::pair key{scene < line.cells.size() ? line.cells[scene] : "", line.cells[column]};
       auto& [itsFile, itsLine] = places_.emplace(key, std::pair(file, line.number)).first->second;
-      if (itsFile != file) complain(line.number, Format("\"{0}\" stands in content/{1}:{2} already", {line.cells[column], itsFile, itsLine}));
+      if (itsFile != file)
+        complain(
+            line.number, Format("\"{0}\" stands in content/{1}:{2} already", {line.cells[column], itsFile, itsLine}));
     }
   }
 
@@ -107,7 +115,8 @@ std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files
 }
 
 std::string PackTable(const TableInfo& info, std::string_view text, const Complain& complain) {
-  return PackTable(info, std::vector<TableFile>{{"", text}}, [&](const std::string&, int line, const std::string& sentence) { complain(line, sentence); });
+  return PackTable(info, std::vector<TableFile>{{"", text}},
+      [&](const std::string&, int line, const std::string& sentence) { complain(line, sentence); });
 }
 
 std::string PackTexts(const TableFile& file, TextKeys& keys, const Complain& complain) {
@@ -125,7 +134,10 @@ std::string PackTexts(const TableFile& file, TextKeys& keys, const Complain& com
     const std::string_view key = line.substr(0, tab);
     auto [known, isNew] = keys.emplace(key, Format("content/{0}:{1}", {file.name, number}));
     if (!isNew) complain(number, Format("the key \"{0}\" stands in {1} already", {key, known->second}));
-    else out.WriteText(key), out.WriteText(line.substr(tab + 1));
+    else {
+      out.WriteText(key);
+      out.WriteText(line.substr(tab + 1));
+    }
   }
   return std::move(out.data);
 }

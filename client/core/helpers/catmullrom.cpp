@@ -9,7 +9,8 @@ static Vec3 Between(Vec3 a, float ta, Vec3 b, float tb, float t) {
   return tb > ta ? a * ((tb - t) / (tb - ta)) + b * ((t - ta) / (tb - ta)) : b;
 }
 
-void Catmullrom::CalcCatmulRom(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, int amountOfPoints, std::vector<Vec3>& points, float alpha) {
+void Catmullrom::CalcCatmulRom(
+    Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, int amountOfPoints, std::vector<Vec3>& points, float alpha) {
   points.clear();
   const float t0 = 0, t1 = GetT(t0, p0, p1, alpha), t2 = GetT(t1, p1, p2, alpha), t3 = GetT(t2, p2, p3, alpha);
   if (t2 <= t1) return;

@@ -29,9 +29,15 @@ template <class To, class From> To Number(const From& from, To fallback) {
   }
 }
 template <class From> int IntConvert(const From& from, int fallback = 0) { return Number<int>(from, fallback); }
-template <class From> int64_t LongConvert(const From& from, int64_t fallback = 0) { return Number<int64_t>(from, fallback); }
+template <class From>
+int64_t LongConvert(const From& from, int64_t fallback = 0) {
+  return Number<int64_t>(from, fallback);
+}
 template <class From> float FloatConvert(const From& from, float fallback = 0) { return Number<float>(from, fallback); }
-template <class From> double DoubleConvert(const From& from, double fallback = 0) { return Number<double>(from, fallback); }
+template <class From>
+double DoubleConvert(const From& from, double fallback = 0) {  // lasting
+  return Number<double>(from, fallback);
+}
 
 inline bool BoolConvert(std::string_view text, bool fallback = false) { return ParseBool(text, fallback); }
 inline bool BoolConvert(const char* text, bool fallback = false) { return ParseBool(text, fallback); }
@@ -40,7 +46,7 @@ inline bool BoolConvert(const Variant& value, bool fallback = false) {
   return value.IsEmpty() ? fallback : ParseBool(value.ToString());
 }
 inline bool BoolConvert(int value) { return value != 0; }
-inline std::string StringConvert(const Variant& value) { return value.ToString(); }
+inline std::string StringConvert(const Variant& value) { return value.ToString(); }  // lasting
 
 std::vector<std::string_view> StringSplit(std::string_view text, char separator);  // an empty text has no parts
 Vec3 Vector3Convert(std::string_view text, char separator);                 // zero unless there are three parts

@@ -50,7 +50,8 @@ class Reader {
         afterSign = true;
       } else {
         size_t end = std::min(text_.find_first_of("()^*/+-", at_ + 1), text_.size());
-        if (end < text_.size() && (text_[end - 1] | 0x20) == 'e' && (text_[end] == '-' || text_[end] == '+'))  // 4.5e-10
+        // 4.5e-10
+        if (end < text_.size() && (text_[end - 1] | 0x20) == 'e' && (text_[end] == '-' || text_[end] == '+'))
           end = std::min(text_.find_first_of("()^*/+-", end + 1), text_.size());
         const std::string number = text_.substr(at_, end - at_);
         auto value = ToNumber<double>(number);

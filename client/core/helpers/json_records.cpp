@@ -18,7 +18,8 @@ std::string JsonRecords::WriteRecord(const void* record, const Members& members)
     Json& member = json[std::string(field.name)];
     if (*field.type->type == typeid(std::string)) member = *static_cast<const std::string*>(value);
     else if (*field.type->type == typeid(int)) member = *static_cast<const int*>(value);
-    else if (*field.type->type == typeid(std::vector<std::string>)) member = *static_cast<const std::vector<std::string>*>(value);
+    else if (*field.type->type == typeid(std::vector<std::string>))
+      member = *static_cast<const std::vector<std::string>*>(value);
     else throw std::logic_error("no form in JSON for the field " + std::string(field.name));
   }
   return json.dump(-1, ' ', false, Json::error_handler_t::replace);

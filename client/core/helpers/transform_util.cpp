@@ -10,7 +10,9 @@ void ResetPRS(Ref<Node> node) {
   node->SetLocalScale(Vec3(1));
 }
 
-int GetAcitveChildNum(Ref<Node> node) { return int(std::ranges::count_if(node->Children(), &Node::IsActiveSelf, &Ref<Node>::operator*)); }
+int GetAcitveChildNum(Ref<Node> node) {
+  return int(std::ranges::count_if(node->Children(), &Node::IsActiveSelf, &Ref<Node>::operator*));
+}
 
 Ref<Node> GetAcitveChildByIndex(Ref<Node> node, int index, bool reverse) {
   const int count = node->ChildCount();

@@ -5,8 +5,8 @@
 namespace TransformUtil {
 void ResetPRS(Ref<Node> node);  // placement: zero, no turn, scale 1
 inline Ref<Node> Search(Ref<Node> node, std::string_view name) { return node->FindBelow(name); }
-inline std::vector<Ref<Node>> ChildList(Ref<Node> node) { return node->Children(); }
-inline Ref<Node> GetChildIfExit(Ref<Node> node, int index) { return node->Child(index); }
+inline std::vector<Ref<Node>> ChildList(Ref<Node> node) { return node->Children(); }  // lasting
+inline Ref<Node> GetChildIfExit(Ref<Node> node, int index) { return node->Child(index); }  // lasting
 
 // Of the children that are switched on themselves.
 int GetAcitveChildNum(Ref<Node> node);

@@ -24,7 +24,8 @@ void CGPlayControl::OnFirstFrame() {
 // It fills the screen; what is too high or too wide for it is cut off on both sides.
 void CGPlayControl::OnUpdate() {
   const Box2 screen = video->node->GetRect()->Area();
-  const float wider = screen.width / screen.height * float(mediaPlayer->texture->height) / float(mediaPlayer->texture->width);
+  const float wider =
+      screen.width / screen.height * float(mediaPlayer->texture->height) / float(mediaPlayer->texture->width);
   const Vec2 cut = (Vec2(1) - glm::min(Vec2(wider, 1 / wider), Vec2(1))) / 2.0f;
   video->part = Vec4(cut, Vec2(1) - cut);
 }

@@ -12,10 +12,10 @@ class CGPlayControl : public Component {
   FIELD(Ref<Node>, SkipButton);  // calls StopCGPlay
   FIELD(Ref<Node>, gameUpdater);
 
-  void StartCGPlay() { mediaPlayer->Play(); }
+  void StartCGPlay() { mediaPlayer->Play(); }  // lasting
   void StopCGPlay() { OnMediaPlayerFinished(); }
   HANDLER(StopCGPlay);
-  void RePlayCGPlay();
+  void RePlayCGPlay();  // lasting
 
  private:
   void OnEnable() override;

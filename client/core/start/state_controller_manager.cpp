@@ -17,12 +17,14 @@ void StateControllerManager::InitManager() {
   states_[StateEnum::LOGIN] = MakeByName<IState>("LoginState");
   states_[StateEnum::WORLD] = MakeByName<IState>("WorldState");
   GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &StateControllerManager::OnConnected});
-  GameEventManager::RegisterEvent(GameEventTypes::ConnectServerFailed, {this, &StateControllerManager::OnConnectFailed});
+  GameEventManager::RegisterEvent(
+      GameEventTypes::ConnectServerFailed, {this, &StateControllerManager::OnConnectFailed});
 }
 void StateControllerManager::OnFirstFrame() { if (Ref<IState> state = states_[active_]) state->Enter(); }
 void StateControllerManager::OnDestroy() {
   GameEventManager::UnregisterEvent(GameEventTypes::ConnectedToServer, {this, &StateControllerManager::OnConnected});
-  GameEventManager::UnregisterEvent(GameEventTypes::ConnectServerFailed, {this, &StateControllerManager::OnConnectFailed});
+  GameEventManager::UnregisterEvent(
+      GameEventTypes::ConnectServerFailed, {this, &StateControllerManager::OnConnectFailed});
 }
 
 Ref<IState> StateControllerManager::ChangeState(StateEnum state) {

@@ -22,7 +22,7 @@ class StateControllerManager : public ManagerTemplate<StateControllerManager> {
   static Ref<IState> ChangeState(StateEnum state);  // leaves the current one, even when it is the same
   static Ref<IState> CurrentState();
   static bool IsIn(StateEnum state);
-  static void ShowMsg(const std::string& message);
+  static void ShowMsg(const std::string& message);  // lasting
 
  private:
   void InitManager() override;

@@ -5,13 +5,19 @@
 
 // The player is in the world. Entered anew for every scene, just before EnterScene is raised.
 class WorldState : public IState {
-  void Enter() override { GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &WorldState::OnEnterScene}); }
-  void Exit() override { GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &WorldState::OnEnterScene}); }
+  void Enter() override {
+    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &WorldState::OnEnterScene});
+  }
+  void Exit() override {
+    GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &WorldState::OnEnterScene});
+  }
 
   void OnEnterScene(GameEventTypes, QuickVarList& args) {
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (!GetPanel(name))  // one that fails costs itself
-        Guarded([&, &name = name, &row = row] { OpenPanel(name, row.MaxDepth == -1 ? UILAYER::LOW : row.MaxDepth == 1 ? UILAYER::HIGH : UILAYER::NORMAL); });
+        Guarded([&, &name = name, &row = row] {
+          OpenPanel(name, row.MaxDepth == -1 ? UILAYER::LOW : row.MaxDepth == 1 ? UILAYER::HIGH : UILAYER::NORMAL);
+        });
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady, args);
     CallManager("GraphicsQualityManager", "SendCustomVisualPlayer");
   }

@@ -52,10 +52,12 @@ void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant
 
 void CommonMessage(Action confirm, Action cancel, const Question& question, UILAYER layer) {
   if (OpenPanel("CommonMessagePanel", layer))
-    CallPanel("CommonMessagePanel", "Ask", {New<Box<Action>>(confirm), New<Box<Action>>(cancel), New<Box<Question>>(question)});
+    CallPanel("CommonMessagePanel", "Ask",
+        {New<Box<Action>>(confirm), New<Box<Action>>(cancel), New<Box<Question>>(question)});
 }
 void CommonMessage(Action confirm, const Question& question) {
-  if (OpenPanel("CommonMessagePanel")) CallPanel("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), New<Box<Question>>(question)});
+  if (OpenPanel("CommonMessagePanel"))
+    CallPanel("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), New<Box<Question>>(question)});
 }
 
 }  // namespace GameItemUtil

@@ -19,4 +19,6 @@ std::string PlainText(std::string_view typed) {
   }
   return plain;
 }
-std::string FilledIn(const Variant& value) { return value.GetObject<MarkedUp>() ? value.ToString() : PlainText(value.ToString()); }
+std::string FilledIn(const Variant& value) {
+  return value.GetObject<MarkedUp>() ? value.ToString() : PlainText(value.ToString());
+}

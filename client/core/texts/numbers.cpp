@@ -68,11 +68,14 @@ std::string FormatTimeBySceond(int64_t seconds) {
   return seconds < 1 ? "0" + unit : FormatTimeByMinute(seconds / 60) + FormatTime(int(seconds % 60), unit);
 }
 std::string FormatTimeByMinute(int64_t minutes) {
-  return minutes < 1 ? "" : FormatTimeByHour(minutes / 60) + FormatTime(int(minutes % 60), GetLanguage("system_91000065"));
+  return minutes < 1 ? ""
+                     : FormatTimeByHour(minutes / 60) + FormatTime(int(minutes % 60), GetLanguage("system_91000065"));
 }
 std::string FormatTimeByHour(int64_t hours) {
   return hours < 1 ? "" : FormatTimeByDay(hours / 24) + FormatTime(int(hours % 24), GetLanguage("system_91000064"));
 }
-std::string FormatTimeByDay(int64_t days) { return FormatTime(int(std::min<int64_t>(days, INT32_MAX)), GetLanguage("system_91000063")); }
+std::string FormatTimeByDay(int64_t days) {
+  return FormatTime(int(std::min<int64_t>(days, INT32_MAX)), GetLanguage("system_91000063"));
+}
 
 }  // namespace GameTools

@@ -13,10 +13,15 @@ Ref<ObjectLife> ObjectLife::CreateLeft() {
 
 void ObjectLife::Set(float duration, float total, bool run, TimeFinish onFinish, TimeRunning onRunning, bool repeate,
                      Ref<QuickVarList> args, bool isZeroRaise) {
-  finishTarget_ = onFinish.Target(), runningTarget_ = onRunning.Target();
-  onFinish_ = std::move(onFinish), onRunning_ = std::move(onRunning);
+  finishTarget_ = onFinish.Target();
+  runningTarget_ = onRunning.Target();
+  onFinish_ = std::move(onFinish);
+  onRunning_ = std::move(onRunning);
   args_ = std::move(args);
-  duration_ = duration, total_ = total, repeate_ = repeate, isZeroRaise_ = isZeroRaise;
+  duration_ = duration;
+  total_ = total;
+  repeate_ = repeate;
+  isZeroRaise_ = isZeroRaise;
   ReStart(run);
 }
 
@@ -55,7 +60,8 @@ void ObjectLifeManager::AddLife(Ref<ObjectLife> life) {
   if (Ref<ObjectLifeManager> manager = Instance()) manager->lives_.push_back(std::move(life));
 }
 void ObjectLifeManager::InitManager() {
-  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { lives_.clear(); }});
+  GameEventManager::RegisterEvent(
+      GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { lives_.clear(); }});
 }
 void ObjectLifeManager::OnUpdate() {
   for (size_t i = 0; i < lives_.size(); ++i) {

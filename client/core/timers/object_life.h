@@ -20,7 +20,7 @@ class ObjectLife : public Object {
   void Pause() { isRun_ = false; }
   void Connitue() { isRun_ = true; }
   void ImmediateFinish();  // calls the finish now and stops, also when it repeats
-  void ChangeArgs(Ref<QuickVarList> args) { args_ = std::move(args); }
+  void ChangeArgs(Ref<QuickVarList> args) { args_ = std::move(args); }  // lasting
   void ChangeTotalTime(float val) { total_ += val; }
   bool Contains(int value, int index) const { return args_ && args_->GetInt(index) == value; }
   bool IsOver() const { return !isRun_; }

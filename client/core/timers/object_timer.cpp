@@ -4,14 +4,20 @@
 
 REGISTER(ObjectTimer);
 
-Ref<ObjectTimer> ObjectTimer::CreateTimer(std::string timerName) { return Scene::Add(std::move(timerName))->Add<ObjectTimer>(); }
+Ref<ObjectTimer> ObjectTimer::CreateTimer(std::string timerName) {
+  return Scene::Add(std::move(timerName))->Add<ObjectTimer>();
+}
 
 void ObjectTimer::Run(float duration, float total, TimerFinish onFinish, TimerRunning onRunning, bool repeate,
                       Ref<QuickVarList> args) {
-  finishTarget_ = onFinish.Target(), runningTarget_ = onRunning.Target();
-  onFinish_ = std::move(onFinish), onRunning_ = std::move(onRunning);
+  finishTarget_ = onFinish.Target();
+  runningTarget_ = onRunning.Target();
+  onFinish_ = std::move(onFinish);
+  onRunning_ = std::move(onRunning);
   args_ = args ? std::move(args) : New<QuickVarList>();
-  duration_ = duration, total_ = total, repeate_ = repeate;
+  duration_ = duration;
+  total_ = total;
+  repeate_ = repeate;
   start_ = FrameClock::RealNow();
   nextTick_ = elapsed_ + duration;
   isRun_ = true;
@@ -53,6 +59,7 @@ void ObjectTimer::OnUpdate() {
 }
 
 void ObjectTimer::Destroy() {
-  isRun_ = false, isFinish_ = true;
+  isRun_ = false;
+  isFinish_ = true;
   Scene::Destroy(node);
 }

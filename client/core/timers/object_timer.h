@@ -24,7 +24,10 @@ class ObjectTimer : public Component {
 
  private:
   void OnUpdate() override;
-  void OnDestroy() override { isRun_ = false, isFinish_ = true; }
+  void OnDestroy() override {
+    isRun_ = false;
+    isFinish_ = true;
+  }
   bool IsOver() const;
 
   TimerFinish onFinish_;

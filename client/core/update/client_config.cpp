@@ -12,7 +12,9 @@ REGISTER(GameInfoManager);
 
 static constexpr std::string_view paths[] = {"client_config_local", "server_list_local", "patch_cache", "patch_local"};
 
-static bool Among(const auto& names, std::string_view name) { return std::ranges::find(names, name) != std::end(names); }
+static bool Among(const auto& names, std::string_view name) {
+  return std::ranges::find(names, name) != std::end(names);
+}
 
 static std::string WithoutEnd(std::string path) {
   while (path.ends_with('/') || path.ends_with('\\')) path.pop_back();
@@ -33,7 +35,9 @@ std::string GameInfoManager::GetAttibute(std::string_view key) {
   Ref<GameInfoManager> info = Instance();
   return info ? info->Get(key) : "";
 }
-bool GameInfoManager::GetAttibuteBool(std::string_view key, bool fallback) { return ParseBool(GetAttibute(key), fallback); }
+bool GameInfoManager::GetAttibuteBool(std::string_view key, bool fallback) {
+  return ParseBool(GetAttibute(key), fallback);
+}
 int GameInfoManager::GetAttibuteInt(std::string_view key) { return ParseInt(GetAttibute(key)); }
 int64_t GameInfoManager::GetAttibuteLong(std::string_view key) { return ParseLong(GetAttibute(key)); }
 
@@ -81,7 +85,9 @@ bool GameInfoManager::Merge(std::string_view text, ClientConfig* remote) {
   }
 }
 
-bool GameInfoManager::LoadClientConfigLocal(std::string_view json) { return !json.empty() && Instance()->Merge(json, nullptr); }
+bool GameInfoManager::LoadClientConfigLocal(std::string_view json) {
+  return !json.empty() && Instance()->Merge(json, nullptr);
+}
 
 std::optional<ClientConfig> GameInfoManager::LoadClientConfigRemote(std::string_view json) {
   ClientConfig config;
@@ -107,7 +113,9 @@ void GameInfoManager::SaveClientConfig() {
 }
 
 bool GameInfoManager::IsDeal() { return Instance() && Instance()->hides_; }
-bool GameInfoManager::IsFunctionOpenCfg(std::string_view buttonName) { return IsDeal() && Among(Instance()->hidden_, buttonName); }
+bool GameInfoManager::IsFunctionOpenCfg(std::string_view buttonName) {
+  return IsDeal() && Among(Instance()->hidden_, buttonName);
+}
 
 void GameInfoManager::PanelChildFalse(std::string_view panelName, Ref<Node> root) {
   if (!IsDeal()) return;

@@ -12,7 +12,10 @@
 static constexpr size_t blockSize = 512 * 1024;
 
 HttpRequest::HttpRequest(RequestFileInfo file, const std::string& baseAddress, const std::string& folder)
-    : file_(std::move(file)), address_(baseAddress + "/" + file_.name), path_(folder + "/" + file_.name), total_(file_.size) {
+    : file_(std::move(file)),
+      address_(baseAddress + "/" + file_.name),
+      path_(folder + "/" + file_.name),
+      total_(file_.size) {
   if (IsFileName(file_.name)) loaded_ = Files::Length(path_);
 }
 
@@ -25,7 +28,8 @@ void HttpRequest::Stop() {
 
 void HttpRequest::Pause(int milliseconds) {
   std::unique_lock hold(lock_);
-  if (stopping_.wait_for(hold, std::chrono::milliseconds(milliseconds), [this] { return stopped_; })) throw HttpError("stopped");
+  if (stopping_.wait_for(hold, std::chrono::milliseconds(milliseconds), [this] { return stopped_; }))
+    throw HttpError("stopped");
 }
 
 void HttpRequest::Run(Rules rules) {
@@ -38,7 +42,8 @@ void HttpRequest::Run(Rules rules) {
         Fetch(rules);
         if (Check()) break;
         if (++mismatches == rules.mismatches)
-          throw std::runtime_error(file_.name + " does not match its checksum, " + std::to_string(mismatches) + " times in a row");
+          throw std::runtime_error(
+              file_.name + " does not match its checksum, " + std::to_string(mismatches) + " times in a row");
       } catch (const HttpError& error) {
         LogWarning(file_.name + ": " + error.what());
         if (errors_ == rules.retries) throw;
@@ -76,29 +81,38 @@ void HttpRequest::Fetch(const Rules& rules) {
     stream.Open();
   } catch (const HttpError& error) {
     if (error.status == 416 && offset > 0) return;  // nothing is left to send
-    throw HttpError(std::string(error.status ? "httpManager ResponseCallback0 Error: " : "httpManager ResponseCallback1 Error: ") + error.what(), error.status);
+    throw HttpError(
+        std::string(error.status ? "httpManager ResponseCallback0 Error: " : "httpManager ResponseCallback1 Error: ") +
+            error.what(),
+        error.status);
   }
   if (stream.FirstByte() != offset) {  // the server sends the whole file in spite of what is there
-    if (stream.FirstByte() != 0) throw HttpError("httpManager ResponseCallback1 Error: the answer begins at another byte than was asked for");
+    if (stream.FirstByte() != 0)
+      throw HttpError("httpManager ResponseCallback1 Error: the answer begins at another byte than was asked for");
     Files::Write(path_, "");
     loaded_ = offset = 0;
   }
   total_ = stream.ContentLength() < 0 ? file_.size : offset + stream.ContentLength();
   status_ = RequestStatus::DownLoading;
 
-  const int64_t most = file_.size > 0 ? 2 * file_.size + (1 << 20) : UINT32_MAX;  // an endless answer must not fill the disk
+  // an endless answer must not fill the disk
+  const int64_t most = file_.size > 0 ? 2 * file_.size + (1 << 20) : UINT32_MAX;
   std::vector<char> block(blockSize);
   size_t sinceRest = 0;
   try {
     while (size_t count = stream.Read(block.data(), block.size())) {
       if (loaded_ + int64_t(count) > most) {
         Files::Delete(path_);
-        throw std::runtime_error("the answer is far longer than " + file_.name);  // another attempt would end the same way
+        // another attempt would end the same way
+        throw std::runtime_error("the answer is far longer than " + file_.name);
       }
       Files::Append(path_, {block.data(), count});
       loaded_ += int64_t(count);
       errors_ = 0;
-      if (rules.gentle && (sinceRest += count) >= blockSize) sinceRest = 0, Pause(20);
+      if (rules.gentle && (sinceRest += count) >= blockSize) {
+        sinceRest = 0;
+        Pause(20);
+      }
     }
   } catch (const HttpError& error) {
     throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what());
@@ -109,7 +123,8 @@ void HttpRequest::Fetch(const Rules& rules) {
 // Compares the file with its checksum, and deletes one that is wrong.
 bool HttpRequest::Check() {
   status_ = RequestStatus::Checking;
-  loaded_ = 0, total_ = Files::Length(path_);
+  loaded_ = 0;
+  total_ = Files::Length(path_);
   Crc32 crc;
   {
     FileReader file(path_);

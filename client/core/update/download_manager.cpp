@@ -16,10 +16,13 @@ using enum UpdaterState;
 
 void DownLoadManager::SetState(UpdaterState state, std::string text) {
   LogInfo("DownLoad SetState:" + std::string(NameOf(state)) + " msg:" + text);
-  state_ = state, log_ = std::move(text);
+  state_ = state;
+  log_ = std::move(text);
 }
 
-bool DownLoadManager::StartsByItself() const { return Device::NetworkReachability() == Reachability::ReachableViaLocalAreaNetwork; }
+bool DownLoadManager::StartsByItself() const {
+  return Device::NetworkReachability() == Reachability::ReachableViaLocalAreaNetwork;
+}
 
 void DownLoadManager::DownLoadSubAssets() { Instance()->StartRoutine(Instance()->LoadsubAssetsJson()); }
 

@@ -34,13 +34,15 @@ UpdaterTexts ReadUpdaterTexts() {
 std::string GameUpdater::TextOf(const std::string& number, const std::vector<Variant>& values) const {
   auto found = texts_.find(number);
   if (found == texts_.end()) return "";
-  return FormatItems(found->second, [&](int index, std::string_view) { return size_t(index) < values.size() ? values[index].ToString() : ""; });
+  return FormatItems(found->second,
+      [&](int index, std::string_view) { return size_t(index) < values.size() ? values[index].ToString() : ""; });
 }
 void GameUpdater::Show(const char* text) { updaterPanels->ShowMsgLabel(TextOf(text)); }
 
 void GameUpdater::OnCreate() {
   texts_ = ReadUpdaterTexts();
-  for (const char* manager : {"GameEventManager", "PlatformManager", "HttpRequestManager", "ZipManager", "DownLoadManager"})
+  for (const char* manager :
+      {"GameEventManager", "PlatformManager", "HttpRequestManager", "ZipManager", "DownLoadManager"})
     CreateManager(manager);
 }
 void GameUpdater::OnFirstFrame() {
@@ -208,7 +210,8 @@ Routine GameUpdater::LoadPatches(int installed) {
   if (!needed.empty()) {
     Files::MakeFolders(cache);
     for (const std::string& name : Files::List(cache))  // pieces for an older version
-      if (std::ranges::find(needed, name, &RequestFileInfo::name) == needed.end()) Files::DeleteTree(cache + "/" + name, Folders::Files());
+      if (std::ranges::find(needed, name, &RequestFileInfo::name) == needed.end())
+        Files::DeleteTree(cache + "/" + name, Folders::Files());
     const int64_t loaded = HttpRequestManager::loadedSize(), total = HttpRequestManager::totalSize();
     LogInfo(Format("load pack EnqueueRequest beginsize:{0} totalsize:{1}", {loaded, total}));
     if (total > 0) {
@@ -245,14 +248,15 @@ Routine GameUpdater::UnPack() {
   for (; !ZipManager::isDone(); co_await NextFrame()) {
     if (ZipManager::isError()) throw Failure(ZipManager::message());
     const int64_t total = ZipManager::totalSize();
-    updaterPanels->ShowProgress(total > 0 ? float(ZipManager::loadedSize()) / float(total) : 0, TextOf("10006", {ZipManager::message()}));
+    updaterPanels->ShowProgress(
+        total > 0 ? float(ZipManager::loadedSize()) / float(total) : 0, TextOf("10006", {ZipManager::message()}));
   }
   Show("10007");
 }
 
 Routine GameUpdater::StartGame() {
   bulletinUrl = Format("{0}/GameConfig/Quorival_cn_cn/bulletin/{1}.xml?v={2}",
-                       {Info::GetAttibute("domain_dyn_conf"), Info::GetAttibute("pf_code"), Info::GetAttibute("version_bulletin")});
+      {Info::GetAttibute("domain_dyn_conf"), Info::GetAttibute("pf_code"), Info::GetAttibute("version_bulletin")});
   LogInfo("bulletinUrl:" + bulletinUrl);
   const std::string servers = Info::GetAttibute("server_list_local");
   if (!Files::Exists(servers)) {

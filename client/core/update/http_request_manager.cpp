@@ -2,7 +2,8 @@
 
 REGISTER(HttpRequestManager);
 
-void HttpRequestManager::EnqueueRequest(const RequestFileInfo& file, const std::string& baseAddress, const std::string& folder) {
+void HttpRequestManager::EnqueueRequest(
+    const RequestFileInfo& file, const std::string& baseAddress, const std::string& folder) {
   Ref<HttpRequestManager> self = Instance();
   std::scoped_lock hold(self->lock_);
   self->queue_.push_back(New<HttpRequest>(file, baseAddress, folder));

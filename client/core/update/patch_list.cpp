@@ -7,7 +7,8 @@
 #include "base/text.h"
 
 bool IsFileName(std::string_view name) {
-  return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\:") == name.npos && name.find('\0') == name.npos;
+  return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\:") == name.npos &&
+      name.find('\0') == name.npos;
 }
 
 RequestInfo ParseRequestInfo(std::string_view xml) {
@@ -17,9 +18,11 @@ RequestInfo ParseRequestInfo(std::string_view xml) {
   if (!result) throw std::runtime_error(std::string("the patch list cannot be read: ") + result.description());
   const pugi::xml_node patches = document.child("patches");
   if (!patches) throw std::runtime_error("the patch list has no element \"patches\"");
-  RequestInfo info{.appversion = patches.attribute("appVersion").value(), .packversion = ParseInt(patches.attribute("maxVersion").value())};
+  RequestInfo info{.appversion = patches.attribute("appVersion").value(),
+      .packversion = ParseInt(patches.attribute("maxVersion").value())};
   for (pugi::xml_node file : patches.children()) {
-    if (file.type() != pugi::node_element) throw std::runtime_error("the patch list holds something that is no archive");
+    if (file.type() != pugi::node_element)
+      throw std::runtime_error("the patch list holds something that is no archive");
     info.filelist.push_back({.name = file.attribute("name").value(), .crc = ParseLong(file.attribute("crc").value()),
                              .size = ParseLong(file.attribute("size").value())});
   }
@@ -34,7 +37,9 @@ std::vector<RequestFileInfo> RequestInfo::Needed(int localVersion) const {
     needed.push_back(*file);
   };
   if (localVersion == 0) need(Format("{0}-{1}.zip", {0, packversion}));
-  else for (int64_t version = int64_t(localVersion) + 1; version <= packversion; ++version) need(std::to_string(version) + ".zip");
+  else
+    for (int64_t version = int64_t(localVersion) + 1; version <= packversion; ++version)
+      need(std::to_string(version) + ".zip");
   return needed;
 }
 

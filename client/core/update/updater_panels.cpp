@@ -15,7 +15,8 @@ void UpdaterPanels::ShowMsgLabel(const std::string& text) {
 void UpdaterPanels::ShowMsgBox(const std::string& text, MsgCallBack ok, MsgCallBack cancel) {
   Turn(msgboxPanel);
   if (msgboxlabel) msgboxlabel->SetText(text);
-  ok_ = std::move(ok), cancel_ = std::move(cancel);
+  ok_ = std::move(ok);
+  cancel_ = std::move(cancel);
 }
 void UpdaterPanels::ShowProgress(float progress, const std::string& text) {
   Turn(progressPanel);

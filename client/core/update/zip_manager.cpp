@@ -18,13 +18,15 @@ void ZipTools::UnZipDir(const std::string& archive, const std::string& folder, b
     if (entry.IsFolder() || entry.packedSize == 0) continue;
     std::string name = entry.name;
     std::ranges::replace(name, '\\', '/');
-    if (!Files::IsInside(folder, name)) throw std::runtime_error("the archive wants to write outside its folder: " + entry.name);
+    if (!Files::IsInside(folder, name))
+      throw std::runtime_error("the archive wants to write outside its folder: " + entry.name);
     const std::string path = folder + "/" + name;
     if (!replace && Files::Exists(path)) continue;
     FileWriter out(path);
     int64_t written = 0;
     while (size_t count = in.Read(block.data(), block.size())) {
-      if ((all += int64_t(count)) > most) throw std::runtime_error(archive + " unpacks to more than any archive of its size");
+      if ((all += int64_t(count)) > most)
+        throw std::runtime_error(archive + " unpacks to more than any archive of its size");
       out.Write({block.data(), count});
       progress(written += int64_t(count), entry.size);
     }
@@ -40,7 +42,8 @@ void ZipManager::StartUnZips(const std::string& source, const std::string& targe
   self->worker_->Run([=, files = std::exchange(self->queue_, {})] { self->Unpack(files, source, target, replace); });
 }
 
-void ZipManager::Unpack(const std::deque<RequestFileInfo>& files, const std::string& source, const std::string& target, bool replace) {
+void ZipManager::Unpack(
+    const std::deque<RequestFileInfo>& files, const std::string& source, const std::string& target, bool replace) {
   for (const RequestFileInfo& file : files) {
     const std::string archive = source + "/" + file.name;
     try {
@@ -49,7 +52,8 @@ void ZipManager::Unpack(const std::deque<RequestFileInfo>& files, const std::str
       Say("[" + file.name.substr(0, file.name.rfind('.')) + "]");
       ZipTools::UnZipDir(archive, target, replace, [this](int64_t written, int64_t size) {
         if (stopped_) throw FileError("stopped");
-        written_ = written, size_ = size;
+        written_ = written;
+        size_ = size;
       });
     } catch (const std::exception& error) {
       LogException(error.what());

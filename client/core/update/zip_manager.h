@@ -7,7 +7,8 @@
 #include "platform/scene/manager.h"
 
 // Unpacks one archive into a folder. Entries without content are left out, and so, without `replace`,
-// are files that exist. An entry that leads out of the folder, damage, or far more than an archive of its size holds, throws; files written until
+// are files that exist. An entry that leads out of the folder, damage, or far more than an archive of its size holds,
+// throws; files written until
 // then stay, each of them whole.
 class ZipTools {
  public:
@@ -31,7 +32,8 @@ class ZipManager : public ManagerTemplate<ZipManager> {
  private:
   void OnDestroy() override { End(); }
   void End();
-  void Unpack(const std::deque<RequestFileInfo>& files, const std::string& source, const std::string& target, bool replace);
+  void Unpack(
+      const std::deque<RequestFileInfo>& files, const std::string& source, const std::string& target, bool replace);
   void Say(std::string message);
 
   std::deque<RequestFileInfo> queue_;

@@ -34,26 +34,32 @@ std::optional<Area> AreaOf(const RuleCfg& rule) {
   const auto row = ConfigManager::Get<SkillSphereLoader>()->GetValue(*rows.begin());
   if (!row) return {};
   const auto centre = row->center ? SPHERE_CENTER::SPHERE_CENTER_AREA : SPHERE_CENTER::SPHERE_CENTER_SELF;
-  const bool isBox = SPHERE_SHAPE(row->shape) == SPHERE_SHAPE::SPHERE_SHAPE_BOX;  // the table has halves of it, and its middle
+  // the table has halves of it, and its middle
+  const bool isBox = SPHERE_SHAPE(row->shape) == SPHERE_SHAPE::SPHERE_SHAPE_BOX;
   return isBox ? Area{centre, row->shape, row->shape_x * 2, row->shape_z * 2, row->delta_z - row->shape_z}
                : Area{centre, row->shape, row->shape_x, row->shape_z, row->delta_z};
 }
 }  // namespace
 
 void DebugShowSkillSphere::InitManager() {
-  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [](GameEventTypes, QuickVarList&) { EndSkillSphere(); }});
+  GameEventManager::RegisterEvent(
+      GameEventTypes::ExitScene, {this, [](GameEventTypes, QuickVarList&) { EndSkillSphere(); }});
 }
 void DebugShowSkillSphere::Follow(bool skills) {
   if (skills == std::exchange(follows_, skills)) return;
   const Callback<void(GameEventTypes, QuickVarList&)> own{this, &DebugShowSkillSphere::OnSkill};
   if (skills) GameEventManager::RegisterEvent(GameEventTypes::BeginSkill, own);
-  else GameEventManager::UnregisterEvent(GameEventTypes::BeginSkill, own), EndSkillSphere();
+  else {
+    GameEventManager::UnregisterEvent(GameEventTypes::BeginSkill, own);
+    EndSkillSphere();
+  }
 }
 void DebugShowSkillSphere::OnSkill(GameEventTypes, QuickVarList& args) {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   const Vec3 at = player->Position();
-  SetSkillDesPos(*player, args.GetInt(0), glm::radians(player->node->Euler().y), at, player->Target() ? player->Target()->Position() : at);
+  SetSkillDesPos(*player, args.GetInt(0), glm::radians(player->node->Euler().y), at,
+      player->Target() ? player->Target()->Position() : at);
   ShowSkillSphere(args.GetInt(0), *player);
 }
 
@@ -102,7 +108,8 @@ void DebugShowSkillSphere::ShowSkillSphere(int skill, const BaseEntity& entity) 
       return Draw(points);
     case SPHERE_SHAPE::SPHERE_SHAPE_FAN:
       points.push_back(centre);
-      for (int i = 0; i < int(z); ++i) points.push_back(centre + FromEuler(entity.node->Euler() + Vec3(0, float(i) - z / 2, 0)) * Vec3(0, 0, x));
+      for (int i = 0; i < int(z); ++i)
+        points.push_back(centre + FromEuler(entity.node->Euler() + Vec3(0, float(i) - z / 2, 0)) * Vec3(0, 0, x));
       points.push_back(centre);
       return Draw(points);
     case SPHERE_SHAPE::SPHERE_SHAPE_BOX: {

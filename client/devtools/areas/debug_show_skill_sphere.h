@@ -11,9 +11,13 @@ ENUM(SPHERE_CENTER, SPHERE_CENTER_NONE = -1, SPHERE_CENTER_SELF = 0, SPHERE_CENT
 // "areas true" shows those of the player's own skills as they begin.
 class DebugShowSkillSphere : public ManagerTemplate<DebugShowSkillSphere> {
  public:
-  struct DebugSkillDesPos { float orient = 0, x = 0, y = 0, z = 0, dx = 0, dy = 0, dz = 0; };  // dx, dy, dz: where it was aimed
+  // dx, dy, dz: where it was aimed
+  struct DebugSkillDesPos {
+    float orient = 0, x = 0, y = 0, z = 0, dx = 0, dy = 0, dz = 0;
+  };
 
-  static void SetSkillDesPos(const BaseEntity& entity, int skill, float orient, Vec3 at, Vec3 aimed);  // of the own player alone
+  // of the own player alone
+  static void SetSkillDesPos(const BaseEntity& entity, int skill, float orient, Vec3 at, Vec3 aimed);
   static const DebugSkillDesPos* GetSkillDesPos(int skill);
   static void ShowSkillSphere(int skill, const BaseEntity& entity);  // nothing for a skill without exactly one area
   static void EndSkillSphere();

@@ -38,7 +38,8 @@ class Judge {
     for (const SeenText& text : texts_) Read(text);
     for (size_t i = 0; i < texts_.size(); ++i)
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
-    if (std::optional<Box2> hero = HerosPlace()) std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
+    if (std::optional<Box2> hero = HerosPlace())
+      std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
     return std::move(found_);
   }
 
@@ -51,11 +52,13 @@ class Judge {
   }
   void Say(const Ref<Node>& node, const std::string& text, const std::string& what) {
     const std::string shown = CharCount(text) > 30 ? SubText(text, 0, 30) + "…" : text;
-    if (told_.emplace(NameOf(node), what).second) found_.push_back(NameOf(node) + (shown.empty() ? " " : " \"" + shown + "\" ") + what);
+    if (told_.emplace(NameOf(node), what).second)
+      found_.push_back(NameOf(node) + (shown.empty() ? " " : " \"" + shown + "\" ") + what);
   }
   bool Leaves(const Box2& area, const Box2& frame) const {
     const float room = slack * unit_;
-    return area.x < frame.x - room || area.y < frame.y - room || area.Right() > frame.Right() + room || area.Top() > frame.Top() + room;
+    return area.x < frame.x - room || area.y < frame.y - room || area.Right() > frame.Right() + room ||
+        area.Top() > frame.Top() + room;
   }
 
   // ---- buttons
@@ -68,20 +71,25 @@ class Judge {
     const Box2 whole = ScreenArea(*button.node->GetRect());
     if (button.node->Get<Scrollbar>()) return;  // the list itself is dragged
     const Ref<Node> around = button.node->Parent();
-    const bool moves = Pointers::Receiver(around, PointerKind::Drag) || Pointers::Receiver(around, PointerKind::EndDrag);
+    const bool moves =
+        Pointers::Receiver(around, PointerKind::Drag) || Pointers::Receiver(around, PointerKind::EndDrag);
     if (moves && Leaves(whole, button.area)) return;  // it will come into view
     if (Leaves(whole, screen_)) return Say(button.node, button.text, "leaves the screen");
     if (!button.obstacle.empty()) {
-      for (Vec2 at : {Vec2(0.1f, 0.1f), {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}})  // the ground round a dialog closes it
+      // the ground round a dialog closes it
+      for (Vec2 at : {Vec2(0.1f, 0.1f), {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}})
         if (IsReached(button.node, Vec2(whole.x, whole.y) + at * Vec2(whole.width, whole.height))) return;
       return Say(button.node, button.text, "is " + button.obstacle);
     }
-    const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : moves ? thumb - slack : thumb;  // the last of a list may lie at its very edge
-    const Vec2 middle = button.Middle(), words(button.area.x + button.area.width / 4, middle.y);  // a row may end with them
+    // the last of a list may lie at its very edge
+    const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : moves ? thumb - slack : thumb;
+    // a row may end with them
+    const Vec2 middle = button.Middle(), words(button.area.x + button.area.width / 4, middle.y);
     for (bool across : {true, false}) {
       const Vec2 way = Vec2(across, !across) * (least / 2 - 1) * unit_;
       auto hasRoom = [&](Vec2 at) { return IsReached(button.node, at - way) && IsReached(button.node, at + way); };
-      if (!hasRoom(middle) && !hasRoom(words)) Say(button.node, button.text, Format("is less than {0} units {1}", {int(least), across ? "wide" : "high"}));
+      if (!hasRoom(middle) && !hasRoom(words))
+        Say(button.node, button.text, Format("is less than {0} units {1}", {int(least), across ? "wide" : "high"}));
     }
   }
 
@@ -99,9 +107,11 @@ class Judge {
     const Ref<Text>& text = seen.text;
     const Ref<Node> node(text->node);
     const std::string caption = text->Caption();
-    if (seen.letters.empty() && (!seen.hidden || node->GetAbove<ScrollRect>())) return;  // none, or it will come into view
+    // none, or it will come into view
+    if (seen.letters.empty() && (!seen.hidden || node->GetAbove<ScrollRect>())) return;
     const bool isTyped = bool(text.As<InputField>());
-    const bool isKey = std::regex_match(caption, likeKeys) || (caption.find('_') != caption.npos && !GameItemUtil::GetLanguage(caption).empty());
+    const bool isKey = std::regex_match(caption, likeKeys) ||
+        (caption.find('_') != caption.npos && !GameItemUtil::GetLanguage(caption).empty());
     if (!isTyped && isKey) Say(node, caption, "is the key of a text");
     if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has nothing to say at a place of its own");
     if (text->Arranged().IsCut()) Say(node, caption, "has no room and is cut off");
@@ -114,9 +124,11 @@ class Judge {
     if (seen.hidden && node->GetAbove<MoveMap>()) return;  // a finger moves it to where it is seen
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
       if (!view || seen.cover->IsBelow(view->node)) Say(node, caption, "lies under " + NameOf(seen.cover));
-    } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>()) {  // people may walk out of the picture
+      // people may walk out of the picture
+    } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>()) {
       Say(node, caption, "is cut off at an edge");
-    } else if (Ref<Node> frame = FrameOf(node); frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
+    } else if (Ref<Node> frame = FrameOf(node);
+        frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
       Say(node, caption, "runs out of " + NameOf(frame));
     }
   }

@@ -15,7 +15,8 @@ std::optional<Box2> HerosPlace() {
   const Ref<Camera> world = Camera::Main();
   const Ref<PlayerEntity> hero = EntityManager::MainPlayer();
   if (!world || !hero || !hero->IsVisible()) return {};
-  const Vec3 feet = world->WorldToScreen(hero->node->Position()), head = world->WorldToScreen(hero->node->Position() + Vec3(0, tall, 0));
+  const Vec3 feet = world->WorldToScreen(hero->node->Position()),
+             head = world->WorldToScreen(hero->node->Position() + Vec3(0, tall, 0));
   const float height = head.y - feet.y, width = height * slim;
   if (feet.z <= 0 || height <= 0) return {};
   return Box2{(feet.x + head.x - width) / 2, feet.y, width, height};
@@ -48,13 +49,16 @@ std::vector<std::string> ComplaintsOnTheHero(const Ref<Node>& panel, const Box2&
     for (const CanvasDrawing::Item& item : canvas->Drawing().items) {
       if (!item.graphic) continue;
       const Ref<Node> node(item.graphic->node);
-      if (!node->IsBelow(panel.get()) || node->GetAbove<UIFollowTarget>()) continue;  // names and speech find their own room
+      // names and speech find their own room
+      if (!node->IsBelow(panel.get()) || node->GetAbove<UIFollowTarget>()) continue;
       const Box2 area = ScreenArea(*node->GetRect());
-      if (area.width > screen.x * whole && area.height > screen.y * whole) return {};  // all of the world is behind it for a while
+      // all of the world is behind it for a while
+      if (area.width > screen.x * whole && area.height > screen.y * whole) return {};
       int met = 0;
       for (int i = 0; i < columns * rows; ++i) {
         const Vec2 part((float(i % columns) + 0.5f) / columns, (float(i / columns) + 0.5f) / rows);
-        const auto point = ScreenToLocal(*canvas->node, Vec2(place.x, place.y) + part * Vec2(place.width, place.height), *camera);
+        const auto point =
+            ScreenToLocal(*canvas->node, Vec2(place.x, place.y) + part * Vec2(place.width, place.height), *camera);
         met += point && item.around.Contains(*point) && canvas->Drawing().OpacityAt(item, *point) > pale;
       }
       if (met > 0) hidden[ThingOf(node, panel)->name] += met;

@@ -5,7 +5,10 @@
 Box2 SeenText::Around() const {
   if (letters.empty()) return {};
   Vec2 low(1e9f), high(-1e9f);
-  for (const Box2& box : letters) low = glm::min(low, {box.x, box.y}), high = glm::max(high, {box.Right(), box.Top()});
+  for (const Box2& box : letters) {
+    low = glm::min(low, {box.x, box.y});
+    high = glm::max(high, {box.Right(), box.Top()});
+  }
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
@@ -16,7 +19,8 @@ Box2 BoxOf(const std::array<TextLayout::Corner, 4>& quad, const Text& text, cons
   Vec2 low(1e9f), high(-1e9f);
   for (const TextLayout::Corner& corner : quad) {
     const Vec2 at(camera.WorldToScreen(text.node->ToWorld(Vec3(corner.at / text.PixelsPerUnit(), 0))));
-    low = glm::min(low, at), high = glm::max(high, at);
+    low = glm::min(low, at);
+    high = glm::max(high, at);
   }
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
@@ -28,7 +32,8 @@ Ref<Node> CoverOf(Vec2 place, std::span<const Ref<Canvas>> canvases, size_t item
     const std::optional<Vec2> point = ScreenToLocal(*canvas->node, place, *canvas->GetCamera());
     for (; point && item < drawing.items.size(); ++item) {
       const CanvasDrawing::Item& later = drawing.items[item];
-      if (later.graphic && later.around.Contains(*point) && !later.graphic.As<Text>() && drawing.OpacityAt(later, *point) > dense)
+      if (later.graphic && later.around.Contains(*point) && !later.graphic.As<Text>() &&
+          drawing.OpacityAt(later, *point) > dense)
         return Ref<Node>(later.graphic->node);
     }
     item = 0;

@@ -46,13 +46,17 @@ class ChatPanel : public UIBase {
     ui.m_input->submit.Add({this, &ChatPanel::OnReturn});
     SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_sendBtn, {this, [this](int, Ref<Node>) { DoSend(); }});
-    SetBtnClick(ui.m_batchBtn, {this, [this](int, Ref<Node>) { UseLog(ui.batchText), SetActive(ui.Batch, true); }});
+    SetBtnClick(ui.m_batchBtn, {this, [this](int, Ref<Node>) {
+      UseLog(ui.batchText);
+      SetActive(ui.Batch, true);
+    }});
     SetBtnClick(ui.m_closebatch, {this, [this](int, Ref<Node>) { SetActive(ui.Batch, false); }});
     SetBtnClick(ui.m_importBtn, {this, [this](int, Ref<Node>) { DoImport(); }});
     SetBtnClick(ui.m_executeBtn, {this, [this](int, Ref<Node>) { DoExecue(); }});
     JumpCommand::Init();
     if (Console::Instance()->RemembersNothing())  // commands of earlier runs come back by the arrow keys
-      for (int i = JumpCommand::HistoryNum() - 1; i >= 0; --i) Console::Instance()->Remember("/" + JumpCommand::GetHistory(i));
+      for (int i = JumpCommand::HistoryNum() - 1; i >= 0; --i)
+        Console::Instance()->Remember("/" + JumpCommand::GetHistory(i));
   }
   void Destroy() override {
     JumpCommand::Deinit();
@@ -98,7 +102,9 @@ class ChatPanel : public UIBase {
     ui.m_input->text = "";
   }
 
-  static void SendClientGM(const std::string& text) { NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_CLIENT_GM, {text}); }
+  static void SendClientGM(const std::string& text) {
+    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_CLIENT_GM, {text});
+  }
   void Try(auto step) {
     try {
       step();
@@ -106,7 +112,15 @@ class ChatPanel : public UIBase {
       AddInfo(Colored("red", error.what()));
     }
   }
-  void Send(const std::string& line) { Try([&] { line.starts_with('@') ? SendClientGM(line.substr(1)) : Read(line); }); }
+  void Send(const std::string& line) {
+    Try([&] {
+      if (line.starts_with('@')) {
+        SendClientGM(line.substr(1));
+      } else {
+        Read(line);
+      }
+    });
+  }
   void Read(const std::string& line) {
     if (line.starts_with('/')) Run(line.substr(1));
     else if (line == "client") TellState();
@@ -176,7 +190,9 @@ class ChatPanel : public UIBase {
 
   // ---- the log
 
-  static std::string Colored(const std::string& color, const std::string& text) { return "<color=" + color + ">" + text + "</color>"; }
+  static std::string Colored(const std::string& color, const std::string& text) {
+    return "<color=" + color + ">" + text + "</color>";
+  }
   void UseLog(const Ref<Text>& log) {
     log_->text = "";
     log_ = log;

@@ -64,7 +64,8 @@ template <class T> T FromText(const std::string& text) {
 
 // Calls it with the arguments of a line; `defaults` belong to the last parameters.
 template <class... P, class Run, class... D>
-std::string CallWith(const std::string& name, const std::vector<std::string>& arguments, const Run& run, const std::tuple<D...>& defaults) {
+std::string CallWith(const std::string& name, const std::vector<std::string>& arguments, const Run& run,
+    const std::tuple<D...>& defaults) {
   auto value = [&]<size_t i>(std::integral_constant<size_t, i>) {
     using T = std::tuple_element_t<i, std::tuple<P...>>;
     constexpr size_t withoutDefault = sizeof...(P) - sizeof...(D);
@@ -74,8 +75,10 @@ std::string CallWith(const std::string& name, const std::vector<std::string>& ar
   };
   return [&]<size_t... i>(std::index_sequence<i...>) -> std::string {
     std::tuple<P...> values{value(std::integral_constant<size_t, i>())...};
-    if constexpr (std::is_void_v<decltype(std::apply(run, values))>) return std::apply(run, values), "No return value";
-    else return Variant(std::apply(run, values)).ToString();
+    if constexpr (std::is_void_v<decltype(std::apply(run, values))>) {
+      std::apply(run, values);
+      return "No return value";
+    } else return Variant(std::apply(run, values)).ToString();
   }(std::index_sequence_for<P...>());
 }
 
@@ -87,10 +90,11 @@ JumpCommandObject::Function Describe(const std::string& name, R (*function)(P...
 }
 template <class R, class C, class... P, class... D>
 JumpCommandObject::Function Describe(const std::string& name, R (C::*method)(P...), D... defaults) {
-  return {name, &typeid(C), {TypeName<std::decay_t<P>>()...}, [=](const std::vector<std::string>& arguments, Component* target) {
-            auto call = [&](const std::decay_t<P>&... values) { return (dynamic_cast<C&>(*target).*method)(values...); };
-            return CallWith<std::decay_t<P>...>(name, arguments, call, std::tuple(defaults...));
-          }};
+  return {name, &typeid(C), {TypeName<std::decay_t<P>>()...},
+      [=](const std::vector<std::string>& arguments, Component* target) {
+    auto call = [&](const std::decay_t<P>&... values) { return (dynamic_cast<C&>(*target).*method)(values...); };
+    return CallWith<std::decay_t<P>...>(name, arguments, call, std::tuple(defaults...));
+  }};
 }
 }  // namespace CommandText
 

@@ -22,7 +22,10 @@ void Console::OnUpdate() {
   if (Input::WentDown("F4")) LogCounts();
   if (Input::WentDown("Escape") && isOpen) return PanelManager::ClosePanel("ChatPanel");
   if (isOpen || writes || wrote) return;  // keys write now
-  if (Input::WentDown("Escape") || Input::WentDown("Return")) return void(PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH));
+  if (Input::WentDown("Escape") || Input::WentDown("Return")) {
+    PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH);
+    return;
+  }
   if (Input::WentDown("Tab")) PanelManager::TurnPanel("ChatUIPanel", showsChat_ = !showsChat_);
   for (const GmShortCut& key : ConfigManager::Get<GmShortCutLoader>()->GetData())
     if (Input::WentUp(key.Key) && !key.GmList.empty())
@@ -31,7 +34,8 @@ void Console::OnUpdate() {
 
 void Console::LogCounts() {
   LogError(Format("SceneObject:{0}, Entity:{1}, Main Player Effect:{2} Total:{3}",
-                  {NetObjectManager::SceneObjectCount(), EntityManager::EntityCount(), EffectManager::MainPlayerEffectCount(), EffectManager::EffectCount()}));
+      {NetObjectManager::SceneObjectCount(), EntityManager::EntityCount(), EffectManager::MainPlayerEffectCount(),
+          EffectManager::EffectCount()}));
 }
 
 void Console::Remember(const std::string& line) {

@@ -26,7 +26,8 @@ std::string Upper(std::string_view text) {
 
 bool JumpCommandObject::Call(const std::vector<std::string>& arguments, Ref<Component> target, bool print) const {
   if (Method.component && !target)
-    throw JumpCommandException("Missing component \"" + std::string(FindClass(*Method.component)->name) + "\" to execute command");
+    throw JumpCommandException(
+        "Missing component \"" + std::string(FindClass(*Method.component)->name) + "\" to execute command");
   const std::string result = Method.call(arguments, target.get());
   if (print) LogInfo(result);
   return true;
@@ -69,7 +70,8 @@ bool JumpCommand::ConstainsCommand(std::string_view name) {
 }
 std::vector<JumpCommandObject> JumpCommand::GetAutoCompletionCommandObjects(std::string_view prefix) {
   std::vector<JumpCommandObject> fitting;
-  for (const JumpCommandObject& command : mCmdLst) if (Upper(command.Name).starts_with(Upper(prefix))) fitting.push_back(command);
+  for (const JumpCommandObject& command : mCmdLst)
+    if (Upper(command.Name).starts_with(Upper(prefix))) fitting.push_back(command);
   return fitting;
 }
 std::vector<std::string> JumpCommand::GetAutoCompletionCommands(std::string_view prefix) {
@@ -97,7 +99,8 @@ std::vector<std::string> JumpCommand::Cut(std::string_view line, char separator)
   bool isQuoted = false;
   for (char letter : line) {
     if (letter == '"') isQuoted = !isQuoted;
-    const bool ends = !isQuoted && (letter == separator || (separator == ' ' && std::isspace(static_cast<unsigned char>(letter))));
+    const bool ends =
+        !isQuoted && (letter == separator || (separator == ' ' && std::isspace(static_cast<unsigned char>(letter))));
     if (ends) pieces.emplace_back();
     else pieces.back() += letter;
   }
@@ -125,11 +128,15 @@ void JumpCommand::Execute(const std::string& line) {
   const std::vector<std::string> arguments(words.begin() + 1, words.end());
   auto run = [&](const JumpCommandObject& command) {
     const std::type_info* type = command.Method.component;
-    if (!type) return void(command.Call(arguments, nullptr, print));
+    if (!type) {
+      command.Call(arguments, nullptr, print);
+      return;
+    }
     const ClassInfo* info = FindClass(*type);
     if (everywhere) {
       for (const Ref<Node>& top : std::vector(Scene::TopNodes()))
-        for (const Ref<Component>& each : top->IsActive() ? top->GetAllBelow<Component>(false) : std::vector<Ref<Component>>())
+        for (const Ref<Component>& each :
+            top->IsActive() ? top->GetAllBelow<Component>(false) : std::vector<Ref<Component>>())
           if (info->IsA(*each)) command.Call(arguments, each, print);
       return;
     }
@@ -176,7 +183,8 @@ void JumpCommand::CleanHistory() {
 }
 void JumpCommand::ReadHistoryFile() {
   const std::string text = Files::Read(historyFile);
-  for (size_t at = 0, end; (end = text.find('\n', at)) != text.npos; at = end + 1) AddHistory(text.substr(at, end - at));
+  for (size_t at = 0, end; (end = text.find('\n', at)) != text.npos; at = end + 1)
+    AddHistory(text.substr(at, end - at));
 }
 void JumpCommand::SaveHistoryFile() {
   std::string text;

@@ -51,7 +51,8 @@ class JumpCommand {
   static std::vector<std::string> ParseArguments(std::string_view line) { return Cut(line, ' '); }
 
   static bool ConstainsCommand(std::string_view name);
-  static std::string GetAutoCompletionCommand(std::string_view prefix, std::string_view current);  // the one after it; "": none
+  // the one after it; "": none
+  static std::string GetAutoCompletionCommand(std::string_view prefix, std::string_view current);
   static std::vector<std::string> GetAutoCompletionCommands(std::string_view prefix);
   static std::vector<JumpCommandObject> GetAutoCompletionCommandObjects(std::string_view prefix);
   static void OutputAllCommnd(std::string prefix);
@@ -68,7 +69,8 @@ class JumpCommand {
   static void ReadHistoryFile();
   static void SaveHistoryFile();
 
-  static std::vector<std::string> Cut(std::string_view line, char separator);  // not within quotes; empty pieces fall away
+  // not within quotes; empty pieces fall away
+  static std::vector<std::string> Cut(std::string_view line, char separator);
   static bool Mark(CommandItem item, std::function<JumpCommandObject::Function()> describe);
 
  private:

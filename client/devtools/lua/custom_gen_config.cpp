@@ -27,7 +27,7 @@ void Push(lua_State* state, const Variant& value) {
   switch (value.type()) {
     case VariantType::BOOL: return lua_pushboolean(state, value.GetBool());
     case VariantType::FLOAT: case VariantType::DOUBLE: return lua_pushnumber(state, value.GetDouble());
-    case VariantType::STRING: return void(lua_pushstring(state, value.ToString().c_str()));
+    case VariantType::STRING: lua_pushstring(state, value.ToString().c_str()); return;
     case VariantType::NONE: case VariantType::OBJECT: case VariantType::POINT: return lua_pushnil(state);
     default: return lua_pushinteger(state, value.GetInt64());
   }
@@ -52,4 +52,5 @@ template <Host call> int Call(lua_State* state) {
 }
 }  // namespace
 
-const CustomGenConfig::Function CustomGenConfig::LuaCallHost[] = {{"CallPanel", Call<CallPanel>}, {"CallManager", Call<CallManager>}};
+const CustomGenConfig::Function CustomGenConfig::LuaCallHost[] = {
+    {"CallPanel", Call<CallPanel>}, {"CallManager", Call<CallManager>}};

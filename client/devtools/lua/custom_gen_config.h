@@ -7,6 +7,7 @@ struct CustomGenConfig {
     const char* name;
     int (*function)(lua_State*);
   };
-  static const Function LuaCallHost[2];  // CallPanel, CallManager: (name, operation, arguments...), see base/operation.h
+  // CallPanel, CallManager: (name, operation, arguments...), see base/operation.h
+  static const Function LuaCallHost[2];
   static constexpr const char* HostCallLua[] = {"mainStart", "mainDispose"};
 };

@@ -6,9 +6,9 @@
 // Where scripts lie: in a folder, or in bundles when beBundle is set.
 struct LuaConst {
   static std::string luaDir() { return Folders::Packaged() + "/Lua"; }
-  static std::string luaBytesDir() { return Folders::Packaged() + "/LuaBytes"; }
+  static std::string luaBytesDir() { return Folders::Packaged() + "/LuaBytes"; }  // lasting
   static std::string osDir() { return std::string(Folders::Platform()); }
-  static std::string luaResDir() { return Folders::Files() + "/" + osDir() + "/Lua"; }
+  static std::string luaResDir() { return Folders::Files() + "/" + osDir() + "/Lua"; }  // lasting
   static inline bool beBundle = false;
 
   static std::string Lower(std::string text) {

@@ -22,7 +22,9 @@ std::string TextAt(lua_State* state, int index) {
 }
 // Of what has failed. An error that is no text isn't asked for one: that could fail again, where nothing catches it.
 std::string TakeError(lua_State* state) {
-  const std::string error = lua_type(state, -1) == LUA_TSTRING ? lua_tostring(state, -1) : std::string("an error that is a ") + luaL_typename(state, -1);
+  const std::string error = lua_type(state, -1) == LUA_TSTRING
+      ? lua_tostring(state, -1)
+      : std::string("an error that is a ") + luaL_typename(state, -1);
   lua_pop(state, 1);
   return error;
 }
@@ -42,7 +44,8 @@ struct LuaSandbox {
       return nullptr;
     }
     if (size > had && own.memory_ + size - had > own.limits_.memory) {  // once: there is time to tidy up
-      if (own.refused_ == size && !std::exchange(own.isSpent_, true)) LogError("A script has taken too much memory; no script runs any more.");
+      if (own.refused_ == size && !std::exchange(own.isSpent_, true))
+        LogError("A script has taken too much memory; no script runs any more.");
       own.refused_ = size;
       return nullptr;
     }
@@ -85,9 +88,12 @@ struct LuaSandbox {
     return 2;
   }
 
-  static bool LeadsOut(const std::string& name) {  // of the folder; the name of a bundle may come first, and a "|" behind it
+  // of the folder; the name of a bundle may come first, and a "|" behind it
+  static bool LeadsOut(const std::string& name) {
     const std::string path = "|" + name;
-    return name.empty() || std::ranges::any_of(std::array{"..", ":", "|/", "|\\"}, [&](const char* part) { return path.find(part) != path.npos; });
+    return name.empty() || std::ranges::any_of(std::array{"..", ":", "|/", "|\\"}, [&](const char* part) {
+      return path.find(part) != path.npos;
+    });
   }
   static int Require(lua_State* state) {
     const std::string name = luaL_checkstring(state, 1);
@@ -113,7 +119,8 @@ struct LuaSandbox {
   static int SetMetatable(lua_State* state) {
     luaL_checktype(state, 1, LUA_TTABLE);
     if (!lua_isnil(state, 2)) luaL_checktype(state, 2, LUA_TTABLE);
-    if (luaL_getmetafield(state, 1, "__metatable") != LUA_TNIL) return luaL_error(state, "cannot change a protected metatable");
+    if (luaL_getmetafield(state, 1, "__metatable") != LUA_TNIL)
+      return luaL_error(state, "cannot change a protected metatable");
     lua_settop(state, 2);
     if (lua_istable(state, 2)) {
       lua_pushliteral(state, "__gc");
@@ -161,10 +168,16 @@ struct LuaSandbox {
     size_t length = 0, wanted = 0;
     const char *text = luaL_checklstring(state, 1, &length), *what = luaL_checklstring(state, 2, &wanted);
     lua_Integer from = luaL_optinteger(state, 3, 1);
-    if (!lua_toboolean(state, 4) && std::string_view(what, wanted).find_first_of("^$*+?.([%-") != std::string_view::npos) return RefusePattern(state);
+    if (!lua_toboolean(state, 4) &&
+        std::string_view(what, wanted).find_first_of("^$*+?.([%-") != std::string_view::npos)
+      return RefusePattern(state);
     if (from < 0) from = std::max<lua_Integer>(1, lua_Integer(length) + from + 1);
-    const size_t start = size_t(std::max<lua_Integer>(1, from) - 1), at = std::string_view(text, length).find({what, wanted}, start);
-    if (at == std::string_view::npos) return luaL_pushfail(state), 1;
+    const size_t start = size_t(std::max<lua_Integer>(1, from) - 1),
+                 at = std::string_view(text, length).find({what, wanted}, start);
+    if (at == std::string_view::npos) {
+      luaL_pushfail(state);
+      return 1;
+    }
     lua_pushinteger(state, lua_Integer(at) + 1);
     lua_pushinteger(state, lua_Integer(at + wanted));
     return 2;
@@ -178,12 +191,16 @@ struct LuaSandbox {
     lua_setfield(state, -2, name);
   }
   static void Without(lua_State* state, std::initializer_list<const char*> names) {
-    for (const char* name : names) lua_pushnil(state), lua_setfield(state, -2, name);
+    for (const char* name : names) {
+      lua_pushnil(state);
+      lua_setfield(state, -2, name);
+    }
   }
   static int Open(lua_State* state) {
     luaL_requiref(state, LUA_GNAME, luaopen_base, true);
     Without(state, {"dofile", "loadfile", "collectgarbage", "warn"});
-    const luaL_Reg own[] = {{"print", Print}, {"load", Load}, {"require", Require}, {"setmetatable", SetMetatable}, {nullptr, nullptr}};
+    const luaL_Reg own[] = {
+        {"print", Print}, {"load", Load}, {"require", Require}, {"setmetatable", SetMetatable}, {nullptr, nullptr}};
     luaL_setfuncs(state, own, 0);
     for (auto& [name, function] : CustomGenConfig::LuaCallHost) lua_register(state, name, function);
 
@@ -192,7 +209,10 @@ struct LuaSandbox {
     Replace(state, "move", Move);
     luaL_requiref(state, LUA_STRLIBNAME, luaopen_string, true);
     Without(state, {"dump", "pack", "unpack", "packsize"});
-    for (const char* name : {"match", "gmatch", "gsub"}) lua_pushcfunction(state, RefusePattern), lua_setfield(state, -2, name);
+    for (const char* name : {"match", "gmatch", "gsub"}) {
+      lua_pushcfunction(state, RefusePattern);
+      lua_setfield(state, -2, name);
+    }
     Replace(state, "rep", Repeat);
     lua_pushcfunction(state, FindPlain);
     lua_setfield(state, -2, "find");
@@ -244,7 +264,8 @@ std::function<void()> LuaEnvironment::GetAction(const std::string& global) {
   if (isSpent_) throw LuaException("no script runs any more");
   lua_pushglobaltable(state_);
   lua_pushstring(state_, global.c_str());
-  const bool isThere = lua_rawget(state_, -2) == LUA_TFUNCTION;  // raw: the table may have been given functions that fail
+  // raw: the table may have been given functions that fail
+  const bool isThere = lua_rawget(state_, -2) == LUA_TFUNCTION;
   lua_remove(state_, -2);
   if (!isThere) return lua_pop(state_, 1), nullptr;
   return [own = Ref<LuaEnvironment>(this), function = luaL_ref(state_, LUA_REGISTRYINDEX)] {

@@ -15,7 +15,13 @@ void LuaManager::Begin() {
   });
 }
 
-void LuaManager::LoadLuaFiles() { LuaConst::beBundle ? LoadLuaBundles() : LoadLuaCodes(); }
+void LuaManager::LoadLuaFiles() {
+  if (LuaConst::beBundle) {
+    LoadLuaBundles();
+  } else {
+    LoadLuaCodes();
+  }
+}
 void LuaManager::LoadLuaCodes() { AddSearchPath(LuaConst::luaDir()); }
 void LuaManager::LoadLuaBundles() { AddSearchBundle("lua.bundle"); }
 

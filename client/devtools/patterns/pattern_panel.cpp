@@ -37,12 +37,18 @@ class PatternPanel : public UIBase {
     ui.talk->onHrefClick = ui.report->onHrefClick = follow;
     ui.place->OnDropHandler = {this, [this](Ref<Node> dragged, Ref<Node>) { Say("dropped " + dragged->name); }};
     SetButton(ui.hold, PointerKind::Submit, {this, [this](int, Ref<Node>) { Say("held"); }});
-    SetBtnClick(ui.hold, {this, [this](int, Ref<Node> button) { if (!IsGrey(button)) Say("tapped"), ShowAgainIn(button, ServerTimeIn(5)); }});
+    SetBtnClick(ui.hold, {this, [this](int, Ref<Node> button) {
+      if (!IsGrey(button)) {
+        Say("tapped");
+        ShowAgainIn(button, ServerTimeIn(5));
+      }
+    }});
   }
   void OnStart() override {
     ui.list->Resume(10000);
     ShowTimeLeft(ui.fair, ServerTimeIn(2 * 86400 + 3600), ActivityTime);
-    ui.talk->text = "Aunt Hua: Fresh pears .01. Bring " + Format(UGUIRichText::hrefpix, {"24608AFF", "item,20210012", "[Lotus Flower]"}) + " to the bridge house .28.";
+    ui.talk->text = "Aunt Hua: Fresh pears .01. Bring " +
+        Format(UGUIRichText::hrefpix, {"24608AFF", "item,20210012", "[Lotus Flower]"}) + " to the bridge house .28.";
     ui.report->text = "Lin Yue has won <a href=20000031><color=#6B3F92>Ridge Greatblade</color></a> at the old well.";
   }
 

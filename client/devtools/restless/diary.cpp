@@ -7,14 +7,16 @@
 
 void Diary::Begin(const std::string& folder, const std::string& player) {
   std::filesystem::create_directories(folder);
-  folder_ = folder + "/", player_ = player;
+  folder_ = folder + "/";
+  player_ = player;
   std::ofstream(folder_ + "steps.txt") << "login " << player_ << "\nsettle\n";
 }
 
 void Diary::BeginVisit() {
   for (const std::string& line : visit_) {
     const auto words = Split(line, ' ');
-    if (words.size() > 2 && words[0] == "server" && (words[1] == "set" || words[1] == "delay" || words[1] == "open")) stage_[std::string(words[1] == "set" ? words[2] : words[1])] = line;
+    if (words.size() > 2 && words[0] == "server" && (words[1] == "set" || words[1] == "delay" || words[1] == "open"))
+      stage_[std::string(words[1] == "set" ? words[2] : words[1])] = line;
   }
   visit_.clear();
 }

@@ -25,10 +25,14 @@
 #include "ui/panels/panel_manager.h"
 #include "world/scene_manager.h"
 
-// restless SEED MINUTES FOLDER LINES [PANELS...]: for so many minutes of the game a player opens screens and taps, drags and
-// types at random, while the line is slow or breaks, the purse is full or empty, and the server changes him. After each step
-// the server answers, the log is clean, nobody has paid what the screen didn't say, twice or for nothing, and the player
-// and his bags are as the server has them. The same seed does the same. LINES is a folder: the script PANEL.txt anywhere in it goes
+// restless SEED MINUTES FOLDER LINES [PANELS...]: for so many minutes of the game a player opens screens and taps,
+// drags and
+// types at random, while the line is slow or breaks, the purse is full or empty, and the server changes him. After
+// each step
+// the server answers, the log is clean, nobody has paid what the screen didn't say, twice or for nothing, and the
+// player
+// and his bags are as the server has them. The same seed does the same. LINES is a folder: the script PANEL.txt
+// anywhere in it goes
 // before that panel, see `tour`. FOLDER, in the one for temporary files, gets:
 //   steps.txt     the script that does all of it again
 //   found_1.txt   the same for each fault, from the opening of its screen on
@@ -42,8 +46,11 @@ class RestlessCommand : public ScriptCommand {
     for (auto& file : std::filesystem::recursive_directory_iterator(Word(4, "the folder of the scripts")))
       if (file.path().extension() == ".txt") scripts_[file.path().stem().string()] = file.path().string();
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
-      if (info->type != &typeid(UIBase) && (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end())) panels_.emplace_back(info->name);
-    for (const char* outside : {"LoadingPanel", "LoginPanel", "CreateRolePanel", "ChooseRolePanel", "GetFactionPanel"}) std::erase(panels_, outside);
+      if (info->type != &typeid(UIBase) &&
+          (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end()))
+        panels_.emplace_back(info->name);
+    for (const char* outside : {"LoadingPanel", "LoginPanel", "CreateRolePanel", "ChooseRolePanel", "GetFactionPanel"})
+      std::erase(panels_, outside);
     if (panels_.empty() || !MainPlayer()) throw ScriptError("there is nothing to play with");
     name_ = MainPlayer()->GetPropString("Name");
     diary_.Begin(folder_, name_);
@@ -75,10 +82,14 @@ class RestlessCommand : public ScriptCommand {
     co_await ComeBack();
     diary_.BeginVisit();
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
-    HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();
-    if (Chance(30)) co_await Play(Change()), co_await Play("frames 40"), co_await ComeBack();  // it may lead to another scene
+    HyperlinkManager::EndHyperlink();
+    HyperlinkManager::ClearData();
+    // it may lead to another scene
+    if (Chance(30)) co_await Play(Change()), co_await Play("frames 40"), co_await ComeBack();
     if (Chance(30))
-      for (const std::string amount = Chance(20) ? " 0" : " 1000000"; const char* purse : {"GoldCoin", "BindGoldCoin", "SilverCoin"}) co_await Play("server set " + (purse + amount));
+      for (const std::string amount = Chance(20) ? " 0" : " 1000000";
+          const char* purse : {"GoldCoin", "BindGoldCoin", "SilverCoin"})
+        co_await Play("server set " + (purse + amount));
     const std::string script = scripts_.contains(panel) ? Files::Read(scripts_[panel]) : "";
     for (std::string_view line : Split(script, '\n'))
       if (!Trim(line).empty() && !line.starts_with('#')) co_await Play(std::string(Trim(line)));
@@ -121,17 +132,23 @@ class RestlessCommand : public ScriptCommand {
   // What the server does to him, and his line.
   std::string Change() {
     const std::string level = std::to_string(dice_.Int(1, 131));
-    std::vector<std::string> changes{"delay 0", "delay 0", "delay 400", "drop", "open all", "set Level " + level, "set Level " + level};
+    std::vector<std::string> changes{
+        "delay 0", "delay 0", "delay 400", "drop", "open all", "set Level " + level, "set Level " + level};
     constexpr int silver = 3;  // and before it gold of both kinds, which most things cost
     for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
-      if (currency <= silver || Chance(15)) changes.push_back("set " + row.CapitalProp + (Chance(30) ? " 0" : " 1000000"));
+      if (currency <= silver || Chance(15))
+        changes.push_back("set " + row.CapitalProp + (Chance(30) ? " 0" : " 1000000"));
     std::vector<int> things;
     for (auto& [thing, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) things.push_back(thing);
     for (const char* count : {" 1", " 1", " 20"}) changes.push_back("item " + std::to_string(Any(things)) + count);
     changes.push_back("take " + std::to_string(dice_.Int(1, 10)) + " 0");
     const auto& activities = ConfigManager::Get<PloyMenuLoader>()->GetData();
-    for (const char* what : {"open ", "open ", "close "}) if (!activities.empty()) changes.push_back(std::string("activity ") + what + std::to_string(Any(activities)->ActivityId));
-    if (Chance(30)) changes = {"clock 3600", "scene 1001", "scene 1002", "mail Hello There -3 250000 20210001 5", "vip 5 1", "team", "buff 8330014 20"};
+    for (const char* what : {"open ", "open ", "close "})
+      if (!activities.empty())
+        changes.push_back(std::string("activity ") + what + std::to_string(Any(activities)->ActivityId));
+    if (Chance(30))
+      changes = {"clock 3600", "scene 1001", "scene 1002", "mail Hello There -3 250000 20210001 5", "vip 5 1", "team",
+          "buff 8330014 20"};
     return "server " + Any(changes);
   }
 
@@ -141,15 +158,18 @@ class RestlessCommand : public ScriptCommand {
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) {
       if (!panel || !panel->node->IsActive()) continue;
       const std::string name = panel->node->name;
-      if (name == "CommonMessagePanel" && IsReadable(GameItemUtil::GetLanguage("GameExit"))) return {"close " + name};  // he stays
+      // he stays
+      if (name == "CommonMessagePanel" && IsReadable(GameItemUtil::GetLanguage("GameExit"))) return {"close " + name};
       for (const WidgetNote& widget : DescribeWidgets(panel->node)) {
         if (widget.path.empty() || widget.path.find(' ') != widget.path.npos) continue;
-        const bool isButton = Pointers::Receiver(widget.node, PointerKind::Click) == widget.node, isField = bool(widget.node->Get<InputField>());
+        const bool isButton = Pointers::Receiver(widget.node, PointerKind::Click) == widget.node,
+                   isField = bool(widget.node->Get<InputField>());
         const bool isDragged = Pointers::Receiver(widget.node, PointerKind::Drag) == widget.node;
         if (!isButton && !isDragged) continue;
         const std::string path = name + " " + widget.path;
         if (isButton) buttons_[path].See(widget.obstacle, name, widget.path);
-        if (widget.obstacle.empty() && !UnmeantTaps::Ignores(widget.node, widget.Middle())) targets.push_back({path, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
+        if (widget.obstacle.empty() && !UnmeantTaps::Ignores(widget.node, widget.Middle()))
+          targets.push_back({path, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
       }
     }
     if (targets.empty()) return {};
@@ -159,12 +179,14 @@ class RestlessCommand : public ScriptCommand {
       return {Format("tap {0} {1}", {x, y})};
     }
     std::vector<Target> fresh;  // what he hasn't tapped yet comes first, more often than not
-    for (const Target& target : targets) if (target.isButton && buttons_[target.path].tapped == 0) fresh.push_back(target);
+    for (const Target& target : targets)
+      if (target.isButton && buttons_[target.path].tapped == 0) fresh.push_back(target);
     const Target target = fresh.empty() || Chance(30) ? Any(targets) : Any(fresh);
     if (target.isField && target.isFound) return {"type " + target.path + " " + Any(texts_)};
     if (target.isFound && (!target.isButton || Chance(8))) {
       std::vector<std::string> drag{"press " + target.path};
-      for (int moves = dice_.Int(1, 4); moves > 0; --moves) drag.push_back(Format("move {0} {1}", {dice_.Int(-150, 151), dice_.Int(-150, 151)}));
+      for (int moves = dice_.Int(1, 4); moves > 0; --moves)
+        drag.push_back(Format("move {0} {1}", {dice_.Int(-150, 151), dice_.Int(-150, 151)}));
       drag.push_back("release");
       return drag;
     }
@@ -179,7 +201,9 @@ class RestlessCommand : public ScriptCommand {
   Routine Judge(std::string step, bool mayPay = false) {
     const int begin = FrameClock::Frame(), request = ServerAnswers::Expect();
     constexpr int patience = 600, most = 1800;  // frames; what comes while a place is loading waits for it
-    for (int waited = 0; waited < patience && FrameClock::Frame() < begin + most && !ServerAnswers::HaveCome(request); waited += !IsShown("LoadingPanel")) co_await NextFrame();
+    for (int waited = 0; waited < patience && FrameClock::Frame() < begin + most && !ServerAnswers::HaveCome(request);
+        waited += !IsShown("LoadingPanel"))
+      co_await NextFrame();
     const bool isSilent = !ServerAnswers::HaveCome(request);
     for (int frames = 0; frames < 3; ++frames) co_await NextFrame();
     diary_.Write("frames " + std::to_string(FrameClock::Frame() - begin));
@@ -210,8 +234,10 @@ class RestlessCommand : public ScriptCommand {
   }
 
   void Find(const std::string& step, const std::string& what) {
-    // Meant so: a wedding without full tables, the page of an activity that has ended, a rush that has arrived, a shot at somebody who isn't there yet.
-    for (const char* line : {"no npc find", "unable to read activity data", "StopMove", "not find target"}) if (what.find(line) != what.npos) return;
+    // Meant so: a wedding without full tables, the page of an activity that has ended, a rush that has arrived, a shot
+    // at somebody who isn't there yet.
+    for (const char* line : {"no npc find", "unable to read activity data", "StopMove", "not find target"})
+      if (what.find(line) != what.npos) return;
     if (!known_.insert(what).second) return;
     found_.push_back(step + ": " + what);
     diary_.WriteShort(found_.back());
@@ -220,7 +246,8 @@ class RestlessCommand : public ScriptCommand {
   void LookForUnreached() {
     constexpr int often = 30;
     for (auto& [path, button] : buttons_)
-      if (button.seen >= often && button.free == 0 && !button.obstacle.empty()) found_.push_back(path + ": no finger ever reached it, " + button.obstacle);
+      if (button.seen >= often && button.free == 0 && !button.obstacle.empty())
+        found_.push_back(path + ": no finger ever reached it, " + button.obstacle);
   }
 
   void Report() {
@@ -231,7 +258,9 @@ class RestlessCommand : public ScriptCommand {
       else missed.push_back(path + (button.free == 0 ? ", " + button.obstacle : ""));
     const std::vector<std::string> opened(visited_.begin(), visited_.end());
     std::ofstream out(folder_ + "/report.txt");
-    const std::pair<const char*, const std::vector<std::string>&> lists[] = {{"Found", found_}, {"Opened", opened}, {"Not opened", unopened}, {"Paid", Payments::Instance()->All()}, {"Pressed", pressed}, {"Never pressed", missed}};
+    const std::pair<const char*, const std::vector<std::string>&> lists[] = {{"Found", found_}, {"Opened", opened},
+        {"Not opened", unopened}, {"Paid", Payments::Instance()->All()}, {"Pressed", pressed},
+        {"Never pressed", missed}};
     for (auto& [title, lines] : lists) out << "== " << title << ": " << lines.size() << Joined(lines) << "\n\n";
     answer.Add("screens", int(opened.size()));
     answer.Add("buttons", int(pressed.size()));
@@ -244,11 +273,16 @@ class RestlessCommand : public ScriptCommand {
   Routine ComeBack() {
     if (IsShown("LoadingPanel")) co_await Play("wait closed LoadingPanel 60");
     const bool isInWorld = SceneManager::enteredScene() != 0;
-    if (isInWorld && !NetworkManager::Connected() && !IsShown("CommonMessagePanel")) co_await Play("wait panel CommonMessagePanel 20");  // whether he wants to try again
+    // whether he wants to try again
+    if (isInWorld && !NetworkManager::Connected() && !IsShown("CommonMessagePanel"))
+      co_await Play("wait panel CommonMessagePanel 20");
     if (!NetworkManager::Connected() && IsShown("CommonMessagePanel"))
-      for (const char* line : {"click CommonMessagePanel Yes1Btn", "frames 10", "wait closed ConnectionwWaitPanel 60", "wait closed LoadingPanel 60"}) co_await Play(line);
+      for (const char* line : {"click CommonMessagePanel Yes1Btn", "frames 10", "wait closed ConnectionwWaitPanel 60",
+               "wait closed LoadingPanel 60"})
+        co_await Play(line);
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
-    if (SceneManager::enteredScene() == 0 || !MainPlayer()) throw ScriptError(Joined(found_) + "\nthe player doesn't come back into the world, see " + folder_);
+    if (SceneManager::enteredScene() == 0 || !MainPlayer())
+      throw ScriptError(Joined(found_) + "\nthe player doesn't come back into the world, see " + folder_);
     if (std::exchange(scene_, SceneManager::enteredScene()) == SceneManager::enteredScene()) co_return;
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) usual_.insert(panel->node->name);
   }
@@ -265,8 +299,10 @@ class RestlessCommand : public ScriptCommand {
     std::string obstacle;                // on its own screen
     void See(const std::string& inTheWay, const std::string& panel, const std::string& path) {
       const size_t at = inTheWay.find("/" + panel + "/");
-      const bool isOwn = at != inTheWay.npos && !path.starts_with(inTheWay.substr(at + panel.size() + 2));  // what it lies in may take its taps
-      seen += inTheWay.empty() || isOwn, free += inTheWay.empty();
+      // what it lies in may take its taps
+      const bool isOwn = at != inTheWay.npos && !path.starts_with(inTheWay.substr(at + panel.size() + 2));
+      seen += inTheWay.empty() || isOwn;
+      free += inTheWay.empty();
       if (isOwn) obstacle = inTheWay;
     }
   };
@@ -282,6 +318,7 @@ class RestlessCommand : public ScriptCommand {
   std::map<std::string, Button> buttons_;          // by their paths
   LogCounts log_;
   Diary diary_;
-  const std::vector<std::string> texts_{"7", "0", "-1", "99999999999", "Li", "今晚去山谷打狼", "<size=90>{0}</size>", "a b;c,d|e"};
+  const std::vector<std::string> texts_{
+      "7", "0", "-1", "99999999999", "Li", "今晚去山谷打狼", "<size=90>{0}</size>", "a b;c,d|e"};
 };
 REGISTER_AS(RestlessCommand, "script restless");

@@ -83,7 +83,8 @@ void ScriptCommand::AddValues(size_t index, QuickVarList& values) const {
   }
 }
 
-// Frames may run faster than the clock on the wall, but what they wait for may not, unless all share one clock: both count.
+// Frames may run faster than the clock on the wall, but what they wait for may not, unless all share one clock: both
+// count.
 Routine ScriptCommand::WaitFor(std::string what, double seconds, Callback<bool()> isSo) {
   double endOfFrames = FrameClock::RealNow() + seconds;
   auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);

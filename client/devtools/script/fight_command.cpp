@@ -10,8 +10,10 @@
 #include "records/skills.h"
 #include "tables/skills.h"
 
-// fight aside|stands|alone LEAST MOST [COUNT] NAME: until so many of them have fallen, or the player has: by hand, out of what
-// glows on the ground, or through all of it; or by himself. Fails unless the least health that he had on the way lies between
+// fight aside|stands|alone LEAST MOST [COUNT] NAME: until so many of them have fallen, or the player has: by hand, out
+// of what
+// glows on the ground, or through all of it; or by himself. Fails unless the least health that he had on the way lies
+// between
 // the two, in hundredths; 0: he fell.
 struct FightCommand : ScriptCommand {
   static constexpr int attack = 2, skill = 3;  // fingers
@@ -32,7 +34,8 @@ struct FightCommand : ScriptCommand {
     answer.Add("health", Health());
     answer.Add("least", least_);
     answer.Add("fallen", int(fallen_.size()));
-    if (least_ < least || least_ > most) throw ScriptError(Format("he had {0}% of his health left, not {1} to {2}", {least_, least, most}));
+    if (least_ < least || least_ > most)
+      throw ScriptError(Format("he had {0}% of his health left, not {1} to {2}", {least_, least, most}));
   }
 
  private:
@@ -44,7 +47,11 @@ struct FightCommand : ScriptCommand {
     for (auto& [id, entity] : EntityManager::Entities())
       if (entity->IsDead() && entity->netObject->GetPropString("Name") == name_) fallen_.insert(id);
     if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
-    if (!IsShown("DualTouchPanel")) return Hold(false), false;  // a film
+    // a film
+    if (!IsShown("DualTouchPanel")) {
+      Hold(false);
+      return false;
+    }
     if (LetsHimselfFight(how_ == "alone") || how_ == "alone") return false;
     if (how_ == "aside" && StepsAside()) return false;
     Hold(true);
@@ -63,9 +70,14 @@ struct FightCommand : ScriptCommand {
   bool StepsAside() {
     constexpr double notices = 0.4;
     const auto warnings = Warnings();
-    auto isWarned = [&](Vec3 place) { return std::ranges::any_of(warnings, [&](auto& alert) { return alert->Covers(place, nearby); }); };
+    auto isWarned = [&](Vec3 place) {
+      return std::ranges::any_of(warnings, [&](auto& alert) { return alert->Covers(place, nearby); });
+    };
     const double now = FrameClock::RealNow();
-    if (warnings.empty()) return seenAt_ = 0, isAside_ = false;
+    if (warnings.empty()) {
+      seenAt_ = 0;
+      return isAside_ = false;
+    }
     if (!isWarned(Player()->Position())) return isAside_;
     if (seenAt_ == 0) seenAt_ = now;
     if (now - seenAt_ < notices || Player()->IsAutoMoving()) return isAside_;
@@ -96,7 +108,9 @@ struct FightCommand : ScriptCommand {
 
   // ---- his fingers
 
-  static Vec2 PlaceOf(const std::string& path) { return DescribeWidget(FindIn(FindOpenPanel("DualTouchPanel"), path)).Middle(); }
+  static Vec2 PlaceOf(const std::string& path) {
+    return DescribeWidget(FindIn(FindOpenPanel("DualTouchPanel"), path)).Middle();
+  }
   static void Tap(const std::string& path, int finger) {
     const Vec2 at = PlaceOf(path);
     for (auto phase : {Input::Phase::Down, Input::Phase::Up}) Input::Finger(finger, phase, at.x, at.y);

@@ -12,7 +12,8 @@ struct LinkCommand : ScriptCommand {
     const std::string what = Word(1, "the link");
     Payments::Instance()->Tap(nullptr);  // a link names no price
     if (what.find(',') != std::string::npos) HyperlinkManager::OnClickHref(what);
-    else if (!ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(ParseInt(what))) throw ScriptError("there is no link " + what);
+    else if (!ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(ParseInt(what)))
+      throw ScriptError("there is no link " + what);
     else HyperlinkManager::BeginHyperlink(ParseInt(what));
     co_await NextFrame();
   }
@@ -24,7 +25,8 @@ struct LeadCommand : ScriptCommand {
     const auto what = ValueOf<HEventEnum>(words.size() > 3 ? words[3] : "TARGET_PATHFINDING");
     if (!what) throw ScriptError("nobody does " + words[3]);
     const int task = int(words.size() > 4 && words[4] != "carried" ? Number(4, 0) : 0);
-    HyperlinkManager::AutoHrefevent(task, int(Number(1, 0)), int(Number(2, 0)), *what, words.size() > 4 && task == 0, {});
+    HyperlinkManager::AutoHrefevent(
+        task, int(Number(1, 0)), int(Number(2, 0)), *what, words.size() > 4 && task == 0, {});
     co_await NextFrame();
   }
 };

@@ -34,13 +34,15 @@ bool IsShown(std::string_view name) {
 }
 
 bool IsReadable(std::string_view text) {
-  return std::ranges::any_of(SeenTexts([text](const Text& other) { return other.Caption().find(text) != std::string::npos; }),
-                             &SeenText::IsReadable);
+  return std::ranges::any_of(
+      SeenTexts([text](const Text& other) { return other.Caption().find(text) != std::string::npos; }),
+      &SeenText::IsReadable);
 }
 
 bool IsPictured(std::string_view picture) {
   for (const Ref<Canvas>& canvas : Canvases::Shown())
-    for (const Ref<PictureByName>& shown : canvas->node->GetAllBelow<PictureByName>(false)) if (shown->Name() == picture) return true;
+    for (const Ref<PictureByName>& shown : canvas->node->GetAllBelow<PictureByName>(false))
+      if (shown->Name() == picture) return true;
   return false;
 }
 
@@ -82,7 +84,8 @@ Ref<Node> FindIn(const Ref<Node>& panel, const std::string& path) {
       const size_t bracket = step.ends_with(']') ? step.rfind('[') : step.npos;
       const std::string_view name = step.substr(0, bracket);
       if (node) node = node->Find(name) ? node->Find(name) : node->FindBelow(name);
-      if (node && bracket != step.npos) node = FindRow(node, ParseInt(step.substr(bracket + 1, step.size() - bracket - 2)));
+      if (node && bracket != step.npos)
+        node = FindRow(node, ParseInt(step.substr(bracket + 1, step.size() - bracket - 2)));
     }
   if (!node) throw ScriptError("there is no " + path + " in " + panel->name);
   return node;

@@ -25,13 +25,16 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
   for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) {
     if (row.CapitalProp != name) continue;
     const int frame = FrameClock::Frame();
-    if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency) paid_.back().amount += amount;  // parts of one price
+    // parts of one price
+    if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency)
+      paid_.back().amount += amount;
     else paid_.push_back({frame, currency, amount, GoesOn()});
   }
 }
 
 static bool GoesOn(const Ref<Node>& screen) {
-  return screen && std::ranges::any_of(screen->GetAllBelow<AutoRepeat>(), [](auto& button) { return button->Repeats(); });
+  return screen &&
+      std::ranges::any_of(screen->GetAllBelow<AutoRepeat>(), [](auto& button) { return button->Repeats(); });
 }
 
 bool Payments::GoesOn() const { return ::GoesOn(screen_) || ::GoesOn(below_); }
@@ -54,14 +57,19 @@ void Payments::Tap(const Ref<Node>& screen) {
 }
 
 void Payments::Excuse() {
-  isTapped_ = false, screen_ = below_ = nullptr;
-  paid_.clear(), prices_.clear();
+  isTapped_ = false;
+  screen_ = below_ = nullptr;
+  paid_.clear();
+  prices_.clear();
 }
 
 void Payments::ReadPrices() {
   if (!screen_) return;
-  const std::pair<std::string, double> units[] = {{GameItemUtil::GetLanguage("stringui_82"), 1e4}, {GameItemUtil::GetLanguage("stringui_84"), 1e8}};
-  auto isRead = [&](const Text& text) { return text.node->IsBelow(screen_.get()) || (below_ && text.node->IsBelow(below_.get())); };
+  const std::pair<std::string, double> units[] = {
+      {GameItemUtil::GetLanguage("stringui_82"), 1e4}, {GameItemUtil::GetLanguage("stringui_84"), 1e8}};
+  auto isRead = [&](const Text& text) {
+    return text.node->IsBelow(screen_.get()) || (below_ && text.node->IsBelow(below_.get()));
+  };
   for (const SeenText& seen : SeenTexts(isRead)) {
     const std::string text = seen.text->Caption();
     for (size_t at = 0, end; (at = text.find_first_of("0123456789", at)) != text.npos; at = end) {
@@ -70,14 +78,17 @@ void Payments::ReadPrices() {
       const size_t point = digits.find('.');
       Number number{ParseDouble(digits), 0, FrameClock::Frame()};
       for (auto& [unit, times] : units)
-        if (text.compare(end, unit.size(), unit) == 0) number = {number.value * times, times / (point == digits.npos ? 1 : std::pow(10, digits.size() - point - 1)), number.frame};
+        if (text.compare(end, unit.size(), unit) == 0)
+          number = {number.value * times, times / (point == digits.npos ? 1 : std::pow(10, digits.size() - point - 1)),
+              number.frame};
       prices_.push_back(number);
     }
   }
 }
 
 bool Payments::IsAnnounced(int64_t amount) const {
-  return std::ranges::any_of(prices_, [&](const Number& price) { return std::abs(price.value - double(amount)) <= price.rounding; });
+  return std::ranges::any_of(
+      prices_, [&](const Number& price) { return std::abs(price.value - double(amount)) <= price.rounding; });
 }
 
 constexpr int doubleTap = 10;  // frames

@@ -4,7 +4,8 @@
 #include "net/subscriptions.h"
 #include "platform/scene/manager.h"
 
-// What leaves the player's purse after a tap, and whether the screen had said so. Played scripts and the restless player
+// What leaves the player's purse after a tap, and whether the screen had said so. Played scripts and the restless
+// player
 // fail on what nobody could have read. What the server is told to take is no matter of taps.
 class Payments : public ManagerTemplate<Payments> {
  public:
@@ -12,7 +13,8 @@ class Payments : public ManagerTemplate<Payments> {
   void Tap(const Ref<Node>& screen);
   void Excuse();               // until the next tap
   enum class Twice { Wrong, Meant };  // two quick payments: those who play a script tap on purpose
-  std::string Judge(Twice twice = Twice::Wrong);  // what was paid since the last time; a sentence about what no screen announced, or was paid twice
+  // what was paid since the last time; a sentence about what no screen announced, or was paid twice
+  std::string Judge(Twice twice = Twice::Wrong);
   std::string JudgeWhole();    // the same once nothing more has followed for a moment: one price may be paid in parts
   const std::vector<std::string>& All() const { return all_; }  // "120 of silver"
 

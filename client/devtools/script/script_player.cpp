@@ -25,9 +25,12 @@ void ScriptPlayer::Listen() {
   for (pollfd input{0, POLLIN, 0}; !atEnd_ && poll(&input, 1, 0) == 1;) {
     char buffer[4096];
     const ssize_t size = read(0, buffer, sizeof buffer);
-    if (size <= 0) Add(std::exchange(heard_, "")), atEnd_ = true;
-    else heard_.append(buffer, size_t(size));
-    for (size_t end; (end = heard_.find('\n')) != heard_.npos; heard_.erase(0, end + 1)) Add(std::string_view(heard_).substr(0, end));
+    if (size <= 0) {
+      Add(std::exchange(heard_, ""));
+      atEnd_ = true;
+    } else heard_.append(buffer, size_t(size));
+    for (size_t end; (end = heard_.find('\n')) != heard_.npos; heard_.erase(0, end + 1))
+      Add(std::string_view(heard_).substr(0, end));
   }
 }
 

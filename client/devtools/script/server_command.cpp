@@ -35,7 +35,8 @@ static std::string Ask(int port, const std::string& words) {
   } connection;
   const timeval patience{.tv_sec = 5, .tv_usec = 0};
   setsockopt(connection.handle, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-  const sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+  const sockaddr_in place{
+      .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
   if (connect(connection.handle, reinterpret_cast<const sockaddr*>(&place), sizeof place) < 0)
     throw ScriptError("no local game server takes commands at port " + std::to_string(port));
 
@@ -72,7 +73,8 @@ struct ServerCommand : ScriptCommand {
 };
 REGISTER_AS(ServerCommand, "script server");
 
-// away [WORDS...]: the connection is lost, the server does meanwhile what the words say, and then the player comes back.
+// away [WORDS...]: the connection is lost, the server does meanwhile what the words say, and then the player comes
+// back.
 struct AwayCommand : ScriptCommand {
   Routine Run() override {
     constexpr const char* question = "CommonMessagePanel";
@@ -90,7 +92,8 @@ struct AwayCommand : ScriptCommand {
 };
 REGISTER_AS(AwayCommand, "script away");
 
-// Until the player and his containers are as the server says, thing by thing: `bags`. What the server has taken for nothing
+// Until the player and his containers are as the server says, thing by thing: `bags`. What the server has taken for
+// nothing
 // meanwhile comes into the log.
 struct BagsCommand : ScriptCommand {
   Routine Run() override {
@@ -107,7 +110,8 @@ struct BagsCommand : ScriptCommand {
 
   // Lines as "object 7 Level=5", "view 6/12 20210001", "view 6/12 Amount=5" and "view 6/12 wash_rec 0: ...".
   static std::string Difference() {
-    const std::string state = Ask(PortOfWords(), Speaker() + "state"), self = std::to_string(NetObjectManager::MainPlayerID());
+    const std::string state = Ask(PortOfWords(), Speaker() + "state"),
+                      self = std::to_string(NetObjectManager::MainPlayerID());
     int things = 0;
     for (std::string_view line : Split(state, '\n')) {
       const auto words = Split(line, ' ');
@@ -121,10 +125,14 @@ struct BagsCommand : ScriptCommand {
       const bool isProperty = equals != words[2].npos;
       if (!isProperty && (isSelf || ParseInt(words[2]) == 0)) continue;  // a row of a record
       things += !isProperty;
-      const std::string known = !thing ? "nothing" : isProperty ? thing->GetPropToString(words[2].substr(0, equals)) : std::to_string(thing->ConfigID());
-      if (known != (isProperty ? line.substr(line.find('=') + 1) : words[2])) return std::string(line) + ", not " + known;
+      const std::string known = !thing ? "nothing"
+          : isProperty                 ? thing->GetPropToString(words[2].substr(0, equals))
+                                       : std::to_string(thing->ConfigID());
+      if (known != (isProperty ? line.substr(line.find('=') + 1) : words[2]))
+        return std::string(line) + ", not " + known;
     }
-    for (int id = 1; id < VIEW_ID_MAX; ++id) if (Ref<NetView> view = NetObjectManager::GetView(id)) things -= view->ChildCount();
+    for (int id = 1; id < VIEW_ID_MAX; ++id)
+      if (Ref<NetView> view = NetObjectManager::GetView(id)) things -= view->ChildCount();
     return things == 0 ? "" : "the bags have " + std::to_string(-things) + " more things";
   }
 };

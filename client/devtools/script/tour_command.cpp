@@ -16,25 +16,31 @@
 
 // tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of three
 // kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
-// sense, and may open it. "tour.txt" comes before all of them, at each size. Tells what a player would find wrong on them,
+// sense, and may open it. "tour.txt" comes before all of them, at each size. Tells what a player would find wrong on
+// them,
 // and what they have left in the log.
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
     const std::string lines = Word(3, "the folder of the scripts"), pictures = Word(4, "the folder for the pictures");
     std::map<std::string, std::string> scripts;
-    for (auto& file : std::filesystem::recursive_directory_iterator(lines)) scripts[file.path().filename().string()] = file.path().string();
+    for (auto& file : std::filesystem::recursive_directory_iterator(lines))
+      scripts[file.path().filename().string()] = file.path().string();
 
     std::vector<std::string> panels;
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
-      if (info->type != &typeid(UIBase) && (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end())) panels.emplace_back(info->name);
+      if (info->type != &typeid(UIBase) &&
+          (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end()))
+        panels.emplace_back(info->name);
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
     for (const char* size : {"1280x720", "1024x768", "2436x1125"}) {
       co_await RunScriptLine("size " + std::string(size));
       if (scripts.contains("tour.txt")) co_await RunLines(Files::Read(scripts["tour.txt"]));
-      std::ranges::stable_partition(panels, &PanelManager::IsOpen);  // the main screen, before others change what it shows
+      // the main screen, before others change what it shows
+      std::ranges::stable_partition(panels, &PanelManager::IsOpen);
       for (size_t i = size_t(share); i < panels.size(); i += size_t(of)) {
-        const std::string panel = panels[i], script = scripts.contains(panel + ".txt") ? Files::Read(scripts[panel + ".txt"]) : "";
+        const std::string panel = panels[i],
+                          script = scripts.contains(panel + ".txt") ? Files::Read(scripts[panel + ".txt"]) : "";
         std::string error;
         try {
           co_await Visit(panel, script, pictures + "/" + panel + "_" + size + ".png");
@@ -58,7 +64,9 @@ struct TourCommand : ScriptCommand {
   Routine Visit(std::string panel, std::string script, std::string picture) {
     Turns::KeepQuiet(true);  // whatever the one before has brought
     Payments::Instance()->Excuse();
-    HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
+    // tasks that go on by themselves would open their own screens
+    HyperlinkManager::EndHyperlink();
+    HyperlinkManager::ClearData();
     const LogCounts before = CountedLogs();
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
     std::set<std::string> usual;
@@ -71,8 +79,10 @@ struct TourCommand : ScriptCommand {
     std::string wrong;
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) wrong += "\n  " + complaint;
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
-    for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))  // what its script has opened, or it has by itself
-      if (!usual.contains(open->uiName) && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(open->uiName)) PanelManager::DestroyPanel(open->uiName);
+    // what its script has opened, or it has by itself
+    for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
+      if (!usual.contains(open->uiName) && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(open->uiName))
+        PanelManager::DestroyPanel(open->uiName);
     co_await NextFrame();
     if (!isAlwaysOpen && PanelManager::IsOpen(panel)) wrong += "\n  does not close";
     const LogCounts after = CountedLogs();

@@ -114,7 +114,9 @@ struct PressCommand : PointerCommand {
     co_await NextFrame();
   }
   // The last word may be the finger's number.
-  bool NamesFinger() const { return words.size() > 3 && words.back().find_first_not_of("0123456789") == std::string::npos; }
+  bool NamesFinger() const {
+    return words.size() > 3 && words.back().find_first_not_of("0123456789") == std::string::npos;
+  }
   int FingerNumber() const { return NamesFinger() ? ParseInt(words.back()) : first; }
   std::string PathAfterPanel() const override {
     std::string path = PointerCommand::PathAfterPanel();
@@ -194,10 +196,13 @@ struct WaitCommand : ScriptCommand {
       isSo = {this, [name] { return !IsShown(name); }};
     } else if (what == "scene") {
       failure = name + " has not loaded";
-      isSo = {this, [name, scene = ToNumber<int>(name)] { return scene ? SceneManager::enteredScene() == *scene : Levels::IsLoaded(name); }};
+      isSo = {this, [name, scene = ToNumber<int>(name)] {
+        return scene ? SceneManager::enteredScene() == *scene : Levels::IsLoaded(name);
+      }};
     } else if (what == "text" || what == "gone") {  // anything that a player can read now
       const bool wanted = what == "text";
-      name = Rest(2), failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
+      name = Rest(2);
+      failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
       isSo = {this, [name, wanted] { return IsReadable(name) == wanted; }};
     } else if (what == "picture") {
       failure = "nothing shows the picture " + (name = Rest(2));
@@ -206,7 +211,8 @@ struct WaitCommand : ScriptCommand {
       const std::string path = (Word(3, "the path"), Rest(3));
       const bool wanted = what == "shown";
       failure = Format("{0} of {1} is {2}", {path, name, wanted ? "hidden" : "shown"});
-      isSo = {this, [name, path, wanted] { return IsShown(name) && FindIn(FindOpenPanel(name), path)->IsActive() == wanted; }};
+      isSo = {this,
+          [name, path, wanted] { return IsShown(name) && FindIn(FindOpenPanel(name), path)->IsActive() == wanted; }};
     } else if (what == "prop") {  // of the player, as the server has it
       const std::string value = Word(3, "its value");
       failure = name + " has not become " + value;
@@ -218,7 +224,8 @@ struct WaitCommand : ScriptCommand {
     } else if (what == "item") {  // so many of a thing, or of a currency
       const int64_t count = int64_t(Number(3, 1));
       failure = Format("the player has not got {0} of {1}", {count, name});
-      isSo = {this, [thing = ToNumber<int>(name).value_or(0), count] { return MainPlayer() && CountOf(thing) == count; }};
+      isSo = {
+          this, [thing = ToNumber<int>(name).value_or(0), count] { return MainPlayer() && CountOf(thing) == count; }};
     } else if (what == "state") {
       failure = "the game is not in the state " + name;
       std::optional<StateEnum> state = ValueOf<StateEnum>(name);
@@ -228,7 +235,8 @@ struct WaitCommand : ScriptCommand {
       throw ScriptError("nothing waits for a " + what);
     }
     const bool hasValue = what == "prop" || what == "rows" || what == "item";
-    const bool endsInWords = what == "text" || what == "gone" || what == "picture" || what == "shown" || what == "hidden";
+    const bool endsInWords =
+        what == "text" || what == "gone" || what == "picture" || what == "shown" || what == "hidden";
     co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
     co_await NextFrame();  // a panel has its places only then
   }

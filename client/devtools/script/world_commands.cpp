@@ -16,7 +16,8 @@
 #include "scenes/streaming/scene_trunk_mgr.h"
 #include "world/scene_manager.h"
 
-// login NAME [ROLEKEY] [newcomer]: past the film, the update's question and the terms to the login; signs in with an account
+// login NAME [ROLEKEY] [newcomer]: past the film, the update's question and the terms to the login; signs in with an
+// account
 // of that name at the first server of the list, makes a role of the same name if there is none, and enters the
 // world with it. Only a newcomer goes through the tutorial.
 struct LoginCommand : ScriptCommand {
@@ -36,7 +37,8 @@ struct LoginCommand : ScriptCommand {
     EnterWhenCreated(name);
     NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
 
-    Callback<bool()> answered{this, [] { return IsInWorld() || GetPanel("CreateRolePanel") || GetPanel("ChooseRolePanel"); }};
+    Callback<bool()> answered{
+        this, [] { return IsInWorld() || GetPanel("CreateRolePanel") || GetPanel("ChooseRolePanel"); }};
     co_await WaitFor("the server has not let " + name + " in", 60, answered);
     if (!IsInWorld()) NetworkManager::CreateRole(0, name, int(Number(2, 1)), 1, 1);
 
@@ -113,7 +115,8 @@ struct SettleCommand : ScriptCommand {
     Callback<bool()> settled{this, [] {
       Ref<Node> ground = Scene::FindByTag(SceneTrunkMgr::Tag);
       auto isReady = [](auto& entry) { return entry.second->Ready(); };
-      return (!ground || !ground->Get<SceneTrunkMgr>()->HasLoadingTrunk()) && std::ranges::all_of(EntityManager::Entities(), isReady);
+      return (!ground || !ground->Get<SceneTrunkMgr>()->HasLoadingTrunk()) &&
+          std::ranges::all_of(EntityManager::Entities(), isReady);
     }};
     co_await WaitFor("not everything around has come", 60, settled);
     co_await UntilScreensRest();
@@ -148,7 +151,8 @@ struct LookCommand : ScriptCommand {
     view->targetXRotation = float(Number(2, view->targetXRotation));
     view->SetTargetDistance(float(Number(3, view->OwnDistance())));
     view->zoomFastDistance = 0;
-    Callback<bool()> isThere{this, [view] { return std::abs(std::remainder(view->targetYRotation - view->realYRotation, 360.0f)) < 0.5f; }};
+    Callback<bool()> isThere{
+        this, [view] { return std::abs(std::remainder(view->targetYRotation - view->realYRotation, 360.0f)) < 0.5f; }};
     co_await WaitFor("the view does not turn", 10, isThere);
   }
 };

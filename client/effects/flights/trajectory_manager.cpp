@@ -15,7 +15,10 @@ Ref<TrajectoryObject> TrajectoryManager::Begin(int id, Vec3 from, Vec3 to, Ref<N
   Ref<TrajectoryManager> self = Instance();
   Ref<Node> node;
   if (self->idle_.empty()) node = Scene::Add("Trajectory Object", self->node);
-  else node = self->idle_.back(), self->idle_.pop_back();
+  else {
+    node = self->idle_.back();
+    self->idle_.pop_back();
+  }
   self->active_.push_back(New<TrajectoryObject>(row, node, from, to, target, std::move(onReachTarget)));
   return self->active_.back();
 }

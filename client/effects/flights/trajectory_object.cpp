@@ -28,7 +28,8 @@ Vec3 GetBezierPoint(const Vec3 (&points)[4], float share) {
 }
 
 static glm::mat3 Frame(Vec3 way) {  // to the right, upwards, ahead
-  const Vec3 ahead = glm::normalize(way), up(0, 1, 0), right = ahead == up ? Vec3(0, 0, -1) : glm::normalize(glm::cross(up, ahead));
+  const Vec3 ahead = glm::normalize(way), up(0, 1, 0),
+             right = ahead == up ? Vec3(0, 0, -1) : glm::normalize(glm::cross(up, ahead));
   return {right, glm::cross(ahead, right), ahead};
 }
 Vec3 TransformPointFromLocalToWorld(Vec3 point, Vec3 localFrom, Vec3 localTo, Vec3 from, Vec3 to) {
@@ -39,12 +40,20 @@ Vec3 TransformPointFromLocalToWorld(Vec3 point, Vec3 localFrom, Vec3 localTo, Ve
 }
 }  // namespace TrajectoryUtil
 
-TrajectoryObject::TrajectoryObject(Row<TrajectoryCfg> config, Ref<Node> node, Vec3 from, Vec3 to, Ref<Node> target, Callback<void()> onReachTarget)
-    : config_(config), node_(node), from_(from), to_(to), follows_(target), target_(target), onReachTarget_(std::move(onReachTarget)) {
+TrajectoryObject::TrajectoryObject(
+    Row<TrajectoryCfg> config, Ref<Node> node, Vec3 from, Vec3 to, Ref<Node> target, Callback<void()> onReachTarget)
+    : config_(config),
+      node_(node),
+      from_(from),
+      to_(to),
+      follows_(target),
+      target_(target),
+      onReachTarget_(std::move(onReachTarget)) {
   if (config->trajectoryType == TrajectoryTypes::Invalid)
     LogError(Format("Invalid trajectory type {0} of {1}", {int(config->trajectoryType), config->ID}));
   else
-    totalTime_ = glm::length(config->trajectoryType == TrajectoryTypes::Parabola ? FromToVecNoY() : to - from) / config->params.Speed;
+    totalTime_ = glm::length(config->trajectoryType == TrajectoryTypes::Parabola ? FromToVecNoY() : to - from) /
+        config->params.Speed;
   node_->SetActive(true);
   node_->SetPosition(from);
   if (!follows_) node_->SetRotation(LookRotation(to - from));
@@ -58,11 +67,15 @@ void TrajectoryObject::Stop() {
 
 void TrajectoryObject::Update() {
   if (Finished()) return;
-  if ((follows_ && !target_) || !node_) return void(updating_ = false);
+  if ((follows_ && !target_) || !node_) {
+    updating_ = false;
+    return;
+  }
   elapsed_ += FrameClock::FrameTime();
   const bool arrives = elapsed_ >= totalTime_;
   if (arrives) {
-    elapsed_ = totalTime_, updating_ = false;
+    elapsed_ = totalTime_;
+    updating_ = false;
     if (auto tell = std::exchange(onReachTarget_, {})) tell();
   }
   if (!node_) return;
@@ -78,11 +91,13 @@ Vec3 TrajectoryObject::PointAt(float time) const {
   const TrajectoryParams& p = config_->params;
   switch (config_->trajectoryType) {
     case TrajectoryTypes::Line: return glm::mix(from_, to_, NormalizedTime());
-    case TrajectoryTypes::Parabola: return TrajectoryUtil::GetParabolaPoint(from_, to_, p.VAcceleration, time, totalTime_);
-    case TrajectoryTypes::Mixed: return TrajectoryUtil::GetMixPoint(from_, to_, p.VAcceleration, p.Time, time, totalTime_);
+    case TrajectoryTypes::Parabola:
+      return TrajectoryUtil::GetParabolaPoint(from_, to_, p.VAcceleration, time, totalTime_);
+    case TrajectoryTypes::Mixed:
+      return TrajectoryUtil::GetMixPoint(from_, to_, p.VAcceleration, p.Time, time, totalTime_);
     case TrajectoryTypes::Bezier:
-      return TrajectoryUtil::TransformPointFromLocalToWorld(TrajectoryUtil::GetBezierPoint(p.points, NormalizedTime()), p.points[0],
-                                                            p.points[3], from_, to_);
+      return TrajectoryUtil::TransformPointFromLocalToWorld(
+          TrajectoryUtil::GetBezierPoint(p.points, NormalizedTime()), p.points[0], p.points[3], from_, to_);
     default: return Vec3(0);
   }
 }

@@ -6,7 +6,8 @@
 // the node or takes over its place, and stops it in the end. A stopped one stays so.
 class TrajectoryObject : public Object {
  public:
-  TrajectoryObject(Row<TrajectoryCfg> config, Ref<Node> node, Vec3 from, Vec3 to, Ref<Node> target, Callback<void()> onReachTarget);
+  TrajectoryObject(
+      Row<TrajectoryCfg> config, Ref<Node> node, Vec3 from, Vec3 to, Ref<Node> target, Callback<void()> onReachTarget);
 
   Ref<Node> Transform() const { return node_; }  // none once it has been stopped
   Vec3 Position() const { return node_ ? node_->Position() : to_; }

@@ -9,10 +9,16 @@ class TrajectoryPreview : public Component {
   FIELD(std::string, data);
   Ref<TrajectoryObject> flight_;
 
-  void OnFirstFrame() override { ConfigManager::CreateInstance(), TrajectoryManager::CreateInstance(); }
+  void OnFirstFrame() override {
+    ConfigManager::CreateInstance();
+    TrajectoryManager::CreateInstance();
+  }
   void OnUpdate() override {
     if (!flight_) return;
-    if (moved) moved->SetPosition(flight_->Position()), moved->SetRotation(flight_->Rotation());
+    if (moved) {
+      moved->SetPosition(flight_->Position());
+      moved->SetRotation(flight_->Rotation());
+    }
     if (flight_->Finished()) std::exchange(flight_, nullptr)->Stop();
   }
 

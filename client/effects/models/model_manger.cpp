@@ -29,7 +29,8 @@ Ref<ModelObject> ModelManger::Fetch(const std::string& asset, Ref<Component> ent
   const std::string bundle = Format("models/mdl_{0}.bundle", {LowerCase(asset)});
   if (!AssetLoadManager::AssetBundleFileExists(bundle) || int(active_.size()) >= maxCount_) return nullptr;
   Ref<ModelObject> placed = New<ModelObject>();
-  placed->body_ = pool_.Take([&](const ModelObject::Body& idle) { return idle.assetName == asset && idle.entity == entity; });
+  placed->body_ =
+      pool_.Take([&](const ModelObject::Body& idle) { return idle.assetName == asset && idle.entity == entity; });
   if (!placed->body_) placed->body_ = New<ModelObject::Body>(asset, Ref<Node>(node), bundle, asset);
   placed->AssetName = placed->body_->assetName = asset;
   placed->entity = placed->body_->entity = entity;
@@ -37,7 +38,8 @@ Ref<ModelObject> ModelManger::Fetch(const std::string& asset, Ref<Component> ent
   return placed;
 }
 
-Ref<ModelObject> ModelManger::SetModelTransform(Ref<Component> entity, Ref<Node> root, std::string_view bindPoint, const std::string& asset) {
+Ref<ModelObject> ModelManger::SetModelTransform(
+    Ref<Component> entity, Ref<Node> root, std::string_view bindPoint, const std::string& asset) {
   auto& self = *Instance();
   Ref<ModelObject> placed = self.Fetch(asset, entity);
   if (!placed) return nullptr;
@@ -49,7 +51,8 @@ Ref<ModelObject> ModelManger::SetModelTransform(Ref<Component> entity, Ref<Node>
   return placed;
 }
 
-Ref<ModelObject> ModelManger::SetModelPosition(Ref<Component> entity, Vec3 position, Quat rotation, const std::string& asset) {
+Ref<ModelObject> ModelManger::SetModelPosition(
+    Ref<Component> entity, Vec3 position, Quat rotation, const std::string& asset) {
   Ref<ModelObject> placed = Instance()->Fetch(asset, entity);
   if (placed) placed->SetModelPos(position, rotation);
   return placed;
@@ -66,8 +69,13 @@ void ModelManger::Destory(Ref<Node> root, std::string_view asset) {
 
 void ModelManger::Clear() {
   auto& self = *Instance();
-  for (auto& placed : self.active_) placed->Destory(), placed->body_ = nullptr;
-  self.active_.clear(), self.pool_.Clear(), self.byEntity_.clear();
+  for (auto& placed : self.active_) {
+    placed->Destory();
+    placed->body_ = nullptr;
+  }
+  self.active_.clear();
+  self.pool_.Clear();
+  self.byEntity_.clear();
 }
 
 void ModelManger::OnUpdate() {

@@ -40,14 +40,17 @@ class ModelObject : public Object {
 class ModelManger : public ManagerTemplate<ModelManger> {
  public:
   // None when the bundle is not on this device, and when there are too many.
-  static Ref<ModelObject> SetModelTransform(Ref<Component> entity, Ref<Node> root, std::string_view bindPoint, const std::string& asset);
-  static Ref<ModelObject> SetModelPosition(Ref<Component> entity, Vec3 position, Quat rotation, const std::string& asset);  // hidden until Show
+  static Ref<ModelObject> SetModelTransform(
+      Ref<Component> entity, Ref<Node> root, std::string_view bindPoint, const std::string& asset);
+  // hidden until Show
+  static Ref<ModelObject> SetModelPosition(
+      Ref<Component> entity, Vec3 position, Quat rotation, const std::string& asset);
 
-  static Ref<ModelObject> FindModel(std::string_view asset);  // the first in use
+  static Ref<ModelObject> FindModel(std::string_view asset);  // lasting: the first in use
   static int ActiveCount() { return int(Instance()->active_.size()); }
   static int PoolCount() { return Instance()->pool_.Count(); }
   static void SetMaxAcitveCount(int count) { Instance()->maxCount_ = count; }
-  static void ClearPool() { Instance()->pool_.Clear(); }
+  static void ClearPool() { Instance()->pool_.Clear(); }  // lasting
   static void Clear();
   static void Destory(Ref<Node> root, std::string_view asset);  // at once: the child of that name
 

@@ -40,7 +40,8 @@ void CullingManager::Unregister(Ref<ManualCullingObject> object) {
   Ref<ManualCullingObject> last = self->objects_.back();  // fills the gap
   self->objects_.pop_back();
   if (freed < self->objects_.size()) {
-    self->objects_[freed] = last, last->index = int(freed);
+    self->objects_[freed] = last;
+    last->index = int(freed);
     self->group_->spheres[freed] = last->Sphere();
   }
   self->group_->count = int(self->objects_.size());

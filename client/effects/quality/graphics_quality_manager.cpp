@@ -42,8 +42,10 @@ void GraphicsQualityManager::Apply(GraphicsQuality level) {
   if (level != GraphicsQuality::Invalid) {
     const Level& now = levels[int(level)];
     GraphicsDevice& device = GraphicsDevice::Current();
-    device.shaderDetail = now.shaderDetail, device.shadowDistance = now.shadowDistance;
-    device.samples = std::min(now.samples, mostSamples_), device.maxWidth = now.maxWidth;
+    device.shaderDetail = now.shaderDetail;
+    device.shadowDistance = now.shadowDistance;
+    device.samples = std::min(now.samples, mostSamples_);
+    device.maxWidth = now.maxWidth;
     const bool isWished = level == GraphicsQuality::SkyHigh;  // by the player, whatever it costs
     SunView::pixels = device.hasCard || isWished ? now.shadows : 0;
     device.WarmUp();
@@ -72,7 +74,8 @@ void GraphicsQualityManager::RestoreSettings() {
 
 void GraphicsQualityManager::SaveSettings() {
   const GraphicsQuality level = Quality();
-  if (level != GraphicsQuality::Invalid && level != GraphicsQuality::ModelShow) Preferences::SetInt(preference, int(level));
+  if (level != GraphicsQuality::Invalid && level != GraphicsQuality::ModelShow)
+    Preferences::SetInt(preference, int(level));
 }
 
 void GraphicsQualityManager::SendCustomVisualPlayer() {

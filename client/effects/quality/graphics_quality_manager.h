@@ -32,7 +32,7 @@ class GraphicsQualityManager : public ManagerTemplate<GraphicsQualityManager> {
   static GraphicsQuality GetDefaultQuality();  // of this device
   static GraphicsQuality GetDefaultQuality(const DeviceAbility& device);
 
-  static bool CanDoHeavyJob() { return HeavyJob::CanDo(); }  // whether this frame has time for another
+  static bool CanDoHeavyJob() { return HeavyJob::CanDo(); }  // lasting: whether this frame has time for another
 
   // Shaders by name: a material of the grey one is grey as far as its "_Gray" says.
   static constexpr const char* UIGrayShader = "UI/DefaultETC1-Gray";

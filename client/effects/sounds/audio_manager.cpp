@@ -71,8 +71,13 @@ void AudioManager::OnEnterScene(GameEventTypes, QuickVarList&) {
 }
 
 void AudioManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  for (auto& sound : active_) sound->StopImmediate(), sound->body_ = nullptr;
-  active_.clear(), pool_.Clear(), playedThisFrame_.clear();
+  for (auto& sound : active_) {
+    sound->StopImmediate();
+    sound->body_ = nullptr;
+  }
+  active_.clear();
+  pool_.Clear();
+  playedThisFrame_.clear();
   npcTalk_ = nullptr;
 }
 

@@ -23,7 +23,7 @@ class AudioManager : public ManagerTemplate<AudioManager> {
   static void SetAudioVolume(float volume);  // of all but the music
   static void RestoreSettings();             // from the preferences; silent where sound is switched off
   static void RestoreMusicVolume();          // whether or not it is switched off
-  static void RestoreAudioVolume();
+  static void RestoreAudioVolume();  // lasting
 
  private:
   Ref<AudioObject> Play(int id, Anchor anchor);

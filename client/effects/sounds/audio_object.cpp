@@ -3,7 +3,9 @@
 #include "base/variant.h"
 
 // Sounds of fights and places come from where they are; all others are heard the same everywhere.
-static bool HasPlace(int group) { return group == int(AudioGroupTypes::Fight) || group == int(AudioGroupTypes::Environment); }
+static bool HasPlace(int group) {
+  return group == int(AudioGroupTypes::Fight) || group == int(AudioGroupTypes::Environment);
+}
 
 AudioObject::Body::Body(Ref<Node> parent, const AudioCfg& config)
     : id(config.ID), node(Scene::Add(std::to_string(config.ID), std::move(parent))), source(),
@@ -21,16 +23,22 @@ bool AudioObject::Body::Load() {
   return !clip.IsLoading();
 }
 
-AudioObject::AudioObject(Row<AudioCfg> config, Ref<Body> body, Anchor anchor) : config_(config), body_(body), anchor_(anchor) {
+AudioObject::AudioObject(Row<AudioCfg> config, Ref<Body> body, Anchor anchor)
+    : config_(config),
+      body_(body),
+      anchor_(anchor) {
   body_->node->SetPosition(anchor_.Position());
   body_->source->volume = config_->Fadein > 0 ? 0 : config_->Volume;
   body_->node->SetActive(true);
 }
 
-float AudioObject::CurrentAudioTime() const { return body_ && body_->source->clip ? float(body_->source->clip->Length()) : 0; }
+float AudioObject::CurrentAudioTime() const {
+  return body_ && body_->source->clip ? float(body_->source->clip->Length()) : 0;
+}
 
 void AudioObject::Enter(State state) {
-  state_ = state, elapsed_ = 0;
+  state_ = state;
+  elapsed_ = 0;
   if (!body_ || !body_->node) return;
   if (state == State::Expired) body_->node->SetActive(false);
   else body_->source->volume = state == State::FadeIn ? 0 : config_->Volume;
@@ -54,7 +62,13 @@ void AudioObject::Update() {
   if (Expired()) return;
   AudioSource& source = *body_->source;
   if (!source.clip) {
-    if (body_->Load()) source.clip ? source.Play() : StopImmediate();
+    if (body_->Load()) {
+      if (source.clip) {
+        source.Play();
+      } else {
+        StopImmediate();
+      }
+    }
     return;
   }
   if (anchor_.IsLost()) return StopImmediate();

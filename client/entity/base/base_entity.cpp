@@ -80,9 +80,21 @@ void BaseEntity::FollowObject() {
 void BaseEntity::OnPropertyChange(const std::string& name, const Variant& now) {
   if (name == "Dead") RefreshDeadState(now.GetByte());
   else if (name.starts_with("MoveSpeed")) RefreshMoveSpeed();
-  else if (name == "PauseAction") now.GetInt() > 0 ? PauseAnimation() : ResumeAnimation();
+  else if (name == "PauseAction") {
+    if (now.GetInt() > 0) {
+      PauseAnimation();
+    } else {
+      ResumeAnimation();
+    }
+  }
 }
-void BaseEntity::RefreshDeadState(int dead) { dead > 0 ? PlayDeadAnimation() : StopDeadAnimation(); }
+void BaseEntity::RefreshDeadState(int dead) {
+  if (dead > 0) {
+    PlayDeadAnimation();
+  } else {
+    StopDeadAnimation();
+  }
+}
 
 // ---- every frame
 

@@ -7,7 +7,8 @@
 //
 // Its figure is set up over several frames by steps that each kind of entity supplies. Then it is ready:
 // it follows the object's properties, moves and fights, and EntityCreated is raised. Crowds share the time
-// of the frames, the nearest first. What is missing in the content is left out; the set-up always ends. Nobody is ever used again:
+// of the frames, the nearest first. What is missing in the content is left out; the set-up always ends. Nobody is ever
+// used again:
 // removal raises EntityDestroy and destroys the node.
 //
 // Each class below it adds one side of an entity, and knows those before it only:
@@ -26,16 +27,17 @@ class BaseEntity : public EntitySkills {
   // ---- whom it means, and the ring below that one
   Ref<BaseEntity> Target() const { return currentTarget_; }
   Vec3 CurrentTargetPosition() const { return currentTargetPosition_; }  // when it was chosen
-  bool isLockTarget() const { return isLockTarget_; }
+  bool isLockTarget() const { return isLockTarget_; }  // lasting
   bool SelectTarget(int64_t id);  // of the main player alone; companions cannot be chosen
   void SelectTarget(Ref<BaseEntity> target);
   void UnTarget();
   void RequestSelectTarget(int64_t id, bool lock);  // the server answers with the property "Target"
   int64_t UpdateAttackTarget(bool ignoreCurrent);   // asks for the nearest enemy; its id, or 0
   float selectTargetDistance = 20;                  // metres; a target farther away is given up
-  int hunted = 0;                                   // whom it is after, by config id: others only when they are close; 0: anybody
+  // whom it is after, by config id: others only when they are close; 0: anybody
+  int hunted = 0;
 
-  void SetTriggerRadius(float radius) { Triggers()->SetRadius(radius); }
+  void SetTriggerRadius(float radius) { Triggers()->SetRadius(radius); }  // lasting
   Ref<EntityTriggerListener> Triggers();  // who comes near
 
  protected:
@@ -63,14 +65,17 @@ class BaseEntity : public EntitySkills {
   Routine SinkAndEnd();
   void End();
 
-  void OnNetObjectChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) { OnPropertyChange(name, now); }
+  void OnNetObjectChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+    OnPropertyChange(name, now);
+  }
   void FollowObject();
 
   void ShowBeSelect(Ref<BaseEntity> selecting);
   void UnShowBeSelect() { EffectManager::Stop(selectEffectObject_); }
 
   // Buffs, by their slot on this entity.
-  void OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before);
+  void OnBufferRecordChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before);
   void AddBuffer(int index, int buffer);
   void RemoveBuffer(int index, int buffer);
   struct BufferTints { std::optional<Color> entity, weapon; };

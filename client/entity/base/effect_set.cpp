@@ -1,12 +1,14 @@
 #include "entity/base/effect_set.h"
 
-void EffectSet::Play(std::string_view ids, char separator, Ref<EffectSender> sender, Ref<Node> target, Keep keep, size_t most) {
+void EffectSet::Play(
+    std::string_view ids, char separator, Ref<EffectSender> sender, Ref<Node> target, Keep keep, size_t most) {
   for (std::string_view entry : Split(ids, separator)) {
     if (Trim(entry).empty()) continue;
     if (most-- == 0) return;
     const auto id = ToNumber<int>(entry);
     if (!id) LogWarning(Format("\"{0}\" is no effect in the list {1}", {entry, ids}));
-    else if (Ref<EffectObject> effect = EffectManager::Play(*id, sender, target); effect && (keep == Keep::All || effect->IsLoop()))
+    else if (Ref<EffectObject> effect = EffectManager::Play(*id, sender, target);
+        effect && (keep == Keep::All || effect->IsLoop()))
       effects_.push_back(effect);
   }
 }

@@ -17,7 +17,8 @@ void EntityAnimation::SetAnimatorController(Ref<AnimatorController> controller) 
   std::vector<std::pair<std::string, float>> values;  // it runs on as it ran
   if (auto before = animator_->Controller())
     for (auto& parameter : before->parameters)
-      if (parameter.kind != ParameterKind::Trigger) values.push_back({parameter.name, animator_->GetFloat(parameter.name)});
+      if (parameter.kind != ParameterKind::Trigger)
+        values.push_back({parameter.name, animator_->GetFloat(parameter.name)});
   animator_->SetOverrides(overrideController_);
   for (auto& [name, value] : values) animator_->SetFloat(name, value);
   const int mount = netObject->GetPropInt("MountFacadeCfgId");
@@ -43,11 +44,17 @@ void EntityAnimation::SetAnimationBool(const std::string& name, bool value) {
 void EntityAnimation::SetAnimationFloat(const std::string& name, float value) {
   AskIfPlaying([=](Animator& a) { a.SetFloat(name, value); });
 }
-void EntityAnimation::SetAnimationTrigger(const std::string& name) { AskIfPlaying([=](Animator& a) { a.SetTrigger(name); }); }
-void EntityAnimation::ResetAnimationTrigger(const std::string& name) { AskIfPlaying([=](Animator& a) { a.ResetTrigger(name); }); }
+void EntityAnimation::SetAnimationTrigger(const std::string& name) {
+  AskIfPlaying([=](Animator& a) { a.SetTrigger(name); });
+}
+void EntityAnimation::ResetAnimationTrigger(const std::string& name) {
+  AskIfPlaying([=](Animator& a) { a.ResetTrigger(name); });
+}
 
 float EntityAnimation::GetAnimationClipLength(std::string_view part) const {
-  if (animator_) for (auto& clip : animator_->Clips()) if (clip && clip->name.find(part) != std::string::npos) return clip->length;
+  if (animator_)
+    for (auto& clip : animator_->Clips())
+      if (clip && clip->name.find(part) != std::string::npos) return clip->length;
   return 0;
 }
 
@@ -55,7 +62,9 @@ void EntityAnimation::Stand() { AskAlways([](Animator& a) { a.Play("Stand", Base
 void EntityAnimation::PlayDeadAnimation() { AskAlways([](Animator& a) { a.CrossFade("Dead", 0.2f); }); }
 void EntityAnimation::PlayDeadStateAnimation() { AskAlways([](Animator& a) { a.Play("Dead", Base, 1.0f); }); }
 void EntityAnimation::PlayDefenseAnimation() { AskAlways([](Animator& a) { a.CrossFade("defstang", 0.2f); }); }
-void EntityAnimation::PlayContibutionStateAnimation() { AskAlways([](Animator& a) { a.Play("Contribution", Base, 1.0f); }); }
+void EntityAnimation::PlayContibutionStateAnimation() {
+  AskAlways([](Animator& a) { a.Play("Contribution", Base, 1.0f); });
+}
 void EntityAnimation::PlayContibutionAnimation() {
   if (!CanAskAnimator()) return PlayContibutionStateAnimation();
   AskAlways([](Animator& a) { a.CrossFade("Contribution", 0.2f); });
@@ -67,7 +76,8 @@ void EntityAnimation::PlayAdditveHit() {
   AskIfPlaying([](Animator& a) { a.Play("Hit", Additive, 0.0f); });
 }
 void EntityAnimation::UpdateAdditiveHit() {
-  if (additiveHitTime_ >= 0 && (additiveHitTime_ += FrameClock::FrameTime()) >= additiveHitTotalTime_) additiveHitTime_ = -1;
+  if (additiveHitTime_ >= 0 && (additiveHitTime_ += FrameClock::FrameTime()) >= additiveHitTotalTime_)
+    additiveHitTime_ = -1;
 }
 
 void EntityAnimation::PlaySkillActionHit() { AskIfPlaying([](Animator& a) { a.Play("Hit", Skill, 0.0f); }); }
@@ -75,7 +85,9 @@ void EntityAnimation::PlaySkillActionHitOutLoop() { PlaySkillActionHitOutByActio
 void EntityAnimation::PlaySkillActionHitOutByActionName(const std::string& state) {
   AskIfPlaying([=](Animator& a) { a.CrossFade(state, 0.1f, Skill); });
 }
-void EntityAnimation::PlaySkillActionHitOutFinish() { AskIfPlaying([](Animator& a) { a.CrossFade("HitOutFinish", 0.05f, Skill); }); }
+void EntityAnimation::PlaySkillActionHitOutFinish() {
+  AskIfPlaying([](Animator& a) { a.CrossFade("HitOutFinish", 0.05f, Skill); });
+}
 void EntityAnimation::PlaySkillActionStun() { AskIfPlaying([](Animator& a) { a.Play("Stun", Skill); }); }
 void EntityAnimation::PlaySkillActionPick() { AskIfPlaying([](Animator& a) { a.Play("Pick", Base); }); }
 void EntityAnimation::PlayDownAction() { AskIfPlaying([](Animator& a) { a.Play("MarriageDown", Base); }); }
@@ -102,7 +114,11 @@ void EntityAnimation::UpdateFreeStand() {
   timeCount_ = 0;
   if (!HaveParameterName("freestand")) return;
   static std::minstd_rand dice(FrameTime::NewSeed());
-  dice() % 2 ? SetAnimationTrigger("freestand") : ResetAnimationTrigger("freestand");
+  if (dice() % 2) {
+    SetAnimationTrigger("freestand");
+  } else {
+    ResetAnimationTrigger("freestand");
+  }
 }
 
 void EntityAnimation::UpdateAnimation() {
@@ -119,7 +135,9 @@ void EntityAnimation::UpdateAnimation() {
 // ---- carried by another node
 
 void EntityAnimation::BindAvatarTo(Ref<Node> target, bool bindPosition, bool bindRotation) {
-  avatarBindingTarget_ = std::move(target), bindPosition_ = bindPosition, bindRotation_ = bindRotation;
+  avatarBindingTarget_ = std::move(target);
+  bindPosition_ = bindPosition;
+  bindRotation_ = bindRotation;
 }
 void EntityAnimation::UnbindAvatar() {
   avatarBindingTarget_ = nullptr;

@@ -59,7 +59,11 @@ class EntityAnimation : public EntityLook {
   void EnableAnimationCulling() { if (animator_) animator_->culling = AnimatorCulling::WhileSeen; }
   void DisableAnimationCulling() { if (animator_) animator_->culling = AnimatorCulling::Always; }
   void SetFreeStandTime(float seconds) { freeStandTime_ = seconds; }  // between idle variations
-  void LetFreeStand(bool let) { keepsStill_ = !let, timeCount_ = 0; }   // without them for a while
+  // without them for a while
+  void LetFreeStand(bool let) {
+    keepsStill_ = !let;
+    timeCount_ = 0;
+  }
 
   // ---- the figure follows another node, such as a saddle
   virtual void BindAvatarTo(Ref<Node> target, bool bindPosition, bool bindRotation);

@@ -7,13 +7,14 @@
 
 static void Untint(BaseEntity& entity, const auto& tints) {
   if (tints.entity) entity.UnsetColor(*tints.entity);
-  if (auto* player = dynamic_cast<PlayerEntity*>(&entity); player && tints.weapon) player->UnsetWeaponColor(*tints.weapon);
+  if (auto* player = dynamic_cast<PlayerEntity*>(&entity); player && tints.weapon)
+    player->UnsetWeaponColor(*tints.weapon);
 }
 
 constexpr int defenceBuffer = 8330046;  // the main player holds up its guard as long as it has this one
 
-void BaseEntity::OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int,
-                                      const Variant& before) {
+void BaseEntity::OnBufferRecordChange(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
   if (change == NetObjectRecordChangeTypes::AddRow) {
     const Buffs added = Buffs::Of(netObject)[row];
     AddBuffer(added.slot, added.buff);
@@ -55,6 +56,9 @@ void BaseEntity::RemoveBuffer(int index, int buffer) {
   Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buffer);
   if (!rule) return;
   RemoveBufferEffect(index);
-  if (ParseBool(rule->GetProp("Stun")) && --bufferStunReferencedCount_ <= 0) bufferStunReferencedCount_ = 0, StopSkillAction();
+  if (ParseBool(rule->GetProp("Stun")) && --bufferStunReferencedCount_ <= 0) {
+    bufferStunReferencedCount_ = 0;
+    StopSkillAction();
+  }
   if (auto tints = bufferTints_.extract(index)) Untint(*this, tints.mapped());
 }

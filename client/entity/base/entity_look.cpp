@@ -20,7 +20,11 @@ void EntityLook::Show() { if (--hideCount_ < 1) SetVisible(true); }
 void EntityLook::Vote(bool& vote, bool hide) {
   if (vote == hide) return;
   vote = hide;
-  hide ? Hide() : Show();
+  if (hide) {
+    Hide();
+  } else {
+    Show();
+  }
 }
 
 void EntityLook::SetVisible(bool visible) {
@@ -67,7 +71,9 @@ void EntityLook::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) {
 // ---- light and colour
 
 void EntityLook::EnablePerObjectLighting(Vec3 direction, Color color) {
-  perObjectLighting_ = true, lightDir_ = direction, lightColor_ = color;
+  perObjectLighting_ = true;
+  lightDir_ = direction;
+  lightColor_ = color;
   for (auto& renderer : renderers_) if (renderer) Light(*renderer);
 }
 void EntityLook::DisablePerObjectLighting() {
@@ -78,7 +84,10 @@ void EntityLook::Light(Renderer& renderer) const {
   if (!perObjectLighting_ && !renderer.HasOwnMaterials()) return;
   Ref<Material> material = renderer.OwnMaterial();
   if (!material) return;
-  if (!perObjectLighting_) return void(material->keywords.erase("PER_OBJECT_LIGHTING"));
+  if (!perObjectLighting_) {
+    material->keywords.erase("PER_OBJECT_LIGHTING");
+    return;
+  }
   material->keywords.insert("PER_OBJECT_LIGHTING");
   material->SetVector("_CharacterLightDir2", Vec4(lightDir_, 0));
   material->SetColor("_CharacterLightColor2", lightColor_);
@@ -87,7 +96,9 @@ void EntityLook::Light(Renderer& renderer) const {
 bool EntityLook::SearchMaterials() {
   if (materialsCache_.empty())
     for (auto& renderer : renderers_)
-      if (renderer) for (auto& material : renderer->OwnMaterials()) materialsCache_.push_back({material, material->GetColor("_Color")});
+      if (renderer)
+        for (auto& material : renderer->OwnMaterials())
+          materialsCache_.push_back({material, material->GetColor("_Color")});
   return !materialsCache_.empty();
 }
 void EntityLook::DestroyCachedMaterials() {
@@ -100,7 +111,8 @@ void EntityLook::SetColor(Color color) {
   if (SearchMaterials()) Tint(Multiply(entityColorStack_));
 }
 void EntityLook::UnsetColor(Color color) {
-  if (auto found = std::ranges::find(entityColorStack_, color); found != entityColorStack_.end()) entityColorStack_.erase(found);
+  if (auto found = std::ranges::find(entityColorStack_, color); found != entityColorStack_.end())
+    entityColorStack_.erase(found);
   if (SearchMaterials()) Tint(Multiply(entityColorStack_));
 }
 void EntityLook::Tint(Color tint) {
@@ -110,7 +122,10 @@ void EntityLook::Tint(Color tint) {
 static constexpr float FLASH_TIME = 0.5f;
 void EntityLook::Flash(Color color) {
   if (!SearchMaterials()) return;
-  for (auto& tinted : materialsCache_) tinted.material->SetColor("_FlashColor", color), tinted.material->SetFloat("_FlashIntensity", 1);
+  for (auto& tinted : materialsCache_) {
+    tinted.material->SetColor("_FlashColor", color);
+    tinted.material->SetFloat("_FlashIntensity", 1);
+  }
   flashRemain_ = FLASH_TIME;
 }
 void EntityLook::UpdateFlashColor() {
@@ -143,7 +158,10 @@ EntityShadowMode EntityLook::BestShadow(bool always) const {
 void EntityLook::ShadowMode(EntityShadowMode mode) {
   if (std::exchange(shadowMode_, mode) == mode) return;
   const bool casts = mode == EntityShadowMode::High, spot = mode == EntityShadowMode::Low;
-  const Callback<bool(Ref<Renderer>)> set{this, [casts](Ref<Renderer> renderer) { return renderer->castsShadow = casts, true; }};
+  const Callback<bool(Ref<Renderer>)> set{this, [casts](Ref<Renderer> renderer) {
+    renderer->castsShadow = casts;
+    return true;
+  }};
   ApplyOnRenderers(set);
   if (spot && !fakeShadowPlane_) {
     Ref<NodeTemplate> plane = Resources::Load<NodeTemplate>("System/fake_shadow");

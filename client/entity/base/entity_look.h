@@ -30,13 +30,13 @@ class EntityLook : public EntityBody {
   virtual void ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function);
 
   void EnablePerObjectLighting(Vec3 direction, Color color);
-  void DisablePerObjectLighting();
+  void DisablePerObjectLighting();  // lasting
   void Light(Renderer& renderer) const;  // as all of this entity is lit
 
   // Tints multiply; each is taken away by its value.
   void SetColor(Color color);
   void UnsetColor(Color color);
-  void RevertColor() { Tint({1, 1, 1, 1}); }  // until the next change
+  void RevertColor() { Tint({1, 1, 1, 1}); }  // lasting: until the next change
   void Flash(Color color = {1, 1, 1, 1});     // fades within half a second
 
   void SetThin(float share);  // from 0, solid, to 1: one sees through it
@@ -46,7 +46,7 @@ class EntityLook : public EntityBody {
   void RefreshShadowSettings() { OnSetupShadowQuality(); }
 
   void EntityEffectStop() { entityEffects_.StopImmediate(); }  // those of its "Effect" property
-  void PlayDeadEffect(int effect);
+  void PlayDeadEffect(int effect);  // lasting
   void AddBufferEffect(int buffer, std::string_view effects);
   void RemoveBufferEffect(int buffer);
   void ClearBufferEffect();

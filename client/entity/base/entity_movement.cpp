@@ -53,14 +53,17 @@ bool EntityMovement::CanInputMove() {
   return netObject->GetPropByte("CantMove") == 0 && !IsDead() && netObject->GetPropInt("PauseAction") < 1 && !DodgeFly;
 }
 
-static bool FindWay(Vec3 from, Vec3 to, NavPath& path) { return Navigation::FindPath(from, to, path) && path.status == NavPath::Status::Complete; }
+static bool FindWay(Vec3 from, Vec3 to, NavPath& path) {
+  return Navigation::FindPath(from, to, path) && path.status == NavPath::Status::Complete;
+}
 static int FirstCorner(const NavPath& path, Vec3 from) { return glm::distance(path.points[0], from) < 0.1f ? 1 : 0; }
 
 void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   StopAutoMove();
   if (!path_) path_ = std::make_unique<NavPath>();
   if (!FindWay(Position(), destination, *path_)) return;
-  lastPos_ = progressPos_ = Position(), stoodFor_ = 0;
+  lastPos_ = progressPos_ = Position();
+  stoodFor_ = 0;
   if (path_->count > 1) {
     const Vec3 way = path_->points[1] - lastPos_;
     SetOrient(Vec3(way.x, 0, way.z), true);
@@ -83,16 +86,21 @@ void EntityMovement::EndAutoMove(bool arrived) {
 
 void EntityMovement::UpdatePathfindingMove() {
   constexpr float Patience = 3;  // with what holds the walker up
-  if (!isAutoMoving_ || CurMovementMode() == MovementMode::ServerAction) return;  // whoever is carried goes on from where he lands
+  // whoever is carried goes on from where he lands
+  if (!isAutoMoving_ || CurMovementMode() == MovementMode::ServerAction) return;
   if (pathIndex_ >= path_->count) return EndAutoMove(true);
   const Vec3 position = Position();
   if (glm::distance(position, lastPos_) <= 2) lastPos_ = position;
-  else if (NavPath anew; FindWay(position, path_->points[size_t(path_->count - 1)], anew)) {  // something else has moved it
+  // something else has moved it
+  else if (NavPath anew; FindWay(position, path_->points[size_t(path_->count - 1)], anew)) {
     *path_ = anew;
-    lastPos_ = position, pathIndex_ = FirstCorner(anew, position);
+    lastPos_ = position;
+    pathIndex_ = FirstCorner(anew, position);
   }
-  if (glm::distance(position, progressPos_) > 0.2f) progressPos_ = position, stoodFor_ = 0;
-  else if ((stoodFor_ += FrameClock::FrameTime()) > Patience) return EndAutoMove(false);
+  if (glm::distance(position, progressPos_) > 0.2f) {
+    progressPos_ = position;
+    stoodFor_ = 0;
+  } else if ((stoodFor_ += FrameClock::FrameTime()) > Patience) return EndAutoMove(false);
   const Vec3 corner = path_->points[size_t(pathIndex_)];
   MoveToInternal(corner);
   if (std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
@@ -100,17 +108,24 @@ void EntityMovement::UpdatePathfindingMove() {
 
 // ---- moves of actions
 
-void EntityMovement::StartActionMove(const std::string& action, DISTANCE_TYPE type, float actionDistance, const MivoPoint& point,
-                                     bool hasHeight, bool isHitOut) {
+void EntityMovement::StartActionMove(const std::string& action, DISTANCE_TYPE type, float actionDistance,
+    const MivoPoint& point, bool hasHeight, bool isHitOut) {
   const Vec3 position = Position(), destination(point.x.value_or(0), point.y.value_or(position.y), point.z.value_or(0));
   const Vec3 way(destination.x - position.x, 0, destination.z - position.z);
   actionMove_ = {true, action, type, actionDistance, glm::length(way), 0, destination, hasHeight, position.y};
-  if (animator_) animator_->travels = true, animator_->culling = AnimatorCulling::Always;  // it gets there unseen
+  // it gets there unseen
+  if (animator_) {
+    animator_->travels = true;
+    animator_->culling = AnimatorCulling::Always;
+  }
   SetOrient(isHitOut ? -way : way, true);
 }
 void EntityMovement::StopActionMove() {
   if (!std::exchange(actionMove_.hasActionMove, false)) return;
-  if (animator_) animator_->travels = false, animator_->culling = IsMainPlayer() ? AnimatorCulling::Always : AnimatorCulling::WhileSeen;
+  if (animator_) {
+    animator_->travels = false;
+    animator_->culling = IsMainPlayer() ? AnimatorCulling::Always : AnimatorCulling::WhileSeen;
+  }
   if (actionMove_.disReal <= 0) SetPosition(Position());  // onto the mesh again
 }
 

@@ -12,8 +12,12 @@ class EntityMovement : public EntityAnimation {
   void EnableMovementMode(MovementMode mode) { Controller().EnableMode(mode); }
   void DisableMovementMode(MovementMode mode) { Controller().DisableMode(mode); }
   void SetMovementMode(MovementMode mode) { if (movementController_) movementController_->SetMode(mode); }
-  MovementMode CurMovementMode() const { return movementController_ ? movementController_->CurrentMode() : MovementMode::Invalid; }
-  void SetPathMode(Callback<void()> callback) { if (movementController_) movementController_->OnPathMode(std::move(callback)); }
+  MovementMode CurMovementMode() const {
+    return movementController_ ? movementController_->CurrentMode() : MovementMode::Invalid;
+  }
+  void SetPathMode(Callback<void()> callback) {
+    if (movementController_) movementController_->OnPathMode(std::move(callback));
+  }
   void EnableNavmeshSnapping() { if (movementController_) movementController_->EnableNavmeshAgent(); }
 
   // ---- orders
@@ -47,9 +51,15 @@ class EntityMovement : public EntityAnimation {
 
   // ---- messages, see EntityMovementController
   bool SerializeMovement(QuickVarList& data) { return movementController_ && movementController_->OnSerialize(data); }
-  void DeserializeMovement(QuickVarList& data) { if (movementController_) movementController_->OnDeserializeMove(data); }
-  void DeserializeRelocate(QuickVarList& data) { if (movementController_) movementController_->OnDeserializeRelocate(data); }
-  void DeserializeRotate(QuickVarList& data) { if (movementController_) movementController_->OnDeserializeRotate(data); }
+  void DeserializeMovement(QuickVarList& data) {
+    if (movementController_) movementController_->OnDeserializeMove(data);
+  }
+  void DeserializeRelocate(QuickVarList& data) {
+    if (movementController_) movementController_->OnDeserializeRelocate(data);
+  }
+  void DeserializeRotate(QuickVarList& data) {
+    if (movementController_) movementController_->OnDeserializeRotate(data);
+  }
 
  protected:
   void UpdateMovement();

@@ -28,12 +28,15 @@ void BaseEntity::SelectTarget(Ref<BaseEntity> target) {
 }
 void BaseEntity::UnTarget() {
   if (currentTarget_) currentTarget_->UnShowBeSelect();
-  currentTarget_ = nullptr, currentTargetPosition_ = Vec3(0), isLockTarget_ = false;
+  currentTarget_ = nullptr;
+  currentTargetPosition_ = Vec3(0);
+  isLockTarget_ = false;
 }
 
 void BaseEntity::ShowBeSelect(Ref<BaseEntity> selecting) {
   constexpr int enemyRing = 3100001, friendRing = 3100002;
-  selectEffectObject_ = EffectManager::Play(RuleUtils::IsEnemy(selecting, this) ? enemyRing : friendRing, this, Ref<Node>(node));
+  selectEffectObject_ =
+      EffectManager::Play(RuleUtils::IsEnemy(selecting, this) ? enemyRing : friendRing, this, Ref<Node>(node));
 }
 
 void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
@@ -45,9 +48,13 @@ int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
   if (!ignoreCurrent) {
     const int64_t wanted = netObject->GetPropLong("Target");
     const bool isGone = wanted > 0 && !EntityManager::GetEntity(wanted);
-    const bool isLost = currentTarget_ && (currentTarget_->IsDead() || currentTarget_->netObject->GetPropByte("CantBeAttack") ||
-                                           RuleUtils::GetEntityDistance(this, currentTarget_) > selectTargetDistance);
-    if (isGone || isLost) return RequestSelectTarget(0, false), 0;
+    const bool isLost = currentTarget_ &&
+        (currentTarget_->IsDead() || currentTarget_->netObject->GetPropByte("CantBeAttack") ||
+            RuleUtils::GetEntityDistance(this, currentTarget_) > selectTargetDistance);
+    if (isGone || isLost) {
+      RequestSelectTarget(0, false);
+      return 0;
+    }
     constexpr int choosesNobody = 3;
     if ((currentTarget_ && isLockTarget_) || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
   }

@@ -9,8 +9,8 @@ class EntityTriggerListener : public Component, public TriggerReceiver {
   using OnTriggerDelegate = Callback<void(EntityTriggerType kind, Ref<Collider> who)>;
 
   void SetRadius(float radius) { sphere_->SetRadius(radius); }
-  void RegisterTrigger(int kinds, const OnTriggerDelegate& callback);
-  void UnregisterTrigger(EntityTriggerType kind, const OnTriggerDelegate& callback);
+  void RegisterTrigger(int kinds, const OnTriggerDelegate& callback);  // lasting
+  void UnregisterTrigger(EntityTriggerType kind, const OnTriggerDelegate& callback);  // lasting
 
  private:
   void OnCreate() override;

@@ -16,14 +16,19 @@ struct Looks {
   int effect = 0;
   bool ownMaterials = false;
 };
-template <class T> Looks LooksOf(const T& row) { return {row.ModelName, row.ControllerName, row.EffectID, row.UseSkin == 1}; }
+template <class T>
+Looks LooksOf(const T& row) {
+  return {row.ModelName, row.ControllerName, row.EffectID, row.UseSkin == 1};
+}
 
 Looks LooksOf(int mount) {
   if (auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount)) return LooksOf(*row);
   if (auto row = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(mount)) return LooksOf(*row);
   return {};
 }
-Looks DefaultLooks() { return LooksOf(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("DefaultMount", "configID"))); }
+Looks DefaultLooks() {
+  return LooksOf(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("DefaultMount", "configID")));
+}
 
 // What is not on this device looks and moves like the default mount.
 std::string Present(const std::string& folder, const std::string& name, const std::string& instead) {
@@ -50,7 +55,8 @@ Routine MountEntity::OnSetupController() {
   Routine arrival = Arrival(load);
   co_await std::move(arrival);
   SetAnimatorController(load->GetAsset<AnimatorController>());
-  if (auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(ConfigID())) SetFreeStandTime(row->FreeStandTime);
+  if (auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(ConfigID()))
+    SetFreeStandTime(row->FreeStandTime);
 }
 
 void MountEntity::OnSetupLayer() { SetLayer(Owner && Owner->IsFacadeClone() ? Layer::FacadeLayer : Layer::Mount); }
@@ -75,7 +81,13 @@ void MountEntity::OnReady() {
 }
 void MountEntity::OnReadyUpdate() {
   const bool hides = Owner && !Owner->IsVisible();
-  if (std::exchange(isHidden_, hides) != hides) hides ? Hide() : Show();
+  if (std::exchange(isHidden_, hides) != hides) {
+    if (hides) {
+      Hide();
+    } else {
+      Show();
+    }
+  }
 }
 void MountEntity::OnRemove() {
   EffectManager::Stop(effect_);
@@ -87,7 +99,9 @@ void MountEntity::TakeMaterials() {
     if (!renderer.As<SkinnedRenderer>()) continue;
     const std::string name = renderer->node->name, bundle = "models/skin_" + LowerCase(name) + "_d.bundle";
     Ref<SkinnedMeshData> skin = AssetLoadManager::LoadAsset<SkinnedMeshData>(bundle, "skin_" + name + "_d");
-    if (skin) renderer->SetMaterials(skin->materials), AssetLoadManager::UnLoadAssetBundle(bundle);
-    else LogError(Format("do not find {0},{1}", {bundle, "skin_" + name + "_d"}));
+    if (skin) {
+      renderer->SetMaterials(skin->materials);
+      AssetLoadManager::UnLoadAssetBundle(bundle);
+    } else LogError(Format("do not find {0},{1}", {bundle, "skin_" + name + "_d"}));
   }
 }

@@ -34,7 +34,8 @@ Routine PetEntity::OnSetupAvatar() {
   }
   SetAvatar(avatarModel_);
   auto height = ConfigManager::Get<ModelHeightLoader>()->GetConfig(model);
-  if (height && netObject->GetPropFloat("ShadowRadius") <= 0) netObject->SetPropFloat("ShadowRadius", std::min(1.5f, height->Height * 1.5f));
+  if (height && netObject->GetPropFloat("ShadowRadius") <= 0)
+    netObject->SetPropFloat("ShadowRadius", std::min(1.5f, height->Height * 1.5f));
   if (row && petMaster_) SetAvatarLocalTransform({0, row->IsFly, 0}, Quat(1, 0, 0, 0));
 }
 
@@ -49,13 +50,16 @@ Routine PetEntity::OnSetupController() {
   SetAnimatorController(load->GetAsset<AnimatorController>());
 }
 
-void PetEntity::OnSetupLayer() { SetLayer(petMaster_ && petMaster_->IsFacadeClone() ? Layer::FacadeLayer : Layer::Pet); }
+void PetEntity::OnSetupLayer() {
+  SetLayer(petMaster_ && petMaster_->IsFacadeClone() ? Layer::FacadeLayer : Layer::Pet);
+}
 void PetEntity::OnSetupMovementMode() {
   for (auto mode : {MovementMode::Run, MovementMode::ServerAction}) EnableMovementMode(mode);
   SetMovementMode(MovementMode::Run);
 }
 void PetEntity::OnSetupShadowQuality() {
-  const bool wants = netObject->GetPropBool("ForceRealShadow") || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh;
+  const bool wants =
+      netObject->GetPropBool("ForceRealShadow") || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh;
   ShadowMode(wants ? BestShadow(false) : EntityShadowMode::Low);
 }
 void PetEntity::OnReady() {
@@ -70,12 +74,14 @@ static bool IsTaken(Vec3 place) {  // somebody stands there
   for (auto& [id, who] : EntityManager::Entities()) {
     const Vec3 at = who->Position();
     const float apart = std::hypot(at.x - place.x, at.z - place.z);
-    if (apart < widest && who->IsVisible() && apart < own + who->netObject->GetPropFloat("CollideRadius", 0.4f)) return true;
+    if (apart < widest && who->IsVisible() && apart < own + who->netObject->GetPropFloat("CollideRadius", 0.4f))
+      return true;
   }
   return false;
 }
 
-// The nearest place to the wanted one that is on its master's ground and free: as far from him, or closer where it is narrow.
+// The nearest place to the wanted one that is on its master's ground and free: as far from him, or closer where it is
+// narrow.
 std::optional<Vec3> PetEntity::FreePlace(Vec3 wanted) const {
   const Vec3 master = petMaster_->Position();
   for (float share : {1.0f, 0.6f})
@@ -89,15 +95,24 @@ std::optional<Vec3> PetEntity::FreePlace(Vec3 wanted) const {
 void PetEntity::RefreshPetPosition() {
   if (!petMaster_) return;
   const Vec3 master = petMaster_->Position(), beside = master - Vec3(2.1f, 0, 0);
-  SetPosition(petMaster_->IsFacadeClone() ? master : EntityMovementController::SnapTerrain(FreePlace(beside).value_or(master), 4));
+  SetPosition(petMaster_->IsFacadeClone()
+          ? master
+          : EntityMovementController::SnapTerrain(FreePlace(beside).value_or(master), 4));
   aside_.reset();
 }
 
 void PetEntity::OnReadyUpdate() {
   if (!petMaster_ || !netObject->GetPropBool("PetMovement")) return;
   const bool isAlone = petMaster_->DodgeFly || !petMaster_->IsVisible();
-  if (std::exchange(isLeftBehind_, isAlone) != isAlone) isAlone ? Hide() : Show();
-  const float pace = std::max(EntityDefaultPropManager::GetDefaultFloatProperty(ConfigID(), "MoveSpeed"), petMaster_->MoveSpeed() * 1.1f);
+  if (std::exchange(isLeftBehind_, isAlone) != isAlone) {
+    if (isAlone) {
+      Hide();
+    } else {
+      Show();
+    }
+  }
+  const float pace = std::max(
+      EntityDefaultPropManager::GetDefaultFloatProperty(ConfigID(), "MoveSpeed"), petMaster_->MoveSpeed() * 1.1f);
   if (std::abs(MoveSpeed() - pace) > 0.1f) netObject->SetPropFloat("MoveSpeed", pace);  // also when he rides
   const Vec3 way = petMaster_->Position() - Position();
   const float distance = glm::length(way);

@@ -8,7 +8,8 @@
 #include "scenes/main_view.h"
 #include "tables/tricks.h"
 
-static constexpr const char* Dressed = "FacadePlayerClone";  // last of all: until then nobody takes what he wears for his own
+// last of all: until then nobody takes what he wears for his own
+static constexpr const char* Dressed = "FacadePlayerClone";
 
 static void PutOnLayer(int layer) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
@@ -55,6 +56,8 @@ void PlayerPreview::Show(int style) {
   Wear("Controller", row ? row->Controller : "");  // figures take the one of their own sex
   SkillBar bar;
   for (size_t place = 0; int position : {0, 1, 2, 3, 5})
-    if (int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, position)) bar.skill[place++] = skill;
-  SkillBar::Of(player_).Clear(), SkillBar::Of(player_).Add(bar);
+    if (int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, position))
+      bar.skill[place++] = skill;
+  SkillBar::Of(player_).Clear();
+  SkillBar::Of(player_).Add(bar);
 }

@@ -21,7 +21,10 @@ bool Skin::PutOn(const Ref<Node>& figure) {
   }
   if (!asset_.Arrives()) return false;
   Ref<SkinnedMeshData> skin = asset_.Get();
-  if (!skin) return LogError(Format("skin_{0}.bundle == null", {name_})), false;
+  if (!skin) {
+    LogError(Format("skin_{0}.bundle == null", {name_}));
+    return false;
+  }
   HeavyJob job;
   if (!drawn) drawn = Scene::Add(renderer_, figure);
   drawn->layer = figure->layer;

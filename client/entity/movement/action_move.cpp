@@ -8,7 +8,8 @@ REGISTER(MoveFootStep);
 
 void MoveFootStep::OnCreate() {
   entity_ = node->GetAbove<BaseEntity>();
-  if (Ref<Animator> animator = entity_ ? entity_->GetAnimator() : nullptr) animator->onTravel = {this, &MoveFootStep::Travel};
+  if (Ref<Animator> animator = entity_ ? entity_->GetAnimator() : nullptr)
+    animator->onTravel = {this, &MoveFootStep::Travel};
 }
 
 void MoveFootStep::Footstep(int sound) {
@@ -36,7 +37,13 @@ void MoveFootStep::Travel(Vec3 step) {
 
 // Where there is no ground ahead, the nearest one is right here. After six such steps the move ends.
 bool MoveFootStep::CheckStepDistance(Vec3 ahead) {
-  if (glm::distance(entity_->Position(), ahead) >= 0.5f) return blockedSteps_ = 0, true;
-  if (++blockedSteps_ > 5) blockedSteps_ = 0, entity_->StopActionMove();
+  if (glm::distance(entity_->Position(), ahead) >= 0.5f) {
+    blockedSteps_ = 0;
+    return true;
+  }
+  if (++blockedSteps_ > 5) {
+    blockedSteps_ = 0;
+    entity_->StopActionMove();
+  }
   return false;
 }

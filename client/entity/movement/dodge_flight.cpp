@@ -12,9 +12,16 @@
 static float Flat(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
 
 DodgeFlight::DodgeFlight(BaseEntity& owner, EntityMovementBase& mode, Vec3 destination, const MivoPoint& point)
-    : owner_(owner), mode_(mode), isMainPlayer_(owner.IsMainPlayer()), born_(owner.Position()), destination_(destination),
-      wholeWay_(Flat(born_, destination)), takeOffHeight_(HeightOfScene()), upTime_(owner.GetAnimationClipLength("gong_up")),
-      downTime_(owner.GetAnimationClipLength("gong_down")), jumpTime_(owner.GetAnimationClipLength("twojump_1")),
+    : owner_(owner),
+      mode_(mode),
+      isMainPlayer_(owner.IsMainPlayer()),
+      born_(owner.Position()),
+      destination_(destination),
+      wholeWay_(Flat(born_, destination)),
+      takeOffHeight_(HeightOfScene()),
+      upTime_(owner.GetAnimationClipLength("gong_up")),
+      downTime_(owner.GetAnimationClipLength("gong_down")),
+      jumpTime_(owner.GetAnimationClipLength("twojump_1")),
       isLong_(glm::distance(born_, destination) >= 62),
       glidesLater_(glm::distance(born_, destination) >= 56 && glm::distance(born_, destination) <= 123) {
   owner_.SetOrient(Vec3(destination.x - born_.x, 0, destination.z - born_.z), true);
@@ -33,7 +40,8 @@ DodgeFlight::DodgeFlight(BaseEntity& owner, EntityMovementBase& mode, Vec3 desti
 float DodgeFlight::HeightOfScene() const {
   const std::string heights = SystemValue("Scene", "Height");
   for (std::string_view entry : Split(heights, ';'))
-    if (auto parts = Split(entry, ','); parts.size() == 2 && ParseInt(parts[0]) == NetObjectManager::Scene()->ConfigID())
+    if (auto parts = Split(entry, ',');
+        parts.size() == 2 && ParseInt(parts[0]) == NetObjectManager::Scene()->ConfigID())
       return float(ParseDouble(parts[1]));
   return 20;
 }
@@ -64,7 +72,9 @@ bool DodgeFlight::Update(float elapsed) {
 void DodgeFlight::DownDeal(float elapsed) {
   owner_.StopActionMove();
   owner_.PlaySkillActionFlyEnd();
-  isFlying_ = false, landingBegan_ = elapsed, landingFrom_ = owner_.Position();
+  isFlying_ = false;
+  landingBegan_ = elapsed;
+  landingFrom_ = owner_.Position();
 }
 void DodgeFlight::Descend(float elapsed) {
   static const Curve steep({{0, 1, 0, 0}, {1, 0, -3.5f, -3.5f}});
@@ -88,7 +98,10 @@ void DodgeFlight::StopFly() {
 void DodgeFlight::OnFlyHitEvent(GameEventTypes, QuickVarList& args) {
   if (elapsed_ < upTime_ || !isFlying_) return;
   const bool isAhead = args.GetFloat(0) == 1;
-  if (!jump_.over) jump_.began = elapsed_, owner_.PlaySkillActionFlyTwoDown();
+  if (!jump_.over) {
+    jump_.began = elapsed_;
+    owner_.PlaySkillActionFlyTwoDown();
+  }
   jump_.from = owner_.Position().y;
   jump_.over = isAhead;
   if (isAhead) owner_.SetAnimationTrigger("down");
@@ -98,7 +111,8 @@ void DodgeFlight::OnFlyHitEvent(GameEventTypes, QuickVarList& args) {
 void DodgeFlight::Jump(float elapsed) {
   static const Curve climb({{0, 0, 2.53f, 2.53f}, {1.2f, 0.94f, 0.27f, 0.27f}, {1.36f, 1, 0.94f, 0.94f}});
   constexpr float hop = 8, rise = 15;
-  if (elapsed < jump_.began + jumpTime_) return owner_.SetActionHeight(jump_.from + (elapsed - jump_.began) / jumpTime_ * hop);
+  if (elapsed < jump_.began + jumpTime_)
+    return owner_.SetActionHeight(jump_.from + (elapsed - jump_.began) / jumpTime_ * hop);
   jump_.climbs += FrameClock::FrameTime();
   const float share = climb.At(jump_.climbs);
   owner_.SetActionHeight(jump_.from + hop + share * rise);

@@ -39,7 +39,15 @@ void EntityMountMovement::Update() {
 void EntityMountMovement::MoveTo(Vec3 destination) { if (mountEntity_) mountEntity_->MoveTo(destination); }
 void EntityMountMovement::StopMove() { if (mountEntity_) mountEntity_->StopMove(); }
 
-bool EntityMountMovement::OnSerialize(QuickVarList& data) { return mountEntity_ && mountEntity_->SerializeMovement(data); }
-void EntityMountMovement::OnDeserialize(QuickVarList& data) { if (mountEntity_) mountEntity_->DeserializeMovement(data); }
-void EntityMountMovement::OnDeserializeRelocate(QuickVarList& data) { if (mountEntity_) mountEntity_->DeserializeRelocate(data); }
-void EntityMountMovement::OnDeserializeRotate(QuickVarList& data) { if (mountEntity_) mountEntity_->DeserializeRotate(data); }
+bool EntityMountMovement::OnSerialize(QuickVarList& data) {
+  return mountEntity_ && mountEntity_->SerializeMovement(data);
+}
+void EntityMountMovement::OnDeserialize(QuickVarList& data) {
+  if (mountEntity_) mountEntity_->DeserializeMovement(data);
+}
+void EntityMountMovement::OnDeserializeRelocate(QuickVarList& data) {
+  if (mountEntity_) mountEntity_->DeserializeRelocate(data);
+}
+void EntityMountMovement::OnDeserializeRotate(QuickVarList& data) {
+  if (mountEntity_) mountEntity_->DeserializeRotate(data);
+}

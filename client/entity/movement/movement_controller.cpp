@@ -19,7 +19,8 @@ EntityMovementBase* EntityMovementController::Make(MovementMode mode) {
   if (!HasMode(mode)) return nullptr;
   Ref<EntityMovementBase>& place = modes_[size_t(mode)];
   if (!place && (place = MakeByName<EntityMovementBase>(ClassOf(mode)))) {
-    place->owner = owner_, place->controller = this;
+    place->owner = owner_;
+    place->controller = this;
     place->Init();
   }
   return place.get();
@@ -44,7 +45,11 @@ bool EntityMovementController::SetMode(MovementMode mode) {
 }
 
 void EntityMovementController::ResetToDefaultMode() {
-  for (MovementMode mode : {MovementMode::Mount, MovementMode::Run}) if (Enabled(mode)) return void(SetMode(mode));
+  for (MovementMode mode : {MovementMode::Mount, MovementMode::Run})
+    if (Enabled(mode)) {
+      SetMode(mode);
+      return;
+    }
 }
 void EntityMovementController::OnPathMode(Callback<void()> callback) {
   if (EntityMovementBase* mode = Current(); mode && !mode->OnPathBack) mode->OnPathBack = std::move(callback);
@@ -58,7 +63,8 @@ void EntityMovementController::Teleport(Vec3 position) {
   const Vec3 way = position - owner_->Position();
   if (!navMeshAgent_ || owner_->DodgeFly) return owner_->node->SetPosition(position);
   const bool walks = glm::dot(way, way) < 9 && navMeshAgent_->Move(way);
-  if (!walks && !navMeshAgent_->Warp(position)) owner_->node->SetPosition(position);  // whoever has landed beside the mesh gets back onto it
+  // whoever has landed beside the mesh gets back onto it
+  if (!walks && !navMeshAgent_->Warp(position)) owner_->node->SetPosition(position);
   owner_->node->SetPosition(OnGround(owner_->Position()));
 }
 

@@ -12,7 +12,8 @@ class EntityMovementController;
 class NavAgent;
 
 // How an entity gets about. The value is also the mode's number on the wire; 1 and 3 have never been used.
-ENUM(MovementMode, Invalid = -1, Run = 0, Mount = 2, ServerAction = 4, Rush = 5, Pick = 6, Marriage = 7, Fish = 8, Max = 9);
+ENUM(MovementMode, Invalid = -1, Run = 0, Mount = 2, ServerAction = 4, Rush = 5, Pick = 6, Marriage = 7, Fish = 8,
+    Max = 9);
 
 // One way of getting about. An entity makes each mode once, when it first needs it; between OnEnter and
 // OnExit it is the current one.

@@ -26,7 +26,10 @@ void EntityRunMovement::ShowRunning(bool running) {
 void EntityRunMovement::MoveTo(Vec3 destination) {
   if (reachDest_) {  // called every frame on a longer way
     ShowRunning(true);
-    if (owner->IsMainPlayer()) ClosePanel("FacadePanel"), ClosePanel("FactionShowPanel");
+    if (owner->IsMainPlayer()) {
+      ClosePanel("FacadePanel");
+      ClosePanel("FactionShowPanel");
+    }
   }
   reachDest_ = keepsFacing_ = false;
   destination_ = destination;
@@ -46,7 +49,8 @@ void EntityRunMovement::Update() {
   if (!keepsFacing_) owner->SetOrient(direction, false);
   if (AirWallManager::CheckAirWallHit(owner->node, owner->netObject->GetPropInt("Camp"))) return;
 
-  const bool isNear = left <= 1 && (owner->IsAutoMoving() || Navigation::IsFree(position, destination_));  // a wall right behind it does not matter
+  // a wall right behind it does not matter
+  const bool isNear = left <= 1 && (owner->IsAutoMoving() || Navigation::IsFree(position, destination_));
   Vec3 next;
   if (isNear) {
     next = EntityMovementController::OnGround(position + direction * step);
@@ -65,9 +69,16 @@ void EntityRunMovement::Update() {
 
 // Where there is no ground ahead, the nearest one is right here. After six such steps it gives up.
 bool EntityRunMovement::CheckStepDistance(Vec3 ahead) {
-  if (glm::distance(owner->Position(), ahead) >= 0.5f) return blockedSteps_ = 0, true;
+  if (glm::distance(owner->Position(), ahead) >= 0.5f) {
+    blockedSteps_ = 0;
+    return true;
+  }
   if (++blockedSteps_ <= 5) return false;
-  owner->IsAutoMoving() ? owner->StopAutoMove() : owner->StopMove();
+  if (owner->IsAutoMoving()) {
+    owner->StopAutoMove();
+  } else {
+    owner->StopMove();
+  }
   return false;
 }
 
@@ -82,7 +93,8 @@ bool EntityRunMovement::Report::Says(const Report& other) const {
 
 bool EntityRunMovement::OnSerialize(QuickVarList& data) {
   const Vec3 at = owner->Position();
-  const Report now{at, owner->Orient(), std::atan2(destination_.z - at.z, destination_.x - at.x), reachDest_, data.GetInt(0)};
+  const Report now{
+      at, owner->Orient(), std::atan2(destination_.z - at.z, destination_.x - at.x), reachDest_, data.GetInt(0)};
   for (float value : {at.x, at.y, at.z, now.orient}) data.AddFloat(value);
   data.AddBool(reachDest_);
   if (!reachDest_) data.AddFloat(now.heading);

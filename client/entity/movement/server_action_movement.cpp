@@ -12,7 +12,8 @@ static bool AreClose(Vec3 a, Vec3 b, float distance) { return glm::distance(a, b
 void EntityServerActionMovement::OnEnter() {
   serverActionType_ = Type::Invalid;
   source_ = destination_ = owner->Position();
-  elapsed_ = 0, moveSpeed_ = owner->MoveSpeed();
+  elapsed_ = 0;
+  moveSpeed_ = owner->MoveSpeed();
   playSkillAction_ = trajectoryFlying_ = false;
 }
 
@@ -147,7 +148,10 @@ void EntityServerActionMovement::Update() {
     case Type::Rush: return Glide(false);
     case Type::HitOut:
       if (!owner->IsPlayer()) return UpdateHitOut();
-      if (elapsed_ > thrown) owner->StopActionMove(), Finish();
+      if (elapsed_ > thrown) {
+        owner->StopActionMove();
+        Finish();
+      }
       return;
     case Type::DEAD_HITOUT: return UpdateHitOut();
     case Type::Trajecotry: return UpdateTrajectory();
@@ -160,7 +164,8 @@ void EntityServerActionMovement::Update() {
 void EntityServerActionMovement::Glide(bool accelerates) {
   const Vec3 way = destination_ - source_;
   if (way == Vec3(0)) return Finish();  // he is there
-  const float duration = moveSpeed_ > 0 ? std::min(glm::length(way) / moveSpeed_, 20.0f) : 20, share = std::min(1.0f, elapsed_ / duration);
+  const float duration = moveSpeed_ > 0 ? std::min(glm::length(way) / moveSpeed_, 20.0f) : 20,
+              share = std::min(1.0f, elapsed_ / duration);
   owner->SetPosition(OnMesh(source_ + way * (accelerates ? share * share : share)));
   if (auto* player = dynamic_cast<PlayerEntity*>(owner)) player->StayInSaddle();
   if (elapsed_ >= duration) Finish();
@@ -204,6 +209,8 @@ void EntityServerActionMovement::UpdateFly() {
   if (!trajectoryObj_) return Finish();
   const Vec3 air = trajectoryObj_->Position();
   owner->SetAvatarLocalTransform(owner->node->ToLocal(air), Quat(1, 0, 0, 0));
-  if (playSkillAction_ && trajectoryObj_->TimeRemain() < 1) playSkillAction_ = false, owner->PlaySkillActionFlyEnd();
-  else if (AreClose(air, destination_, 0.1f)) Finish();
+  if (playSkillAction_ && trajectoryObj_->TimeRemain() < 1) {
+    playSkillAction_ = false;
+    owner->PlaySkillActionFlyEnd();
+  } else if (AreClose(air, destination_, 0.1f)) Finish();
 }

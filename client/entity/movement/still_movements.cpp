@@ -70,7 +70,8 @@ void EntityMarriageMovement::OnExit() {
   if (IsGroom()) SitOn(*owner, 0);
   else owner->SetAnimationBool("pick", false);
   owner->UnbindAvatar();
-  m_followEntity = nullptr, m_bindPoint = nullptr;
+  m_followEntity = nullptr;
+  m_bindPoint = nullptr;
 }
 
 void EntityMarriageMovement::SetState() {

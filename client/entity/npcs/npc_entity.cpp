@@ -25,7 +25,8 @@ Routine NpcEntity::OnSetupAvatar() {
   auto row = Config();
   const bool isDressed = row && row->WingModel > 0 && row->EquipModel > 0;
   const std::string file = LowerCase(name) + ".bundle";
-  auto load = isDressed ? Load<NodeTemplate>("models/skeleton_" + file, name + "_skeleton") : Load<NodeTemplate>("models/mdl_" + file, name);
+  auto load = isDressed ? Load<NodeTemplate>("models/skeleton_" + file, name + "_skeleton")
+                        : Load<NodeTemplate>("models/mdl_" + file, name);
   Routine arrival = Arrival(load);
   co_await std::move(arrival);
   avatarModel_ = CopyFigure(load);
@@ -45,14 +46,16 @@ Routine NpcEntity::OnSetupAvatar() {
 
 void NpcEntity::ChooseSkin() {
   auto row = Config();
-  auto clothes = row && row->EquipModel > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row->EquipModel) : nullptr;
+  auto clothes =
+      row && row->EquipModel > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row->EquipModel) : nullptr;
   auto skin = clothes ? clothes->ClothSkins.find(1) : std::map<int, std::string>::const_iterator();
   if (!clothes || skin == clothes->ClothSkins.end()) return;
   body_.Want(skin->second);
   const std::string model = netObject->GetPropString("ModelName");
   const auto parts = Split(model, ',');
   if (parts.size() < 2) return;  // its own head stays
-  auto head = ConfigManager::Get<ChangeHeadCfgLoader>()->GetChangeHeadCfgById(ParseInt(clothes->HeadSkinID.empty() ? parts[1] : clothes->HeadSkinID));
+  auto head = ConfigManager::Get<ChangeHeadCfgLoader>()->GetChangeHeadCfgById(
+      ParseInt(clothes->HeadSkinID.empty() ? parts[1] : clothes->HeadSkinID));
   head_.Want(head ? head->MeshRes : clothes->HeadSkinID);
 }
 
@@ -71,13 +74,15 @@ void NpcEntity::OnSetupMovementMode() {
   SetMovementMode(MovementMode::Run);
 }
 void NpcEntity::OnSetupShadowQuality() {
-  const bool wants = netObject->GetPropBool("ForceRealShadow") || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh;
+  const bool wants =
+      netObject->GetPropBool("ForceRealShadow") || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh;
   ShadowMode(wants ? BestShadow(false) : EntityShadowMode::Low);
 }
 void NpcEntity::OnReady() {
   BaseEntity::OnReady();
   auto row = Config();
-  auto clothes = row && row->EquipModel > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row->EquipModel) : nullptr;
+  auto clothes =
+      row && row->EquipModel > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row->EquipModel) : nullptr;
   if (clothes) clothEffects_.Play(clothes->ClothEffects, ',', this, avatarRoot_, EffectSet::Keep::All, 5);
 }
 void NpcEntity::OnRemove() {
@@ -96,19 +101,29 @@ void NpcEntity::OnPropertyChange(const std::string& name, const Variant& now) {
     SetSkillActionRecordChange(true);
   } else if (is("EscortState")) {
     if (now.GetInt() == 1) ModelTopPanel::Tell(&ModelTopPanel::AddCarNpcName, this);
-    if (now.GetInt() == 2) ModelTopPanel::Tell(&ModelTopPanel::ChangeCarState, this), SetAnimationBool("escort", true);
+    if (now.GetInt() == 2) {
+      ModelTopPanel::Tell(&ModelTopPanel::ChangeCarState, this);
+      SetAnimationBool("escort", true);
+    }
   } else if (is("Camp")) {
     ModelTopPanel::Tell(&ModelTopPanel::ChangeCamp, this);
   } else if (is("CantBeAttack", "GuildGuid", "PKArea", "TeamID", "ITRO") && escort >= 1) {
     ModelTopPanel::Tell(&ModelTopPanel::ChangeCarState, this);
-    if (is("CantBeAttack") && escort == 1 && MainPlayer() && netObject->GetPropString("Master") == MainPlayer()->GetPropString("Name"))
+    if (is("CantBeAttack") && escort == 1 && MainPlayer() &&
+        netObject->GetPropString("Master") == MainPlayer()->GetPropString("Name"))
       GameItemUtil::ShowSystemMessageByLanguage(now.GetInt() ? "system_92001001" : "system_92001002");
   } else if (is("HPRatio")) {
     ModelTopPanel::Tell(&ModelTopPanel::ChangeHP, this);
   }
 }
 
-void NpcEntity::RefreshDeadState(int dead) { dead < 1 ? StopDeadAnimation() : StartRoutine(PlayDeath(dead)); }
+void NpcEntity::RefreshDeadState(int dead) {
+  if (dead < 1) {
+    StopDeadAnimation();
+  } else {
+    StartRoutine(PlayDeath(dead));
+  }
+}
 Routine NpcEntity::PlayDeath(int dead) {
   co_await NextFrame();
   auto row = Config();

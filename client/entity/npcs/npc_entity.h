@@ -29,7 +29,9 @@ class NpcEntity : public BaseEntity {
   Row<NpcCfg> Config() const;
   void ChooseSkin();
   Routine PlayDeath(int dead);
-  void OnComboChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { SetSkillActionRecordChange(true); }
+  void OnComboChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    SetSkillActionRecordChange(true);
+  }
 
   Skin body_{"body"}, head_{"head"};
   EffectSet clothEffects_;

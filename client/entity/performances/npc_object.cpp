@@ -6,12 +6,15 @@
 #include "tables/lines.h"
 
 void NpcObject::Show(int line) {
-  stops_.clear(), index_ = 0, loop_ = -1;
+  stops_.clear();
+  index_ = 0;
+  loop_ = -1;
   if (IsPlayer) {
     if (auto row = ConfigManager::Get<NpcLineCfgLoader>()->GetNpc(line))
       for (auto& npc : row->NpcIDs) stops_.push_back(ParseInt(npc));
   } else if (auto row = ConfigManager::Get<PerformNpcLineCfgLoader>()->GetCfg(line)) {
-    stops_ = row->NpcId, loop_ = row->IsLoop;
+    stops_ = row->NpcId;
+    loop_ = row->IsLoop;
   }
   if (std::exchange(isHidden_, false)) entity->Show();
   state_ = State::Leaving;
@@ -67,7 +70,8 @@ Vec3 NpcObject::PlaceBefore(int npc) {
 void NpcObject::Pathend(Ref<BaseEntity>, bool arrived) {
   if (!arrived) return;  // it stays where it was stopped
   if (IsPlayer) entity->SetOrient((visited_ - entity->Position()) * Vec3(1, 0, 1), false);
-  state_ = State::Resting, rested_ = 0;
+  state_ = State::Resting;
+  rested_ = 0;
 }
 
 void NpcObject::OnPathEnding() {

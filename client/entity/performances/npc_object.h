@@ -4,7 +4,10 @@
 // One figure of a performance: it walks from stop to stop and rests a moment at each, or is led by others.
 class NpcObject : public Object {
  public:
-  NpcObject(Ref<BaseEntity> entity, int npc, bool isPlayer) : entity(std::move(entity)), NpcID(npc), IsPlayer(isPlayer) {}
+  NpcObject(Ref<BaseEntity> entity, int npc, bool isPlayer)
+      : entity(std::move(entity)),
+        NpcID(npc),
+        IsPlayer(isPlayer) {}
   const Ref<BaseEntity> entity;
   const int NpcID;
   const bool IsPlayer;  // a walker, who looks like a player and visits people; otherwise a performer

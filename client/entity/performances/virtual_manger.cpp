@@ -62,7 +62,8 @@ void VirtualManger::RecycleNpcObject(const Figure& figure) {
 Vec3 VirtualManger::StartPlace() {
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
   auto born = scene ? ConfigManager::Get<LocationCfgLoader>()->GetConfig(scene->Born) : nullptr;
-  return born && Split(born->Location, ',').size() >= 4 ? ConfigParseUtil::ParseVec3(born->Location, ',') : Vec3(65.32f, 41.16f, 188.17f);
+  return born && Split(born->Location, ',').size() >= 4 ? ConfigParseUtil::ParseVec3(born->Location, ',')
+                                                        : Vec3(65.32f, 41.16f, 188.17f);
 }
 
 void VirtualManger::CreatNpcObject() {
@@ -132,7 +133,8 @@ void VirtualManger::OnUpdate() {
   for (auto& faction : std::vector(factionList_)) if (faction) faction->Update();
   UpdateFigures();
   for (auto& [id, parade] : parades_)
-    if (parade.leader->entity && !parade.leader->IsDestory()) parade.team.Follow(*parade.leader->entity, parade.leader->entity->IsAutoMoving());
+    if (parade.leader->entity && !parade.leader->IsDestory())
+      parade.team.Follow(*parade.leader->entity, parade.leader->entity->IsAutoMoving());
   if (serverNpc_) marryTeam_.Follow(*serverNpc_, serverNpc_->GetAnimationBool("run"));
 }
 
@@ -145,7 +147,13 @@ void VirtualManger::UpdateFigures() {
     RecycleNpcObject(figure);
     auto parade = std::ranges::find_if(parades_, [&](auto& entry) { return entry.second.leader == figure; });
     if (parade == parades_.end()) {
-      if (figure->GetLoop() == NpcObject::BeginsAnew) figure->IsPlayer ? CreatNpcObject() : CreatPerformNpc(0);
+      if (figure->GetLoop() == NpcObject::BeginsAnew) {
+        if (figure->IsPlayer) {
+          CreatNpcObject();
+        } else {
+          CreatPerformNpc(0);
+        }
+      }
       continue;
     }
     const int id = parade->first;
@@ -181,7 +189,8 @@ void VirtualManger::OnEntityDestroy(GameEventTypes, QuickVarList& args) {
 }
 void VirtualManger::MarryTeamClear() {
   serverNpc_ = nullptr;
-  for (auto& follower : std::exchange(marryTeam_.followers, {})) if (follower.figure->entity) follower.figure->entity->RemoveNow();
+  for (auto& follower : std::exchange(marryTeam_.followers, {}))
+    if (follower.figure->entity) follower.figure->entity->RemoveNow();
 }
 
 // ---- scenes
@@ -192,7 +201,8 @@ void VirtualManger::OnEnterScene(GameEventTypes, QuickVarList&) {
 }
 void VirtualManger::OnExitScene(GameEventTypes, QuickVarList&) {
   auto remove = [](const Figure& figure) { if (figure->entity) figure->entity->RemoveNow(); };
-  for (auto& [id, parade] : std::exchange(parades_, {})) for (auto& follower : parade.team.followers) remove(follower.figure);
+  for (auto& [id, parade] : std::exchange(parades_, {}))
+    for (auto& follower : parade.team.followers) remove(follower.figure);
   for (auto* list : {&npcList_, &npcPool_}) for (auto& figure : std::exchange(*list, {})) remove(figure);
   MarryTeamClear();
 }

@@ -25,7 +25,7 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
   static void SetListFactionStruct(Ref<FactionStruct> only) { Instance()->factionList_ = {std::move(only)}; }
   static void SetListFactionStruct(const std::vector<Ref<FactionStruct>>& more);
   static const std::vector<Ref<FactionStruct>>& GetFaction() { return Instance()->factionList_; }
-  static void StopFactionStruct() { Instance()->factionList_.clear(); }
+  static void StopFactionStruct() { Instance()->factionList_.clear(); }  // lasting
   static void IsContinue_fuwen(bool goesOn) { Instance()->isContinueFuwen_ = goesOn; }
 
  private:

@@ -9,17 +9,21 @@ static Box2 Moved(Box2 box, Vec2 way) { return box.x += way.x, box.y += way.y, b
 
 // The nearest free place touches something on one side at least, or is where it would be anyhow.
 static std::optional<Vec2> Nearest(const Box2& home, Vec2 now, const Box2& screen, const std::vector<Box2>& taken) {
-  constexpr float highest = 240, lowest = 220, gap = 10, beside = 160;  // canvas units; beside: from its edge to its owner
+  // canvas units; beside: from its edge to its owner
+  constexpr float highest = 240, lowest = 220, gap = 10, beside = 160;
   const float aside = home.width / 2 + beside;
   const Box2 reach{home.x - aside, home.y - lowest, home.width + 2 * aside, home.height + lowest + highest};
   std::vector<Box2> near;
   for (const Box2& box : taken) if (Overlap(box, reach)) near.push_back(box);
-  std::vector<float> across{0, now.x, screen.x - home.x, screen.Right() - home.Right()}, up{0, now.y, screen.Top() - home.Top()};
+  std::vector<float> across{0, now.x, screen.x - home.x, screen.Right() - home.Right()},
+      up{0, now.y, screen.Top() - home.Top()};
   for (const Box2& box : near) {
     across.insert(across.end(), {box.x - gap - home.Right(), box.Right() + gap - home.x});
     up.insert(up.end(), {box.y - gap - home.Top(), box.Top() + gap - home.y});
   }
-  std::erase_if(across, [&](float x) { return std::abs(x) > aside || home.x + x < screen.x - 1 || home.Right() + x > screen.Right() + 1; });
+  std::erase_if(across, [&](float x) {
+    return std::abs(x) > aside || home.x + x < screen.x - 1 || home.Right() + x > screen.Right() + 1;
+  });
   std::erase_if(up, [&](float y) { return y < -lowest || y > highest || home.Top() + y > screen.Top() + 1; });
 
   std::optional<Vec2> best;
@@ -30,7 +34,10 @@ static std::optional<Vec2> Nearest(const Box2& home, Vec2 now, const Box2& scree
       const float cost = std::abs(x) + std::abs(y) + (change.x + change.y) / 2;
       if (best && cost >= least) continue;
       const Box2 there = Moved(home, way);
-      if (std::ranges::none_of(near, [&](const Box2& box) { return Overlap(box, there); })) best = way, least = cost;
+      if (std::ranges::none_of(near, [&](const Box2& box) { return Overlap(box, there); })) {
+        best = way;
+        least = cost;
+      }
     }
   return best;
 }

@@ -11,6 +11,7 @@ struct BubbleRoom {
   std::vector<Box2> names;  // the first to be covered where there is no free place: they fade
 };
 
-// How far the bubble moves from `home`, which is right above its owner: up, or a little aside. It goes there from `now`, and
+// How far the bubble moves from `home`, which is right above its owner: up, or a little aside. It goes there from
+// `now`, and
 // stays with a place that is nearly as good.
 Vec2 FindBubbleRoom(const Box2& home, Vec2 now, const BubbleRoom& room);

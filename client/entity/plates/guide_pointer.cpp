@@ -8,7 +8,11 @@
 
 void GuidePointer::Step() {
   if (!people) return;
-  current_ ? Point() : FindNext();
+  if (current_) {
+    Point();
+  } else {
+    FindNext();
+  }
 }
 
 void GuidePointer::FindNext() {

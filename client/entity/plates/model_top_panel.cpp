@@ -84,8 +84,14 @@ void ModelTopPanel::AddNpc(const Entity& npc) {
 void ModelTopPanel::EntityDestory(GameEventTypes, QuickVarList& args) {
   Entity entity = args.GetObject<BaseEntity>(0);
   if (!entity) return;
-  if (entity->Script() == "sightseeingnpc") return void(sights_.Remove(entity->netObject->GetPropInt("sightid")));
-  if (entity->IsPlayer()) return void(players_.Remove(entity->ID()));
+  if (entity->Script() == "sightseeingnpc") {
+    sights_.Remove(entity->netObject->GetPropInt("sightid"));
+    return;
+  }
+  if (entity->IsPlayer()) {
+    players_.Remove(entity->ID());
+    return;
+  }
   if (entity.As<NpcEntity>()) return RemoveNpc(entity);
   Ref<MountEntity> mount = entity.As<MountEntity>();
   auto plate = mount && mount->Owner ? players_.Find(mount->Owner->ID()) : nullptr;
@@ -96,7 +102,10 @@ void ModelTopPanel::RemoveNpc(const Entity& npc) {
   const int64_t id = npc->ID();
   if (timed_.Remove(id)) return;
   if (!people_.Remove(id) && carts_.Remove(id)) {
-    if (npc == ownCart_) HideMode(), ownCart_ = nullptr;
+    if (npc == ownCart_) {
+      HideMode();
+      ownCart_ = nullptr;
+    }
   }
   healths_.Remove(id);
   if (GetCloneCommon() == EventDefine::FourCityWar) StopStrongHoldEffects(npc->ConfigID());
@@ -105,8 +114,14 @@ void ModelTopPanel::RemoveNpc(const Entity& npc) {
 void ModelTopPanel::OnUpdate() {
   timed_.RemoveLost();
   buriedBosses_.clear();
-  timed_.ForEach([&](int64_t id, const Ref<ModelTopNameCell>& cell) { if (Entity npc = EntityManager::GetEntity(id)) DrawTimed(*cell, npc); });
-  people_.RemoveLost(), sights_.RemoveLost(), players_.RemoveLost(), carts_.RemoveLost(), healths_.RemoveLost();
+  timed_.ForEach([&](int64_t id, const Ref<ModelTopNameCell>& cell) {
+    if (Entity npc = EntityManager::GetEntity(id)) DrawTimed(*cell, npc);
+  });
+  people_.RemoveLost();
+  sights_.RemoveLost();
+  players_.RemoveLost();
+  carts_.RemoveLost();
+  healths_.RemoveLost();
   SetActive(ui.m_npcHpSlider, ui.m_sliderUITarget && ui.m_sliderUITarget->Active());
   if (escortRelease_ && ownCart_) escortRelease_->SetPosition(ownCart_->Position());
   pointer.Step();
@@ -131,7 +146,8 @@ Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
   if (entity->IsPlayer()) {
     Ref<Node> root = entity->FindBindPointTransform("Root");
     if (!root) return nullptr;
-    const bool rides = entity->netObject->GetPropInt("MountFacadeState") >= 1 && !entity->IsDead();  // who falls loses his mount first
+    // who falls loses his mount first
+    const bool rides = entity->netObject->GetPropInt("MountFacadeState") >= 1 && !entity->IsDead();
     const int mount = rides ? entity->netObject->GetPropInt("MountFacadeCfgId") : 0;
     const bool flies = mount > 0 && EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") >= 1;
     return Anchor(root, "Piovt", {0, mount <= 0 ? overWalker : flies ? overFlyingRider : overRider, 0});
@@ -140,10 +156,13 @@ Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
   if (!model) return nullptr;
   if (auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->ConfigID())) {
     const float size = entity->netObject->GetPropFloat("SelfScale");
-    return Anchor(model, "Pivot", {0, PlateHeight(std::string(Split(row->ModelName, ',').front()), size == 0 ? 1 : size), 0});
+    return Anchor(
+        model, "Pivot", {0, PlateHeight(std::string(Split(row->ModelName, ',').front()), size == 0 ? 1 : size), 0});
   }
-  if (auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(entity->ConfigID())) return Anchor(model, "Pivot", {0, PlateHeight(row->ModelName), 0});
-  if (auto row = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(entity->ConfigID())) return Anchor(model, "Pivot", {0, PlateHeight(row->ModelName), 0});
+  if (auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(entity->ConfigID()))
+    return Anchor(model, "Pivot", {0, PlateHeight(row->ModelName), 0});
+  if (auto row = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(entity->ConfigID()))
+    return Anchor(model, "Pivot", {0, PlateHeight(row->ModelName), 0});
   return nullptr;
 }
 
@@ -155,7 +174,8 @@ void ModelTopPanel::Follow(const Ref<UIFollowTarget>& plate, const Entity& entit
 
 // ---- the main player
 
-void ModelTopPanel::PlayerPropChange(Ref<NetObject> player, const std::string& name, const Variant&, const Variant& now) {
+void ModelTopPanel::PlayerPropChange(
+    Ref<NetObject> player, const std::string& name, const Variant&, const Variant& now) {
   auto is = [&](auto... names) { return ((name == names) || ...); };
   const int mode = player->GetPropInt("PKMode");
   constexpr int peace = 0, kill = 2;  // there it makes no difference who the others are
@@ -165,8 +185,12 @@ void ModelTopPanel::PlayerPropChange(Ref<NetObject> player, const std::string& n
 }
 
 void ModelTopPanel::RedrawPlayers() {
-  players_.ForEach([&](int64_t id, const Ref<ModelTopImageCell>&) { if (Entity player = EntityManager::GetEntity(id)) PlayerChangeGuild(player); });
-  carts_.ForEach([&](int64_t id, const Ref<ModelCarCell>&) { if (Entity cart = EntityManager::GetEntity(id)) ChangeCarState(cart); });
+  players_.ForEach([&](int64_t id, const Ref<ModelTopImageCell>&) {
+    if (Entity player = EntityManager::GetEntity(id)) PlayerChangeGuild(player);
+  });
+  carts_.ForEach([&](int64_t id, const Ref<ModelCarCell>&) {
+    if (Entity cart = EntityManager::GetEntity(id)) ChangeCarState(cart);
+  });
 }
 
 void ModelTopPanel::AddMainPlayerDialogue(std::string text, bool isShow) {

@@ -29,8 +29,10 @@ class ModelTopPanel : public UIBase {
   using Entity = Ref<BaseEntity>;
 
   // An operation, if the panel is open.
-  template <class... Args> static void Tell(void (ModelTopPanel::*operation)(Args...), std::type_identity_t<Args>... args) {
-    if (Ref<ModelTopPanel> panel = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel")) (panel.get()->*operation)(args...);
+  template <class... Args>
+  static void Tell(void (ModelTopPanel::*operation)(Args...), std::type_identity_t<Args>... args) {
+    if (Ref<ModelTopPanel> panel = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel"))
+      (panel.get()->*operation)(args...);
   }
 
   static Ref<Node> AnchorOf(const Entity& entity);  // where what belongs to somebody floats
@@ -40,7 +42,7 @@ class ModelTopPanel : public UIBase {
   void PlayerChangeGuild(Entity player);
   void PlayerChangeTitle(Entity player);
   void on_change_owner(int64_t player, bool owns);  // a boss
-  void SetBossOwer(int64_t before, int64_t now);
+  void SetBossOwer(int64_t before, int64_t now);  // lasting
   void OtherPlayerStateChange(Entity player);  // a friend may have become an enemy, and his cart too
   void AddMainPlayerDialogue(std::string text, bool isShow);  // what he says
 
@@ -50,9 +52,10 @@ class ModelTopPanel : public UIBase {
   OPERATION(RefreshTask);       // the marks of all people
   void RefreshTask();
   Entity MarkedAt(Vec2 screen);  // whose mark of a task is there
-  void EntityStateFalse() { pointer.Next(); }  // on to the next one that the arrow points at
+  void EntityStateFalse() { pointer.Next(); }  // lasting: on to the next one that the arrow points at
   GuidePointer pointer;
-  bool IsContainByBossID(int boss) const { return std::ranges::count(buriedBosses_, boss) > 0; }  // its tomb is here
+  // lasting: its tomb is here
+  bool IsContainByBossID(int boss) const { return std::ranges::count(buriedBosses_, boss) > 0; }
 
   // ---- carts
   void AddCarNpcName(Entity cart);

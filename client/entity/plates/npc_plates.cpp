@@ -21,12 +21,17 @@ using GameItemUtil::GetLanguage;
 enum ShowID { None = 0, ShowPanel = 97, Tomb = 99 };  // of the npc table, as far as plates know them
 
 static std::string NameOf(int npc) { return GetLanguage("name_" + std::to_string(npc)); }
-static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID()); }
+static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) {
+  return ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID());
+}
 static float HealthOf(const Ref<BaseEntity>& npc) { return npc->netObject->GetPropFloat("HPRatio") / 100; }
-static bool HasFlag() { return GetCloneCommon() == EventDefine::GangsLeague || GetCloneCommon() == EventDefine::FairyMagicBattlefield; }
+static bool HasFlag() {
+  return GetCloneCommon() == EventDefine::GangsLeague || GetCloneCommon() == EventDefine::FairyMagicBattlefield;
+}
 
 std::string ModelTopPanel::NameAndLevel(const Entity& npc) {
-  return NameOf(npc->ConfigID()) + " " + GameItemUtil::GetLanguageThenFormat("Level_show", {npc->netObject->GetPropInt("Level")});
+  return NameOf(npc->ConfigID()) + " " +
+      GameItemUtil::GetLanguageThenFormat("Level_show", {npc->netObject->GetPropInt("Level")});
 }
 
 // ---- people
@@ -61,12 +66,16 @@ ModelTopPanel::Entity ModelTopPanel::MarkedAt(Vec2 screen) {
   return found;
 }
 void ModelTopPanel::RefreshTask() {
-  people_.ForEach([&](int64_t id, const Ref<ModelTopNameCell>& cell) { if (Entity npc = EntityManager::GetEntity(id)) ShowNpcTask(cell, npc->ConfigID()); });
+  people_.ForEach([&](int64_t id, const Ref<ModelTopNameCell>& cell) {
+    if (Entity npc = EntityManager::GetEntity(id)) ShowNpcTask(cell, npc->ConfigID());
+  });
 }
 
 // ---- those that say how long something lasts
 
-static std::string TimeUntil(int64_t end) { return GameItemUtil::TimeFloatParseString(float(end - ServerTimeManager::GetServerTime()) / 1000); }
+static std::string TimeUntil(int64_t end) {
+  return GameItemUtil::TimeFloatParseString(float(end - ServerTimeManager::GetServerTime()) / 1000);
+}
 
 static std::string BossTime(int boss) {
   PooledList time{boss};
@@ -93,7 +102,8 @@ void ModelTopPanel::AddSightSeeingNpcName(const Entity& figure) {
   Ref<Node> root = figure->FindBindPointTransform("Root");
   Ref<ModelTopNameCell> cell = root ? sights_.Fetch(figure->netObject->GetPropInt("sightid")) : nullptr;
   if (!cell) return;
-  SetText(cell->ui.nameText, Format("<color=jade>{0}</color>", {ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName()}));
+  SetText(cell->ui.nameText,
+      Format("<color=jade>{0}</color>", {ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName()}));
   cell->ui.nameText->node->GetOrAdd<Outline>();
   Ref<Node> anchor = root->FindChild("Piovt");
   if (!anchor) {
@@ -114,7 +124,11 @@ void ModelTopPanel::SetFlag(const Entity& npc) {
     if (!parts[size_t(i)]) return;
   }
   const bool isFairy = GetCloneCommon() == EventDefine::FairyMagicBattlefield;
-  const int camp = npc->netObject->GetPropInt("Camp"), shown = camp == 0 || camp == 3 ? 0 : camp == 4 ? 1 : camp == 5 ? 2 : -1;
+  const int camp = npc->netObject->GetPropInt("Camp"),
+            shown = camp == 0 || camp == 3 ? 0
+      : camp == 4                          ? 1
+      : camp == 5                          ? 2
+                                           : -1;
   constexpr const char* fairy[] = {"name_3014007", "name_3014007_red", "name_3014007_blue"};
   constexpr const char* league[] = {"name_3003819_1", "name_3003819_2", "name_3003819_3"};
   if (shown >= 0) for (int i = 0; i < 3; ++i) parts[size_t(i)]->SetActive(i == shown);
@@ -137,7 +151,8 @@ void ModelTopPanel::ChangeCamp(Entity npc) {
 
 void ModelTopPanel::ChangeHP(Entity npc) {
   if (npc->netObject->GetPropInt("EscortState") >= 1) return ChangeCarState(npc);
-  if (GetCloneCommon() == EventDefine::GrardEntrance && npc->netObject->GetPropInt("Camp") == 1) return FreGuildNpcHp(npc);
+  if (GetCloneCommon() == EventDefine::GrardEntrance && npc->netObject->GetPropInt("Camp") == 1)
+    return FreGuildNpcHp(npc);
   ChangeSlider(npc);
 }
 
@@ -165,7 +180,8 @@ void ModelTopPanel::ChangeSlider(const Entity& npc) {
 
 void ModelTopPanel::FreGuildNpcHp(const Entity& npc) {
   auto row = RowOf(npc);
-  if (row && std::ranges::count(guards_, npc->ID()) > 0) CallPanel("GuildSculptureUIPanel", "ShowSculptureHp", {row->ModelName, HealthOf(npc)});
+  if (row && std::ranges::count(guards_, npc->ID()) > 0)
+    CallPanel("GuildSculptureUIPanel", "ShowSculptureHp", {row->ModelName, HealthOf(npc)});
 }
 
 // ---- whom the player means: monsters have a bar over them, players and bosses a panel
@@ -185,7 +201,8 @@ void ModelTopPanel::AddNpcHpAndName(const Entity& npc) {
 static void OpenTargetInfo(const Ref<BaseEntity>& target) {
   if (!FindClass("TargetInfoPanel")) return;
   CallPanel("CityFunctionIconUIPanel", "HideTopFunctionIcon");
-  if (!target->IsPlayer() || !PanelManager::IsOpen("CrossServerCombatPanel")) PanelManager::OpenPanel("TargetInfoPanel", UILAYER::LOW, {target});
+  if (!target->IsPlayer() || !PanelManager::IsOpen("CrossServerCombatPanel"))
+    PanelManager::OpenPanel("TargetInfoPanel", UILAYER::LOW, {target});
 }
 
 void ModelTopPanel::TargetChanged(int64_t target) {
@@ -194,18 +211,28 @@ void ModelTopPanel::TargetChanged(int64_t target) {
   if (target < 1) {
     HideTargetBar();
     if (!PanelManager::IsOpen("TargetInfoPanel")) return;
-    if (!IsFBScene()) CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {true, false});  // the folded icons come back
+    // the folded icons come back
+    if (!IsFBScene()) CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {true, false});
     return PanelManager::ClosePanel("TargetInfoPanel");
   }
   Entity entity = EntityManager::GetEntity(target);
   if (!entity) return;
-  if (entity->IsPlayer()) return HideTargetBar(), OpenTargetInfo(entity);
+  if (entity->IsPlayer()) {
+    HideTargetBar();
+    return OpenTargetInfo(entity);
+  }
   if (!entity.As<NpcEntity>()) return;
   if (healths_.Find(target)) return HideTargetBar();
   switch (BaseEntityUtil::GetNpcScriptType(entity)) {
-    case ATTACK_NPC_COMMON: AddNpcHpAndName(entity), shownTarget_ = target; break;
+    case ATTACK_NPC_COMMON:
+      AddNpcHpAndName(entity);
+      shownTarget_ = target;
+      break;
     case FUNCTION_NPC: HideTargetBar(); break;
-    case ATTACK_NPC_BOSS: OpenTargetInfo(entity), HideTargetBar(); break;
+    case ATTACK_NPC_BOSS:
+      OpenTargetInfo(entity);
+      HideTargetBar();
+      break;
     default: break;
   }
 }

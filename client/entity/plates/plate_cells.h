@@ -9,7 +9,10 @@ class PlateCell : public LoopViewPoolCell {
  public:
   Manifest ui;
   Ref<UIFollowTarget> target;
-  void Init() override { ReadManifest(ui), target = node->Get<UIFollowTarget>(); }
+  void Init() override {
+    ReadManifest(ui);
+    target = node->Get<UIFollowTarget>();
+  }
 };
 
 struct ModelTopImageCellManifest {
@@ -68,8 +71,11 @@ class ModelDialogueCell : public PlateCell<ModelDialogueCellManifest> {  // what
   Ref<BaseEntity> entity;
   float time = 0;
 
-  void SetEntityAndTiem(Ref<BaseEntity> who, float seconds) { entity = std::move(who), time = seconds; }
-  int entitylayerMask() const { return entity ? entity->node->layer : -1; }
+  void SetEntityAndTiem(Ref<BaseEntity> who, float seconds) {  // lasting
+    entity = std::move(who);
+    time = seconds;
+  }
+  int entitylayerMask() const { return entity ? entity->node->layer : -1; }  // lasting
   void Reset() override;
 };
 

@@ -5,7 +5,10 @@
 template <class Cell>
 class Plates {
  public:
-  void Use(Ref<LoopViewPool> pool, Ref<Rect> parent) { pool_ = std::move(pool), parent_ = std::move(parent); }
+  void Use(Ref<LoopViewPool> pool, Ref<Rect> parent) {
+    pool_ = std::move(pool);
+    parent_ = std::move(parent);
+  }
 
   Ref<Cell> Find(int64_t owner) const {
     for (auto& [id, cell] : shown_) if (id == owner) return cell;
@@ -36,7 +39,10 @@ class Plates {
     return std::erase_if(shown_, [&](auto& entry) {
       auto& [id, cell] = entry;
       if (!fits(id, cell)) return false;
-      if (cell) cell->target->UnFollowTransform(), pool_->PutItem(cell->node);
+      if (cell) {
+        cell->target->UnFollowTransform();
+        pool_->PutItem(cell->node);
+      }
       return true;
     }) > 0;
   }

@@ -49,7 +49,9 @@ void ModelTopPanel::SetPlayerMes(const Entity& player) {
 void ModelTopPanel::SetPlayerGradeAndName(ModelTopImageCell& cell, const Entity& player) {
   auto& ui = cell.ui;
   auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(player->netObject->GetPropInt("GradeID"));
-  SetActive(ui.grade, bool(grade)), SetActive(ui.gradeName, bool(grade)), SetActive(ui.startName, !grade);
+  SetActive(ui.grade, bool(grade));
+  SetActive(ui.gradeName, bool(grade));
+  SetActive(ui.startName, !grade);
   if (grade) SetPhoto(ui.grade, grade->GradePhoto);
   SetText(grade ? ui.gradeName : ui.startName, ForItsSide(player, NameOf(player->netObject)));
   cell.target->SetUiFollow(ui.name, true);
@@ -59,13 +61,17 @@ void ModelTopPanel::SetPlayerTitle(ModelTopImageCell& cell, const Entity& player
   auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(player->netObject->GetPropInt("ShowTitleID"));
   cell.target->SetUiFollow(cell.ui.title, bool(title));
   SetActive(cell.ui.titleIcon, bool(title));
-  if (title) SetPhoto(cell.ui.titleIcon, title->TitlePhoto), SetText(cell.ui.titleName, GetLanguage("title_name_" + std::to_string(title->TitleID)));
+  if (title) {
+    SetPhoto(cell.ui.titleIcon, title->TitlePhoto);
+    SetText(cell.ui.titleName, GetLanguage("title_name_" + std::to_string(title->TitleID)));
+  }
 }
 
 void ModelTopPanel::SetPlayerGuildName(ModelTopImageCell& cell, const Entity& player) {
   const std::string guild = GuildOf(player->netObject);
   cell.target->SetUiFollow(cell.ui.guild, !guild.empty());
-  if (!guild.empty()) SetText(cell.ui.guildName, ForItsSide(player, GameItemUtil::GetLanguageThenFormat("guild_name", {guild})));
+  if (!guild.empty())
+    SetText(cell.ui.guildName, ForItsSide(player, GameItemUtil::GetLanguageThenFormat("guild_name", {guild})));
 }
 
 void ModelTopPanel::PlayerChangeNameOrGradeID(Entity player) {
@@ -93,6 +99,9 @@ void ModelTopPanel::OtherPlayerStateChange(Entity player) {
   bool found = false;
   carts_.ForEach([&](int64_t id, const Ref<ModelCarCell>&) {
     Entity cart = found ? nullptr : EntityManager::GetEntity(id);
-    if (cart && cart->netObject->GetPropString("Owner") == name) found = true, ChangeCarState(cart);
+    if (cart && cart->netObject->GetPropString("Owner") == name) {
+      found = true;
+      ChangeCarState(cart);
+    }
   });
 }

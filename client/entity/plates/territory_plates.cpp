@@ -12,14 +12,19 @@ using GameItemUtil::GetLanguage;
 
 // ---- carts
 
-static bool IsOwn(const Ref<BaseEntity>& cart) { return MainPlayer() && cart->netObject->GetPropString("Owner") == MainPlayer()->GetPropString("Name"); }
+static bool IsOwn(const Ref<BaseEntity>& cart) {
+  return MainPlayer() && cart->netObject->GetPropString("Owner") == MainPlayer()->GetPropString("Name");
+}
 
 void ModelTopPanel::AddCarNpcName(Entity cart) {
   Ref<ModelCarCell> cell = carts_.Find(cart->ID()) ? nullptr : carts_.Fetch(cart->ID());
   if (!cell) return;
   SetCarNpcName(*cell, cart);
   Follow(cell->target, cart);
-  if (IsOwn(cart)) ShowModel(), ownCart_ = cart;
+  if (IsOwn(cart)) {
+    ShowModel();
+    ownCart_ = cart;
+  }
 }
 void ModelTopPanel::ChangeCarState(Entity cart) {
   if (auto cell = carts_.Find(cart->ID())) SetCarNpcName(*cell, cart);
@@ -28,12 +33,17 @@ void ModelTopPanel::ChangeCarState(Entity cart) {
 void ModelTopPanel::SetCarNpcName(ModelCarCell& cell, const Entity& cart) {
   constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, yellow{1, 0.9215686f, 0.0156863f, 1};
   const Ref<NetObject>& object = cart->netObject;
-  const bool isEnemy = RuleUtils::IsEnemyCar(EntityManager::MainPlayer(), cart), isLate = object->GetPropInt("EscortState") > 1;
+  const bool isEnemy = RuleUtils::IsEnemyCar(EntityManager::MainPlayer(), cart),
+             isLate = object->GetPropInt("EscortState") > 1;
   const std::string color = isEnemy ? GetLanguage("words_color_2") : isLate ? GetLanguage("words_color_4") : "";
-  auto inColor = [&](const std::string& text) { return color.empty() ? text : Format("<color={0}>{1}</color>", {color, text}); };
+  auto inColor = [&](const std::string& text) {
+    return color.empty() ? text : Format("<color={0}>{1}</color>", {color, text});
+  };
 
-  SetText(cell.ui.name_text, inColor(Format("Lv.{2} {0}({1})", {GetLanguage("name_" + std::to_string(cart->ConfigID())),
-                                                                 PlainText(object->GetPropString("Owner")), object->GetPropInt("Level")})));
+  SetText(cell.ui.name_text,
+      inColor(Format("Lv.{2} {0}({1})",
+          {GetLanguage("name_" + std::to_string(cart->ConfigID())), PlainText(object->GetPropString("Owner")),
+              object->GetPropInt("Level")})));
   const bool isSafe = object->GetPropByte("CantBeAttack") != 0;
   SetActive(cell.ui.state_text, isSafe);
   if (isSafe) SetText(cell.ui.state_text, inColor(GetLanguage(isLate ? "Escort_11" : "Escort_10")));
@@ -66,12 +76,15 @@ void ModelTopPanel::SetStrongHoldCampEffect(const Entity& npc) {
   auto camp = ConfigManager::Get<TerritoryCampCfgLoader>()->GetConfigByCampID(npc->netObject->GetPropInt("Camp"));
   StopStrongHoldEffects(npc->ConfigID());
   Rings& rings = strongholds_[npc->ConfigID()];
-  auto play = [&](int effect) { return effect > 0 ? EffectManager::Play(effect, nullptr, npc->Position(), npc->Rotation()) : nullptr; };
+  auto play = [&](int effect) {
+    return effect > 0 ? EffectManager::Play(effect, nullptr, npc->Position(), npc->Rotation()) : nullptr;
+  };
   rings.around = play(camp ? camp->EffectID1 : nobodys);
   rings.field = play(camp ? camp->EffectID2 : 0);
   if (rings.field && rings.field->Root()) rings.field->Root()->SetLocalScale({StrongholdSize(), 1, StrongholdSize()});
 }
 void ModelTopPanel::StopStrongHoldEffects(int npc) {
   Rings& rings = strongholds_[npc];
-  EffectManager::Stop(rings.around), EffectManager::Stop(rings.field);
+  EffectManager::Stop(rings.around);
+  EffectManager::Stop(rings.field);
 }

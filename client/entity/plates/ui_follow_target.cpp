@@ -10,7 +10,10 @@
 REGISTER(UIFollowTarget);
 
 void UIFollowTarget::FollowTransform(Ref<Node> target) {
-  if (!target) return void(state_ = FollowState::Expired);
+  if (!target) {
+    state_ = FollowState::Expired;
+    return;
+  }
   if (target_ != target || state_ != FollowState::Active) moved_.reset();
   target_ = std::move(target);
   state_ = FollowState::Active;
@@ -36,7 +39,11 @@ void UIFollowTarget::ChildActive(bool show) {
 
 void UIFollowTarget::OnLateUpdate() {
   if (state_ != FollowState::Active) return;
-  if (!target_) return ChildActive(false), void(state_ = FollowState::Expired);
+  if (!target_) {
+    ChildActive(false);
+    state_ = FollowState::Expired;
+    return;
+  }
   Ref<Camera> world = Camera::Main(), screen = PanelManager::uiCamera();
   const Vec3 point = world ? world->WorldToScreen(target_->Position()) : Vec3(0);
   const bool isSeen = isSeen_ = IsSeen() && point.z >= 0;  // not behind the camera
@@ -131,13 +138,16 @@ void UIFollowTarget::GiveWay() {
   const float widest = lines_.empty() ? words.x : std::max(words.x, lines_.front().area.width);
   Fade(*node, hasRoom_ && !IsSpokenOver() && isClear({widest, words.y}, 0));
   for (size_t i = 0; i < lines_.size(); ++i)  // the first goes with the plate
-    if (const Line& line = lines_[i]; line.node) Fade(*line.node, i == 0 || isClear({line.area.width, line.area.height}, line.area.y));
+    if (const Line& line = lines_[i]; line.node)
+      Fade(*line.node, i == 0 || isClear({line.area.width, line.area.height}, line.area.y));
 }
 
 // People to talk to come before players, and the main player, who knows his name, comes last. Whoever has become nearer
 // than another has to be so clearly, or they would take turns.
 bool UIFollowTarget::GoesBefore(const UIFollowTarget& other) const {
-  auto rank = [](const Ref<BaseEntity>& entity) { return !entity || !entity->IsPlayer() ? 0 : entity->IsMainPlayer() ? 2 : 1; };
+  auto rank = [](const Ref<BaseEntity>& entity) {
+    return !entity || !entity->IsPlayer() ? 0 : entity->IsMainPlayer() ? 2 : 1;
+  };
   const int own = rank(entity_), others = rank(other.entity_);
   return own != others ? own < others : depth_ + 1 < other.depth_;
 }
@@ -183,7 +193,9 @@ void UIFollowTarget::ShareRoom() {
     for (float more; raise <= highest && (more = missing()) > 0;) raise += more;
     plate.hasRoom_ = raise <= highest;
     plate.raise_ = plate.hasRoom_ ? raise : 0;
-    if (plate.hasRoom_) for (const auto& [line, shows] : plate.lines_) taken.push_back({foot.x + line.x, foot.y + line.y + raise, line.width, line.height});
+    if (plate.hasRoom_)
+      for (const auto& [line, shows] : plate.lines_)
+        taken.push_back({foot.x + line.x, foot.y + line.y + raise, line.width, line.height});
   }
 }
 

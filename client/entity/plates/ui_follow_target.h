@@ -3,7 +3,8 @@
 #include "ui/widgets/widget_of.h"
 
 // Keeps its node where a node of the world is on the screen. What it lists hides while the entity there is
-// hidden or no camera sees it. What is read at its foot gives way to the main screen, and to the plates of who is nearer.
+// hidden or no camera sees it. What is read at its foot gives way to the main screen, and to the plates of who is
+// nearer.
 // A bubble of speech moves to where it covers nobody's head or name; names that it covers all the same fade.
 class UIFollowTarget : public Component {
  public:

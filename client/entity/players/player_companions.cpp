@@ -41,7 +41,8 @@ void PlayerEntity::CreateMount(int mount) {
   auto skin = row ? nullptr : ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(mount);
   if (!row && !skin) return;
   SetCameralookHeight(row ? row->RidingHeight : skin->RidingHeight);
-  mountEntity_ = MakeCompanion<MountEntity>(*this, NetObjectManager::CreateClientObject(mount), "Failed to create MountEntity {0}");
+  mountEntity_ = MakeCompanion<MountEntity>(
+      *this, NetObjectManager::CreateClientObject(mount), "Failed to create MountEntity {0}");
   if (!mountEntity_) return;
   mountEntity_->Owner = this;
   mountStateDirty_ = true;

@@ -11,7 +11,8 @@ static float Interval(std::string_view domain) {
   return float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, "Interval"), 5));
 }
 PlayerDrugs::PlayerDrugs()
-    : health_{"HPRatio", "OffLineHP", ItemKinds::HealthPotion, Interval("BalanceHP")}, strength_{"MPRatio", "OffLineMP", ItemKinds::EnergyPotion, Interval("BalanceMP")} {}
+    : health_{"HPRatio", "OffLineHP", ItemKinds::HealthPotion, Interval("BalanceHP")},
+      strength_{"MPRatio", "OffLineMP", ItemKinds::EnergyPotion, Interval("BalanceMP")} {}
 
 void PlayerDrugs::Update(PlayerEntity& player) {
   if (player.IsDead()) return;
@@ -21,10 +22,13 @@ void PlayerDrugs::Update(PlayerEntity& player) {
 
 void PlayerDrugs::Use(Kind& kind) {
   Ref<NetObject> player = MainPlayer();
-  if (FrameClock::Now() - kind.last <= kind.interval || player->GetPropInt(kind.ratio) >= player->GetPropInt(kind.limit)) return;
+  if (FrameClock::Now() - kind.last <= kind.interval ||
+      player->GetPropInt(kind.ratio) >= player->GetPropInt(kind.limit))
+    return;
   kind.last = FrameClock::Now();
   for (int view : {VIEW_ID_EQUIP_BAG, VIEW_ID_CROSS_BAG})
-    if (Ref<NetObject> potion = SearchItem(view, kind.item)) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {view, potion});
+    if (Ref<NetObject> potion = SearchItem(view, kind.item))
+      return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {view, potion});
   Buy(kind.item);
 }
 
@@ -34,8 +38,10 @@ Ref<NetObject> PlayerDrugs::SearchItem(int view, int type) {
   int bestColor = -1;
   if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
     auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing->ConfigID());
-    if (row && row->Type == type && row->NeedLevel <= MainPlayer()->GetPropInt("Level") && row->Color > bestColor)
-      best = thing, bestColor = row->Color;
+    if (row && row->Type == type && row->NeedLevel <= MainPlayer()->GetPropInt("Level") && row->Color > bestColor) {
+      best = thing;
+      bestColor = row->Color;
+    }
     return true;
   });
   return best;

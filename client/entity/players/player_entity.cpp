@@ -15,7 +15,9 @@
 
 REGISTER(PlayerEntity);
 
-Vec3 PlayerEntity::CameraAimPosition() const { return mountEntity_ ? mountEntity_->Position() : BaseEntity::CameraAimPosition(); }
+Vec3 PlayerEntity::CameraAimPosition() const {
+  return mountEntity_ ? mountEntity_->Position() : BaseEntity::CameraAimPosition();
+}
 
 void PlayerEntity::RushTo(Vec3 point) {
   if (CurMovementMode() != MovementMode::Run) return;
@@ -28,7 +30,8 @@ void PlayerEntity::RushTo(Vec3 point) {
 Routine PlayerEntity::OnSetupAvatar() {
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("RoleKey"));
   if (!role) co_return LogWarning(Format("there is no role {0}", {Prop("RoleKey")}));
-  auto load = Load<NodeTemplate>("models/skeleton_" + LowerCase(role->ShowBone) + ".bundle", role->ShowBone + "_skeleton");
+  auto load =
+      Load<NodeTemplate>("models/skeleton_" + LowerCase(role->ShowBone) + ".bundle", role->ShowBone + "_skeleton");
   Routine arrival = Arrival(load);
   co_await std::move(arrival);
   avatarModel_ = CopyFigure(load);
@@ -43,7 +46,8 @@ void PlayerEntity::OnSetupLayer() { SetLayer(Layer::Player); }
 
 // Tables name the controller of one sex.
 std::string PlayerEntity::ForItsSex(std::string controller) const {
-  return Prop("Sex") == 1 ? ReplaceAll(std::move(controller), "girl", "boy") : ReplaceAll(std::move(controller), "boy", "girl");
+  return Prop("Sex") == 1 ? ReplaceAll(std::move(controller), "girl", "boy")
+                          : ReplaceAll(std::move(controller), "boy", "girl");
 }
 std::string PlayerEntity::ControllerName() const {
   if (const std::string own = netObject->GetPropString("Controller"); !own.empty()) return ForItsSex(own);
@@ -82,7 +86,10 @@ void PlayerEntity::OnReady() {
   PlaySkillEffect();
   RefreshMount();
   CreatePetEntity(Prop("CutePet"));
-  if (Prop("marri_state") == 3) SetMovementMode(MovementMode::Marriage), DestroyPetEntity();
+  if (Prop("marri_state") == 3) {
+    SetMovementMode(MovementMode::Marriage);
+    DestroyPetEntity();
+  }
   if (netObject->GetPropLong("StartGoFishingTime") > 0 && !IsMoving()) SetMovementMode(MovementMode::Fish);
   SetFightState(false);
   if (IsMainPlayer()) BecomeMainPlayer();
@@ -93,8 +100,9 @@ void PlayerEntity::OnReady() {
 
 void PlayerEntity::BecomeMainPlayer() {
   DisableAnimationCulling();
-  selectTargetDistance = IsFBScene() ? std::numeric_limits<float>::max()
-                                     : float(ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("AutoHangUp", "DetectScope"), 20));
+  selectTargetDistance = IsFBScene()
+      ? std::numeric_limits<float>::max()
+      : float(ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("AutoHangUp", "DetectScope"), 20));
   node->GetOrAdd<CapsuleCollider>()->SetCapsule({0, Height / 2, 0}, Radius, Height);  // volumes in the world notice it
   CallManager("GuideManager", "RunGuide", {Ref<BaseEntity>(this), Prop("GuideID")});
   InitTarget();
@@ -105,8 +113,14 @@ void PlayerEntity::BecomeMainPlayer() {
 // ---- every frame
 
 void PlayerEntity::OnReadyUpdate() {
-  if (IsMainPlayer() && ++updateTargetCount_ == 11) updateTargetCount_ = 0, UpdateAttackTarget(false);
-  if (Ref<SmartBase> tree = currentSmart_) Ref(smartArgs_)->Owner = this, tree->OnExecute(*Ref(smartArgs_));
+  if (IsMainPlayer() && ++updateTargetCount_ == 11) {
+    updateTargetCount_ = 0;
+    UpdateAttackTarget(false);
+  }
+  if (Ref<SmartBase> tree = currentSmart_) {
+    Ref(smartArgs_)->Owner = this;
+    tree->OnExecute(*Ref(smartArgs_));
+  }
   if (isFightState_ && FrameClock::Now() - endSkillTime_ > 5) SetFightState(false);
   if (drugs_) drugs_->Update(*this);
   UpdateMovementMode();
@@ -142,7 +156,8 @@ void PlayerEntity::InitSkillIndex() {
   constexpr int shownAtCreation = 2000;
   if (style == shownAtCreation) {
     if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
-      for (int slot = 0; slot < 4 && slot < int(skills->size()); ++slot) SetSkillIndex(slot, skills->at(size_t(slot)).SkillID);
+      for (int slot = 0; slot < 4 && slot < int(skills->size()); ++slot)
+        SetSkillIndex(slot, skills->at(size_t(slot)).SkillID);
     return;
   }
   for (int slot = 0; int skill : SkillBar::Of(netObject)[0].skill) {
@@ -161,7 +176,8 @@ void PlayerEntity::UnsetupSkillActions() {
   netObject->UnregisterRecordChange(SkillBar::Record, {this, &PlayerEntity::OnShortcutChange});
   netObject->UnregisterRecordChange(PartLevels::Record, {this, &PlayerEntity::OnPartLevelChange});
 }
-void PlayerEntity::OnShortcutChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+void PlayerEntity::OnShortcutChange(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
   SetSkillActionRecordChange(true);
   PlaySkillEffect();
 }

@@ -25,7 +25,10 @@ class PlayerEntity : public BaseEntity {
   // ---- clothes, weapons and wings, from rows of the equipment table
   void EquipWeapon(int equipment);
   void UnequipWeapon() { weapons_.Remove(); }
-  void SetWeaponState(bool show) { isArmed_ = show, ShowWeapons(); }
+  void SetWeaponState(bool show) {
+    isArmed_ = show;
+    ShowWeapons();
+  }
   void SetWeaponLayer(std::string_view layer, bool reset) { weapons_.SetLayer(layer, reset); }
   void SetWeaponColor(Color color) { weapons_.AddTint(color); }
   void UnsetWeaponColor(Color color) { weapons_.RemoveTint(color); }
@@ -33,9 +36,16 @@ class PlayerEntity : public BaseEntity {
   void UnequipWing() { EffectManager::Stop(equippedWing_); }
   void SetWingAnimState(bool runs);
   void SetWingLayer(std::string_view layer) { if (equippedWing_) equippedWing_->SetLayerName(layer); }
-  void WearClothes();  // as his properties say. While he is hidden they are only fetched: whoever shows him asks for it again
-  void ChangeHead(const std::string& skin) { head_.Want(skin), StartRoutine(Dress()); }
-  void ChangeBody(const std::string& skin) { body_.Want(skin), StartRoutine(Dress()); }
+  // as his properties say. While he is hidden they are only fetched: whoever shows him asks for it again
+  void WearClothes();
+  void ChangeHead(const std::string& skin) {
+    head_.Want(skin);
+    StartRoutine(Dress());
+  }
+  void ChangeBody(const std::string& skin) {  // lasting
+    body_.Want(skin);
+    StartRoutine(Dress());
+  }
   void ChangePlayerShader(const std::string& shader);
   void UpdatePlayerMaterial();  // with a bright rim while something stands in the way of the view
   // Has the shape of its own shadow instead of a spot, for panels that show it.
@@ -46,7 +56,7 @@ class PlayerEntity : public BaseEntity {
   bool isRiding() const { return netObject->GetPropInt("MountFacadeState") == 1; }
   void CreateMount(int mount);
   void DestroyMount();
-  void ChangeMountMode();
+  void ChangeMountMode();  // lasting
   Ref<MountEntity> GetMountEntity() const { return mountEntity_; }
   void StayInSaddle();  // whoever is pushed or pulled takes the mount along
   float lookAtHeight() const { return lookAtHeight_; }  // of the camera; 0: as for a walker

@@ -13,7 +13,9 @@
 
 // What players wear.
 
-static Row<EquipMainCfg> Equipment(int id) { return id > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id) : nullptr; }
+static Row<EquipMainCfg> Equipment(int id) {
+  return id > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id) : nullptr;
+}
 static Row<RoleKeyCfg> RoleOf(const PlayerEntity& player) {
   return ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player.netObject->GetPropInt("RoleKey"));
 }
@@ -36,7 +38,8 @@ void PlayerEntity::OnBodyChange() {
     if (!cloth->HeadSkinID.empty()) headSkin = cloth->HeadSkinID;
     effects = cloth->ClothEffects;
   }
-  body_.Want(bodySkin), head_.Want(headSkin);
+  body_.Want(bodySkin);
+  head_.Want(headSkin);
   if (std::exchange(clothEffectList_, effects) == effects) return;
   clothEffects_.StopImmediate();
   clothEffects_.Play(effects, ',', this, avatarRoot_, EffectSet::Keep::All, 5);
@@ -63,14 +66,17 @@ Routine PlayerEntity::Dress() {
 
 void PlayerEntity::ChangePlayerShader(const std::string& shader) {
   if (std::exchange(shader_, shader) == shader) return;
-  for (auto& renderer : renderers_) if (renderer) for (auto& material : renderer->OwnMaterials()) material->shader = shader;
+  for (auto& renderer : renderers_)
+    if (renderer)
+      for (auto& material : renderer->OwnMaterials()) material->shader = shader;
 }
 
 void PlayerEntity::UpdatePlayerMaterial() {
   Ref<Camera> camera = Camera::Main();
   if (!camera) return;
   const Vec3 chest = Position() + Vec3(0, 1, 0), way = camera->node->Position() - chest;
-  const bool isCovered = bool(Physics::Ray(chest, way, glm::length(way), Layer::Make({Layer::Terrain, Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild, Layer::Furniture})));
+  const bool isCovered = bool(Physics::Ray(chest, way, glm::length(way),
+      Layer::Make({Layer::Terrain, Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild, Layer::Furniture})));
   ChangePlayerShader(isCovered ? "Custom/MyShader-Rim-RimShader" : "Rivi03/Player");
 }
 
@@ -95,9 +101,12 @@ int PlayerEntity::WeaponLevel() const {
   constexpr int weapon = 1;
   return PartLevels::Find(netObject, weapon).value_or(PartLevels()).level;
 }
-void PlayerEntity::OnPartLevelChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
+void PlayerEntity::OnPartLevelChange(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
   auto row = Equipment(Worn("FashionWeapon", "Weapon"));
-  if (change == NetObjectRecordChangeTypes::SetValue && column == PartLevels::Column(&PartLevels::level) && row && WeaponLevel() == row->MaxPartValue) EquipWeapon(row->ID);
+  if (change == NetObjectRecordChangeTypes::SetValue && column == PartLevels::Column(&PartLevels::level) && row &&
+      WeaponLevel() == row->MaxPartValue)
+    EquipWeapon(row->ID);
 }
 
 void PlayerEntity::EquipWing(int equipment) {
@@ -151,18 +160,29 @@ void PlayerEntity::PlaySkillEffect() {
 }
 
 void PlayerEntity::LeaveTrail() {
-  if (FrameClock::Now() - trailTime_ < 0.3 || !IsMainPlayer() || Prop("IsShowFashion") >= 1 || Prop("MountFacadeState") >= 1) return;
+  if (FrameClock::Now() - trailTime_ < 0.3 || !IsMainPlayer() || Prop("IsShowFashion") >= 1 ||
+      Prop("MountFacadeState") >= 1)
+    return;
   auto fashion = Equipment(Prop("FashionFoot"));
   if (!fashion || trailPosition_ == Position()) return;
-  trailTime_ = FrameClock::Now(), trailPosition_ = Position();
-  if (trail_.size() > 5) trail_.front()->Stop(), trail_.pop_front();
-  if (auto effect = EffectManager::Play(ParseInt(fashion->ClothEffects), this, Position() + Vec3(0, 0.2f, 0), Rotation())) trail_.push_back(effect);
+  trailTime_ = FrameClock::Now();
+  trailPosition_ = Position();
+  if (trail_.size() > 5) {
+    trail_.front()->Stop();
+    trail_.pop_front();
+  }
+  if (auto effect =
+          EffectManager::Play(ParseInt(fashion->ClothEffects), this, Position() + Vec3(0, 0.2f, 0), Rotation()))
+    trail_.push_back(effect);
 }
 
 void PlayerEntity::OnStartSkill() {
   endSkillTime_ = FrameClock::Now();
   if (Prop("FightState") == 1) SetFightState(true);
-  if (Ref<Node> trail = weapons_.FindBindPoint("trail")) trail->SetActive(false), trail->SetActive(true);
+  if (Ref<Node> trail = weapons_.FindBindPoint("trail")) {
+    trail->SetActive(false);
+    trail->SetActive(true);
+  }
   const Row<SkillMainCfg>& row = CurrentSkill().skillMain;
   if (!row) return;
   if (!row->WeaponColor.empty()) SetWeaponColor(skillWeaponColor_ = GameConvert::ColorConvert(row->WeaponColor, ','));

@@ -30,21 +30,32 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
   else if (is("ShowTitleID")) ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeTitle, self);
   else if (is("BossOwner")) ModelTopPanel::Tell(&ModelTopPanel::on_change_owner, ID(), value == 1);
   else if (is("PKArea") && !isMain) ModelTopPanel::Tell(&ModelTopPanel::OtherPlayerStateChange, self);
-  else if (is("GuildGuid", "TeamID", "ITRO") && !isMain && MainPlayer() && ChoosesOthers(MainPlayer()) && ChoosesOthers(netObject))
+  else if (is("GuildGuid", "TeamID", "ITRO") && !isMain && MainPlayer() && ChoosesOthers(MainPlayer()) &&
+      ChoosesOthers(netObject))
     ModelTopPanel::Tell(&ModelTopPanel::OtherPlayerStateChange, self);
   else if (is("PKMode") && isMain) RequestSelectTarget(0, false);
   else if (is("Target") && isMain) SelectTarget(now.GetInt64());
 
   else if (is("FashionCloth", "Body", "Head")) WearClothes();
-  else if (is("IsShowFashion")) WearClothes(), ShowGear();
-  else if (is("Weapon", "FashionWeapon")) EquipWeapon(Worn("FashionWeapon", "Weapon"));
+  else if (is("IsShowFashion")) {
+    WearClothes();
+    ShowGear();
+  } else if (is("Weapon", "FashionWeapon")) EquipWeapon(Worn("FashionWeapon", "Weapon"));
   else if (is("Wing", "FashionWing")) EquipWing(Worn("FashionWing", "Wing"));
   else if (is("Controller")) SetupController();
   else if (is("MountFacadeState", "MountFacadeCfgId")) RefreshMount();
-  else if (is("CutePet")) value < 1 ? DestroyPetEntity() : CreatePetEntity(value);
+  else if (is("CutePet")) {
+    if (value < 1) {
+      DestroyPetEntity();
+    } else {
+      CreatePetEntity(value);
+    }
+  }
 
-  else if (is("AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul")) RefreshSkillSpeed();
-  else if (is("FightState")) SetFightState(value == 1 && FrameClock::Now() - endSkillTime_ <= 5);  // who is only hunted doesn't fight
+  else if (is("AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul"))
+    RefreshSkillSpeed();
+  // who is only hunted doesn't fight
+  else if (is("FightState")) SetFightState(value == 1 && FrameClock::Now() - endSkillTime_ <= 5);
   else if (is("Faction", "Prof", "TransferProfessionLevel")) SetSkillActionRecordChange(true);
   else if (is("HPRatio")) UpdateHPWarning();
   else if (is("TransmitState")) IsContributioning(value > 0);
@@ -55,22 +66,30 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     CallManager("AdjustManager", "AdjustTrackLevelEvent", {value});
     MakeFound<PlayerLevels>()->OnLevel(*netObject);
   } else if (is("Dead")) {
-    if (value >= 1) StopAutoMove(), DestroyPetEntity(), DestroyMount();  // who wakes somewhere else is not on his way any more
-    else CreatePetEntity(Prop("CutePet"));
+    // who wakes somewhere else is not on his way any more
+    if (value >= 1) {
+      StopAutoMove();
+      DestroyPetEntity();
+      DestroyMount();
+    } else CreatePetEntity(Prop("CutePet"));
     if (!isMain) return;
     const Vec3 last = CurrentTargetPosition();
     if (IsFBScene() && value == 0 && !Target())
-      CallManager("SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
+      CallManager(
+          "SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
     RequestSelectTarget(0, false);
     if (value == 0 && smartOnceUp_) RunningSmart(smartOnceUp_);
   } else if (is("marri_state") && value == 3) {
     if (isMain) {
       ClosePanel("CommonMessagePanel");  // the other one has answered whether it shall begin
-      GameItemUtil::CloseAllUnusePanel(), CallPanel("DualTouchPanel", "HideSkillUI");
+      GameItemUtil::CloseAllUnusePanel();
+      CallPanel("DualTouchPanel", "HideSkillUI");
     }
     SetMovementMode(MovementMode::Marriage);
-  } else if (is("marri_state") && isMain && CurMovementMode() == MovementMode::Marriage) {  // off the carriage, wherever that is
-    PanelManager::ShowAllPanel(), CallPanel("DualTouchPanel", "ShowSkillUI");
+    // off the carriage, wherever that is
+  } else if (is("marri_state") && isMain && CurMovementMode() == MovementMode::Marriage) {
+    PanelManager::ShowAllPanel();
+    CallPanel("DualTouchPanel", "ShowSkillUI");
   }
 }
 
@@ -83,7 +102,8 @@ void PlayerEntity::UpdateHPWarning() {
 
 // ---- passing on its strength
 
-static void Dismount() { CallManager("BehaviorBufferManager", "UseBehaviorBuffer", {0, 0}); }  // as soon as no skill runs
+// as soon as no skill runs
+static void Dismount() { CallManager("BehaviorBufferManager", "UseBehaviorBuffer", {0, 0}); }
 
 void PlayerEntity::IsContributioning(bool does) {
   isContributioning_ = false;  // who is busy with it could not get off any more
@@ -97,7 +117,8 @@ Routine PlayerEntity::ShowContribution() {
   constexpr int strength = 3100079;
   PlayContibutionAnimation();
   co_await NextFrame();
-  if (isContributioning_ && !contributionEffect_) contributionEffect_ = EffectManager::Play(strength, this, Position(), Rotation());
+  if (isContributioning_ && !contributionEffect_)
+    contributionEffect_ = EffectManager::Play(strength, this, Position(), Rotation());
 }
 void PlayerEntity::RequestContribution(int64_t role, ContributionEnum kind) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {int(kind), role});
@@ -105,14 +126,20 @@ void PlayerEntity::RequestContribution(int64_t role, ContributionEnum kind) {
 void PlayerEntity::AcceptContribution(int64_t role, int relation) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, {relation, role});
 }
-void PlayerEntity::RefuseContribution(int64_t role) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, {role}); }
+void PlayerEntity::RefuseContribution(int64_t role) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, {role});
+}
 
 // ---- fighting
 
 void PlayerEntity::IsDefense(bool holds) {
   IsBeginUseDef = false;
   if (std::exchange(isDefense_, holds) == holds) return;
-  holds ? PlayDefenseAnimation() : StopDefenseAnimation();
+  if (holds) {
+    PlayDefenseAnimation();
+  } else {
+    StopDefenseAnimation();
+  }
   SetWeaponState(!holds);
   if (holds && isImdiateCancel) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STOP_HOLD);
 }
@@ -150,4 +177,6 @@ void PlayerEntity::StopSmart() {
   currentSmart_ = nullptr;
   hunted = 0;
 }
-bool PlayerEntity::SameSmart(int tree) const { return ConfigManager::Get<SmartCfgLoader>()->SameSmart(tree, currentSmart_); }
+bool PlayerEntity::SameSmart(int tree) const {
+  return ConfigManager::Get<SmartCfgLoader>()->SameSmart(tree, currentSmart_);
+}

@@ -31,7 +31,8 @@ void SmartCfgLoader::ReadTrees(const pugi::xml_node& root) {
 }
 void SmartCfgLoader::OnLoad() {
   if (IsAsked()) return;
-  if (Ref<Document> document = ConfigManager::GetDocument("smart", "rule/others.bundle")) ReadTrees(document->xml.child("root"));
+  if (Ref<Document> document = ConfigManager::GetDocument("smart", "rule/others.bundle"))
+    ReadTrees(document->xml.child("root"));
 }
 void SmartCfgLoader::Read(const std::string& xml) {
   pugi::xml_document document;

@@ -17,7 +17,7 @@ class SmartArgs : public Object {
     return found == argsTable_.end() ? 0 : found->second;
   }
   void SetArg(const std::string& key, float value) { argsTable_[key] = value; }
-  void ClearArgs() { argsTable_.clear(); }
+  void ClearArgs() { argsTable_.clear(); }  // lasting
 
  private:
   std::map<std::string, float> argsTable_;
@@ -34,7 +34,8 @@ class SmartBase : public Object {
   std::vector<Ref<SmartBase>> childSmartList;
 
   virtual Object& Attributes() { return *this; }  // whose fields the document sets
-  virtual bool OnLoad(bool /*hasChildren*/) { return true; }  // its fields and children are there; false: it cannot be used
+  // its fields and children are there; false: it cannot be used
+  virtual bool OnLoad(bool /*hasChildren*/) { return true; }
   virtual void OnEntry(SmartArgs&) {}                         // the tree begins
   virtual bool OnExecute(SmartArgs&) { return true; }         // every frame; whether it could do what it should
   virtual void OnLevel(SmartArgs&) {}                         // the tree ends

@@ -7,14 +7,16 @@
 // Whether an effect can be shown on this device.
 static bool IsThere(int effect) {
   auto row = ConfigManager::Get<EffectCfgLoader>()->GetConfig(effect);
-  return row && AssetLoadManager::AssetBundleFileExists(Format(EffectManager::effectBundlePath, {LowerCase(row->AssetName)}));
+  return row &&
+      AssetLoadManager::AssetBundleFileExists(Format(EffectManager::effectBundlePath, {LowerCase(row->AssetName)}));
 }
 int ShownEffect(int wanted, int instead) { return wanted == 0 || IsThere(wanted) ? wanted : instead; }
 
 void WornGear::Wear(const EquipMainCfg& row, const EquipMainCfg* born, bool atBest) {
   Remove();
   Hold(weapons_[0], row.LeftWeapon, born ? born->LeftWeapon : 0, row.LeftEffectID, atBest ? row.LeftMaxEffectID : 0);
-  Hold(weapons_[1], row.RightWeapon, born ? born->RightWeapon : 0, row.RightEffectID, atBest ? row.RightMaxEffectID : 0);
+  Hold(
+      weapons_[1], row.RightWeapon, born ? born->RightWeapon : 0, row.RightEffectID, atBest ? row.RightMaxEffectID : 0);
 }
 
 void WornGear::Hold(Weapon& weapon, int model, int born, int effect, int bestEffect) {
@@ -44,10 +46,14 @@ void WornGear::Prepare(Renderer& renderer) {
   for (auto& material : renderer.OwnMaterials()) material->SetColor("_Color", Multiply(tints_));
 }
 void WornGear::Refresh() {
-  ForEachRenderer({owner_, [this](Ref<Renderer> renderer) { return Prepare(*renderer), true; }});
+  ForEachRenderer({owner_, [this](Ref<Renderer> renderer) {
+    Prepare(*renderer);
+    return true;
+  }});
 }
 void WornGear::ForEachRenderer(Callback<bool(Ref<Renderer>)> function) {
-  for (Weapon& weapon : weapons_) if (weapon.model && weapon.model->IsLoaded()) weapon.model->ApplyOnRenderers(function);
+  for (Weapon& weapon : weapons_)
+    if (weapon.model && weapon.model->IsLoaded()) weapon.model->ApplyOnRenderers(function);
 }
 
 void WornGear::Show(bool show) {

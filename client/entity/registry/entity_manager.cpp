@@ -12,12 +12,15 @@ REGISTER(EntityManager);
 void EntityManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &EntityManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &EntityManager::OnExitScene});
-  for (auto message : {SERVER_CUSTOMMSG_MOVE, SERVER_CUSTOMMSG_RELOCATE, SERVER_CUSTOMMSG_ROTATE, SERVER_CUSTOMMSG_PLAY_SKILL_ACTION,
-                       SERVER_CUSTOMMSG_STOP_SKILL_ACTION})
+  for (auto message : {SERVER_CUSTOMMSG_MOVE, SERVER_CUSTOMMSG_RELOCATE, SERVER_CUSTOMMSG_ROTATE,
+           SERVER_CUSTOMMSG_PLAY_SKILL_ACTION, SERVER_CUSTOMMSG_STOP_SKILL_ACTION})
     NetworkManager::RegisterServerCustom(message, {this, &EntityManager::OnMessage});
   GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) {
     for (auto& [id, entity] : EntityMap(entityMap_))  // nobody tells any more when a skill ends
-      if (entity && entity->SkillVaild()) entity->StopSkillAction(), entity->StopSkill();
+      if (entity && entity->SkillVaild()) {
+        entity->StopSkillAction();
+        entity->StopSkill();
+      }
   }});
   GraphicsQualityManager::Changed().Add({this, &EntityManager::OnQualityChanged});
   OnQualityChanged();
@@ -33,11 +36,14 @@ void EntityManager::OnQualityChanged() {
 
 bool EntityManager::CanSetRealShadow() {
   constexpr int most = 35;
-  const auto casts = [](auto& entry) { return entry.second && entry.second->Ready() && entry.second->ShadowMode() == EntityShadowMode::High; };
+  const auto casts = [](auto& entry) {
+    return entry.second && entry.second->Ready() && entry.second->ShadowMode() == EntityShadowMode::High;
+  };
   return std::ranges::count_if(Entities(), casts) < most;
 }
 void EntityManager::RefreshShadowSettings() {
-  for (auto& [id, entity] : Entities()) if (entity && entity->Ready() && entity->IsVisible()) entity->RefreshShadowSettings();
+  for (auto& [id, entity] : Entities())
+    if (entity && entity->Ready() && entity->IsVisible()) entity->RefreshShadowSettings();
 }
 void EntityManager::SetEntityShadowSettingsToLow() {
   for (auto& [id, entity] : Entities()) if (entity) entity->ShadowMode(EntityShadowMode::Low);
@@ -77,11 +83,17 @@ Ref<BaseEntity> EntityManager::GetClientEntity(int64_t id) {
   return found == entities.end() ? nullptr : found->second;
 }
 
-void EntityManager::OnEnterScene(GameEventTypes, QuickVarList&) { group_->camera = Camera::Main(), group_->enabled = true; }
+void EntityManager::OnEnterScene(GameEventTypes, QuickVarList&) {
+  group_->camera = Camera::Main();
+  group_->enabled = true;
+}
 void EntityManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  group_->camera = nullptr, group_->enabled = false, group_->count = 0;
+  group_->camera = nullptr;
+  group_->enabled = false;
+  group_->count = 0;
   sphereOwners_.fill(nullptr);
-  byId_.clear(), clientEntityMap_.clear();
+  byId_.clear();
+  clientEntityMap_.clear();
   for (auto& [id, entity] : std::exchange(entityMap_, {})) if (entity) entity->RemoveNow();
 }
 
@@ -107,11 +119,15 @@ void EntityManager::OnMessage(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& 
 
 void EntityManager::OnUpdate() {
   Ref<PlayerEntity> player;
-  if ((checkVisiblityTimer_ -= FrameClock::FrameTime()) < 0) checkVisiblityTimer_ = 1, player = MainPlayer();
+  if ((checkVisiblityTimer_ -= FrameClock::FrameTime()) < 0) {
+    checkVisiblityTimer_ = 1;
+    player = MainPlayer();
+  }
   std::erase_if(entityMap_, [&](auto& entry) {  // whoever has lost its node has ended already
     if (entry.second) return false;
     LogWarning(Format("{0}: {1} has lost its node", {FrameClock::Frame(), entry.first}));
-    return byId_.erase(entry.first), true;
+    byId_.erase(entry.first);
+    return true;
   });
   int& count = group_->count = 0;
   for (auto& [id, entity] : entityMap_) {
@@ -126,11 +142,21 @@ void EntityManager::OnUpdate() {
 // On weak devices the companions of others are never seen.
 void EntityManager::ShowAndHide(BaseEntity& entity, Vec3 mainPlayer) {
   const bool isLow = GraphicsQualityManager::Quality() == GraphicsQuality::Low;
-  const bool hides = glm::distance(entity.Position(), mainPlayer) > float(visualRange_) || (isLow && isOhterBeauty(entity));
+  const bool hides =
+      glm::distance(entity.Position(), mainPlayer) > float(visualRange_) || (isLow && isOhterBeauty(entity));
   auto* player = dynamic_cast<PlayerEntity*>(&entity);
-  if (Ref<PetEntity> pet = !hides && player && !entity.IsMainPlayer() ? player->GetPetEntity() : nullptr)
-    isLow ? pet->HideByDistance() : pet->ShowByDistance();
-  hides ? entity.HideByDistance() : entity.ShowByDistance();
+  if (Ref<PetEntity> pet = !hides && player && !entity.IsMainPlayer() ? player->GetPetEntity() : nullptr) {
+    if (isLow) {
+      pet->HideByDistance();
+    } else {
+      pet->ShowByDistance();
+    }
+  }
+  if (hides) {
+    entity.HideByDistance();
+  } else {
+    entity.ShowByDistance();
+  }
 }
 
 // ---- look-ups
@@ -154,8 +180,12 @@ Ref<BaseEntity> EntityManager::FindMixDisEntityByConfigID(int configId) {
   Ref<BaseEntity> nearest;
   float best = std::numeric_limits<float>::max();
   if (player) for (auto& [id, entity] : Entities()) {
-    const float distance = entity->ConfigID() == configId ? glm::distance(entity->Position(), player->Position()) : best;
-    if (distance < best) nearest = entity, best = distance;
+      const float distance =
+          entity->ConfigID() == configId ? glm::distance(entity->Position(), player->Position()) : best;
+      if (distance < best) {
+        nearest = entity;
+        best = distance;
+      }
   }
   return nearest;
 }
@@ -165,7 +195,8 @@ Ref<BaseEntity> EntityManager::GetEntityByName(std::string_view name) {
 }
 bool EntityManager::isOhterBeauty(const BaseEntity& entity) {
   Ref<NetObject> player = ::MainPlayer();
-  return entity.Script() == "Pet" && player && entity.netObject->GetPropString("Master") != player->GetPropString("Name");
+  return entity.Script() == "Pet" && player &&
+      entity.netObject->GetPropString("Master") != player->GetPropString("Name");
 }
 
 Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
@@ -174,7 +205,8 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   if (!camera) return LogWarning("相机未准备完毕"), nullptr;
   const Ray ray = camera->ScreenRay(point);
   Ref<PlayerEntity> player = MainPlayer();
-  const Ref<BaseEntity> mount = player ? player->GetMountEntity() : nullptr, pet = player ? player->GetPetEntity() : nullptr;
+  const Ref<BaseEntity> mount = player ? player->GetMountEntity() : nullptr,
+                        pet = player ? player->GetPetEntity() : nullptr;
   const ClassInfo* wanted = kind.empty() ? nullptr : FindClass(kind);
 
   std::vector<int> visible;
@@ -183,12 +215,14 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   float nearest = std::numeric_limits<float>::max();
   for (int index : visible) {
     const Ref<BaseEntity>& entity = self->sphereOwners_[size_t(index)];
-    if (!entity || entity == player || entity == mount || entity == pet || entity->Script() == "Pet") continue;  // a tap on somebody's ally is for what is behind
+    // a tap on somebody's ally is for what is behind
+    if (!entity || entity == player || entity == mount || entity == pet || entity->Script() == "Pet") continue;
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
     const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
     if (along < 0 || along >= nearest || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
-    best = entity, nearest = along;
+    best = entity;
+    nearest = along;
   }
   return best;
 }

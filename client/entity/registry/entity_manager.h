@@ -34,12 +34,14 @@ class EntityManager : public ManagerTemplate<EntityManager> {
   static const EntityMap& Entities() { return Instance()->entityMap_; }
 
   template <class T> static Ref<T> FindEntity(const auto& fits) {
-    for (auto& [id, entity] : Entities()) if (Ref<T> found = entity.template As<T>(); found && fits(*found)) return found;
+    for (auto& [id, entity] : Entities())
+      if (Ref<T> found = entity.template As<T>(); found && fits(*found)) return found;
     return nullptr;
   }
   template <class T> static std::vector<Ref<T>> FindEntities(const auto& fits) {
     std::vector<Ref<T>> all;
-    for (auto& [id, entity] : Entities()) if (Ref<T> found = entity.template As<T>(); found && fits(*found)) all.push_back(found);
+    for (auto& [id, entity] : Entities())
+      if (Ref<T> found = entity.template As<T>(); found && fits(*found)) all.push_back(found);
     return all;
   }
   template <class T = BaseEntity> static Ref<T> FindEntityByConfigID(int configId) {
@@ -62,7 +64,7 @@ class EntityManager : public ManagerTemplate<EntityManager> {
   // ---- shadows of their own shape: only so many may have one
   static bool CanSetRealShadow();
   static void RefreshShadowSettings();  // each as the device and the player's settings allow
-  static void SetEntityShadowSettingsToLow();
+  static void SetEntityShadowSettingsToLow();  // lasting
 
  private:
   void InitManager() override;

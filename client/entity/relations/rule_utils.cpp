@@ -43,14 +43,16 @@ static bool MayAttackHostile(const Entity& self, const Entity& target) {
   const int escort = Int(target, "EscortState");
   if (escort <= 0) return true;
   if (target->netObject->GetPropString("Master") == self->netObject->GetPropString("Name")) return false;
-  if (Int(self, "PKArea") > 0 || Int(target, "PKArea") > 0 || escort == 2 || ModeOf(self) == PK_MODE_PEACE) return false;
+  if (Int(self, "PKArea") > 0 || Int(target, "PKArea") > 0 || escort == 2 || ModeOf(self) == PK_MODE_PEACE)
+    return false;
   return ModeOf(self) != PK_MODE_FRIEND || !AreMates(self, target);
 }
 
 static bool AreCampEnemies(const Entity& self, const Entity& target) {
   const CAMP_TYPE own = CampOf(self), other = CampOf(target);
   if (own == other) return false;
-  if (int relation = GetCampRelationRec(int(own), int(other)); IsSettled(relation)) return relation == CAMP_RELATION_ENEMY;
+  if (int relation = GetCampRelationRec(int(own), int(other)); IsSettled(relation))
+    return relation == CAMP_RELATION_ENEMY;
   if (IsPlayer(self)) {
     if (other == CAMP_NPC_FRIEND || other == CAMP_NPC_NEUTRALITY) return false;
     return other != CAMP_NPC_ENEMY || MayAttackHostile(self, target);
@@ -61,7 +63,8 @@ static bool AreCampEnemies(const Entity& self, const Entity& target) {
 static bool AreCampFriends(const Entity& self, const Entity& target) {
   const CAMP_TYPE own = CampOf(self), other = CampOf(target);
   if (own == other) return true;
-  if (int relation = GetCampRelationRec(int(own), int(other)); IsSettled(relation)) return relation == CAMP_RELATION_FRIEND;
+  if (int relation = GetCampRelationRec(int(own), int(other)); IsSettled(relation))
+    return relation == CAMP_RELATION_FRIEND;
   return IsPlayer(self) ? other == CAMP_NPC_FRIEND : IsPlayer(target) && own == CAMP_NPC_FRIEND;
 }
 
@@ -97,7 +100,9 @@ static int ProtectLevel() {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene->GetPropInt("MainID"));
   return row ? row->ProtectLevel : 0;
 }
-static bool IsProtected(const Entity& player) { return Int(player, "PKArea") > 0 || Int(player, "Level") <= ProtectLevel(); }
+static bool IsProtected(const Entity& player) {
+  return Int(player, "PKArea") > 0 || Int(player, "Level") <= ProtectLevel();
+}
 
 static bool ArePlayerEnemies(const Entity& self, const Entity& target) {
   if (IsProtected(self) || IsProtected(target)) return false;
@@ -158,8 +163,8 @@ Entity GetMaster(const Entity& entity) {
 float GetEntityDistance(const Entity& a, const Entity& b) { return glm::distance(a->Position(), b->Position()); }
 
 bool CanAttack(const Entity& self, const Entity& target) {
-  return target != self && target->Ready() && GetEntityDistance(self, target) <= self->selectTargetDistance && !target->IsDead() &&
-         target->netObject->GetPropByte("CantBeAttack") == 0 && IsEnemy(self, target);
+  return target != self && target->Ready() && GetEntityDistance(self, target) <= self->selectTargetDistance &&
+      !target->IsDead() && target->netObject->GetPropByte("CantBeAttack") == 0 && IsEnemy(self, target);
 }
 // Whoever hunts for somebody fights others only when they stand in the way.
 static bool IsMeant(const BaseEntity& self, const BaseEntity& other, float distance) {
@@ -170,8 +175,11 @@ Entity GetNearestEnemy(const Entity& self) {
   Entity nearest;
   float best = std::numeric_limits<float>::max();
   for (auto& [id, entity] : EntityManager::Entities())
-    if (const float distance = GetEntityDistance(self, entity); distance < best && IsMeant(*self, *entity, distance) && CanAttack(self, entity))
-      nearest = entity, best = distance;
+    if (const float distance = GetEntityDistance(self, entity);
+        distance < best && IsMeant(*self, *entity, distance) && CanAttack(self, entity)) {
+      nearest = entity;
+      best = distance;
+    }
   return nearest;
 }
 

@@ -8,7 +8,9 @@
 #include "net/server_time_manager.h"
 #include "tables/skills.h"
 
-bool SkillTarget::CanBreak() const { return passTime() >= (skillMain->LockTime > 0 ? skillMain->LockTime : 1) * float(totalTime); }
+bool SkillTarget::CanBreak() const {
+  return passTime() >= (skillMain->LockTime > 0 ? skillMain->LockTime : 1) * float(totalTime);
+}
 
 static Row<SkillMainCfg> RowOf(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
 
@@ -66,7 +68,8 @@ void EntitySkills::RefreshSkillSpeed() {
 void EntitySkills::UpdateSkill() {
   if (requestUseSkill_ && (skillTimeOut_ += FrameClock::FrameTime()) > 1) ResetSkillTimeOut();
   if (!SkillVaild() || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
-  LogError(Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->GetPropString("Name")}));
+  LogError(
+      Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->GetPropString("Name")}));
   StopSkillAction();
   StopSkill();  // it would hold him where he stands for good
 }

@@ -29,7 +29,8 @@ struct PreviousSkill {
 // runs. The server decides when one begins and ends.
 class EntitySkills : public EntityMovement {
  public:
-  static constexpr int MAX_SKILL_NUM = SkillClips::skills, MAX_ACTION_NUM_PER_SKILL = SkillClips::actions, MAX_NORMAL_SKILL_NUM = 5;
+  static constexpr int MAX_SKILL_NUM = SkillClips::skills, MAX_ACTION_NUM_PER_SKILL = SkillClips::actions,
+                       MAX_NORMAL_SKILL_NUM = 5;
 
   // ---- the skills it has: normal attacks, and others in slots from 0 to 6
   bool HasSkill(int skill) const;
@@ -53,7 +54,10 @@ class EntitySkills : public EntityMovement {
 
   bool RequestUseSkill() const { return requestUseSkill_; }  // the server has been asked to begin one
   void RequestUseSkill(bool asked) { requestUseSkill_ = asked; }
-  void ResetSkillTimeOut() { requestUseSkill_ = false, skillTimeOut_ = 0; }
+  void ResetSkillTimeOut() {
+    requestUseSkill_ = false;
+    skillTimeOut_ = 0;
+  }
 
   bool CanBreakCurrentSkill() const;
   void BreakCurrentSkill();

@@ -6,7 +6,8 @@ Ref<FakeSkill> FakeSkill::Play(Ref<BaseEntity> host, int rule) {
   Ref<RuleCfg> found = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule);
   if (!found) return LogError("play fake skill error."), nullptr;
   Ref<FakeSkill> skill = New<FakeSkill>();
-  skill->host_ = host, skill->rule_ = found;
+  skill->host_ = host;
+  skill->rule_ = found;
   GameEventManager::RegisterEvent(GameEventTypes::FakeRuleComplete, {skill.get(), &FakeSkill::OnRuleComplete});
   found->OnEntry(host, rule, skill->args_);
   return skill;
@@ -15,7 +16,8 @@ Ref<FakeSkill> FakeSkill::Play(Ref<BaseEntity> host, int rule) {
 void FakeSkill::Stop() { if (rule_) rule_->OnLevel(host_, rule_->ID, args_); }
 
 void FakeSkill::End() {
-  if (std::exchange(rule_, nullptr)) GameEventManager::UnregisterEvent(GameEventTypes::FakeRuleComplete, {this, &FakeSkill::OnRuleComplete});
+  if (std::exchange(rule_, nullptr))
+    GameEventManager::UnregisterEvent(GameEventTypes::FakeRuleComplete, {this, &FakeSkill::OnRuleComplete});
 }
 void FakeSkill::OnRuleComplete(GameEventTypes, QuickVarList& args) {
   if (!rule_ || args.GetObject<BaseEntity>(0) != host_ || args.GetInt(1) != rule_->ID) return;

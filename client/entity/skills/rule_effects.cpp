@@ -31,6 +31,7 @@ void RuleEffects::OnEntityDestroy(GameEventTypes, QuickVarList& args) {
   Ref<EntityBody> host = args.GetObject<EntityBody>(0);
   if (!host) return;
   for (Table* table : {&ruleEffects_, &flowEffects_})
-    for (auto at = table->lower_bound({host->ID(), INT_MIN}); at != table->end() && at->first.first == host->ID(); at = table->erase(at))
+    for (auto at = table->lower_bound({host->ID(), INT_MIN}); at != table->end() && at->first.first == host->ID();
+        at = table->erase(at))
       at->second.StopImmediate();
 }

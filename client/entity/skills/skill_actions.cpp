@@ -32,7 +32,10 @@ static int CreateRoleDeal(int skill, int row) {
 
 int EntitySkills::SearchSkillIndex(int skill, int& action) {
   auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
-  if (!row) return LogWarning(Format("do not find {0} in SkillMainCfg", {skill})), -1;
+  if (!row) {
+    LogWarning(Format("do not find {0} in SkillMainCfg", {skill}));
+    return -1;
+  }
   int found = 0;
   if (row->SkillStyle != 0) {
     auto slot = std::ranges::find(skillIndex_, skill);
@@ -68,13 +71,16 @@ void EntitySkills::PlaySkillAction(int skill, int action) {
 std::string EntitySkills::ForItsSex(std::string clip) {
   const bool isPet = Script() == "Pet";
   if (!isPet && !Self()->IsPlayer()) return clip;
-  const int sex = isPet ? EntityDefaultPropManager::GetDefaultIntProperty(ConfigID(), "Sex") : netObject->GetPropInt("Sex");
+  const int sex =
+      isPet ? EntityDefaultPropManager::GetDefaultIntProperty(ConfigID(), "Sex") : netObject->GetPropInt("Sex");
   return sex == 1 ? ReplaceAll(std::move(clip), "girl", "boy") : ReplaceAll(std::move(clip), "boy", "girl");
 }
 
 void EntitySkills::FillClips() {
   auto actions = ConfigManager::Get<SkillActionCfgLoader>();
-  skillIndex_.fill(0), normalSkillIndex_.fill(0), skillStartIndex_.clear();
+  skillIndex_.fill(0);
+  normalSkillIndex_.fill(0);
+  skillStartIndex_.clear();
   InitSkillIndex();
   int place = 0;
   for (int skill : normalSkillIndex_) {
@@ -85,7 +91,8 @@ void EntitySkills::FillClips() {
   for (int slot = 0; slot < int(skillIndex_.size()); ++slot) {
     if (skillIndex_[size_t(slot)] <= 0) continue;
     if (auto row = actions->GetValue(skillIndex_[size_t(slot)]))
-      for (int action = 0; const std::string& clip : row->Actions()) clips_.SetSkillAction(slot + 1, action++, ForItsSex(clip));
+      for (int action = 0; const std::string& clip : row->Actions())
+        clips_.SetSkillAction(slot + 1, action++, ForItsSex(clip));
   }
   const Creation creation = Creation::Of(*netObject);  // events may give their people another way to stand
   clips_.SetStandOver(creation.object ? creation.object->GetProp("standchange") : "");

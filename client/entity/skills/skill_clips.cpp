@@ -2,7 +2,9 @@
 
 #include "base/text.h"
 
-std::string SkillClips::StateOf(int place) { return Format("Skill_{0}.Action_{1}", {place / actions, place % actions}); }
+std::string SkillClips::StateOf(int place) {
+  return Format("Skill_{0}.Action_{1}", {place / actions, place % actions});
+}
 
 void SkillClips::SetSkillAction(int skill, int action, std::string clip) {
   if (skill < 0 || skill >= skills || action < 0 || action >= actions) return LogError("Inavlid skill action index");
@@ -15,12 +17,16 @@ void SkillClips::Want(Place& place, std::string name) {
   changed_ = true;
   place.clip = {};
   if (!place.name.empty())
-    place.clip = {"animations/anim_" + LowerCase(ReplaceAll(ReplaceAll(place.name, "/", "_"), "@", "_")) + ".bundle", ReplaceAll(place.name, "/", "@")};
+    place.clip = {"animations/anim_" + LowerCase(ReplaceAll(ReplaceAll(place.name, "/", "_"), "@", "_")) + ".bundle",
+        ReplaceAll(place.name, "/", "@")};
 }
 
 bool SkillClips::HasArrived() {
   bool all = true;
-  ForEach([&](Place& place) { place.clip.Arrives(), all &= !place.clip.IsLoading(); });
+  ForEach([&](Place& place) {
+    place.clip.Arrives();
+    all &= !place.clip.IsLoading();
+  });
   return all;
 }
 std::string SkillClips::Pending() const {
@@ -48,4 +54,9 @@ void SkillClips::Apply(OverrideController& controller, const Ref<AnimationClip>&
   changed_ = false;
 }
 
-void SkillClips::Release() { ForEach([](Place& place) { place.clip = {}, place.name.clear(); }); }
+void SkillClips::Release() {
+  ForEach([](Place& place) {
+    place.clip = {};
+    place.name.clear();
+  });
+}

@@ -15,7 +15,8 @@ class SkillClips {
   // A clip as tables name it, "boy/skill0_action0"; empty: the place keeps the controller's own.
   void SetSkillAction(int skill, int action, std::string clip);
   void SetStandOver(std::string clip) { Want(standOver_, std::move(clip)); }      // how it stands
-  void SetSpecialShow(std::string clip) { Want(specialShow_, std::move(clip)); }  // goes before the first action of skill 6
+  // goes before the first action of skill 6
+  void SetSpecialShow(std::string clip) { Want(specialShow_, std::move(clip)); }
 
   bool HasArrived();       // for every frame until all that were set are there, or missing
   std::string Pending() const;  // what has not
@@ -32,7 +33,8 @@ class SkillClips {
   void Want(Place& place, std::string name);
   template <class Visit> void ForEach(Visit visit) {
     for (Place& place : places_) visit(place);
-    visit(standOver_), visit(specialShow_);
+    visit(standOver_);
+    visit(specialShow_);
   }
 
   std::array<Place, places> places_;

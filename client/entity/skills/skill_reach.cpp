@@ -15,7 +15,8 @@ bool CheckSkillSphere(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill)
     case SPHERE_SHAPE::SPHERE_SHAPE_BALL:
     case SPHERE_SHAPE::SPHERE_SHAPE_FAN:
     case SPHERE_SHAPE::SPHERE_SHAPE_SINGLE: return glm::length(way) <= radius + row->ShapeX;
-    case SPHERE_SHAPE::SPHERE_SHAPE_BOX: return std::abs(way.x) <= radius + row->ShapeX && std::abs(way.z) <= radius + row->ShapeZ;
+    case SPHERE_SHAPE::SPHERE_SHAPE_BOX:
+      return std::abs(way.x) <= radius + row->ShapeX && std::abs(way.z) <= radius + row->ShapeZ;
     default: return true;
   }
 }
@@ -25,7 +26,9 @@ Vec3 GetSkillDestination(Ref<BaseEntity> caster, Ref<BaseEntity> target, int ski
   auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
   if (!row) return at;
   const auto shape = SPHERE_SHAPE(row->Shape);
-  if (shape == SPHERE_SHAPE::SPHERE_SHAPE_NONE || shape == SPHERE_SHAPE::SPHERE_SHAPE_CYLINDER || shape > SPHERE_SHAPE::SPHERE_SHAPE_SINGLE) return at;
+  if (shape == SPHERE_SHAPE::SPHERE_SHAPE_NONE || shape == SPHERE_SHAPE::SPHERE_SHAPE_CYLINDER ||
+      shape > SPHERE_SHAPE::SPHERE_SHAPE_SINGLE)
+    return at;
   const float reach = shape == SPHERE_SHAPE::SPHERE_SHAPE_BOX ? std::min(row->ShapeX, row->ShapeZ) : row->ShapeX;
   Vec3 way = caster->Position() - at;
   way.y = 0;

@@ -59,14 +59,17 @@ class AchievementMainUIPanel : public UIBase {
     shown.Use(ui.m_achievementPartScrollView, {this, &AchievementMainUIPanel::ShowDeed});
   }
   void OnStart() override {
-    selectLargeClass = AchievementMainCfg::Overview, selectSmallClass = 1, isOpen = true;
+    selectLargeClass = AchievementMainCfg::Overview;
+    selectSmallClass = 1;
+    isOpen = true;
     classes.Open(Classes());
     OpenClass();
   }
   void Register() override { Listen<ReachedDeeds>(MainPlayer(), {this, [this] { hasChanged = true; }}); }
   void OnLateUpdate() override {
     if (!std::exchange(hasChanged, false)) return;
-    classes.Show(), shown.Show(InOrder());
+    classes.Show();
+    shown.Show(InOrder());
     ShowAround();
   }
 
@@ -78,7 +81,8 @@ class AchievementMainUIPanel : public UIBase {
     return !reached ? InProgress : reached->claimed < 1 ? Claimable : Claimed;
   }
   bool HasClaimable(int large, int small = 0) const {
-    for (auto& [id, deed] : deeds->GetData()) if (deed.LargeClass == large && (small == 0 || deed.smallClass == small) && StateOf(id) == Claimable) return true;
+    for (auto& [id, deed] : deeds->GetData())
+      if (deed.LargeClass == large && (small == 0 || deed.smallClass == small) && StateOf(id) == Claimable) return true;
     return false;
   }
   struct Points { int reached = 0, all = 0; };
@@ -99,27 +103,40 @@ class AchievementMainUIPanel : public UIBase {
     for (int large : deeds->GetLargeClassList()) {
       if (large == AchievementMainCfg::Untold) continue;
       list.push_back({large, 0});
-      if (large == selectLargeClass && large != AchievementMainCfg::Overview && isOpen) for (int small : deeds->GetSmallClassList(large)) list.push_back({large, small});
+      if (large == selectLargeClass && large != AchievementMainCfg::Overview && isOpen)
+        for (int small : deeds->GetSmallClassList(large)) list.push_back({large, small});
     }
     return list;
   }
   void ShowClass(Ref<LoopViewPoolCell> cell, const Class& which) {
     auto& its = cell.As<AchievementTypeCell>()->ui;
     const bool isLarge = which.small == 0;
-    SetActive(its.large, isLarge), SetActive(its.small, !isLarge);
+    SetActive(its.large, isLarge);
+    SetActive(its.small, !isLarge);
     SetActive(its.redPoint, HasClaimable(which.large, which.small));
-    SetActive(cell->node->FindBelow("chosen"), which.large == selectLargeClass && (isLarge ? !isOpen || which.large == AchievementMainCfg::Overview : which.small == selectSmallClass));
+    SetActive(cell->node->FindBelow("chosen"),
+        which.large == selectLargeClass &&
+            (isLarge ? !isOpen || which.large == AchievementMainCfg::Overview : which.small == selectSmallClass));
     if (isLarge) return SetText(its.large, GetLanguageText(Format("LargeClass_{0}", {which.large})));
     int done = 0, all = 0;
     for (auto& [id, deed] : deeds->GetData())
-      if (deed.LargeClass == which.large && deed.smallClass == which.small) ++all, done += StateOf(id) != InProgress;
-    SetText(its.small, GameItemUtil::GetLanguageThenFormat(Format("LargeClass_{0}_SmallClass_{1}", {which.large, which.small}), {Format("{0}/{1}", {done, all})}));
+      if (deed.LargeClass == which.large && deed.smallClass == which.small) {
+        ++all;
+        done += StateOf(id) != InProgress;
+      }
+    SetText(its.small,
+        GameItemUtil::GetLanguageThenFormat(
+            Format("LargeClass_{0}_SmallClass_{1}", {which.large, which.small}), {Format("{0}/{1}", {done, all})}));
   }
   void ClassClick(int, Ref<Node> cell) {
     const Class* tapped = classes.At(cell);
     if (!tapped) return;
     if (tapped->small > 0) selectSmallClass = tapped->small;
-    else isOpen = tapped->large != selectLargeClass || !isOpen, selectLargeClass = tapped->large, selectSmallClass = 1;
+    else {
+      isOpen = tapped->large != selectLargeClass || !isOpen;
+      selectLargeClass = tapped->large;
+      selectSmallClass = 1;
+    }
     classes.Show(Classes());
     OpenClass();
   }
@@ -133,8 +150,12 @@ class AchievementMainUIPanel : public UIBase {
   std::vector<Row<AchievementMainCfg>> InOrder() const {
     std::vector<Row<AchievementMainCfg>> list;
     for (auto& [id, deed] : deeds->GetData())
-      if (selectLargeClass == AchievementMainCfg::Overview ? deed.ConditionType == 0 : deed.LargeClass == selectLargeClass && deed.smallClass == selectSmallClass) list.push_back(&deed);
-    std::ranges::stable_sort(list, {}, [](const Row<AchievementMainCfg>& deed) { return std::pair(StateOf(deed->ID), deed->subclass); });
+      if (selectLargeClass == AchievementMainCfg::Overview
+              ? deed.ConditionType == 0
+              : deed.LargeClass == selectLargeClass && deed.smallClass == selectSmallClass)
+        list.push_back(&deed);
+    std::ranges::stable_sort(
+        list, {}, [](const Row<AchievementMainCfg>& deed) { return std::pair(StateOf(deed->ID), deed->subclass); });
     return list;
   }
   void ShowAround() {
@@ -151,20 +172,26 @@ class AchievementMainUIPanel : public UIBase {
   void ShowDeed(Ref<LoopViewPoolCell> cell, const Row<AchievementMainCfg>& deed) {
     auto& its = cell.As<AchievementCell>()->ui;
     const State state = StateOf(deed->ID);
-    const int progress = state == InProgress ? DeedSteps::Find(MainPlayer(), deed->ID).value_or(DeedSteps{}).progress : deed->Target().value_or(0);
+    const int progress = state == InProgress ? DeedSteps::Find(MainPlayer(), deed->ID).value_or(DeedSteps{}).progress
+                                             : deed->Target().value_or(0);
     SetText(its.m_title_text, GetLanguageText(deed->title));
     SetText(its.m_describe_text, GameItemUtil::GetLanguageThenFormat(deed->content, {progress}));
     SetActive(its.m_integral_text, deed->AddPoint > 0);
     SetText(its.m_integral_text, GameItemUtil::GetLanguageThenFormat("deed_points", {deed->AddPoint}));
-    SetActive(its.m_receive_button, state == Claimable), SetActive(its.m_achieve, state == Claimed), SetActive(its.m_no_achieve, state == InProgress);
+    SetActive(its.m_receive_button, state == Claimable);
+    SetActive(its.m_achieve, state == Claimed);
+    SetActive(its.m_no_achieve, state == InProgress);
     ShowItems(its.m_award, deed->AwardsFor(MainPlayer()->GetPropInt("Prof")));
   }
 
   static void Claim(int deed) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {deed}); }
-  void ReqGetAwardClick(int, Ref<Node> button) { if (const auto* deed = shown.At(button); deed && claim.Begin()) Claim((*deed)->ID); }
+  void ReqGetAwardClick(int, Ref<Node> button) {
+    if (const auto* deed = shown.At(button); deed && claim.Begin()) Claim((*deed)->ID);
+  }
   std::vector<int> Waiting() const {
     std::vector<int> waiting;
-    for (auto& [id, deed] : deeds->GetData()) if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) waiting.push_back(id);
+    for (auto& [id, deed] : deeds->GetData())
+      if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) waiting.push_back(id);
     return waiting;
   }
   void ReqGetAllAwardClick(int, Ref<Node>) { if (claim.Begin()) for (int deed : Waiting()) Claim(deed); }

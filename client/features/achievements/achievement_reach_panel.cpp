@@ -10,7 +10,8 @@ struct AchievementReachUIPanelManifest {
   WIDGET(Text, m_achievement_show_integral);
 };
 
-// A deed has just been done: so says a banner for some seconds, once nothing else comes by itself. A tap leads to all deeds.
+// A deed has just been done: so says a banner for some seconds, once nothing else comes by itself. A tap leads to all
+// deeds.
 class AchievementReachUIPanel : public UIBase {
   AchievementReachUIPanelManifest ui;
   double shownFor = 0;
@@ -28,7 +29,8 @@ class AchievementReachUIPanel : public UIBase {
     shownFor = 0;
     SetText(ui.m_achievement_show_title, GetLanguageText(deed->title));
     SetText(ui.m_achievement_show_des, GameItemUtil::GetLanguageThenFormat(deed->content, {*deed->Target()}));
-    SetText(ui.m_achievement_show_integral, deed->AddPoint > 0 ? GameItemUtil::GetLanguageThenFormat("deed_points", {deed->AddPoint}) : "");
+    SetText(ui.m_achievement_show_integral,
+        deed->AddPoint > 0 ? GameItemUtil::GetLanguageThenFormat("deed_points", {deed->AddPoint}) : "");
     SetActive(ui.m_achievement_show, Turns::Has(Turn::Offer, this));
   }
   void OnUpdate() override {

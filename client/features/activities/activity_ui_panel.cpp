@@ -14,6 +14,8 @@ class ActivityUIPanel : public ActivityHub {
     return {{"special", GameItemUtil::GetLanguage("special_awards"), "SpecialAwardUIPanel"},
             {"gift", GameItemUtil::GetLanguage("text_ui_acitvity_12"), "GiftExchangeUIPanel"}};
   }
-  void OnLook(const Tab& tab) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {tab.activity}); }
+  void OnLook(const Tab& tab) override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {tab.activity});
+  }
 };
 REGISTER(ActivityUIPanel);

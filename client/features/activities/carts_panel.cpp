@@ -23,7 +23,8 @@ class ExpressTaskPanel : public UIBase {
     SetBtnClick(ui.m_left, {this, &ExpressTaskPanel::OnLeft});
     SetBtnClick(ui.m_right, {this, &ExpressTaskPanel::OnRight});
     SetBtnClick(ui.m_des, {this, [this](int, Ref<Node>) {
-      if (auto rules = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) rules->SetGuildText(GetLanguageText("Escort_rule"));
+      if (auto rules = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+        rules->SetGuildText(GetLanguageText("Escort_rule"));
     }});
   }
 
@@ -31,7 +32,9 @@ class ExpressTaskPanel : public UIBase {
     constexpr int carts = 15;
     const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
     std::vector<std::pair<std::string, std::string>> windows;
-    if (event) windows = {{event->BeginTime, event->EndTime}, {event->BeginTime2, event->EndTime2}, {event->BeginTime3, event->EndTime3}};
+    if (event)
+      windows = {{event->BeginTime, event->EndTime}, {event->BeginTime2, event->EndTime2},
+          {event->BeginTime3, event->EndTime3}};
     std::erase_if(windows, [](auto& window) { return window.first.empty(); });
 
     const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
@@ -42,7 +45,13 @@ class ExpressTaskPanel : public UIBase {
       const bool isNow = !isFound && begin <= now && now < end;
       isFound |= isNow;
       SetText(texts[i], Format(isNow ? "<color=#1F6647>{0} - {1}</color>" : "{0} - {1}", {begin, end}));
-      if (Ref<SimpleTween> tween = texts[i]->Get<SimpleTween>()) isNow ? tween->Play() : tween->Reset();
+      if (Ref<SimpleTween> tween = texts[i]->Get<SimpleTween>()) {
+        if (isNow) {
+          tween->Play();
+        } else {
+          tween->Reset();
+        }
+      }
     }
   }
 

@@ -18,17 +18,22 @@ REGISTER(DailyDealPanelCell);
 class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDealPanelCell> {
   HANDLER(Claim);
 
-  static Row<RechargePropCfg> ProductOf(const DailyDeal& deal) { return ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(deal.rechargeId); }
+  static Row<RechargePropCfg> ProductOf(const DailyDeal& deal) {
+    return ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(deal.rechargeId);
+  }
 
   void ShowRow(DailyDealPanelCell& cell, const INewActvity& part, const DailyDeal& deal) override {
     auto& its = cell.ui;
     const auto product = ProductOf(deal);
-    SetText(its.nameText, product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {PaymentOrders::PriceOf(*product)}) : "");
+    SetText(its.nameText,
+        product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {PaymentOrders::PriceOf(*product)}) : "");
     SetText(its.rechargeText, product ? product->Gold : "");
     SetText(its.costText, GameItemUtil::GetLanguageThenFormat("deal_worth", {deal.giftNum}));
     ShowItems(its.item, ForPlayer(deal.itemInfoList));
-    SetActive(its.btnTrans, part.Status != NewActivityStatus::Completed), SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
-    SetCaption(its.btnTrans, GetLanguageText(part.Status == NewActivityStatus::Suc ? "system_ui_auto_2810" : "Button_tips_12"));
+    SetActive(its.btnTrans, part.Status != NewActivityStatus::Completed);
+    SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
+    SetCaption(its.btnTrans,
+        GetLanguageText(part.Status == NewActivityStatus::Suc ? "system_ui_auto_2810" : "Button_tips_12"));
   }
 
   void Claim(int, Ref<Node> button) override {
@@ -36,7 +41,8 @@ class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDeal
     const auto deal = part ? RowOf(*part) : nullptr;
     if (!deal) return;
     if (part->Status != NewActivityStatus::Init) return ClaimRow(button);
-    if (MainPlayer()->GetPropInt("VIPLevel") < deal->vipLimit) return GameItemUtil::ShowSystemMessageByLanguage("text_activity_10014_1", {deal->vipLimit});
+    if (MainPlayer()->GetPropInt("VIPLevel") < deal->vipLimit)
+      return GameItemUtil::ShowSystemMessageByLanguage("text_activity_10014_1", {deal->vipLimit});
     if (const auto product = ProductOf(*deal)) PaymentOrders::Buy(product, node);
   }
 };

@@ -34,7 +34,8 @@ class DailyRecharge : public ActivityWithDetails<Loader, DailyRechargeCell> {
 
   int Chosen() override {
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (activity->ShowInActivityList == Place() && NewActivityManage::IsActivityOpen(activity->ActivityId)) return activity->ActivityId;
+      if (activity->ShowInActivityList == Place() && NewActivityManage::IsActivityOpen(activity->ActivityId))
+        return activity->ActivityId;
     return 0;
   }
   void Init() override {
@@ -45,7 +46,8 @@ class DailyRecharge : public ActivityWithDetails<Loader, DailyRechargeCell> {
   void ShowTime() override {
     if (this->Shown().empty()) return Base::ShowTime();
     const DateTime midnight = ServerTimeManager::GetCurrDateTime().Date() + TimeSpan::FromDays(1);
-    ShowTimeLeft(this->TimeText(), midnight, {.form = TimeForm::Parts, .text = "activity_Cumulative_05", .over = "system_91000062"});
+    ShowTimeLeft(this->TimeText(), midnight,
+        {.form = TimeForm::Parts, .text = "activity_Cumulative_05", .over = "system_91000062"});
   }
 
   void ShowRow(DailyRechargeCell& cell, const INewActvity& part, const ActivityRow& row) override {
@@ -61,7 +63,8 @@ class DailyRecharge : public ActivityWithDetails<Loader, DailyRechargeCell> {
     if (part) ShowItems(ui_.m_itemList, ForPlayer(this->RowOf(*part)->itemInfoList));
   }
   void Claim(int, Ref<Node>) override {
-    if (Ref<INewActvity> part = this->ChosenPart()) NewActivityManage::GetNewActivityGift(this->Activity(), part->ActivityKey);
+    if (Ref<INewActvity> part = this->ChosenPart())
+      NewActivityManage::GetNewActivityGift(this->Activity(), part->ActivityKey);
   }
   void OnClickRechargeButton(int, Ref<Node>) {
     OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"});
@@ -77,12 +80,14 @@ class DailyFirstRechargePanel : public DailyRecharge<activity_template_16Loader>
   // Of the stages that the server keeps for the player, the rows of the current one are marked with 0.
   bool IsListed(const FirstRecharge& row) const override {
     for (auto& part : *NewActivityManage::GetSubActivityInfoS(Activity()))
-      if (auto its = RowOf(*part); its && ParseInt(part->ActivityData) == 0) return its->recgargeStage == row.recgargeStage;
+      if (auto its = RowOf(*part); its && ParseInt(part->ActivityData) == 0)
+        return its->recgargeStage == row.recgargeStage;
     return false;
   }
   int Amount(const FirstRecharge& row) const override { return row.rechargeNum; }
   std::string Progress(const INewActvity& part, const FirstRecharge& row) const override {
-    return GameItemUtil::GetLanguageThenFormat(row.rechargeType == 1 ? "chargereward_001" : "chargereward_002", {part.Cur_step, row.rechargeNum});
+    return GameItemUtil::GetLanguageThenFormat(
+        row.rechargeType == 1 ? "chargereward_001" : "chargereward_002", {part.Cur_step, row.rechargeNum});
   }
 };
 REGISTER(DailyFirstRechargePanel);

@@ -21,13 +21,17 @@ class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, Red
     auto& its = cell.ui;
     const auto rewards = ForPlayer(row.RewardItems);
     if (!rewards.empty()) ShowItem(its.rewardItem, rewards[0].configid, rewards[0].number);
-    SetText(its.des1Text, GameItemUtil::GetLanguageThenFormat("text_ui_exchange_01", {row.DailyPerson(), row.AllPerson()}));
-    SetText(its.des2Text, GameItemUtil::GetLanguageThenFormat("text_ui_exchange_02", {row.DailyAllServer(), row.AllServer()}));
+    SetText(
+        its.des1Text, GameItemUtil::GetLanguageThenFormat("text_ui_exchange_01", {row.DailyPerson(), row.AllPerson()}));
+    SetText(its.des2Text,
+        GameItemUtil::GetLanguageThenFormat("text_ui_exchange_02", {row.DailyAllServer(), row.AllServer()}));
     SetText(its.des3Text, Format("{0}{1} VIP:{2}", {GetLanguageText("offline_3"), row.level(), row.vipLevel()}));
 
     const bool isOver = part.Status == NewActivityStatus::Completed;
-    SetActive(its.exchangeBtn, !isOver), SetActive(its.reachTrans, isOver);
-    const bool mayTrade = part.Status == NewActivityStatus::Suc || !ConsumeHelper::Has(row.CollectItems);  // else it says what is lacking
+    SetActive(its.exchangeBtn, !isOver);
+    SetActive(its.reachTrans, isOver);
+    // else it says what is lacking
+    const bool mayTrade = part.Status == NewActivityStatus::Suc || !ConsumeHelper::Has(row.CollectItems);
     SpendOnClick(its.exchangeBtn, its.items, row.CollectItems, {this, [activity = Activity(), key = part.ActivityKey] {
       NewActivityManage::GetNewActivityGift(activity, key);
     }}, mayTrade && part.Cur_step < part.Total_step ? "" : GetLanguageText("exchange_not_now"));
@@ -38,7 +42,8 @@ REGISTER(RedeemActivityUIPanel);
 class CollectTextUIPanel : public RedeemActivityUIPanel {
   HANDLER(SeekForHelpBtnClick);
   void SeekForHelpBtnClick(int, Ref<Node>) {
-    if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText("test_ui_activity_1"));
+    if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+      help->SetGuildText(GetLanguageText("test_ui_activity_1"));
   }
 };
 REGISTER(CollectTextUIPanel);

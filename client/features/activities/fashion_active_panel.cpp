@@ -23,14 +23,19 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
 
   int Chosen() override {
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (activity->ShowInActivityList == ActivityPos::FashionActive && NewActivityManage::IsActivityOpen(activity->ActivityId)) return activity->ActivityId;
+      if (activity->ShowInActivityList == ActivityPos::FashionActive &&
+          NewActivityManage::IsActivityOpen(activity->ActivityId))
+        return activity->ActivityId;
     return 0;
   }
   void Init() override {
     isEndless = true;
     ActivityPage::Init();
     strip_ = node->GetBelow<LoopScrollView>();
-    strip_->canDrag = [this](Vec2) { return Rest(), true; };
+    strip_->canDrag = [this](Vec2) {
+      Rest();
+      return true;
+    };
   }
   void OnStart() override {
     ActivityPage::OnStart();

@@ -46,8 +46,10 @@ class SpecialAwardUIPanel : public UIBase {
     for (int i = 0; i < args.Count(); ++i) {
       const auto parts = Split(args.GetString(i), '-');
       if (parts.size() < 3) continue;
-      SpecialAward& award = all.emplace_back(SpecialAward{ParseInt(parts[0]), ParseInt(parts[1]) >= 1, std::string(parts[2]), {}});
-      for (size_t part = 3; part + 1 < parts.size(); part += 2) award.itemList.emplace_back(ParseInt(parts[part]), ParseInt(parts[part + 1]));
+      SpecialAward& award =
+          all.emplace_back(SpecialAward{ParseInt(parts[0]), ParseInt(parts[1]) >= 1, std::string(parts[2]), {}});
+      for (size_t part = 3; part + 1 < parts.size(); part += 2)
+        award.itemList.emplace_back(ParseInt(parts[part]), ParseInt(parts[part + 1]));
     }
     awards_.Open(all);
   }
@@ -55,10 +57,12 @@ class SpecialAwardUIPanel : public UIBase {
     auto& row = cell.As<SpecialAwardCell>()->ui;
     SetText(row.desText, GetLanguageText(award.content));
     ShowItems(row.item, award.itemList);
-    SetActive(row.exchangeBtn, !award.isTaken), SetActive(row.reachTrans, award.isTaken);
+    SetActive(row.exchangeBtn, !award.isTaken);
+    SetActive(row.reachTrans, award.isTaken);
   }
   void OnClickExchange(int, Ref<Node> button) {
-    if (auto award = awards_.At(button)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SPECIAL_AWARD, {award->awardIndex});
+    if (auto award = awards_.At(button))
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SPECIAL_AWARD, {award->awardIndex});
   }
 };
 REGISTER(SpecialAwardUIPanel);

@@ -37,7 +37,8 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
   bool IsListed(const FundRow& row) const override { return row.server_umber < 1; }
   void ShowRow(GrowthFundCell& cell, const INewActvity& part, const FundRow& row) override {
     SetText(cell.ui.conditionName, row.activityName);
-    if (!row.itemInfoList.empty()) ShowItem(cell.ui.item, row.itemInfoList.back().configid, row.itemInfoList.back().number);
+    if (!row.itemInfoList.empty())
+      ShowItem(cell.ui.item, row.itemInfoList.back().configid, row.itemInfoList.back().number);
     ShowClaim(part, cell.ui.gotoBtn, cell.ui.reachTrans);
   }
 
@@ -56,9 +57,12 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
     SetText(ui.m_promptGet, Table()->GetGoldCount());
     const bool isBought = IsBought();
     SetCaption(ui.m_getButton, GetLanguageText(isBought ? "text_bought" : "Button_tips_12"));
-    SpendOnClick(ui.m_getButton, ui.m_promptBuy, {{CapitalType::Gold, fund->activityBuy.Number(2)}}, {this, [activity = Activity()] {
+    SpendOnClick(ui.m_getButton, ui.m_promptBuy, {{CapitalType::Gold, fund->activityBuy.Number(2)}},
+        {this,
+            [activity = Activity()] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_FUND_BUY, {activity});
-    }}, isBought ? GetLanguageText("text_bought") : "");
+    }},
+        isBought ? GetLanguageText("text_bought") : "");
   }
 };
 REGISTER(GrowthFundPanel);

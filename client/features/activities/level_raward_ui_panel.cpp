@@ -18,7 +18,9 @@ class LevelRawardUIPanel : public ActivityPage<activity_template_57Loader, Level
   HANDLER(Claim);
 
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override {
-    auto place = [](const INewActvity& part) { return std::pair(part.Status == NewActivityStatus::Completed, part.ActivityKey); };
+    auto place = [](const INewActvity& part) {
+      return std::pair(part.Status == NewActivityStatus::Completed, part.ActivityKey);
+    };
     return place(a) < place(b);
   }
 
@@ -27,7 +29,8 @@ class LevelRawardUIPanel : public ActivityPage<activity_template_57Loader, Level
     const auto entries = Split(part.ActivityData, ';');
     const auto halves = Split(entries[0], ':');
     const auto counts = Split(halves.back(), ',');
-    return halves.size() == 2 && counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0])) : std::nullopt;
+    return halves.size() == 2 && counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0]))
+                                                    : std::nullopt;
   }
 
   void ShowRow(LevelRewardCell& cell, const INewActvity& part, const LevelRewardRow& level) override {

@@ -24,7 +24,8 @@ class AccumulativeRechargeUIPanel : public ActivityPage<activity_template_15Load
   void ShowRow(ExtremePackPanelCell& cell, const INewActvity& part, const RechargeSum& row) override {
     auto& its = cell.ui;
     SetText(its.giftText, GetLanguageText("text_activity_" + std::to_string(part.ActivityKey)));
-    SetText(its.conditionText, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_13", {part.Cur_step, part.Total_step}));
+    SetText(its.conditionText,
+        GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_13", {part.Cur_step, part.Total_step}));
     ShowItems(its.itemList, ForPlayer(row.itemInfoList));
     SetActive(its.rechargebutton, part.Status == NewActivityStatus::Init);
     SetActive(its.getbutton, part.Status == NewActivityStatus::Suc);

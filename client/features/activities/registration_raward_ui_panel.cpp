@@ -44,34 +44,46 @@ class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader
     constexpr int week = 7;
     auto today = std::ranges::find(Shown(), NewActivityStatus::Suc, [](auto& day) { return day->Status; });
     const int index = int(today - Shown().begin());
-    if (today != Shown().end() && index > week) node->GetBelow<LoopScrollView>()->Resume(int(Shown().size()), index - week);
+    if (today != Shown().end() && index > week)
+      node->GetBelow<LoopScrollView>()->Resume(int(Shown().size()), index - week);
   }
 
   bool IsListed(const SignInDay& day) const override { return day.CumulativeDayS < 1; }
   int Today() const { return Shown().empty() ? 0 : ParseInt(Shown()[0]->ActivityData); }
-  bool IsMissed(const INewActvity& part) const { return part.Status == NewActivityStatus::Init && RowOf(part)->Days <= Today(); }
+  bool IsMissed(const INewActvity& part) const {
+    return part.Status == NewActivityStatus::Init && RowOf(part)->Days <= Today();
+  }
   bool CanMakeUpFor(const INewActvity& part) const {
     auto place = std::ranges::find(Shown(), &part, [](auto& day) { return &*day; });
-    const bool isNext = place == Shown().begin() || (place != Shown().end() && place[-1]->Status == NewActivityStatus::Completed);
+    const bool isNext =
+        place == Shown().begin() || (place != Shown().end() && place[-1]->Status == NewActivityStatus::Completed);
     return isNext && IsMissed(part);
   }
 
   void ShowRow(RgisterRewardCell& cell, const INewActvity& part, const SignInDay& day) override {
     auto& row = cell.ui;
     SetText(row.dayNum, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {day.Days}));
-    if (!day.NormalDayRewardS.empty()) ShowItem(row.item, day.NormalDayRewardS[0].configid, day.NormalDayRewardS[0].number);
+    if (!day.NormalDayRewardS.empty())
+      ShowItem(row.item, day.NormalDayRewardS[0].configid, day.NormalDayRewardS[0].number);
     const int vip = ParseInt(Split(day.VIPLevelData, ',')[0]);
     SetActive(row.vipObj, vip >= 2);
-    if (vip >= 2) SetText(row.vipText, GetLanguageText(Format(vip + 5 < 10 ? "activity_everyday_0{0}" : "activity_everyday_{0}", {vip + 5})));
+    if (vip >= 2)
+      SetText(row.vipText,
+          GetLanguageText(Format(vip + 5 < 10 ? "activity_everyday_0{0}" : "activity_everyday_{0}", {vip + 5})));
     SetActive(row.received, part.Status == NewActivityStatus::Completed);
     SetActive(row.complement, CanMakeUpFor(part));
     SetActive(row.today, part.Status == NewActivityStatus::Suc);
     constexpr int glow = 8000054;
-    part.Status == NewActivityStatus::Suc ? PlayUIEffect(glow, row.effect) : StopUIEffect(glow, row.effect);
+    if (part.Status == NewActivityStatus::Suc) {
+      PlayUIEffect(glow, row.effect);
+    } else {
+      StopUIEffect(glow, row.effect);
+    }
   }
 
   void ShowMore() override {
-    const int signedIn = int(std::ranges::count(Shown(), NewActivityStatus::Completed, [](auto& day) { return day->Status; }));
+    const int signedIn =
+        int(std::ranges::count(Shown(), NewActivityStatus::Completed, [](auto& day) { return day->Status; }));
     SetText(ui.registerNum, signedIn);
     SetText(ui.completeDayNum, int(std::ranges::count_if(Shown(), [&](auto& day) { return IsMissed(*day); })));
     SetSlider(ui.ProgressSlider, std::clamp(float(signedIn - firstTotal) / (lastTotal - firstTotal), 0.0f, 1.0f));
@@ -90,11 +102,16 @@ class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader
     const auto row = RowOf(part);
     const ItemList& gifts = GiftsFor(*row);
     if (!gifts.empty()) ShowItem(place->FindBelow("item"), gifts[0].configid, gifts[0].number);
-    SetText(place->FindBelow("days"), GameItemUtil::GetLanguageThenFormat("activity_total_days", {row->CumulativeDayS}));
+    SetText(
+        place->FindBelow("days"), GameItemUtil::GetLanguageThenFormat("activity_total_days", {row->CumulativeDayS}));
     SetActive(place->FindBelow("get"), part.Status == NewActivityStatus::Completed);
     constexpr int glow = 8000089;
     const Ref<Node> effect = place->FindBelow("effect");
-    part.Status == NewActivityStatus::Suc ? PlayUIEffect(glow, effect) : StopUIEffect(glow, effect);
+    if (part.Status == NewActivityStatus::Suc) {
+      PlayUIEffect(glow, effect);
+    } else {
+      StopUIEffect(glow, effect);
+    }
   }
 
   // ---- taps
@@ -116,7 +133,8 @@ class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader
     Ref<INewActvity> part = PartOf(button);
     const auto day = part ? RowOf(*part) : nullptr;
     if (!day) return;
-    if (CanMakeUpFor(*part)) OpenPanel("InquireInformationUIPanel", UILAYER::NORMAL, {day->Retroactive, Activity(), part->ActivityKey});
+    if (CanMakeUpFor(*part))
+      OpenPanel("InquireInformationUIPanel", UILAYER::NORMAL, {day->Retroactive, Activity(), part->ActivityKey});
     else ClaimOrTell(*part, day->NormalDayRewardS);
   }
   void ClickTotalReward(int, Ref<Node> place) {
@@ -137,7 +155,9 @@ class InquireInformationUIPanel : public UIBase {
 
   InquireInformationUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { SetText(ui.information, GameItemUtil::GetLanguageThenFormat("activity_everyday_04", {Data().GetInt(0)})); }
+  void OnStart() override {
+    SetText(ui.information, GameItemUtil::GetLanguageThenFormat("activity_everyday_04", {Data().GetInt(0)}));
+  }
   void OnClickOk(int, Ref<Node>) {
     const int cost = Data().GetInt(0), activity = Data().GetInt(1), key = Data().GetInt(2);
     if (ConsumeHelper::AskFor({{CapitalType::Gold, cost}})) NewActivityManage::GetNewActivityGift(activity, key);

@@ -22,7 +22,8 @@ class ProductConsumeUIPanel : public ActivityPage<activity_template_4Loader, Pro
     auto& its = cell.ui;
     SetText(its.desText, row.consumeDescription);
     SetText(its.desTime1, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
-    SetActive(its.desTime2, false), SetActive(its.gotoBtn, false);
+    SetActive(its.desTime2, false);
+    SetActive(its.gotoBtn, false);
     ShowItems(its.item, ForPlayer(row.itemInfoList));
     ShowClaim(part, its.exchangeBtn, its.reachTrans);
   }
@@ -39,14 +40,19 @@ class ProductDayUIPanel : public ActivityPage<activity_template_8Loader, Product
     SetText(its.desTime1, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_1", {part.Cur_step, part.Total_step}));
     const auto today = Split(part.ActivityData, ',');
     SetActive(its.desTime2, today.size() > 1);
-    if (today.size() > 1) SetText(its.desTime2, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_2", {std::string(today[0]), std::string(today[1])}));
+    if (today.size() > 1)
+      SetText(its.desTime2,
+          GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_2", {std::string(today[0]), std::string(today[1])}));
     ShowItems(its.item, ForPlayer(row.itemInfoList));
     ShowClaim(part, its.exchangeBtn, its.reachTrans);
-    const bool isUntouched = part.Status == NewActivityStatus::Init && (part.Cur_step == 0 || part.Cur_step == part.Total_step);
+    const bool isUntouched =
+        part.Status == NewActivityStatus::Init && (part.Cur_step == 0 || part.Cur_step == part.Total_step);
     SetActive(its.gotoBtn, isUntouched);
     its.gotoBtn->AddEventListener(PointerKind::Click, {this, &ProductDayUIPanel::OnClickRechargeButton});
     if (isUntouched) SetActive(its.exchangeBtn, false);
   }
-  void OnClickRechargeButton(int, Ref<Node>) { OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"}); }
+  void OnClickRechargeButton(int, Ref<Node>) {
+    OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"});
+  }
 };
 REGISTER(ProductDayUIPanel);

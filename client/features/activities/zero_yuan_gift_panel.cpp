@@ -48,13 +48,16 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
   }
 
   void ShowChosen(const Ref<INewActvity>& part) override {
-    for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{ui.m_items, ui.m_icon, ui.m_render, ui.m_price, ui.GetBtn, ui.time, ui.needhint})
+    for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{
+             ui.m_items, ui.m_icon, ui.m_render, ui.m_price, ui.GetBtn, ui.time, ui.needhint})
       SetActive(widget, false);
     const auto row = part ? RowOf(*part) : nullptr;
     SetText(ui.m_name, row ? GetLanguageText(Format("text_{0}_2", {part->ActivityKey})) : "");
     SetText(ui.m_level, row ? GetLanguageText(Format("text_{0}_1", {part->ActivityKey})) : "");
     SetText(ui.m_backTime, row ? GameItemUtil::GetLanguageThenFormat("text_1007_3", {row->waitTime}) : "");
-    SetText(ui.m_backMoney, row ? GameItemUtil::GetLanguageThenFormat(row->costMoney > 0 ? "text_1007_4" : "text_1007_6", {row->backMoney}) : "");
+    SetText(ui.m_backMoney,
+        row ? GameItemUtil::GetLanguageThenFormat(row->costMoney > 0 ? "text_1007_4" : "text_1007_6", {row->backMoney})
+            : "");
     if (!row) return;
     SetActive(ui.m_items, true);
     ShowItems(ui.m_items, ForPlayer(row->itemInfoList));
@@ -74,7 +77,8 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     SetActive(ui.needhint, missing > 0);
     if (missing > 0) SetText(ui.needhint, GameItemUtil::GetLanguageThenFormat("text_1007_5", {missing}));
     const bool isOffered = missing <= 0 && part.Status == NewActivityStatus::Init;
-    SetActive(ui.GetBtn, isOffered), SetActive(ui.m_price, isOffered && row.costMoney > 0);
+    SetActive(ui.GetBtn, isOffered);
+    SetActive(ui.m_price, isOffered && row.costMoney > 0);
     SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
     SpendOnClick(ui.GetBtn, ui.m_price, {{CapitalType::Gold, row.costMoney}}, {this, [key] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, {gifts, key});
@@ -83,7 +87,9 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     SetActive(ui.time, true);
     const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(part.Cur_step + part.Total_step);
     ShowTimeLeft(ui.time, back, {.write = [](int64_t seconds) {
-      return Format("{0}{1}{2}{3}", {seconds / 86400, GameItemUtil::GetLanguage("system_91000063"), seconds % 86400 / 3600, GameItemUtil::GetLanguage("system_91000064")});
+      return Format("{0}{1}{2}{3}",
+          {seconds / 86400, GameItemUtil::GetLanguage("system_91000063"), seconds % 86400 / 3600,
+              GameItemUtil::GetLanguage("system_91000064")});
     }});
   }
 };

@@ -47,21 +47,28 @@ class ArenaMainPanel : public UIBase {
   int myRank = 0;
   OneRequest fight_;
 
-  std::vector<Ref<Node>> Places() const { return {ui.m_rank_list_1->node, ui.m_rank_list_2->node, ui.m_rank_list_3->node}; }
+  std::vector<Ref<Node>> Places() const {
+    return {ui.m_rank_list_1->node, ui.m_rank_list_2->node, ui.m_rank_list_3->node};
+  }
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     SetBtnClick(ui.m_rank_btn, {this, [](int, Ref<Node>) { OpenPanel("ArenaRankPanel"); }});
-    SetBtnClick(ui.m_shop_btn, {this, [](int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }});
+    SetBtnClick(
+        ui.m_shop_btn, {this, [](int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }});
     SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { ShowFrom(0); }});
     SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { ShowFrom(m_fighterList.size() - shownAtOnce); }});
-    SetBtnClick(ui.m_refresh_btn, {this, [this](int, Ref<Node>) { if (myRank > canNotRefreshRank) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST); }});
+    SetBtnClick(ui.m_refresh_btn, {this, [this](int, Ref<Node>) {
+      if (myRank > canNotRefreshRank) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST);
+    }});
   }
   void OnStart() override {
     Ref<NetObject> self = MainPlayer();
-    ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>()->Show(ui.m_fightPowerScrollView, self->GetPropLong("FightPower"), true);
-    m_ruleCfg = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
+    ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>()->Show(
+        ui.m_fightPowerScrollView, self->GetPropLong("FightPower"), true);
+    m_ruleCfg = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
+        ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
     SetText(ui.m_surplus_count_text, m_ruleCfg ? RuleUtils::EventsLeftText(*m_ruleCfg) : "");
     SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->GetPropInt("Sex") == 0 ? 1 : 2}));
     if (m_fighterList.empty()) ShowFrom(0);
@@ -79,15 +86,17 @@ class ArenaMainPanel : public UIBase {
     m_fighterList.clear();
     for (int i = 0; i + width <= args.Count(); i += width) {
       auto number = [&](int offset) { return args.GetInt(i + offset); };
-      m_fighterList.push_back({number(0), number(1), number(2), args.GetString(i + 3), number(4), std::clamp(number(5), 0, 1), number(6), number(7), number(8), number(9), number(10),
-                               number(11), number(12), number(13)});
+      m_fighterList.push_back(
+          {number(0), number(1), number(2), args.GetString(i + 3), number(4), std::clamp(number(5), 0, 1), number(6),
+              number(7), number(8), number(9), number(10), number(11), number(12), number(13)});
     }
     ShowFrom(0);
   }
   void ShowFrom(size_t first) {
     const bool hasMore = m_fighterList.size() > shownAtOnce;
     first_ = hasMore ? first : 0;
-    SetActive(ui.m_left, hasMore && first_ > 0), SetActive(ui.m_right, hasMore && first_ == 0);
+    SetActive(ui.m_left, hasMore && first_ > 0);
+    SetActive(ui.m_right, hasMore && first_ == 0);
     for (size_t place = 0; place < shownAtOnce; ++place) {
       const FighterInfo* fighter = FighterAt(int(place));
       SetActive(Places()[place], fighter);
@@ -99,28 +108,35 @@ class ArenaMainPanel : public UIBase {
     return index < m_fighterList.size() ? &m_fighterList[index] : nullptr;
   }
   void ShowFighter(const Ref<Node>& place, const FighterInfo& fighter) {
-    SetText({place, "rank_text"}, fighter.rank), SetText({place, "name"}, PlainText(fighter.name)), SetText({place, "fight_num/num"}, fighter.fight_power);
+    SetText({place, "rank_text"}, fighter.rank);
+    SetText({place, "name"}, PlainText(fighter.name));
+    SetText({place, "fight_num/num"}, fighter.fight_power);
     SetActive({place, "look"}, fighter.is_robot < 1);
     if (Ref<UIModel> figure = GetComponentInChildren<UIModel>(place, "fight_button/RawImage"))
-      figure->ChangeNetObjModel(FigureOf({fighter.factionID, fighter.sex, fighter.body, fighter.head, fighter.weapon, fighter.wing}), true);
+      figure->ChangeNetObjModel(
+          FigureOf({fighter.factionID, fighter.sex, fighter.body, fighter.head, fighter.weapon, fighter.wing}), true);
   }
   void OnBeginFight(int place) {
     const FighterInfo* fighter = FighterAt(place);
-    if (fighter && m_ruleCfg && fight_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID, 0, fighter->rank});
+    if (fighter && m_ruleCfg && fight_.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID, 0, fighter->rank});
   }
   void OnSeeRoleInfo(int place) {
     const FighterInfo* fighter = FighterAt(place);
-    if (fighter && fighter->is_robot < 1 && !fighter->name.empty()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {fighter->name});
+    if (fighter && fighter->is_robot < 1 && !fighter->name.empty())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {fighter->name});
   }
 
   // ---- his own place
 
   void OnAward(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     myRank = args.GetInt(0);
-    SetText(ui.m_self_rank_text, myRank), SetText(ui.m_award_time_text, args.GetString(1));
+    SetText(ui.m_self_rank_text, myRank);
+    SetText(ui.m_award_time_text, args.GetString(1));
     SetGrey(ui.m_refresh_btn, myRank <= canNotRefreshRank);
     Things award;
-    for (int i = 2; i + 1 < args.Count(); i += 2) award.emplace_back(ParseInt(args.GetString(i)), ParseInt(args.GetString(i + 1)));
+    for (int i = 2; i + 1 < args.Count(); i += 2)
+      award.emplace_back(ParseInt(args.GetString(i)), ParseInt(args.GetString(i + 1)));
     ShowItems(ui.m_reward, award);
   }
 };

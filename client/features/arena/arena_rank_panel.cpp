@@ -41,8 +41,10 @@ class ArenaRankPanel : public UIBase {
   void Register() override {
     Listen(SERVER_CUSTOMMSG_ARENA_RANK_DATA, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       day_ = args.GetInt(0);
-      SetText(ui.m_self_rank_text, args.GetInt(1)), SetText(ui.m_target_rank_text, args.GetInt(2));
-      ShowReward(ui.m_self_reward, args.GetInt(1)), ShowReward(ui.m_target_reward, args.GetInt(2));
+      SetText(ui.m_self_rank_text, args.GetInt(1));
+      SetText(ui.m_target_rank_text, args.GetInt(2));
+      ShowReward(ui.m_self_reward, args.GetInt(1));
+      ShowReward(ui.m_target_reward, args.GetInt(2));
       std::vector<RankInfo> all;
       for (int i = 3; i + 1 < args.Count(); i += 2) all.push_back({args.GetInt(i), args.GetString(i + 1)});
       ranks.Open(all);
@@ -54,8 +56,11 @@ class ArenaRankPanel : public UIBase {
   }
   void ShowRank(Ref<LoopViewPoolCell> cell, const RankInfo& info) {
     auto& row = cell.As<ArenaRankCell>()->ui;
-    SetActive(row.m_ranking_1, info.rank == 1), SetActive(row.m_ranking_2, info.rank == 2), SetActive(row.m_ranking_3, info.rank == 3);
-    SetActive(row.m_rank_text, info.rank > 3), SetText(row.m_rank_text, info.rank);
+    SetActive(row.m_ranking_1, info.rank == 1);
+    SetActive(row.m_ranking_2, info.rank == 2);
+    SetActive(row.m_ranking_3, info.rank == 3);
+    SetActive(row.m_rank_text, info.rank > 3);
+    SetText(row.m_rank_text, info.rank);
     SetText(row.m_name_text, PlainText(info.name));
     ShowReward(row.m_reward, info.rank);
   }

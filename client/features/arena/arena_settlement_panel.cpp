@@ -24,13 +24,15 @@ class ArenaSettlementPanel : public UIBase {
     SetBtnClick(ui.m_continue, {this, [this](int, Ref<Node>) { OnContinue(); }});
   }
   void OnStart() override {
-    ShowTimeLeft({ui.m_continue->node, "time"}, ServerTimeIn(continue_time), {.form = TimeForm::Seconds, .text = "text_out_001", .onOver = {this, &ArenaSettlementPanel::OnContinue}});
+    ShowTimeLeft({ui.m_continue->node, "time"}, ServerTimeIn(continue_time),
+        {.form = TimeForm::Seconds, .text = "text_out_001", .onOver = {this, &ArenaSettlementPanel::OnContinue}});
   }
   void OnClose() override { StopTime({ui.m_continue->node, "time"}); }
 
   void PanelInit(int up_rank, int fight_res, int new_rank, const std::string& reward_item) {
     const bool hasWon = fight_res == 1;
-    SetActive(ui.m_success_bg, hasWon), SetActive(ui.m_fail_bg, !hasWon);
+    SetActive(ui.m_success_bg, hasWon);
+    SetActive(ui.m_fail_bg, !hasWon);
     if (hasWon && up_rank > 0) SetLanguageTextFormat(ui.m_rank_text, "system_91000146", {new_rank});
     else SetText(ui.m_rank_text, GetLanguageText("system_91000147"));
     ShowItems(ui.m_drop, GameItemUtil::AnalyseItemString(reward_item));

@@ -38,7 +38,10 @@ class CrossServerCombatPanel : public UIBase {
   Ref<NetObject> m_scene = NetObjectManager::Scene(), m_player = MainPlayer();
   int m_curIndex = 0;  // the next round to be decided; he may have come back between two
 
-  void Init() override { ReadManifest(ui), SetActive(ui.target, false); }
+  void Init() override {
+    ReadManifest(ui);
+    SetActive(ui.target, false);
+  }
   void OnStart() override {
     CallPanel("CityFunctionIconUIPanel", "SetVipState", {false});
     const int red = m_scene->GetPropInt("Temp1"), blue = m_scene->GetPropInt("Temp2");
@@ -53,16 +56,20 @@ class CrossServerCombatPanel : public UIBase {
   static constexpr int redCamp = 4, blueCamp = 5, roundsToWin = 2;
 
   void OnUpdate() override {
-    Show(*m_player, ui.m_hpSliderSelf, ui.m_hpSliderTextSelf, ui.m_mpSliderSelf, ui.m_mpSliderTextSelf, ui.m_roleNameSelf, ui.m_roleLevelSelf, ui.m_roleIconSelf);
+    Show(*m_player, ui.m_hpSliderSelf, ui.m_hpSliderTextSelf, ui.m_mpSliderSelf, ui.m_mpSliderTextSelf,
+        ui.m_roleNameSelf, ui.m_roleLevelSelf, ui.m_roleIconSelf);
     Ref<BaseEntity> target = EntityManager::GetEntity(m_player->GetPropLong("Target"));
     if (!target) return;  // who was there last stays
     SetActive(ui.target, true);
-    Show(*target->netObject, ui.m_hpSlider, ui.m_hpSliderText, ui.m_mpSlider, ui.m_mpSliderText, ui.m_roleName, ui.m_roleLevel, ui.m_roleIcon);
+    Show(*target->netObject, ui.m_hpSlider, ui.m_hpSliderText, ui.m_mpSlider, ui.m_mpSliderText, ui.m_roleName,
+        ui.m_roleLevel, ui.m_roleIcon);
   }
-  static void Show(NetObject& who, const Ref<Slider>& health, const Ref<Text>& healthText, const Ref<Slider>& strength, const Ref<Text>& strengthText, const Ref<Text>& name,
-                   const Ref<Text>& level, const Ref<SImage>& face) {
-    ShowHealth(health, healthText, who), ShowStrength(strength, strengthText, who);
-    SetText(name, PlainText(who.GetPropString("Name"))), SetText(level, who.GetPropInt("Level"));
+  static void Show(NetObject& who, const Ref<Slider>& health, const Ref<Text>& healthText, const Ref<Slider>& strength,
+      const Ref<Text>& strengthText, const Ref<Text>& name, const Ref<Text>& level, const Ref<SImage>& face) {
+    ShowHealth(health, healthText, who);
+    ShowStrength(strength, strengthText, who);
+    SetText(name, PlainText(who.GetPropString("Name")));
+    SetText(level, who.GetPropInt("Level"));
     SetPhoto(face, who.GetPropInt("Sex") != 0 ? "icon_role_2" : "icon_role_1");
   }
 
@@ -76,7 +83,9 @@ class CrossServerCombatPanel : public UIBase {
   void Settle(int camp) {
     const bool hasWon = HasWon(camp);
     const auto round = size_t(m_curIndex++);
-    SetActive(ui.roundSettleMent, true), SetActive(ui.victory, hasWon), SetActive(ui.fail, !hasWon);
+    SetActive(ui.roundSettleMent, true);
+    SetActive(ui.victory, hasWon);
+    SetActive(ui.fail, !hasWon);
     for (size_t i = 0; i < m_roundBg.size(); ++i) SetActive(m_roundBg[i], i == round);
     const bool goesOn = std::max(m_scene->GetPropInt("Temp1"), m_scene->GetPropInt("Temp2")) < roundsToWin;
     SetActive(ui.next, goesOn);
@@ -85,7 +94,8 @@ class CrossServerCombatPanel : public UIBase {
       SetPhoto(ui.countDownNum, Format("makino_num_0{0}", {int(round) + 2}));
     }
     MarkRound(round, hasWon);
-    StopRoutine("banner"), StartRoutine(TimeEnd(), "banner");
+    StopRoutine("banner");
+    StartRoutine(TimeEnd(), "banner");
   }
   Routine TimeEnd() {
     constexpr float shown = 5;

@@ -52,22 +52,28 @@ class CrossServerLadderMatchingPanel : public UIBase {
     ShowOwn();
     if (!m_isMatching && !m_isMatchingSuc) ShowNobody();
   }
-  void Register() override { Listen(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, {this, &CrossServerLadderMatchingPanel::OnMatchConfirm}); }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, {this, &CrossServerLadderMatchingPanel::OnMatchConfirm});
+  }
 
   // ---- who they are
 
   static std::string ServerName(int server) {
     auto servers = ConfigManager::Get<ServerListCfgLoader>();
-    for (int i = 0; i < servers->GetServerCount(); ++i) if (auto row = servers->GetServer(i); row && row->sid == std::to_string(server)) return row->sname;
+    for (int i = 0; i < servers->GetServerCount(); ++i)
+      if (auto row = servers->GetServer(i); row && row->sid == std::to_string(server)) return row->sname;
     return LogError(Format("server_list 没有{0}的配置", {server})), "";
   }
-  static std::string Share(int won, int played) { return Format("{0}%", {won == 0 || played == 0 ? 0 : int(std::lround(100.0 * won / played))}); }
+  static std::string Share(int won, int played) {
+    return Format("{0}%", {won == 0 || played == 0 ? 0 : int(std::lround(100.0 * won / played))});
+  }
   static void ShowServer(const Ref<Text>& text, int server) {
     SetActive(text, server != 0);
     if (server != 0) SetText(text, ServerName(server));
   }
   static void ShowRole(const Ref<UIModel>& woman, const Ref<UIModel>& man, int sex, const Ref<NetObject>& figure) {
-    SetActive(woman, sex == 0), SetActive(man, sex != 0);
+    SetActive(woman, sex == 0);
+    SetActive(man, sex != 0);
     (sex == 0 ? woman : man)->ChangeNetObjModel(figure, true);
   }
   void ShowOwn() {
@@ -75,23 +81,29 @@ class CrossServerLadderMatchingPanel : public UIBase {
     ShowServer(ui.server, number("ServerID"));
     SetText(ui.nameRole, PlainText(m_player->GetPropString("Name")));
     SetLanguageTextFormat(ui.rank, "FactionSkill_100", {number("Level")});
-    SetText(ui.score, number("LadderScore")), SetText(ui.curPlay, number("LadderPlayCount")), SetText(ui.maxWin, number("LadderWins"));
+    SetText(ui.score, number("LadderScore"));
+    SetText(ui.curPlay, number("LadderPlayCount"));
+    SetText(ui.maxWin, number("LadderWins"));
     SetText(ui.winRate, Share(int(m_player->GetPropFloat("LadderTotalWins")), number("LadderPlayCount")));
     ShowRole(ui.role1, ui.role2, number("Sex"), m_player);
   }
   void ShowRival(const LadderRival& rival) {
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(rival.roleKey);
     const int sex = role && role->Sex == 0 ? 0 : 1;
-    SetActive(ui.matchOther, true), SetActive(ui.matchBg, false);
+    SetActive(ui.matchOther, true);
+    SetActive(ui.matchBg, false);
     ShowServer(ui.serverMatch, rival.server);
     SetText(ui.nameRoleMatch, PlainText(rival.name));
     SetLanguageTextFormat(ui.rankMatch, "FactionSkill_100", {rival.level});
-    SetText(ui.curPlayMatch, rival.played), SetText(ui.winRateMatch, Share(rival.won, rival.played)), SetText(ui.maxWinMatch, rival.streak);
+    SetText(ui.curPlayMatch, rival.played);
+    SetText(ui.winRateMatch, Share(rival.won, rival.played));
+    SetText(ui.maxWinMatch, rival.streak);
     ShowRole(ui.role1Match, ui.role2Match, sex, FigureOf({.style = role ? role->TricksID : 0, .sex = sex}));
   }
   void ShowNobody() {
     SetMatching(false);
-    SetActive(ui.matchOther, false), SetActive(ui.matchBg, true);
+    SetActive(ui.matchOther, false);
+    SetActive(ui.matchBg, true);
     SetGrey(ui.starBtn, false);
   }
 
@@ -108,7 +120,8 @@ class CrossServerLadderMatchingPanel : public UIBase {
       SetMatching(false);
       return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {false, ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"))});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH,
+        {false, ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"))});
   }
   void OnMatchConfirm(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     const int status = args.GetInt(0);
@@ -126,8 +139,14 @@ class CrossServerLadderMatchingPanel : public UIBase {
     ShowRival(first.role != m_player->GetPropLong("RGuid") ? first : LadderRival::Read(args, 1 + LadderRival::Width));
   }
 
-  void OnRankEvent() { OpenPanel("RankMainPanel"), CallPanel("RankMainPanel", "ShowPanelInfo", {9}); }
-  void OnWorldEvent() { OpenPanel("WorldRankMainPanel"), CallPanel("WorldRankMainPanel", "ShowPanelInfo", {0}); }
+  void OnRankEvent() {
+    OpenPanel("RankMainPanel");
+    CallPanel("RankMainPanel", "ShowPanelInfo", {9});
+  }
+  void OnWorldEvent() {
+    OpenPanel("WorldRankMainPanel");
+    CallPanel("WorldRankMainPanel", "ShowPanelInfo", {0});
+  }
   void OnHonorEvent() { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_8"}); }
 };
 REGISTER(CrossServerLadderMatchingPanel);

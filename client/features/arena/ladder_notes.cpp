@@ -10,7 +10,10 @@ class CrossServerLntroductionPanel : public UIBase {};
 class CrossServerRankAwardpanel : public UIBase {};
 class CrossServerWinPanel : public UIBase {
   HANDLER(OnLeave);
-  void OnLeave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT), Close(); }
+  void OnLeave() {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Close();
+  }
 };
 REGISTER(CrossServerHonourRewardPanel);
 REGISTER(CrossServerLadderPanel);

@@ -36,7 +36,11 @@ class CrossServerTaskPanel : public UIBase {
   void Register() override {
     Listen<LadderTasks>(MainPlayer(), {this, [this] {
       const int count = LadderTasks::Of(MainPlayer()).Count();
-      count == ui.m_scrollview->totalCount ? ui.m_scrollview->Refresh() : ui.m_scrollview->Resume(count);
+      if (count == ui.m_scrollview->totalCount) {
+        ui.m_scrollview->Refresh();
+      } else {
+        ui.m_scrollview->Resume(count);
+      }
     }});
   }
   void ShowTask(Ref<LoopViewPoolCell> cell, int index) {
@@ -50,7 +54,8 @@ class CrossServerTaskPanel : public UIBase {
     SetText(shown.count, row ? Variant(row->LadderCoin) : Variant(""));
     SetSlider(shown.m_taskSlider, ShareOf(task.progress, task.target));
     SetText(shown.m_sliderText, Format("{0}/{1}", {task.progress, task.target}));
-    SetActive(shown.btn, !isClaimed), SetActive(shown.compelete, isClaimed);
+    SetActive(shown.btn, !isClaimed);
+    SetActive(shown.compelete, isClaimed);
     shown.btn->disabled = !isDone;
   }
   void OnCompeleteTask(int, Ref<Node> button) {

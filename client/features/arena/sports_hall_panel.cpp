@@ -18,12 +18,14 @@ class SportsHallPanel : public TabHost {
   }
   void OnStart() override {
     const std::string wanted = Data().GetString(0);
-    if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels.front() == wanted; })) TabHost::OnStart();
+    if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels.front() == wanted; }))
+      TabHost::OnStart();
   }
   void OnCloseEvent() override {
     constexpr int duel = 2014301;  // it was opened after one, where that was fought
     TabHost::OnCloseEvent();
-    if (Ref<NetObject> scene = NetObjectManager::Scene(); scene && scene->GetPropInt("EventID") == duel) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    if (Ref<NetObject> scene = NetObjectManager::Scene(); scene && scene->GetPropInt("EventID") == duel)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
   }
 };
 REGISTER(SportsHallPanel);

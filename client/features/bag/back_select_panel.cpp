@@ -21,7 +21,8 @@ class BackSelectPanel : public TabHost {
       SetBtnSelect(page->tab, {this, [](int, Ref<Node>) { ClosePanel("WeaponsCartridgePanel"); }});
     }
   }
-  // Offers to use what has come wait until the player has closed his bag: they would lie on it, and use things by themselves.
+  // Offers to use what has come wait until the player has closed his bag: they would lie on it, and use things by
+  // themselves.
   void OnUpdate() override { PanelManager::HidePanel(offers); }
   void OnClose() override {
     TabHost::OnClose();

@@ -26,7 +26,9 @@ class BackpackPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG), worn = New<ViewChanges>(VIEW_ID_EQUIP), weapons = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
+    bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
+    worn = New<ViewChanges>(VIEW_ID_EQUIP);
+    weapons = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
     ui.VerticalScrollView->SetHandler({this, &BackpackPanel::ShowPlace});
     SetBtnClick(ui.wareHouseBtn, {this, &BackpackPanel::OpenWareHouse});
   }
@@ -37,7 +39,8 @@ class BackpackPanel : public UIBase {
   void Register() override {
     Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
     Listen(GameEventTypes::ClosePanelEvent, {this, &BackpackPanel::OnPanelClosed}, Hears::WhileShown);
-    for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"}) Listen(MainPlayer(), property, {this, &BackpackPanel::ShowBag}, Hears::WhileShown);
+    for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"})
+      Listen(MainPlayer(), property, {this, &BackpackPanel::ShowBag}, Hears::WhileShown);
   }
   void OnClose() override { EndArranging(); }
 
@@ -48,11 +51,14 @@ class BackpackPanel : public UIBase {
   void ShowBag() {
     Ref<NetView> view = bag->View();
     const int capacity = view ? view->Capacity() : 0;
-    if (ui.VerticalScrollView->totalCount == capacity) ui.VerticalScrollView->Refresh();  // it stays where the player left it
+    // it stays where the player left it
+    if (ui.VerticalScrollView->totalCount == capacity) ui.VerticalScrollView->Refresh();
     else ui.VerticalScrollView->Resume(capacity);
     SetText(ui.num_value, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
   }
-  void ShowSilver() { SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->GetPropLong("SilverCoin"), 1)); }
+  void ShowSilver() {
+    SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->GetPropLong("SilverCoin"), 1));
+  }
 
   void ShowPlace(Ref<LoopViewPoolCell> cell, int index) {
     Ref<NetObject> thing = bag->View()->GetViewObject(index + 1);
@@ -63,7 +69,9 @@ class BackpackPanel : public UIBase {
     SetActive(place->cellmanifest().chosen, thing && m_curEquip && m_curEquip->thing == thing && AreTipsOpen());
   }
 
-  static bool AreTipsOpen() { return PanelManager::IsOpen("ItemTipsPanel") || PanelManager::IsOpen("EquipContrastPanel"); }
+  static bool AreTipsOpen() {
+    return PanelManager::IsOpen("ItemTipsPanel") || PanelManager::IsOpen("EquipContrastPanel");
+  }
   void DoShowInfoPanel(int, Ref<Node> button) {
     Ref<NetObject> thing = bag->View()->GetViewObject(ui.VerticalScrollView->GetIndex(button) + 1);
     if (!thing) return;
@@ -82,7 +90,10 @@ class BackpackPanel : public UIBase {
 
   void ShowPropertyAddValue(int, Ref<Node> button) {
     if (button->name == "seiri") Arrange();
-    if (button->name == "button_quit") ClosePanel("BackpackPanel"), ClosePanel("RoleBackpackPanel");
+    if (button->name == "button_quit") {
+      ClosePanel("BackpackPanel");
+      ClosePanel("RoleBackpackPanel");
+    }
   }
 
   // ---- tidying up, every five seconds at most
@@ -90,7 +101,8 @@ class BackpackPanel : public UIBase {
   void Arrange() {
     if (IsGrey(ui.seiri)) return;
     SetGrey(ui.seiri, true);
-    ShowTimeLeft({ui.seiri->node, "Text"}, ServerTimeIn(5), {.form = TimeForm::Seconds, .text = "BackpackPanel_text_1", .onOver = {this, &BackpackPanel::EndArranging}});
+    ShowTimeLeft({ui.seiri->node, "Text"}, ServerTimeIn(5),
+        {.form = TimeForm::Seconds, .text = "BackpackPanel_text_1", .onOver = {this, &BackpackPanel::EndArranging}});
     DoSeiriAfterSell();
   }
   void EndArranging() {
@@ -98,6 +110,8 @@ class BackpackPanel : public UIBase {
     SetGrey(ui.seiri, false);
     SetCaption(ui.seiri, GetLanguageText("BackpackPanel_text_2"));
   }
-  void DoSeiriAfterSell() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_EQUIP_BAG), 1, bag->View()->Capacity()}); }
+  void DoSeiriAfterSell() {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_EQUIP_BAG), 1, bag->View()->Capacity()});
+  }
 };
 REGISTER(BackpackPanel);

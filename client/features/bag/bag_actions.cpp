@@ -17,7 +17,9 @@ constexpr int jadeOfExperience = 20280020;
 constexpr int companions = 11, market = 33;  // functions
 
 BagActions::BagActions(Ref<NetObject> its)
-    : thing(std::move(its)), piece_(ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID())), item_(GameItemUtil::GetItemMainCfg(thing->ConfigID())) {}
+    : thing(std::move(its)),
+      piece_(ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID())),
+      item_(GameItemUtil::GetItemMainCfg(thing->ConfigID())) {}
 
 // ---- the buttons
 
@@ -26,17 +28,24 @@ void BagActions::Add(BUTTON_CONTENT button, void (BagActions::*action)()) {
   callbacks_.push_back({this, action});
 }
 void BagActions::AddSell() {
-  if (thing->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(thing)) Add(BUTTON_CONTENT::Sell, &BagActions::SellCallBack);
-  if (CanPutOnSell(thing) && ButtonControllerManager::CheckFunctionOpenByID(market)) Add(BUTTON_CONTENT::PutOnSell, &BagActions::PutOnSellCallback);
+  if (thing->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(thing))
+    Add(BUTTON_CONTENT::Sell, &BagActions::SellCallBack);
+  if (CanPutOnSell(thing) && ButtonControllerManager::CheckFunctionOpenByID(market))
+    Add(BUTTON_CONTENT::PutOnSell, &BagActions::PutOnSellCallback);
 }
 
 void BagActions::ShowTips() {
   const int id = thing->ConfigID();
   if (!piece_ && !item_) return;
-  if (GameItemUtil::IsFashion(id)) return void(OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {id, 1}));
-  if (piece_ && (piece_->EquipType == "FashionMaterial" || piece_->EquipType == "BeastMaterial")) return TipsUtil::OnlyShowTipsByNetObj(thing);
+  if (GameItemUtil::IsFashion(id)) {
+    OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {id, 1});
+    return;
+  }
+  if (piece_ && (piece_->EquipType == "FashionMaterial" || piece_->EquipType == "BeastMaterial"))
+    return TipsUtil::OnlyShowTipsByNetObj(thing);
 
-  buttons_.clear(), callbacks_.clear();
+  buttons_.clear();
+  callbacks_.clear();
   if (piece_) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
   AddSell();
   if (piece_) {
@@ -46,13 +55,15 @@ void BagActions::ShowTips() {
     if (thing->GetPropInt("BeautyExp") > 0) Add(BUTTON_CONTENT::BeautyEat, &BagActions::BeautyEatCallBack);
   }
   if (item_) {
-    if (item_->Type == ItemKinds::Manual && !item_->DecomposeItems.empty()) Add(BUTTON_CONTENT::KungfuResolve, &BagActions::KungfuResolveCallBack);
+    if (item_->Type == ItemKinds::Manual && !item_->DecomposeItems.empty())
+      Add(BUTTON_CONTENT::KungfuResolve, &BagActions::KungfuResolveCallBack);
     if (thing->GetPropInt("IsUse") == 1) Add(BUTTON_CONTENT::Use, &BagActions::UseCallbcak);
   }
   TipsUtil::ShowTipsByButtons(thing, buttons_, callbacks_);
 }
 void BagActions::ShowEquipTips() {
-  buttons_.clear(), callbacks_.clear();
+  buttons_.clear();
+  callbacks_.clear();
   AddSell();
   if (piece_) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
   if (item_ && thing->GetPropInt("IsUse") == 1) Add(BUTTON_CONTENT::Use, &BagActions::UseCallbcak);
@@ -75,7 +86,11 @@ bool BagActions::UseForBuff() {
   for (const Buffs& own : Buffs::Of(MainPlayer())) {
     Ref<RuleCfg> running = rules->GetRuleCfgByID(own.buff);
     if (!running || number(running, "ReplaceCategory") != number(buff, "ReplaceCategory")) continue;
-    number(running, "ReplaceLevel") == number(buff, "ReplaceLevel") ? Use() : AskToUse("BufferChange_ui_1");
+    if (number(running, "ReplaceLevel") == number(buff, "ReplaceLevel")) {
+      Use();
+    } else {
+      AskToUse("BufferChange_ui_1");
+    }
     return true;
   }
   return false;
@@ -86,25 +101,41 @@ void BagActions::UseCallbcak() {
   if (!item_ || slot == 0) return;
   if (id == jadeOfExperience) {
     if (MainPlayer()->GetPropInt("Level") < 55) return ShowSystemMessageByLanguage("system_92002101");
-    if (thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp")) OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
+    if (thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp"))
+      OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
     return;
   }
   if (item_->UseNeedGold > 0) {
     OpenPanel("DeserveBuyPanel");
-    return void(CallPanel("DeserveBuyPanel", "Init", {New<Box<GameItemUtil::Action>>(GameItemUtil::Action{this, &BagActions::Use}), id}));
+    CallPanel(
+        "DeserveBuyPanel", "Init", {New<Box<GameItemUtil::Action>>(GameItemUtil::Action{this, &BagActions::Use}), id});
+    return;
   }
   if (UseForBuff()) return;
   constexpr int choice = 12;
-  if (item_->CustomType == choice) return void(OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, id}));
+  if (item_->CustomType == choice) {
+    OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, id});
+    return;
+  }
   if (item_->PropName == "OffLineTime" && MainPlayer()->GetPropInt("OffLineTime") > 1199) return AskToUse("offline_14");
-  if (item_->PropName == "Density") return void(OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {id}));
+  if (item_->PropName == "Density") {
+    OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {id});
+    return;
+  }
   if (item_->Type == ItemKinds::Batch) {
     if (thing->GetPropInt("Amount") <= 1 || item_->Popup == 2) return Use();
     OpenPanel("BatchUsePanel");
-    return void(CallPanel("BatchUsePanel", "InitProp", {thing}));
+    CallPanel("BatchUsePanel", "InitProp", {thing});
+    return;
   }
-  if (item_->Type == ItemKinds::Title) return void(OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {id, int(VIEW_ID_EQUIP_BAG), slot}));
-  if (!item_->UseHrefEvent.empty()) return void(CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item_->UseHrefEvent)}));
+  if (item_->Type == ItemKinds::Title) {
+    OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {id, int(VIEW_ID_EQUIP_BAG), slot});
+    return;
+  }
+  if (!item_->UseHrefEvent.empty()) {
+    CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item_->UseHrefEvent)});
+    return;
+  }
   Use();
 }
 
@@ -123,7 +154,8 @@ void BagActions::GuildDonateCallBack() {
   ClosePanel("SellEquipPanel");
 }
 void BagActions::BeautyEatCallBack() {
-  if (!ButtonControllerManager::CheckFunctionOpenByID(companions)) return ShowSystemMessageByLanguage("text_sell_beauty");
+  if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
+    return ShowSystemMessageByLanguage("text_sell_beauty");
   OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
   ClosePanel("SellEquipPanel");
 }

@@ -26,7 +26,8 @@ class BatchUsePanel : public UIBase {
   void InitProp(Ref<NetObject> thing) {
     PropObj = thing;
     SelectCount = MaxSelectCount = std::clamp(thing->GetPropInt("Amount"), 1, 20);
-    if (!GameItemUtil::GetItemMainCfg(thing->ConfigID())) return LogError("无法批量使用道具---->" + std::to_string(thing->ConfigID()));
+    if (!GameItemUtil::GetItemMainCfg(thing->ConfigID()))
+      return LogError("无法批量使用道具---->" + std::to_string(thing->ConfigID()));
     ShowItem(ui.PropIcon, thing);
     SetText(ui.PropName, GameItemUtil::GetItemName(thing->ConfigID()));
     ShowCount();
@@ -34,10 +35,12 @@ class BatchUsePanel : public UIBase {
 
   void ShowCount() {
     SetText(ui.UsingText, std::to_string(SelectCount) + "/" + std::to_string(MaxSelectCount));
-    if (ui.UsingSlider) ui.UsingSlider->SetSilently(MaxSelectCount > 1 ? float(SelectCount - 1) / float(MaxSelectCount - 1) : 1);
+    if (ui.UsingSlider)
+      ui.UsingSlider->SetSilently(MaxSelectCount > 1 ? float(SelectCount - 1) / float(MaxSelectCount - 1) : 1);
   }
   void Select(int count) {
-    SelectCount = std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->GetPropInt("Amount") : 1)));
+    SelectCount =
+        std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->GetPropInt("Amount") : 1)));
     ShowCount();
   }
   void OnSliderChanged(float share) { Select(int(std::nearbyint(share * float(MaxSelectCount - 1) + 1))); }

@@ -61,7 +61,9 @@ class BoxOpenUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    items.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) { cell.As<BoxPreviewItemCell>()->Show(item, false); }});
+    items.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) {
+      cell.As<BoxPreviewItemCell>()->Show(item, false);
+    }});
     SetBtnClick(ui.ensureBtn, {this, &BoxOpenUIPanel::Continue});
   }
   void Show(const std::string& things, bool isBox, bool isDraw) {
@@ -89,7 +91,8 @@ class BoxOpenUIPanel : public UIBase {
   }
   void SetGetBossDefeatItems(const std::string& things) { SetGetItems(0, things); }
   void SetRemaining(int box, int count) {
-    useItemID = box, remainCount = count;
+    useItemID = box;
+    remainCount = count;
     SetText(ui.value, GameItemUtil::GetLanguageThenFormat("tips_owned", {count}));
     const int price = count > 0 ? PriceOfNext() : 0;
     if (price > 0) SetCaption(ui.ensureBtn, GameItemUtil::GetLanguageThenFormat("box_next_for_gold", {price}));
@@ -103,7 +106,8 @@ class BoxOpenUIPanel : public UIBase {
     if (remainCount < 1) return Close();
     if (PriceOfNext() > 0 && GameItemUtil::ifNeedPopupRecharge(PriceOfNext(), false)) return;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next && opening.Begin()) BagRequests::Use(next, 1);
+    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next && opening.Begin())
+      BagRequests::Use(next, 1);
   }
 
   // ---- out of a draw
@@ -113,19 +117,27 @@ class BoxOpenUIPanel : public UIBase {
     Show(things, false, true);
     SetRemaining(0, 0);
     SetText(ui.integral_num, points);
-    SetActive(ui.onceCost, false), SetActive(ui.tenCost, false);
+    SetActive(ui.onceCost, false);
+    SetActive(ui.tenCost, false);
   }
   // After it, by whoever knows: the thing or currency, and how many, for one draw and for ten.
   void ShowAgainCosts(int onceThing, int once, int tenThing, int ten) {
-    for (auto& [cost, thing, count] : {std::tuple(ui.onceCost, onceThing, once), std::tuple(ui.tenCost, tenThing, ten)}) {
+    for (auto& [cost, thing, count] :
+        {std::tuple(ui.onceCost, onceThing, once), std::tuple(ui.tenCost, tenThing, ten)}) {
       SetActive(cost, true);
       SetPhoto({cost->node, "icon"}, FindLook(thing).photo);
       ShowCost(Ref<Node>(cost->node->Find("price")), {{thing, count}});
     }
   }
-  void ShowMasterworkTreasureItems(const std::string& things, int points) { ShowDraw(things, points, {"MasterworkTreasureUIPanel", "Play", "PlayWithTen"}); }
-  void ShowRuneTreasureItems(const std::string& things, int points) { ShowDraw(things, points, {"RuneTreasureUIPanel", "Play", "PlayWithTen"}); }
-  void ShowSkillTreasureItems(const std::string& things, int points) { ShowDraw(things, points, {"SkillTreasureHuntPanel", "ClickOneBtn", "ClickTenBtn"}); }
+  void ShowMasterworkTreasureItems(const std::string& things, int points) {
+    ShowDraw(things, points, {"MasterworkTreasureUIPanel", "Play", "PlayWithTen"});
+  }
+  void ShowRuneTreasureItems(const std::string& things, int points) {
+    ShowDraw(things, points, {"RuneTreasureUIPanel", "Play", "PlayWithTen"});
+  }
+  void ShowSkillTreasureItems(const std::string& things, int points) {
+    ShowDraw(things, points, {"SkillTreasureHuntPanel", "ClickOneBtn", "ClickTenBtn"});
+  }
   void DrawAgain(const char* operation) {
     const Draw from = draw;
     Close();
@@ -145,7 +157,8 @@ struct BoxPreviewPanelManifest {
 
 // What is in a gift, before one buys or claims it:
 //
-//   CallPanel("BoxPreviewPanel", "Preview", {name, caption, "id,count;id,count", New<Box<GameItemUtil::Action>>(take), note});
+//   CallPanel("BoxPreviewPanel", "Preview", {name, caption, "id,count;id,count", New<Box<GameItemUtil::Action>>(take),
+//       note});
 class BoxPreviewPanel : public UIBase {
   OPERATION(Preview);
   HANDLER(OnItemClick);
@@ -156,7 +169,9 @@ class BoxPreviewPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    items.Use(ui.ItemsScroll, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) { cell.As<BoxPreviewItemCell>()->Show(item, true); }});
+    items.Use(ui.ItemsScroll, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) {
+      cell.As<BoxPreviewItemCell>()->Show(item, true);
+    }});
     SetBtnClick(ui.ConfirmButton, {this, &BoxPreviewPanel::Confirm});
   }
   void Preview(QuickVarList& args) {
@@ -170,7 +185,9 @@ class BoxPreviewPanel : public UIBase {
     owner = confirm.Target();
     SetText(ui.BoxPromit, args.GetString(4));
   }
-  void OnItemClick(int, Ref<Node> button) { if (auto item = items.At(button)) TipsUtil::OnlyShowTipsByID(item->thing, {false}); }
+  void OnItemClick(int, Ref<Node> button) {
+    if (auto item = items.At(button)) TipsUtil::OnlyShowTipsByID(item->thing, {false});
+  }
   void Confirm(int, Ref<Node>) {
     const GameItemUtil::Action action = std::exchange(confirm, {});
     const Ref<Object> kept = std::exchange(owner, nullptr);

@@ -37,8 +37,10 @@ class ItemSelectPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    gift = nullptr, activity = nullptr;
-    itemInfo.clear(), chosen.clear();
+    gift = nullptr;
+    activity = nullptr;
+    itemInfo.clear();
+    chosen.clear();
     if (Data().Count() == 2) BeginOne(Data().GetInt(0), Data().GetInt(1));
     else if (auto row = Data().GetObject<Box<Row<ConditionRow>>>(0)) BeginSeveral(row->value);
     SetActive(ui.m_yes_button, !activity);
@@ -49,13 +51,16 @@ class ItemSelectPanel : public UIBase {
   void BeginOne(int slot, int item) {
     gift = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, slot);
     auto row = GameItemUtil::GetItemMainCfg(item);
-    if (row) for (auto [id, count] : GameItemUtil::AnalyseItemString(row->CustomArgs)) itemInfo.push_back({.configid = id, .number = count});
+    if (row)
+      for (auto [id, count] : GameItemUtil::AnalyseItemString(row->CustomArgs))
+        itemInfo.push_back({.configid = id, .number = count});
     SetText(ui.selectText, GetLanguageText("ItemSelectPanel_1"));
   }
   int ActivityId() const { return ParseInt(std::to_string(activity->activityId).substr(0, 5)); }
   void BeginSeveral(Row<ConditionRow> row) {
     activity = row;
-    auto loader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ActivityId()).As<activity_template_7Loader>();
+    auto loader =
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ActivityId()).As<activity_template_7Loader>();
     if (loader) itemInfo = loader->GetRewardByProf(row->activityId);
     SetLanguageTextFormat(ui.selectText, "text_ui_itemselect", {row->ItemSelect});
   }
@@ -65,7 +70,9 @@ class ItemSelectPanel : public UIBase {
     for (size_t i = 0; i < places.size(); ++i) {
       const ItemInfo& offered = itemInfo[i];
       constexpr int money = 20280000;
-      ShowItem({places[i], "slot"}, FindLook(offered.configid), offered.configid == money ? GameItemUtil::FormatMoneyToString(offered.number, 1) : std::to_string(offered.number));
+      ShowItem({places[i], "slot"}, FindLook(offered.configid),
+          offered.configid == money ? GameItemUtil::FormatMoneyToString(offered.number, 1)
+                                    : std::to_string(offered.number));
       SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid));
       SetActive({places[i], "select"}, chosen.contains(int(i)));
     }
@@ -84,7 +91,8 @@ class ItemSelectPanel : public UIBase {
     Close();
   }
   void TakeSeveral(int, Ref<Node>) {
-    if (int(chosen.size()) != activity->ItemSelect) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_itemselect", {activity->ItemSelect});
+    if (int(chosen.size()) != activity->ItemSelect)
+      return GameItemUtil::ShowSystemMessageByLanguage("text_ui_itemselect", {activity->ItemSelect});
     std::vector<ItemInfo> picked;
     for (int index : chosen) picked.push_back(itemInfo.at(size_t(index)));
     NewActivityManage::GetNewActivityGift(ActivityId(), activity->activityId, picked);

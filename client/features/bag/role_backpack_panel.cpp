@@ -49,7 +49,8 @@ class RoleBackpackPanel : public UIBase {
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey"));
     const bool isBeyondTop = role && level >= role->TopLevel && player->GetPropInt("TransferProfessionLevel") > 3;
     SetActive(ui.topLevelImage, isBeyondTop);
-    SetText(ui.nameText, Format("Lv.{0} {1}", {isBeyondTop ? level - role->TopLevel : level, PlainText(player->GetPropString("Name"))}));
+    SetText(ui.nameText,
+        Format("Lv.{0} {1}", {isBeyondTop ? level - role->TopLevel : level, PlainText(player->GetPropString("Name"))}));
   }
 
   // Each place is named after the kind of equipment that is worn there.
@@ -79,11 +80,17 @@ class RoleBackpackPanel : public UIBase {
   }
   void Open_Weapon(int, Ref<Node>) { ExchangePages(uiName, "WeaponsCartridgePanel"); }
   void TakeOff() {
-    const bool isOfSuit = shown->GetPropInt("SuitID") > 0 && shown->GetPropInt("ForgingID") > 0 && shown->GetPropInt("SuitLevel") > 0;
+    const bool isOfSuit =
+        shown->GetPropInt("SuitID") > 0 && shown->GetPropInt("ForgingID") > 0 && shown->GetPropInt("SuitLevel") > 0;
     const Callback<void()> move{shown.get(), [piece = shown] {
-      if (NetObjectManager::GetViewObjectIndex(piece) > 0 && !GameItemUtil::PutDownEquip(piece)) GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
+      if (NetObjectManager::GetViewObjectIndex(piece) > 0 && !GameItemUtil::PutDownEquip(piece))
+        GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
     }};
-    isOfSuit ? GameItemUtil::CommonMessage(move, GetLanguageText("text_suitchange")) : move();
+    if (isOfSuit) {
+      GameItemUtil::CommonMessage(move, GetLanguageText("text_suitchange"));
+    } else {
+      move();
+    }
   }
 };
 REGISTER(RoleBackpackPanel);

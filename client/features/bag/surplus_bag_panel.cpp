@@ -44,7 +44,8 @@ class TemporarilyBackpackPanel : public UIBase {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG);
   }
   void DoExtractOne(int, Ref<Node> button) {
-    if (Ref<NetObject> thing = surplus->GetViewObject(ui.ScrollView->GetIndex(button) + 1)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, {thing});
+    if (Ref<NetObject> thing = surplus->GetViewObject(ui.ScrollView->GetIndex(button) + 1))
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, {thing});
   }
 
   void OnChanged(Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
@@ -73,7 +74,9 @@ class CrossServerBackpackPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { OnCloseEvent(); }});
-    places_ = New<ViewBinding>(ui.ScrollView, m_netView, ViewBindingCallback{this, [](Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }});
+    places_ = New<ViewBinding>(ui.ScrollView, m_netView,
+        ViewBindingCallback{
+            this, [](Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }});
   }
   void OnStart() override { ui.ScrollView->Resume(m_netView->Capacity()); }
   void OnCloseEvent() override {
@@ -88,19 +91,25 @@ class CrossServerBackpackPanel : public UIBase {
     auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
     const std::string kind = piece ? piece->EquipType : "";
     if (!piece && !item) return;
-    if (std::ranges::count(std::array{"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, kind)) return void(OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {m_curEquip->ConfigID(), 1}));
+    if (std::ranges::count(std::array{"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, kind)) {
+      OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {m_curEquip->ConfigID(), 1});
+      return;
+    }
     if (kind == "FashionMaterial" || kind == "BeastMaterial") return TipsUtil::OnlyShowTipsByNetObj(m_curEquip);
     TipsUtil::Buttons buttons{BUTTON_CONTENT::Destroy};
     TipsUtil::Actions actions{{this, &CrossServerBackpackPanel::Destroy_}};
-    if (item && m_curEquip->GetPropInt("IsUse") == 1 && ItemKinds::IsPotion(item->Type))
-      buttons.insert(buttons.begin(), BUTTON_CONTENT::Use), actions.insert(actions.begin(), TipsCallBack{this, &CrossServerBackpackPanel::Use});
+    if (item && m_curEquip->GetPropInt("IsUse") == 1 && ItemKinds::IsPotion(item->Type)) {
+      buttons.insert(buttons.begin(), BUTTON_CONTENT::Use);
+      actions.insert(actions.begin(), TipsCallBack{this, &CrossServerBackpackPanel::Use});
+    }
     TipsUtil::ShowTipsByButtons(m_curEquip, buttons, actions);
   }
   bool IsThere() const { return m_curEquip && m_netView->IndexOf(m_curEquip) > 0; }  // or it has gone meanwhile
   void Use() {
     auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
     if (!item || !IsThere()) return;
-    if (MainPlayer()->GetPropInt("Level") < item->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
+    if (MainPlayer()->GetPropInt("Level") < item->NeedLevel)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_CROSS_BAG), m_curEquip, 1});
   }
   void Destroy_() { if (IsThere()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, {m_curEquip}); }

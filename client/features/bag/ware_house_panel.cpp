@@ -38,8 +38,10 @@ class WareHousePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    bag.list = ui.backPackLVSV, store.list = ui.wareHouseLVSV;
-    bag.room = ui.bagRoom, store.room = ui.storeRoom;
+    bag.list = ui.backPackLVSV;
+    store.list = ui.wareHouseLVSV;
+    bag.room = ui.bagRoom;
+    store.room = ui.storeRoom;
     for (Side* side : {&bag, &store}) side->things = New<ViewChanges>(side->id);
     worn = New<ViewChanges>(VIEW_ID_EQUIP);
     bag.list->SetHandler({this, &WareHousePanel::ShowBagPlace});
@@ -47,7 +49,10 @@ class WareHousePanel : public UIBase {
     SetBtnClick(ui.backPackSeiri, {this, [this](int, Ref<Node>) { Arrange(bag); }});
     SetBtnClick(ui.wareStoreSeiri, {this, [this](int, Ref<Node>) { Arrange(store); }});
   }
-  void OnStart() override { Show(bag), Show(store); }
+  void OnStart() override {
+    Show(bag);
+    Show(store);
+  }
   void OnLateUpdate() override {
     const bool isNewlyDressed = worn->Take();
     for (Side* side : {&bag, &store}) if (side->things->Take() || isNewlyDressed) Show(*side);
@@ -77,7 +82,9 @@ class WareHousePanel : public UIBase {
     auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
     return row && (row->EquipType == "FashionMaterial" || row->EquipType == "BeastMaterial");
   }
-  static bool StaysInBag(const Ref<NetObject>& thing) { return GameItemUtil::IsFashion(thing->ConfigID()) || IsMaterial(thing); }
+  static bool StaysInBag(const Ref<NetObject>& thing) {
+    return GameItemUtil::IsFashion(thing->ConfigID()) || IsMaterial(thing);
+  }
 
   // ---- to the other side
 
@@ -89,14 +96,17 @@ class WareHousePanel : public UIBase {
     else TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::PutInto, {this, [this] { Move(bag, store); }});
   }
   void OnWareHouseItemClick(int, Ref<Node> button) {
-    if (Ref<NetObject> thing = Choose(store, button)) TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::TakeOut, {this, [this] { Move(store, bag); }});
+    if (Ref<NetObject> thing = Choose(store, button))
+      TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::TakeOut, {this, [this] { Move(store, bag); }});
   }
   static Ref<NetObject> Choose(Side& side, const Ref<Node>& button) {
     return side.chosen = side.things->View()->GetViewObject(side.list->GetIndex(button) + 1);
   }
   static void Move(const Side& from, const Side& to) {
     if (from.things->View()->IndexOf(from.chosen) < 1) return;  // it has gone meanwhile
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from.id), from.chosen, int(to.id), BagRequests::FreePlace(to.id)});  // the server says when there is none
+    // the server says when there is none
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_MOVEITEM, {int(from.id), from.chosen, int(to.id), BagRequests::FreePlace(to.id)});
   }
 
   void Arrange(const Side& side) {

@@ -23,7 +23,8 @@ class WeaponsCartridgePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    worn = New<ViewChanges>(VIEW_ID_EQUIP), kept = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
+    worn = New<ViewChanges>(VIEW_ID_EQUIP);
+    kept = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
   }
   void OnStart() override {
     ui.Model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
@@ -55,7 +56,8 @@ class WeaponsCartridgePanel : public UIBase {
     if (shown) ShowWornTips(shown, {this, &WeaponsCartridgePanel::PutDownEquip});
   }
   void PutDownEquip() {
-    if (WeaponOf(shown->GetPropInt("WeaponType")) == shown && !GameItemUtil::PutDownEquip(shown)) GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
+    if (WeaponOf(shown->GetPropInt("WeaponType")) == shown && !GameItemUtil::PutDownEquip(shown))
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
   }
   void Close_Weapon(int, Ref<Node>) { ExchangePages(uiName, "RoleBackpackPanel"); }
 };

@@ -25,7 +25,11 @@ static bool HasRefining() {  // until the server has opened what takes its place
 void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
   const std::string kind = piece->GetPropString("EquipType");
   const int level = PartLevels::Of(MainPlayer())[GameItemUtil::GetIDforEquipType(kind) - 1].level;
-  if (level < piece->GetPropInt("MaxPartValue")) TipsUtil::ShowTipsByTwoCallback(piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), Intensify});
-  else if (kind == "Wing" && HasRefining()) TipsUtil::ClickWing(piece, {BUTTON_CONTENT::Unload, BUTTON_CONTENT::Refine}, {takeOff, {piece.get(), [piece] { Refine(piece); }}});
+  if (level < piece->GetPropInt("MaxPartValue"))
+    TipsUtil::ShowTipsByTwoCallback(
+        piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), Intensify});
+  else if (kind == "Wing" && HasRefining())
+    TipsUtil::ClickWing(
+        piece, {BUTTON_CONTENT::Unload, BUTTON_CONTENT::Refine}, {takeOff, {piece.get(), [piece] { Refine(piece); }}});
   else TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, takeOff);
 }

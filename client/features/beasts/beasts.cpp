@@ -7,15 +7,22 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 
-GreatBeast::GreatBeast(int position) : position(position), self(position > 0 ? NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_BAG, position) : nullptr) {
+GreatBeast::GreatBeast(int position)
+    : position(position),
+      self(position > 0 ? NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_BAG, position) : nullptr) {
   if (!self) return;
   row = ConfigManager::Get<BeastMainCfgLoader>()->GetConfig(self->ConfigID());
   const BeastGear worn = BeastGear::Find(MainPlayer(), position).value_or(BeastGear());
-  for (size_t i = 0; i < gear.size(); ++i) if (worn.slot[i] > 0) gear[i] = NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_EQUIP_BOX, worn.slot[i]);
+  for (size_t i = 0; i < gear.size(); ++i)
+    if (worn.slot[i] > 0) gear[i] = NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_EQUIP_BOX, worn.slot[i]);
 }
 std::vector<GreatBeast> GreatBeasts() {
   std::vector<GreatBeast> beasts;
-  if (Ref<NetView> all = NetObjectManager::GetView(VIEW_ID_GODBEAST_BAG)) all->EnumerateOcuppied([&](int position, const Ref<NetObject>&) { return beasts.emplace_back(position), true; });
+  if (Ref<NetView> all = NetObjectManager::GetView(VIEW_ID_GODBEAST_BAG))
+    all->EnumerateOcuppied([&](int position, const Ref<NetObject>&) {
+      beasts.emplace_back(position);
+      return true;
+    });
   return beasts;
 }
 
@@ -36,7 +43,9 @@ int GreatBeast::Power() const {
   return power;
 }
 
-std::string PieceLevel(const Ref<NetObject>& piece) { return "+" + std::to_string(piece->GetPropInt("GodBeastEquipmentLevel")); }
+std::string PieceLevel(const Ref<NetObject>& piece) {
+  return "+" + std::to_string(piece->GetPropInt("GodBeastEquipmentLevel"));
+}
 
 void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
   for (auto& place : places->Children()) {
@@ -47,19 +56,24 @@ void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
     else ShowItem(place, piece);
     const std::string least = std::to_string(beast.row ? beast.row->LeastColor(number) : 1);
     SetActive({place, "label"}, !piece);
-    SetText({place, "label"}, Format("{0}\n<color={1}>{2}</color>", {GameItemUtil::GetLanguage("text_ui_beast_2_" + std::to_string(number)), GameItemUtil::GetLanguage("color_" + least), GameItemUtil::GetLanguage("equip_color_" + least)}));
+    SetText({place, "label"},
+        Format("{0}\n<color={1}>{2}</color>",
+            {GameItemUtil::GetLanguage("text_ui_beast_2_" + std::to_string(number)),
+                GameItemUtil::GetLanguage("color_" + least), GameItemUtil::GetLanguage("equip_color_" + least)}));
   }
 }
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {
   cell->Show(piece);
   auto& its = cell->cellmanifest();
   if (piece->GetPropInt("GodBeastEquipmentLevel") > 0) SetText(its.itemval, PieceLevel(piece));
-  if (its.star) for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < piece->GetPropInt("Star"));
+  if (its.star)
+    for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < piece->GetPropInt("Star"));
 }
 
 void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& place) {
   const int number = KeyOf(place);
-  const Ref<NetObject> piece = number >= 1 && number <= int(beast.gear.size()) ? beast.gear[size_t(number - 1)] : nullptr;
+  const Ref<NetObject> piece =
+      number >= 1 && number <= int(beast.gear.size()) ? beast.gear[size_t(number - 1)] : nullptr;
   if (piece) TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {panel, [piece, position = beast.position] {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, {position, piece});
   }});

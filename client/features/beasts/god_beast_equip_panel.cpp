@@ -24,8 +24,10 @@ class GodBeastEquipPanel : public UIBase {
   HANDLER(OnFilter);
   struct Filter { int value; const char* text; };
   static constexpr int any = 99;
-  static constexpr Filter qualities[] = {{any, "text_ui_beast_4"}, {3, "text_ui_beast_7"}, {4, "text_ui_beast_6"}, {5, "text_ui_beast_5"}};
-  static constexpr Filter starCounts[] = {{any, "text_ui_beast_8"}, {1, "text_ui_beast_9"}, {2, "text_ui_beast_10"}, {3, "text_ui_beast_11"}};
+  static constexpr Filter qualities[] = {
+      {any, "text_ui_beast_4"}, {3, "text_ui_beast_7"}, {4, "text_ui_beast_6"}, {5, "text_ui_beast_5"}};
+  static constexpr Filter starCounts[] = {
+      {any, "text_ui_beast_8"}, {1, "text_ui_beast_9"}, {2, "text_ui_beast_10"}, {3, "text_ui_beast_11"}};
 
   GodBeastEquipPanelManifest ui;
   int selectBeastPos = 0;
@@ -44,16 +46,22 @@ class GodBeastEquipPanel : public UIBase {
       for (const Filter& filter : filters) texts.push_back(GameItemUtil::GetLanguage(filter.text));
       list->options = texts;
     };
-    fill(ui.colours, qualities), fill(ui.stars, starCounts);
+    fill(ui.colours, qualities);
+    fill(ui.stars, starCounts);
   }
   void OnStart() override {
     selectBeastPos = Data().Count() == 1 ? Data().GetInt(0) : 0;
-    ui.colours->SetSilently(0), ui.stars->SetSilently(0);
+    ui.colours->SetSilently(0);
+    ui.stars->SetSilently(0);
     ui.m_beastEquipScrollView->Resume(0);
-    ShowBeastEquipBoxInfo(), ShowBeastEquipBagInfo();
+    ShowBeastEquipBoxInfo();
+    ShowBeastEquipBagInfo();
   }
   void Register() override {
-    const Callback<void()> worn{this, [this] { ShowBeastEquipBoxInfo(), ui.m_beastEquipScrollView->Refresh(); }};
+    const Callback<void()> worn{this, [this] {
+      ShowBeastEquipBoxInfo();
+      ui.m_beastEquipScrollView->Refresh();
+    }};
     Listen<BeastGear>(MainPlayer(), worn, Hears::WhileShown);
     Listen(VIEW_ID_GODBEAST_EQUIP_BOX, worn, Hears::WhileShown);
     Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, &GodBeastEquipPanel::ShowBeastEquipBagInfo}, Hears::WhileShown);
@@ -62,7 +70,8 @@ class GodBeastEquipPanel : public UIBase {
   void ShowBeastEquipBoxInfo() {
     const GreatBeast beast(selectBeastPos);
     if (!beast) return;
-    SetPhoto(ui.m_go_beast_photo, beast.row->Photo), SetGrey(ui.m_go_beast_photo, !beast.IsFull());
+    SetPhoto(ui.m_go_beast_photo, beast.row->Photo);
+    SetGrey(ui.m_go_beast_photo, !beast.IsFull());
     ShowGear(ui.m_god_beast_equip->node, beast);
   }
   void OnFilter(int) {
@@ -75,12 +84,15 @@ class GodBeastEquipPanel : public UIBase {
     Ref<NetView> bag = selectBeastPos > 0 ? NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG) : nullptr;
     if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-      if (row && (color == any || row->Color == color) && (star == any || row->Star == star)) beastEquipList.push_back(thing);
+      if (row && (color == any || row->Color == color) && (star == any || row->Star == star))
+        beastEquipList.push_back(thing);
       return true;
     });
     const int count = int(beastEquipList.size());
     if (ui.m_beastEquipScrollView->totalCount == count) ui.m_beastEquipScrollView->Refresh();
-    else ui.m_beastEquipScrollView->Resume(count, std::min(ui.m_beastEquipScrollView->itemTypeStart, std::max(0, count - 1)));
+    else
+      ui.m_beastEquipScrollView->Resume(
+          count, std::min(ui.m_beastEquipScrollView->itemTypeStart, std::max(0, count - 1)));
   }
   void ShowInBag(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();
@@ -93,7 +105,8 @@ class GodBeastEquipPanel : public UIBase {
     const Ref<NetObject>& worn = beast.gear[size_t(place - 1)];
     const int better = worn ? piece->GetPropInt("Grade") - worn->GetPropInt("Grade") : 1;
     SetActive(cell->cellmanifest().fall, better < 0);
-    SetActive(cell->cellmanifest().rise, better > 0 && std::max(1, piece->GetPropInt("Color")) >= beast.row->LeastColor(place));
+    SetActive(cell->cellmanifest().rise,
+        better > 0 && std::max(1, piece->GetPropInt("Color")) >= beast.row->LeastColor(place));
   }
 
   void ClickBeastEquip(int, Ref<Node> place) { OfferToTakeOff(this, GreatBeast(selectBeastPos), place); }

@@ -42,7 +42,8 @@ class GodBeastIntensifyPanel : public UIBase {
   HANDLER(OnFilter);
   using Thing = Ref<NetObject>;
   struct Filter { int most; const char* text; };
-  static constexpr Filter filters[] = {{99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
+  static constexpr Filter filters[] = {
+      {99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
 
   GodBeastIntensifyPanelManifest ui;
   ChosenRows<Thing> worn;
@@ -66,7 +67,8 @@ class GodBeastIntensifyPanel : public UIBase {
     ui.chooseAllToggleBtn->changed.Add({this, [this](bool on) { OnChooseAllChange(on); }});
   }
   void OnStart() override {
-    ui.doubleToggleBtn->SetSilently(false), ui.qualities->SetSilently(0);
+    ui.doubleToggleBtn->SetSilently(false);
+    ui.qualities->SetSilently(0);
     ui.m_ScrollView->Resume(0);
     materials = nullptr;
     worn.Open(WornPieces());
@@ -76,7 +78,8 @@ class GodBeastIntensifyPanel : public UIBase {
     const Callback<void()> show{this, [this] { worn.Show(WornPieces()); }};
     Listen(VIEW_ID_GODBEAST_EQUIP_BOX, show, Hears::WhileShown);
     for (const Thing& piece : WornPieces())
-      for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"}) Listen(piece, property, show, Hears::WhileShown);
+      for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"})
+        Listen(piece, property, show, Hears::WhileShown);
   }
   void OnClose() override { materials = nullptr; }
 
@@ -87,15 +90,19 @@ class GodBeastIntensifyPanel : public UIBase {
     return pieces;
   }
   Thing Piece() const { return worn.Chosen() ? *worn.Chosen() : nullptr; }
-  static Row<EquipMainCfg> RowOf(const Thing& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
+  static Row<EquipMainCfg> RowOf(const Thing& thing) {
+    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+  }
 
   // ---- what is fed
 
   void OfferMaterials() {  // none of them chosen
     ui.chooseAllToggleBtn->SetSilently(false);
     const int most = filters[ui.qualities->value].most;
-    materials = New<BagChoice>(VIEW_ID_GODBEAST_EQUIP_BAG, [most](const Thing& thing) { auto row = RowOf(thing); return row && row->Color <= most; },
-                               Callback<void()>{this, &GodBeastIntensifyPanel::ShowMaterials});
+    materials = New<BagChoice>(VIEW_ID_GODBEAST_EQUIP_BAG, [most](const Thing& thing) {
+      auto row = RowOf(thing);
+      return row && row->Color <= most;
+    }, Callback<void()>{this, &GodBeastIntensifyPanel::ShowMaterials});
     ui.m_ScrollView->Resume(int(materials->Offered().size()));
     SetExpAdd();
   }
@@ -150,7 +157,9 @@ class GodBeastIntensifyPanel : public UIBase {
     const Thing piece = Piece();
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
     const Meal meal = Chosen();
-    return kind && kind.NeedInAll() - piece->GetPropInt("GodBeastEquipmentTotalExp") <= meal.experience + (ui.doubleToggleBtn->isOn ? meal.bonus : 0);
+    return kind &&
+        kind.NeedInAll() - piece->GetPropInt("GodBeastEquipmentTotalExp") <=
+        meal.experience + (ui.doubleToggleBtn->isOn ? meal.bonus : 0);
   }
   void MaterialClick(int, Ref<Node> cell) {
     const int index = ui.m_ScrollView->GetIndex(cell);
@@ -173,9 +182,12 @@ class GodBeastIntensifyPanel : public UIBase {
     const Meal meal = Chosen();
     const bool isDouble = ui.doubleToggleBtn->isOn;
     const int due = isDouble && kind ? PriceOfEaten(piece, kind) : 0;
-    SetText(ui.doubling, isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {due}) : GetLanguageText("text_ui_beast_19"));
+    SetText(ui.doubling,
+        isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {due})
+                 : GetLanguageText("text_ui_beast_19"));
     const Things price = due > 0 ? Things{{CapitalType::Gold, due}} : Things();
-    SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen}, kind ? "" : GetLanguageText("text_ui_beast_noequip"));
+    SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen},
+        kind ? "" : GetLanguageText("text_ui_beast_noequip"));
     if (materials->Chosen().empty()) SetGrey(ui.m_strengthen_button, true);
     SetActive(ui.m_equip_info, bool(kind));
     if (!kind) return;
@@ -186,18 +198,24 @@ class GodBeastIntensifyPanel : public UIBase {
     const int need = kind.Need(then.level);
     ShowItem({ui.m_equip_info->node, "slot"}, FindLook(piece), PieceLevel(piece));
     SetText({ui.m_equip_info->node, "name"}, GameItemUtil::GetItemName(piece->ConfigID()));
-    SetText(ui.m_cur_level, LevelText(level)), SetText(ui.m_next_level, LevelText(then.level));
+    SetText(ui.m_cur_level, LevelText(level));
+    SetText(ui.m_next_level, LevelText(then.level));
     SetText(ui.m_prop_name, GameItemUtil::GetPropertyLanguage(kind.row->AddProp0).value_or(""));
-    SetText(ui.m_prop_value, kind.Bonus(level)), SetText(ui.m_prop_add_value, "+" + std::to_string(kind.Bonus(then.level) - kind.Bonus(level)));
+    SetText(ui.m_prop_value, kind.Bonus(level));
+    SetText(ui.m_prop_add_value, "+" + std::to_string(kind.Bonus(then.level) - kind.Bonus(level)));
     SetSlider(ui.proficiencySlider, need > 0 ? std::min(1.0f, float(exp) / float(need)) : 0);
     SetTextFormat(ui.m_proficiency_value, more < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
   void Strengthen() {
     const Thing piece = Piece();
     constexpr int precious = 4;
-    if (materials && piece) AskToPart(materials->Chosen(), "part_feed", {this, [choice = materials, piece, twice = int(ui.doubleToggleBtn->isOn)] {
-      choice->Send(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {piece, twice});
-    }}, precious);
+    if (materials && piece)
+      AskToPart(materials->Chosen(), "part_feed",
+          {this,
+              [choice = materials, piece, twice = int(ui.doubleToggleBtn->isOn)] {
+        choice->Send(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {piece, twice});
+      }},
+          precious);
   }
 };
 REGISTER(GodBeastIntensifyPanel);

@@ -59,15 +59,25 @@ class GodBeastMainPanel : public UIBase {
     FollowRedPoints(node);
     ui.m_godBeastContent->SetHandler({this, &GodBeastMainPanel::ShowBeast});
     auto asks = [this](const Ref<TriggerListener>& button, CLIENT_CUSTOM_MESSAGE_ENUM command) {
-      SetBtnClick(button, {this, [this, command](int, Ref<Node>) { if (asking.Begin()) NetworkManager::SendCustom(command, {selectBeastPos}); }});
+      SetBtnClick(button, {this, [this, command](int, Ref<Node>) {
+        if (asking.Begin()) NetworkManager::SendCustom(command, {selectBeastPos});
+      }});
     };
     asks(ui.m_putdown_button, CLIENT_CUSTOMMSG_REQ_TAKE_OFF_ALL);
-    asks(ui.m_helpfight_button, CLIENT_CUSTOMMSG_REQ_HELP_FIGHT), asks(ui.m_callback_button, CLIENT_CUSTOMMSG_REQ_CALL_BACK);
-    SetBtnClick(ui.m_equipbag_button, {this, [this](int, Ref<Node>) { OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}); }});
+    asks(ui.m_helpfight_button, CLIENT_CUSTOMMSG_REQ_HELP_FIGHT);
+    asks(ui.m_callback_button, CLIENT_CUSTOMMSG_REQ_CALL_BACK);
+    SetBtnClick(ui.m_equipbag_button,
+        {this, [this](int, Ref<Node>) { OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}); }});
   }
-  void OnStart() override { SetGodBeastInfo(), HelpFightBeastNum(); }
+  void OnStart() override {
+    SetGodBeastInfo();
+    HelpFightBeastNum();
+  }
   void Register() override {
-    const Callback<void()> all{this, [this] { SetGodBeastInfo(), HelpFightBeastNum(); }};
+    const Callback<void()> all{this, [this] {
+      SetGodBeastInfo();
+      HelpFightBeastNum();
+    }};
     Listen<BeastGear>(MainPlayer(), all, Hears::WhileShown);
     Listen(VIEW_ID_GODBEAST_EQUIP_BOX, all, Hears::WhileShown);
     Listen(VIEW_ID_GODBEAST_BAG, all, Hears::WhileShown);
@@ -84,7 +94,10 @@ class GodBeastMainPanel : public UIBase {
       positions.push_back(beast.position);
       if (isFound) continue;
       if (selectBeastPos < 1) selectBeastPos = beast.position;
-      else if (beast.Helps()) selectBeastPos = beast.position, isFound = true;
+      else if (beast.Helps()) {
+        selectBeastPos = beast.position;
+        isFound = true;
+      }
     }
     if (ui.m_godBeastContent->totalCount == int(positions.size())) ui.m_godBeastContent->Refresh();
     else ui.m_godBeastContent->Resume(int(positions.size()));
@@ -94,10 +107,12 @@ class GodBeastMainPanel : public UIBase {
     const GreatBeast beast(positions.at(size_t(index)));
     if (!beast) return;
     auto& its = cell.As<GodBeastCell>()->ui;
-    SetPhoto(its.beast_icon, beast.row->FaceID), SetGrey(its.beast_icon, !beast.IsFull());
+    SetPhoto(its.beast_icon, beast.row->FaceID);
+    SetGrey(its.beast_icon, !beast.IsFull());
     SetTextForColor(its.beast_name, GetLanguageText("name_" + std::to_string(beast.row->ID)), beast.row->Color);
     SetText(its.count, GetLanguageText("ui_text_points") + std::to_string(beast.Power()));
-    SetActive(its.Played_photo, beast.Helps()), SetActive(its.selected, beast.position == selectBeastPos);
+    SetActive(its.Played_photo, beast.Helps());
+    SetActive(its.selected, beast.position == selectBeastPos);
     ShowRedPoint(cell, beast.position);
   }
 
@@ -105,16 +120,22 @@ class GodBeastMainPanel : public UIBase {
     GameItemUtil::SetPanelAllRedPoint(node, selectBeastPos);
     const GreatBeast beast(selectBeastPos);
     if (!beast) return;
-    SetActive(ui.m_callback_button, beast.Helps()), SetActive(ui.m_helpfight_button, !beast.Helps());
+    SetActive(ui.m_callback_button, beast.Helps());
+    SetActive(ui.m_helpfight_button, !beast.Helps());
     SetGrey(ui.m_helpfight_button, !beast.IsFull());  // the server says why
     SetGrey(ui.m_putdown_button, std::ranges::none_of(beast.gear, [](auto& piece) { return bool(piece); }));
     SetTextForColor(ui.beast_title, GetLanguageText("name_" + std::to_string(beast.row->ID)), beast.row->Color);
-    SetPhoto(ui.m_go_beast_photo, beast.row->Photo), SetGrey(ui.m_go_beast_photo, !beast.IsFull());
-    SetText(ui.hint, GetLanguageText(beast.Helps() ? "beast_helps" : beast.IsFull() ? "beast_waits" : "beast_needs_all"));
+    SetPhoto(ui.m_go_beast_photo, beast.row->Photo);
+    SetGrey(ui.m_go_beast_photo, !beast.IsFull());
+    SetText(ui.hint,
+        GetLanguageText(beast.Helps() ? "beast_helps"
+                : beast.IsFull()      ? "beast_waits"
+                                      : "beast_needs_all"));
     ShowGear(ui.m_god_beast_equip->node, beast);
 
     skills.clear();
-    for (int skill : beast.row->skillList) if (ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) skills.push_back(skill);
+    for (int skill : beast.row->skillList)
+      if (ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) skills.push_back(skill);
     const auto places = ShowChildren(ui.m_skillContent->node, int(skills.size()));
     for (size_t i = 0; i < places.size(); ++i) {
       SetPhoto({places[i], "icon"}, ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skills[i])->SkillIcon);
@@ -122,14 +143,18 @@ class GodBeastMainPanel : public UIBase {
     }
 
     std::map<std::string, float> added;  // by what is read
-    for (auto& piece : beast.gear) for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) added[gain.name] += gain.value;
+    for (auto& piece : beast.gear)
+      for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) added[gain.name] += gain.value;
     const auto lines = ShowChildren(ui.m_property_list->node, int(beast.row->baseProp.size()));
     for (size_t i = 0; i < lines.size(); ++i) {
       const int64_t own = beast.row->baseProp[i];
       const std::string name = GameItemUtil::GetPropertyLanguage(own).value_or("");
       SetText({lines[i], "property_name"}, name);
-      SetText({lines[i], "num"}, GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), GameItemUtil::GetPropertyValue(own), 1));
-      SetText({lines[i], "add_num"}, "+" + GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), int(added[name]), 1));
+      SetText({lines[i], "num"},
+          GameItemUtil::GetPropValueContent(
+              GameItemUtil::GetPropertyType(own), GameItemUtil::GetPropertyValue(own), 1));
+      SetText({lines[i], "add_num"},
+          "+" + GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), int(added[name]), 1));
     }
   }
   void HelpFightBeastNum() {
@@ -149,11 +174,15 @@ class GodBeastMainPanel : public UIBase {
   void ClickBeastEquip(int, Ref<Node> place) {
     const GreatBeast beast(selectBeastPos);
     const size_t number = size_t(KeyOf(place));
-    if (number >= 1 && number <= beast.gear.size() && !beast.gear[number - 1]) return void(OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}));
+    if (number >= 1 && number <= beast.gear.size() && !beast.gear[number - 1]) {
+      OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos});
+      return;
+    }
     OfferToTakeOff(this, beast, place);
   }
   void OnSkillClick(int, Ref<Node> place) {
-    if (const auto index = size_t(place->SiblingIndex()); index < skills.size()) TipsUtil::OnlyShowTipsByID(skills[index]);
+    if (const auto index = size_t(place->SiblingIndex()); index < skills.size())
+      TipsUtil::OnlyShowTipsByID(skills[index]);
   }
 };
 REGISTER(GodBeastMainPanel);

@@ -30,7 +30,8 @@ class BeautyEquipPanel : public GearPanel {
   void Init() override {
     ReadManifest(ui);
     Follow(ui.equipList, ui.equipLVSV);
-    SetBtnClick(ui.keepsakes, {this, [this](int, Ref<Node>) { OpenPanel("BeautyFurnishPanel", UILAYER::NORMAL, {currentBeauty}); }});
+    SetBtnClick(ui.keepsakes,
+        {this, [this](int, Ref<Node>) { OpenPanel("BeautyFurnishPanel", UILAYER::NORMAL, {currentBeauty}); }});
   }
   void OnStart() override {
     currentBeauty = Data().GetObject<NetObject>(0);
@@ -43,7 +44,8 @@ class BeautyEquipPanel : public GearPanel {
 
   int PlaceOf(int equipment) const override { return GetEquipPos<BeautyEquipType>(equipment); }
   void Sort(std::vector<Ref<NetObject>>& pieces) override {  // the wanted ones first, the latest of them at the head
-    auto others = std::ranges::stable_partition(pieces, [&](auto& piece) { return PlaceOf(piece->ConfigID()) == selectIndex; });
+    auto others =
+        std::ranges::stable_partition(pieces, [&](auto& piece) { return PlaceOf(piece->ConfigID()) == selectIndex; });
     std::reverse(pieces.begin(), others.begin());
   }
 
@@ -52,7 +54,8 @@ class BeautyEquipPanel : public GearPanel {
   void Offer(const Ref<NetObject>& piece) override {
     TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, piece] {
       const Companion ally(currentBeauty);
-      if (BagRequests::PlaceOf(piece) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), piece});
+      if (BagRequests::PlaceOf(piece) > 0)
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), piece});
       ClosePanel("EquipContrastPanel");
     }});
   }
@@ -60,7 +63,8 @@ class BeautyEquipPanel : public GearPanel {
     TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, piece] {
       const Companion ally(currentBeauty);
       const int place = PlaceOf(piece->ConfigID());
-      if (Worn(place) == piece) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), place});
+      if (Worn(place) == piece)
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), place});
     }});
   }
 };

@@ -41,7 +41,8 @@ class BeautyPanel : public GrowthPanel {
   void Init() override {
     GrowthPanel::Init();
     ReadManifest(more);
-    for (auto& model : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) strangers[model->ID] = NetObjectManager::CreateClientObject(model->ID);
+    for (auto& model : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
+      strangers[model->ID] = NetObjectManager::CreateClientObject(model->ID);
     SetBtnClick(more.m_btnLeft, {this, [this](int, Ref<Node>) { TurnTo(currentPage - 1); }});
     SetBtnClick(more.m_btnRight, {this, [this](int, Ref<Node>) { TurnTo(currentPage + 1); }});
     SetBtnClick(more.m_EquipTrigger, {this, [this](int, Ref<Node>) { OpenFor("BeautyEquipPanel"); }});
@@ -80,7 +81,8 @@ class BeautyPanel : public GrowthPanel {
     return GetLanguageText(ally.model->UnlockText.empty() ? "companion_not_met" : ally.model->UnlockText);
   }
   void ShowMore(const Companion& ally) override {
-    for (auto& button : {more.m_EquipTrigger, more.m_skillTrigger, more.m_primordiaTrigger}) SetGrey(button, !ally.IsActive());
+    for (auto& button : {more.m_EquipTrigger, more.m_skillTrigger, more.m_primordiaTrigger})
+      SetGrey(button, !ally.IsActive());
     ShowPage();
     ShowWorn();
   }
@@ -143,9 +145,13 @@ class BeautyPanel : public GrowthPanel {
     if (!ally || ally.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
     auto replace = [this, ally, place] { OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally.object, place}); };
     if (!worn) return replace();
-    TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Unload, {this, [ally, worn, place] {
-      if (WornAt(place) == worn) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), place});
-    }}, BUTTON_CONTENT::Replace, {this, replace});
+    TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Unload,
+        {this,
+            [ally, worn, place] {
+      if (WornAt(place) == worn)
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), place});
+    }},
+        BUTTON_CONTENT::Replace, {this, replace});
   }
 };
 REGISTER(BeautyPanel);

@@ -28,7 +28,8 @@ struct BeautyPrimordialUIPanelManifest {
   WIDGET(Rect, decomposeEffect);
 };
 
-// What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player. Pieces
+// What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player.
+// Pieces
 // that are no better than the worn ones are chosen already. The choice holds the things themselves: what comes into the
 // bag meanwhile is never given away unseen.
 class BeautyPrimordialUIPanel : public UIBase {
@@ -38,8 +39,10 @@ class BeautyPrimordialUIPanel : public UIBase {
   using Thing = Ref<NetObject>;
   static constexpr int anything = 99;
   struct Limit { int most; const char* text; };
-  static constexpr Limit qualities[] = {{5, "BeautyPanel_text_24"}, {4, "BeautyPanel_text_25"}, {3, "BeautyPanel_text_26"}, {0, "BeautyPanel_text_27"}};
-  static constexpr Limit ranks[] = {{1, "BeautyPanel_text_21"}, {2, "BeautyPanel_text_22"}, {anything, "BeautyPanel_text_23"}, {0, "BeautyPanel_text_27"}};
+  static constexpr Limit qualities[] = {
+      {5, "BeautyPanel_text_24"}, {4, "BeautyPanel_text_25"}, {3, "BeautyPanel_text_26"}, {0, "BeautyPanel_text_27"}};
+  static constexpr Limit ranks[] = {{1, "BeautyPanel_text_21"}, {2, "BeautyPanel_text_22"},
+      {anything, "BeautyPanel_text_23"}, {0, "BeautyPanel_text_27"}};
 
   BeautyPrimordialUIPanelManifest ui;
   Ref<NetObject> m_curBeauty;
@@ -54,26 +57,34 @@ class BeautyPrimordialUIPanel : public UIBase {
       for (const Limit& limit : limits) texts.push_back(GameItemUtil::GetLanguage(limit.text));
       list->options = texts;
     };
-    fill(ui.rank, qualities), fill(ui.quality, ranks);
+    fill(ui.rank, qualities);
+    fill(ui.quality, ranks);
   }
   void OnStart() override {
-    m_curBeauty = Data().Count() == 1 ? Data().GetObject<NetObject>(0) : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
+    m_curBeauty =
+        Data().Count() == 1 ? Data().GetObject<NetObject>(0) : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
     choice = nullptr;
     ui.m_scrollView->Resume(0);
     ShowAlly();
     if (!Companion(m_curBeauty)) return;
     constexpr int rare = 2, anyRank = 2;
-    ui.rank->SetSilently(rare), ui.quality->SetSilently(anyRank), ui.isStar->SetSilently(true);
-    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](const Thing& thing) { return LoreIn(thing) > 0; }, Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
+    ui.rank->SetSilently(rare);
+    ui.quality->SetSilently(anyRank);
+    ui.isStar->SetSilently(true);
+    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](const Thing& thing) { return LoreIn(thing) > 0; },
+        Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
     Search();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    Listen(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT,
+        {this,
+            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       constexpr int shines = 8000050;
       if (args.GetInt(0) != 1) return;
       ShowAlly();
       PlayUIEffect(shines, ui.decomposeEffect, SortTypeEnum::FRONT, true);
-    }}, Hears::WhileShown);
+    }},
+        Hears::WhileShown);
   }
   void OnClose() override { choice = nullptr; }
 
@@ -81,9 +92,12 @@ class BeautyPrimordialUIPanel : public UIBase {
 
   void ShowAlly() {
     const Companion ally(m_curBeauty);
-    auto row = ally ? ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(ally.model->UpLevelID, MainPlayer()->GetPropInt("BeautyUpLevel")) : nullptr;
+    auto row = ally ? ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(
+                          ally.model->UpLevelID, MainPlayer()->GetPropInt("BeautyUpLevel"))
+                    : nullptr;
     if (!row) return;
-    const int known = MainPlayer()->GetPropInt("BeautyUpLevel"), level = known < 1 ? ally.model->UpLevel : known, has = MainPlayer()->GetPropInt("BeautyUpExp");
+    const int known = MainPlayer()->GetPropInt("BeautyUpLevel"), level = known < 1 ? ally.model->UpLevel : known,
+              has = MainPlayer()->GetPropInt("BeautyUpExp");
     const float needs = FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row->UpgradeExp);
     SetText(ui.fightPower, m_curBeauty->GetPropInt("FightPower"));
     SetTextFormat(ui.Level, "LV.{0}", {level});
@@ -95,7 +109,9 @@ class BeautyPrimordialUIPanel : public UIBase {
 
   // ---- what they could learn from
 
-  static Row<EquipMainCfg> PieceOf(const Thing& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
+  static Row<EquipMainCfg> PieceOf(const Thing& thing) {
+    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+  }
   static int LoreIn(const Thing& thing) {
     constexpr int rare = 3, isRead = 3000;
     if (auto piece = PieceOf(thing)) return piece->Color >= rare && GameItemUtil::IsSpare(thing) ? piece->BeautyExp : 0;
@@ -111,8 +127,8 @@ class BeautyPrimordialUIPanel : public UIBase {
       auto its = worn ? PieceOf(worn) : nullptr;
       if (!its || its->EquipScore < 1 || its->EquipScore < piece->EquipScore) return false;
     }
-    return thing->GetPropInt("Color") <= qualities[ui.rank->value].most && thing->GetPropInt("Rank") <= ranks[ui.quality->value].most &&
-           thing->GetPropInt("Star") <= int(ui.isStar->isOn);
+    return thing->GetPropInt("Color") <= qualities[ui.rank->value].most &&
+        thing->GetPropInt("Rank") <= ranks[ui.quality->value].most && thing->GetPropInt("Star") <= int(ui.isStar->isOn);
   }
   void Search() { if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); }); }
 

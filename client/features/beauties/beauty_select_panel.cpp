@@ -2,7 +2,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The screen about allies. What it is opened with goes on to its page, which shows the ally of that id; names of panels open
+// The screen about allies. What it is opened with goes on to its page, which shows the ally of that id; names of
+// panels open
 // over it.
 class BeautySelectPanel : public TabHost {
   void OnStart() override {
@@ -10,8 +11,14 @@ class BeautySelectPanel : public TabHost {
     all->AddVarlist(Data());
     ShowPage("BeautyPanel", all);
     const std::string further = Data().GetString(1);
-    if (further == "PerfusionMainPanel") return void(CallPanel("BeautyPanel", "DoOpenPerfuSion"));
-    if (further == "BeautyPrimordialUIPanel") return void(CallPanel("BeautyPanel", "DoPrimordiaClick"));
+    if (further == "PerfusionMainPanel") {
+      CallPanel("BeautyPanel", "DoOpenPerfuSion");
+      return;
+    }
+    if (further == "BeautyPrimordialUIPanel") {
+      CallPanel("BeautyPanel", "DoPrimordiaClick");
+      return;
+    }
     for (int i = 1; i < Data().Count(); ++i)
       if (const std::string panel = Data().GetString(i); !panel.empty() && ParseInt(panel) == 0) OpenPanel(panel);
   }

@@ -5,7 +5,8 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-// What allies can be taught. Each skill needs one of them who has come far enough; it helps the player whoever goes with him.
+// What allies can be taught. Each skill needs one of them who has come far enough; it helps the player whoever goes
+// with him.
 class BeautySkillUIPanel : public TaughtSkillsPanel {
   static int RankOf(int id) {  // 0: nobody whom the player has met
     for (auto box : {VIEW_ID_PET_BAG, VIEW_ID_PET_BOX})
@@ -30,8 +31,12 @@ class BeautySkillUIPanel : public TaughtSkillsPanel {
       while (level > 0 && !IsLearned(levels[level].SkillID)) --level;
       const CommonGrowthSkillCfg& row = levels[level];
       const std::string who = GameItemUtil::GetLanguage("name_" + std::to_string(row.NeedPet));
-      TaughtSkill skill{.line = line, .skill = level ? row.SkillID : row.NextSkillID, .next = level ? row.NextSkillID : levels[1].NextSkillID,
-                        .level = int(level), .highest = int(levels.size()) - 1, .hasNews = HasNews(int(skills.size()))};
+      TaughtSkill skill{.line = line,
+          .skill = level ? row.SkillID : row.NextSkillID,
+          .next = level ? row.NextSkillID : levels[1].NextSkillID,
+          .level = int(level),
+          .highest = int(levels.size()) - 1,
+          .hasNews = HasNews(int(skills.size()))};
       if (row.HasItem) {
         skill.price = {{row.ItemID, row.ItemCount}};
         skill.needs = who + " " + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row.NeedRank});
@@ -41,6 +46,8 @@ class BeautySkillUIPanel : public TaughtSkillsPanel {
     }
     return skills;
   }
-  void Learn(const TaughtSkill& skill) const override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {skill.skill}); }
+  void Learn(const TaughtSkill& skill) const override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {skill.skill});
+  }
 };
 REGISTER(BeautySkillUIPanel);

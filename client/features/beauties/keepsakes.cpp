@@ -32,7 +32,8 @@ class BeautyFurnishPanel : public UIBase {
 
   int WornAt(int place) const {
     for (int row = 0; row < m_curBeauty->GetRecordRowNum("EquipRec"); ++row)
-      if (m_curBeauty->GetRecordValue("EquipRec", row, 0).GetInt() == place) return m_curBeauty->GetRecordValue("EquipRec", row, 1).GetInt();
+      if (m_curBeauty->GetRecordValue("EquipRec", row, 0).GetInt() == place)
+        return m_curBeauty->GetRecordValue("EquipRec", row, 1).GetInt();
     return 0;
   }
   Row<CommonGrowthEquipCfg> RuleOf(int place) const {  // none: always locked
@@ -43,7 +44,9 @@ class BeautyFurnishPanel : public UIBase {
   bool IsOpen(int place) const {
     const Companion ally(m_curBeauty);
     auto rule = RuleOf(place);
-    return rule && (rule->NeedRank < ally.level->JieNum || (rule->NeedRank == ally.level->JieNum && ally.level->StarNum >= rule->NeedStar));
+    return rule &&
+        (rule->NeedRank < ally.level->JieNum ||
+            (rule->NeedRank == ally.level->JieNum && ally.level->StarNum >= rule->NeedStar));
   }
   void ShowBeautyEquip() {
     if (!Companion(m_curBeauty)) return;
@@ -54,7 +57,8 @@ class BeautyFurnishPanel : public UIBase {
       else ShowItem({cell, "slot"}, Ref<NetObject>());
       SetActive({cell, "lock"}, !worn && !IsOpen(place));
       auto rule = RuleOf(place);
-      SetText({cell, "condition"}, rule ? GameItemUtil::GetLanguageThenFormat("BeautyPanel_text_3", {rule->NeedRank}) : "");
+      SetText(
+          {cell, "condition"}, rule ? GameItemUtil::GetLanguageThenFormat("BeautyPanel_text_3", {rule->NeedRank}) : "");
     }
   }
 
@@ -68,7 +72,8 @@ class BeautyFurnishPanel : public UIBase {
       return;
     }
     if (!worn) return replace();
-    TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Replace, {this, replace}, BUTTON_CONTENT::Unload, {this, [this, worn] {
+    TipsUtil::ShowTipsByTwoCallback(
+        worn, BUTTON_CONTENT::Replace, {this, replace}, BUTTON_CONTENT::Unload, {this, [this, worn] {
       const Companion ally(m_curBeauty);
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), worn});
     }});
@@ -110,18 +115,23 @@ class CommonModeEquipPanel : public UIBase {
     const int place = Data().GetInt(1);
     NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing->ConfigID());
-      if (row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place) all.push_back(thing);
+      if (row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place)
+        all.push_back(thing);
       return true;
     });
     keepsakes.Open(all);
-    if (all.empty()) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_13"), Close();
+    if (all.empty()) {
+      GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_13");
+      Close();
+    }
   }
   void OnClick(int, Ref<Node> cell) {
     auto keepsake = keepsakes.At(cell);
     if (!keepsake || !BagRequests::PlaceOf(*keepsake)) return;
     TipsUtil::ShowTipsByOneCallback(*keepsake, BUTTON_CONTENT::Wear, {this, [this, thing = *keepsake] {
       const Companion ally(m_curNetObject);
-      if (BagRequests::PlaceOf(thing) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), thing});
+      if (BagRequests::PlaceOf(thing) > 0)
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), thing});
       Close();
     }});
   }

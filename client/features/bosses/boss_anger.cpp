@@ -27,7 +27,8 @@ class XuwuFightIPanel : public UIBase {
   void Register() override {
     if (!area) return;
     Listen(MainPlayer(), area->anger, {this, &XuwuFightIPanel::ShowAnger});
-    for (auto full : {SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER, SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER, SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER})
+    for (auto full : {SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER, SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER,
+             SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER})
       Listen(full, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
         constexpr int lastWords = 5;  // seconds, for the message at the end
         finishTime = ServerTimeIn(std::max(0, area->Setting("ExitCutDownTime") - lastWords));
@@ -43,7 +44,8 @@ class XuwuFightIPanel : public UIBase {
     SetText(ui.anger, Format("{0}/{1}", {std::min(Anger(), most), most}));
   }
   void OnUpdate() override {
-    if (finishTime == 0 || isOpenXuwuSettlePanel || ServerTimeManager::GetServerTime() < finishTime || Anger() < Most()) return;
+    if (finishTime == 0 || isOpenXuwuSettlePanel || ServerTimeManager::GetServerTime() < finishTime || Anger() < Most())
+      return;
     isOpenXuwuSettlePanel = true;
     OpenPanel("XuwuSettlePanel");
   }
@@ -65,7 +67,8 @@ class XuwuSettlePanel : public UIBase {
   }
   void OnStart() override {
     const std::string caption = GetLanguageText("BoxOpenUIPanel_1");
-    ShowTimeLeft(ui.DeselectLabel, ServerTimeIn(5), {.write = [caption](int64_t seconds) { return caption + Format(" ({0} s)", {seconds}); }});
+    ShowTimeLeft(ui.DeselectLabel, ServerTimeIn(5),
+        {.write = [caption](int64_t seconds) { return caption + Format(" ({0} s)", {seconds}); }});
   }
 };
 REGISTER(XuwuSettlePanel);

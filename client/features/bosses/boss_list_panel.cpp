@@ -14,7 +14,9 @@
 std::vector<Ref<BossInfo>> BossListPanel::FindBosses() const {
   std::vector<Ref<BossInfo>> found;
   for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
-    if (Ref<BossInfo> boss = BossInfo::CreateBossInfo(row); MainPlayer()->GetPropInt("Level") >= BossAreas::LevelFor(boss->Scene())) found.push_back(boss);
+    if (Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
+        MainPlayer()->GetPropInt("Level") >= BossAreas::LevelFor(boss->Scene()))
+      found.push_back(boss);
   std::ranges::stable_sort(found, {}, &BossInfo::Level);
   return found;
 }
@@ -35,19 +37,23 @@ void BossListPanel::OnStart() {
   for (int row = 0; row < player->GetRecordRowNum(SceneDataManager::BOSS_NOTICE_REC_STR); ++row)
     notices_.insert(player->GetRecordValue(SceneDataManager::BOSS_NOTICE_REC_STR, row, 0).GetInt());
   currentShowType = ShowType::BossInfo;
-  SwitchShowType(), CloseRecord();
+  SwitchShowType();
+  CloseRecord();
   ShowBosses();
 }
 
 void BossListPanel::Register() {
   Listen(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, {this, &BossListPanel::OnRecords});
-  Listen(SERVER_CUSTOMMSG_BOSS_INTERVAL, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { if (node->IsActive()) ui.mainView->Refresh(); }});
+  Listen(SERVER_CUSTOMMSG_BOSS_INTERVAL, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    if (node->IsActive()) ui.mainView->Refresh();
+  }});
 }
 
 void BossListPanel::ShowBosses() {
   const auto found = FindBosses();
   const int level = MainPlayer()->GetPropInt("Level");
-  auto nearest = std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
+  auto nearest =
+      std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
   shown_ = nullptr;
   bosses.Open(found, nearest == found.end() ? nullptr : *nearest);
 }
@@ -61,7 +67,9 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
   const bool isKnown = next && next->nextTime - ServerTimeManager::GetServerTime() > 999;
   SetActive(row->ui.timeGo, isKnown);
   SetActive(row->ui.refresh, !isKnown && IsAway(*boss));
-  if (isKnown) ShowTimeLeft(row->ui.timeGo, next->nextTime, {.onOver = {row.get(), [time = row->ui.timeGo] { SetActive(time, false); }}});
+  if (isKnown)
+    ShowTimeLeft(
+        row->ui.timeGo, next->nextTime, {.onOver = {row.get(), [time = row->ui.timeGo] { SetActive(time, false); }}});
 }
 
 void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
@@ -73,14 +81,17 @@ void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
 void BossListPanel::ShowChosen() {
   Ref<BossInfo> boss = Chosen();
   SetText(ui.fatigueText, Headline());
-  for (Ref<Node> part : {Ref<Node>(ui.startBtn->node), Ref<Node>(ui.recordBtn->node), Ref<Node>(ui.noticeToggle->node->Parent())}) SetActive(part, boss != nullptr);
+  for (Ref<Node> part :
+      {Ref<Node>(ui.startBtn->node), Ref<Node>(ui.recordBtn->node), Ref<Node>(ui.noticeToggle->node->Parent())})
+    SetActive(part, boss != nullptr);
   if (!boss || std::exchange(shown_, boss) == boss) return;
   SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
   ShowFigure(*boss);
   ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
   ShowMore(*boss);
   const std::string nothing = WhyNothing(*boss);
-  SetActive(ui.levelHint, !nothing.empty()), SetActive(ui.mayLeave, nothing.empty());
+  SetActive(ui.levelHint, !nothing.empty());
+  SetActive(ui.mayLeave, nothing.empty());
   SetText(ui.levelHint, nothing);
   ShowDrops(boss->DropID());
   if (ui.recordGo->node->IsActiveSelf()) AskRecords(*boss);
@@ -88,11 +99,15 @@ void BossListPanel::ShowChosen() {
   auto npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID());
   auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
   if (!power) return;
-  const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def, power->Dod > 0 ? std::to_string(power->Dod) : "", power->Atk, power->Hit, power->Level};
-  for (size_t i = 0; i < std::size(values); ++i) SetText({ui.propGo->node, Format("Base_{0}/Value", {int(i) + 1})}, values[i]);
+  const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def,
+      power->Dod > 0 ? std::to_string(power->Dod) : "", power->Atk, power->Hit, power->Level};
+  for (size_t i = 0; i < std::size(values); ++i)
+    SetText({ui.propGo->node, Format("Base_{0}/Value", {int(i) + 1})}, values[i]);
 }
 
-std::string BossListPanel::WhyNothing(const BossInfo& boss) const { return boss.DropsFor(MainPlayer()->GetPropInt("Level")) ? "" : GetLanguageText("lair_no_finds_easy"); }
+std::string BossListPanel::WhyNothing(const BossInfo& boss) const {
+  return boss.DropsFor(MainPlayer()->GetPropInt("Level")) ? "" : GetLanguageText("lair_no_finds_easy");
+}
 
 void BossListPanel::ShowFigure(const BossInfo& boss) {
   constexpr float size = 4;
@@ -112,16 +127,23 @@ void BossListPanel::ShowDrops(const std::vector<int>& things) {
 void BossListPanel::SwitchShowType() {
   const bool isDrop = currentShowType == ShowType::BossInfo;
   currentShowType = isDrop ? ShowType::DropInfo : ShowType::BossInfo;
-  SetActive(ui.dropGo, isDrop), SetActive(ui.bossmessageBtn, isDrop);
-  SetActive(ui.propGo, !isDrop), SetActive(ui.dropBtn, !isDrop);
+  SetActive(ui.dropGo, isDrop);
+  SetActive(ui.bossmessageBtn, isDrop);
+  SetActive(ui.propGo, !isDrop);
+  SetActive(ui.dropBtn, !isDrop);
 }
 
 void BossListPanel::OnToggleValueChanged(bool on) {
   Ref<BossInfo> boss = Chosen();
   const int rule = boss && boss->Rule() ? boss->Rule()->ID : 0;
   if (rule == 0 || on == notices_.contains(rule)) return;
-  if (on) notices_.insert(rule), GameItemUtil::CommonMessage({}, GetLanguageText("stringui_75"));
-  else notices_.erase(rule), GameItemUtil::ShowSystemMessageByLanguage("stringui_76");
+  if (on) {
+    notices_.insert(rule);
+    GameItemUtil::CommonMessage({}, GetLanguageText("stringui_75"));
+  } else {
+    notices_.erase(rule);
+    GameItemUtil::ShowSystemMessageByLanguage("stringui_76");
+  }
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_NOTICE, {rule, int(on)});
   ui.mainView->Refresh();
 }
@@ -149,7 +171,8 @@ void BossListPanel::ShowGlow(bool shown) {  // of the finds, which lie below: it
 }
 void BossListPanel::OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   std::vector<BossKillInfo> all;
-  for (int i = 0; i + 1 < args.Count(); i += 2) all.push_back({.time = args.GetString(i), .killer = args.GetString(i + 1)});
+  for (int i = 0; i + 1 < args.Count(); i += 2)
+    all.push_back({.time = args.GetString(i), .killer = args.GetString(i + 1)});
   kills_.Open(all);
 }
 

@@ -32,7 +32,10 @@ class BossWorldPanel : public BossListPanel {
   std::string Headline() const override {
     return GameItemUtil::GetLanguageThenFormat("stringui_14", {std::min(Prop("Fatigue"), BossAreas::MostTired)});
   }
-  std::string WhyNothing(const BossInfo& boss) const override { return Prop("Fatigue") < BossAreas::MostTired ? BossListPanel::WhyNothing(boss) : GetLanguageText("lair_no_finds_tired"); }
+  std::string WhyNothing(const BossInfo& boss) const override {
+    return Prop("Fatigue") < BossAreas::MostTired ? BossListPanel::WhyNothing(boss)
+                                                  : GetLanguageText("lair_no_finds_tired");
+  }
   void Start(const Ref<BossInfo>& boss) override {
     constexpr int firstOne = 2010817;  // an event for who has never met one
     const Callback<void()> go{this, [this, boss] {
@@ -42,7 +45,11 @@ class BossWorldPanel : public BossListPanel {
         LeaveLairs();
       }});
     }};
-    SceneDataManager::ForArea() ? LeaveThen(go) : go();
+    if (SceneDataManager::ForArea()) {
+      LeaveThen(go);
+    } else {
+      go();
+    }
   }
 };
 REGISTER(BossWorldPanel);
@@ -92,7 +99,8 @@ class BossHomePanel : public BossListPanel {
     if (floor == m_curLevel) return;
     if (OnFloor(floor).empty()) return LogError(Format("未能读到{0}层数据，请检查是否配置！", {floor}));
     m_curLevel = floor;
-    ShowFloors(), ShowBosses();
+    ShowFloors();
+    ShowBosses();
   }
   void ShowMore(BossInfo& boss) override {
     SetActive(home.guests, !IsLetIn());
@@ -130,7 +138,8 @@ class PersonalBossUIPanel : public BossListPanel {
     constexpr size_t sure = 3, most = 11;
     Things first, others;
     for (size_t i = 0; i < std::min(things.size(), most); ++i) (i < sure ? first : others).emplace_back(things[i], 1);
-    ShowItems(own.dropViewSure, first), ShowItems(ui.dropView, others);
+    ShowItems(own.dropViewSure, first);
+    ShowItems(ui.dropView, others);
   }
   void Start(const Ref<BossInfo>& boss) override {
     if (!IsLetIn()) return GameItemUtil::CommonMessage({}, GetLanguageText("text_ui_bosshome"));
@@ -138,11 +147,14 @@ class PersonalBossUIPanel : public BossListPanel {
     const int event = boss->Config()->ID;
     const Callback<void()> go{this, [event] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
-      LeaveLairs(), ClosePanel("NothingnessMessagePanel");
+      LeaveLairs();
+      ClosePanel("NothingnessMessagePanel");
     }};
     const auto cost = boss->Rule() ? RuleUtils::GetPersonalBossItemCost(*boss->Rule()) : RuleUtils::Drops();
     if (cost.empty()) return go();
-    PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID, cost[0].Count);
+    PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")
+        ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID,
+            cost[0].Count);
   }
 };
 REGISTER(PersonalBossUIPanel);
@@ -153,8 +165,12 @@ class BossAreaPanel : public BossListPanel {
  protected:
   explicit BossAreaPanel(int page) : BossListPanel(page), area(*BossAreas::OfPage(page)) {}
 
-  int EntriesLeft() const { return area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - Prop(area.entries); }
-  void ShowMore(BossInfo&) override { SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()}); }
+  int EntriesLeft() const {
+    return area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - Prop(area.entries);
+  }
+  void ShowMore(BossInfo&) override {
+    SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()});
+  }
   void Init() override {
     BossListPanel::Init();
     ReadManifest(own);
@@ -181,8 +197,12 @@ REGISTER(ForbiddenPlaceUIPanel);
 // Those of two lands meet people of all servers. Nobody there tells when a boss is back, only which are there.
 class CrossAreaPanel : public BossAreaPanel {
  protected:
-  CrossAreaPanel(int page, CLIENT_CUSTOM_MESSAGE_ENUM asks, SERVER_CUSTOM_MESSAGE_ENUM answer) : BossAreaPanel(page), asks(asks), answer(answer) {
-    asksRecords = CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS, help = "test_ui_activity_10";
+  CrossAreaPanel(int page, CLIENT_CUSTOM_MESSAGE_ENUM asks, SERVER_CUSTOM_MESSAGE_ENUM answer)
+      : BossAreaPanel(page),
+        asks(asks),
+        answer(answer) {
+    asksRecords = CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS;
+    help = "test_ui_activity_10";
   }
 
  private:
@@ -193,7 +213,8 @@ class CrossAreaPanel : public BossAreaPanel {
   void Register() override {
     BossAreaPanel::Register();
     Listen(answer, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      live_boss_event_id_list.clear(), isKnown = true;
+      live_boss_event_id_list.clear();
+      isKnown = true;
       for (int i = 0; i < args.Count(); ++i) live_boss_event_id_list.insert(args.GetInt(i));
       ui.mainView->Refresh();
     }});
@@ -203,8 +224,13 @@ class CrossAreaPanel : public BossAreaPanel {
     return GameItemUtil::GetLanguageThenFormat("stringui_90", {KillsAllowed() - Prop(area.kills), KillsAllowed()});
   }
   int KillsAllowed() const { return area.Setting("PlayBossCount") + VipInfoManager::Allowed(area.moreKills); }
-  std::string WhyNothing(const BossInfo& boss) const override { return Prop(area.kills) < KillsAllowed() ? BossAreaPanel::WhyNothing(boss) : GetLanguageText("lair_no_finds_enough"); }
-  bool IsAway(const BossInfo& boss) const override { return isKnown && boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID); }
+  std::string WhyNothing(const BossInfo& boss) const override {
+    return Prop(area.kills) < KillsAllowed() ? BossAreaPanel::WhyNothing(boss)
+                                             : GetLanguageText("lair_no_finds_enough");
+  }
+  bool IsAway(const BossInfo& boss) const override {
+    return isKnown && boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID);
+  }
 
   const CLIENT_CUSTOM_MESSAGE_ENUM asks;
   const SERVER_CUSTOM_MESSAGE_ENUM answer;
@@ -213,11 +239,15 @@ class CrossAreaPanel : public BossAreaPanel {
 };
 class FrozenSnowPanel : public CrossAreaPanel {
  public:
-  FrozenSnowPanel() : CrossAreaPanel(5, CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID, SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID) {}
+  FrozenSnowPanel()
+      : CrossAreaPanel(
+            5, CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID, SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID) {}
 };
 class LostTowerPanel : public CrossAreaPanel {
  public:
-  LostTowerPanel() : CrossAreaPanel(6, CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID) {}
+  LostTowerPanel()
+      : CrossAreaPanel(
+            6, CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID) {}
 };
 REGISTER(FrozenSnowPanel);
 REGISTER(LostTowerPanel);

@@ -25,26 +25,45 @@ class BossPanel : public TabHost {
 
   void Init() override {
     TabHost::Init();
-    for (Page* page : Pages()) SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) { OnPage(page->panels.front()); }});
+    for (Page* page : Pages())
+      SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) { OnPage(page->panels.front()); }});
   }
-  std::vector<Page*> Pages() { return {&worldBossBtn, &bossHomeTab, &personalBoss, &forbiddenPlace, &frozenSnow, &loseTower, &recordTab}; }
+  std::vector<Page*> Pages() {
+    return {&worldBossBtn, &bossHomeTab, &personalBoss, &forbiddenPlace, &frozenSnow, &loseTower, &recordTab};
+  }
   void OnPage(const std::string& panel) {
     constexpr int aloneIsNew = 1902;
-    if (panel == personalBoss.panels.front()) GameItemUtil::SetRedPointClickStatu(aloneIsNew, true), GameItemUtil::SetPanelAllRedPoint(node);
-    panel == records ? ClosePanel(shopStrip) : void(OpenPanel(shopStrip));
+    if (panel == personalBoss.panels.front()) {
+      GameItemUtil::SetRedPointClickStatu(aloneIsNew, true);
+      GameItemUtil::SetPanelAllRedPoint(node);
+    }
+    if (panel == records) {
+      ClosePanel(shopStrip);
+    } else {
+      OpenPanel(shopStrip);
+    }
   }
 
   void OnStart() override {
-    const auto event = CrossManager::isCross() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->GetPropInt("SceneID")) : RuleList();
+    const auto event = CrossManager::isCross() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(
+                                                     NetObjectManager::Scene()->GetPropInt("SceneID"))
+                                               : RuleList();
     const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
     const std::string wanted = Data().GetString(0);
     const auto pages = Pages();
-    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; })) TabHost::OnStart();
+    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
+      TabHost::OnStart();
   }
-  void OnClose() override { TabHost::OnClose(), ClosePanel(shopStrip); }
-  void Destroy() override { TabHost::Destroy(), ClosePanel(shopStrip); }
+  void OnClose() override {
+    TabHost::OnClose();
+    ClosePanel(shopStrip);
+  }
+  void Destroy() override {
+    TabHost::Destroy();
+    ClosePanel(shopStrip);
+  }
   void OnEnable() override { TabHost::OnEnable(); if (::GetPanel(shopStrip)) PanelManager::ShowPanel(shopStrip); }
   void OnDisable() override { TabHost::OnDisable(); if (::GetPanel(shopStrip)) PanelManager::HidePanel(shopStrip); }
 };
@@ -63,7 +82,9 @@ class BossRecordCell : public LoopViewPoolCell {
   int DropID = 0;
   void Init() override {
     ReadManifest(ui);
-    ui.record->onHrefClick = {this, [this](const std::string& link) { if (link == std::to_string(DropID)) TipsUtil::OnlyShowTipsByID(DropID); }};
+    ui.record->onHrefClick = {this, [this](const std::string& link) {
+      if (link == std::to_string(DropID)) TipsUtil::OnlyShowTipsByID(DropID);
+    }};
   }
 
  public:
@@ -90,7 +111,9 @@ class BossRecordPanel : public UIBase {
   ListRows<BossKillInfo> kills;
   void Init() override {
     ReadManifest(ui);
-    kills.Use(ui.scrollView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillInfo& kill, int index) { cell.As<BossRecordCell>()->Show(kill, index); }});
+    kills.Use(ui.scrollView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillInfo& kill, int index) {
+      cell.As<BossRecordCell>()->Show(kill, index);
+    }});
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -98,7 +121,8 @@ class BossRecordPanel : public UIBase {
       std::vector<BossKillInfo> all;
       for (int i = 0; i + width <= args.Count(); i += width)
         if (!args.GetString(i + 2).empty())
-          all.push_back({args.GetString(i), args.GetString(i + 1), args.GetString(i + 2), args.GetInt(i + 3), args.GetInt(i + 4), args.GetInt(i + 5), args.GetInt(i + 6)});
+          all.push_back({args.GetString(i), args.GetString(i + 1), args.GetString(i + 2), args.GetInt(i + 3),
+              args.GetInt(i + 4), args.GetInt(i + 5), args.GetInt(i + 6)});
       kills.Open(all);
     }});
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD);

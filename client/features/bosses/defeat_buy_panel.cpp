@@ -25,9 +25,11 @@ struct DefeatBuyPanelManifest {
   WIDGET(Rect, extreme_item_count);
 };
 
-// What a boss has left behind: what may be in it, and the two keys that open it. The shop adds those that the player lacks: it
+// What a boss has left behind: what may be in it, and the two keys that open it. The shop adds those that the player
+// lacks: it
 // asks him first, unless he has ticked that it needn't.
-// Opened with the boss, and the second of the server's clock at which it is gone; a message of the server has both in one text.
+// Opened with the boss, and the second of the server's clock at which it is gone; a message of the server has both in
+// one text.
 class DefeatBuyPanel : public UIBase {
   HANDLER(OnBuyBtn);
   DefeatBuyPanelManifest ui;
@@ -54,14 +56,19 @@ class DefeatBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    AddKey("BossDefeatBuySpendOrdinary", ui.button_common, ui.common_item_count, CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON);
-    AddKey("BossDefeatBuySpendSupreme", ui.button_extreme, ui.extreme_item_count, CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME);
+    AddKey(
+        "BossDefeatBuySpendOrdinary", ui.button_common, ui.common_item_count, CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON);
+    AddKey("BossDefeatBuySpendSupreme", ui.button_extreme, ui.extreme_item_count,
+        CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME);
   }
   void OnStart() override {
     end = Data().GetInt(1);
     m_bossConfigid = Data().GetInt(0);
     const std::string both = Data().GetString(0);
-    if (const auto parts = Split(both, ','); parts.size() == 2) m_bossConfigid = ParseInt(parts[0]), end = ParseLong(parts[1]);
+    if (const auto parts = Split(both, ','); parts.size() == 2) {
+      m_bossConfigid = ParseInt(parts[0]);
+      end = ParseLong(parts[1]);
+    }
     Things things;
     for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig()) {
       Ref<BossInfo> boss = row->PageType > 0 ? BossInfo::CreateBossInfo(row) : nullptr;
@@ -70,7 +77,9 @@ class DefeatBuyPanel : public UIBase {
       for (int thing : boss->BoxID()) things.emplace_back(thing, 1);
     }
     ShowItems(ui.dropView, things);
-    ShowTimeLeft(ui.box_valid_time, end * 1000, {.write = [](int64_t left) { return GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {left / 60, left % 60}); }});
+    ShowTimeLeft(ui.box_valid_time, end * 1000, {.write = [](int64_t left) {
+      return GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {left / 60, left % 60});
+    }});
     ShowLeft();
   }
   void OnUpdate() override {
@@ -83,28 +92,32 @@ class DefeatBuyPanel : public UIBase {
   }
   void ShowLeft() {
     SetText(ui.surplus_open_times, Left());
-    SetGrey(ui.button_common, Left() < 1), SetGrey(ui.button_extreme, Left() < 1);
+    SetGrey(ui.button_common, Left() < 1);
+    SetGrey(ui.button_extreme, Left() < 1);
   }
 
   // ---- the keys
 
-  void AddKey(const char* setting, const Ref<TriggerListener>& button, const Ref<Rect>& price, CLIENT_CUSTOM_MESSAGE_ENUM command) {
+  void AddKey(const char* setting, const Ref<TriggerListener>& button, const Ref<Rect>& price,
+      CLIENT_CUSTOM_MESSAGE_ENUM command) {
     const std::string text = Setting(setting);
     const auto fields = Split(text, ',');
     if (fields.size() != 2) return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
     const ThingCount cost(ParseInt(fields[0]), ParseInt(fields[1]));
     keys.insert(cost.thing);
     auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing);
-    TreasureDraw* opening = TreasureDraw::On(button->node, {
-        .held = {this, [cost] { return CountOf(cost.thing); }},
-        .needs = {this, [cost](int) { return int(cost.count); }},
-        .draw = {this, [this, command](int) { NetworkManager::SendCustom(command, {m_bossConfigid}); }},
-        .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
-        .buy = {this, [offer](int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, count}); }},
-        .ask = {this, [this, offer, cost, button = button.get()](int, int lacking) {
-          if (offer) AskToBuy(*offer, lacking, button->node->Get<TreasureDraw>());
-          else GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(cost.thing))});
-        }}}).get();
+    TreasureDraw* opening = TreasureDraw::On(button->node,
+        {.held = {this, [cost] { return CountOf(cost.thing); }},
+            .needs = {this, [cost](int) { return int(cost.count); }},
+            .draw = {this, [this, command](int) { NetworkManager::SendCustom(command, {m_bossConfigid}); }},
+            .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
+            .buy = {this,
+                [offer](int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, count}); }},
+            .ask = {this, [this, offer, cost, button = button.get()](int, int lacking) {
+      if (offer) AskToBuy(*offer, lacking, button->node->Get<TreasureDraw>());
+      else
+        GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(cost.thing))});
+    }}}).get();
     keysShown.push_back({price, cost, opening, offer});
     SetBtnClick(button, {this, [opening](int, Ref<Node>) {
       if (Left() < 1) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
@@ -123,23 +136,32 @@ class DefeatBuyPanel : public UIBase {
     }
   }
   void AskToBuy(const StoreCfg& offer, int lacking, const Ref<TreasureDraw>& opening) {
-    const std::string text = GameItemUtil::GetLanguageThenFormat("treasure_01", {Markup(GameItemUtil::GetItemName(offer.ItemID)), int64_t(offer.SellValue) * lacking, lacking});
-    PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")->Init({this, [opening, lacking] { opening->Buy(1, lacking); }}, text, false, GetLanguageText("treasure_08"),
-                                                                            {this, [opening](bool chosen) { opening->buysMissing = AutoBought() = chosen; }});
+    const std::string text = GameItemUtil::GetLanguageThenFormat(
+        "treasure_01", {Markup(GameItemUtil::GetItemName(offer.ItemID)), int64_t(offer.SellValue) * lacking, lacking});
+    PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")
+        ->Init({this, [opening, lacking] { opening->Buy(1, lacking); }}, text, false, GetLanguageText("treasure_08"),
+            {this, [opening](bool chosen) { opening->buysMissing = AutoBought() = chosen; }});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (keys.contains(args.GetInt(0)))
-      GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+      GameItemUtil::ShowSystemMessageByLanguage(
+          "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
   }
 
   // ---- one more today
 
-  static int PriceOfMore() { return int(FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost"))); }
+  static int PriceOfMore() {
+    return int(FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost")));
+  }
   void OnBuyBtn() {
-    if (Used("DefeatBuyCounts") >= ParseInt(Setting("DefeatBuyCount"))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");
-    GameItemUtil::CommonMessage({this, [this] {
-      if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, {1});
-    }}, {}, {this, [] { return GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}); }});
+    if (Used("DefeatBuyCounts") >= ParseInt(Setting("DefeatBuyCount")))
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");
+    GameItemUtil::CommonMessage({this,
+                                    [this] {
+      if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin())
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, {1});
+    }},
+        {}, {this, [] { return GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}); }});
   }
 };
 REGISTER(DefeatBuyPanel);

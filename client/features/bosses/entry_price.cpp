@@ -14,13 +14,15 @@ static void ShowMissing(const Ref<Text>& text, int item, int64_t need) {
   if (offer) SetLanguageTextFormat(text, "XWJDMessagePanel_3", {missing * offer->SellValue});
 }
 
-void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count) {
+void NothingnessMessagePanel::Init(
+    Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count) {
   SetText(ui.m_messageChallenge, content1);
   SetText(ui.m_messageCost, content2);
   cost_ = {item, count};
   SpendOnClick(ui.m_sure, ui.item, {{item, count}}, std::move(confirm));
 }
-void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }  // it may be bought meanwhile
+// it may be bought meanwhile
+void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }
 REGISTER(NothingnessMessagePanel);
 
 struct XWJDMessagePanelManifest {
@@ -31,7 +33,8 @@ struct XWJDMessagePanelManifest {
   WIDGET(Text, m_consume);
 };
 
-// Before a land where one may not stay: what this entry of the day takes. Opened with the boss that the player wants to meet.
+// Before a land where one may not stay: what this entry of the day takes. Opened with the boss that the player wants
+// to meet.
 class XWJDMessagePanel : public UIBase {
   XWJDMessagePanelManifest ui;
   ThingCount missing_{0, 0};
@@ -52,7 +55,8 @@ class XWJDMessagePanel : public UIBase {
     OnUpdate();
     SpendOnClick(ui.m_yes_button, ui.m_equip, cost ? Things{{cost->itemID, cost->itemCount}} : Things(), {this, [boss] {
       if (!WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {boss->Config()->ID});
-      ClosePanel("XWJDMessagePanel"), ClosePanel("BossPanel");
+      ClosePanel("XWJDMessagePanel");
+      ClosePanel("BossPanel");
     }});
   }
   void OnUpdate() override { ShowMissing(ui.m_prompt2, missing_.thing, missing_.count); }

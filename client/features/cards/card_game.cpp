@@ -10,7 +10,11 @@
 #include "ui/text/time_left.h"
 
 enum class STEP_RESPONSE_RESULT { STEP_RESPONSE_IS_NOT_OPEN = 0, STEP_RESPONSE_REFRESH };
-enum class STEP_CARD_RESULT { STEP_CARD_RESULT_CAPITAL_NOT_ENOUGH = 0, STEP_CARD_RESULT_HAMMER_NOT_ENOUGH, STEP_CARD_RESULT_SUCCESS };
+enum class STEP_CARD_RESULT {
+  STEP_CARD_RESULT_CAPITAL_NOT_ENOUGH = 0,
+  STEP_CARD_RESULT_HAMMER_NOT_ENOUGH,
+  STEP_CARD_RESULT_SUCCESS
+};
 
 struct BubuweiyingCellManifest {
   WIDGET(Rect, looks);      // one for each CARD_STATE; the first is the face of a turned card
@@ -38,7 +42,11 @@ class CardItemCell : public CellOf<CardItemCellManifest> {
   FIELD(Ref<SimpleTween>, m_tween);
   void Init() override {
     CellOf::Init();
-    if (m_tween) m_tween->finished.AddOnce({this, [this] { SetPhoto(ui.photo, ""), pool->PutItem(node); }});
+    if (m_tween)
+      m_tween->finished.AddOnce({this, [this] {
+        SetPhoto(ui.photo, "");
+        pool->PutItem(node);
+      }});
   }
 };
 REGISTER(CardItemCell);
@@ -80,7 +88,8 @@ class BubuweiyingPanel : public UIBase {
   void OnStart() override {
     if (BoardCards::Of(m_player).Count() == 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE);
     else ShowBoard();
-    ShowLog(), ShowRecovery();
+    ShowLog();
+    ShowRecovery();
   }
   void Register() override {
     Listen(SERVER_STEP_CARD_RESPONSE, {this, &BubuweiyingPanel::OnResponse});
@@ -111,7 +120,8 @@ class BubuweiyingPanel : public UIBase {
     ui.board->Resume(Cards);
   }
   void ShowLevel() {
-    SetText(ui.levelText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_3", {Level(), m_cardCloneLoader->MaxLevel}));
+    SetText(ui.levelText,
+        GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_3", {Level(), m_cardCloneLoader->MaxLevel}));
     ShowPrizes();
   }
   void ShowCard(Ref<LoopViewPoolCell> cell, int index) {
@@ -137,13 +147,16 @@ class BubuweiyingPanel : public UIBase {
         return {row ? row->Photo : "", isForSale ? std::to_string(prize.Count) : ""};
       }
       case CARD_TYPE::CARD_TYPE_MONSTER:
-      case CARD_TYPE::CARD_TYPE_BOSS: return {m_cardCloneLoader->GetPhoto(Level(), card.card), std::to_string(card.price)};
+      case CARD_TYPE::CARD_TYPE_BOSS:
+        return {m_cardCloneLoader->GetPhoto(Level(), card.card), std::to_string(card.price)};
       case CARD_TYPE::CARD_TYPE_EXIT: return {m_cardCloneLoader->GetPhoto(Level(), card.card), ""};
       default: return {};
     }
   }
-  void OnCardChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
-    const bool isAdded = change == NetObjectRecordChangeTypes::AddRow, isSet = change == NetObjectRecordChangeTypes::SetValue;
+  void OnCardChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
+    const bool isAdded = change == NetObjectRecordChangeTypes::AddRow,
+               isSet = change == NetObjectRecordChangeTypes::SetValue;
     const bool isState = isSet && column == BoardCards::Column(&BoardCards::state);
     if (!isAdded && !isState && !(isSet && column == BoardCards::Column(&BoardCards::card))) return;
     ui.board->Change(row);
@@ -164,7 +177,8 @@ class BubuweiyingPanel : public UIBase {
 
   void OnCardDrawed(int, Ref<Node> button) {
     const int index = ui.board->GetIndex(button);
-    if (index >= 0 && CardAt(index).State() == CARD_STATE::CARD_STATE_UNLOCK) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DRAW_CARD, {index});
+    if (index >= 0 && CardAt(index).State() == CARD_STATE::CARD_STATE_UNLOCK)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DRAW_CARD, {index});
   }
   void OnClickCard(int, Ref<Node> button) {
     const int index = ui.board->GetIndex(button);
@@ -172,14 +186,19 @@ class BubuweiyingPanel : public UIBase {
     if (index < 0 || card.State() != CARD_STATE::CARD_STATE_DRAWED) return;
     switch (card.Type()) {
       case CARD_TYPE::CARD_TYPE_MONSTER:
-      case CARD_TYPE::CARD_TYPE_BOSS: return Ask(index, {this, [this, index] { return GameItemUtil::GetLanguageThenFormat("system_91000040", {CardAt(index).price}); }});
+      case CARD_TYPE::CARD_TYPE_BOSS:
+        return Ask(index, {this, [this, index] {
+          return GameItemUtil::GetLanguageThenFormat("system_91000040", {CardAt(index).price});
+        }});
       case CARD_TYPE::CARD_TYPE_PAID_PRIZE: return Sell(index, card);
-      case CARD_TYPE::CARD_TYPE_EXIT: return Ask(index, GetLanguageText(HasPrizes() ? "system_91000038" : "system_91000039"));
+      case CARD_TYPE::CARD_TYPE_EXIT:
+        return Ask(index, GetLanguageText(HasPrizes() ? "system_91000038" : "system_91000039"));
       default: return;
     }
   }
   void Ask(int index, const GameItemUtil::Question& question) {
-    GameItemUtil::CommonMessage({this, [index] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {index}); }}, {}, question);
+    GameItemUtil::CommonMessage(
+        {this, [index] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {index}); }}, {}, question);
   }
   bool HasPrizes() const {
     for (const BoardCards& card : BoardCards::Of(m_player))
@@ -189,7 +208,8 @@ class BubuweiyingPanel : public UIBase {
   void Sell(int index, const BoardCards& card) {
     if (!ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(card.prize)) return;
     const DropItem prize = PrizeOf(card);
-    if (OpenPanel("HammerBuyPanel")) CallPanel("HammerBuyPanel", "InitData", {index, card.prize, prize.ItemID, prize.Count});
+    if (OpenPanel("HammerBuyPanel"))
+      CallPanel("HammerBuyPanel", "InitData", {index, card.prize, prize.ItemID, prize.Count});
   }
   void DoBuyHammer(int, Ref<Node>) {
     if (m_player->GetPropInt("CardHammer") < MaxHammers()) SellHammers();
@@ -200,7 +220,9 @@ class BubuweiyingPanel : public UIBase {
   // ---- the three prizes of a board
 
   Ref<TriggerListener> ButtonOf(PRIZE_TYPE prize) const {
-    return prize == PRIZE_TYPE::BOSS_KILLED_PRIZE ? ui.bossPrizeBtn : prize == PRIZE_TYPE::ALL_PASSED_PRIZE ? ui.passPrizeBtn : ui.allPirzeBtn;
+    return prize == PRIZE_TYPE::BOSS_KILLED_PRIZE ? ui.bossPrizeBtn
+        : prize == PRIZE_TYPE::ALL_PASSED_PRIZE   ? ui.passPrizeBtn
+                                                  : ui.allPirzeBtn;
   }
   void ShowPrizes() {
     constexpr int glow = 8000034;
@@ -209,7 +231,8 @@ class BubuweiyingPanel : public UIBase {
       const auto prize = PRIZE_TYPE(i);
       const Ref<TriggerListener> button = ButtonOf(prize);
       SetGrey(button, HasTaken(values, prize));
-      if (!HasTaken(values, prize) && HasEarned(values, prize)) PlayUIEffect(glow, {button->node, "effect"}, SortTypeEnum::FRONT);
+      if (!HasTaken(values, prize) && HasEarned(values, prize))
+        PlayUIEffect(glow, {button->node, "effect"}, SortTypeEnum::FRONT);
       else StopUIEffect(glow, {button->node, "effect"});
     }
   }
@@ -230,7 +253,7 @@ class BubuweiyingPanel : public UIBase {
     const int64_t next = interval > 0 && left > 0 ? (left - 1) % interval + 1 : left;
     SetActive(ui.time, left > 0);  // none is missing
     ShowTimeLeft(ui.time, left > 0 ? ServerTimeIn(double(next)) : 0,
-                 {.form = TimeForm::Minutes, .text = "BubuweiyingPanel_2", .onOver = {this, &BubuweiyingPanel::ShowRecovery}});
+        {.form = TimeForm::Minutes, .text = "BubuweiyingPanel_2", .onOver = {this, &BubuweiyingPanel::ShowRecovery}});
   }
 
   // ---- what has happened
@@ -260,8 +283,12 @@ class BubuweiyingPanel : public UIBase {
   }
   void OnRefused(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     const auto result = STEP_CARD_RESULT(args.GetInt(0));
-    if (result == STEP_CARD_RESULT::STEP_CARD_RESULT_HAMMER_NOT_ENOUGH) GameItemUtil::ShowSystemMessageByLanguage("system_91000030"), SellHammers();
-    if (result == STEP_CARD_RESULT::STEP_CARD_RESULT_CAPITAL_NOT_ENOUGH) GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
+    if (result == STEP_CARD_RESULT::STEP_CARD_RESULT_HAMMER_NOT_ENOUGH) {
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000030");
+      SellHammers();
+    }
+    if (result == STEP_CARD_RESULT::STEP_CARD_RESULT_CAPITAL_NOT_ENOUGH)
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
     ShowPrizes();
   }
   void OnPrize(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -270,7 +297,8 @@ class BubuweiyingPanel : public UIBase {
     const bool isKnown = type >= 0 && type <= int(PRIZE_TYPE::ALL_PASSED_PRIZE);
     const Ref<Node> picture = isKnown ? ButtonOf(PRIZE_TYPE(type))->node->Find("icon") : nullptr;
     const Ref<Image> image = picture ? picture->Get<Image>() : nullptr;
-    if (OpenPanel("BoxOpenUIPanel")) CallPanel("BoxOpenUIPanel", "ShowPrize", {image && image->sprite ? image->sprite->name : "", args.GetString(1)});
+    if (OpenPanel("BoxOpenUIPanel"))
+      CallPanel("BoxOpenUIPanel", "ShowPrize", {image && image->sprite ? image->sprite->name : "", args.GetString(1)});
   }
   void OnFinish(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
     if (!node->IsActive()) return;

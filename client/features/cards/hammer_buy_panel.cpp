@@ -35,7 +35,11 @@ class HammerBuyPanel : public UIBase {
   void InitData(QuickVarList& args) {
     m_buyHammer = args.Count() == 0;
     m_index = args.GetInt(0);
-    m_buyHammer ? ShowHammers() : ShowPrize(args.GetInt(1), args.GetInt(2), args.GetInt(3));
+    if (m_buyHammer) {
+      ShowHammers();
+    } else {
+      ShowPrize(args.GetInt(1), args.GetInt(2), args.GetInt(3));
+    }
   }
   void ShowPrize(int prize, int thing, int count) {
     const auto row = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(prize);
@@ -69,7 +73,8 @@ class HammerBuyPanel : public UIBase {
     SetActive(ui.more, count > 0);
     if (count > 0) ShowCost(ui.moreCost, several, ui.buyMore);
     const bool isCheaper = full > several.front().count;
-    SetActive(ui.item_discount, isCheaper), SetActive(ui.fullCost, isCheaper);
+    SetActive(ui.item_discount, isCheaper);
+    SetActive(ui.fullCost, isCheaper);
     SetText(ui.fullCost, GameItemUtil::FormatMoneyToString(full, 1));
   }
 

@@ -48,17 +48,20 @@ class FightRecommendPanel : public UIBase {
   }
   static void ShowValue(const Ref<Text>& text, int own, int wanted) {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
-    SetText(text, Format("{0} / {1}", {own, wanted})), SetTextColor(text, own < wanted ? missing : enough);
+    SetText(text, Format("{0} / {1}", {own, wanted}));
+    SetTextColor(text, own < wanted ? missing : enough);
   }
   void ShowPiece(Ref<LoopViewPoolCell> cell, const int& id) {
     auto& its = cell.As<FightRecommendCell>()->ui;
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id);
     if (!piece) return;
-    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
+    const Ref<NetObject> worn =
+        NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
     const bool isReached = worn && worn->GetPropInt("EquipScore") >= piece->EquipScore;
     ShowItem(its.thing, piece->ID);
     SetText(its.infoText, GameItemUtil::GetItemName(piece->ID));
-    SetActive(its.yesImg, isReached), SetActive(its.noImg, !isReached);
+    SetActive(its.yesImg, isReached);
+    SetActive(its.noImg, !isReached);
   }
   void ClickEquipText(int, Ref<Node> cell) {
     const int* id = equip.At(cell);
@@ -67,7 +70,8 @@ class FightRecommendPanel : public UIBase {
   void ContinueChallenge() {
     if (!going.Begin()) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Data().GetInt(0)});
-    ClosePanel("SkillChallengePanel"), Close();
+    ClosePanel("SkillChallengePanel");
+    Close();
   }
 };
 REGISTER(FightRecommendPanel);
@@ -85,7 +89,10 @@ class SkillFightWinPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT), Close(); }});
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+      Close();
+    }});
   }
   void Init(QuickVarList& args) {  // the event, and when everybody has to leave
     const int event = args.GetInt(0);
@@ -97,9 +104,13 @@ class SkillFightWinPanel : public UIBase {
     if (!isDuel) return;
     const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
     const int64_t seconds = (finish - NetObjectManager::Scene()->GetPropLong("StartTime")) / 1000 - stay;
-    SetText(ui.timeText, seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60}) : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds}));
+    SetText(ui.timeText,
+        seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
+                     : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds}));
     ui.Show(event);
   }
-  void Register() override { Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }}); }
+  void Register() override {
+    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }});
+  }
 };
 REGISTER(SkillFightWinPanel);

@@ -73,37 +73,59 @@ class BlusterTemplePanel : public UIBase {
       const auto kinds = GatheredKinds();
       if (index >= int(kinds.size())) return;
       const auto kind = std::next(kinds.begin(), index);
-      SetText(cell.As<BlusterDropListCell>()->ui.kind, GameItemUtil::GetLanguageThenFormat("soulcolor_" + std::to_string(kind->first), {kind->second}));
+      SetText(cell.As<BlusterDropListCell>()->ui.kind,
+          GameItemUtil::GetLanguageThenFormat("soulcolor_" + std::to_string(kind->first), {kind->second}));
     }});
-    TriggerRaiseManager::RegisterTriggerIn({this, &BlusterTemplePanel::OnBell});  // until the scene is left, as the panel
+    // until the scene is left, as the panel
+    TriggerRaiseManager::RegisterTriggerIn({this, &BlusterTemplePanel::OnBell});
     TriggerRaiseManager::RegisterTriggerOut({this, &BlusterTemplePanel::OnAway});
     SetBtnClick(ui.callMachineBtn, {this, [this](int, Ref<Node>) { Sing(); }});
     SetBtnClick(ui.guardianBtn, {this, [this](int, Ref<Node>) { GoToBell(); }});
     SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.bossBtn, {this, [this](int, Ref<Node>) { CallLord(); }});
-    SetBtnClick(ui.dropBtn, {this, [this](int, Ref<Node>) { SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf()), ShowGathered(); }});
+    SetBtnClick(ui.dropBtn, {this, [this](int, Ref<Node>) {
+      SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf());
+      ShowGathered();
+    }});
   }
   void OnStart() override {
     steps.Find(node, HallNow()->GetPropInt("EventID"));
-    SetActive(ui.callMachineBtn, false), SetActive(ui.dropList, false);
-    ShowHelp(), ShowGuardians(), ShowLord(), ShowTimer(), ShowGathered();
+    SetActive(ui.callMachineBtn, false);
+    SetActive(ui.dropList, false);
+    ShowHelp();
+    ShowGuardians();
+    ShowLord();
+    ShowTimer();
+    ShowGathered();
   }
   void Register() override {
-    Listen(HallNow(), "BlusterGuardian", {this, [this] { ShowGuardians(), ShowHelp(); }});
-    Listen(HallNow(), "BlusterBegun", {this, [] {  // the guardians wake, and he fights by himself as elsewhere
-      if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && HasBegun()) player->RunningSmart(SceneDataManager::AutoBattle);
+    Listen(HallNow(), "BlusterGuardian", {this, [this] {
+      ShowGuardians();
+      ShowHelp();
     }});
-    Listen(HallNow(), "HasBossOccurred", {this, [this] { ShowLord(), ShowHelp(); }});
+    Listen(HallNow(), "BlusterBegun", {this, [] {  // the guardians wake, and he fights by himself as elsewhere
+      if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && HasBegun())
+        player->RunningSmart(SceneDataManager::AutoBattle);
+    }});
+    Listen(HallNow(), "HasBossOccurred", {this, [this] {
+      ShowLord();
+      ShowHelp();
+    }});
     Listen<PickedUpInHall>(HallNow(), {this, &BlusterTemplePanel::ShowGathered});
     Listen<Timers>(HallNow(), {this, &BlusterTemplePanel::ShowTimer});
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, &BlusterTemplePanel::ShowHelp}, Hears::WhileShown);
-    Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {  // he whom the song has called
+    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
+      Listen(MainPlayer(), purse, {this, &BlusterTemplePanel::ShowHelp}, Hears::WhileShown);
+    // he whom the song has called
+    Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       constexpr float near = 0.5f;
       const Ref<BaseEntity> who = args.GetObject(0).As<BaseEntity>();
       if (m_effect && who && glm::distance(who->Position(), m_effectPos) <= near) EffectManager::Stop(m_effect);
     }});
   }
-  void OnClose() override { EffectManager::Stop(m_effect), EffectManager::Stop(atBell); }
+  void OnClose() override {
+    EffectManager::Stop(m_effect);
+    EffectManager::Stop(atBell);
+  }
   void SetFunctionActive(bool on) { SetActive(ui.functionTrans, on); }
 
   static int Missing() { return TOTAL_COUNT - HallNow()->GetPropInt("BlusterGuardian"); }
@@ -120,24 +142,30 @@ class BlusterTemplePanel : public UIBase {
     SetActive(ui.startBtn, isWaiting);
     if (!isWaiting || isComplete) SetActive(ui.callMachineBtn, false);
     if (isComplete && isWaiting) PlayUIEffect(glow, ui.startBtn, SortTypeEnum::FRONT, true);
-    if (isComplete) StopTime(ui.autoRefreshTip), SetText(ui.autoRefreshTip, GetLanguageText("BlusterTemplePanel_2"));
+    if (isComplete) {
+      StopTime(ui.autoRefreshTip);
+      SetText(ui.autoRefreshTip, GetLanguageText("BlusterTemplePanel_2"));
+    }
     SetActive(ui.autoRefreshTip, isWaiting);
   }
   void ShowTimer() {
     const auto start = RunningTimer("AutoRefreshCountdown");
-    if (start && Missing() > 0 && !HasBegun()) ShowTimeLeft(ui.autoRefreshTip, start->End(), {.form = TimeForm::Seconds, .text = "BlusterTemplePanel_3"});
+    if (start && Missing() > 0 && !HasBegun())
+      ShowTimeLeft(ui.autoRefreshTip, start->End(), {.form = TimeForm::Seconds, .text = "BlusterTemplePanel_3"});
   }
   void OnBell(Trigger bell) {
     if (bell->sparam.empty() || Missing() < 1 || HasBegun()) return;
     m_callMachine = bell;
     SetActive(ui.callMachineBtn, true);
     EffectManager::Stop(atBell);
-    atBell = EffectManager::Play(ParseInt(bell->m_exeElement->GetProp("effect")), nullptr, bell->position, Quat(1, 0, 0, 0));
+    atBell =
+        EffectManager::Play(ParseInt(bell->m_exeElement->GetProp("effect")), nullptr, bell->position, Quat(1, 0, 0, 0));
   }
   void OnAway(Trigger bell) {
     if (bell != m_callMachine) return;
     m_callMachine = nullptr;
-    SetActive(ui.callMachineBtn, false), EffectManager::Stop(atBell);
+    SetActive(ui.callMachineBtn, false);
+    EffectManager::Stop(atBell);
   }
   void Sing() {
     if (!m_callMachine) return;
@@ -162,7 +190,9 @@ class BlusterTemplePanel : public UIBase {
     Trigger nearest;
     auto away = [&](const Trigger& bell) { return glm::distance(bell->position, player->Position()); };
     for (auto& execute : event->m_missionExecutes)
-      if (Trigger bell = execute.As<TriggerRaiseManager::TriggerExecute>(); bell && bell->m_exeElement->NodeName == "exe_call_machine" && (!nearest || away(bell) < away(nearest))) nearest = bell;
+      if (Trigger bell = execute.As<TriggerRaiseManager::TriggerExecute>();
+          bell && bell->m_exeElement->NodeName == "exe_call_machine" && (!nearest || away(bell) < away(nearest)))
+        nearest = bell;
     if (!nearest) return;
     InputManager::IsMoveByClickScreen = false;
     SceneDataManager::SetNextStageAutoMoveTargetFB(nearest->position);
@@ -171,26 +201,42 @@ class BlusterTemplePanel : public UIBase {
   // ---- the start, and the lord of the hall
 
   void Begin() {
-    auto begin = [this] { steps.Raise(ui.startBtn->node), SetActive(ui.startBtn, false); };
+    auto begin = [this] {
+      steps.Raise(ui.startBtn->node);
+      SetActive(ui.startBtn, false);
+    };
     if (Missing() < 1) return begin();
-    GameItemUtil::CommonMessage({this, begin}, {}, {this, [this] { return GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}); }});
+    GameItemUtil::CommonMessage({this, begin}, {},
+        {this, [this] { return GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}); }});
   }
   void ShowLord() {
     const Lord lord = LordNow();
     SetActive(ui.hasBossOccuared, lord == IsHere);
-    lord == NotCalled ? PlayUIEffect(glow, ui.bossBtn, SortTypeEnum::FRONT, true) : StopUIEffect(glow, ui.bossBtn);
+    if (lord == NotCalled) {
+      PlayUIEffect(glow, ui.bossBtn, SortTypeEnum::FRONT, true);
+    } else {
+      StopUIEffect(glow, ui.bossBtn);
+    }
     ShowGuardians();
   }
   void CallLord() {
-    if (LordNow() != NotCalled) return GameItemUtil::CommonMessage({}, GetLanguageText(LordNow() == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5"));
-    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(HallNow()->GetPropInt("EventID"));
+    if (LordNow() != NotCalled)
+      return GameItemUtil::CommonMessage(
+          {}, GetLanguageText(LordNow() == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5"));
+    const Ref<RuleCfg> event =
+        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(HallNow()->GetPropInt("EventID"));
     if (!event) return;
     int cost = 0;
-    for (auto& step : event->RecursiveFindChildByExecute("op_client_raise")) cost = std::max(cost, RuleUtils::GetBlusterTempleBossCost(*step));
-    PanelManager::OpenPanel<CommonMsgTogglePanel>("CommonMsgTogglePanel")->Init({this, [this](bool isAlways) {
+    for (auto& step : event->RecursiveFindChildByExecute("op_client_raise"))
+      cost = std::max(cost, RuleUtils::GetBlusterTempleBossCost(*step));
+    PanelManager::OpenPanel<CommonMsgTogglePanel>("CommonMsgTogglePanel")
+        ->Init({this,
+                   [this](bool isAlways) {
       steps.Raise(ui.bossBtn->node);
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, {int(isAlways)});
-    }}, {}, GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}), HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
+    }},
+            {}, GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
+            HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
   }
   void ShowHelp() {
     constexpr const char* costs[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
@@ -198,8 +244,9 @@ class BlusterTemplePanel : public UIBase {
     for (int i = 0; i < int(std::size(costs)); ++i) {
       const Ref<Node> button = ui.counterParent->node->FindBelow("help" + std::to_string(i));
       const int price = ParseInt(SystemValue("paoxiaoclone", costs[i]));
-      if (button) SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))}, {GoldFor(price)},
-                               {this, [i] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {i}); }});
+      if (button)
+        SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))},
+            {GoldFor(price)}, {this, [i] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {i}); }});
     }
   }
 
@@ -234,7 +281,8 @@ class MingJieSYWinPanel : public UIBase {
   void Init(QuickVarList& args) {  // when everybody has to leave
     ShowTimeLeft(ui.exitText, args.GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
     Things souls;
-    for (const PickedUpInHall& each : PickedUpInHall::Of(HallNow())) if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(each.item)) souls.emplace_back(each.item, each.count);
+    for (const PickedUpInHall& each : PickedUpInHall::Of(HallNow()))
+      if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(each.item)) souls.emplace_back(each.item, each.count);
     SetActive(ui.dropList, !souls.empty());
     ShowItems(ui.dropList, souls);
     const auto kinds = GatheredKinds();

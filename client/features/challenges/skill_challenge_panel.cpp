@@ -67,7 +67,8 @@ class SkillChallengePanel : public UIBase {
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    rows.Use(ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
+    rows.Use(
+        ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
     SetBtnClick(ui.StartBtn, {this, [this](int, Ref<Node>) { DoEventStart(); }});
     SetBtnClick(ui.WearBtn, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING); }});
     SetBtnClick(ui.PutOffBtn, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING); }});
@@ -96,14 +97,16 @@ class SkillChallengePanel : public UIBase {
 
   static std::vector<Challenge> PageOf(int type) {
     std::vector<Challenge> page;
-    for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic()) if (row.PageType == type) page.push_back(&row);
+    for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic())
+      if (row.PageType == type) page.push_back(&row);
     return page;
   }
   void ShowPage(int type) {  // the first one that has not been won is chosen
     const auto page = PageOf(type);
     if (page.empty()) return;
     m_selectedType = type;
-    auto next = std::ranges::find_if_not(page, [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
+    auto next =
+        std::ranges::find_if_not(page, [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
     rows.Open(page, next == page.end() ? page.back() : *next);
   }
   void SelectedEvent(int, Ref<Node> cell) { rows.Choose(cell); }
@@ -112,15 +115,21 @@ class SkillChallengePanel : public UIBase {
 
   void SetEventItem(Ref<LoopViewPoolCell> cell, const Challenge& row) {
     auto& its = cell.As<SkillChallengeCell>()->ui;
-    SetText(its.ChapterText, GetLanguageText(row->Chapter)), SetText(its.FabaoText, GetLanguageText(row->language)), SetText(its.CloneNameText, GetLanguageText(row->CloneName));
+    SetText(its.ChapterText, GetLanguageText(row->Chapter));
+    SetText(its.FabaoText, GetLanguageText(row->language));
+    SetText(its.CloneNameText, GetLanguageText(row->CloneName));
     const auto ring = m_selectedType == Rings ? SeasonRings::Find(MainPlayer(), row->ID) : std::nullopt;
-    const bool isWon = m_selectedType == Covenant ? IsStepDone(row) : m_selectedType != Rings && RuleUtils::CheckNewTaskSystemCompleted(row->ID);
-    auto next = std::ranges::find_if_not(rows.Rows(), [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
+    const bool isWon = m_selectedType == Covenant
+        ? IsStepDone(row)
+        : m_selectedType != Rings && RuleUtils::CheckNewTaskSystemCompleted(row->ID);
+    auto next = std::ranges::find_if_not(
+        rows.Rows(), [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
     const bool isNext = m_selectedType < Covenant && next != rows.Rows().end() && *next == row;
     SetActive(its.reseizure, isWon);
     SetActive(its.proceeding, isNext);
     SetActive(its.running, ring && ring->state == SeasonRings::Running && ring->worn < 1);
-    SetActive(its.finish, ring && ring->worn < 1 && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
+    SetActive(
+        its.finish, ring && ring->worn < 1 && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
   }
@@ -142,46 +151,67 @@ class SkillChallengePanel : public UIBase {
   void SetCurrentFabao() {
     const Challenge row = Chosen();
     if (!row) return;
-    SetText(ui.view2Name, GetLanguageText(row->CloneName)), SetText(ui.ContentText, GetLanguageText(row->CloneView));
+    SetText(ui.view2Name, GetLanguageText(row->CloneName));
+    SetText(ui.ContentText, GetLanguageText(row->CloneView));
     SetText(ui.TitieText, Format("{0} · {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
     ui.model->ChangeObjectModel(row->ModelName, Format("models/mdl_{0}.bundle", {row->ModelName}));
     ui.model->IsSwitch = true;
     PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);
-    SetActive(ui.teaches, m_selectedType != Rings), SetActive(ui.season_ring, m_selectedType == Rings);
-    m_selectedType == Rings ? ShowRing(*row) : ShowLesson(*row);
+    SetActive(ui.teaches, m_selectedType != Rings);
+    SetActive(ui.season_ring, m_selectedType == Rings);
+    if (m_selectedType == Rings) {
+      ShowRing(*row);
+    } else {
+      ShowLesson(*row);
+    }
   }
   void ShowLesson(const SkillCloneCfg& row) {
-    auto manual = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row.GetItemByProf(MainPlayer()->GetPropInt("Prof")));
+    auto manual =
+        ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row.GetItemByProf(MainPlayer()->GetPropInt("Prof")));
     const int skill = manual ? ParseInt(manual->CustomArgs) : 0;
     SetPhoto(ui.skillIcon, SkillIcon(skill));
-    SetText(ui.SkillName, SkillFactionUtil::SkillName(skill)), SetText(ui.skillText, SkillFactionUtil::SetDes(skill, 1));
+    SetText(ui.SkillName, SkillFactionUtil::SkillName(skill));
+    SetText(ui.skillText, SkillFactionUtil::SetDes(skill, 1));
     const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row.ID);
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
-    const bool isOld = MainPlayer()->GetPropInt("Level") >= level, isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
-    SetText(ui.levelText, isWon ? GetLanguageText("duel_won") : GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
+    const bool isOld = MainPlayer()->GetPropInt("Level") >= level,
+               isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
+    SetText(ui.levelText,
+        isWon ? GetLanguageText("duel_won") : GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
     constexpr int first = 2010602, last = 2010603;  // these two begin with their tasks
     const bool isByTask = row.ID >= first && row.ID <= last;
-    SetActive(ui.StartBtn, m_selectedType != Covenant && !isWon && !isByTask && RuleUtils::CheckPreEventCompleted(event) && (m_selectedType != ByLevel || isOld));
+    SetActive(ui.StartBtn,
+        m_selectedType != Covenant && !isWon && !isByTask && RuleUtils::CheckPreEventCompleted(event) &&
+            (m_selectedType != ByLevel || isOld));
   }
   void ShowRing(const SkillCloneCfg& row) {
     const auto ring = SeasonRings::Find(MainPlayer(), row.ID);
     const bool isWon = ring && ring->state == SeasonRings::Won, isWorn = ring && ring->worn > 0;
     std::string gains;
     if (auto gives = isWon ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(row.ID, ring->rank) : nullptr)
-      for (int64_t packed : gives->ProPLong) gains += (gains.empty() ? "" : "\n") + GameItemUtil::GetPropertyFullFormat(packed, "{0} +{1}", 2).value_or("");
+      for (int64_t packed : gives->ProPLong)
+        gains += (gains.empty() ? "" : "\n") + GameItemUtil::GetPropertyFullFormat(packed, "{0} +{1}", 2).value_or("");
     SetText(ui.property, gains);
-    SetActive(ui.noget, !isWon), SetText(ui.noget, GetLanguageText(ring ? "season_ring_" + std::to_string(ring->state) : "season_ring_3"));
-    SetActive(ui.WearBtn, isWon && !isWorn), SetActive(ui.PutOffBtn, isWon && isWorn);
+    SetActive(ui.noget, !isWon);
+    SetText(ui.noget, GetLanguageText(ring ? "season_ring_" + std::to_string(ring->state) : "season_ring_3"));
+    SetActive(ui.WearBtn, isWon && !isWorn);
+    SetActive(ui.PutOffBtn, isWon && isWorn);
   }
-  void Ask(CLIENT_CUSTOM_MESSAGE_ENUM what) { if (Chosen() && wearing.Begin()) NetworkManager::SendCustom(what, {Chosen()->ID}); }
+  void Ask(CLIENT_CUSTOM_MESSAGE_ENUM what) {
+    if (Chosen() && wearing.Begin()) NetworkManager::SendCustom(what, {Chosen()->ID});
+  }
 
   // Who is weaker than he should be hears so first.
   void DoEventStart() {
     const Challenge row = Chosen();
     if (!row || starting.IsWaiting()) return;
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(row->ID);
-    if (advice && (GameItemUtil::GetPlayerAtk(MainPlayer()) < advice->ProposalAtk || GameItemUtil::GetPlayerDef(MainPlayer()) < advice->ProposalDef))
-      return void(OpenPanel("FightRecommendPanel", UILAYER::NORMAL, {row->ID}));
+    if (advice &&
+        (GameItemUtil::GetPlayerAtk(MainPlayer()) < advice->ProposalAtk ||
+            GameItemUtil::GetPlayerDef(MainPlayer()) < advice->ProposalDef)) {
+      OpenPanel("FightRecommendPanel", UILAYER::NORMAL, {row->ID});
+      return;
+    }
     starting.Begin();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {row->ID});
     Close();

@@ -13,7 +13,9 @@
 
 namespace {
 constexpr int OfTheDay = 8001004;  // adds entries that were missed
-int EntriesLeft() { return std::max(0, MainPlayer()->GetPropInt("TestBossCount") + RuleUtils::GetActivityCount(OfTheDay)); }
+int EntriesLeft() {
+  return std::max(0, MainPlayer()->GetPropInt("TestBossCount") + RuleUtils::GetActivityCount(OfTheDay));
+}
 std::string LeftText(const RuleCfg* event) {
   const int more = RuleUtils::GetActivityCount(OfTheDay), total = event ? RuleUtils::GetEeventTotalCount(event->ID) : 0;
   return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {EntriesLeft(), total + more});
@@ -47,7 +49,8 @@ class BossFightPanel : public UIBase {
     std::vector<Ref<BossInfo>> all;
     const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("BossFightPanel");
     for (std::string_view event : SplitList(events, ','))
-      if (auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(ParseInt(event))) all.push_back(BossInfo::CreateBossInfo(row));
+      if (auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(ParseInt(event)))
+        all.push_back(BossInfo::CreateBossInfo(row));
     bosses.Open(all);
     ShowLeft();
     const int wanted = ParseInt(Data().GetString(0));
@@ -55,12 +58,16 @@ class BossFightPanel : public UIBase {
     if (boss != all.end()) Open(**boss);
   }
   void Register() override { Listen(MainPlayer(), "TestBossCount", {this, &BossFightPanel::ShowLeft}); }
-  void ShowLeft() { SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule().get())); }
+  void ShowLeft() {
+    SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule().get()));
+  }
   void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
     auto& its = cell.As<BossFightCell>()->ui;
     if (auto npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID())) {
       SetPhoto(its.photo, npc->NpcPhoto);
-      SetText(its.bossName, GameItemUtil::GetLanguageThenFormat("BossHomePanel_4", {GetLanguageText("name_" + std::to_string(npc->ID)), npc->Level}));
+      SetText(its.bossName,
+          GameItemUtil::GetLanguageThenFormat(
+              "BossHomePanel_4", {GetLanguageText("name_" + std::to_string(npc->ID)), npc->Level}));
       SetActive(its.insufficient_level, MainPlayer()->GetPropInt("Level") < npc->Level);
     }
     SetText(its.CloneName, boss->Rule() ? GetLanguageText(boss->Rule()->GetProp("Text")) : "");
@@ -69,7 +76,9 @@ class BossFightPanel : public UIBase {
   void ChooseBoss(int, Ref<Node> cell) {
     if (auto boss = bosses.At(cell)) Open(**boss);
   }
-  static void Open(BossInfo& boss) { if (boss.Rule()) OpenPanel("BossFightEnterPanel", UILAYER::NORMAL, {boss.Rule()->ID}); }
+  static void Open(BossInfo& boss) {
+    if (boss.Rule()) OpenPanel("BossFightEnterPanel", UILAYER::NORMAL, {boss.Rule()->ID});
+  }
 };
 REGISTER(BossFightPanel);
 
@@ -104,7 +113,8 @@ class BossFightEnterPanel : public TrialPage {
     constexpr int mist = 8000084;
     ui.uiModel->cameraOrthographicSize(row->Size > 0 ? row->Size : 4);
     ui.uiModel->cameraPos(row->Position.empty() ? place : GameConvert::Vector3Convert(row->Position, ','));
-    ui.uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(BossInfo::CreateBossInfo(row)->BossConfigID()), false);
+    ui.uiModel->ChangeNetObjModel(
+        NetObjectManager::CreateClientObject(BossInfo::CreateBossInfo(row)->BossConfigID()), false);
     PlayUIEffect(mist, ui.effectPos, SortTypeEnum::FRONT, true);
   }
   void Register() override {
@@ -116,12 +126,15 @@ class BossFightEnterPanel : public TrialPage {
     SetText(page.leftText, LeftText(event.get()));
     m_noCount = EntriesLeft() == 0;
     SetText(ui.m_moreStart, GetLanguageText(m_noCount ? "text_helpful_3" : "HeroFightPanel_text_1"));
-    SetText(ui.m_perTimes, m_noCount ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
+    SetText(ui.m_perTimes,
+        m_noCount ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)})
+                  : "");
   }
   void DoTeam() override {
     if (!m_noCount) return TrialPage::DoTeam();
-    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {},
-                                {this, [this] { return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}); }});
+    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, {this, [this] {
+      return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)});
+    }});
   }
 };
 REGISTER(BossFightEnterPanel);

@@ -47,19 +47,24 @@ class WorldChallengePanel : public UIBase {
     ui.rankLVSV->SetHandler({this, &WorldChallengePanel::ShowRow});
     SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }}, {}, GetLanguageText("system_91000269"));
+      GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }}, {},
+          GetLanguageText("system_91000269"));
     }});
   }
   void OnStart() override {
-    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(SceneNow()->GetPropInt("EventID"));
+    const Ref<RuleCfg> event =
+        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(SceneNow()->GetPropInt("EventID"));
     const DateTime today = ServerTimeManager::GetCurrDateTime().Date();
     const bool hasEnd = event && !event->Times().FixTimes.empty();
     ShowTimeLeft(ui.countDown, hasEnd ? today + event->Times().FixTimes[0].FinishTime : today);
-    StopRoutine("attention"), StartRoutine(DrawAttention(), "attention");
+    StopRoutine("attention");
+    StartRoutine(DrawAttention(), "attention");
     ui.rankLVSV->Resume(1 + Best);
   }
   void Register() override {
-    Listen<WorldChallengeRank>(SceneNow(), NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+    Listen<WorldChallengeRank>(SceneNow(),
+        NetObject::RecordCallback{
+            this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       if (row < Best) ui.rankLVSV->Refresh();
       else if (WorldChallengeRank::Of(SceneNow())[row].name == OwnName()) ui.rankLVSV->Change(0);
     }});
@@ -100,13 +105,16 @@ class WorldChallengeInspirePanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowCost(); }
   void Register() override {
-    Listen<WorldChallengeCourage>(SceneNow(), NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+    Listen<WorldChallengeCourage>(SceneNow(),
+        NetObject::RecordCallback{
+            this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       const WorldChallengeCourage changed = WorldChallengeCourage::Of(SceneNow())[row];
       if (changed.role != MainPlayer()->GetPropLong("RGuid")) return;
       ShowCost();
       GameItemUtil::ShowSystemMessageByLanguage("system_91000016", {Bonus(changed.count)});
     }});
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, &WorldChallengeInspirePanel::ShowCost}, Hears::WhileShown);
+    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
+      Listen(MainPlayer(), purse, {this, &WorldChallengeInspirePanel::ShowCost}, Hears::WhileShown);
   }
   static std::string Bonus(int count) { return std::to_string(10 * count) + "%"; }
   void ShowCost() {
@@ -115,8 +123,9 @@ class WorldChallengeInspirePanel : public UIBase {
     auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
-    SpendOnClick(ui.inspireBtn, ui.capitalNum, {GoldFor(ParseInt(cost[1]))}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE); }},
-                 count >= MostCourage() ? GetLanguageText("system_91000017") : "");
+    SpendOnClick(ui.inspireBtn, ui.capitalNum, {GoldFor(ParseInt(cost[1]))},
+        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE); }},
+        count >= MostCourage() ? GetLanguageText("system_91000017") : "");
   }
 };
 REGISTER(WorldChallengeInspirePanel);

@@ -23,7 +23,10 @@ class PersonalSettlementPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
-    SetBtnClick(ui.moreBtn, {this, [this](int, Ref<Node>) { OpenPanel("BillingDetailsPanel"), Close(); }});
+    SetBtnClick(ui.moreBtn, {this, [this](int, Ref<Node>) {
+      OpenPanel("BillingDetailsPanel");
+      Close();
+    }});
   }
   void OnStart() override {  // opened with the time when everybody has to leave
     constexpr int unknown = 999;
@@ -76,8 +79,11 @@ class BillingDetailsPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
       auto& its = cell.As<BillingDetailsPanelCell>()->ui;
       const WorldChallengeRank row = WorldChallengeRank::Of(NetObjectManager::Scene())[index];
-      Guild::ShowRank(its.rankNum, its.medal, index + 1), SetText(its.name, PlainText(row.name)), SetText(its.level, LevelText(row.level));
-      SetText(its.fightPower, row.fightPower), SetText(its.damage, row.damage);
+      Guild::ShowRank(its.rankNum, its.medal, index + 1);
+      SetText(its.name, PlainText(row.name));
+      SetText(its.level, LevelText(row.level));
+      SetText(its.fightPower, row.fightPower);
+      SetText(its.damage, row.damage);
     }});
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
   }
@@ -85,7 +91,10 @@ class BillingDetailsPanel : public UIBase {
     const auto ranks = WorldChallengeRank::Of(NetObjectManager::Scene());
     ui.m_LVSV->Resume(ranks.Count());
     std::string last;
-    for (const WorldChallengeRank& each : ranks) if (each.lastBlow > 0 && last.empty()) last = GameItemUtil::GetLanguageThenFormat("last_blow", {each.name, LevelText(each.level), each.fightPower, each.damage});
+    for (const WorldChallengeRank& each : ranks)
+      if (each.lastBlow > 0 && last.empty())
+        last = GameItemUtil::GetLanguageThenFormat(
+            "last_blow", {each.name, LevelText(each.level), each.fightPower, each.damage});
     SetText(ui.lastAttack, last.empty() ? GetLanguageText("last_blow_none") : last);
   }
 };

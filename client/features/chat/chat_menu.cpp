@@ -8,15 +8,37 @@ void ChatUIPanel::OnClickPlayer(int, Ref<Node> portrait) {
   if (CrossManager::isCross()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000276");
   Ref<ChatContentCell> cell = portrait->GetAbove<ChatContentCell>();
   if (!cell || cell->line.speakerName.empty() || cell->line.speaker == CHAT_SPEAKER::ROLE) return;
-  target_ = cell->line.speakerName, playerKey = cell->line.rolekey;
+  target_ = cell->line.speakerName;
+  playerKey = cell->line.rolekey;
   SetText(ui.targetName, PlainText(target_));
   SetActive(ui.Menu, true);
 }
 
-void ChatUIPanel::CopyName() { Device::SetClipboard(target_), CloseMenu(); }
-void ChatUIPanel::CheckEquip() { Social::LookAt(target_), CloseMenu(); }
-void ChatUIPanel::InviteToTeam() { Social::Invite(target_), CloseMenu(); }
-void ChatUIPanel::AddFriend() { Social::Befriend(target_), CloseMenu(); }
-void ChatUIPanel::MoveToBlacklist() { Social::Block(target_), CloseMenu(); }
-void ChatUIPanel::GiveGift() { OpenPanel("GiveHuaPanel"), CloseMenu(); }
-void ChatUIPanel::ChatSecret() { Social::Whisper(target_, playerKey), CloseMenu(); }
+void ChatUIPanel::CopyName() {
+  Device::SetClipboard(target_);
+  CloseMenu();
+}
+void ChatUIPanel::CheckEquip() {
+  Social::LookAt(target_);
+  CloseMenu();
+}
+void ChatUIPanel::InviteToTeam() {
+  Social::Invite(target_);
+  CloseMenu();
+}
+void ChatUIPanel::AddFriend() {
+  Social::Befriend(target_);
+  CloseMenu();
+}
+void ChatUIPanel::MoveToBlacklist() {
+  Social::Block(target_);
+  CloseMenu();
+}
+void ChatUIPanel::GiveGift() {
+  OpenPanel("GiveHuaPanel");
+  CloseMenu();
+}
+void ChatUIPanel::ChatSecret() {
+  Social::Whisper(target_, playerKey);
+  CloseMenu();
+}

@@ -29,14 +29,20 @@ class ChatSettingPanel : public UIBase {
                  {ui.m_MakeTeamToggle, "MakeTeamChannelSet", CLIENT_CUSTOMMSG_HIDE_OR_SHOW_MAKE_TEAM_CHANNEL},
                  {ui.m_SystemToggle, "SystemChannelSet", CLIENT_CUSTOMMSG_HIDE_OR_SHOW_SYSTEM_CHANNEL}};
     for (const Channel& channel : channels_)
-      channel.toggle->changed.Add({this, [command = channel.command](bool on) { NetworkManager::SendCustom(command, {on ? 0 : 1}); }});
-    SetBtnClick(ui.m_reset, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANNEL_SET_DEFAULT); }});
+      channel.toggle->changed.Add(
+          {this, [command = channel.command](bool on) { NetworkManager::SendCustom(command, {on ? 0 : 1}); }});
+    SetBtnClick(
+        ui.m_reset, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANNEL_SET_DEFAULT); }});
   }
   void OnStart() override { for (const Channel& channel : channels_) ShowChannel(channel); }
   void Register() override {
-    for (const Channel& channel : channels_) Listen(MainPlayer(), channel.property, {this, [this, channel] { ShowChannel(channel); }});
+    for (const Channel& channel : channels_)
+      Listen(MainPlayer(), channel.property, {this, [this, channel] { ShowChannel(channel); }});
   }
-  static void ShowChannel(const Channel& channel) { channel.toggle->SetSilently(MainPlayer()->GetPropInt(channel.property) < 1); }  // it was no tap
+  // it was no tap
+  static void ShowChannel(const Channel& channel) {
+    channel.toggle->SetSilently(MainPlayer()->GetPropInt(channel.property) < 1);
+  }
 };
 REGISTER(ChatSettingPanel);
 

@@ -42,18 +42,28 @@ void ChatUIPanel::Init() {
 void ChatUIPanel::OnStart() {
   m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
   m_channelType = -1;
-  SetActive(line.FunctionTrans, false), SetActive(ui.Menu, false), SetActive(line.QuickLanguageEdits, false);
+  SetActive(line.FunctionTrans, false);
+  SetActive(ui.Menu, false);
+  SetActive(line.QuickLanguageEdits, false);
   ChangeChatChannel(Data().Count() > 0 ? Data().GetInt(0) : int(CHAT_CHANNEL::System));
   ShowPaid();
 }
 
 void ChatUIPanel::Register() {
   TalkingPanel::Register();
-  Listen(GameEventTypes::ChatData, {this, [this](GameEventTypes, QuickVarList&) { Follow(), ShowPaid(); }}, Hears::WhileShown);
+  Listen(GameEventTypes::ChatData,
+      {this,
+          [this](GameEventTypes, QuickVarList&) {
+    Follow();
+    ShowPaid();
+  }},
+      Hears::WhileShown);
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
-  Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);
+  Listen(
+      GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);
   Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill}, Hears::WhileShown);
-  for (const char* what : {"Level", "TeamID", "GuildGuid"}) Listen(MainPlayer(), what, {this, &ChatUIPanel::ShowWhoHears});
+  for (const char* what : {"Level", "TeamID", "GuildGuid"})
+    Listen(MainPlayer(), what, {this, &ChatUIPanel::ShowWhoHears});
 }
 
 void ChatUIPanel::OnUpdate() {
@@ -73,8 +83,10 @@ void ChatUIPanel::ShowPaid() {
 void ChatUIPanel::ChangeChatChannel(int channel) {
   if (m_channelType == channel) return;
   m_channelType = channel;
-  const bool isReadOnly = channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) || channel == int(CHAT_CHANNEL::Paid);
-  SetActive(ui.InputObj, !isReadOnly), SetActive(ui.Promit, isReadOnly);
+  const bool isReadOnly = channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) ||
+      channel == int(CHAT_CHANNEL::Paid);
+  SetActive(ui.InputObj, !isReadOnly);
+  SetActive(ui.Promit, isReadOnly);
   if (isReadOnly) SetActive(line.FunctionTrans, false);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
   SetText({Ref<Node>(ui.chatControl->node), "none"}, GetLanguageText("chat_quiet_" + std::to_string(channel)));
@@ -85,9 +97,13 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
 void ChatUIPanel::ShowWhoHears() {
   const bool isTooEarly = m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
   const char* alone = WithoutGroup();
-  line.chatInput->placeholder = GetLanguageText(alone ? alone : isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(m_channelType));
+  line.chatInput->placeholder = GetLanguageText(alone ? alone
+          : isTooEarly                                ? "chat_to_7_later"
+                                                      : "chat_to_" + std::to_string(m_channelType));
 }
-void ChatUIPanel::SelectTab(int, Ref<Node> tab) { ChangeChatChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
+void ChatUIPanel::SelectTab(int, Ref<Node> tab) {
+  ChangeChatChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab))));
+}
 void ChatUIPanel::ShowTab(Ref<LoopViewPoolCell> cell, int index) {
   auto& tab = cell.As<ChatTabCell>()->ui;
   const int channel = m_chatTabList[size_t(index)];
@@ -123,7 +139,13 @@ const char* ChatUIPanel::WithoutGroup() const {
 }
 bool ChatUIPanel::MaySpeak() const {
   if (m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::MayTalkToWorld()) return false;
-  if (const char* alone = WithoutGroup()) return GameItemUtil::ShowSystemMessageByLanguage(alone), false;  // the line stays until somebody would read it
+  // the line stays until somebody would read it
+  if (const char* alone = WithoutGroup()) {
+    GameItemUtil::ShowSystemMessageByLanguage(alone);
+    return false;
+  }
   return TalkingPanel::MaySpeak();
 }
-bool ChatUIPanel::MayBeHeard() const { return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld(); }
+bool ChatUIPanel::MayBeHeard() const {
+  return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld();
+}

@@ -34,7 +34,8 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void OnStart() override {
     ui.input->text = "";
-    SetLanguageTextFormat(ui.price, "trumpet_price", {GetLanguageText("name_" + std::to_string(Setting("Expand"))), Setting("GoldNum")});
+    SetLanguageTextFormat(
+        ui.price, "trumpet_price", {GetLanguageText("name_" + std::to_string(Setting("Expand"))), Setting("GoldNum")});
     OnTyped("");
     SetActive(ui.faces, false);
   }
@@ -72,7 +73,10 @@ class TrumpetTittlePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.payToggle->changed.Add({this, [](bool on) { Preferences::SetInt(kMayPay, on), Preferences::Flush(); }});
+    ui.payToggle->changed.Add({this, [](bool on) {
+      Preferences::SetInt(kMayPay, on);
+      Preferences::Flush();
+    }});
   }
   void OnStart() override {
     content = Data().Count() == 1 ? Data().GetString(0) : "";
@@ -83,14 +87,18 @@ class TrumpetTittlePanel : public UIBase {
     ShowHeld();
   }
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld}); }
-  void ShowHeld() { ShowItem(ui.item, item_, 1), SetText(ui.held, CountOf(item_)); }
+  void ShowHeld() {
+    ShowItem(ui.item, item_, 1);
+    SetText(ui.held, CountOf(item_));
+  }
 
   void OnConfirm() {
     Ref<NetObject> player = MainPlayer();
     if (content.empty()) return;
     if (CountOf(item_) < 1) {
       if (!ui.payToggle->isOn) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_003");
-      if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
+      if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_)
+        return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
     }
     ChatModuleManager::SendToServerChat(std::exchange(content, {}));  // once, however often he taps
     ClosePanel("TrumpetInpurtPanel");

@@ -36,11 +36,13 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
     if (!ui.attributes) return;
     const auto lines = ShowChildren(ui.attributes->node, int(std::min(most, food.propLong.size())));
     for (size_t i = 0; i < lines.size(); ++i) {
-      auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(food.propLong[i]));
+      auto property =
+          ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(food.propLong[i]));
       if (!property) continue;
       const int value = GameItemUtil::GetPropertyValue(food.propLong[i]);
       SetText({lines[i], "name"}, GameItemUtil::GetLanguage(property->Property));
-      SetText({lines[i], "value"}, property->IsPercent == 1 ? Format("+{0}%", {fed * (value / 100)}) : Format("+{0}", {fed * value}));
+      SetText({lines[i], "value"},
+          property->IsPercent == 1 ? Format("+{0}%", {fed * (value / 100)}) : Format("+{0}", {fed * value}));
     }
   }
   PerfusionMainItemCellManifest ui;
@@ -59,10 +61,13 @@ class PerfusionMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    food.Use(ui.VerticalScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Row<CommonGrowthFosterCfg>& each) { cell.As<PerfusionMainItemCell>()->Show(*each); }});
+    food.Use(ui.VerticalScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Row<CommonGrowthFosterCfg>& each) {
+      cell.As<PerfusionMainItemCell>()->Show(*each);
+    }});
   }
   void OnStart() override {
-    food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(Data().GetInt(0))) : std::vector<Row<CommonGrowthFosterCfg>>());
+    food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(Data().GetInt(0)))
+                                 : std::vector<Row<CommonGrowthFosterCfg>>());
   }
   void Register() override {
     Listen(MainPlayer(), "FosterRec", AnyChange({this, [this] { food.Show(); }}));

@@ -27,7 +27,8 @@ class ContestEntry : public UIBase {
     SetBtnClick(page.startBtn, {this, [this](int, Ref<Node>) { Go(); }});
   }
   void OnStart() override {
-    m_ruleCfg = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
+    m_ruleCfg = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
+        ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
     if (!m_ruleCfg) return LogError(uiName + " has no event");
     SetText(page.levelText, std::to_string(RuleUtils::GetEventLevelLimit(*m_ruleCfg)));
     SetText(page.leftText, RuleUtils::EventsLeftText(*m_ruleCfg));
@@ -41,11 +42,15 @@ class ContestEntry : public UIBase {
   }
   void OnUpdate() override {  // its hour may come while somebody reads
     constexpr double again = 1;
-    if (FrameClock::Now() >= looksAt) ShowWay(), looksAt = FrameClock::Now() + again;
+    if (FrameClock::Now() >= looksAt) {
+      ShowWay();
+      looksAt = FrameClock::Now() + again;
+    }
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_BATTLE_PERSON_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (m_ruleCfg && args.GetInt(0) == m_ruleCfg->ID && args.GetInt(1) >= 0) SetText(page.fText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_3", {args.GetInt(1)}));
+      if (m_ruleCfg && args.GetInt(0) == m_ruleCfg->ID && args.GetInt(1) >= 0)
+        SetText(page.fText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_3", {args.GetInt(1)}));
     }});
   }
   virtual Things Prizes() const {
@@ -61,11 +66,18 @@ class ContestEntry : public UIBase {
   void ShowWay() { if (m_ruleCfg) SetGrey(page.startBtn, IsClosed() || !RuleUtils::event_completed_check(*m_ruleCfg)); }
   std::string Hours() const {  // "Every day 13:30 – 14:30, 20:00 – 21:00", "Tue, Thu, Sat 15:00 – 15:40"
     std::string days, hours;
-    auto add = [](std::string& list, const std::string& one) { if (list.find(one) == std::string::npos) list += (list.empty() ? "" : ", ") + one; };
-    auto addHours = [&](const RuleTimes::FixTime& open) { if (open.StartTime.milliseconds >= 0) add(hours, Clock(open.StartTime) + " – " + Clock(open.FinishTime)); };
+    auto add = [](std::string& list, const std::string& one) {
+      if (list.find(one) == std::string::npos) list += (list.empty() ? "" : ", ") + one;
+    };
+    auto addHours = [&](const RuleTimes::FixTime& open) {
+      if (open.StartTime.milliseconds >= 0) add(hours, Clock(open.StartTime) + " – " + Clock(open.FinishTime));
+    };
     const RuleTimes& times = m_ruleCfg->Times();
     for (auto& open : times.FixTimes) addHours(open);
-    for (auto& open : times.WeekTimes) add(days, GetLanguageText("contest_day_" + std::to_string(open.Week))), addHours(open);
+    for (auto& open : times.WeekTimes) {
+      add(days, GetLanguageText("contest_day_" + std::to_string(open.Week)));
+      addHours(open);
+    }
     return (days.empty() ? GetLanguageText("contest_every_day") : days) + " " + hours;
   }
   static std::string Clock(TimeSpan time) { return (DateTime() + time).ToString("HH:mm"); }
@@ -86,7 +98,9 @@ class PVPshuiyuPanel : public ContestEntry {
   void OnStart() override {
     ContestEntry::OnStart();
     SetActive(ui.sText, true);
-    if (m_ruleCfg) SetText(ui.sText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_4", {ParseInt(m_ruleCfg->GetProp("PrepareInterval"))}));
+    if (m_ruleCfg)
+      SetText(ui.sText,
+          GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_4", {ParseInt(m_ruleCfg->GetProp("PrepareInterval"))}));
   }
 };
 REGISTER(PVPshuiyuPanel);
@@ -105,8 +119,11 @@ class FairyMagicComBatMainPanel : public ContestEntry {
       auto row = XianmoPrizeCfgLoader::For(tier, MainPlayer()->GetPropInt("RuneSchedule"));
       if (!row) continue;
       hasExperience |= row->ExpID > 0;
-      for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row->CommonDropID).value_or(std::vector<DropItem>()))
-        if (std::ranges::find(things, item.ItemID, &ThingCount::thing) == things.end()) things.emplace_back(item.ItemID, 1);
+      for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()
+               ->GetDropItems(row->CommonDropID)
+               .value_or(std::vector<DropItem>()))
+        if (std::ranges::find(things, item.ItemID, &ThingCount::thing) == things.end())
+          things.emplace_back(item.ItemID, 1);
     }
     if (hasExperience && GameItemUtil::GetItemMainCfg(experience)) things.emplace_back(experience, 1);
     return things;

@@ -12,10 +12,13 @@
 namespace {
 constexpr int Best = 5;
 Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
-Ref<RuleCfg> EventNow() { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(SceneNow()->GetPropInt("EventID")); }
+Ref<RuleCfg> EventNow() {
+  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(SceneNow()->GetPropInt("EventID"));
+}
 Things ThingsOf(const RuleUtils::Drops& drops) {
   Things things;
-  for (const DropItem& drop : drops) if (drop.Prof == 0 || drop.Prof == MainPlayer()->GetPropInt("Prof")) things.emplace_back(drop.ItemID, drop.Count);
+  for (const DropItem& drop : drops)
+    if (drop.Prof == 0 || drop.Prof == MainPlayer()->GetPropInt("Prof")) things.emplace_back(drop.ItemID, drop.Count);
   return things;
 }
 }  // namespace
@@ -54,7 +57,8 @@ class ContestDisplay : public UIBase {
     page.Content->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       auto& its = cell.As<ContestRankCell>()->ui;
       const bool isThere = index < int(best.size());
-      SetText(its.rank, isThere ? std::to_string(best[size_t(index)].rank) : ""), SetText(its.name, isThere ? PlainText(best[size_t(index)].name) : "");
+      SetText(its.rank, isThere ? std::to_string(best[size_t(index)].rank) : "");
+      SetText(its.name, isThere ? PlainText(best[size_t(index)].name) : "");
       SetText(its.point, isThere ? std::to_string(best[size_t(index)].points) : "");
     }});
     SetTabButton(page.infoBtn, {this, [this](bool on) { SetActive(page.info, on); }});
@@ -62,13 +66,16 @@ class ContestDisplay : public UIBase {
   }
   void OnStart() override {
     page.infoBtn->DoSelect();
-    SetActive(page.info, true), SetActive(page.rank, false);
+    SetActive(page.info, true);
+    SetActive(page.rank, false);
     SetText(page.my_name, PlainText(MainPlayer()->GetPropString("Name")));
     page.Content->Resume(Best);
   }
   void ShowOwn(int place, int points) {
-    SetText(page.scoreText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_6", {points})), SetText(page.my_point, points);
-    SetText(page.rankText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_7", {place})), SetText(page.my_rank, place);
+    SetText(page.scoreText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_6", {points}));
+    SetText(page.my_point, points);
+    SetText(page.rankText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_7", {place}));
+    SetText(page.my_rank, place);
   }
 };
 
@@ -87,7 +94,8 @@ class ContestResult : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
   }
   void Show(int points, int place, int64_t finish, const Things& things) {
-    SetText(ui.scoreText, points), SetText(ui.rankText, place);
+    SetText(ui.scoreText, points);
+    SetText(ui.rankText, place);
     ShowTimeLeft(ui.countText, finish, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
     SetActive(ui.dropList, !things.empty());
     ShowItems(ui.dropList, things);
@@ -112,7 +120,9 @@ class SyzfPanel : public ContestDisplay {
   void OnStart() override {
     ContestDisplay::OnStart();
     m_ruleCfg = EventNow();
-    rank = 1, score = 0, isOver = false;
+    rank = 1;
+    score = 0;
+    isOver = false;
     ShowPlaces();
     m_end = m_ruleCfg ? SceneNow()->GetPropLong("StartTime") + ParseLong(m_ruleCfg->GetProp("ExecuteTime")) * 1000 : 0;
     ShowTimeLeft(page.countText, m_end, {.form = TimeForm::Minutes});
@@ -120,19 +130,29 @@ class SyzfPanel : public ContestDisplay {
   void OnUpdate() override {  // in the last minute twentieths run beside the seconds
     constexpr int64_t minute = 60'000, twentieth = 50;
     const int64_t left = m_end - ServerTimeManager::GetServerTime();
-    if (!isOver && left < minute) SetText(page.countText, left < 0 ? "" : GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left / 1000, Format("{0:D2}", {left % 1000 / twentieth})}));
+    if (!isOver && left < minute)
+      SetText(page.countText,
+          left < 0 ? ""
+                   : GameItemUtil::GetLanguageThenFormat(
+                         "PVPshuiyuPanel_22", {left / 1000, Format("{0:D2}", {left % 1000 / twentieth})}));
   }
   void Register() override {
     Listen<SyzfRank>(SceneNow(), {this, &SyzfPanel::ShowPlaces});
-    Listen(SERVER_CUSTOM_ADVANCE_ACCOUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(0), args.GetString(1)); }});
-    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(2), args.GetString(3)); }});
+    Listen(SERVER_CUSTOM_ADVANCE_ACCOUNT,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(0), args.GetString(1)); }});
+    Listen(SERVER_CUSTOMMSG_CLONE_END,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(2), args.GetString(3)); }});
   }
   void ShowPlaces() {
     const auto ranks = SyzfRank::Of(SceneNow());
     best.clear();
-    for (int row = 0; row < std::min(Best, ranks.Count()); ++row) best.push_back({row + 1, ranks[row].name, ranks[row].score});
+    for (int row = 0; row < std::min(Best, ranks.Count()); ++row)
+      best.push_back({row + 1, ranks[row].name, ranks[row].score});
     page.Content->Refresh();
-    if (const int own = ranks.IndexOf(MainPlayer()->GetPropString("Name")); own >= 0) rank = own + 1, score = ranks[own].score;
+    if (const int own = ranks.IndexOf(MainPlayer()->GetPropString("Name")); own >= 0) {
+      rank = own + 1;
+      score = ranks[own].score;
+    }
     ShowOwn(rank, score);
     const Things prizes = m_ruleCfg ? ThingsOf(RuleUtils::GetSyzfMailDrop(*m_ruleCfg, rank)) : Things();
     SetActive(ui.prizes, !prizes.empty());
@@ -140,7 +160,8 @@ class SyzfPanel : public ContestDisplay {
   }
   void End(int64_t finish, const std::string& things) {  // for him alone, or for everybody: whichever comes first
     if (std::exchange(isOver, true)) return;
-    StopTime(page.countText), SetText(page.countText, "");
+    StopTime(page.countText);
+    SetText(page.countText, "");
     if (OpenPanel("SyzfWinPanel")) CallPanel("SyzfWinPanel", "Init", {score, rank, finish, things});
   }
 };
@@ -175,10 +196,12 @@ class PVPChaosPanel : public ContestDisplay {
   }
   void OnStart() override {
     ContestDisplay::OnStart();
-    field = SceneNow()->GetPropInt("EventID"), m_limitKill = 0;
+    field = SceneNow()->GetPropInt("EventID");
+    m_limitKill = 0;
     const std::string limits = SystemValue("pvp_arena", "limit_score");
     for (std::string_view entry : SplitList(limits, ';'))
-      if (const auto parts = Split(entry, ','); parts.size() > 1 && ParseInt(parts[0]) == field) m_limitKill = ParseInt(parts[1]);
+      if (const auto parts = Split(entry, ','); parts.size() > 1 && ParseInt(parts[0]) == field)
+        m_limitKill = ParseInt(parts[1]);
     SetText(ui.levelText, GameItemUtil::GetLanguageThenFormat("contest_field", {field % 10}));
     SetText(ui.prompttLabel, GetLanguageText("PVPChaosPanel_upgrade_" + std::to_string(field)));
     ShowPoints();
@@ -186,14 +209,17 @@ class PVPChaosPanel : public ContestDisplay {
       ShowTimeLeft(page.countText, ServerTimeManager::ConvertDoubleToDateTime(end), {.form = TimeForm::Minutes});
   }
   void Register() override {
-    for (const char* value : {"EventRanking", "EventScore"}) Listen(MainPlayer(), value, {this, &PVPChaosPanel::ShowPoints});
+    for (const char* value : {"EventRanking", "EventScore"})
+      Listen(MainPlayer(), value, {this, &PVPChaosPanel::ShowPoints});
     Listen(SERVER_CUSTOMMSG_SEND_TOP_FIVE_SCORE, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       best.clear();
-      for (int i = 0; i + 2 < args.Count() && int(best.size()) < Best; i += 3) best.push_back({args.GetInt(i), args.GetString(i + 1), args.GetInt(i + 2)});
+      for (int i = 0; i + 2 < args.Count() && int(best.size()) < Best; i += 3)
+        best.push_back({args.GetInt(i), args.GetString(i + 1), args.GetInt(i + 2)});
       page.Content->Refresh();
     }});
     Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      StopTime(page.countText), SetText(page.countText, "");
+      StopTime(page.countText);
+      SetText(page.countText, "");
       if (OpenPanel("PVPhundunWinPanel")) CallPanel("PVPhundunWinPanel", "Init", {Score(), Rank(), args.GetLong(2)});
     }});
   }
@@ -212,7 +238,8 @@ class PVPhundunWinPanel : public ContestResult {
   OPERATION(Init);
   void Init(QuickVarList& args) {  // points, place from 0 on, and when everybody has to leave
     RuleUtils::Drops prizes = RuleUtils::GetArenaRankPrize(*MainPlayer());
-    if (const Ref<RuleCfg> event = EventNow()) for (const DropItem& more : RuleUtils::GetArenaLevelPrize(*event)) prizes.push_back(more);
+    if (const Ref<RuleCfg> event = EventNow())
+      for (const DropItem& more : RuleUtils::GetArenaLevelPrize(*event)) prizes.push_back(more);
     Show(args.GetInt(0), args.GetInt(1) + 1, args.GetLong(2), ThingsOf(prizes));
   }
 };

@@ -1,4 +1,5 @@
-// The battle of two camps: how it stands and what the next points bring, who has done what, what the places bring, and the end.
+// The battle of two camps: how it stands and what the next points bring, who has done what, what the places bring, and
+// the end.
 #include "core/texts/numbers.h"
 #include "net/server_time_manager.h"
 #include "records/contests.h"
@@ -18,7 +19,9 @@ std::string OwnName() { return MainPlayer()->GetPropString("Name"); }
 struct Camps { int64_t red, blue; };
 Camps PointsOfCamps() {
   Camps points{BattleNow()->GetPropInt("RedLeaveScore"), BattleNow()->GetPropInt("BlueLeaveScore")};
-  for (const XianmoRank& each : XianmoRank::Of(BattleNow())) if (each.camp == red_camp || each.camp == blue_camp) (each.camp == red_camp ? points.red : points.blue) += each.score;
+  for (const XianmoRank& each : XianmoRank::Of(BattleNow()))
+    if (each.camp == red_camp || each.camp == blue_camp)
+      (each.camp == red_camp ? points.red : points.blue) += each.score;
   return points;
 }
 void LeaveBattle() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
@@ -26,7 +29,11 @@ Things AddedUp(const RuleUtils::Drops& drops) {  // what stands there twice is a
   Things things;
   for (const DropItem& drop : drops) {
     auto known = std::ranges::find(things, drop.ItemID, &ThingCount::thing);
-    known == things.end() ? void(things.emplace_back(drop.ItemID, drop.Count)) : void(known->count += drop.Count);
+    if (known == things.end()) {
+      things.emplace_back(drop.ItemID, drop.Count);
+    } else {
+      known->count += drop.Count;
+    }
   }
   return things;
 }
@@ -52,16 +59,29 @@ class FairyMagicCombatPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_escBtn, {this, [this](int, Ref<Node>) { GameItemUtil::CommonMessage({this, [] { LeaveBattle(); }}, {}, GetLanguageText("public_40")); }});
+    SetBtnClick(ui.m_escBtn, {this, [this](int, Ref<Node>) {
+      GameItemUtil::CommonMessage({this, [] { LeaveBattle(); }}, {}, GetLanguageText("public_40"));
+    }});
   }
   void OnStart() override {
-    ShowBattle(), ShowNextPrize();
-    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(BattleNow()->GetPropInt("EventID"));
-    if (event) ShowTimeLeft(ui.count, BattleNow()->GetPropLong("StartTime") + ParseLong(event->GetProp("ExecuteTime")) * 1000, {.form = TimeForm::Minutes});
+    ShowBattle();
+    ShowNextPrize();
+    const Ref<RuleCfg> event =
+        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(BattleNow()->GetPropInt("EventID"));
+    if (event)
+      ShowTimeLeft(ui.count, BattleNow()->GetPropLong("StartTime") + ParseLong(event->GetProp("ExecuteTime")) * 1000,
+          {.form = TimeForm::Minutes});
   }
   void Register() override {
-    Listen<XianmoRank>(BattleNow(), {this, [this] { ShowBattle(), Claim(); }});
-    for (const char* value : {"FairyAutoScore", "RuneSchedule"}) Listen(MainPlayer(), value, {this, [this] { ShowNextPrize(), Claim(); }});
+    Listen<XianmoRank>(BattleNow(), {this, [this] {
+      ShowBattle();
+      Claim();
+    }});
+    for (const char* value : {"FairyAutoScore", "RuneSchedule"})
+      Listen(MainPlayer(), value, {this, [this] {
+        ShowNextPrize();
+        Claim();
+      }});
   }
   void ShowBattle() {
     const auto ranks = XianmoRank::Of(BattleNow());
@@ -69,19 +89,27 @@ class FairyMagicCombatPanel : public UIBase {
     const auto [red, blue] = PointsOfCamps();
     const int row = ranks.IndexOf(OwnName());
     const XianmoRank own = row < 0 ? XianmoRank{} : ranks[row];
-    SetText(ui.m_ranking_text, row + 1), SetText(ui.m_kill_text, own.kills), SetText(ui.m_dead_text, own.deaths), SetText(ui.m_integral_text, own.score);
-    SetText(ui.m_red_integral, red), SetText(ui.m_blue_integral, blue);
+    SetText(ui.m_ranking_text, row + 1);
+    SetText(ui.m_kill_text, own.kills);
+    SetText(ui.m_dead_text, own.deaths);
+    SetText(ui.m_integral_text, own.score);
+    SetText(ui.m_red_integral, red);
+    SetText(ui.m_blue_integral, blue);
     SetSlider(ui.m_slider, red + blue == 0 ? 0.5f : float(red) / float(red + blue));
   }
   void ShowNextPrize() {
     constexpr int experience = 20281006;
     Ref<NetObject> player = MainPlayer();
-    auto next = ConfigManager::Get<XianmoPrizeCfgLoader>()->NextAfter(player->GetPropInt("FairyAutoScore"), player->GetPropInt("RuneSchedule"));
+    auto next = ConfigManager::Get<XianmoPrizeCfgLoader>()->NextAfter(
+        player->GetPropInt("FairyAutoScore"), player->GetPropInt("RuneSchedule"));
     curShowAutoScore = next ? next->Score : 0;
-    SetActive(ui.m_award, bool(next)), SetActive(ui.m_auto_get, bool(next)), SetActive(ui.m_award_get_end, !next);
+    SetActive(ui.m_award, bool(next));
+    SetActive(ui.m_auto_get, bool(next));
+    SetActive(ui.m_award_get_end, !next);
     if (!next) return;
     SetText(ui.m_auto_get, GameItemUtil::GetLanguageThenFormat("xianmoprize_score", {next->Score}));
-    Things prizes = AddedUp(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID).value_or(RuleUtils::Drops()));
+    Things prizes = AddedUp(
+        ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID).value_or(RuleUtils::Drops()));
     const int64_t learned = ExperienceOf(*next, player->GetPropInt("Level"));
     if (learned > 0 && GameItemUtil::GetItemMainCfg(experience)) prizes.emplace_back(experience, learned);
     ShowItems(ui.m_award, prizes);
@@ -124,14 +152,27 @@ class FairyTheRankingPanel : public UIBase {
   void ShowFighter(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<FairyRankCell>()->ui;
     const XianmoRank row = XianmoRank::Of(BattleNow())[index];
-    SetText(its.rankText, index + 1), SetText(its.nameText, PlainText(row.name)), SetText(its.campText, GameItemUtil::GetLanguage("fairy_camp_" + std::to_string(row.camp)));
-    SetText(its.killText, row.kills), SetText(its.deadText, row.deaths), SetText(its.linkKillMostText, row.mostInARow), SetText(its.scoreText, row.score), SetText(its.fightpowerText, row.fightPower);
+    SetText(its.rankText, index + 1);
+    SetText(its.nameText, PlainText(row.name));
+    SetText(its.campText, GameItemUtil::GetLanguage("fairy_camp_" + std::to_string(row.camp)));
+    SetText(its.killText, row.kills);
+    SetText(its.deadText, row.deaths);
+    SetText(its.linkKillMostText, row.mostInARow);
+    SetText(its.scoreText, row.score);
+    SetText(its.fightpowerText, row.fightPower);
   }
-  void OnStart() override { ui.scrollviewRank->Resume(XianmoRank::Of(BattleNow()).Count()), ShowOwn(); }
+  void OnStart() override {
+    ui.scrollviewRank->Resume(XianmoRank::Of(BattleNow()).Count());
+    ShowOwn();
+  }
   void Register() override {
     Listen<XianmoRank>(BattleNow(), {this, [this] {
       const int count = XianmoRank::Of(BattleNow()).Count();
-      count == ui.scrollviewRank->totalCount ? ui.scrollviewRank->Refresh() : ui.scrollviewRank->Resume(count);
+      if (count == ui.scrollviewRank->totalCount) {
+        ui.scrollviewRank->Refresh();
+      } else {
+        ui.scrollviewRank->Resume(count);
+      }
       ShowOwn();
     }}, Hears::WhileShown);
   }
@@ -158,7 +199,8 @@ class FairyMagicRankAwardPanel : public UIBase {
     prizes.Use(ui.scrollviewReward, {this, [](Ref<LoopViewPoolCell> cell, const FairyRankAwardInfo& band, int index) {
       constexpr int medals = 3;
       auto& its = cell.As<FairyRewardCell>()->ui;
-      SetText(its.rankText, band.rank_content), SetPhoto(its.rankImage, "xianmo_rank_" + std::to_string(std::min(index + 1, medals)));
+      SetText(its.rankText, band.rank_content);
+      SetPhoto(its.rankImage, "xianmo_rank_" + std::to_string(std::min(index + 1, medals)));
       ShowItems(its.award, band.list);
     }});
   }
@@ -197,7 +239,11 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
     const auto [red, blue] = PointsOfCamps();
     const bool isBlue = MainPlayer()->GetPropInt("Camp") == blue_camp;
     const int64_t own = isBlue ? blue : red, others = isBlue ? red : blue;
-    SetText(ui.outcome, GameItemUtil::GetLanguageThenFormat(own > others ? "shores_won" : own < others ? "shores_lost" : "shores_even", {own, others}));
+    SetText(ui.outcome,
+        GameItemUtil::GetLanguageThenFormat(own > others ? "shores_won"
+                : own < others                           ? "shores_lost"
+                                                         : "shores_even",
+            {own, others}));
     SetText(ui.m_self_rank, place > 0 ? std::to_string(place) : "-");
     const Things prizes = place > 0 ? AddedUp(RuleUtils::GetFairyMailRankPrize(place)) : Things();
     SetActive(ui.dropList, !prizes.empty());

@@ -18,7 +18,8 @@ struct CalendarMainUIPanelManifest {
   WIDGET(Rect, sunday);
 };
 
-// What begins when: a column for each day of the week, today's marked. It opens at what comes next. A tap tells about an event.
+// What begins when: a column for each day of the week, today's marked. It opens at what comes next. A tap tells about
+// an event.
 class CalendarMainUIPanel : public UIBase {
   HANDLER(OnActiveCellClick);
 
@@ -41,21 +42,26 @@ class CalendarMainUIPanel : public UIBase {
     for (int day = 0; day < int(week.size()); ++day) {
       const Ref<Node> column = week[size_t(day)]->node;
       SetActive(column->FindBelow("select"), day == today);
-      ShowDay(column->FindBelow("function_list"), ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day + 1));
+      ShowDay(
+          column->FindBelow("function_list"), ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day + 1));
     }
   }
   void OnLateUpdate() override {  // once it has its size
     if (!std::exchange(isNew, false) || activeTimes.empty()) return;
     const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
     const float height = ui.days->content->Height(), beyond = height - ui.days->node->GetRect()->Height();
-    const float passed = float(std::ranges::count_if(activeTimes, [&](const std::string& time) { return time < now; })) / float(activeTimes.size());
+    const float passed =
+        float(std::ranges::count_if(activeTimes, [&](const std::string& time) { return time < now; })) /
+        float(activeTimes.size());
     if (beyond > 0) ui.days->SetNormalizedPosition(std::max(0.0f, 1 - passed * height / beyond), 1);
   }
   // An hour at which nothing begins is an empty cell.
   void ShowDay(const Ref<Node>& list, const Row<std::vector<std::string>>& events) {
     const auto cells = ShowChildren(list, int(activeTimes.size()));
     for (size_t i = 0; i < cells.size() && i < activeTimes.size(); ++i) {
-      const auto event = events && i < events->size() ? ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(ParseInt((*events)[i])) : nullptr;
+      const auto event = events && i < events->size()
+          ? ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(ParseInt((*events)[i]))
+          : nullptr;
       cells[i]->name = event ? std::to_string(event->ID) : "empty";
       SetActive(cells[i]->FindBelow("event"), bool(event));
       if (event) SetText(cells[i]->FindBelow("Text"), GetLanguageText(Format("event_active_time_{0}", {event->Type})));
@@ -63,7 +69,8 @@ class CalendarMainUIPanel : public UIBase {
   }
   void OnActiveCellClick(int, Ref<Node> cell) {
     const int event = KeyOf(cell->Parent());
-    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(event)) OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {event});
+    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(event))
+      OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {event});
   }
 };
 REGISTER(CalendarMainUIPanel);

@@ -19,7 +19,8 @@ struct DailyActiveMainPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, DailyActiveMainCell);
 };
 
-// What there is to do all day, the most useful first: how often it was done, what it gives, and a way there. Opened with the
+// What there is to do all day, the most useful first: how often it was done, what it gives, and a way there. Opened
+// with the
 // number of one, as a text, it leads there at once.
 class DailyActiveMainPanel : public DailyPage {
   HANDLER(DoStartActive);
@@ -40,13 +41,16 @@ class DailyActiveMainPanel : public DailyPage {
   void OnStart() override {
     rows.Open(InOrder());
     RefreshOffLineTime();
-    if (const int wanted = rows.IndexOf(ParseInt(Data().GetValueToString(0))); wanted >= 0) Go(DailyActivities(rows.Rows()[size_t(wanted)]));
+    if (const int wanted = rows.IndexOf(ParseInt(Data().GetValueToString(0))); wanted >= 0)
+      Go(DailyActivities(rows.Rows()[size_t(wanted)]));
   }
   void Register() override {
     DailyPage::Register();
-    for (const char* record : {DailyActivities::Record, MissedActivities::Record, "event_completed_rec", "event_use_item_rec", "VIPLimitRec"})
+    for (const char* record :
+        {DailyActivities::Record, MissedActivities::Record, "event_completed_rec", "event_use_item_rec", "VIPLimitRec"})
       Listen(MainPlayer(), record, AnyChange({this, [this] { hasChanged = true; }}));
-    for (const char* counter : {"StageTempleCount", "FactionCloneCount", "TestBossCount"}) Listen(MainPlayer(), counter, {this, [this] { hasChanged = true; }});
+    for (const char* counter : {"StageTempleCount", "FactionCloneCount", "TestBossCount"})
+      Listen(MainPlayer(), counter, {this, [this] { hasChanged = true; }});
   }
   void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
 
@@ -100,7 +104,8 @@ class DailyActiveMainPanel : public DailyPage {
     constexpr int training = 8001002;
     auto its = std::ranges::find(all, training, &DailyActivities::activity);
     if (its != all.end() && its - all.begin() > 1 && its->unlocked == 1)
-      if (const Times times = TimesOf(*its, *RowOf(training)); times.done < times.allowed) std::rotate(all.begin() + 1, its, its + 1);
+      if (const Times times = TimesOf(*its, *RowOf(training)); times.done < times.allowed)
+        std::rotate(all.begin() + 1, its, its + 1);
     return all;
   }
 
@@ -111,12 +116,22 @@ class DailyActiveMainPanel : public DailyPage {
     const bool isOpen = row.unlocked == 1, isLeft = IsEndless(activity) || times.done < times.allowed;
     SetPhoto(its.icon, activity.Photo);
     SetText(its.name, GetLanguageText(Format("event_active_{0}", {activity.Type})));
-    const std::string often = IsEndless(activity) ? GetLanguageText("event_active_50") : GameItemUtil::GetLanguageThenFormat("daily_times", {times.done, times.allowed});
-    SetText(its.hint, !isOpen                     ? GameItemUtil::GetLanguageThenFormat(activity.LockTitle, {activity.NeedLevel})
-                      : activity.Language.empty() ? often
-                                                  : Format("{0} · {1}", {often, GetLanguageText(activity.Language)}));
-    SetText(its.active, WithNeeds(activity.ActiveValue > 0 ? VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag) : "", row.activity));
-    const char* button = isLeft ? "daily_go" : MayBuyMore(activity) ? "daily_one_more" : activity.IsHelp >= 1 ? "daily_help" : "";
+    const std::string often = IsEndless(activity)
+        ? GetLanguageText("event_active_50")
+        : GameItemUtil::GetLanguageThenFormat("daily_times", {times.done, times.allowed});
+    SetText(its.hint,
+        !isOpen                         ? GameItemUtil::GetLanguageThenFormat(activity.LockTitle, {activity.NeedLevel})
+            : activity.Language.empty() ? often
+                                        : Format("{0} · {1}", {often, GetLanguageText(activity.Language)}));
+    SetText(its.active,
+        WithNeeds(activity.ActiveValue > 0
+                ? VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag)
+                : "",
+            row.activity));
+    const char* button = isLeft ? "daily_go"
+        : MayBuyMore(activity)  ? "daily_one_more"
+        : activity.IsHelp >= 1  ? "daily_help"
+                                : "";
     SetActive(its.start, isOpen && *button);
     if (*button) SetCaption(its.start, GetLanguageText(button));
     SetActive(its.finish, isOpen && !*button);
@@ -133,13 +148,17 @@ class DailyActiveMainPanel : public DailyPage {
     const ActiveMainCfg& activity = *RowOf(row.activity);
     const Times times = TimesOf(row, activity);
     if (!IsEndless(activity) && times.done >= times.allowed && MayBuyMore(activity))
-      if (const Ref<RuleCfg> event = EventOfRow(activity)) return void(OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {int(MoreOf(activity)), event->ID}));
+      if (const Ref<RuleCfg> event = EventOfRow(activity)) {
+        OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {int(MoreOf(activity)), event->ID});
+        return;
+      }
     if (LeadTo(activity) && activity.IsClose == 1) ClosePanel("DailyActiveSelectPanel");
   }
 
   // Out of a trial he goes once it is over, and reads so.
   static bool SetsOut() {
-    if (SceneDataManager::IsFBScene(NetObjectManager::Scene())) GameItemUtil::ShowSystemMessageByLanguage("daily_later");
+    if (SceneDataManager::IsFBScene(NetObjectManager::Scene()))
+      GameItemUtil::ShowSystemMessageByLanguage("daily_later");
     return true;
   }
   static bool LeadTo(const ActiveMainCfg& activity) {  // false: he stays here
@@ -149,22 +168,37 @@ class DailyActiveMainPanel : public DailyPage {
     for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
     switch (activity.Type) {
       case 1: return GoToBounties(toBounties) && SetsOut();
-      case 2: case 4: case 5: case 6: case 7: case 8: case 16: case 20: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
+      case 2:
+      case 4:
+      case 5:
+      case 6:
+      case 7:
+      case 8:
+      case 16:
+      case 20: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
       case 3: case 9: case 10: case 13: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
       case 11:
         if (MainPlayer()->GetPropLong("GuildGuid") < 1) return bool(OpenPanel("FactionSelectPanel"));
-        return GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks), SetsOut();
+        GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks);
+        return SetsOut();
       case 12: case 14: {
         const auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer());
-        if (place) DestroyPanel("MapPanel"), OpenPanel("MapPanel", UILAYER::HIGH, {place->SceneID, place->ID});
+        if (place) {
+          DestroyPanel("MapPanel");
+          OpenPanel("MapPanel", UILAYER::HIGH, {place->SceneID, place->ID});
+        }
         return bool(place);
       }
       case 15: return bool(OpenPanel("SportsHallPanel", UILAYER::NORMAL, {panel}));
       case 17:
-        if (SceneDataManager::IsFBScene(NetObjectManager::Scene())) return GameItemUtil::ShowSystemMessageByLanguage("leave_first"), false;
+        if (SceneDataManager::IsFBScene(NetObjectManager::Scene())) {
+          GameItemUtil::ShowSystemMessageByLanguage("leave_first");
+          return false;
+        }
         if (!ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
-        return GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts), true;
-      case 18: return GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying), SetsOut();
+        GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts);
+        return true;
+      case 18: GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying); return SetsOut();
       default: return false;
     }
   }
@@ -175,11 +209,19 @@ class DailyActiveMainPanel : public DailyPage {
     if (Preferences::GetInt(begun) == 0 && loop && loop->loopStatus == TaskStatus::Acceptable) {
       Preferences::SetInt(begun, 1);
       TaskFlow::State().lineType = int(TaskLineType::TASK_LINE_BOUNTYLINE);  // so that he sets out for it
-      return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, {0}), true;
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, {0});
+      return true;
     }
-    const auto go = [link] { GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link), ClosePanel("DailyActiveSelectPanel"); };
-    if (!SceneDataManager::ForArea()) return go(), true;
-    return GameItemUtil::CommonMessage({MainPlayer().get(), go}, {}, GameItemUtil::GetLanguage("system_91000190")), false;
+    const auto go = [link] {
+      GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link);
+      ClosePanel("DailyActiveSelectPanel");
+    };
+    if (!SceneDataManager::ForArea()) {
+      go();
+      return true;
+    }
+    GameItemUtil::CommonMessage({MainPlayer().get(), go}, {}, GameItemUtil::GetLanguage("system_91000190"));
+    return false;
   }
 };
 REGISTER(DailyActiveMainPanel);

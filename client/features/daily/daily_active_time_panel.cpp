@@ -61,21 +61,31 @@ class DailyActiveTimePanel : public DailyPage {
     SetPhoto(its.icon, event.Photo);
     SetText(its.name, GetLanguageText(Format("event_active_time_{0}", {event.Type})));
     const auto windows = event.Windows();
-    const auto running = row.flag == ToDo ? std::ranges::find_if(windows, [time = now.ToString("HH:mm")](auto& window) { return time < window.second; }) : windows.end();
-    const std::string when = !isToday                   ? GetLanguageText(event.UnLockTitle)
-                             : running == windows.end() ? GetLanguageText(event.TimeTitle)
-                                                        : GameItemUtil::GetLanguageThenFormat("daily_until", {running->second});
+    const auto running = row.flag == ToDo
+        ? std::ranges::find_if(windows, [time = now.ToString("HH:mm")](auto& window) { return time < window.second; })
+        : windows.end();
+    const std::string when = !isToday ? GetLanguageText(event.UnLockTitle)
+        : running == windows.end()    ? GetLanguageText(event.TimeTitle)
+                                      : GameItemUtil::GetLanguageThenFormat("daily_until", {running->second});
     SetText(its.hint, !isOpen                  ? GameItemUtil::GetLanguageThenFormat(event.LockTitle, {event.NeedLevel})
                       : event.Language.empty() ? when
                                                : Format("{0} · {1}", {when, GetLanguageText(event.Language)}));
-    const std::string times = event.TotalCount == 0 ? GetLanguageText("event_active_50") : GameItemUtil::GetLanguageThenFormat("daily_times", {row.done, event.TotalCount});
-    SetText(its.active, event.TotalCount == 0 ? times : VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag) + "\n" + times);
+    const std::string times = event.TotalCount == 0
+        ? GetLanguageText("event_active_50")
+        : GameItemUtil::GetLanguageThenFormat("daily_times", {row.done, event.TotalCount});
+    SetText(its.active,
+        event.TotalCount == 0
+            ? times
+            : VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag) + "\n" + times);
     const bool goesOn = row.flag == DoneForToday && event.IsContinue >= 1 && row.goesOn == 1;
     SetActive(its.start, isOpen && (row.flag == ToDo || goesOn));
     const bool isDone = event.TotalCount > 0 && row.done >= event.TotalCount;
     SetActive(its.finish, row.flag == DoneForToday && !goesOn);
     SetActive({its.finish->node, "tick"}, isDone);
-    SetText({its.finish->node, "state"}, GetLanguageText(isDone ? "daily_done" : isToday ? "daily_over" : "daily_not_today"));
+    SetText({its.finish->node, "state"},
+        GetLanguageText(isDone ? "daily_done"
+                : isToday      ? "daily_over"
+                               : "daily_not_today"));
   }
   void OnClickActiveTimeIntroduce(int, Ref<Node> cell) { if (const auto* row = rows.At(cell)) Explain(row->event); }
   void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }

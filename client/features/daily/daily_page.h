@@ -7,7 +7,8 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-// What the lists of the day have in common: the bar of vitality above them, by its sheet, explanations of their rows, and
+// What the lists of the day have in common: the bar of vitality above them, by its sheet, explanations of their rows,
+// and
 // how long the player may still hunt by himself while nobody plays.
 
 struct DailyCellManifest {
@@ -28,7 +29,8 @@ class DailyPage : public UIBase {
   void Register() override { Listen(MainPlayer(), "OffLineTime", {this, &DailyPage::RefreshOffLineTime}); }
   void RefreshOffLineTime() {
     const int minutes = MainPlayer()->GetPropInt("OffLineTime");
-    SetText(ui.Time_Value, minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
+    SetText(
+        ui.Time_Value, minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
   }
 
   static void LengthenOffLineTime() {
@@ -39,14 +41,17 @@ class DailyPage : public UIBase {
   // A style of 1 gives it all at once, in the end.
   static std::string VitalityOf(int style, int value, int total, int done, int flag) {
     const bool atOnce = style == 1;
-    return GameItemUtil::GetLanguageThenFormat("daily_vitality", {atOnce ? (flag == DoneForToday ? value : 0) : value * done, atOnce ? value : value * total});
+    return GameItemUtil::GetLanguageThenFormat(
+        "daily_vitality", {atOnce ? (flag == DoneForToday ? value : 0) : value * done, atOnce ? value : value * total});
   }
   // Below it how long one of them takes, and whom or what it needs.
   static std::string WithNeeds(const std::string& vitality, int id) {
     const std::string needs = GameItemUtil::GetLanguage(Format("daily_needs_{0}", {id}));
     return vitality.empty() || needs.empty() ? vitality + needs : vitality + "\n" + needs;
   }
-  static void Explain(int id) { if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(id)) OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {id}); }
+  static void Explain(int id) {
+    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(id)) OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {id});
+  }
 
  private:
   Manifest ui;

@@ -25,7 +25,9 @@ Things PriceIn(bool withGold, int64_t price) {
 // As the player reads it, with the purses that it comes from: "45 bound gold and 5 gold".
 std::string GoldText(int64_t price) {
   const Things cost = PriceIn(true, price);
-  const char* text = cost.size() > 1 ? "missed_both_golds" : cost.front().thing == ThingOf(Gold) ? "missed_gold" : "missed_bound_gold";
+  const char* text = cost.size() > 1        ? "missed_both_golds"
+      : cost.front().thing == ThingOf(Gold) ? "missed_gold"
+                                            : "missed_bound_gold";
   return GameItemUtil::GetLanguageThenFormat(text, {cost.front().count, cost.back().count});
 }
 // Before other gold is taken the player is asked.
@@ -47,7 +49,8 @@ Left LeftOf(const MissedActivities& row, const ResourceBack& prizes) {
   return {row.times, isVip ? std::max(0, row.vipTimes - row.vipUsed) : 0};
 }
 std::string LeftText(const Left& left) {
-  return left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {left.times, left.vipTimes}) : GameItemUtil::GetLanguageThenFormat("event_ui_01", {left.times});
+  return left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {left.times, left.vipTimes})
+                           : GameItemUtil::GetLanguageThenFormat("event_ui_01", {left.times});
 }
 }  // namespace
 
@@ -88,9 +91,16 @@ class ResourcesBackPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     rows.Use(ui.m_resourceLVSV, {this, &ResourcesBackPanel::ShowRow});
-    for (auto& currency : {ui.m_gold, ui.m_coin}) currency->changed.Add({this, [this](bool) { rows.Show(), ShowAll(); }});
+    for (auto& currency : {ui.m_gold, ui.m_coin})
+      currency->changed.Add({this, [this](bool) {
+        rows.Show();
+        ShowAll();
+      }});
   }
-  void OnStart() override { rows.Open(InOrder()), ShowAll(); }
+  void OnStart() override {
+    rows.Open(InOrder());
+    ShowAll();
+  }
   void Register() override {
     Listen<MissedActivities>(MainPlayer(), {this, [this] { hasChanged = true; }});
     Listen(SERVER_CUSTOMMSG_GETBACK_PLAY, {this, &ResourcesBackPanel::PlayGetItemAnim});
@@ -98,7 +108,8 @@ class ResourcesBackPanel : public UIBase {
   bool hasChanged = false;
   void OnLateUpdate() override {
     if (!std::exchange(hasChanged, false)) return;
-    rows.Show(InOrder()), ShowAll();
+    rows.Show(InOrder());
+    ShowAll();
     ClosePanel("RetrieveNumberPanel");  // it counts what was left before
   }
   void ShowAll() { SetGrey(ui.findAll, TotalCost() == 0); }
@@ -123,7 +134,8 @@ class ResourcesBackPanel : public UIBase {
     const bool isLeft = IsLeft(row);
     SetText(its.name, GetLanguageText(prizes.Language));
     SetText(its.findName, isLeft ? LeftText(LeftOf(row, prizes)) : "");
-    SetActive(its.findbtn, isLeft), SetActive(its.retrivePhoto, !isLeft);
+    SetActive(its.findbtn, isLeft);
+    SetActive(its.retrivePhoto, !isLeft);
     SetPhoto(its.coin, GameItemUtil::GetCapitalPhoto(int(ForGold() ? Gold : Silver)));
     SetText(its.coinSpend, int(prizes.Price(ForGold(), 1, 0)));
     SetActive(its.cloneDetailText, ForGold() && prizes.IsCopy > 0);
@@ -136,7 +148,9 @@ class ResourcesBackPanel : public UIBase {
     for (const DropItem& item : prizes.Items(ForGold())) things.emplace_back(item);
     const auto places = SlotsOf(slots, int(things.size()) + int(formula > 0));
     size_t place = 0;
-    if (formula > 0) ShowItem(places[place++], ItemLook{.photo = "experience", .color = 2}, GameItemUtil::FormatMoneyToString(TaskExperience(formula), 0));
+    if (formula > 0)
+      ShowItem(places[place++], ItemLook{.photo = "experience", .color = 2},
+          GameItemUtil::FormatMoneyToString(TaskExperience(formula), 0));
     for (const ThingCount& thing : things) ShowItem(places[place++], thing.thing, thing.count);
   }
 
@@ -161,12 +175,14 @@ class ResourcesBackPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [this] {
       const Things cost = PriceIn(ForGold(), TotalCost());
       if (!ForGold() && !ConsumeHelper::Has(cost)) OpenPanel("RechargeSilverPromptUIPanel");
-      else if (ConsumeHelper::AskFor(cost)) SpendAsking(this, [this] { return PriceIn(ForGold(), TotalCost()); }, [this] {
-        if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(ForGold())});
-      });
+      else if (ConsumeHelper::AskFor(cost))
+        SpendAsking(this, [this] { return PriceIn(ForGold(), TotalCost()); }, [this] {
+          if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(ForGold())});
+        });
     }}, {}, {this, [this]() -> std::string {
       if (TotalCost() < 1) return "";
-      return ForGold() ? GameItemUtil::GetLanguageThenFormat("system_91000362", {GoldText(TotalCost())}) : GameItemUtil::GetLanguageThenFormat("system_91000361", {TotalCost()});
+      return ForGold() ? GameItemUtil::GetLanguageThenFormat("system_91000362", {GoldText(TotalCost())})
+                       : GameItemUtil::GetLanguageThenFormat("system_91000361", {TotalCost()});
     }});
   }
   OneRequest asking;
@@ -175,10 +191,12 @@ class ResourcesBackPanel : public UIBase {
     constexpr int silver = 20280000;
     const auto prizes = PrizesOf(MissedActivities::Of(MainPlayer())[args.GetInt(0)]);
     if (prizes && ForGold() && prizes->GoldCoin > 0) CallPanel("ModelGetPanel", "AddItemShow", {silver});
-    if (prizes) for (const DropItem& item : prizes->Items(ForGold())) CallPanel("ModelGetPanel", "AddItemShow", {item.ItemID});
+    if (prizes)
+      for (const DropItem& item : prizes->Items(ForGold())) CallPanel("ModelGetPanel", "AddItemShow", {item.ItemID});
   }
   void OnClickExplin(int, Ref<Node>) {
-    if (auto panel = PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")) panel->SetGuildText(GetLanguageText("text_ui_payback"));
+    if (auto panel = PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel"))
+      panel->SetGuildText(GetLanguageText("text_ui_payback"));
   }
 };
 REGISTER_AS(ResourcesBackPanel, "ResourceBackPanel");
@@ -192,7 +210,8 @@ struct RetrieveNumberPanelManifest {
   WIDGET(TriggerListener, sureBtn);
 };
 
-// How often the player makes up for something. Opened with the activity, whether it is for gold, how often he may, and how
+// How often the player makes up for something. Opened with the activity, whether it is for gold, how often he may, and
+// how
 // much more often as a VIP.
 class RetrieveNumberPanel : public UIBase {
   HANDLER(OnSliderChange);
@@ -208,16 +227,19 @@ class RetrieveNumberPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     prizes = ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(Data().GetInt(0)));
-    forGold = Data().GetInt(1) == 1, left = {Data().GetInt(2), Data().GetInt(3)};
+    forGold = Data().GetInt(1) == 1;
+    left = {Data().GetInt(2), Data().GetInt(3)};
     if (!prizes || Most() < 1) return Close();
     SetText(ui.retriveName, GetLanguageText(prizes->Language));
     SetText(ui.retrieveCount, LeftText(left));
-    ui.UsingSlider->minValue = 1, ui.UsingSlider->maxValue = float(Most());
+    ui.UsingSlider->minValue = 1;
+    ui.UsingSlider->maxValue = float(Most());
     SetActive(ui.UsingSlider, Most() > 1);
     Select(left.times > 0 ? left.times : left.vipTimes);
   }
   void Register() override {
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, [this] { Select(selectCount); }}, Hears::WhileShown);
+    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
+      Listen(MainPlayer(), purse, {this, [this] { Select(selectCount); }}, Hears::WhileShown);
   }
   int Most() const { return left.times + left.vipTimes; }
 
@@ -231,12 +253,17 @@ class RetrieveNumberPanel : public UIBase {
     ui.UsingSlider->SetSilently(float(selectCount));
     SetText(ui.UsingText, selectCount);
     const int64_t price = Price();
-    SetText(ui.totalCost, !forGold              ? GameItemUtil::GetLanguageThenFormat("event_ui_05", {price, prizes->CoinSpend})
-                          : left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_06", {GoldText(price), prizes->GoldSpend, prizes->VIPGoldSpend})
-                                              : GameItemUtil::GetLanguageThenFormat("event_ui_04", {GoldText(price), prizes->GoldSpend}));
+    SetText(ui.totalCost,
+        !forGold ? GameItemUtil::GetLanguageThenFormat("event_ui_05", {price, prizes->CoinSpend})
+            : left.vipTimes > 0
+            ? GameItemUtil::GetLanguageThenFormat(
+                  "event_ui_06", {GoldText(price), prizes->GoldSpend, prizes->VIPGoldSpend})
+            : GameItemUtil::GetLanguageThenFormat("event_ui_04", {GoldText(price), prizes->GoldSpend}));
     SpendOnClick(ui.sureBtn, Ref<Node>(), Cost(), {this, [this] {
-      SpendAsking(this, [this] { return node->IsActive() ? Cost() : Things(); }, [this] {  // closed when what is left has changed
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY, {ParseInt(prizes->ActiveName), int(forGold), selectCount});
+      // closed when what is left has changed
+      SpendAsking(this, [this] { return node->IsActive() ? Cost() : Things(); }, [this] {
+        NetworkManager::SendCustom(
+            CLIENT_CUSTOMMSG_BACKTO_PLAY, {ParseInt(prizes->ActiveName), int(forGold), selectCount});
         Close();
       });
     }});

@@ -36,17 +36,23 @@ class VitalityBar : public Component {
     for (size_t i = 0; i < boxes.size(); ++i) {
       const Ref<Rect> place = boxes[i]->GetRect();
       const float share = float(prizes_[i].vitality) / end;
-      place->SetAnchors({share, 0.5f}, {share, 0.5f}), place->SetAnchoredPosition({0, 0});
+      place->SetAnchors({share, 0.5f}, {share, 0.5f});
+      place->SetAnchoredPosition({0, 0});
       ShowBox(boxes[i], prizes_[i]);
     }
   }
   void ShowBox(const Ref<Node>& box, const VitalityPrizes& prize) {
     constexpr int glow = 8000068;
     TriggerListener::Get(box)->AddListener(PointerKind::Click, {this, &VitalityBar::DoClickAward});
-    if (auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(prize.vitality)) ShowItem(box->FindBelow("item"), row->ItemCfgID, row->ItemAmount);
+    if (auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(prize.vitality))
+      ShowItem(box->FindBelow("item"), row->ItemCfgID, row->ItemAmount);
     SetText(box->FindBelow("at"), prize.vitality);
     SetActive(box->FindBelow("get"), prize.state == VitalityPrizes::Claimed);
-    prize.state == VitalityPrizes::Claimable ? PlayUIEffect(glow, box->FindBelow("effect")) : StopUIEffect(glow, box->FindBelow("effect"));
+    if (prize.state == VitalityPrizes::Claimable) {
+      PlayUIEffect(glow, box->FindBelow("effect"));
+    } else {
+      StopUIEffect(glow, box->FindBelow("effect"));
+    }
   }
 
   void DoClickAward(int, Ref<Node> box) {

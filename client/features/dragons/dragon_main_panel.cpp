@@ -67,18 +67,23 @@ class DragonMainPanel : public UIBase {
     dragons.Use(ui.m_avatar_list, {this, [](Ref<LoopViewPoolCell> cell, const int& dragon) {
       auto row = RowOf(dragon);
       auto& its = cell.As<DragonCell>()->ui;
-      SetPhoto(its.icon, row->Photo), SetGrey(its.icon, LevelOf(dragon) < 1);
+      SetPhoto(its.icon, row->Photo);
+      SetGrey(its.icon, LevelOf(dragon) < 1);
       SetText(its.name, NameOf(dragon));
       SetSlider(its.grown, row->MaxLevel > 0 ? float(LevelOf(dragon)) / float(row->MaxLevel) : 0);
       ShowRedPoint(cell, dragon);
     }}, {this, &DragonMainPanel::Show});
     for (auto [button, whole] : {std::pair(ui.m_property_button, true), {ui.m_condition_button, false}})
-      SetBtnClick(button, {this, [this, whole](int, Ref<Node>) { showsWhole = whole, Show(); }});
+      SetBtnClick(button, {this, [this, whole](int, Ref<Node>) {
+        showsWhole = whole;
+        Show();
+      }});
   }
   void OnStart() override {
     std::vector<int> all;
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) all.push_back(id);
-    shownModel = 0, showsWhole = false;
+    shownModel = 0;
+    showsWhole = false;
     dragons.Open(all, dragons.Chosen() ? *dragons.Chosen() : 0);
   }
   void Register() override { Listen<Dragons>(MainPlayer(), {this, [this] { dragons.Show(); }}, Hears::WhileShown); }
@@ -91,14 +96,22 @@ class DragonMainPanel : public UIBase {
     if (std::exchange(shownModel, id) != id) ShowCompanion(ui.model, id, uiName);
     const bool isAwake = level > 0, showsGains = isAwake || showsWhole;
     auto step = isAwake ? ConfigManager::Get<DragonPropLoader>()->GetConfig(id, level) : nullptr;
-    SetText(ui.m_name_text, NameOf(id)), SetText(ui.m_stage_num_text, isAwake ? LevelText(level) : "");
-    SetActive(ui.m_stage_property, showsGains), SetActive(ui.m_unlock_condition, !showsGains);
-    SetActive(ui.m_property_button, !showsGains), SetActive(ui.m_condition_button, !isAwake && showsWhole);
-    SetActive(ui.m_activate_button, !isAwake), SetActive(ui.advance, isAwake);
+    SetText(ui.m_name_text, NameOf(id));
+    SetText(ui.m_stage_num_text, isAwake ? LevelText(level) : "");
+    SetActive(ui.m_stage_property, showsGains);
+    SetActive(ui.m_unlock_condition, !showsGains);
+    SetActive(ui.m_property_button, !showsGains);
+    SetActive(ui.m_condition_button, !isAwake && showsWhole);
+    SetActive(ui.m_activate_button, !isAwake);
+    SetActive(ui.advance, isAwake);
     ShowGains(*row, isAwake ? level : int(row->MaxLevel), bool(step));
     ShowSkills(*row, level);
     SetText(ui.opens, WakesAnother(id));
-    isAwake ? ShowAdvance(id, step) : ShowCondition(*row);
+    if (isAwake) {
+      ShowAdvance(id, step);
+    } else {
+      ShowCondition(*row);
+    }
   }
   void ShowGains(const DragonMainCfg& row, int level, bool rises) {
     const auto now = DragonGains(row, level), next = DragonGains(row, level + 1);
@@ -112,43 +125,56 @@ class DragonMainPanel : public UIBase {
   }
   void ShowSkills(const DragonMainCfg& row, int level) {
     std::vector<std::vector<int>> known;  // the level, and the skill
-    for (auto& entry : row.skillList) if (entry.size() == 2 && ConfigManager::Get<SkillMainCfgLoader>()->Has(entry[1])) known.push_back(entry);
+    for (auto& entry : row.skillList)
+      if (entry.size() == 2 && ConfigManager::Get<SkillMainCfgLoader>()->Has(entry[1])) known.push_back(entry);
     const auto places = ShowChildren(ui.m_skill_list->node, int(known.size()));
     skills.clear();
     for (size_t i = 0; i < places.size(); ++i) {
       const int from = known[i][0], skill = skills.emplace_back(known[i][1]);
       SetPhoto({places[i], "icon"}, ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill)->SkillIcon);
-      SetText({places[i], "about"}, GetLanguageText("skill_description_" + std::to_string(skill)) + (level < from ? "  " + LevelText(from) : ""));
+      SetText({places[i], "about"},
+          GetLanguageText("skill_description_" + std::to_string(skill)) + (level < from ? "  " + LevelText(from) : ""));
       SetGrey(places[i], level < from);
     }
   }
   static std::string WakesAnother(int dragon) {  // the first one that waits for this one
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
-      if (row.openCondition.size() == 2 && row.openCondition[0] == dragon) return GameItemUtil::GetLanguageThenFormat("PanelTextTools_231", {row.openCondition2, NameOf(id)});
+      if (row.openCondition.size() == 2 && row.openCondition[0] == dragon)
+        return GameItemUtil::GetLanguageThenFormat("PanelTextTools_231", {row.openCondition2, NameOf(id)});
     return "";
   }
 
   void ShowCondition(const DragonMainCfg& row) {
     const bool isKnown = row.openCondition.size() == 2 && row.itemId && row.needNum;  // else nothing wakes it
-    const std::string before = isKnown ? GameItemUtil::GetLanguageThenFormat("dragon_condition", {NameOf(row.openCondition[0]), row.openCondition2}) : GetLanguageText("dragon_sleeps");
+    const std::string before = isKnown
+        ? GameItemUtil::GetLanguageThenFormat("dragon_condition", {NameOf(row.openCondition[0]), row.openCondition2})
+        : GetLanguageText("dragon_sleeps");
     SetText(ui.condition, before);
     const Things price = isKnown ? Things{{row.itemId, row.needNum}} : Things();
-    SpendOnClick(ui.m_activate_button, ui.item, price, {this, [id = row.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {int(id)}); }},
-                 isKnown && LevelOf(row.openCondition[0]) >= row.openCondition[1] ? "" : before);
+    SpendOnClick(ui.m_activate_button, ui.item, price,
+        {this, [id = row.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {int(id)}); }},
+        isKnown && LevelOf(row.openCondition[0]) >= row.openCondition[1] ? "" : before);
   }
   void ShowAdvance(int id, const Row<DragonPropCfg>& step) {
     constexpr int shines = 8000021;
     const Things price = step ? Things{{CapitalType(step->UpCapitalType), step->Cost()}} : Things();
     SetActive(ui.price, bool(step));
-    SpendOnClick(ui.m_advanced_button, step ? WidgetOf<Node>(ui.m_exp_num_text) : WidgetOf<Node>(Ref<Node>()), price, {this, [this, id] {
+    SpendOnClick(ui.m_advanced_button, step ? WidgetOf<Node>(ui.m_exp_num_text) : WidgetOf<Node>(Ref<Node>()), price,
+        {this,
+            [this, id] {
       PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, {id});
-    }}, step ? "" : GetLanguageText("dragon_highest"));
+    }},
+        step ? "" : GetLanguageText("dragon_highest"));
   }
 
-  void OnClickAvatar(int, Ref<Node> cell) { showsWhole = false, dragons.Choose(cell); }
+  void OnClickAvatar(int, Ref<Node> cell) {
+    showsWhole = false;
+    dragons.Choose(cell);
+  }
   void OnClickSkill(int, Ref<Node> place) {
-    if (const auto index = size_t(place->SiblingIndex()); index < skills.size()) TipsUtil::OnlyShowTipsByID(skills[index]);
+    if (const auto index = size_t(place->SiblingIndex()); index < skills.size())
+      TipsUtil::OnlyShowTipsByID(skills[index]);
   }
 };
 REGISTER(DragonMainPanel);
@@ -167,7 +193,8 @@ class LJDecomposingUIPanel : public DissolvePanel {
   bool Offers(const Thing& thing) const override { return bool(CrystalOf(thing)); }
   Things WorthOf(const Thing& thing) const override {
     auto crystal = CrystalOf(thing);
-    return {{CapitalType(crystal->DecomposeCapitalType), int64_t(crystal->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+    return {{CapitalType(crystal->DecomposeCapitalType),
+        int64_t(crystal->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
   void Send(BagChoice& choice) override { SendKinds(choice); }
   void OnSent() override { Close(); }

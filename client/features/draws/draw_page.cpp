@@ -18,7 +18,8 @@ static bool& BuysMissing(const std::string& tickets) {
 static std::vector<ItemInfo> ReadThings(const std::string& text) {
   std::vector<ItemInfo> things;
   for (std::string_view entry : SplitList(text, ';'))
-    if (const auto parts = Split(entry, ','); parts.size() > 1) things.push_back({.configid = ParseInt(parts[0]), .number = ParseInt(parts[1])});
+    if (const auto parts = Split(entry, ','); parts.size() > 1)
+      things.push_back({.configid = ParseInt(parts[0]), .number = ParseInt(parts[1])});
   return things;
 }
 
@@ -28,14 +29,20 @@ void DrawPage::Init() {
 }
 void DrawPage::OnStart() {
   ActivityPageBase::OnStart();
-  draw = TreasureDraw::On(node, {
-      .held = {this, [this] { return int64_t(Tickets()); }},
-      .needs = {this, [](int times) { return times; }},
-      .draw = {this, [this](int times) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {Activity(), times}); }},
-      .price = {CapitalType::Gold, TicketPrice()},
-      .buy = {this, [this](int tickets) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, {Activity(), tickets}); }},
-      .ask = {this, &DrawPage::AskToBuy},
-      .buys = {this, [](int times, int) { return times; }}});  // as many as the draw takes, whatever is left
+  draw = TreasureDraw::On(node,
+      {.held = {this, [this] { return int64_t(Tickets()); }},
+          .needs = {this, [](int times) { return times; }},
+          .draw = {this,
+              [this](int times) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {Activity(), times});
+  }},
+          .price = {CapitalType::Gold, TicketPrice()},
+          .buy = {this,
+              [this](int tickets) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, {Activity(), tickets});
+  }},
+          .ask = {this, &DrawPage::AskToBuy},
+          .buys = {this, [](int times, int) { return times; }}});  // as many as the draw takes, whatever is left
   draw->buysMissing = BuysMissing(kind_.tickets);
   if (ui_.autoBuy) ui_.autoBuy->SetSilently(draw->buysMissing);
   log_.clear();
@@ -54,11 +61,13 @@ void DrawPage::ShowTime() {
   ActivityPageBase::ShowTime();
   const auto open = INewActvity::GetOpenInfo(Activity());
   const bool isOver = !open || open->endTime <= ServerTimeManager::GetCurrDateTime();
-  SetGrey(ui_.one_button, isOver), SetGrey(ui_.ten_button, isOver);
+  SetGrey(ui_.one_button, isOver);
+  SetGrey(ui_.ten_button, isOver);
 }
 void DrawPage::ShowTickets() {
   SetText(ui_.m_needItem, Tickets());
-  ShowPrice(ui_.onePrice, ui_.oneIcon, 1), ShowPrice(ui_.tenPrice, ui_.tenIcon, 10);
+  ShowPrice(ui_.onePrice, ui_.oneIcon, 1);
+  ShowPrice(ui_.tenPrice, ui_.tenIcon, 10);
 }
 void DrawPage::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
   const int64_t money = draw->PriceOfMissing(times);
@@ -72,9 +81,13 @@ void DrawPage::Begin(int times) {
   if (!IsGrey(times == 1 ? ui_.one_button : ui_.ten_button)) draw->Begin(times);
 }
 void DrawPage::AskToBuy(int times, int) {
-  TimeDrawBuyPanel::Ask(Activity(), TicketPrice(), times, {this, [this, times](int tickets) { draw->Buy(times, tickets, kind_.drawsAtOnce); }});
+  TimeDrawBuyPanel::Ask(Activity(), TicketPrice(), times,
+      {this, [this, times](int tickets) { draw->Buy(times, tickets, kind_.drawsAtOnce); }});
 }
-void DrawPage::SetAuto(bool on) { draw->buysMissing = BuysMissing(kind_.tickets) = on, ShowTickets(); }
+void DrawPage::SetAuto(bool on) {
+  draw->buysMissing = BuysMissing(kind_.tickets) = on;
+  ShowTickets();
+}
 
 void DrawPage::OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   if (draw->Arrives()) ShowWon(ReadThings(args.GetString(3)));
@@ -85,6 +98,8 @@ void DrawPage::OnLog(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   log_.clear();
   for (int i = 1; i + 3 < args.Count(); i += 4)
     for (const ItemInfo& won : ReadThings(args.GetString(i + 3)))
-      log_ += (log_.empty() ? "" : "\n") + GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_8", {args.GetString(i), Markup(GameItemUtil::GetItemName(won.configid)), won.number});
+      log_ += (log_.empty() ? "" : "\n") +
+          GameItemUtil::GetLanguageThenFormat(
+              "text_ui_acitvity_8", {args.GetString(i), Markup(GameItemUtil::GetItemName(won.configid)), won.number});
   if (!draw->IsUnderWay()) ShowLog(log_);
 }

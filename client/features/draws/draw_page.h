@@ -44,7 +44,10 @@ class DrawPage : public ActivityPageBase {
   void Register() override;
   void ShowTime() override;
   void ShowTickets();
-  void EndDraw() { draw->End(), ShowLog(log_); }
+  void EndDraw() {
+    draw->End();
+    ShowLog(log_);
+  }
 
   bool HasRow(const INewActvity&) const override { return true; }
   void Fill(const Ref<LoopViewPoolCell>&, const INewActvity&) override {}

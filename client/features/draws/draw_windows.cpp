@@ -51,7 +51,8 @@ class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, Points
     const Ref<INewActvity> part = PartOf(button);
     const auto row = part && !IsGrey(button) ? RowOf(*part) : nullptr;
     if (!row) return;
-    if (part->Cur_step >= part->Total_step || Points() < row->drawCount.Number(0)) return GameItemUtil::ShowSystemMessageByLanguage("text_activity_11_03");
+    if (part->Cur_step >= part->Total_step || Points() < row->drawCount.Number(0))
+      return GameItemUtil::ShowSystemMessageByLanguage("text_activity_11_03");
     if (request_.Begin()) NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
   }
 };
@@ -73,7 +74,8 @@ class PrizeRankRecordsPanel : public ActivityPage<activity_template_11Loader, Pr
   bool IsListed(const PointsRow& row) const override { return row.type == place; }
   void ShowRow(PrizeRankRecordsCell& cell, const INewActvity& part, const PointsRow& row) override {
     const int first = row.drawGrade.Number(0), last = row.drawGrade.Number(1);
-    SetText(cell.ui.LevelText, GameItemUtil::GetLanguageThenFormat(first == last ? "draw_place" : "text_activity_11_04", {first, last}));
+    SetText(cell.ui.LevelText,
+        GameItemUtil::GetLanguageThenFormat(first == last ? "draw_place" : "text_activity_11_04", {first, last}));
     ShowItems(cell.ui.RewardItemList, ForPlayer(row.itemInfoList));
     ShowClaim(part, cell.ui.ReciveButton, cell.ui.Success);
   }

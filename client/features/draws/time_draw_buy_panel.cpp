@@ -3,10 +3,13 @@
 REGISTER(TimeDrawBuyPanel);
 
 void TimeDrawBuyPanel::Ask(int activity, int price, int count, Callback<void(int)> buy) {
-  if (auto dialog = OpenPanel("TimeDrawBuyPanel", UILAYER::NORMAL, {activity, price, count}).As<TimeDrawBuyPanel>()) dialog->buy_ = std::move(buy);
+  if (auto dialog = OpenPanel("TimeDrawBuyPanel", UILAYER::NORMAL, {activity, price, count}).As<TimeDrawBuyPanel>())
+    dialog->buy_ = std::move(buy);
 }
 void TimeDrawBuyPanel::OnStart() {
-  price_ = Data().GetInt(1), count_ = std::max(1, Data().GetInt(2)), buy_ = {};
+  price_ = Data().GetInt(1);
+  count_ = std::max(1, Data().GetInt(2));
+  buy_ = {};
   SetText(ui.OptionText, GetLanguageText("text_activity_11_01"));
   Show();
 }
@@ -15,7 +18,8 @@ void TimeDrawBuyPanel::Show() {
   SetText(ui.buyCount, count_);
 }
 void TimeDrawBuyPanel::ClickSure(int, Ref<Node>) {
-  if (MainPlayer()->GetPropLong("GoldCoin") < Price()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
+  if (MainPlayer()->GetPropLong("GoldCoin") < Price())
+    return GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
   Close();
   buy_(count_);
 }

@@ -23,8 +23,14 @@ class TimeDrawBuyPanel : public UIBase {
   void Show();
   int64_t Price() const { return int64_t(price_) * count_; }
   void ClickSure(int, Ref<Node>);
-  void ClickMore(int, Ref<Node>) { ++count_, Show(); }
-  void ClickLess(int, Ref<Node>) { count_ = std::max(1, count_ - 1), Show(); }
+  void ClickMore(int, Ref<Node>) {
+    ++count_;
+    Show();
+  }
+  void ClickLess(int, Ref<Node>) {
+    count_ = std::max(1, count_ - 1);
+    Show();
+  }
 
   TimeDrawBuyPanelManifest ui;
   int price_ = 0, count_ = 1;

@@ -55,7 +55,10 @@ class TimeLimitDrawPanel : public DrawPage {
   // ---- what is certain
 
   int TicketPrice() const override {
-    for (auto& part : Shown()) if (auto row = Table() ? Table()->GetActivityRow(part->ActivityKey) : nullptr; row && row->treasureMark == milestone) return row->treasurePrice.Number(0);
+    for (auto& part : Shown())
+      if (auto row = Table() ? Table()->GetActivityRow(part->ActivityKey) : nullptr;
+          row && row->treasureMark == milestone)
+        return row->treasurePrice.Number(0);
     return 0;
   }
   void ShowMore() override {  // the first that has not been claimed, or the last
@@ -66,24 +69,29 @@ class TimeLimitDrawPanel : public DrawPage {
       next_ = part;
       if (part->Status != NewActivityStatus::Completed) break;
     }
-    const bool isOver = !next_ || next_->Status == NewActivityStatus::Completed, isReached = next_ && next_->Cur_step >= next_->Total_step;
+    const bool isOver = !next_ || next_->Status == NewActivityStatus::Completed,
+               isReached = next_ && next_->Cur_step >= next_->Total_step;
     const auto rewards = next_ ? Table()->GetRewardByProf(next_->ActivityKey) : std::vector<ItemInfo>();
     SetActive(ui.m_sureItem, !rewards.empty());
     if (!rewards.empty()) ShowItem(ui.m_sureItem, rewards[0].configid, rewards[0].number);
-    SetActive(ui.m_finish, next_ && isOver), SetActive(ui.m_getBtn, !isOver && isReached), SetActive(ui.m_slider, !isOver && !isReached);
+    SetActive(ui.m_finish, next_ && isOver);
+    SetActive(ui.m_getBtn, !isOver && isReached);
+    SetActive(ui.m_slider, !isOver && !isReached);
     if (!next_) return;
     SetSlider(ui.m_slider, next_->Total_step > 0 ? float(next_->Cur_step) / float(next_->Total_step) : 0);
     SetText(ui.steps, Format("{0}/{1}", {next_->Cur_step, next_->Total_step}));
   }
   void OnClickExchange(int, Ref<Node>) {
-    if (next_ && next_->Status == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(Activity(), next_->ActivityKey);
+    if (next_ && next_->Status == NewActivityStatus::Suc)
+      NewActivityManage::GetNewActivityGift(Activity(), next_->ActivityKey);
   }
 
   // ---- the draw
 
   size_t PlaceOf(const ItemInfo& won) const {
     const auto prizes = Table()->GetItemIDList();
-    auto place = std::ranges::find_if(prizes, [&](auto& prize) { return prize.id == won.configid && prize.count == won.number; });
+    auto place = std::ranges::find_if(
+        prizes, [&](auto& prize) { return prize.id == won.configid && prize.count == won.number; });
     return place == prizes.end() ? 0 : size_t(place - prizes.begin());
   }
   void ShowWon(const std::vector<ItemInfo>& won) override {
@@ -95,7 +103,8 @@ class TimeLimitDrawPanel : public DrawPage {
     for (const ItemInfo& prize : won) {
       for (int i = 0; i < flashes; ++i) {
         const size_t any = size_t(Random::Game().Int(0, int(lights_.size()) - 1));
-        show.push_back({lights_[any], true, 0.05}), show.push_back({lights_[any], lit.contains(any), 0});
+        show.push_back({lights_[any], true, 0.05});
+        show.push_back({lights_[any], lit.contains(any), 0});
       }
       const size_t place = PlaceOf(prize);
       for (int i = 0; i < blinks; ++i) show.push_back({lights_[place], i % 2 == 0, 0.2});

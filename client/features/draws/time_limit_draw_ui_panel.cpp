@@ -27,7 +27,8 @@ class TimeLimitDrawUIPanel : public DrawPage {
   int Chosen() override {
     if (Data().GetInt(0) > 0) return Data().GetInt(0);
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (activity->ModelStyle == 11 && NewActivityManage::IsActivityOpen(activity->ActivityId)) return activity->ActivityId;
+      if (activity->ModelStyle == 11 && NewActivityManage::IsActivityOpen(activity->ActivityId))
+        return activity->ActivityId;
     return 0;
   }
   Ref<activity_template_11Loader> Table() const { return Menu().As<activity_template_11Loader>(); }
@@ -42,7 +43,8 @@ class TimeLimitDrawUIPanel : public DrawPage {
     ui.m_LVSV->SetHandler({this, &TimeLimitDrawUIPanel::UpdateRankInfo});
   }
   void OnStart() override {
-    won_.clear(), ranking_ = {};
+    won_.clear();
+    ranking_ = {};
     ui.m_LVSV->Resume(0);
     DrawPage::OnStart();
   }

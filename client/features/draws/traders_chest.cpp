@@ -41,20 +41,27 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     Listen(MainPlayer(), "RareItemBuyNumber", {this, &LinglongPanel::ShowMore});
   }
 
-  bool IsListed(const RareThing& thing) const override { return thing.rare == 1 || thing.GetProf() == MainPlayer()->GetPropInt("Prof"); }
-  void ShowRow(LinglongPanelCell& cell, const INewActvity&, const RareThing& thing) override { ShowItem(cell.ui.item, thing.Configid()); }
+  bool IsListed(const RareThing& thing) const override {
+    return thing.rare == 1 || thing.GetProf() == MainPlayer()->GetPropInt("Prof");
+  }
+  void ShowRow(LinglongPanelCell& cell, const INewActvity&, const RareThing& thing) override {
+    ShowItem(cell.ui.item, thing.Configid());
+  }
 
   // The server may give it days of its own: from which one on, and how many.
   void ShowTime() override {
-    const auto parts = NewActivityManage::IsActivityOpen(Activity()) ? NewActivityManage::GetSubActivityInfoS(Activity()) : nullptr;
+    const auto parts =
+        NewActivityManage::IsActivityOpen(Activity()) ? NewActivityManage::GetSubActivityInfoS(Activity()) : nullptr;
     const Ref<INewActvity> first = parts ? parts->front() : nullptr;
     if (!first || first->Status == NewActivityStatus::Init) return ActivityPage::ShowTime();
     StopTime(TimeText());
     SetText(TimeText(), "");
-    const DateTime end = ServerTimeManager::ConvertDoubleToDateTime(first->Cur_step) + TimeSpan::FromDays(first->Total_step);
+    const DateTime end =
+        ServerTimeManager::ConvertDoubleToDateTime(first->Cur_step) + TimeSpan::FromDays(first->Total_step);
     if (first->Status != NewActivityStatus::Suc || end <= ServerTimeManager::GetCurrDateTime()) return;
     ShowTimeLeft(TimeText(), end, {.onOver = {this, &LinglongPanel::ShowTime}, .write = [](int64_t seconds) {
-      return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") + std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
+      return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
+          std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
     }});
   }
 
@@ -76,9 +83,13 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     ShowItem({place, "item"}, offer.item, offer.count);
     SetText({place, "name"}, GameItemUtil::GetItemName(offer.item));
     SetActive({place, "obj"}, offer.rare == 1);
-    SetActive({place, "bought"}, offer.bought != 0), SetActive({place, "BtnListener"}, offer.bought == 0);
-    SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"}, {{CapitalType::Gold, offer.price}}, {this, [this, id = offer.offer] {
-      if (!request_.IsWaiting()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, {Activity(), id});  // else other things are on their way
+    SetActive({place, "bought"}, offer.bought != 0);
+    SetActive({place, "BtnListener"}, offer.bought == 0);
+    SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"},
+        {{CapitalType::Gold, offer.price}}, {this, [this, id = offer.offer] {
+      // else other things are on their way
+      if (!request_.IsWaiting())
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, {Activity(), id});
     }});
   }
 

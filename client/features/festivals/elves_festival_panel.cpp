@@ -23,20 +23,25 @@ class ElvesFestivalPanel : public TabHost {
   void OnStart() override {
     festivalID = 0;
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (festivalID == 0 && activity->ShowInActivityList == ActivityPos::ElvesFestival && NewActivityManage::IsActivityOpen(activity->ActivityId)) festivalID = activity->ActivityId;
+      if (festivalID == 0 && activity->ShowInActivityList == ActivityPos::ElvesFestival &&
+          NewActivityManage::IsActivityOpen(activity->ActivityId))
+        festivalID = activity->ActivityId;
     if (festivalID == 0) return;
     for (Page* page : Pages()) page->arguments = {festivalID};
     constexpr int endless = 366;  // days
     const auto info = INewActvity::GetOpenInfo(festivalID);
-    if (info && (info->endTime - ServerTimeManager::GetCurrDateTime()).TotalDays() >= endless) SetText(ui.m_time, GetLanguageText("text_ui_acitvity_10"));
+    if (info && (info->endTime - ServerTimeManager::GetCurrDateTime()).TotalDays() >= endless)
+      SetText(ui.m_time, GetLanguageText("text_ui_acitvity_10"));
     else ShowActivityTime(ui.m_time, festivalID);
     ShowNews();
     const std::string wanted = Data().GetString(0);
-    if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels[0] == wanted; })) TabHost::OnStart();
+    if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels[0] == wanted; }))
+      TabHost::OnStart();
   }
   void Register() override {
     TabHost::Register();
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowNews(); }}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowNews(); }},
+        Hears::WhileShown);
   }
   void OnUpdate() override {
     TabHost::OnUpdate();
@@ -45,10 +50,13 @@ class ElvesFestivalPanel : public TabHost {
     Close();
   }
   void ShowNews() {  // a gift, and what points give
-    auto parts = festivalID == 0 ? nullptr : ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(festivalID).As<activity_template_59Loader>();
+    auto parts = festivalID == 0
+        ? nullptr
+        : ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(festivalID).As<activity_template_59Loader>();
     if (!parts) return;
     for (auto [page, name] : {std::pair(&firstFestival, "party_charge"), {&thirdFestival, "party_quest"}})
-      SetActive({page->tab->node, "redPoint"}, NewActivityManage::IsNeedShowRedPoint(ActivityPos::ElvesFestival, festivalID, parts->GetIDByName(name)));
+      SetActive({page->tab->node, "redPoint"},
+          NewActivityManage::IsNeedShowRedPoint(ActivityPos::ElvesFestival, festivalID, parts->GetIDByName(name)));
   }
 };
 REGISTER(ElvesFestivalPanel);

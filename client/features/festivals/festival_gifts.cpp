@@ -55,13 +55,15 @@ class SecondFestivalPanel : public PartyPage {
   void ShowPart() override {
     ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
     auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
-    SpendOnClick(ui.getBtn, ui.TextMoney, {{CapitalType::Gold, group ? group->front().Cost : 0}}, {this, [this] { Ask(); }}, group && Own() ? "" : GetLanguageText("system_91000062"));
+    SpendOnClick(ui.getBtn, ui.TextMoney, {{CapitalType::Gold, group ? group->front().Cost : 0}},
+        {this, [this] { Ask(); }}, group && Own() ? "" : GetLanguageText("system_91000062"));
   }
   void GetDrawInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& won) {
     constexpr int drawn = 3;
     if (won.GetInt(0) != drawn) return;
     for (int i = 1; i < won.Count(); ++i)
-      GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("text_party_getitem", {Markup(GameItemUtil::GetItemName(won.GetInt(i)))}));
+      GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(
+          "text_party_getitem", {Markup(GameItemUtil::GetItemName(won.GetInt(i)))}));
   }
 };
 REGISTER(SecondFestivalPanel);

@@ -26,7 +26,8 @@ struct FortuneCatPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollView, FortuneCatRecordCell);
 };
 
-// A cat that takes gold and gives it back, mostly with some more, as often as the VIP level allows. What it gives rolls up on five wheels; until
+// A cat that takes gold and gives it back, mostly with some more, as often as the VIP level allows. What it gives
+// rolls up on five wheels; until
 // they stand still, nothing else changes.
 class FortuneCatPanel : public UIBase {
   struct FortuneInfo { std::string name; int gold = 0; };
@@ -50,10 +51,14 @@ class FortuneCatPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    cat_act_id = 0, turns_ = nullptr;
+    cat_act_id = 0;
+    turns_ = nullptr;
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (cat_act_id == 0 && activity->ShowInActivityList == ActivityPos::FortuneCat && NewActivityManage::IsActivityOpen(activity->ActivityId))
-        cat_act_id = activity->ActivityId, turns_ = activity.As<activity_template_19Loader>();
+      if (cat_act_id == 0 && activity->ShowInActivityList == ActivityPos::FortuneCat &&
+          NewActivityManage::IsActivityOpen(activity->ActivityId)) {
+        cat_act_id = activity->ActivityId;
+        turns_ = activity.As<activity_template_19Loader>();
+      }
     if (cat_act_id == 0) return;
     for (auto& digit : ui.digits->node->Children()) digit->GetBelow<NewNumberTrunView>()->ShowNumber(0);
     ShowOpenTime();
@@ -62,9 +67,11 @@ class FortuneCatPanel : public UIBase {
   }
   void Register() override {
     Listen(player, "GoldCoin", {this, &FortuneCatPanel::RefreshShowInfo});
-    for (const char* property : {"LuckyCatCurCount", "VIPLevel"}) Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
+    for (const char* property : {"LuckyCatCurCount", "VIPLevel"})
+      Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
     Listen(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {this, &FortuneCatPanel::OnFortuneResult}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_LUCKY_CAT_NOTE_REF, {this, &FortuneCatPanel::OnFortuneRecord}, Hears::WhileShown);
+    Listen(
+        SERVER_CUSTOMMSG_NEW_ACTIVITY_LUCKY_CAT_NOTE_REF, {this, &FortuneCatPanel::OnFortuneRecord}, Hears::WhileShown);
   }
 
   void ShowOpenTime() {
@@ -74,20 +81,25 @@ class FortuneCatPanel : public UIBase {
     constexpr int endless = 366;  // days
     const bool isEndless = (to - from).TotalDays() >= endless;
     SetText(ui.openTime, "");
-    if (!isEndless) SetLanguageTextFormat(ui.openTime, "FortuneCatPanel_6", {from.Month(), from.Day(), from.ToString("HH:mm"), to.Month(), to.Day(), to.ToString("HH:mm")});
+    if (!isEndless)
+      SetLanguageTextFormat(ui.openTime, "FortuneCatPanel_6",
+          {from.Month(), from.Day(), from.ToString("HH:mm"), to.Month(), to.Day(), to.ToString("HH:mm")});
     ShowActivityTime(ui.surplusTime, cat_act_id);
   }
 
   // ---- the next turn
 
   void RefreshTimes() {
-    const auto turns = turns_ ? turns_->GetCfgByVIPLevel(player->GetPropInt("VIPLevel")) : std::vector<Row<WheelTurn>>();
+    const auto turns =
+        turns_ ? turns_->GetCfgByVIPLevel(player->GetPropInt("VIPLevel")) : std::vector<Row<WheelTurn>>();
     const size_t used = std::min(turns.size(), size_t(player->GetPropInt("LuckyCatCurCount")));
     const bool isLeft = used < turns.size();
-    const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();  // or the one before, to look at
+    // or the one before, to look at
+    const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();
     SetText(ui.canNumber, GameItemUtil::GetLanguageThenFormat("cat_turns", {turns.size() - used, turns.size()}));
     SetText(ui.maxCanGetGold, next ? next->maxValue : 0);
-    SpendOnClick(ui.startLuckBtn, ui.needGold, {{CapitalType::Gold, next ? next->needValue : 0}}, {this, &FortuneCatPanel::OnClickStartLuck}, isLeft ? "" : GetLanguageText("system_91000178"));
+    SpendOnClick(ui.startLuckBtn, ui.needGold, {{CapitalType::Gold, next ? next->needValue : 0}},
+        {this, &FortuneCatPanel::OnClickStartLuck}, isLeft ? "" : GetLanguageText("system_91000178"));
   }
   void RefreshShowInfo() {
     if (isTurning_) return;
@@ -96,7 +108,8 @@ class FortuneCatPanel : public UIBase {
   }
   void OnClickStartLuck() {
     if (isTurning_ || !turning_.Begin()) return;
-    isTurning_ = true, standsAt_ = 0;
+    isTurning_ = true;
+    standsAt_ = 0;
     PlayUIEffect(purr, ui.effect, SortTypeEnum::FRONT, true);
     NewActivityManage::GetNewActivityGift(cat_act_id, turns_->GetOneWheelTypeActId());
   }
@@ -107,8 +120,10 @@ class FortuneCatPanel : public UIBase {
     constexpr float slowest = 10;
     int left = result.GetInt(1);
     const auto& digits = ui.digits->node->Children();
-    for (size_t i = digits.size(); i-- > 0; left /= 10) digits[i]->GetBelow<NewNumberTrunView>()->PlayMoveNumber(left % 10, slowest * float(i + 1));
-    isTurning_ = true, standsAt_ = FrameClock::Now() + 1;
+    for (size_t i = digits.size(); i-- > 0; left /= 10)
+      digits[i]->GetBelow<NewNumberTrunView>()->PlayMoveNumber(left % 10, slowest * float(i + 1));
+    isTurning_ = true;
+    standsAt_ = FrameClock::Now() + 1;
   }
   void OnFortuneRecord(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& lucky) {
     m_fortuneList.clear();
@@ -124,7 +139,8 @@ class FortuneCatPanel : public UIBase {
   void OnDisable() override { isTurning_ = false; }
   void StandStill() {
     isTurning_ = false;
-    RefreshShowInfo(), RefreshTimes();
+    RefreshShowInfo();
+    RefreshTimes();
     ui.scrollView->Resume(int(m_fortuneList.size()));
   }
   void OnClose() override { StopUIEffect(purr, ui.effect); }

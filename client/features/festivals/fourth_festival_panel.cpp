@@ -50,8 +50,13 @@ class FourthFestivalPanel : public PartyPage {
 
   void Init() override {
     ReadManifest(ui);
-    rewards_.Use(ui.m_rewardView, {this, [this](Ref<LoopViewPoolCell> cell, const Row<PartyQuestCfg>& reward, int index) { ShowReward(cell.As<FourthFestivalRewardCell>()->ui, *reward, index); }});
-    ui.m_taskView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowTask(cell.As<FourthFestivalTaskCell>()->ui, Tasks().at(size_t(index))); }});
+    rewards_.Use(
+        ui.m_rewardView, {this, [this](Ref<LoopViewPoolCell> cell, const Row<PartyQuestCfg>& reward, int index) {
+      ShowReward(cell.As<FourthFestivalRewardCell>()->ui, *reward, index);
+    }});
+    ui.m_taskView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      ShowTask(cell.As<FourthFestivalTaskCell>()->ui, Tasks().at(size_t(index)));
+    }});
   }
   void OnStart() override {
     rewards_.Open({});
@@ -71,7 +76,8 @@ class FourthFestivalPanel : public PartyPage {
 
   // Of the steps of this part, each bit is a reward that has been claimed.
   void ShowReward(FourthFestivalRewardCellManifest& its, const PartyQuestCfg& reward, int index) {
-    const bool isReached = MainPlayer()->GetPropInt("GrandPoint") >= reward.NeedPoint, isClaimed = Own() && (Own()->Cur_step >> index & 1);
+    const bool isReached = MainPlayer()->GetPropInt("GrandPoint") >= reward.NeedPoint,
+               isClaimed = Own() && (Own()->Cur_step >> index & 1);
     SetText(its.num, reward.NeedPoint);
     ShowItems(its.items, ForSex(reward.itemInfoList, Sex()));
     SetActive(its.notReach, !isReached);

@@ -17,7 +17,8 @@ class PartyPage : public UIBase {
   const Ref<INewActvity>& Own() const { return part_; }  // none: there is no festival
   void Ask() const { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_}); }
   void Claim(int index = 0) {  // a reward; quick taps ask once
-    if (claiming_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_, index});
+    if (claiming_.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_, index});
   }
 
   void OnStart() override {
@@ -26,14 +27,24 @@ class PartyPage : public UIBase {
     ShowPart();
   }
   void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { Find(), ShowPart(); }}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange,
+        {this,
+            [this](GameEventTypes, QuickVarList&) {
+      Find();
+      ShowPart();
+    }},
+        Hears::WhileShown);
   }
 
  private:
   void Find() {
-    auto table = festival_ > 0 ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(festival_).As<activity_template_59Loader>() : nullptr;
+    auto table = festival_ > 0
+        ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(festival_).As<activity_template_59Loader>()
+        : nullptr;
     key_ = table ? table->GetIDByName(name_) : 0;
-    part_ = key_ > 0 && NewActivityManage::IsActivityOpen(festival_) ? NewActivityManage::GetSubActivityInfo(festival_, key_) : nullptr;
+    part_ = key_ > 0 && NewActivityManage::IsActivityOpen(festival_)
+        ? NewActivityManage::GetSubActivityInfo(festival_, key_)
+        : nullptr;
   }
   const char* name_;
   OneRequest claiming_;

@@ -29,7 +29,8 @@ class ThirdFestivalPanel : public PartyPage {
  private:
   void Init() override {
     ReadManifest(ui);
-    ui.m_LVSV->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowPlace(*cell.As<ThirdFestivalPanelCell>(), index); }});
+    ui.m_LVSV->SetHandler({this,
+        [this](Ref<LoopViewPoolCell> cell, int index) { ShowPlace(*cell.As<ThirdFestivalPanelCell>(), index); }});
   }
   void OnStart() override {
     m_nameList.clear();
@@ -53,7 +54,9 @@ class ThirdFestivalPanel : public PartyPage {
   }
   void ShowPlace(ThirdFestivalPanelCell& cell, int index) {
     const RankInfo* who = size_t(index) < m_nameList.size() ? &m_nameList[size_t(index)] : nullptr;
-    SetActive(cell.ui.rank_list_1, index == 0), SetActive(cell.ui.rank_list_2, index == 1), SetActive(cell.ui.rank_list_3, index == 2);
+    SetActive(cell.ui.rank_list_1, index == 0);
+    SetActive(cell.ui.rank_list_2, index == 1);
+    SetActive(cell.ui.rank_list_3, index == 2);
     SetText(cell.ui.name, who ? PlainText(who->name) : GetLanguageText("party_rank_free"));
     auto row = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), index + 1);
     ShowItems(cell.ui.items, row ? ForSex(row->itemInfoList, who ? who->sex : Sex()) : std::vector<ItemInfo>());

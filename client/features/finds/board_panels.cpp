@@ -79,14 +79,20 @@ class BoardPanel : public HuntPanel {
       co_await Seconds(Random::Game().Int(500, 2000) / 1000.0);
       std::vector<Ref<TreasureItemCell>> better;
       for (auto& cell : items) if (cell->Item->Type != 1) better.push_back(cell);
-      if (!better.empty()) PlayUIEffect(8000059, better[size_t(Random::Game().Int(0, int(better.size())))]->effect, SortTypeEnum::FRONT, true);
+      if (!better.empty())
+        PlayUIEffect(
+            8000059, better[size_t(Random::Game().Int(0, int(better.size())))]->effect, SortTypeEnum::FRONT, true);
     }
   }
 
   void Reveal(const std::vector<Row<TreasureItemInfo>>& prizes) override {
     std::vector<DrawLights::Light> show;
     for (auto& cell : items) show.push_back({cell->Select, false});
-    prizes.size() == 1 ? RunTo(prizes[0], show) : Sweep(prizes, show);
+    if (prizes.size() == 1) {
+      RunTo(prizes[0], show);
+    } else {
+      Sweep(prizes, show);
+    }
     lights->Play(std::move(show), {this, &BoardPanel::ShowRewards});
   }
   // Twelve places on, the light stands on the prize.
@@ -112,7 +118,8 @@ class BoardPanel : public HuntPanel {
           lit.push_back(cell);
           if (i + 1 == prizes.size()) return;
         } else if (!SkipTenAnim() && !isLit) {
-          show.push_back({cell->Select, true, 0.01}), show.push_back({cell->Select, false});
+          show.push_back({cell->Select, true, 0.01});
+          show.push_back({cell->Select, false});
         }
       }
   }
@@ -125,8 +132,10 @@ class RuneTreasureUIPanel : public BoardPanel {
   bool& SkipTenAnim() override { return skips; }
 
  public:
-  RuneTreasureUIPanel() : BoardPanel({Hunt::Runes, CLIENT_CUSTOMMSG_RUNE_TREASURE_BUY, CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM,
-                                      "ShowRuneTreasureItems", "test_ui_activity_7", "treasure_11", "treasure_13", "treasure_14"}) {}
+  RuneTreasureUIPanel()
+      : BoardPanel({Hunt::Runes, CLIENT_CUSTOMMSG_RUNE_TREASURE_BUY, CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE,
+            SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, "ShowRuneTreasureItems", "test_ui_activity_7", "treasure_11",
+            "treasure_13", "treasure_14"}) {}
 };
 REGISTER(RuneTreasureUIPanel);
 
@@ -147,7 +156,8 @@ class MasterworkTreasureUIPanel : public BoardPanel {
   }
 
  public:
-  MasterworkTreasureUIPanel() : BoardPanel({Hunt::Items, CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {}, SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM,
-                                            "ShowMasterworkTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_13", "treasure_12"}) {}
+  MasterworkTreasureUIPanel()
+      : BoardPanel({Hunt::Items, CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {}, SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM,
+            "ShowMasterworkTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_13", "treasure_12"}) {}
 };
 REGISTER(MasterworkTreasureUIPanel);

@@ -16,14 +16,19 @@ static bool& BuysMissing(Hunt hunt) {
 void HuntPanel::Init() {
   ReadManifest(ui);
   Row<StoreCfg> offer = Offer();
-  draw = TreasureDraw::On(node, {
-      .held = {this, [this] { return CountOf(Cost().ItemID); }},
-      .needs = {this, [this](int times) { return Cost().NeededFor(times); }},
-      .draw = {this, [this](int times) { isFreePlay = false, NetworkManager::SendCustom(kind.draw, {times}); }},
-      .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
-      .buy = {this, [offer](int tickets) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, tickets}); }},
-      .ask = {this, &HuntPanel::PromitBought},
-      .buys = {this, [](int times, int) { return times == 10 ? 8 : 1; }}});
+  draw = TreasureDraw::On(node,
+      {.held = {this, [this] { return CountOf(Cost().ItemID); }},
+          .needs = {this, [this](int times) { return Cost().NeededFor(times); }},
+          .draw = {this,
+              [this](int times) {
+    isFreePlay = false;
+    NetworkManager::SendCustom(kind.draw, {times});
+  }},
+          .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
+          .buy = {this,
+              [offer](int tickets) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, tickets}); }},
+          .ask = {this, &HuntPanel::PromitBought},
+          .buys = {this, [](int times, int) { return times == 10 ? 8 : 1; }}});
   SetPhoto(ui.HaveImg, GameItemUtil::GetItemPhoto(Cost().ItemID));
   SetCaption(ui.TenTime, GetLanguageText(kind.tenTimes));
 }
@@ -42,7 +47,9 @@ void HuntPanel::Register() {
 
 // ---- what it costs
 
-Row<StoreCfg> HuntPanel::Offer() const { return ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(Cost().ItemID); }
+Row<StoreCfg> HuntPanel::Offer() const {
+  return ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(Cost().ItemID);
+}
 int64_t HuntPanel::NextFree() const {
   return player->GetPropLong(NamesOf(kind.hunt).lastFree) + loader->IntervalTime(kind.hunt) * int64_t(1000);
 }
@@ -53,11 +60,13 @@ void HuntPanel::ShowPrices() {
   ShowPrice(ui.onePrice, ui.BoughtImg1, 1, ui.OneTime);
   ShowPrice(ui.tenPrice, ui.BoughtImg2, 10, ui.TenTime);
   if (isFree) ShowCost(ui.onePrice, {}, ui.OneTime);
-  SetActive(ui.BoughtImg1, !isFree), SetActive(ui.onePrice, !isFree);
+  SetActive(ui.BoughtImg1, !isFree);
+  SetActive(ui.onePrice, !isFree);
   SetText(ui.freeTime, "");
-  if (HasFree() && !isFree) ShowTimeLeft(ui.freeTime, NextFree(), {.onOver = {this, &HuntPanel::ShowPrices}, .write = [](int64_t seconds) {
-    return GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
-  }});
+  if (HasFree() && !isFree)
+    ShowTimeLeft(ui.freeTime, NextFree(), {.onOver = {this, &HuntPanel::ShowPrices}, .write = [](int64_t seconds) {
+      return GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
+    }});
 }
 ThingCount HuntPanel::PriceOf(int times) const {
   const int64_t money = draw->PriceOfMissing(times);
@@ -74,34 +83,50 @@ void HuntPanel::PromitBought(int times, int lacking) {
   Row<StoreCfg> offer = Offer();
   auto dialog = offer ? OpenPanel("CommonMessagePanel").As<CommonMessagePanel>() : nullptr;
   if (!dialog) return;
-  const std::string text = GameItemUtil::GetLanguageThenFormat("treasure_01", {Markup(GameItemUtil::GetItemName(Cost().ItemID)), int64_t(offer->SellValue) * lacking, lacking});
-  dialog->Init({this, [this, times, lacking] { draw->Buy(times, lacking); }}, text, false, GetLanguageText("treasure_08"), {this, [this](bool chosen) {
+  const std::string text = GameItemUtil::GetLanguageThenFormat(
+      "treasure_01", {Markup(GameItemUtil::GetItemName(Cost().ItemID)), int64_t(offer->SellValue) * lacking, lacking});
+  dialog->Init({this, [this, times, lacking] { draw->Buy(times, lacking); }}, text, false,
+      GetLanguageText("treasure_08"), {this, [this](bool chosen) {
     SetAuto(chosen);
     if (ui.AutoBought) ui.AutoBought->SetSilently(chosen);
   }});
 }
-void HuntPanel::SetAuto(bool on) { draw->buysMissing = BuysMissing(kind.hunt) = on, ShowPrices(); }
+void HuntPanel::SetAuto(bool on) {
+  draw->buysMissing = BuysMissing(kind.hunt) = on;
+  ShowPrices();
+}
 void HuntPanel::OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (args.GetInt(0) == Cost().ItemID) GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(Cost().ItemID))});
+  if (args.GetInt(0) == Cost().ItemID)
+    GameItemUtil::ShowSystemMessageByLanguage(
+        "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(Cost().ItemID))});
 }
 void HuntPanel::OnCostIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
 std::string HuntPanel::Odds() const {  // of what is on the player's board
   std::array<int, RareFind + 1> weights{};
   int all = 0;
   for (int id : BoardOf(player, kind.hunt))
-    if (auto row = Pool().Find(id)) weights[size_t(std::clamp(int(row->Type), 1, RareFind))] += WeightOfFind(row->Type), all += WeightOfFind(row->Type);
-  auto percent = [&](int type) { return NumberText(std::round(1000.0 * weights[size_t(type)] / std::max(1, all)) / 10); };
+    if (auto row = Pool().Find(id)) {
+      weights[size_t(std::clamp(int(row->Type), 1, RareFind))] += WeightOfFind(row->Type);
+      all += WeightOfFind(row->Type);
+    }
+  auto percent = [&](int type) {
+    return NumberText(std::round(1000.0 * weights[size_t(type)] / std::max(1, all)) / 10);
+  };
   return GameItemUtil::GetLanguageThenFormat("find_odds", {percent(1), percent(2), percent(RareFind), FullLuck});
 }
 void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) {
-  if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText(kind.help) + "\n\n" + Odds());
+  if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+    help->SetGuildText(GetLanguageText(kind.help) + "\n\n" + Odds());
 }
 
 // ---- the draw
 
 void HuntPanel::Play() {
   if (!IsFree()) return draw->Begin(1);
-  draw->BeginFree({this, [this] { isFreePlay = true, NetworkManager::SendCustom(kind.drawFree, {1}); }});
+  draw->BeginFree({this, [this] {
+    isFreePlay = true;
+    NetworkManager::SendCustom(kind.drawFree, {1});
+  }});
 }
 void HuntPanel::PlayWithTen() { draw->Begin(10); }
 
@@ -118,7 +143,8 @@ void HuntPanel::ShowRewards() {
   SetText(ui.LuckyValue, player->GetPropInt(NamesOf(kind.hunt).luck));
   draw->End();
   std::string things;
-  for (auto& prize : rewardItems) things += (things.empty() ? "" : ";") + std::to_string(prize->ItemID) + "," + std::to_string(prize->ItemCount);
+  for (auto& prize : rewardItems)
+    things += (things.empty() ? "" : ";") + std::to_string(prize->ItemID) + "," + std::to_string(prize->ItemCount);
   if (!OpenPanel("BoxOpenUIPanel")) return;
   CallPanel("BoxOpenUIPanel", kind.showPrizes, {things, isFreePlay ? 0 : Pool().coins * int(rewardItems.size())});
   const ThingCount once = PriceOf(1), ten = PriceOf(10);

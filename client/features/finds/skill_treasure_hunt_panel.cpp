@@ -20,8 +20,10 @@ class SkillTreasureHuntPanel : public HuntPanel {
   size_t next = 0;  // of the pool
 
  public:
-  SkillTreasureHuntPanel() : HuntPanel({Hunt::Skills, CLIENT_CUSTOMMSG_SKILL_TREASURE_BUY, CLIENT_CUSTOMMSG_SKILL_TREASURE_FREE, SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM,
-                                        "ShowSkillTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_15", "treasure_12"}) {}
+  SkillTreasureHuntPanel()
+      : HuntPanel({Hunt::Skills, CLIENT_CUSTOMMSG_SKILL_TREASURE_BUY, CLIENT_CUSTOMMSG_SKILL_TREASURE_FREE,
+            SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, "ShowSkillTreasureItems", "test_ui_activity_6", "treasure_11",
+            "treasure_15", "treasure_12"}) {}
 
  private:
   void Init() override {
@@ -56,7 +58,10 @@ class SkillTreasureHuntPanel : public HuntPanel {
       Vec2 at = tile->GetRect()->AnchoredPosition();
       const float width = tile->GetRect()->Width(), all = width * float(tiles.size());
       at.x -= speed * FrameClock::FrameTime();
-      if (at.x < -width) at.x += all, FillTile(tile);
+      if (at.x < -width) {
+        at.x += all;
+        FillTile(tile);
+      }
       tile->GetRect()->SetAnchoredPosition(at);
       const float outside = std::max(-at.x, at.x + width - its.m_scrollView->Width());  // of the strip
       tile->GetOrAdd<CanvasGroup>()->opacity = std::clamp(1 - 3 * outside / width, 0.0f, 1.0f);
@@ -76,7 +81,10 @@ class SkillTreasureHuntPanel : public HuntPanel {
       cards.erase(card);
       const Vec2 to = i == shown - 1 ? Vec2(130, 50) : i % 2 == 1 ? Vec2(400, 0) : Vec2(-140, 0);
       flies->SetActive(true);
-      if (Ref<SimpleTween> tween = flies->Get<SimpleTween>()) tween->SetTweenPosition({Vec2(130, -180), to}), tween->Play();
+      if (Ref<SimpleTween> tween = flies->Get<SimpleTween>()) {
+        tween->SetTweenPosition({Vec2(130, -180), to});
+        tween->Play();
+      }
       co_await Seconds(0.2);
       flies->SetActive(false);
       co_await Seconds(0.2);

@@ -45,11 +45,17 @@ class TreasureRepositorPanel : public UIBase {
     SetBtnClick(ui.Sort, {this, [this](int, Ref<Node>) {
       if (IsGrey(ui.Sort)) return;
       ShowAgainIn(ui.Sort, ServerTimeIn(5));
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_TREASURE_BAG), 1, things->View()->Capacity()});
+      NetworkManager::SendCustom(
+          CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_TREASURE_BAG), 1, things->View()->Capacity()});
     }});
-    SetBtnClick(ui.GetItem, {this, [this](int, Ref<Node>) { if (taking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT); }});
+    SetBtnClick(ui.GetItem, {this, [this](int, Ref<Node>) {
+      if (taking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT);
+    }});
   }
-  void OnStart() override { ShowThings(), ShowRecords(); }
+  void OnStart() override {
+    ShowThings();
+    ShowRecords();
+  }
   void Register() override { Listen<Finds>(player, {this, &TreasureRepositorPanel::ShowRecords}); }
   void OnLateUpdate() override { if (things->Take()) ShowThings(); }
 
@@ -59,9 +65,12 @@ class TreasureRepositorPanel : public UIBase {
     else ui.ItemsScroll->Resume(capacity);
     SetGrey(ui.GetItem, !things->View() || things->View()->ChildCount() == 0);
   }
-  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) { cell.As<TreasureRepositorItemCell>()->Show(things->View()->GetViewObject(index + 1)); }
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    cell.As<TreasureRepositorItemCell>()->Show(things->View()->GetViewObject(index + 1));
+  }
   void ClickItem(int, Ref<Node> button) {
-    if (Ref<NetObject> thing = things->View()->GetViewObject(ui.ItemsScroll->GetIndex(button) + 1)) TipsUtil::OnlyShowTipsByNetObj(thing);
+    if (Ref<NetObject> thing = things->View()->GetViewObject(ui.ItemsScroll->GetIndex(button) + 1))
+      TipsUtil::OnlyShowTipsByNetObj(thing);
   }
 
   // ---- who has found what, the latest first
@@ -70,14 +79,20 @@ class TreasureRepositorPanel : public UIBase {
   void ShowRecords() { ui.RecordsScroll->Resume(Finds::Of(player).Count()); }
   void OnRecShow(Ref<LoopViewPoolCell> cell, int index) {
     const Finds find = FindAt(index);
-    const char* text = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(find.thing) ? "treasure_05" : GameItemUtil::GetItemMainCfg(find.thing) ? "treasure_06" : "treasure_04";
+    const char* text = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(find.thing) ? "treasure_05"
+        : GameItemUtil::GetItemMainCfg(find.thing)                                    ? "treasure_06"
+                                                                                      : "treasure_04";
     auto& its = cell.As<TreasureRecordCell>()->ui;
-    SetText(its.time, PlainText(find.player) + "  " + ServerTimeManager::ConvertDoubleToDateTime(find.time).ToString("MM/dd HH:mm"));
+    SetText(its.time,
+        PlainText(find.player) + "  " + ServerTimeManager::ConvertDoubleToDateTime(find.time).ToString("MM/dd HH:mm"));
     SetText(its.record, GameItemUtil::GetLanguageThenFormat(text, {"", Markup(GameItemUtil::GetItemName(find.thing))}));
   }
-  void ClickRecord(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(FindAt(ui.RecordsScroll->GetIndex(button)).thing); }
+  void ClickRecord(int, Ref<Node> button) {
+    TipsUtil::OnlyShowTipsByID(FindAt(ui.RecordsScroll->GetIndex(button)).thing);
+  }
   void SeekForHelpBtnClick(int, Ref<Node>) {
-    if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText("test_ui_activity_8"));
+    if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+      help->SetGuildText(GetLanguageText("test_ui_activity_8"));
   }
 };
 REGISTER(TreasureRepositorPanel);

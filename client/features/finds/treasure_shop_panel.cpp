@@ -49,8 +49,10 @@ class TreasureShopPanel : public UIBase {
     ShowItem(its.slot, one.Item_id, one.ItemCount);
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
     SpendOnClick(its.buy, its.price, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
-      GameItemUtil::CommonMessage({this, [id = one.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {id}); }},
-                                  GameItemUtil::GetLanguageThenFormat("system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}));
+      GameItemUtil::CommonMessage(
+          {this, [id = one.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {id}); }},
+          GameItemUtil::GetLanguageThenFormat(
+              "system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}));
     }});
   }
 };

@@ -2,7 +2,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// Digging for finds: three hunts, the shop that takes finder's coins, and the shed where finds wait. Runes are found only by
+// Digging for finds: three hunts, the shop that takes finder's coins, and the shed where finds wait. Runes are found
+// only by
 // those who know the tower. Opened with a page, and for the shop with its tab:
 //
 //   OpenPanel("TreasureUIPanel", UILAYER::NORMAL, {"TreasureShopPanel", "2"});
@@ -17,12 +18,17 @@ class TreasureUIPanel : public TabHost {
 
   void Init() override {
     TabHost::Init();
-    if (rune_tab.tab) rune_tab.tab->mayBeSelected = [may = rune_tab.tab->mayBeSelected] { return HasRunes(true) && may(); };
+    if (rune_tab.tab)
+      rune_tab.tab->mayBeSelected = [may = rune_tab.tab->mayBeSelected] { return HasRunes(true) && may(); };
   }
   void OnStart() override {
     if (rune_tab.tab) SetActive({rune_tab.tab->node, "locked"}, !HasRunes(false));
     const bool isLocked = Data().GetString(0) == "RuneTreasureUIPanel" && !HasRunes(true);
-    isLocked ? ShowPage("SkillTreasureHuntPanel") : TabHost::OnStart();
+    if (isLocked) {
+      ShowPage("SkillTreasureHuntPanel");
+    } else {
+      TabHost::OnStart();
+    }
   }
 };
 REGISTER(TreasureUIPanel);

@@ -58,7 +58,9 @@ class FishingListPanel : public UIBase {
     SetActive(ui.word, false);
     rooms.Open(Rooms());
   }
-  void Register() override { Listen<FishingRooms>(NetObjectManager::Scene(), {this, &FishingListPanel::OnRoomsChanged}); }
+  void Register() override {
+    Listen<FishingRooms>(NetObjectManager::Scene(), {this, &FishingListPanel::OnRoomsChanged});
+  }
   void OnCloseEvent() override { ClosePanel("FishingSelectPanel"); }  // and this one with it
 
   std::vector<Room> Rooms() const {
@@ -74,7 +76,10 @@ class FishingListPanel : public UIBase {
       if (room.Has(own)) return GoToRoom();
       isThere |= room.Leader() == selected_;
     }
-    if (!isThere) selected_ = 0, SetActive(ui.word, false);
+    if (!isThere) {
+      selected_ = 0;
+      SetActive(ui.word, false);
+    }
     rooms.Show(Rooms());
   }
   void ShowRoom(Ref<LoopViewPoolCell> cell, const Room& room) {
@@ -100,13 +105,16 @@ class FishingListPanel : public UIBase {
   void OnClicFindFaction() {
     const std::string name = ui.inputRoleName->text;
     if (name.empty()) wanted_ = 0;
-    else if (auto room = FishingRooms::Find(NetObjectManager::Scene(), &FishingRooms::name, name)) wanted_ = room->Leader();
+    else if (auto room = FishingRooms::Find(NetObjectManager::Scene(), &FishingRooms::name, name))
+      wanted_ = room->Leader();
     rooms.Open(Rooms());
   }
   void OnClickCreate() { OpenPanel("FishingRoomPanel"); }
   void OnClickEntry() {
     if (selected_ == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    if (entry.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, {selected_, std::string(ui.inputPassName->text)});
+    if (entry.Begin())
+      NetworkManager::SendCustom(
+          CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, {selected_, std::string(ui.inputPassName->text)});
   }
   void OnClickRandomEntry() {
     if (entry.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK);
@@ -117,10 +125,12 @@ class FishingListPanel : public UIBase {
     const auto places = EntityManager::FindEntitiesByConfigID(GoodPlace);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (places.empty()) LogError("nobody shows a good place to fish here");
-    else if (player) player->StartAutoMove(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(), {player.get(), [](Ref<BaseEntity>, bool arrived) {
-      constexpr int Fishing = 2;
-      if (arrived) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Fishing});
-    }});
+    else if (player)
+      player->StartAutoMove(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(),
+          {player.get(), [](Ref<BaseEntity>, bool arrived) {
+        constexpr int Fishing = 2;
+        if (arrived) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Fishing});
+      }});
     OpenPanel("FishingPanel");
     Close();
   }

@@ -98,42 +98,55 @@ class FishingPanel : public TalkingPanel {
   std::string m_itemList, now_;                // what has been caught: "20271011,1;…"; what the line does
   bool showTween = false, isIn_ = false;       // isIn_: he has a place here, and hasn't said that he goes
   double reelAt_ = 0;
-  int64_t m_expValue = 0, m_restTime = 0;      // experience of a second; so many has he fished, also once he has walked away
+  // experience of a second; so many has he fished, also once he has walked away
+  int64_t m_expValue = 0, m_restTime = 0;
   OneRequest start_;
 
   void Init() override {
     TalkingPanel::Init();
     ReadManifest(ui);
-    strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip, CHAT_CHANNEL::CHATTYPE_GO_FISHING);
+    strip = node->GetOrAdd<ChatStrip>();
+    strip->SetUp(ui.strip, CHAT_CHANNEL::CHATTYPE_GO_FISHING);
     ui.m_role->SetHandler({this, &FishingPanel::ShowMember});
     ui.gear->SetHandler({this, &FishingPanel::ShowGear});
-    ui.lines->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetText(cell.As<FishingLineCell>()->ui.words, m_language[size_t(index)]); }});
+    ui.lines->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      SetText(cell.As<FishingLineCell>()->ui.words, m_language[size_t(index)]);
+    }});
   }
   void OnStart() override {
     constexpr int Experience = 120001;
     m_expValue = TaskExperience(Experience);
-    ui.pole->SetSilently(m_player->GetPropInt("PoleType")), ui.speed->SetSilently(m_player->GetPropInt("SpeedType"));
+    ui.pole->SetSilently(m_player->GetPropInt("PoleType"));
+    ui.speed->SetSilently(m_player->GetPropInt("SpeedType"));
     ui.strength->SetSilently(m_player->GetPropInt("StrengthType"));
     for (auto& part : {ui.chooser, ui.history, ui.fishInfo}) SetActive(part, false);
-    SetActive(line.FunctionTrans, false), SetActive(line.QuickLanguageEdits, false);
-    SetActive(ui.chooseShop, !HasRod()), SetActive(ui.chooseStart, HasRod());
+    SetActive(line.FunctionTrans, false);
+    SetActive(line.QuickLanguageEdits, false);
+    SetActive(ui.chooseShop, !HasRod());
+    SetActive(ui.chooseStart, HasRod());
     isIn_ = true;
-    SetRoleInfo(), ShowStatus();
+    SetRoleInfo();
+    ShowStatus();
   }
   void Register() override {
     TalkingPanel::Register();
     strip->Follow();
     Listen<FishingRooms>(m_scene, {this, &FishingPanel::SetRoleInfo});
     Listen(m_player, "GoFishingLeaderGuid", {this, &FishingPanel::SetRoleInfo});
-    Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList&) { if (SomebodyIsToCome()) SetRoleInfo(); }});
+    Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList&) {
+      if (SomebodyIsToCome()) SetRoleInfo();
+    }});
     Listen(m_player, "FishingStatus", {this, &FishingPanel::ShowStatus});
-    Listen(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnBite(args.GetInt(0)); }}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_GO_FISHING_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnCaught(args.GetInt(0)); }});
+    Listen(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnBite(args.GetInt(0)); }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_GO_FISHING_RESULT,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnCaught(args.GetInt(0)); }});
   }
   void OnUpdate() override {
     const int64_t since = m_player->GetPropLong("StartGoFishingTime");
     if (since > 0) m_restTime = std::max<int64_t>(0, (ServerTimeManager::GetServerTime() - since) / 1000);
-    SetText(ui.startFish, GameItemUtil::GetLanguageThenFormat("fish_condition_101", {GameItemUtil::FormatSecondToString(m_restTime)}));
+    SetText(ui.startFish,
+        GameItemUtil::GetLanguageThenFormat("fish_condition_101", {GameItemUtil::FormatSecondToString(m_restTime)}));
     SetText(ui.exp, std::to_string(m_restTime * m_expValue));
     if (ui.cd) ui.cd->fillAmount = float(std::clamp((reelAt_ - FrameClock::Now()) / Wait, 0.0, 1.0));
   }
@@ -146,12 +159,15 @@ class FishingPanel : public TalkingPanel {
     room = found.value_or(FishingRooms());
     SetActive(ui.controls, found.has_value());  // it has been closed: all that is left is the way out
     if (!found) SetActive(line.FunctionTrans, false);
-    m_net.clear(), members_.EndAll();
+    m_net.clear();
+    members_.EndAll();
     for (const int64_t role : room.member) {
       Ref<NetObject> member = role > 0 ? NetObjectManager::GetSceneObjectByRGuid(role) : nullptr;
       m_net.push_back(member);
       if (!member) continue;
-      members_.Listen(member, {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) { if (name == "FishNumber") ui.m_role->Refresh(); }});
+      members_.Listen(member, {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+        if (name == "FishNumber") ui.m_role->Refresh();
+      }});
       members_.Listen<FishingGear>(member, {this, &FishingPanel::OnGearChanged});
     }
     ui.m_role->Resume(found ? int(m_net.size()) : 0);
@@ -168,8 +184,10 @@ class FishingPanel : public TalkingPanel {
     auto& widgets = cell.As<FishingMemberCell>()->ui;
     const Ref<NetObject> member = m_net[size_t(index)];
     const bool isFree = room.member[size_t(index)] < 1, isOwn = member && member == m_player;
-    SetActive(widgets.info, bool(member)), SetActive(widgets.nobody, isFree);
-    SetActive(widgets.expandChatBtn, isOwn), SetActive(widgets.chooseFish, isOwn && !HasRod());
+    SetActive(widgets.info, bool(member));
+    SetActive(widgets.nobody, isFree);
+    SetActive(widgets.expandChatBtn, isOwn);
+    SetActive(widgets.chooseFish, isOwn && !HasRod());
     SetText(widgets.says, isOwn ? now_ : "");
     if (isFree) {
       constexpr int Company = 5;
@@ -184,10 +202,18 @@ class FishingPanel : public TalkingPanel {
     SetText(widgets.times, member->GetPropInt("FishNumber"));
     const auto slots = SlotsOf(widgets.he->node, 3);
     for (auto& slot : slots) slot->Get<TriggerListener>()->disabled = !isOwn;  // each sees to his own
-    ShowPart(slots[0], gear.rod, gear.rodLeft), ShowPart(slots[1], gear.hook, gear.hookLeft), ShowPart(slots[2], gear.bait, gear.baitLeft);
+    ShowPart(slots[0], gear.rod, gear.rodLeft);
+    ShowPart(slots[1], gear.hook, gear.hookLeft);
+    ShowPart(slots[2], gear.bait, gear.baitLeft);
     SetPhoto(widgets.rod, index == 0 && gear.rod > 0 ? FindLook(gear.rod).photo : "");
     if (!widgets.tug || index != 0) return;
-    if (const bool pulls = showTween && m_player->GetPropInt("FishingStatus") > 0; pulls != widgets.tug->IsRun()) pulls ? widgets.tug->Connitue() : widgets.tug->Pause();
+    if (const bool pulls = showTween && m_player->GetPropInt("FishingStatus") > 0; pulls != widgets.tug->IsRun()) {
+      if (pulls) {
+        widgets.tug->Connitue();
+      } else {
+        widgets.tug->Pause();
+      }
+    }
   }
   static void ShowPart(const Ref<Node>& slot, int thing, int left) {
     if (thing > 0) ShowItem(slot, FindLook(thing), std::to_string(left));
@@ -202,8 +228,10 @@ class FishingPanel : public TalkingPanel {
     if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
       for (int place = 1; place <= bag->Capacity(); ++place)
         if (Ref<NetObject> thing = bag->GetViewObject(place))
-          if (auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID()); row && row->Type == type) gear_.push_back(place);
-    SetActive(ui.chooser, !gear_.empty()), SetActive(ui.chooseShop, gear_.empty());
+          if (auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID()); row && row->Type == type)
+            gear_.push_back(place);
+    SetActive(ui.chooser, !gear_.empty());
+    SetActive(ui.chooseShop, gear_.empty());
     ui.gear->Resume(int(gear_.size()));
   }
   void ShowGear(Ref<LoopViewPoolCell> cell, int index) {
@@ -214,7 +242,8 @@ class FishingPanel : public TalkingPanel {
   }
   void OnUseClick(int, Ref<Node> cell) {
     const int index = ui.gear->GetIndex(cell);
-    if (index >= 0 && index < int(gear_.size())) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ADD_OR_CHANGE_FISHING_GEAR, {gear_[size_t(index)]});
+    if (index >= 0 && index < int(gear_.size()))
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ADD_OR_CHANGE_FISHING_GEAR, {gear_[size_t(index)]});
     HideChooser();
   }
   void HideChooser() { SetActive(ui.chooser, false); }
@@ -225,7 +254,9 @@ class FishingPanel : public TalkingPanel {
 
   void DoType() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHANGE_POLE_TYPE, {int(ui.pole->value)}); }
   void DoSpeed() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHANGE_SPEED_TYPE, {int(ui.speed->value)}); }
-  void DoStrength() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHANGE_STRENGTH_TYPE, {int(ui.strength->value)}); }
+  void DoStrength() {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHANGE_STRENGTH_TYPE, {int(ui.strength->value)});
+  }
 
   // ---- the line
 
@@ -237,7 +268,8 @@ class FishingPanel : public TalkingPanel {
   }
   void ShowStatus() {
     const bool fishes = m_player->GetPropInt("FishingStatus") > 0;
-    SetActive(ui.fish, !fishes), SetActive(ui.nofish, fishes);
+    SetActive(ui.fish, !fishes);
+    SetActive(ui.nofish, fishes);
     reelAt_ = fishes ? FrameClock::Now() + Wait : 0;
     if (!fishes) StopLine();
   }
@@ -246,11 +278,17 @@ class FishingPanel : public TalkingPanel {
     StopLine();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_STOP_GO_FISHING);
   }
-  void StopLine() { StopRoutine("FishInfoShow"), ShowLine("", false); }
+  void StopLine() {
+    StopRoutine("FishInfoShow");
+    ShowLine("", false);
+  }
   void OnBite(int fish) {
     StopRoutine("FishInfoShow");
     if (auto row = m_fishLoad->GetConfig(fish)) StartRoutine(FishInfoShow(row), "FishInfoShow");
-    else LogError(Format("no fish {0} in fishgame_cfg", {fish})), NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK);
+    else {
+      LogError(Format("no fish {0} in fishgame_cfg", {fish}));
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK);
+    }
   }
   std::string Words(int text) const { return GetLanguageText("fish_condition_" + std::to_string(text)); }
   Routine FishInfoShow(Row<FishGameCfg> fish) {
@@ -268,7 +306,8 @@ class FishingPanel : public TalkingPanel {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK);
   }
   void ShowLine(const std::string& words, bool pulls) {
-    now_ = words, showTween = pulls;
+    now_ = words;
+    showTween = pulls;
     SetActive(ui.fishInfo, !words.empty());
     SetText({ui.fishInfo->node, "Text"}, words);
     ui.m_role->Refresh();

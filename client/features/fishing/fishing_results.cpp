@@ -10,21 +10,25 @@ struct FishingItemPanelManifest {
   WIDGET(Text, text);
 };
 
-// A catch, for five seconds; then the line is cast again, unless he has reeled in meanwhile. Opened with the thing as tables write it: "20271011,1".
+// A catch, for five seconds; then the line is cast again, unless he has reeled in meanwhile. Opened with the thing as
+// tables write it: "20271011,1".
 class FishingItemPanel : public UIBase {
   FishingItemPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     constexpr double Shown = 5;
-    if (const auto caught = GameItemUtil::AnalyseItemString(Data().GetString(0)); !caught.empty()) ShowItem(ui.icon, caught.front().first);
-    ShowTimeLeft(ui.text, ServerTimeIn(Shown), {.onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
+    if (const auto caught = GameItemUtil::AnalyseItemString(Data().GetString(0)); !caught.empty())
+      ShowItem(ui.icon, caught.front().first);
+    ShowTimeLeft(
+        ui.text, ServerTimeIn(Shown), {.onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
       return GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds});
     }});
   }
   void OnCloseEvent() override {
     StopTime(ui.text);
     UIBase::OnCloseEvent();
-    if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->GetPropInt("FishingStatus") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
+    if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->GetPropInt("FishingStatus") > 0)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
   }
 };
 REGISTER(FishingItemPanel);
@@ -47,7 +51,8 @@ class FishingGetPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    things.Use(ui.view, {this, [](Ref<LoopViewPoolCell> cell, int thing) { ShowItem(cell.As<FishingGetCell>()->ui.slot, thing); }});
+    things.Use(ui.view,
+        {this, [](Ref<LoopViewPoolCell> cell, int thing) { ShowItem(cell.As<FishingGetCell>()->ui.slot, thing); }});
   }
   void OnStart() override {
     constexpr int Experience = 120001;

@@ -46,10 +46,17 @@ class CastingSoulPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    for (const char* property : {"SprintCoin", "LaoJunSchedule"}) Listen(player, property, {this, &CastingSoulPanel::ShowAgain});
+    for (const char* property : {"SprintCoin", "LaoJunSchedule"})
+      Listen(player, property, {this, &CastingSoulPanel::ShowAgain});
   }
-  void OnStart() override { shownLevel = -1, ForgePage::OnStart(); }
-  void OnChoose() override { StopUIEffect(risen, ui.effect), shownLevel = -1; }
+  void OnStart() override {
+    shownLevel = -1;
+    ForgePage::OnStart();
+  }
+  void OnChoose() override {
+    StopUIEffect(risen, ui.effect);
+    shownLevel = -1;
+  }
   static constexpr int risen = 8000086;
   int shownLevel = -1;
 
@@ -68,7 +75,9 @@ class CastingSoulPanel : public ForgePage {
     int Rank(int level) const { return int(At(row->RankLevel, level)); }
     std::string Bonus(int level) const { return Format("{0}%", {int(std::round(At(row->Prop, level) * 100))}); }
     int Cost() const { return int(At(row->Exp, total)); }
-    static float At(const std::string& formula, int level) { return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula); }
+    static float At(const std::string& formula, int level) {
+      return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula);
+    }
   };
   static Cast CastAt(const WornPiece& piece, int total) {
     Cast cast{total, ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(piece.slot, total), {}};
@@ -77,7 +86,9 @@ class CastingSoulPanel : public ForgePage {
   }
   static Cast CastOf(const WornPiece& piece) { return CastAt(piece, piece.owner->GetPropInt("insp_level")); }
   std::string StageName(const Cast& cast) const {
-    return Format("{0}{1} (Lv. {2})", {GetLanguageText("Figure_" + std::to_string(cast.row->Rank)), GetLanguageText("god_things_rank"), cast.Rank(cast.total)});
+    return Format("{0}{1} (Lv. {2})",
+        {GetLanguageText("Figure_" + std::to_string(cast.row->Rank)), GetLanguageText("god_things_rank"),
+            cast.Rank(cast.total)});
   }
 
   // ---- shown
@@ -87,12 +98,19 @@ class CastingSoulPanel : public ForgePage {
   }
   void ShowPiece(const WornPiece* piece) override {
     const int64_t has = player->GetPropInt("SprintCoin");
-    SetText(ui.m_currency, has > 99999 ? std::to_string(has / 10000) + GetLanguageText("stringui_82") : std::to_string(has));
+    SetText(ui.m_currency,
+        has > 99999 ? std::to_string(has / 10000) + GetLanguageText("stringui_82") : std::to_string(has));
     const Cast cast = piece ? CastOf(*piece) : Cast();
-    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_level), WidgetOf<Node>(ui.m_prop), WidgetOf<Node>(ui.m_consume), WidgetOf<Node>(ui.m_castingSoulBtn)}) SetActive(part, bool(cast));
+    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_level), WidgetOf<Node>(ui.m_prop), WidgetOf<Node>(ui.m_consume),
+             WidgetOf<Node>(ui.m_castingSoulBtn)})
+      SetActive(part, bool(cast));
     m_PropList.clear();
     if (cast) ShowCast(*piece, cast, has);
-    else SetText(ui.m_name, ""), SetText(ui.m_decribe, ""), SetSlider(ui.m_slider, 0);
+    else {
+      SetText(ui.m_name, "");
+      SetText(ui.m_decribe, "");
+      SetSlider(ui.m_slider, 0);
+    }
     ui.m_props->Resume(int(m_PropList.size()));
   }
   void ShowCast(const WornPiece& piece, const Cast& cast, int64_t has) {
@@ -104,8 +122,12 @@ class CastingSoulPanel : public ForgePage {
     const Cast next = CastAt(piece, cast.total + 1);
     if (next) {
       nextBonus = next.Bonus(next.total);
-      nextLevel = cast.total < last || cast.total == 0 ? std::to_string(next.Rank(next.total)) : GetLanguageText("text_ui_rankup");
-      if (cast.total == 0 && last == 0) most = cast.Rank(next.band->Level2), left = next.band->Level2;
+      nextLevel = cast.total < last || cast.total == 0 ? std::to_string(next.Rank(next.total))
+                                                       : GetLanguageText("text_ui_rankup");
+      if (cast.total == 0 && last == 0) {
+        most = cast.Rank(next.band->Level2);
+        left = next.band->Level2;
+      }
     }
     SetText(ui.m_name, StageName(cast));
     SetSlider(ui.m_slider, most > 0 ? float(level) / float(most) : 0);
@@ -127,7 +149,8 @@ class CastingSoulPanel : public ForgePage {
 
   static std::string FloorText(int limit) {
     auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(limit);
-    return floor ? GameItemUtil::GetLanguageThenFormat("text_ui_insprint_limit", {GameItemUtil::GetLanguage(floor->Text1), std::to_string(floor->FloorNum)})
+    return floor ? GameItemUtil::GetLanguageThenFormat("text_ui_insprint_limit",
+                       {GameItemUtil::GetLanguage(floor->Text1), std::to_string(floor->FloorNum)})
                  : GameItemUtil::GetLanguage("text_ui_insprint_limit");
   }
   void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
@@ -135,9 +158,13 @@ class CastingSoulPanel : public ForgePage {
     const int opensAt = index + 2;
     const bool isLocked = stage < opensAt;
     const size_t band = size_t(opensAt);
-    const bool needsFloor = band < m_PropLimitList.size() && player->GetPropInt("LaoJunSchedule") < m_PropLimitList[band];
-    SetText(its.m_stage, GetLanguageText("Figure_" + std::to_string(opensAt)) + GetLanguageText("god_things_rank") + GetLanguageText("text_ui_prop"));
-    const std::string text = GameItemUtil::GetPropertyFullFormat(m_PropList.at(size_t(index)), "{0}+{1}", 1).value_or("");
+    const bool needsFloor =
+        band < m_PropLimitList.size() && player->GetPropInt("LaoJunSchedule") < m_PropLimitList[band];
+    SetText(its.m_stage,
+        GetLanguageText("Figure_" + std::to_string(opensAt)) + GetLanguageText("god_things_rank") +
+            GetLanguageText("text_ui_prop"));
+    const std::string text =
+        GameItemUtil::GetPropertyFullFormat(m_PropList.at(size_t(index)), "{0}+{1}", 1).value_or("");
     SetText(its.m_num, isLocked ? "<color=#62584A>" + text + "</color>" : text);
     SetActive(its.m_lock, isLocked);
     SetText(its.m_unlock_condition, needsFloor ? FloorText(m_PropLimitList[band]) : "");
@@ -150,10 +177,12 @@ class CastingSoulPanel : public ForgePage {
     const Cast next = cast ? CastAt(*Chosen(), cast.total + 1) : Cast();
     if (!next.band) return;
     if (player->GetPropInt("LaoJunSchedule") < next.band->Limit) {
-      if (ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(next.band->Limit)) GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
+      if (ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(next.band->Limit))
+        GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
       return;
     }
-    if (player->GetPropInt("SprintCoin") < cast.Cost()) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
+    if (player->GetPropInt("SprintCoin") < cast.Cost())
+      return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
     Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, {Chosen()->slot});
   }
   void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }

@@ -44,15 +44,21 @@ class CompoundEquipUIPanel : public RecipePage {
     std::vector<RecipeGroup> groups;
     constexpr int anybody = 99;
     for (auto& [id, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData()) {
-      auto first = std::ranges::find_if(rows, [](const CompsiteEquipCfg& row) { return row.List == 1 && row.Type == CompoundEquipPartWeapon; });
-      if (first == rows.end() || (first->NeedProf != anybody && first->NeedProf != player->GetPropInt("Prof"))) continue;
+      auto first = std::ranges::find_if(
+          rows, [](const CompsiteEquipCfg& row) { return row.List == 1 && row.Type == CompoundEquipPartWeapon; });
+      if (first == rows.end() || (first->NeedProf != anybody && first->NeedProf != player->GetPropInt("Prof")))
+        continue;
       RecipeGroup& group = groups.emplace_back(RecipeGroup{first->Name, {}});
-      for (const CompsiteEquipCfg& row : rows) if (row.Type == CompoundEquipPartWeapon) group.recipes.push_back({row.FunctionID, row.List, row.RankName});
+      for (const CompsiteEquipCfg& row : rows)
+        if (row.Type == CompoundEquipPartWeapon) group.recipes.push_back({row.FunctionID, row.List, row.RankName});
     }
     return groups;
   }
   const Recipe* Rank() const { return RecipePage::Chosen(); }
-  Row<CompsiteEquipCfg> PartAt(int part) const { return Rank() ? ConfigManager::Get<CompositeEquipCfgLoader>()->Find(Rank()->FunctionID, Rank()->List, part) : nullptr; }
+  Row<CompsiteEquipCfg> PartAt(int part) const {
+    return Rank() ? ConfigManager::Get<CompositeEquipCfgLoader>()->Find(Rank()->FunctionID, Rank()->List, part)
+                  : nullptr;
+  }
   int FirstOf(const RecipeGroup&) const override { return 0; }
   const Recipe* Chosen() const override {
     auto row = PartAt(SelectEquipPart);
@@ -65,7 +71,8 @@ class CompoundEquipUIPanel : public RecipePage {
   void OnUpdate() override {
     const int group = Rank() ? Rank()->FunctionID : -1, rank = Rank() ? Rank()->List : 0;
     if (group != shownGroup || rank != shownRank) {
-      shownGroup = group, shownRank = rank;
+      shownGroup = group;
+      shownRank = rank;
       SelectEquipPart = !Rank() ? CompoundEquipPartNone : std::max<int>(SelectEquipPart, CompoundEquipPartWeapon);
       ShowParts();
     }
@@ -85,14 +92,20 @@ class CompoundEquipUIPanel : public RecipePage {
     SetPhoto(its.photo, row->Photo);
     SetText(its.name, GetLanguageText(row->TypeName));
     SetActive(its.chosen, part == SelectEquipPart);
-    its.select->AddEventListener(PointerKind::Click, {this, [this, part](int, Ref<Node>) { SelectEquipPart = part, ui.parts->Refresh(), ShowAgain(); }});
+    its.select->AddEventListener(PointerKind::Click, {this, [this, part](int, Ref<Node>) {
+      SelectEquipPart = part;
+      ui.parts->Refresh();
+      ShowAgain();
+    }});
   }
-  static std::vector<Ref<NetObject>> PiecesFor(const CompoundItem& need) {  // that go into it: the plainest, and none with gems
+  // that go into it: the plainest, and none with gems
+  static std::vector<Ref<NetObject>> PiecesFor(const CompoundItem& need) {
     std::vector<Ref<NetObject>> pieces;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      if (thing->ConfigID() == need.id && !GameItemUtil::EquipJudge(thing)) pieces.push_back(thing);
-      return true;
-    });
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        if (thing->ConfigID() == need.id && !GameItemUtil::EquipJudge(thing)) pieces.push_back(thing);
+        return true;
+      });
     std::ranges::stable_sort(pieces, {}, &WouldBeMissed);
     pieces.resize(std::min(pieces.size(), size_t(std::max(0, need.count))));
     return pieces;
@@ -103,15 +116,22 @@ class CompoundEquipUIPanel : public RecipePage {
     const Callback<void()> make{this, [id = recipe.FunctionID, rank = recipe.List, part = int(SelectEquipPart)] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {id, rank, part});
     }};
-    used.empty() ? make() : AskToPart(used, "part_compound", make, INT_MAX);
+    if (used.empty()) {
+      make();
+    } else {
+      AskToPart(used, "part_compound", make, INT_MAX);
+    }
   }
 
   void ShowRule(int, Ref<Node>) {
     const Recipe* recipe = Chosen();
     if (!recipe) return;
     std::string list;
-    for (const CompoundItem& need : recipe->needs) list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {Markup(list)}));
+    for (const CompoundItem& need : recipe->needs)
+      list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") +
+          "\n";
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+      panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {Markup(list)}));
   }
 };
 REGISTER(CompoundEquipUIPanel);

@@ -17,7 +17,8 @@ class CompoundAdmissionUIPanel : public RecipePage {
   void Init() override {
     RecipePage::Init();
     ReadManifest(ui);
-    repeats = AutoRepeat::On(ui.oneKeyButton, {this, &CompoundAdmissionUIPanel::Compound}, {.caption = "PanelTextTools_120", .price = {this, &CompoundAdmissionUIPanel::PriceOfOne}});
+    repeats = AutoRepeat::On(ui.oneKeyButton, {this, &CompoundAdmissionUIPanel::Compound},
+        {.caption = "PanelTextTools_120", .price = {this, &CompoundAdmissionUIPanel::PriceOfOne}});
     SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { repeats->Stop(); }});
   }
   void OnStart() override {
@@ -29,7 +30,8 @@ class CompoundAdmissionUIPanel : public RecipePage {
     auto table = ConfigManager::Get<CompositeTicketCfgLoader>();
     for (int i = 0; i < table->GetCount(); ++i) {
       auto row = table->GetValue(i);
-      all.recipes.push_back({row->FunctionID, 0, row->FunctionName, row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList, row->UpCapitalType, row->UpgradeCapitalValue});
+      all.recipes.push_back({row->FunctionID, 0, row->FunctionName, row->GetItem, row->NeedLevel, row->Rate,
+          row->NeedItemList, row->UpCapitalType, row->UpgradeCapitalValue});
     }
     return {std::move(all)};
   }
@@ -38,7 +40,9 @@ class CompoundAdmissionUIPanel : public RecipePage {
     RecipePage::ShowRecipe(recipe);
     SetGrey(ui.oneKeyButton, !CanMake(recipe));
   }
-  void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID}); }
+  void Ask(const Recipe& recipe) override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID});
+  }
   Things PriceOfOne() {
     const Recipe* recipe = Chosen();
     return recipe && CanMake(*recipe) ? Things{{CapitalType(recipe->currency), recipe->price}} : Things();
@@ -52,8 +56,13 @@ REGISTER(CompoundAdmissionUIPanel);
 // Recipes of "composite_item_cfg": gems up to group 1000, then what is put together from torn pages.
 class ItemRecipePage : public RecipePage {
  protected:
-  ItemRecipePage(int from, int to, int view) : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_GEMS, .views = {view}, .shownNeeds = 2}), from_(from), to_(to) {}
-  void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe.FunctionID, recipe.List}); }
+  ItemRecipePage(int from, int to, int view)
+      : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_GEMS, .views = {view}, .shownNeeds = 2}),
+        from_(from),
+        to_(to) {}
+  void Ask(const Recipe& recipe) override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe.FunctionID, recipe.List});
+  }
 
  private:
   std::vector<RecipeGroup> FindRecipes() const override {
@@ -61,7 +70,9 @@ class ItemRecipePage : public RecipePage {
     for (auto& [id, rows] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData()) {
       if (id < from_ || id > to_) continue;
       RecipeGroup& group = groups.emplace_back(RecipeGroup{rows.front().FunctionName, {}});
-      for (const CompsiteItemCfg& row : rows) group.recipes.push_back({row.FunctionID, row.List, row.ListName, row.GetItem, row.NeedLevel, row.Rate, row.NeedItemList});
+      for (const CompsiteItemCfg& row : rows)
+        group.recipes.push_back(
+            {row.FunctionID, row.List, row.ListName, row.GetItem, row.NeedLevel, row.Rate, row.NeedItemList});
     }
     return groups;
   }

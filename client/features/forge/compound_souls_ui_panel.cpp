@@ -10,7 +10,12 @@
 // Souls from souls: of each kind the one with the most experience goes into the new one.
 class CompoundSoulsUIPanel : public RecipePage {
  public:
-  CompoundSoulsUIPanel() : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_SOULS, .views = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG}, .shownNeeds = 2, .tellsMissing = false, .moneyLast = true}) {}
+  CompoundSoulsUIPanel()
+      : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_SOULS,
+            .views = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG},
+            .shownNeeds = 2,
+            .tellsMissing = false,
+            .moneyLast = true}) {}
 
  private:
   static constexpr size_t places = 2;
@@ -19,11 +24,15 @@ class CompoundSoulsUIPanel : public RecipePage {
     for (auto& [id, rows] : ConfigManager::Get<CompositeSoulCfgLoader>()->GetData()) {
       RecipeGroup& group = groups.emplace_back(RecipeGroup{rows.front().FunctionName, {}});
       for (const CompsiteSoulCfg& row : rows)
-        group.recipes.push_back({row.FunctionID, row.List, row.ListName, row.GetItem, row.NeedLevel, row.Rate, row.NeedSoulList, row.NeedCapital, row.NeedNum});
+        group.recipes.push_back({row.FunctionID, row.List, row.ListName, row.GetItem, row.NeedLevel, row.Rate,
+            row.NeedSoulList, row.NeedCapital, row.NeedNum});
     }
     return groups;
   }
-  static CompoundUtils::Top Best(int soul) { return CompoundUtils::FindItemTopExp(soul, {VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX}); }  // of equals one that isn't worn
+  // of equals one that isn't worn
+  static CompoundUtils::Top Best(int soul) {
+    return CompoundUtils::FindItemTopExp(soul, {VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX});
+  }
   int64_t Has(int soul) const override { return Best(soul).count; }
 
   void ShowRecipe(const Recipe& recipe) override {
@@ -43,7 +52,8 @@ class CompoundSoulsUIPanel : public RecipePage {
       const auto best = Best(recipe.needs[i].id);
       if (best.count < recipe.needs[i].count || !best.thing) return 0;
       auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe.needs[i].id);
-      if (kind && kind->UpCapitalType == soul.UpCapitalType) experience += best.thing->GetPropLong("Exp");  // else its money comes back
+      // else its money comes back
+      if (kind && kind->UpCapitalType == soul.UpCapitalType) experience += best.thing->GetPropLong("Exp");
     }
     int level = 1;
     for (;; ++level) {

@@ -53,15 +53,21 @@ class CompoundWingUIPanel : public RecipePage {
     RecipePage::Init();
     ReadManifest(ui);
     offered.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
-    SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) { if (Row() && !Row()->NeedWing.empty()) Offer(wingPlace, Wings()); }});
+    SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) {
+      if (Row() && !Row()->NeedWing.empty()) Offer(wingPlace, Wings());
+    }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
     SetBtnClick(ui.m_onekeyButton, {this, &CompoundWingUIPanel::FillAll});
     SetBtnClick(ui.m_helpButton, {this, &CompoundWingUIPanel::ShowHelp});
     Select(0, 0);
   }
-  void OnStart() override { Empty(), ShowAgain(); }
+  void OnStart() override {
+    Empty();
+    ShowAgain();
+  }
   void Empty() {
-    wing = nullptr, feathers = {};
+    wing = nullptr;
+    feathers = {};
     SetActive(ui.m_select, false);
   }
 
@@ -73,8 +79,10 @@ class CompoundWingUIPanel : public RecipePage {
       const bool isOne = rows.size() == 1;
       RecipeGroup& group = groups.emplace_back(RecipeGroup{isOne ? "" : rows.front().RankName, {}});
       for (const WingCompoundCfg& row : rows) {
-        Recipe recipe{row.ID, isOne ? 0 : row.Prof, isOne ? row.RankName : row.TypeName, ParseInt(Split(row.GetItem, ',')[0])};
-        for (auto [thing, count] : GameItemUtil::AnalyseItemString(row.NeedItem)) recipe.needs.push_back({thing, count});
+        Recipe recipe{
+            row.ID, isOne ? 0 : row.Prof, isOne ? row.RankName : row.TypeName, ParseInt(Split(row.GetItem, ',')[0])};
+        for (auto [thing, count] : GameItemUtil::AnalyseItemString(row.NeedItem))
+          recipe.needs.push_back({thing, count});
         group.recipes.push_back(std::move(recipe));
       }
     }
@@ -84,7 +92,10 @@ class CompoundWingUIPanel : public RecipePage {
     const auto own = std::ranges::find(group.recipes, player->GetPropInt("Prof"), &Recipe::List);
     return own == group.recipes.end() ? 0 : int(own - group.recipes.begin());
   }
-  ::Row<WingCompoundCfg> Row() const { return Chosen() ? ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(Chosen()->FunctionID, Chosen()->List) : nullptr; }
+  ::Row<WingCompoundCfg> Row() const {
+    return Chosen() ? ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(Chosen()->FunctionID, Chosen()->List)
+                    : nullptr;
+  }
   int NeededRank() const { return Row() && !Row()->NeedWing.empty() ? ParseInt(Split(Row()->NeedWing, ',')[0]) : 0; }
 
   float Rate() const {
@@ -92,12 +103,16 @@ class CompoundWingUIPanel : public RecipePage {
     for (auto& feather : feathers) if (feather) rate += feather->GetPropFloat("AddWingCompoundRate");
     return std::min(rate, Row()->MaxLimitRate);
   }
-  static bool IsInBag(const Ref<NetObject>& thing) { return thing && NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, NetObjectManager::GetViewObjectIndex(thing)) == thing; }
+  static bool IsInBag(const Ref<NetObject>& thing) {
+    return thing &&
+        NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, NetObjectManager::GetViewObjectIndex(thing)) == thing;
+  }
 
   int shownClass = 0, shownProf = 0;
   void ShowRecipe(const Recipe& recipe) override {
     if (std::pair(shownClass, shownProf) != std::pair(recipe.FunctionID, recipe.List)) Empty();
-    shownClass = recipe.FunctionID, shownProf = recipe.List;
+    shownClass = recipe.FunctionID;
+    shownProf = recipe.List;
     if (!IsInBag(wing)) wing = nullptr;
     for (auto& feather : feathers) if (!IsInBag(feather)) feather = nullptr;
     RecipePage::ShowRecipe(recipe);
@@ -122,31 +137,41 @@ class CompoundWingUIPanel : public RecipePage {
 
   template <class Fits> static std::vector<Ref<NetObject>> ThingsThat(Fits fits) {
     std::vector<Ref<NetObject>> found;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-      if (row && fits(*row)) found.push_back(thing);
-      return true;
-    });
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+        if (row && fits(*row)) found.push_back(thing);
+        return true;
+      });
     return found;
   }
   std::vector<Ref<NetObject>> Wings() const {
-    return ThingsThat([this](const EquipMainCfg& row) { return row.EquipType == "Wing" && row.Rank == NeededRank() && row.IsAddTime != 1 && (Chosen()->List < 1 || row.Prof == 99 || row.Prof == Chosen()->List); });
+    return ThingsThat([this](const EquipMainCfg& row) {
+      return row.EquipType == "Wing" && row.Rank == NeededRank() && row.IsAddTime != 1 &&
+          (Chosen()->List < 1 || row.Prof == 99 || row.Prof == Chosen()->List);
+    });
   }
   static std::vector<Ref<NetObject>> Feathers() {
-    auto found = ThingsThat([](const EquipMainCfg& row) { return row.EquipType != "Wing" && row.AddWingCompoundRate > 0; });
+    auto found =
+        ThingsThat([](const EquipMainCfg& row) { return row.EquipType != "Wing" && row.AddWingCompoundRate > 0; });
     std::ranges::stable_sort(found, {}, [](const Ref<NetObject>& thing) { return thing->GetPropInt("Color"); });
     return found;
   }
 
   void OnClickFeather(int, Ref<Node> slot) {
     const int at = std::clamp(KeyOf(slot), 0, int(equipMaxNum) - 1);
-    if (feathers[size_t(at)]) return feathers[size_t(at)] = nullptr, ShowAgain();
+    if (feathers[size_t(at)]) {
+      feathers[size_t(at)] = nullptr;
+      return ShowAgain();
+    }
     auto free = Feathers();
-    std::erase_if(free, [this](const Ref<NetObject>& thing) { return std::ranges::find(feathers, thing) != feathers.end(); });
+    std::erase_if(
+        free, [this](const Ref<NetObject>& thing) { return std::ranges::find(feathers, thing) != feathers.end(); });
     Offer(at, std::move(free));
   }
   void Offer(int where, std::vector<Ref<NetObject>> things) {
-    place = where, offered.Open(std::move(things));
+    place = where;
+    offered.Open(std::move(things));
     SetActive(ui.m_select, true);
   }
   void ShowOffer(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
@@ -182,8 +207,12 @@ class CompoundWingUIPanel : public RecipePage {
   bool Compound() override {
     if (Rests()) return false;
     const Recipe* recipe = Chosen();
-    const bool hasAll = recipe && std::ranges::all_of(recipe->needs, [this](const CompoundItem& need) { return Has(need.id) >= need.count; });
-    if (hasAll && NeededRank() > 0 && !IsInBag(wing)) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()}), false;
+    const bool hasAll = recipe &&
+        std::ranges::all_of(recipe->needs, [this](const CompoundItem& need) { return Has(need.id) >= need.count; });
+    if (hasAll && NeededRank() > 0 && !IsInBag(wing)) {
+      GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()});
+      return false;
+    }
     return RecipePage::Compound();
   }
   void Ask(const Recipe& recipe) override {
@@ -196,7 +225,11 @@ class CompoundWingUIPanel : public RecipePage {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_WING, args);
     }};
     if (old) used.push_back(old);
-    used.empty() ? make() : AskToPart(used, "part_compound", make, INT_MAX);
+    if (used.empty()) {
+      make();
+    } else {
+      AskToPart(used, "part_compound", make, INT_MAX);
+    }
   }
   void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) override {
     compoundCompleteTime = FrameClock::Now();
@@ -209,8 +242,11 @@ class CompoundWingUIPanel : public RecipePage {
     if (!Row()) return;
     std::string list;
     if (NeededRank() > 0) list += GameItemUtil::GetLanguageThenFormat("wing_of_rank", {NeededRank()}) + "\n";
-    for (const CompoundItem& need : Chosen()->needs) list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {Markup(list)}));
+    for (const CompoundItem& need : Chosen()->needs)
+      list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") +
+          "\n";
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+      panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {Markup(list)}));
   }
 };
 REGISTER(CompoundWingUIPanel);

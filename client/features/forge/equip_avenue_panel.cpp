@@ -52,7 +52,8 @@ class EquipAvenuePanel : public UIBase {
     constexpr int anybody = 99;
     auto row = Recommended();
     if (!row) return;
-    Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
+    Ref<NetObject> worn =
+        NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
     const bool compares = worn && (row->Prof == anybody || row->Prof == MainPlayer()->GetPropInt("Prof"));
     SetActive(ui.m_left, compares);
     if (!compares) return;

@@ -49,7 +49,10 @@ class EquipInlayGemProp : public Component {
     SetActive(node->FindBelow("rotation"), !isLocked && !row);
     SetActive(node->FindBelow("rise"), false);
     SetPhoto(node->FindBelow("icon"), row ? row->Photo : "");
-    SetText(node->FindBelow("name"), row ? GameItemUtil::GetItemName(gem) : isLocked ? condition : GameItemUtil::GetLanguage("gem_empty"));
+    SetText(node->FindBelow("name"),
+        row            ? GameItemUtil::GetItemName(gem)
+            : isLocked ? condition
+                       : GameItemUtil::GetLanguage("gem_empty"));
     const auto lines = row ? PropertiesOf(*row) : std::vector<std::string>();
     for (size_t i = 0; i < 3; ++i) {
       const std::string place = "prop" + std::to_string(i + 1);
@@ -86,7 +89,11 @@ class EquipInlayPanel : public ForgePage {
     offered.Use(ui.gemView, {this, &EquipInlayPanel::ShowGem});
     SetBtnClick(ui.discharge, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_DISASSEMBLE_JEWEL); }});
     SetBtnClick(ui.upgrade, {this, &EquipInlayPanel::OnClickUpgrade});
-    for (auto& shop : {ui.shop_attack, ui.shop_life}) SetBtnClick(shop, {this, [this](int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_1"}), CloseChoice(); }});
+    for (auto& shop : {ui.shop_attack, ui.shop_life})
+      SetBtnClick(shop, {this, [this](int, Ref<Node>) {
+        OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_1"});
+        CloseChoice();
+      }});
     SetBtnClick(ui.gemClose, {this, [this](int, Ref<Node>) { CloseChoice(); }});
   }
   void OnStart() override {
@@ -100,7 +107,10 @@ class EquipInlayPanel : public ForgePage {
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipInlayPanel::OnRedPoint}, Hears::WhileShown);
   }
   void CloseChoice() { ShowChoice(false); }
-  void ShowChoice(bool on) { SetActive(ui.gem_select, on), SetActive(ui.gems, !on); }
+  void ShowChoice(bool on) {
+    SetActive(ui.gem_select, on);
+    SetActive(ui.gems, !on);
+  }
   void OnChoose() override { CloseChoice(); }
 
   // ---- shown
@@ -108,14 +118,17 @@ class EquipInlayPanel : public ForgePage {
   std::vector<WornPiece> FindPieces() const override {
     auto pieces = WornPieces("GemGroove");
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
-    std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) { return !redPoints.contains(piece.thing->ConfigID()); });
+    std::ranges::stable_sort(
+        pieces, {}, [this](const WornPiece& piece) { return !redPoints.contains(piece.thing->ConfigID()); });
     return pieces;
   }
   std::string NameOf(const WornPiece& piece) const override {
     const int level = std::min(piece.Level(), piece.Config()->MaxPartValue);
     return level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name();
   }
-  static int GemIn(const WornPiece& piece, int groove) { return piece.owner->GetPropInt("Jewel" + std::to_string(groove)); }
+  static int GemIn(const WornPiece& piece, int groove) {
+    return piece.owner->GetPropInt("Jewel" + std::to_string(groove));
+  }
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
     const int open = piece.best->GetPropInt("GemGroove");
@@ -135,10 +148,15 @@ class EquipInlayPanel : public ForgePage {
       auto row = piece ? piece->BestConfig() : nullptr;
       if (!row) { place->SetGemLock(""); continue; }
       auto points = redPoints.find(piece->thing->ConfigID());
-      place->SetRedPoint(points != redPoints.end() && std::ranges::find(points->second, groove) != points->second.end());
+      place->SetRedPoint(
+          points != redPoints.end() && std::ranges::find(points->second, groove) != points->second.end());
       if (const std::string needs = WhatOpens(*row, groove); !needs.empty()) { place->SetGemLock(needs); continue; }
       const int gem = GemIn(*piece, groove);
-      gem > 0 ? place->SetGemProp(gem) : place->SetGemUnLock();
+      if (gem > 0) {
+        place->SetGemProp(gem);
+      } else {
+        place->SetGemUnLock();
+      }
       place->SetGemRise(gem > 0 && CanUpgrade(gem));
     }
   }
@@ -157,19 +175,23 @@ class EquipInlayPanel : public ForgePage {
   void OnClickGroove(int, Ref<Node> place) {
     const WornPiece* piece = Chosen();
     if (!piece || !piece->BestConfig()) return;
-    const int groove = std::clamp(ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1)) - 1, 0, grooves - 1);
-    if (const std::string needs = WhatOpens(*piece->BestConfig(), groove); !needs.empty()) return GameItemUtil::ShowSystemMessage(needs);
+    const int groove =
+        std::clamp(ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1)) - 1, 0, grooves - 1);
+    if (const std::string needs = WhatOpens(*piece->BestConfig(), groove); !needs.empty())
+      return GameItemUtil::ShowSystemMessage(needs);
     m_gemIndex = groove;
     const int gem = GemIn(*piece, m_gemIndex), kind = piece->BestConfig()->GemType;
     SetActive(ui.discharge, gem > 0);
     SetActive(ui.upgrade, gem > 0 && CanUpgrade(gem));
     std::vector<Ref<NetObject>> all;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-      if (row && row->GemType > 0 && row->GemType == kind) all.push_back(thing);
-      return true;
-    });
-    std::ranges::stable_sort(all, std::greater(), [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID())->JewelLevel; });
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+        if (row && row->GemType > 0 && row->GemType == kind) all.push_back(thing);
+        return true;
+      });
+    std::ranges::stable_sort(all, std::greater(),
+        [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID())->JewelLevel; });
     constexpr int attack = 1;
     SetActive(ui.shop_attack, all.empty() && kind == attack);
     SetActive(ui.shop_life, all.empty() && kind != attack);
@@ -179,7 +201,8 @@ class EquipInlayPanel : public ForgePage {
   void ShowGem(Ref<LoopViewPoolCell> view, const Ref<NetObject>& gem) {
     auto cell = view.As<EquipInlayGemCell>();
     std::string properties;
-    for (const std::string& line : PropertiesOf(*GameItemUtil::GetItemMainCfg(gem->ConfigID()))) properties += (properties.empty() ? "" : ", ") + line;
+    for (const std::string& line : PropertiesOf(*GameItemUtil::GetItemMainCfg(gem->ConfigID())))
+      properties += (properties.empty() ? "" : ", ") + line;
     ShowItem(cell->ui.slot, gem);
     SetText(cell->ui.name, GameItemUtil::GetItemName(gem->ConfigID()));
     SetText(cell->ui.prop, properties);
@@ -187,7 +210,8 @@ class EquipInlayPanel : public ForgePage {
   }
   void OnBag() {  // what is offered may have gone
     ShowAgain();
-    if (ui.gem_select->node->IsActiveSelf()) OnClickGroove(0, ui.gems->node->FindBelow("gem_" + std::to_string(m_gemIndex + 1)));
+    if (ui.gem_select->node->IsActiveSelf())
+      OnClickGroove(0, ui.gems->node->FindBelow("gem_" + std::to_string(m_gemIndex + 1)));
   }
 
   void SetGem(const Ref<NetObject>& gem) {
@@ -220,7 +244,8 @@ class EquipInlayPanel : public ForgePage {
     if (gem < 1 || !CanUpgrade(gem)) return;
     GameItemUtil::CommonMessage({this, [this, gem, slot, groove] {
       const WornPiece* now = Chosen();
-      if (now && now->slot == slot && GemIn(*now, groove) == gem) Request(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, {1, slot, groove});
+      if (now && now->slot == slot && GemIn(*now, groove) == gem)
+        Request(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, {1, slot, groove});
       CloseChoice();
     }}, {}, {this, [this, gem] {
       const Variant name = Markup(GameItemUtil::GetItemName(gem));
@@ -246,7 +271,8 @@ class EquipInlayPanel : public ForgePage {
     if (!IsOwnRedPoint(args)) return;
     ReadRedPoints();
     const bool has = Chosen() && redPoints.contains(Chosen()->thing->ConfigID());
-    auto other = std::ranges::find_if(Pieces(), [this](const WornPiece& piece) { return redPoints.contains(piece.thing->ConfigID()); });
+    auto other = std::ranges::find_if(
+        Pieces(), [this](const WornPiece& piece) { return redPoints.contains(piece.thing->ConfigID()); });
     if (!has && other != Pieces().end()) return Choose(size_t(other - Pieces().begin()));
     ShowAgain();
   }

@@ -84,11 +84,15 @@ class EquipIntensifyPanel : public ForgePage {
     ui.propview->SetHandler({this, &EquipIntensifyPanel::ShowProperty});
     constexpr double pause = 0.4;
     upgrades = AutoRepeat::On(ui.intensifyButton, {this, &EquipIntensifyPanel::Upgrade},
-                              {.caption = "PanelTextTools_120", .changed = {this, [this](bool on) { begins = on; }}, .price = {this, &EquipIntensifyPanel::PriceOfStep}, .pause = pause});
+        {.caption = "PanelTextTools_120",
+            .changed = {this, [this](bool on) { begins = on; }},
+            .price = {this, &EquipIntensifyPanel::PriceOfStep},
+            .pause = pause});
     SetBtnClick(ui.automaticButton, {this, &EquipIntensifyPanel::UpgradeAll});
   }
   void OnStart() override {
-    sparks = 0, shownShare = -1;
+    sparks = 0;
+    shownShare = -1;
     SetActive(ui.totalIntensify, false);
     ForgePage::OnStart();
   }
@@ -108,7 +112,9 @@ class EquipIntensifyPanel : public ForgePage {
     auto row = piece.Config();
     auto formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(row->FormulaID, level);
     if (!formula) return {};
-    return {formula, int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula->UpgradeCapitalValue)), Needs(*row, level)};
+    return {formula,
+        int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula->UpgradeCapitalValue)),
+        Needs(*row, level)};
   }
   static float Needs(const EquipMainCfg& row, int level) {
     auto exp = ConfigManager::Get<UpgradeExpLoader>()->GetConfig(row.UpGradeExp, level);
@@ -116,9 +122,11 @@ class EquipIntensifyPanel : public ForgePage {
   }
   static bool CanRise(const WornPiece& piece) {
     const Step step = StepOf(piece);
-    return step.formula && step.cost <= CountOf(CapitalType(step.formula->UpCapitalType)) && piece.Level() < piece.Config()->MaxPartValue;
+    return step.formula && step.cost <= CountOf(CapitalType(step.formula->UpCapitalType)) &&
+        piece.Level() < piece.Config()->MaxPartValue;
   }
-  // From the first place on, whatever their order in the list, as long as the money lasts; what the cheapest costs, when it
+  // From the first place on, whatever their order in the list, as long as the money lasts; what the cheapest costs,
+  // when it
   // doesn't last at all.
   int64_t CostOfAll(int64_t purse) const {
     int64_t sum = 0, least = 0;
@@ -141,12 +149,18 @@ class EquipIntensifyPanel : public ForgePage {
     auto pieces = PiecesInPlace();
     // The order holds while the page is open: a row that is worked on doesn't move away.
     if (Pieces().empty()) std::ranges::stable_sort(pieces, {}, [](const WornPiece& piece) { return !CanRise(piece); });
-    else std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) { return std::ranges::find(Pieces(), piece.slot, &WornPiece::slot) - Pieces().begin(); });
+    else
+      std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) {
+        return std::ranges::find(Pieces(), piece.slot, &WornPiece::slot) - Pieces().begin();
+      });
     return pieces;
   }
   ItemLook LookOf(const WornPiece& piece) const override {
     ItemLook look = piece.Look();
-    if (piece.isBox) look.star = piece.best->GetPropInt("Star"), look.rank = piece.best->GetPropInt("Rank");
+    if (piece.isBox) {
+      look.star = piece.best->GetPropInt("Star");
+      look.rank = piece.best->GetPropInt("Rank");
+    }
     return look;
   }
   std::string NameOf(const WornPiece& piece) const override {
@@ -160,11 +174,16 @@ class EquipIntensifyPanel : public ForgePage {
   }
 
   void ShowPiece(const WornPiece* piece) override {
-    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.levels), WidgetOf<Node>(ui.cost), WidgetOf<Node>(ui.automaticButton), WidgetOf<Node>(ui.intensifyButton)}) SetActive(part, piece);
+    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.levels), WidgetOf<Node>(ui.cost), WidgetOf<Node>(ui.automaticButton),
+             WidgetOf<Node>(ui.intensifyButton)})
+      SetActive(part, piece);
     SetActive(ui.max, false);
     propinfo_list.clear();
     if (piece) ShowStep(*piece);
-    else SetSlider(ui.slider, 0), SetText(ui.exp, "");
+    else {
+      SetSlider(ui.slider, 0);
+      SetText(ui.exp, "");
+    }
     ui.propview->Resume(int(propinfo_list.size()));
   }
   void ShowStep(const WornPiece& piece) {
@@ -176,22 +195,30 @@ class EquipIntensifyPanel : public ForgePage {
     SetActive(ui.max, isHighest);
     SetActive(ui.cost, !isHighest);
     SetLanguageTextFormat(ui.curLevel, "PanelTextTools_95", {level});
-    level + 1 == most ? SetText(ui.nextLevel, "(MAX)") : SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});
+    if (level + 1 == most) {
+      SetText(ui.nextLevel, "(MAX)");
+    } else {
+      SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});
+    }
     const float exp = PartLevels::Of(player)[piece.slot - 1].exp;
     SetText(ui.exp, isHighest ? GetLanguageText("system_91000224") : Format("{0} / {1}", {int(exp), int(step.needs)}));
     MoveBar(isHighest ? 1 : exp / step.needs);
     const int64_t has = CountOf(CapitalType(step.formula->UpCapitalType));
     SetPhoto(ui.demandImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
     SetText(ui.demandValue, GameItemUtil::FormatMoneyToString(step.cost, 1));
-    SetText(ui.nowValue, Format("<color={0}>{1}</color>", {step.cost <= has ? "#1F6647" : "#A83325", GameItemUtil::FormatMoneyToString(has, 1)}));
+    SetText(ui.nowValue,
+        Format("<color={0}>{1}</color>",
+            {step.cost <= has ? "#1F6647" : "#A83325", GameItemUtil::FormatMoneyToString(has, 1)}));
     SetPhoto(ui.allImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
     SetText(ui.allValue, GameItemUtil::FormatMoneyToString(CostOfAll(has), 1));
     propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
   }
   void MoveBar(float share) {
     if (shownShare < 0) SetSlider(ui.slider, share);
-    else if (share != shownShare || isLevelUp) ui.slider->node->GetOrAdd<SliderEasing>()->StartMove(shownShare, share, 0.3f);
-    shownShare = share, isLevelUp = false;
+    else if (share != shownShare || isLevelUp)
+      ui.slider->node->GetOrAdd<SliderEasing>()->StartMove(shownShare, share, 0.3f);
+    shownShare = share;
+    isLevelUp = false;
   }
   void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
     const Prop_Info& line = propinfo_list.at(size_t(index));
@@ -206,11 +233,17 @@ class EquipIntensifyPanel : public ForgePage {
   bool MayAsk(bool tells) {
     const WornPiece* piece = Chosen();
     if (!piece) return false;
-    if (piece->Level() >= piece->thing->GetPropInt("MaxPartValue")) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121"), false;
+    if (piece->Level() >= piece->thing->GetPropInt("MaxPartValue")) {
+      GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121");
+      return false;
+    }
     const Step step = StepOf(*piece);
     if (!step.formula) return false;
     if (step.cost <= CountOf(CapitalType::Silver)) return true;
-    if (tells) TipsUtil::OnlyShowTipsByID(20280000), GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    if (tells) {
+      TipsUtil::OnlyShowTipsByID(20280000);
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    }
     return false;
   }
   Things PriceOfStep() {
@@ -234,12 +267,14 @@ class EquipIntensifyPanel : public ForgePage {
     constexpr int risen = 8000004;
     StopUIEffect(risen, ui.effect);
     upgrades->Stop();
-    sparks = 0, shownShare = -1;
+    sparks = 0;
+    shownShare = -1;
   }
 
   // ---- answered
 
-  void OnLevels(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant& before) {
+  void OnLevels(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
+      const Variant& before) {
     if (change != NetObjectRecordChangeTypes::SetValue || column != PartLevels::Column(&PartLevels::level)) return;
     constexpr int rises = 30000080, gains = 30000101, effect = 8000004;
     isLevelUp = PartLevels::Of(player)[row].level != before.GetInt();
@@ -254,7 +289,8 @@ class EquipIntensifyPanel : public ForgePage {
     for (const WornPiece& piece : WornPieces("MaxPartValue")) {
       auto known = beforeIntensify.find(piece.slot);
       if (piece.Level() > 0 && (known == beforeIntensify.end() || piece.Level() > known->second))
-        lines.push_back(GameItemUtil::GetLanguageThenFormat("system_91000357", {Markup(Colored(piece.Name(), piece.Color())), piece.Level()}));
+        lines.push_back(GameItemUtil::GetLanguageThenFormat(
+            "system_91000357", {Markup(Colored(piece.Name(), piece.Color())), piece.Level()}));
     }
     SetActive(ui.totalIntensify, !lines.empty());
     const auto texts = ShowChildren(ui.totalIntensify->node, int(lines.size()));
@@ -269,9 +305,13 @@ class EquipIntensifyPanel : public ForgePage {
 
   void OnUpdate() override {
     constexpr double shownFor = 3, between = 0.2;
-    if (totalShowTime > 0 && FrameClock::Now() - totalShowTime >= shownFor) totalShowTime = 0, SetActive(ui.totalIntensify, false);
+    if (totalShowTime > 0 && FrameClock::Now() - totalShowTime >= shownFor) {
+      totalShowTime = 0;
+      SetActive(ui.totalIntensify, false);
+    }
     if (sparks == 0 || (m_effectTime += FrameClock::FrameTime()) < between) return;
-    m_effectTime = 0, --sparks;
+    m_effectTime = 0;
+    --sparks;
     for (auto& spark : ui.content->node->Children())
       if (!spark->IsActiveSelf()) return spark->Get<EquipIntensifyEffectCell>()->Play();
   }

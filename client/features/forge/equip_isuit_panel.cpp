@@ -38,8 +38,14 @@ class EquipISuitPanel : public ForgePage {
     ReadManifest(ui);
     ExplainOnClick(ui.help_button, "text_ui_suit");
     ui.propView->SetHandler({this, &EquipISuitPanel::ShowBonus});
-    SetBtnClick(ui.Epic_button, {this, [this](int, Ref<Node>) { suitType = EPIC, ShowAgain(); }});
-    SetBtnClick(ui.Legend_button, {this, [this](int, Ref<Node>) { suitType = LEGEND, ShowAgain(); }});
+    SetBtnClick(ui.Epic_button, {this, [this](int, Ref<Node>) {
+      suitType = EPIC;
+      ShowAgain();
+    }});
+    SetBtnClick(ui.Legend_button, {this, [this](int, Ref<Node>) {
+      suitType = LEGEND;
+      ShowAgain();
+    }});
     SetBtnClick(ui.Upgrade_button, {this, &EquipISuitPanel::OnClickForge});
     SetBtnClick(ui.un_button, {this, &EquipISuitPanel::OnClickUndo});
   }
@@ -52,16 +58,23 @@ class EquipISuitPanel : public ForgePage {
   }
   void CountSuits() {
     worn.clear();
-    for (const WornPiece& piece : WornPieces(nullptr)) if (piece.Config()->SuitID != 0 && LevelOf(piece) != 0) ++worn[{piece.Config()->SuitID, LevelOf(piece)}];
+    for (const WornPiece& piece : WornPieces(nullptr))
+      if (piece.Config()->SuitID != 0 && LevelOf(piece) != 0) ++worn[{piece.Config()->SuitID, LevelOf(piece)}];
   }
 
   static std::string Titled(int level, const std::string& name) {
-    return level == LEGEND ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_54", {name}) : level == EPIC ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_53", {name}) : name;
+    return level == LEGEND ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_54", {name})
+        : level == EPIC    ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_53", {name})
+                           : name;
   }
   std::string NameOf(const WornPiece& piece) const override { return Titled(LevelOf(piece), piece.Name()); }
   std::string StateOf(const WornPiece& piece) const {
     const int level = LevelOf(piece), most = piece.Config()->SuitMaxLevel;
-    const char* key = most == 0 ? "stringui_46" : level == 0 ? "stringui_48" : level == 1 ? (most == 1 ? "stringui_47" : "stringui_49") : level == most ? "stringui_53" : "";
+    const char* key = most == 0 ? "stringui_46"
+        : level == 0            ? "stringui_48"
+        : level == 1            ? (most == 1 ? "stringui_47" : "stringui_49")
+        : level == most         ? "stringui_53"
+                                : "";
     return GetLanguageText(key);
   }
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
@@ -69,7 +82,10 @@ class EquipISuitPanel : public ForgePage {
     constexpr int gear = 8;
     auto row = piece.Config();
     auto count = worn.find({row->SuitID, LevelOf(piece)});
-    SetText(cell.ui.note, count == worn.end() ? StateOf(piece) : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, row->ItemType < gear ? 5 : 3}));
+    SetText(cell.ui.note,
+        count == worn.end()
+            ? StateOf(piece)
+            : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, row->ItemType < gear ? 5 : 3}));
   }
 
   // What the page speaks of: the level that this piece can rise to here, or the one that it has.
@@ -78,8 +94,12 @@ class EquipISuitPanel : public ForgePage {
     if (most == 0 || suitType - level > 1) return 0;
     return suitType - level == 1 && level < most ? suitType : level;
   }
-  bool CanForge(const WornPiece& piece) const { return LevelOf(piece) < piece.Config()->SuitMaxLevel && suitType == LevelOf(piece) + 1; }
-  Row<Forging> StepOf(const WornPiece& piece) const { return ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece.Config()->ForgingID, suitType); }
+  bool CanForge(const WornPiece& piece) const {
+    return LevelOf(piece) < piece.Config()->SuitMaxLevel && suitType == LevelOf(piece) + 1;
+  }
+  Row<Forging> StepOf(const WornPiece& piece) const {
+    return ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece.Config()->ForgingID, suitType);
+  }
 
   void ShowPiece(const WornPiece* piece) override {
     CountSuits();
@@ -90,9 +110,12 @@ class EquipISuitPanel : public ForgePage {
     SetActive(ui.un_button, piece && LevelOf(*piece) > 0);
     SetActive(ui.costs, canForge);
     SetText(ui.doc, piece ? StateOf(*piece) : "");
-    SetText(ui.suitName, piece ? Titled(ShownLevel(*piece), GetLanguageText("suit_" + std::to_string(piece->Config()->SuitID))) : "");
-    if (canForge) if (auto step = StepOf(*piece)) ShowCost(ui.costs, ConsumeHelper::CostOf(step->ConsumeID), ui.Upgrade_button);
-    auto rows = piece ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(piece->Config()->SuitID, ShownLevel(*piece)) : nullptr;
+    SetText(ui.suitName,
+        piece ? Titled(ShownLevel(*piece), GetLanguageText("suit_" + std::to_string(piece->Config()->SuitID))) : "");
+    if (canForge)
+      if (auto step = StepOf(*piece)) ShowCost(ui.costs, ConsumeHelper::CostOf(step->ConsumeID), ui.Upgrade_button);
+    auto rows = piece ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(piece->Config()->SuitID, ShownLevel(*piece))
+                      : nullptr;
     bonuses = rows ? *rows : EquipSuitCfgLoader::Rows();
     ui.propView->Resume(int(bonuses.size()));
   }
@@ -102,7 +125,8 @@ class EquipISuitPanel : public ForgePage {
     const bool isReached = worn[{bonus.ID, bonus.Level}] >= bonus.SuitCount;
     std::string lines;
     for (int64_t packed : bonus.Props())
-      if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1)) lines += (lines.empty() ? "" : "   ") + *line;
+      if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1))
+        lines += (lines.empty() ? "" : "   ") + *line;
     SetLanguageTextFormat(its.title, "stringui_51", {bonus.SuitCount});
     SetText(its.prop, isReached ? "<color=#1F6647>" + lines + "</color>" : lines);
   }

@@ -30,7 +30,8 @@ class EquipShowUIPanel : public UIBase {
   void OnUpdate() override {
     constexpr double untilTheBagIsThere = 0.5;
     if (leads == 0 || FrameClock::Now() - leads < untilTheBagIsThere) return;
-    if (curEquip && NetObjectManager::GetViewObjectIndex(curEquip) > 0) CallPanel("BackpackPanel", "DoShowEquipInfoPanel", {curEquip});
+    if (curEquip && NetObjectManager::GetViewObjectIndex(curEquip) > 0)
+      CallPanel("BackpackPanel", "DoShowEquipInfoPanel", {curEquip});
     Close();
   }
 };

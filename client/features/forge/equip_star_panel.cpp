@@ -18,9 +18,12 @@ class EquipStarPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     switch (EquipTotalType(Data().GetInt(0))) {
-      case EquipTotalType::TotalStar: return Show<TotalStarCfgLoader>("star", &TotalStarCfg::TotalStar, Total([](int, const Ref<NetObject>& piece) { return piece->GetPropInt("Star"); }));
+      case EquipTotalType::TotalStar:
+        return Show<TotalStarCfgLoader>("star", &TotalStarCfg::TotalStar,
+            Total([](int, const Ref<NetObject>& piece) { return piece->GetPropInt("Star"); }));
       case EquipTotalType::TotalUpGrade:
-        return Show<TotalUpgradeCfgLoader>("upgrade", &TotalUpgradeCfg::TotalUpgrade, Total([](int slot, const Ref<NetObject>&) { return PartLevels::Of(MainPlayer())[slot - 1].level; }));
+        return Show<TotalUpgradeCfgLoader>("upgrade", &TotalUpgradeCfg::TotalUpgrade,
+            Total([](int slot, const Ref<NetObject>&) { return PartLevels::Of(MainPlayer())[slot - 1].level; }));
       default: break;
     }
     ShowTier(ui.reached, "", nullptr);
@@ -30,20 +33,30 @@ class EquipStarPanel : public UIBase {
 
   static int Total(const std::function<int(int, const Ref<NetObject>&)>& of) {
     int total = 0;
-    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP)) worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& piece) { return total += of(slot, piece), true; });
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+      worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& piece) {
+        total += of(slot, piece);
+        return true;
+      });
     return total;
   }
   template <class Loader> void Show(const std::string& kind, auto threshold, int total) {
     auto table = ConfigManager::Get<Loader>();
     auto reached = table->GetConfigByNowLevel(total), next = table->GetNextConfigByNowLevel(total);
-    auto title = [&](const char* which, auto row) { return row ? GameItemUtil::GetLanguageThenFormat(which + kind, {(*row).*threshold}) : ""; };
+    auto title = [&](const char* which, auto row) {
+      return row ? GameItemUtil::GetLanguageThenFormat(which + kind, {(*row).*threshold}) : "";
+    };
     ShowTier(ui.reached, title("text_total_", reached), reached ? &reached->PropList : nullptr);
     SetLanguageTextFormat(ui.now, "text_now_" + kind, {total});
     ShowTier(ui.next, title("text_next_", next), next ? &next->PropList : nullptr);
   }
   static void ShowTier(const Ref<Rect>& tier, const std::string& title, const std::vector<int64_t>* props) {
     std::string lines;
-    if (props) for (int64_t packed : *props) lines += (lines.empty() ? "" : "\n") + Format("{0}+{1}", {GameItemUtil::GetPropertyLanguage(packed).value_or(""), GameItemUtil::GetProStr(packed)});
+    if (props)
+      for (int64_t packed : *props)
+        lines += (lines.empty() ? "" : "\n") +
+            Format(
+                "{0}+{1}", {GameItemUtil::GetPropertyLanguage(packed).value_or(""), GameItemUtil::GetProStr(packed)});
     SetActive(tier, props);
     SetText({tier->node, "title"}, title);
     SetText({tier->node, "props"}, lines);

@@ -11,7 +11,8 @@ REGISTER(WornPieceCell);
 void ForgePage::Init() {
   ReadManifest(page_);
   FollowRedPoints(node);
-  wornView_ = New<ViewChanges>(VIEW_ID_EQUIP), boxView_ = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
+  wornView_ = New<ViewChanges>(VIEW_ID_EQUIP);
+  boxView_ = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
   worn_.Use(page_.pieces, {this, &ForgePage::ShowCell}, {this, &ForgePage::ShowChosen});
   SetBtnClick(page_.equip_preview, {this, &ForgePage::OnClickPreview});
 }
@@ -22,7 +23,9 @@ void ForgePage::OnStart() {
 void ForgePage::Register() {
   Listen<PartLevels>(player, {this, &ForgePage::ShowAgain});
   if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
-    Listen(Ref<NetObject>(box), NetObject::PropCallback{this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowAgain(); }});
+    Listen(Ref<NetObject>(box),
+        NetObject::PropCallback{
+            this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowAgain(); }});
 }
 void ForgePage::OnLateUpdate() {
   const bool changes[] = {wornView_->Take(), boxView_->Take(), std::exchange(changed_, false)};
@@ -57,19 +60,25 @@ void ForgePage::Choose(size_t index) {
 
 void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
   auto cell = view.As<WornPieceCell>();
-  piece.isBox ? ShowItem(cell->ui.slot, LookOf(piece), "") : ShowItem(cell->ui.slot, piece.thing);
+  if (piece.isBox) {
+    ShowItem(cell->ui.slot, LookOf(piece), "");
+  } else {
+    ShowItem(cell->ui.slot, piece.thing);
+  }
   SetText(cell->ui.name, Colored(NameOf(piece), piece.Color()));
   SetText(cell->ui.note, "");
   SetActive(cell->ui.pips, false);
   SetActive(cell->ui.mark, false);
   Describe(piece, *cell);
   ShowRedPoint(view, piece.best->ConfigID());
-  cell->ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node> button) { Choose(size_t(page_.pieces->GetIndex(button))); }});
+  cell->ui.select->AddEventListener(
+      PointerKind::Click, {this, [this](int, Ref<Node> button) { Choose(size_t(page_.pieces->GetIndex(button))); }});
 }
 void ForgePage::ShowTips(const WornPiece& piece) { if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing); }
 
 void ForgePage::ExplainOnClick(const Ref<TriggerListener>& button, const char* text) {
   SetBtnClick(button, {button.get(), [text](int, Ref<Node>) {
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguage(text));
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+      panel->SetGuildText(GameItemUtil::GetLanguage(text));
   }});
 }

@@ -23,15 +23,18 @@ struct ForgePageManifest {
   WIDGET(Text, equip_name);
 };
 
-// A page of the forge: at the left the worn pieces that something can be made of, beside them the chosen one. A page says
+// A page of the forge: at the left the worn pieces that something can be made of, beside them the chosen one. A page
+// says
 // which pieces those are, what stands below their names, and what there is to see and do with the chosen one.
 //
-// It is shown anew, at most once a frame, after any change of what is worn, of the weapon box and of the player's levels; the
+// It is shown anew, at most once a frame, after any change of what is worn, of the weapon box and of the player's
+// levels; the
 // chosen piece stays the chosen one as long as it is worn.
 class ForgePage : public UIBase {
  protected:
   virtual std::vector<WornPiece> FindPieces() const = 0;
-  virtual void Describe(const WornPiece& piece, WornPieceCell& cell) = 0;  // its note; name and picture stand there already
+  // its note; name and picture stand there already
+  virtual void Describe(const WornPiece& piece, WornPieceCell& cell) = 0;
   virtual void ShowPiece(const WornPiece* chosen) = 0;                     // none: nothing can be worked on
   virtual std::string NameOf(const WornPiece& piece) const { return piece.Name(); }
   virtual ItemLook LookOf(const WornPiece& piece) const { return piece.Look(); }

@@ -27,7 +27,8 @@ void RecipePage::ShowTree() {
   for (size_t group = 0; group < groups_.size(); ++group) {
     const bool isNamed = !groups_[group].name.empty();
     if (isNamed) lines_.push_back({group, -1});
-    if (!isNamed || open_ == int(group)) for (int recipe = 0; recipe < int(groups_[group].recipes.size()); ++recipe) lines_.push_back({group, recipe});
+    if (!isNamed || open_ == int(group))
+      for (int recipe = 0; recipe < int(groups_[group].recipes.size()); ++recipe) lines_.push_back({group, recipe});
   }
   page.tree->Resume(int(lines_.size()));
 }
@@ -37,16 +38,23 @@ void RecipePage::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   const bool isGroup = line.recipe < 0, isOpen = open_ == int(line.group);
   SetActive(its.group, isGroup);
   SetActive(its.recipe, !isGroup);
-  isGroup ? SetText(its.group, GetLanguageText(groups_[line.group].name)) : SetText(its.recipe, GetLanguageText(groups_[line.group].recipes[size_t(line.recipe)].name));
+  if (isGroup) {
+    SetText(its.group, GetLanguageText(groups_[line.group].name));
+  } else {
+    SetText(its.recipe, GetLanguageText(groups_[line.group].recipes[size_t(line.recipe)].name));
+  }
   SetActive(its.collect, isGroup && isOpen);
   SetActive(its.release, isGroup && !isOpen);
   SetActive(its.chosen, line.group == chosen_.group && line.recipe == chosen_.recipe);
-  its.select->AddEventListener(PointerKind::Click, {this, [this, line](int, Ref<Node>) { Select(line.group, line.recipe); }});
+  its.select->AddEventListener(
+      PointerKind::Click, {this, [this, line](int, Ref<Node>) { Select(line.group, line.recipe); }});
 }
 void RecipePage::Select(size_t group, int recipe) {
   if (group >= groups_.size()) return;
-  if (recipe < 0 && open_ != int(group)) open_ = int(group), recipe = FirstOf(groups_[group]);
-  else open_ = recipe < 0 ? -1 : int(group);
+  if (recipe < 0 && open_ != int(group)) {
+    open_ = int(group);
+    recipe = FirstOf(groups_[group]);
+  } else open_ = recipe < 0 ? -1 : int(group);
   chosen_ = {group, recipe};
   madeAt_ = 0;
   SetActive(page.progress, false);
@@ -62,17 +70,22 @@ void RecipePage::SelectFirst() {
   if (any != groups_.end()) Select(size_t(any - groups_.begin()), 0);
 }
 bool RecipePage::CanMake(const Recipe& recipe) const {
-  return player->GetPropInt("Level") >= recipe.level && (recipe.price == 0 || CountOf(CapitalType(recipe.currency)) >= recipe.price) &&
-         std::ranges::all_of(recipe.needs, [&](const CompoundItem& need) { return Has(need.id) >= need.count; });
+  return player->GetPropInt("Level") >= recipe.level &&
+      (recipe.price == 0 || CountOf(CapitalType(recipe.currency)) >= recipe.price) &&
+      std::ranges::all_of(recipe.needs, [&](const CompoundItem& need) { return Has(need.id) >= need.count; });
 }
 bool RecipePage::SelectProduct(int thing) {
   for (size_t group = 0; group < groups_.size(); ++group)
     for (size_t recipe = 0; recipe < groups_[group].recipes.size(); ++recipe)
-      if (groups_[group].recipes[recipe].makes == thing) return Select(group, int(recipe)), true;
+      if (groups_[group].recipes[recipe].makes == thing) {
+        Select(group, int(recipe));
+        return true;
+      }
   return false;
 }
 const Recipe* RecipePage::Chosen() const {
-  const bool is = chosen_.group < groups_.size() && chosen_.recipe >= 0 && size_t(chosen_.recipe) < groups_[chosen_.group].recipes.size();
+  const bool is = chosen_.group < groups_.size() && chosen_.recipe >= 0 &&
+      size_t(chosen_.recipe) < groups_[chosen_.group].recipes.size();
   return is ? &groups_[chosen_.group].recipes[size_t(chosen_.recipe)] : nullptr;
 }
 
@@ -87,9 +100,12 @@ void RecipePage::Show() {
 void RecipePage::ShowRecipe(const Recipe& recipe) {
   ShowItem(page.result, recipe.makes);
   SetText(page.resultName, GameItemUtil::GetItemName(recipe.makes));
-  SetText(page.resultNote, player->GetPropInt("Level") < recipe.level ? GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level}) : "");
+  SetText(page.resultNote,
+      player->GetPropInt("Level") < recipe.level ? GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level})
+                                                 : "");
   const auto slots = SlotsOf(page.needs->node, int(std::min(habits_.shownNeeds, recipe.needs.size())));
-  for (size_t i = 0; i < slots.size() && i < recipe.needs.size(); ++i) ShowItem(slots[i], FindLook(recipe.needs[i].id), HaveAndNeed(Has(recipe.needs[i].id), recipe.needs[i].count));
+  for (size_t i = 0; i < slots.size() && i < recipe.needs.size(); ++i)
+    ShowItem(slots[i], FindLook(recipe.needs[i].id), HaveAndNeed(Has(recipe.needs[i].id), recipe.needs[i].count));
   SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(recipe.rate) + "%"});
   SetActive(page.price->node->Parent(), recipe.price > 0);
   ShowCost(page.price, {{CapitalType(recipe.currency), recipe.price}});
@@ -131,7 +147,8 @@ void RecipePage::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
     return OnFailed();
   }
   const Recipe* recipe = Chosen();
-  if (recipe && recipe->FunctionID == result.GetInt(1) && (result.Count() < 3 || recipe->List == result.GetInt(2))) ShowMade();
+  if (recipe && recipe->FunctionID == result.GetInt(1) && (result.Count() < 3 || recipe->List == result.GetInt(2)))
+    ShowMade();
 }
 void RecipePage::ShowMade() {
   constexpr int made = 8000061;

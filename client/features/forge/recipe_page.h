@@ -43,7 +43,8 @@ struct RecipePageManifest {
   WIDGET(TriggerListener, compoundButton);
 };
 
-// A page on which things are made of others: recipes in groups that open and close, and what the chosen one takes and makes.
+// A page on which things are made of others: recipes in groups that open and close, and what the chosen one takes and
+// makes.
 // The server makes it; a page says which recipes there are, how it asks for one, and in which respects it differs.
 class RecipePage : public UIBase {
  protected:
@@ -65,7 +66,8 @@ class RecipePage : public UIBase {
   virtual void ShowRecipe(const Recipe& recipe);
   virtual void OnMade() {}                    // the success has stood there long enough
   virtual void OnFailed() {}
-  virtual void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result);  // 1, the group and the recipe, or 0 and a failure
+  // 1, the group and the recipe, or 0 and a failure
+  virtual void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result);
   void Answered() { ShowAgain(); }
   void ShowMade();
 

@@ -22,7 +22,8 @@ struct RefinementMainPanelManifest {
   WIDGET(TriggerListener, explainBtn);
 };
 
-// Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are kept make it dearer.
+// Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are kept make it
+// dearer.
 class RefinementMainPanel : public ForgePage {
   HANDLER(GetLockIndex);
   HANDLER(OpenClick);
@@ -45,24 +46,29 @@ class RefinementMainPanel : public ForgePage {
     washTotalCount = ParseInt(SystemValue("ResetEquip", "FreeCount"));
   }
   void OnStart() override {
-    rType = Wash::Material, rereads = true;
+    rType = Wash::Material;
+    rereads = true;
     ForgePage::OnStart();
   }
   void Register() override {
     ForgePage::Register();
     Listen(player, "wash_count", {this, &RefinementMainPanel::ShowAgain});
   }
-  void OnChoose() override { rType = Wash::Material, rereads = true; }
+  void OnChoose() override {
+    rType = Wash::Material;
+    rereads = true;
+  }
 
   // ---- pieces: what is worn, then the weapons that are kept
 
   std::vector<WornPiece> FindPieces() const override {
     auto pieces = WornPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
-    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX)) box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
-      if (WornPiece piece{1, weapon, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
-      return true;
-    });
+    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
+      box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
+        if (WornPiece piece{1, weapon, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
+        return true;
+      });
     return pieces;
   }
   std::string NameOf(const WornPiece& piece) const override {
@@ -70,7 +76,9 @@ class RefinementMainPanel : public ForgePage {
     return level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name();
   }
   static int LinesOf(const WornPiece& piece) { return piece.thing->GetRecordRowNum(washRec); }
-  static int CellOf(const WornPiece& piece, int line, int column) { return piece.thing->GetRecordValue(washRec, line, column).GetInt(); }
+  static int CellOf(const WornPiece& piece, int line, int column) {
+    return piece.thing->GetRecordValue(washRec, line, column).GetInt();
+  }
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
     SetLanguageTextFormat(cell.ui.note, "reset_equip_count", {std::max(1, LinesOf(piece))});
   }
@@ -84,15 +92,20 @@ class RefinementMainPanel : public ForgePage {
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
     SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower") / 2) : "");
     if (!piece) return;
-    lines.Listen(piece->thing, washRec, AnyChange({this, [this] { rereads = true, ShowAgain(); }}));
+    lines.Listen(piece->thing, washRec, AnyChange({this, [this] {
+      rereads = true;
+      ShowAgain();
+    }}));
     if (std::exchange(rereads, false)) {
       kept.clear();
-      for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) if (CellOf(*piece, line, 3) == 1) kept.insert(line);
+      for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line)
+        if (CellOf(*piece, line, 3) == 1) kept.insert(line);
     }
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
     for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
     const Things price = PriceNow(*piece);
-    if (std::exchange(shownPrice, price) != price) UnmeantTaps::IgnoreOn(ui.shopisticaBtn->node);  // nobody has read it yet
+    // nobody has read it yet
+    if (std::exchange(shownPrice, price) != price) UnmeantTaps::IgnoreOn(ui.shopisticaBtn->node);
   }
 
   void ShowLine(const WornPiece& piece, int line, const Ref<Node>& place) {
@@ -117,7 +130,8 @@ class RefinementMainPanel : public ForgePage {
   static int ColorOf(int property, int value, int group) {
     auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
     if (!bands) return 0;
-    auto band = std::ranges::find_if(*bands, [&](const RestEquipPropCfg& row) { return row.ValueMin <= value && value <= row.ValueMax; });
+    auto band = std::ranges::find_if(
+        *bands, [&](const RestEquipPropCfg& row) { return row.ValueMin <= value && value <= row.ValueMax; });
     return band == bands->end() ? 1 : int(band - bands->begin()) + 1;
   }
   static void ShowValue(int property, int value, int group, const Ref<Node>& place) {
@@ -126,7 +140,8 @@ class RefinementMainPanel : public ForgePage {
     const int color = ColorOf(property, value, group), least = bands->front().ValueMin, best = bands->back().ValueMax;
     SetText(place->FindBelow("label"), Colored(GameItemUtil::GetPropertyLanguageByType(property).value_or(""), color));
     if (bands->back().IsPercent == 1) {
-      SetText(place->FindBelow("num"), Colored(Format("+{0}%", {NumberText(std::round(float(value) / 10) / 10)}), color));
+      SetText(
+          place->FindBelow("num"), Colored(Format("+{0}%", {NumberText(std::round(float(value) / 10) / 10)}), color));
       SetText(place->FindBelow("limit"), Format("({0:f1}%-{1:f1}%)", {double(least) / 100, double(best) / 100}));
     } else {
       SetText(place->FindBelow("num"), Colored(Format("+{0}", {value}), color));
@@ -138,7 +153,8 @@ class RefinementMainPanel : public ForgePage {
 
   bool IsFree() const { return player->GetPropInt("wash_count") > 0; }
   Things PriceOf(const WornPiece& piece, Wash way) const {
-    auto row = ConfigManager::Get<ShopisticaCfgLoader>()->Find(piece.slot, piece.Config()->WeaponType, way, int(kept.size()));
+    auto row =
+        ConfigManager::Get<ShopisticaCfgLoader>()->Find(piece.slot, piece.Config()->WeaponType, way, int(kept.size()));
     return row && row->Price().first != 0 ? Things{{row->Price().first, row->Price().second}} : Things{};
   }
   Wash WayNow() const { return rType == Wash::Material && IsFree() ? Wash::Free : rType; }
@@ -151,7 +167,9 @@ class RefinementMainPanel : public ForgePage {
     if (price.empty()) return;
     const int64_t has = CountOf(price[0].thing);
     const bool isFree = way == Wash::Material && IsFree();
-    const std::string cost = price[0].thing > 0 ? HaveAndNeed(has, price[0].count) : Format(has < price[0].count ? "<color=seal>{0}</color>" : "{0}", {price[0].count});
+    const std::string cost = price[0].thing > 0
+        ? HaveAndNeed(has, price[0].count)
+        : Format(has < price[0].count ? "<color=seal>{0}</color>" : "{0}", {price[0].count});
     ShowItem({tile, "slot"}, FindLook(price[0].thing), isFree ? GetLanguageText("reset_equip_free") : cost);
   }
   void OnClickWay(int, Ref<Node> tile) {
@@ -173,9 +191,12 @@ class RefinementMainPanel : public ForgePage {
   void OpenClick(int, Ref<Node> button) {
     const int line = LineOf(button);
     if (!Chosen()) return;
-    GameItemUtil::CommonMessage({this, [this, piece = *Chosen(), line] {
-      if (LinesOf(piece) == line) Request(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, {piece.slot, piece.Config()->WeaponType, line});
-    }}, {}, GetLanguageText("reset_equip_open"));
+    GameItemUtil::CommonMessage({this,
+                                    [this, piece = *Chosen(), line] {
+      if (LinesOf(piece) == line)
+        Request(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, {piece.slot, piece.Config()->WeaponType, line});
+    }},
+        {}, GetLanguageText("reset_equip_open"));
   }
   void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
     if (!Chosen() || IsAsked(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH)) return;  // nobody knows yet what the last one has made
@@ -190,7 +211,8 @@ class RefinementMainPanel : public ForgePage {
     for (int line = 0; line < std::min(most, LinesOf(piece)); ++line) {
       const int property = CellOf(piece, line, 1), value = CellOf(piece, line, 2);
       if (kept.contains(line) || ColorOf(property, value, GroupOf(piece)) < good) continue;
-      lost += (lost.empty() ? "" : ", ") + GameItemUtil::GetPropertyLanguageByType(property).value_or("") + " +" + GameItemUtil::GetPropValueContent(property, value, 1);
+      lost += (lost.empty() ? "" : ", ") + GameItemUtil::GetPropertyLanguageByType(property).value_or("") + " +" +
+          GameItemUtil::GetPropValueContent(property, value, 1);
     }
     return lost;
   }
@@ -199,14 +221,16 @@ class RefinementMainPanel : public ForgePage {
     const Things price = PriceNow(piece);
     if (lost.empty()) return "";
     if (price.empty()) return GameItemUtil::GetLanguageThenFormat("wash_good", {lost});
-    return GameItemUtil::GetLanguageThenFormat("wash_good_paid", {lost, price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))});
+    return GameItemUtil::GetLanguageThenFormat(
+        "wash_good_paid", {lost, price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))});
   }
   void WashNow() {
     const WornPiece* piece = Chosen();
     if (!piece) return;
     if (!ConsumeHelper::AskFor(PriceNow(*piece))) return;
     std::vector<int> washed;
-    for (int line = 0; line < std::clamp(LinesOf(*piece), 1, most); ++line) if (!kept.contains(line)) washed.push_back(line);
+    for (int line = 0; line < std::clamp(LinesOf(*piece), 1, most); ++line)
+      if (!kept.contains(line)) washed.push_back(line);
     PooledList args{piece->slot, piece->Config()->WeaponType, int(WayNow()), int(washed.size())};
     for (int line : washed) args->Add(line);
     Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, args);

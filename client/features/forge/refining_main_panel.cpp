@@ -28,10 +28,14 @@ class RefiningMainPanel : public ForgePage {
     ReadManifest(ui);
     ExplainOnClick(ui.m_HelpBtn, "text_ui_refine_09");
     SetBtnClick(ui.m_RefBtn, {this, &RefiningMainPanel::OnRefBtnClick});
-    SetBtnClick(ui.m_MoneyBtn, {this, [this](int, Ref<Node>) { isCostMoney = !isCostMoney, ShowAgain(); }});
+    SetBtnClick(ui.m_MoneyBtn, {this, [this](int, Ref<Node>) {
+      isCostMoney = !isCostMoney;
+      ShowAgain();
+    }});
   }
   void OnStart() override {
-    curRefType = Piece, isCostMoney = false;
+    curRefType = Piece;
+    isCostMoney = false;
     ForgePage::OnStart();
   }
   void Register() override {
@@ -44,7 +48,9 @@ class RefiningMainPanel : public ForgePage {
   std::vector<WornPiece> FindPieces() const override {
     constexpr int places = 8, fromRank = 7;
     auto pieces = WornPieces("Rank");
-    std::erase_if(pieces, [](const WornPiece& piece) { return piece.slot > places || !piece.BestConfig() || piece.BestConfig()->Rank < fromRank; });
+    std::erase_if(pieces, [](const WornPiece& piece) {
+      return piece.slot > places || !piece.BestConfig() || piece.BestConfig()->Rank < fromRank;
+    });
     return pieces;
   }
 
@@ -56,11 +62,14 @@ class RefiningMainPanel : public ForgePage {
     auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(piece.slot, kind);
     if (!row) return step;
     auto levels = ConfigManager::Get<RefinePropCfgLoader>();
-    step.now = levels->GetCfg(row->PropList, step.level), step.next = levels->GetCfg(row->PropList, step.level + 1);
+    step.now = levels->GetCfg(row->PropList, step.level);
+    step.next = levels->GetCfg(row->PropList, step.level + 1);
     if (step.now) GameItemUtil::SerializeItemString(step.now->Use, step.material.first, step.material.second);
     return step;
   }
-  static bool CanRefine(const Step& step) { return step.now && step.next && CountOf(step.material.first) >= step.material.second; }
+  static bool CanRefine(const Step& step) {
+    return step.now && step.next && CountOf(step.material.first) >= step.material.second;
+  }
   static std::string Percent(float part) { return NumberText(std::round(part * 1000) / 10) + "%"; }
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
@@ -85,14 +94,20 @@ class RefiningMainPanel : public ForgePage {
     const Step step = piece ? StepOf(*piece, kind) : Step();
     if (!step.now) return ShowItem(block->FindBelow("item"), Ref<NetObject>());
     const bool isFirst = step.now->ProType == 1, own = kind == Piece;
-    SetText(block->FindBelow("name"), Format("{0}+{1}", {GetLanguageText(own ? "text_ui_refine_01" : "text_ui_refine_02"), step.level}));
-    SetText(block->FindBelow("weapon"), GetLanguageText(own ? (isFirst ? "text_ui_refine_03" : "text_ui_refine_04") : isFirst ? "text_ui_refine_05" : "text_ui_refine_06"));
+    SetText(block->FindBelow("name"),
+        Format("{0}+{1}", {GetLanguageText(own ? "text_ui_refine_01" : "text_ui_refine_02"), step.level}));
+    SetText(block->FindBelow("weapon"),
+        GetLanguageText(own ? (isFirst ? "text_ui_refine_03" : "text_ui_refine_04")
+                : isFirst   ? "text_ui_refine_05"
+                            : "text_ui_refine_06"));
     SetText(block->FindBelow("current"), Percent(step.now->Prop));
     SetText(block->FindBelow("next"), step.next ? Percent(step.next->Prop) : "MAX");
     SetLanguageTextFormat(block->FindBelow("success_rate"), "refine_chance", {Percent(step.now->SuccessRate)});
     SetLanguageTextFormat(block->FindBelow("prompt_label"), "text_ui_refine_07", {step.now->KeepLevel});
-    for (const char* part : {"arrow", "success_rate", "prompt_label"}) SetActive(block->FindBelow(part), bool(step.next));
-    ShowItem(block->FindBelow("item"), FindLook(step.material.first), HaveAndNeed(CountOf(step.material.first), step.material.second));
+    for (const char* part : {"arrow", "success_rate", "prompt_label"})
+      SetActive(block->FindBelow(part), bool(step.next));
+    ShowItem(block->FindBelow("item"), FindLook(step.material.first),
+        HaveAndNeed(CountOf(step.material.first), step.material.second));
   }
 
   // ---- asked and answered
@@ -105,9 +120,14 @@ class RefiningMainPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     if (!step.now) return;
-    if (isCostMoney && CountOf(CapitalType::Gold) < step.now->MoneyUse) return void(ConsumeHelper::AskFor({{CapitalType::Gold, step.now->MoneyUse}}));
+    if (isCostMoney && CountOf(CapitalType::Gold) < step.now->MoneyUse) {
+      ConsumeHelper::AskFor({{CapitalType::Gold, step.now->MoneyUse}});
+      return;
+    }
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
-    if (!CanRefine(step)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
+    if (!CanRefine(step))
+      return GameItemUtil::ShowSystemMessageByLanguage(
+          "system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
     Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(isCostMoney)});
   }
   void OnRefined(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {

@@ -20,7 +20,11 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   if (worn) worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
     WornPiece piece{slot, thing, thing, thing};
-    if (slot == 1 && boxBy && box) piece.isBox = true, piece.best = BestWeapon(boxBy), piece.owner = box;
+    if (slot == 1 && boxBy && box) {
+      piece.isBox = true;
+      piece.best = BestWeapon(boxBy);
+      piece.owner = box;
+    }
     if (piece.Config()) pieces.push_back(std::move(piece));
     return true;
   });
@@ -35,5 +39,7 @@ std::string WornPiece::Name() const {
 ItemLook WornPiece::Look() const { return isBox ? ItemLook{0, "20191001", Color()} : FindLook(thing); }
 
 std::string Colored(const std::string& text, int color) {
-  return color < 2 ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + std::to_string(color)), text});
+  return color < 2
+      ? text
+      : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + std::to_string(color)), text});
 }

@@ -2,7 +2,8 @@
 #include "tables/equipment.h"
 #include "ui/items/things.h"
 
-// A piece that can be worked on at the forge. The weapon in hand may stand for all weapons of the player, the weapon box:
+// A piece that can be worked on at the forge. The weapon in hand may stand for all weapons of the player, the weapon
+// box:
 // what has been made of them belongs to the box, which looks like the best of them.
 struct WornPiece {
   int slot = 0;           // where it is worn; 1 for every weapon

@@ -14,11 +14,13 @@
 // The field of the four towns: strongholds, the great beast between them, and a map of all that.
 
 static Ref<RuleCfg> TownWar() {
-  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
+      ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
 }
 static RuleList Comers() { return TownWar() ? TownWar()->RecursiveFindChildByExecute("exe_create_npc") : RuleList(); }
 static bool IsTower(const RuleCfg& create) {
-  return std::ranges::any_of(create.RecursiveFindChildByExecute("exe_modify_property"), [](auto& change) { return change->GetProp("value").find("Tower") != std::string::npos; });
+  return std::ranges::any_of(create.RecursiveFindChildByExecute("exe_modify_property"),
+      [](auto& change) { return change->GetProp("value").find("Tower") != std::string::npos; });
 }
 static std::string NameOfNpc(int npc) { return GameItemUtil::GetLanguage("name_" + std::to_string(npc)); }
 
@@ -61,12 +63,17 @@ class FourCityBattlegroundPanel : public UIBase {
     ReadManifest(ui);
     for (auto& create : Comers())
       if (!IsTower(*create)) {
-        BossRefreshInterval = ParseLong(create->GetProp("delay")), BossConfigID = RuleUtils::ConfigOf(*create), BossPosition = RuleUtils::PlaceOf(*create);
+        BossRefreshInterval = ParseLong(create->GetProp("delay"));
+        BossConfigID = RuleUtils::ConfigOf(*create);
+        BossPosition = RuleUtils::PlaceOf(*create);
         break;
       }
     ui.KillDataRankVertScroll->SetHandler({this, &FourCityBattlegroundPanel::ShowFighter});
   }
-  void OnStart() override { ShowBoss(), ShowStrongholds(); }
+  void OnStart() override {
+    ShowBoss();
+    ShowStrongholds();
+  }
   void Register() override {
     Listen<StrongholdCamps>(scene, {this, &FourCityBattlegroundPanel::ShowStrongholds});
     Listen<TownFighters>(MainPlayer(), {this, [this] { if (ui.KillDataRank->node->IsActive()) ShowFighters(); }});
@@ -85,7 +92,9 @@ class FourCityBattlegroundPanel : public UIBase {
   void ShowBoss() {
     const bool isDead = FallenSince() > 0;
     const Ref<Node> boss = ui.BossInfoTrans->node;
-    SetGrey({boss, "photo"}, isDead), SetActive({boss, "alive"}, !isDead), SetActive({boss, "dead"}, isDead);
+    SetGrey({boss, "photo"}, isDead);
+    SetActive({boss, "alive"}, !isDead);
+    SetActive({boss, "dead"}, isDead);
     if (isDead) ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units});
   }
   void GoTo(Vec3 place, int npc) {
@@ -106,31 +115,48 @@ class FourCityBattlegroundPanel : public UIBase {
       const StrongholdCamps hold = all[i++];
       if (isThere) {
         auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
-        SetText({line, "name"}, town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(hold.npc));
+        SetText({line, "name"},
+            town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(hold.npc));
       }
       const bool isOurs = isThere && hold.camp > 0 && hold.camp == MainPlayer()->GetPropInt("Camp");
-      SetText({line, "state"}, !isThere || hold.camp < 1 ? GetLanguageText("NoPeople") : GetLanguageText(isOurs ? "four_towns_ours" : "Territory_GuildName_" + std::to_string(hold.camp)));
-      auto camp = isThere ? ConfigManager::Get<TerritoryCampCfgLoader>()->GetConfig(hold.camp) : Row<TerritoryCampCfg>();
+      SetText({line, "state"},
+          !isThere || hold.camp < 1
+              ? GetLanguageText("NoPeople")
+              : GetLanguageText(isOurs ? "four_towns_ours" : "Territory_GuildName_" + std::to_string(hold.camp)));
+      auto camp =
+          isThere ? ConfigManager::Get<TerritoryCampCfgLoader>()->GetConfig(hold.camp) : Row<TerritoryCampCfg>();
       SetPhoto({line, "already"}, camp ? camp->OccupyIcon : "no_occupy");
       const int health = isThere ? hold.health : 100;
-      SetText({line, "hpratio"}, std::to_string(health) + "%"), SetSlider({line, "hp"}, float(health) / 100);
+      SetText({line, "hpratio"}, std::to_string(health) + "%");
+      SetSlider({line, "hp"}, float(health) / 100);
     }
   }
   void OnDetasilsClick(int index) {
     const int npc = StrongholdCamps::Of(scene)[index].npc;
-    for (auto& create : Comers()) if (npc > 0 && RuleUtils::ConfigOf(*create) == npc) return GoTo(RuleUtils::PlaceOf(*create), npc);
+    for (auto& create : Comers())
+      if (npc > 0 && RuleUtils::ConfigOf(*create) == npc) return GoTo(RuleUtils::PlaceOf(*create), npc);
   }
 
   // ---- who has felled whom
 
-  void OpenCityWarData() { SetActive(ui.Main, false), SetActive(ui.KillDataRank, true), ShowFighters(); }
-  void HideCityWarData() { SetActive(ui.Main, true), SetActive(ui.KillDataRank, false); }
+  void OpenCityWarData() {
+    SetActive(ui.Main, false);
+    SetActive(ui.KillDataRank, true);
+    ShowFighters();
+  }
+  void HideCityWarData() {
+    SetActive(ui.Main, true);
+    SetActive(ui.KillDataRank, false);
+  }
   void ShowFighters() { ui.KillDataRankVertScroll->Resume(TownFighters::Of(MainPlayer()).Count()); }
   void ShowFighter(Ref<LoopViewPoolCell> cell, int index) {
     auto& row = cell.As<KillRankItem>()->ui;
     const TownFighters fighter = TownFighters::Of(MainPlayer())[index];
     Guild::ShowRank(row.rankText, row.rankImage, index + 1);
-    SetText(row.nameText, PlainText(fighter.name)), SetText(row.killText, fighter.kills), SetText(row.dieText, fighter.deaths), SetText(row.flagText, fighter.strongholds);
+    SetText(row.nameText, PlainText(fighter.name));
+    SetText(row.killText, fighter.kills);
+    SetText(row.dieText, fighter.deaths);
+    SetText(row.flagText, fighter.strongholds);
   }
 
   void HideOrShowAllBtn(bool isVisible) { SetActive(ui.AllBtn, isVisible); }
@@ -141,7 +167,9 @@ REGISTER(FourCityBattlegroundPanel);
 
 // Whose the strongholds are, and where the camps and the great beast wait.
 class RegionalMapPanel : public BattleMap {
-  void Register() override { Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks}, Hears::WhileShown); }
+  void Register() override {
+    Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks}, Hears::WhileShown);
+  }
   void ShowMarks() override {
     ClearMarks();
     if (!TownWar() || StrongholdCamps::Of(NetObjectManager::Scene()).Count() == 0) return;
@@ -151,7 +179,8 @@ class RegionalMapPanel : public BattleMap {
       if (Ref<Node> mark = Mark("camp", RuleUtils::PlaceOf(*born))) {
         auto row = camps->GetConfig(camp);
         SetPhoto({mark, "born_icon"}, row ? row->BornIcon : "");
-        SetText({mark, "Text"}, camp == MainPlayer()->GetPropInt("Camp") ? GetLanguageText("GuildLeagueMapPanel_2") : "");
+        SetText(
+            {mark, "Text"}, camp == MainPlayer()->GetPropInt("Camp") ? GetLanguageText("GuildLeagueMapPanel_2") : "");
       }
     }
     auto all = StrongholdCamps::Of(NetObjectManager::Scene());
@@ -166,7 +195,8 @@ class RegionalMapPanel : public BattleMap {
       auto row = camps->GetConfig(hold->camp);
       SetPhoto({flag, "build_icon"}, row ? row->OccupyIcon : "no_occupy");
       auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(npc);
-      SetText({flag, "Text"}, town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(npc));
+      SetText({flag, "Text"},
+          town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(npc));
     }
   }
   void OnCloseEvent() override { OnDestroyEvent(); }  // every opening makes it anew

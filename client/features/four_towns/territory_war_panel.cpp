@@ -45,27 +45,44 @@ class TerritoryWarPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    m_event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+    m_event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
+        ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
   }
   void OnStart() override {
     ShowEntrance(0);
     ShowItems(ui.rewardLHSV, OneOfEach(ConfigManager::Get<TerritoryCityCfgLoader>()->ShowOutPrizeList()));
-    ShowTime(), ShowTowns(), ShowGuilds(), ShowTown();
+    ShowTime();
+    ShowTowns();
+    ShowGuilds();
+    ShowTown();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD);
   }
   void Register() override {
-    Listen(MainPlayer(), "ActiveTime", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) { ShowEntrance(std::max(row, 0)); }}, Hears::WhileShown);
-    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    Listen(MainPlayer(), "ActiveTime",
+        {this,
+            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+      ShowEntrance(std::max(row, 0));
+    }},
+        Hears::WhileShown);
+    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK,
+        {this,
+            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       owners.assign(towns, "");
-      for (int i = 0; i + 1 < args.Count(); i += 2) if (const int town = args.GetInt(i); town >= 1 && town <= towns) owners[size_t(town - 1)] = args.GetString(i + 1);
+      for (int i = 0; i + 1 < args.Count(); i += 2)
+        if (const int town = args.GetInt(i); town >= 1 && town <= towns)
+          owners[size_t(town - 1)] = args.GetString(i + 1);
       ShowTowns();
-    }}, Hears::WhileShown);
-    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    }},
+        Hears::WhileShown);
+    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK,
+        {this,
+            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       guilds.clear();
       for (int i = 0; i + 1 < args.Count(); i += 2) guilds.push_back(args.GetString(i + 1));
       ShowGuilds();
-    }}, Hears::WhileShown);
+    }},
+        Hears::WhileShown);
   }
 
   static Things OneOfEach(const std::vector<int>& ids) {
@@ -85,7 +102,8 @@ class TerritoryWarPanel : public UIBase {
       auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(value(row, 0));
       if (!activity || activity->Type != townWar) continue;
       const bool isOn = value(row, 3) == 0 || (value(row, 3) == 1 && value(row, 5) == 1 && activity->IsContinue > 0);
-      SetGrey(ui.enterBtn, !isOn), SetActive(ui.ingTrans, isOn);
+      SetGrey(ui.enterBtn, !isOn);
+      SetActive(ui.ingTrans, isOn);
       return;
     }
   }
@@ -95,12 +113,19 @@ class TerritoryWarPanel : public UIBase {
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     auto day = [](int week) { return week == 0 ? 7 : week; };
     const bool isToday = war.Week == now.DayOfWeek();
-    const bool isThisWeek = isToday ? now.OfDay().milliseconds <= war.FinishTime.milliseconds : day(war.Week) > day(now.DayOfWeek());
-    const std::string when = GetLanguageText(isThisWeek ? "GuildLeaguePanel_11" : "GuildLeaguePanel_12") + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(war.Week));
+    const bool isThisWeek =
+        isToday ? now.OfDay().milliseconds <= war.FinishTime.milliseconds : day(war.Week) > day(now.DayOfWeek());
+    const std::string when = GetLanguageText(isThisWeek ? "GuildLeaguePanel_11" : "GuildLeaguePanel_12") +
+        GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(war.Week));
     const std::string qualify = ConfigManager::Get<TerritoryPublicCfgLoader>()->GetConfigValueByKey("QualifyTime");
-    if (const auto words = Split(qualify, ' '); words.size() > 1) SetText(ui.assessTime, GameItemUtil::GetLanguageThenFormat("four_towns_qualify", {when + std::string(words[1].substr(0, words[1].rfind(':')))}));
+    if (const auto words = Split(qualify, ' '); words.size() > 1)
+      SetText(ui.assessTime,
+          GameItemUtil::GetLanguageThenFormat(
+              "four_towns_qualify", {when + std::string(words[1].substr(0, words[1].rfind(':')))}));
     const auto minutes = war.StartTime.milliseconds / 60'000;
-    SetText(ui.startTime, GameItemUtil::GetLanguageThenFormat("four_towns_start", {when + Format("{0:D2}:{1:D2}", {minutes / 60, minutes % 60})}));
+    SetText(ui.startTime,
+        GameItemUtil::GetLanguageThenFormat(
+            "four_towns_start", {when + Format("{0:D2}:{1:D2}", {minutes / 60, minutes % 60})}));
   }
 
   // ---- whose they are
@@ -119,9 +144,14 @@ class TerritoryWarPanel : public UIBase {
       ++i;
     }
   }
-  void OnCityIconClick(int town) { chosen = town, ShowTowns(), ShowTown(); }
+  void OnCityIconClick(int town) {
+    chosen = town;
+    ShowTowns();
+    ShowTown();
+  }
   void ShowTown() {
-    SetText(ui.cityName, NameOf(chosen)), SetText(ui.cityIntro, GetLanguageText("Territory_CityIntroduction_" + std::to_string(chosen)));
+    SetText(ui.cityName, NameOf(chosen));
+    SetText(ui.cityIntro, GetLanguageText("Territory_CityIntroduction_" + std::to_string(chosen)));
     auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(chosen);
     const bool hasPrize = row && ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(row->PrizeMailID);
     ShowItems(ui.cityrewardLHSV, OneOfEach(hasPrize ? row->commonList : std::vector<int>()));
@@ -134,7 +164,10 @@ class TerritoryWarPanel : public UIBase {
     SetText(ui.bufferText, GetLanguageText("buff_name_" + id) + ": " + GetLanguageText("buff_description_" + id));
   }
 
-  void OnHelpBtnClick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("Territory_rule")); }
+  void OnHelpBtnClick() {
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+        ->SetGuildText(GetLanguageText("Territory_rule"));
+  }
   void OnEnterBtnClick() {
     if (!m_event || IsGrey(ui.enterBtn) || !entering.Begin()) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_event->ID});
@@ -175,19 +208,27 @@ class TerritoryWarSettlementPanel : public UIBase {
     else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT);
   }
   void Register() override {
-    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Read(args); }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Read(args); }}, Hears::WhileShown);
   }
   void Read(QuickVarList& args) {
     std::vector<TerritoryWarRankInfo> all;
     for (int at = 0; at + ColumnNum <= args.Count(); at += ColumnNum)
-      all.push_back({args.GetInt(at + KillNum), args.GetInt(at + DeadNum), args.GetString(at + Name), args.GetInt(at + TowerCount)});
+      all.push_back({args.GetInt(at + KillNum), args.GetInt(at + DeadNum), args.GetString(at + Name),
+          args.GetInt(at + TowerCount)});
     ranks.Open(all);
   }
   void ShowRank(Ref<LoopViewPoolCell> cell, const TerritoryWarRankInfo& info, int index) {
     auto& row = cell.As<TerritoryWarSettlementPanelCell>()->ui;
     Guild::ShowRank(row.rank, row.medal, index + 1);
-    SetText(row.name, PlainText(info.playerName)), SetText(row.kill, info.killNum), SetText(row.dead, info.deadNum), SetText(row.tower, info.towerNum);
+    SetText(row.name, PlainText(info.playerName));
+    SetText(row.kill, info.killNum);
+    SetText(row.dead, info.deadNum);
+    SetText(row.tower, info.towerNum);
   }
-  void OnExitBtnClick() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT), Close(); }
+  void OnExitBtnClick() {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Close();
+  }
 };
 REGISTER(TerritoryWarSettlementPanel);

@@ -12,16 +12,32 @@ std::vector<Friend_Info> Contacts(SELECT_TYPE kind) {
   std::vector<Friend_Info> contacts;
   if (kind == SELECT_TYPE::recent_contacts)
     for (const RecentContacts& who : RecentContacts::Of(MainPlayer()))
-      contacts.push_back({.m_name = who.name, .m_roleKey = who.roleKey, .intimacy = GameItemUtil::GetIntimacyByPlayerName(who.name), .m_whirsper = who.unread});
+      contacts.push_back({.m_name = who.name,
+          .m_roleKey = who.roleKey,
+          .intimacy = GameItemUtil::GetIntimacyByPlayerName(who.name),
+          .m_whirsper = who.unread});
   if (kind == SELECT_TYPE::blacklist)
     for (const Blacklist& who : Blacklist::Of(MainPlayer()))
-      contacts.push_back({.m_name = who.name, .m_RGuid = who.role, .m_level = who.level, .m_viplevel = who.vipLevel, .m_roleKey = who.roleKey, .m_guildName = who.guild});
+      contacts.push_back({.m_name = who.name,
+          .m_RGuid = who.role,
+          .m_level = who.level,
+          .m_viplevel = who.vipLevel,
+          .m_roleKey = who.roleKey,
+          .m_guildName = who.guild});
   if (kind == SELECT_TYPE::friends)
     for (const Friends& who : Friends::Of(MainPlayer()))
-      contacts.push_back({.m_name = who.name, .m_RGuid = who.role, .m_level = who.level, .m_viplevel = who.vipLevel, .m_isOnline = who.online,
-                          .m_roleKey = who.roleKey, .m_guildName = who.guild, .intimacy = who.intimacy});
+      contacts.push_back({.m_name = who.name,
+          .m_RGuid = who.role,
+          .m_level = who.level,
+          .m_viplevel = who.vipLevel,
+          .m_isOnline = who.online,
+          .m_roleKey = who.roleKey,
+          .m_guildName = who.guild,
+          .intimacy = who.intimacy});
   std::erase_if(contacts, [](const Friend_Info& who) { return who.m_name.empty(); });
   if (kind == SELECT_TYPE::friends)
-    std::ranges::stable_sort(contacts, [](auto& a, auto& b) { return std::pair(a.m_isOnline == 1, a.m_level) > std::pair(b.m_isOnline == 1, b.m_level); });
+    std::ranges::stable_sort(contacts, [](auto& a, auto& b) {
+      return std::pair(a.m_isOnline == 1, a.m_level) > std::pair(b.m_isOnline == 1, b.m_level);
+    });
   return contacts;
 }

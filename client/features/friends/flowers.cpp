@@ -125,7 +125,10 @@ class GiveHuaPanel : public UIBase {
     ui.targets->Refresh();
     ShowFlower();
   }
-  void ChooseFlower(int place) { flower_ = kinds.at(size_t(place)), ShowFlower(); }
+  void ChooseFlower(int place) {
+    flower_ = kinds.at(size_t(place));
+    ShowFlower();
+  }
   void ShowFlower() {
     const auto slots = SlotsOf(ui.flowers->node, int(kinds.size()));
     for (size_t i = 0; i < slots.size(); ++i) ShowItem(slots[i], FindLook(kinds[i]), std::to_string(CountOf(kinds[i])));
@@ -133,7 +136,9 @@ class GiveHuaPanel : public UIBase {
     Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(flower_);
     const int closer = row ? row->PropValue : 0;
     SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
-    SetText(ui.description, Target() ? GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {Target()->m_name, closer}) : GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {closer}));
+    SetText(ui.description,
+        Target() ? GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {Target()->m_name, closer})
+                 : GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {closer}));
   }
 
   void Give() {
@@ -147,11 +152,13 @@ class GiveHuaPanel : public UIBase {
     constexpr int closeEnough = 519;
     GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_3");
     PlayUIEffect(8000079, ui.flowers, SortTypeEnum::FRONT, true);
-    for (const Friend_Info& who : Contacts(SELECT_TYPE::friends)) if (who.m_RGuid == target_) SetActive(ui.proposeBtn, who.intimacy > closeEnough);
+    for (const Friend_Info& who : Contacts(SELECT_TYPE::friends))
+      if (who.m_RGuid == target_) SetActive(ui.proposeBtn, who.intimacy > closeEnough);
   }
   void Propose() {
     OnDestroyEvent();
-    OpenPanel("MarriageSelectPanel"), OpenPanel("MarryMeetPanel");
+    OpenPanel("MarriageSelectPanel");
+    OpenPanel("MarryMeetPanel");
   }
 };
 REGISTER(GiveHuaPanel);
@@ -166,12 +173,18 @@ class ReceivingFlowersPanel : public UIBase {
   int64_t giver_ = 0;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { giver_ = Data().GetLong(0), SetGrey(ui.kissBtn, false); }
+  void OnStart() override {
+    giver_ = Data().GetLong(0);
+    SetGrey(ui.kissBtn, false);
+  }
   void ReturnKiss() {
     if (giver_ == 0) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 2, std::exchange(giver_, 0)});
     SetGrey(ui.kissBtn, true);
   }
-  void GiveBack() { Close(), OpenPanel("GiveHuaPanel"); }
+  void GiveBack() {
+    Close();
+    OpenPanel("GiveHuaPanel");
+  }
 };
 REGISTER(ReceivingFlowersPanel);

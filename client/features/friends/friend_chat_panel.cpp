@@ -98,10 +98,14 @@ class FriendChatPanel : public UIBase {
     ReadManifest(ui);
     contacts_.Use(ui.list, {this, &FriendChatPanel::ShowContact});
     ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
-    ui.input->submit.Add({this, [this](const std::string&) { OnSend(), ui.input->Focus(); }});
+    ui.input->submit.Add({this, [this](const std::string&) {
+      OnSend();
+      ui.input->Focus();
+    }});
   }
   void OnStart() override {
-    SetActive(ui.function, false), SetActive(ui.facescrollview, false);
+    SetActive(ui.function, false);
+    SetActive(ui.facescrollview, false);
     ShowPartner("");
     ui.recentTab->DoSelect();
     ShowGroup(int(SELECT_TYPE::recent_contacts));
@@ -125,11 +129,15 @@ class FriendChatPanel : public UIBase {
     ShowCounts();
   }
   void ShowCounts() {
-    const std::tuple<Ref<TriggerListener>, SELECT_TYPE, const char*> groups[] = {{ui.recentTab, SELECT_TYPE::recent_contacts, "FriendChatPanel_text_4"},
-        {ui.friendsTab, SELECT_TYPE::friends, "FriendChatPanel_text_5"}, {ui.blockedTab, SELECT_TYPE::blacklist, "FriendChatPanel_text_7"}};
+    const std::tuple<Ref<TriggerListener>, SELECT_TYPE, const char*> groups[] = {
+        {ui.recentTab, SELECT_TYPE::recent_contacts, "FriendChatPanel_text_4"},
+        {ui.friendsTab, SELECT_TYPE::friends, "FriendChatPanel_text_5"},
+        {ui.blockedTab, SELECT_TYPE::blacklist, "FriendChatPanel_text_7"}};
     for (auto& [tab, kind, key] : groups) {
       const auto all = Contacts(kind);
-      SetCaption(tab, GameItemUtil::GetLanguageThenFormat(key, {int(std::ranges::count(all, 1, &Friend_Info::m_isOnline)), int(all.size())}));
+      SetCaption(tab,
+          GameItemUtil::GetLanguageThenFormat(
+              key, {int(std::ranges::count(all, 1, &Friend_Info::m_isOnline)), int(all.size())}));
     }
   }
   void ShowContact(Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
@@ -139,7 +147,8 @@ class FriendChatPanel : public UIBase {
     SetActive(row.intimacy, who.intimacy >= 0);
     auto closeness = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(who.intimacy);
     SetText(row.intimacy, Format("♥ {0}", {closeness ? closeness->Level : 0}));
-    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey)) SetPhoto(row.photo, role->ProfPhoto);
+    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey))
+      SetPhoto(row.photo, role->ProfPhoto);
     SetActive(row.away, select_type == SELECT_TYPE::friends && who.m_isOnline != 1);
     SetActive(row.unread, who.m_whirsper > 0);
     SetActive(row.chosen, who.m_name == partner_);  // who may be in another group, or nobody
@@ -148,10 +157,14 @@ class FriendChatPanel : public UIBase {
 
   // ---- the talk
 
-  void ClickContact(int, Ref<Node> row) { ShowPartner(At(row).m_name), ui.list->Refresh(); }
+  void ClickContact(int, Ref<Node> row) {
+    ShowPartner(At(row).m_name);
+    ui.list->Refresh();
+  }
   void ShowPartner(const std::string& name) {
     partner_ = name;
-    SetActive(ui.detailImg, !name.empty()), SetActive(ui.PromptImg, name.empty());
+    SetActive(ui.detailImg, !name.empty());
+    SetActive(ui.PromptImg, name.empty());
     if (name.empty()) return;
     SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {name}));
     Layouts::Now(ui.detailImg->node);  // the view must know how many lines it has room for
@@ -203,10 +216,14 @@ class FriendChatPanel : public UIBase {
 
   void OpenMenu(int, Ref<Node> button) {
     friend_info = At(button);
-    const bool isFriend = Friends::Has(MainPlayer(), friend_info.m_name), isBlocked = Social::IsBlocked(friend_info.m_name);
-    SetActive(ui.deleteBtn, isFriend), SetActive(ui.addBtn, !isFriend && !isBlocked);
-    SetActive(ui.blockBtn, !isBlocked), SetActive(ui.unblockBtn, isBlocked);
-    SetActive(ui.heartBtn, friend_info.intimacy >= 0), SetActive(ui.forgetBtn, select_type == SELECT_TYPE::recent_contacts);
+    const bool isFriend = Friends::Has(MainPlayer(), friend_info.m_name),
+               isBlocked = Social::IsBlocked(friend_info.m_name);
+    SetActive(ui.deleteBtn, isFriend);
+    SetActive(ui.addBtn, !isFriend && !isBlocked);
+    SetActive(ui.blockBtn, !isBlocked);
+    SetActive(ui.unblockBtn, isBlocked);
+    SetActive(ui.heartBtn, friend_info.intimacy >= 0);
+    SetActive(ui.forgetBtn, select_type == SELECT_TYPE::recent_contacts);
     SetActive(ui.guildBtn, MainPlayer()->GetPropLong("GuildGuid") >= 1 && friend_info.m_guildName.empty());
     SetText(ui.targetName, PlainText(friend_info.m_name));
     SetText(ui.targetLevel, friend_info.m_level > 0 ? LevelText(friend_info.m_level, friend_info.m_roleKey) : "");
@@ -214,20 +231,52 @@ class FriendChatPanel : public UIBase {
   }
   void CloseMenu() { SetActive(ui.function, false); }
   bool IsThere() const {
-    const auto known = Friends::Find(MainPlayer(), friend_info.m_name);  // those whom he has talked to lately say nothing about it
+    // those whom he has talked to lately say nothing about it
+    const auto known = Friends::Find(MainPlayer(), friend_info.m_name);
     if (friend_info.m_isOnline == 1 || (known && known->online == 1)) return true;
-    return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04"), false;
+    GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04");
+    return false;
   }
-  void LookAt() { Social::LookAt(friend_info.m_name), CloseMenu(); }
-  void Whisper() { ShowPartner(friend_info.m_name), ui.list->Refresh(), CloseMenu(); }
-  void Invite() { if (IsThere()) Social::Invite(friend_info.m_name), CloseMenu(); }
-  void InviteToGuild() { if (IsThere()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, {33, friend_info.m_name}), CloseMenu(); }
-  void Befriend() { Social::Befriend(friend_info.m_name), CloseMenu(); }
-  void Block() { Social::Block(friend_info.m_name), CloseMenu(); }
-  void Unblock() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {3, friend_info.m_name}), CloseMenu(); }
+  void LookAt() {
+    Social::LookAt(friend_info.m_name);
+    CloseMenu();
+  }
+  void Whisper() {
+    ShowPartner(friend_info.m_name);
+    ui.list->Refresh();
+    CloseMenu();
+  }
+  void Invite() {
+    if (IsThere()) {
+      Social::Invite(friend_info.m_name);
+      CloseMenu();
+    }
+  }
+  void InviteToGuild() {
+    if (IsThere()) {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, {33, friend_info.m_name});
+      CloseMenu();
+    }
+  }
+  void Befriend() {
+    Social::Befriend(friend_info.m_name);
+    CloseMenu();
+  }
+  void Block() {
+    Social::Block(friend_info.m_name);
+    CloseMenu();
+  }
+  void Unblock() {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {3, friend_info.m_name});
+    CloseMenu();
+  }
   void DeleteFriend() {
-    GameItemUtil::CommonMessage({this, [this, name = friend_info.m_name] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {1, name}), CloseMenu(); }}, {},
-                                GameItemUtil::GetLanguageThenFormat("system_92002112", {friend_info.m_name}));
+    GameItemUtil::CommonMessage({this,
+                                    [this, name = friend_info.m_name] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {1, name});
+      CloseMenu();
+    }},
+        {}, GameItemUtil::GetLanguageThenFormat("system_92002112", {friend_info.m_name}));
   }
   void Forget() {  // he leaves the list of those the player has talked to
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, {friend_info.m_name});
@@ -244,9 +293,15 @@ class FriendChatPanel : public UIBase {
 
   void OpenGiveHuaPanel() {
     for (const Friend_Info& who : Contacts(SELECT_TYPE::friends))
-      if (who.m_name == partner_ && who.m_isOnline == 1) return void(OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {1, who.m_RGuid}));
+      if (who.m_name == partner_ && who.m_isOnline == 1) {
+        OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {1, who.m_RGuid});
+        return;
+      }
     OpenPanel("GiveHuaPanel");
   }
-  void ShowIntimacy() { OpenPanel("IntimacyPanel", UILAYER::NORMAL, {std::max(0, friend_info.intimacy)}), CloseMenu(); }
+  void ShowIntimacy() {
+    OpenPanel("IntimacyPanel", UILAYER::NORMAL, {std::max(0, friend_info.intimacy)});
+    CloseMenu();
+  }
 };
 REGISTER(FriendChatPanel);

@@ -52,23 +52,31 @@ class FriendIncreasePanel : public UIBase {
     std::vector<Friend_Info> found;
     for (int first = 0; first + width <= args.Count(); first += width) {
       Friend_Info& who = found.emplace_back();
-      who.m_name = args.GetString(first), who.m_level = args.GetInt(first + 1), who.m_roleKey = args.GetInt(first + 4);
+      who.m_name = args.GetString(first);
+      who.m_level = args.GetInt(first + 1);
+      who.m_roleKey = args.GetInt(first + 4);
     }
     found_.Open(found);
   }
   void OnFound(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     std::vector<Friend_Info> found;
-    if (args.Count() >= 8) found.emplace_back(), found[0].m_name = args.GetString(0), found[0].m_level = args.GetInt(1);
+    if (args.Count() >= 8) {
+      found.emplace_back();
+      found[0].m_name = args.GetString(0);
+      found[0].m_level = args.GetInt(1);
+    }
     found_.Open(found);
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
     auto& row = cell.As<SearchFriendCell>()->ui;
-    SetText(row.name, PlainText(who.m_name)), SetText(row.level, Format("Lv.{0}", {who.m_level}));
+    SetText(row.name, PlainText(who.m_name));
+    SetText(row.level, Format("Lv.{0}", {who.m_level}));
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey);
     SetPhoto(row.photo, role ? role->ProfPhoto : "");  // of who is found by name the server doesn't tell it
     const auto asked = askedAt_.find(who.m_name);
     const bool waits = asked != askedAt_.end() && FrameClock::Now() - asked->second < patience;
-    SetActive(row.addBtn, !waits), SetActive(row.sent, waits);
+    SetActive(row.addBtn, !waits);
+    SetActive(row.sent, waits);
   }
   void Ask(int, Ref<Node> button) {
     auto who = found_.At(button);
@@ -111,19 +119,38 @@ class FriendInvitePanel : public UIBase {
     for (auto& button : {ui.acceptAll, ui.refuseAll}) SetGrey(button, count == 0);
   }
   void Register() override {
-    Listen<FriendRequests>(MainPlayer(), {this, [this] { FriendRequests::Of(MainPlayer()).Count() > 0 ? OnStart() : Close(); }}, Hears::WhileShown);
+    Listen<FriendRequests>(MainPlayer(),
+        {this,
+            [this] {
+      if (FriendRequests::Of(MainPlayer()).Count() > 0) {
+        OnStart();
+      } else {
+        Close();
+      }
+    }},
+        Hears::WhileShown);
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int topLevel = 370;
     const FriendRequests who = FriendRequests::Of(MainPlayer())[index];
     auto& row = cell.As<RequestFriendCell>()->ui;
     SetText(row.name, PlainText(who.name));
-    SetText(row.level, Format(who.level > topLevel ? "★ Lv.{0}" : "Lv.{0}", {who.level > topLevel ? who.level - topLevel : who.level}));
+    SetText(row.level,
+        Format(
+            who.level > topLevel ? "★ Lv.{0}" : "Lv.{0}", {who.level > topLevel ? who.level - topLevel : who.level}));
     SetText(row.power, who.fightPower);
   }
-  static void Answer(int answer, const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {answer, name, int(name.empty())}); }
+  static void Answer(int answer, const std::string& name) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {answer, name, int(name.empty())});
+  }
   void Accept(int, Ref<Node> button) { Answer(5, FriendRequests::Of(MainPlayer())[ui.list->GetIndex(button)].name); }
-  void AcceptAll() { Answer(5, ""), Close(); }
-  void RefuseAll() { Answer(6, ""), Close(); }
+  void AcceptAll() {
+    Answer(5, "");
+    Close();
+  }
+  void RefuseAll() {
+    Answer(6, "");
+    Close();
+  }
 };
 REGISTER(FriendInvitePanel);

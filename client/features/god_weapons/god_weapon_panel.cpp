@@ -59,13 +59,21 @@ class GodWeaponPanel : public UIBase {
     FollowRedPoints(node);
     ui.VerticalScrollView->SetHandler({this, &GodWeaponPanel::ShowWeapon});
     meals = AutoRepeat::On(ui.Level_button3, {this, &GodWeaponPanel::Feed}, {.caption = "text_stop_auto_002"});
-    SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) { meals->Stop(), Feed(); }});
-    SetBtnClick(ui.use_button, {this, [this](int, Ref<Node>) { if (auto row = Chosen()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SKILL_USE_FANTAST_KONGFU, {row->Skill}); }});
+    SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) {
+      meals->Stop();
+      Feed();
+    }});
+    SetBtnClick(ui.use_button, {this, [this](int, Ref<Node>) {
+      if (auto row = Chosen()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SKILL_USE_FANTAST_KONGFU, {row->Skill});
+    }});
   }
   void OnStart() override {
-    weapon = std::max(1, Data().GetInt(0)), shownLevel = 0, food = 0;
+    weapon = std::max(1, Data().GetInt(0));
+    shownLevel = 0;
+    food = 0;
     auto row = Chosen();
-    if (const int wanted = Data().GetInt(1); row && wanted >= 1 && wanted <= int(row->consumeItem.size())) food = row->consumeItem[size_t(wanted - 1)];
+    if (const int wanted = Data().GetInt(1); row && wanted >= 1 && wanted <= int(row->consumeItem.size()))
+      food = row->consumeItem[size_t(wanted - 1)];
     ui.VerticalScrollView->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
     Show(true);
   }
@@ -74,11 +82,14 @@ class GodWeaponPanel : public UIBase {
     Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(MainPlayer(), "GodWeaponSkillID", {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }}, Hears::WhileShown);  // its food lies there
-    Listen(SERVER_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { meals->Answered(); }});
+    Listen(SERVER_CUSTOMMSG_UPGRADE_FANTASY_KONGFU,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { meals->Answered(); }});
   }
 
   Row<FantasySkillCfg> Chosen() const { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(weapon); }
-  static GodWeapons Own(int weapon) { return GodWeapons::Find(MainPlayer(), weapon).value_or(GodWeapons{.weapon = weapon}); }
+  static GodWeapons Own(int weapon) {
+    return GodWeapons::Find(MainPlayer(), weapon).value_or(GodWeapons{.weapon = weapon});
+  }
   static bool IsInUse(const FantasySkillCfg& row) { return MainPlayer()->GetPropInt("GodWeaponSkillID") == row.Skill; }
 
   void ShowWeapon(Ref<LoopViewPoolCell> cell, int index) {
@@ -87,10 +98,12 @@ class GodWeaponPanel : public UIBase {
     if (!row) return;
     auto& its = cell.As<GodWeaponCell>()->ui;
     const GodWeapons own = Own(id);
-    SetPhoto(its.iconImage, row->Photo), SetGrey(its.iconImage, !own.open);
+    SetPhoto(its.iconImage, row->Photo);
+    SetGrey(its.iconImage, !own.open);
     SetText(its.nameText, GetLanguageText("GodWeaponPanel_" + std::to_string(id)));
     SetText(its.levelText, own.open ? LevelText(own.level) : GetLanguageText("PanelTextTools_50"));
-    SetActive(its.chosen, id == weapon), SetActive(its.inUse, IsInUse(*row));
+    SetActive(its.chosen, id == weapon);
+    SetActive(its.inUse, IsInUse(*row));
     ShowRedPoint(cell, id);
   }
   void Show(bool isNew) {
@@ -98,19 +111,24 @@ class GodWeaponPanel : public UIBase {
     if (!row) return;
     const GodWeapons own = Own(weapon);
     constexpr int risen = 8000087;
-    const int before = std::exchange(shownLevel, own.level), levels = isNew || before < 1 ? 0 : std::max(0, own.level - before);
+    const int before = std::exchange(shownLevel, own.level),
+              levels = isNew || before < 1 ? 0 : std::max(0, own.level - before);
     if (levels > 0) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
     ui.VerticalScrollView->Refresh();
     if (isNew) ShowWorn(ui.render, row->ModelName, uiName);
-    SetText(ui.name, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)) + (own.open ? "  " + LevelText(own.level) : ""));
-    SetActive(ui.consume, own.open != 0), SetActive(ui.deblocking, own.open == 0);
+    SetText(ui.name,
+        GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)) + (own.open ? "  " + LevelText(own.level) : ""));
+    SetActive(ui.consume, own.open != 0);
+    SetActive(ui.deblocking, own.open == 0);
 
     const int64_t asleep[] = {row->AddProp0, row->AddProp1, row->AddProp2};
     const bool rises = own.open && own.level < row->MaxLevel;
     const auto lines = ShowChildren(ui.gains->node, 3);
     for (size_t i = 0; i < lines.size(); ++i) {
       const int64_t now = own.open ? own.property[i] : asleep[i];
-      const int type = GameItemUtil::GetPropertyType(now), growth = ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(row->FormulaID, own.level + 1, i);
+      const int type = GameItemUtil::GetPropertyType(now),
+                growth = ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(
+                    row->FormulaID, own.level + 1, i);
       SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(now).value_or(""));
       SetText({lines[i], "now"}, GameItemUtil::GetProStr(now));
       SetText({lines[i], "next"}, GameItemUtil::GetProStr(type, float(GameItemUtil::GetPropertyValue(now) + growth)));
@@ -120,16 +138,21 @@ class GodWeaponPanel : public UIBase {
     const auto places = ShowChildren(ui.skills->node, int(learned.size()));
     for (size_t i = 0; i < places.size(); ++i) {
       auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(learned[i].second);
-      SetText(places[i], (skill ? GetLanguageText("skill_description_" + std::to_string(learned[i].second)) : "") + "  " + LevelText(learned[i].first));
+      SetText(places[i],
+          (skill ? GetLanguageText("skill_description_" + std::to_string(learned[i].second)) : "") + "  " +
+              LevelText(learned[i].first));
       SetGrey(places[i], own.level < learned[i].first);
     }
-    SetText(ui.trick, GetLanguageText("skill_name_" + std::to_string(row->Skill)) + ": " + GetLanguageText("skill_description_" + std::to_string(row->Skill)));
+    SetText(ui.trick,
+        GetLanguageText("skill_name_" + std::to_string(row->Skill)) + ": " +
+            GetLanguageText("skill_description_" + std::to_string(row->Skill)));
     if (!own.open) return ShowPrice(*row);
     ShowExperience(*row, own, levels, isNew ? 0 : 0.5f);
     ShowFood(*row);
   }
   void ShowPrice(const FantasySkillCfg& row) {
-    SpendOnClick(ui.Activation_button, ui.price, {{row.itemID, row.itemNum}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OPEN_FANTASY_KONGFU, {weapon}); }});
+    SpendOnClick(ui.Activation_button, ui.price, {{row.itemID, row.itemNum}},
+        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OPEN_FANTASY_KONGFU, {weapon}); }});
   }
   void ShowExperience(const FantasySkillCfg& row, const GodWeapons& own, int levels, float seconds) {
     const int need = row.Need(own.level);
@@ -155,7 +178,10 @@ class GodWeaponPanel : public UIBase {
   }
   bool Feed() {
     auto row = Chosen();
-    if (!row || Own(weapon).level >= row->MaxLevel) return GameItemUtil::ShowSystemMessageByLanguage("god_weapon_highest"), false;
+    if (!row || Own(weapon).level >= row->MaxLevel) {
+      GameItemUtil::ShowSystemMessageByLanguage("god_weapon_highest");
+      return false;
+    }
     if (!ConsumeHelper::AskFor({{food, 1}})) return false;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, {weapon, food});
     return true;

@@ -17,7 +17,10 @@ class FactionAnimationPanel : public UIBase {
   float untilNext = 0, left = 0;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { untilNext = 0, left = longest; }
+  void OnStart() override {
+    untilNext = 0;
+    left = longest;
+  }
   void OnUpdate() override {
     const float passed = FrameClock::FrameTime();
     if ((left -= passed) <= 0) return Close();

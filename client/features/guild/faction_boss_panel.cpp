@@ -51,7 +51,9 @@ class FactionBossPanel : public UIBase {
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      m_curBossCount = args.GetInt(0), m_curBossFoodCount = args.GetInt(1), m_curBossFlag = args.GetInt(2);
+      m_curBossCount = args.GetInt(0);
+      m_curBossFoodCount = args.GetInt(1);
+      m_curBossFlag = args.GetInt(2);
       ShowState();
     }});
     Listen(VIEW_ID_EQUIP_BAG, food, {this, &FactionBossPanel::ShowState});
@@ -59,20 +61,25 @@ class FactionBossPanel : public UIBase {
   void ShowState() {
     if (!Beast()) return;
     SetTextFormat(ui.week, "{0}/{1}", {m_curBossCount, Beast()->JoinCntLimit});
-    SetText(ui.food, m_curBossFoodCount), SetText(ui.challenge, Beast()->NeedBOSSFood), SetText(ui.hand_in, CountOf(food));
-    SetActive(ui.open_button, m_curBossFlag == Sleeps), SetActive(ui.entrance_button, m_curBossFlag > Sleeps);
+    SetText(ui.food, m_curBossFoodCount);
+    SetText(ui.challenge, Beast()->NeedBOSSFood);
+    SetText(ui.hand_in, CountOf(food));
+    SetActive(ui.open_button, m_curBossFlag == Sleeps);
+    SetActive(ui.entrance_button, m_curBossFlag > Sleeps);
   }
 
   void OnClickBossOpen() {
     if (!Guild::Exists()) return;
     if (m_curBossFlag == Sleeps && !Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_3");
     if ((m_curBossFlag != Sleeps && m_curBossFlag != Awake) || !asking.Begin()) return;
-    NetworkManager::SendCustom(m_curBossFlag == Awake ? CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS : CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
+    NetworkManager::SendCustom(
+        m_curBossFlag == Awake ? CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS : CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
   }
   void OnClickBossFood() {
     if (CountOf(food) < 1) {
       if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
-        dialog->InitSetBtnName({this, [] { OpenPanel("DailyActiveSelectPanel"); }}, GetLanguageText("FactionBossPanel_10"), GetLanguageText("FactionBossPanel_11"));
+        dialog->InitSetBtnName({this, [] { OpenPanel("DailyActiveSelectPanel"); }},
+            GetLanguageText("FactionBossPanel_10"), GetLanguageText("FactionBossPanel_11"));
       return;
     }
     if (Guild::Exists() && feeding.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
@@ -98,9 +105,13 @@ class FactionDareAwardPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    things.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, int thing) { ShowItem(cell.As<FactionDareAwardCell>()->ui.slot, thing); }});
+    things.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, int thing) {
+      ShowItem(cell.As<FactionDareAwardCell>()->ui.slot, thing);
+    }});
   }
-  void OnStart() override { things.Open(Beast() ? Beast()->AwardsAt(MainPlayer()->GetPropInt("WorldAverageLevel")) : std::vector<int>()); }
+  void OnStart() override {
+    things.Open(Beast() ? Beast()->AwardsAt(MainPlayer()->GetPropInt("WorldAverageLevel")) : std::vector<int>());
+  }
 };
 REGISTER(FactionDareAwardPanel);
 
@@ -115,12 +126,15 @@ class FactionEscortRawardPreviewPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     prizes.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const DropItem& prize) {
-      ShowItem(cell.As<EscortRawardCell>()->ui.slot, FindLook(prize.ItemID), "X" + GameItemUtil::FormatMoneyToString(prize.Count, 0));
+      ShowItem(cell.As<EscortRawardCell>()->ui.slot, FindLook(prize.ItemID),
+          "X" + GameItemUtil::FormatMoneyToString(prize.Count, 0));
     }});
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(Data().GetInt(0)).value_or(std::vector<DropItem>()));
+    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()
+            ->GetDropItems(Data().GetInt(0))
+            .value_or(std::vector<DropItem>()));
     if (prizes.Count() == 0) Close();
   }
 };

@@ -33,15 +33,20 @@ class FactionHallPanel : public GuildMemberPage {
   }
   void ShowRights() override {
     GuildMemberPage::ShowRights();
-    SetActive(ui.joining, Guild::Leads()), SetActive(ui.m_upgradeBtn, Guild::Leads());
+    SetActive(ui.joining, Guild::Leads());
+    SetActive(ui.m_upgradeBtn, Guild::Leads());
   }
   void ShowCard() override { ShowJoinFlag(); }
   void ShowJoinFlag() { ui.m_joinFlag->SetSilently(m_infoGuildBase.m_guildJoin == 0); }
 
   void OnReply(const QuickVarList& args) override {
     const int what = args.GetInt(0);
-    if (what == SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK) m_infoGuildBase.m_guildJoin = args.GetInt(1), ShowJoinFlag();
-    if (what == SUB_SERVERMSG_ACK_LEGION_LEVEL || what == SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS) ShowGrowth(args.GetInt(1), args.GetInt(2));
+    if (what == SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK) {
+      m_infoGuildBase.m_guildJoin = args.GetInt(1);
+      ShowJoinFlag();
+    }
+    if (what == SUB_SERVERMSG_ACK_LEGION_LEVEL || what == SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS)
+      ShowGrowth(args.GetInt(1), args.GetInt(2));
     if (what == SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS) OpenPanel("FactionAnimationPanel", UILAYER::HIGH);
   }
   void ShowGrowth(int level, int funds) {
@@ -49,8 +54,11 @@ class FactionHallPanel : public GuildMemberPage {
     auto row = levels->GetValue(level), next = levels->GetValue(level + 1);
     SetActive(ui.growth, bool(row));
     if (!row) return;
-    SetText(ui.m_guildLevel, level), SetText(ui.m_guildCurNum, row->MaxMember), SetText(ui.m_guildNextNum, (next ? next : row)->MaxMember);
-    SetText(ui.m_needgold, GameItemUtil::FormatMoneyToString(row->Buildup, 0)), SetText(ui.m_havegold, GameItemUtil::FormatMoneyToString(funds, 0));
+    SetText(ui.m_guildLevel, level);
+    SetText(ui.m_guildCurNum, row->MaxMember);
+    SetText(ui.m_guildNextNum, (next ? next : row)->MaxMember);
+    SetText(ui.m_needgold, GameItemUtil::FormatMoneyToString(row->Buildup, 0));
+    SetText(ui.m_havegold, GameItemUtil::FormatMoneyToString(funds, 0));
   }
 
   void OnClickUpgrade() {
@@ -60,7 +68,8 @@ class FactionHallPanel : public GuildMemberPage {
   }
   void ToggleIsOnChanged(bool on) {
     const int flag = m_infoGuildBase.m_guildJoin;
-    if (Guild::Leads() && ((flag == 1 && on) || (flag == 0 && !on))) Guild::Ask(SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE);
+    if (Guild::Leads() && ((flag == 1 && on) || (flag == 0 && !on)))
+      Guild::Ask(SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE);
   }
 };
 REGISTER(FactionHallPanel);

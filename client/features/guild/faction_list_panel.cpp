@@ -62,7 +62,9 @@ class FactionListPanel : public UIBase {
   }
   void Begin() {
     const bool has = Guild::Exists();
-    for (WidgetOf<Node> widget : {WidgetOf<Node>(ui.text), WidgetOf<Node>(ui.m_entryButton), WidgetOf<Node>(ui.m_onekeyButton), WidgetOf<Node>(ui.m_foundButton)}) SetActive(widget, !has);
+    for (WidgetOf<Node> widget : {WidgetOf<Node>(ui.text), WidgetOf<Node>(ui.m_entryButton),
+             WidgetOf<Node>(ui.m_onekeyButton), WidgetOf<Node>(ui.m_foundButton)})
+      SetActive(widget, !has);
     SetActive(ui.m_exitButton, has);
     AskForAll();
   }
@@ -72,7 +74,10 @@ class FactionListPanel : public UIBase {
     ShowWhomToAsk();
   }
   bool IsChosenListed() const { return std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0; }
-  void ShowWhomToAsk() { SetGrey(ui.m_entryButton, !IsChosenListed()), SetGrey(ui.m_onekeyButton, guilds.Count() == 0); }
+  void ShowWhomToAsk() {
+    SetGrey(ui.m_entryButton, !IsChosenListed());
+    SetGrey(ui.m_onekeyButton, guilds.Count() == 0);
+  }
 
   void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     const int what = args.GetInt(0);
@@ -85,20 +90,28 @@ class FactionListPanel : public UIBase {
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;
     Guild::ShowRank(row.ranking_Value, row.top_three, guild.m_guildRank);
-    SetText(row.name, PlainText(guild.m_guildName)), SetText(row.roleName, PlainText(guild.m_guildCapName));
-    SetTextFormat(row.level, "Lv.{0}", {guild.m_guildLevel}), SetTextFormat(row.quantity, "{0}/{1}", {guild.m_guildCurNum, guild.m_guildMaxNum});
+    SetText(row.name, PlainText(guild.m_guildName));
+    SetText(row.roleName, PlainText(guild.m_guildCapName));
+    SetTextFormat(row.level, "Lv.{0}", {guild.m_guildLevel});
+    SetTextFormat(row.quantity, "{0}/{1}", {guild.m_guildCurNum, guild.m_guildMaxNum});
     SetText(row.grade, Guild::GradeText(guild.m_guildGrade));
     SetActive(row.select, guild.m_guildGUID == chosen);
   }
 
   void OnClickGuildContentItem(int, Ref<Node> cell) {
-    if (auto guild = guilds.At(cell)) chosen = guild->m_guildGUID, guilds.Show(), ShowWhomToAsk();
+    if (auto guild = guilds.At(cell)) {
+      chosen = guild->m_guildGUID;
+      guilds.Show();
+      ShowWhomToAsk();
+    }
   }
   void OnClickEntry() {
     if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
     if (!Guild::Exists() && IsChosenListed() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, {chosen});
   }
-  void OnClickRandomEntry() { if (!Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT); }
+  void OnClickRandomEntry() {
+    if (!Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT);
+  }
   void OnClickExit() { if (Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_QUIT_GUILD); }
   void OnClickCreate() { OpenPanel("FactionEstablishPanel"); }
   void OnClicFindFaction() {
@@ -107,7 +120,10 @@ class FactionListPanel : public UIBase {
     Guild::Ask(SUB_CUSTOMMSG_SEARCH_GUILD, {name});
   }
   void OnInputFieldValueChanged(const std::string& text) { if (text.empty()) AskForAll(); }
-  void SeekForHelpBtnClick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("test_ui_activity_9")); }
+  void SeekForHelpBtnClick() {
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+        ->SetGuildText(GetLanguageText("test_ui_activity_9"));
+  }
 };
 REGISTER(FactionListPanel);
 
@@ -169,7 +185,8 @@ class FactionApplyForPanel : public UIBase {
     ReadManifest(ui);
     people.Use(ui.m_guildApplyLVSV, {this, [](Ref<LoopViewPoolCell> cell, const GuildApplyItemInfo& who) {
       auto& row = cell.As<FactionApplyForCell>()->ui;
-      SetText(row.name, PlainText(who.m_roleName)), SetText(row.Level, Format("Lv.{0}", {who.m_roleLevel}));
+      SetText(row.name, PlainText(who.m_roleName));
+      SetText(row.Level, Format("Lv.{0}", {who.m_roleLevel}));
     }});
   }
   void OnStart() override {

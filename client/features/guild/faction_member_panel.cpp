@@ -13,7 +13,8 @@ struct FactionMemberPanelManifest {
   WIDGET(TriggerListener, kickout);
 };
 
-// Who is in the guild, and what the player can do with each of them. Whoever was tapped stays meant, however the list changes.
+// Who is in the guild, and what the player can do with each of them. Whoever was tapped stays meant, however the list
+// changes.
 class FactionMemberPanel : public GuildMemberPage {
   HANDLER(OnClickSelect);
   HANDLER(OnClickPosition);
@@ -39,13 +40,18 @@ class FactionMemberPanel : public GuildMemberPage {
     GuildMemberPage::ShowMembers();
     SetSelfContributionNum();
     const int64_t chosen = curSelectGuildMemItemInfo.m_roleGUID;
-    if (chosen != 0 && std::ranges::find(members, chosen, &GuildMemItemInfo::m_roleGUID) == members.end()) OnClickSelect();  // he has gone
+    // he has gone
+    if (chosen != 0 && std::ranges::find(members, chosen, &GuildMemItemInfo::m_roleGUID) == members.end())
+      OnClickSelect();
   }
   void ShowRights() override {
     GuildMemberPage::ShowRights();
-    SetActive(ui.position, Guild::Leads()), SetActive(ui.kickout, Guild::Leads());
+    SetActive(ui.position, Guild::Leads());
+    SetActive(ui.kickout, Guild::Leads());
   }
-  bool IsChosen(const GuildMemItemInfo& member) const override { return member.m_roleGUID == curSelectGuildMemItemInfo.m_roleGUID; }
+  bool IsChosen(const GuildMemItemInfo& member) const override {
+    return member.m_roleGUID == curSelectGuildMemItemInfo.m_roleGUID;
+  }
 
   void SetSelfContributionNum() {
     auto self = std::ranges::find(members, MainPlayer()->GetPropLong("RGuid"), &GuildMemItemInfo::m_roleGUID);
@@ -53,7 +59,8 @@ class FactionMemberPanel : public GuildMemberPage {
     auto show = [&](const Ref<Text>& text, int left) {
       Color color;
       Parse(GetLanguageText(left > 0 ? "words_color_6" : "words_color_1"), color);
-      SetText(text, std::max(0, left)), SetTextColor(text, color);
+      SetText(text, std::max(0, left));
+      SetTextColor(text, color);
     };
     show(ui.m_contributionNumText, ContributionLimitTimes - self->m_contributionNum);
     show(ui.m_contributionedNumText, ContributionLimitTimes - self->m_contributionedNum);
@@ -76,15 +83,20 @@ class FactionMemberPanel : public GuildMemberPage {
   }
   void OnClickPosition() {
     const GuildMemItemInfo& who = curSelectGuildMemItemInfo;
-    if (Guild::Leads() && who.m_roleGUID != 0) OpenPanel("FactionJurisdictionPanel", UILAYER::NORMAL, {who.m_roleName, who.m_roleGUID});
+    if (Guild::Leads() && who.m_roleGUID != 0)
+      OpenPanel("FactionJurisdictionPanel", UILAYER::NORMAL, {who.m_roleName, who.m_roleGUID});
   }
   void OnClickKickOut() {
-    if (Guild::Leads() && curSelectGuildMemItemInfo.m_roleGUID != 0) Guild::Ask(SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, {curSelectGuildMemItemInfo.m_roleGUID});
+    if (Guild::Leads() && curSelectGuildMemItemInfo.m_roleGUID != 0)
+      Guild::Ask(SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, {curSelectGuildMemItemInfo.m_roleGUID});
     OnClickSelect();
   }
-  void With(void (*step)(const std::string& name)) { if (curSelectGuildMemItemInfo.m_roleGUID != 0) step(curSelectGuildMemItemInfo.m_roleName); }
+  void With(void (*step)(const std::string& name)) {
+    if (curSelectGuildMemItemInfo.m_roleGUID != 0) step(curSelectGuildMemItemInfo.m_roleName);
+  }
   void ChatSecret() {
-    if (curSelectGuildMemItemInfo.m_roleGUID != 0) Social::Whisper(curSelectGuildMemItemInfo.m_roleName, curSelectGuildMemItemInfo.m_roleKey);
+    if (curSelectGuildMemItemInfo.m_roleGUID != 0)
+      Social::Whisper(curSelectGuildMemItemInfo.m_roleName, curSelectGuildMemItemInfo.m_roleKey);
   }
   void CheckEquip() { With(Social::LookAt); }
   void AddFriend() { With(Social::Befriend); }
@@ -112,12 +124,14 @@ class FactionJurisdictionPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(Data().GetString(0))}));
+    SetText(ui.nameText,
+        GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(Data().GetString(0))}));
     Choose(guild_pos_none);
   }
   void Choose(int position) {
     curFactionPos = position;
-    const std::pair<Ref<Rect>, int> marks[] = {{ui.GuildLeader, guild_pos_leader}, {ui.GuildFuLeader, guild_pos_aide}, {ui.GuildBackBone, guild_pos_elite}, {ui.GuildMember, guild_pos_member}};
+    const std::pair<Ref<Rect>, int> marks[] = {{ui.GuildLeader, guild_pos_leader}, {ui.GuildFuLeader, guild_pos_aide},
+        {ui.GuildBackBone, guild_pos_elite}, {ui.GuildMember, guild_pos_member}};
     for (auto& [mark, its] : marks) SetActive(mark, its == position);
     SetGrey(ui.confirmBtn, position == guild_pos_none);
   }

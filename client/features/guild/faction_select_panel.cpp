@@ -7,7 +7,8 @@
 // The guild: without one, the list of all guilds to choose from; else a tab for each of its subjects.
 //
 //   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionWarehousePanel"});             // on that page
-//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionMainPanel", "RedPacketPanel"});  // the first one, and there the red packets
+//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionMainPanel", "RedPacketPanel"});  // the first one, and
+//       there the red packets
 class FactionSelectPanel : public TabHost {
   PAGE(main_tab, FactionMainPanel);
   PAGE(member_tab, FactionMemberPanel);
@@ -33,8 +34,9 @@ class FactionSelectPanel : public TabHost {
   }
   // What pages have opened above this screen goes with them: whoever is sent away has nothing to give any more.
   void ChangeGuild() {
-    for (const char* above : {"FactionEstablishPanel", "FactionDonatePanel", "FactionTaskPanel", "FactionDareAwardPanel", "FactionJurisdictionPanel", "GuildAnnouncementUIPanel",
-                              "KingAlliancePanel", "RewardsAllocatePanel", "LeagueRewardShowPanel", "TerminateRulePanel"})
+    for (const char* above : {"FactionEstablishPanel", "FactionDonatePanel", "FactionTaskPanel",
+             "FactionDareAwardPanel", "FactionJurisdictionPanel", "GuildAnnouncementUIPanel", "KingAlliancePanel",
+             "RewardsAllocatePanel", "LeagueRewardShowPanel", "TerminateRulePanel"})
       ::ClosePanel(above);
     Data().Clear();
     OnStart();
@@ -78,11 +80,13 @@ class FactionMainPanel : public TabHost {
     constexpr int fromLevel = 160;
     task.tab->mayBeSelected = [may = task.tab->mayBeSelected] {
       if (MainPlayer()->GetPropInt("Level") >= fromLevel) return may();
-      return GameItemUtil::ShowSystemMessageByLanguage("guild_tasks_level"), false;
+      GameItemUtil::ShowSystemMessageByLanguage("guild_tasks_level");
+      return false;
     };
   }
   void OnStart() override {
-    ShowPosition(), ShowWelfare();
+    ShowPosition();
+    ShowWelfare();
     AskForLevel();
     TabHost::OnStart();
   }
@@ -90,7 +94,8 @@ class FactionMainPanel : public TabHost {
     Ref<NetObject> player = MainPlayer();
     Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionMainPanel::OnGuildMsg}, Hears::WhileShown);
     Listen(player, "GuildGuid", {this, &FactionMainPanel::AskForLevel}, Hears::WhileShown);
-    Listen(player, "GuildName", {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName"))); }});
+    Listen(player, "GuildName",
+        {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName"))); }});
     Listen(player, "GuildPosition", {this, &FactionMainPanel::ShowPosition});
     Listen(player, "GuildDayWelfareState", {this, &FactionMainPanel::ShowWelfare});
   }
@@ -109,8 +114,12 @@ class FactionMainPanel : public TabHost {
   void ShowPosition() { SetActive(applyFor.tab, Guild::Leads()); }
   void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->GetPropInt("GuildDayWelfareState") == 1); }
   void OnClickGetSalary() {
-    if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0 && fetching.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_DAY_WELFARE);
+    if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0 && fetching.Begin())
+      Guild::Ask(SUB_CUSTOMMSG_REQUEST_DAY_WELFARE);
   }
-  void ShowRulePanel() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("bangpai_1")); }
+  void ShowRulePanel() {
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+        ->SetGuildText(GetLanguageText("bangpai_1"));
+  }
 };
 REGISTER(FactionMainPanel);

@@ -37,13 +37,19 @@ class FactionSkillPanel : public UIBase {
   FactionSkillPanelManifest ui;
   ChosenRows<GuildSkills, &GuildSkills::skill> skills;
 
-  static Row<GuildPropCfg> RowOf(const GuildSkills& skill) { return ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill.skill); }
+  static Row<GuildPropCfg> RowOf(const GuildSkills& skill) {
+    return ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill.skill);
+  }
   static std::vector<GuildSkills> All() {
     std::vector<GuildSkills> all;
-    if (Guild::Exists()) for (const GuildSkills& skill : GuildSkills::Of(MainPlayer())) if (RowOf(skill)) all.push_back(skill);
+    if (Guild::Exists())
+      for (const GuildSkills& skill : GuildSkills::Of(MainPlayer()))
+        if (RowOf(skill)) all.push_back(skill);
     return all;
   }
-  static std::string NameOf(const GuildSkills& skill) { return GameItemUtil::GetLanguage("FactionSkill_" + std::to_string(skill.skill)); }
+  static std::string NameOf(const GuildSkills& skill) {
+    return GameItemUtil::GetLanguage("FactionSkill_" + std::to_string(skill.skill));
+  }
 
   void Init() override {
     ReadManifest(ui);
@@ -61,10 +67,15 @@ class FactionSkillPanel : public UIBase {
 
   void ShowSkill(Ref<LoopViewPoolCell> cell, const GuildSkills& skill) {
     auto& row = cell.As<FactionSkillCell>()->ui;
-    SetText(row.skill_name, NameOf(skill)), SetPhoto(row.photo, RowOf(skill)->Photo), SetGrey(row.photo, !skill.unlocked);
-    SetActive(row.open_Level, !skill.unlocked), SetActive(row.Level, skill.unlocked != 0);
+    SetText(row.skill_name, NameOf(skill));
+    SetPhoto(row.photo, RowOf(skill)->Photo);
+    SetGrey(row.photo, !skill.unlocked);
+    SetActive(row.open_Level, !skill.unlocked);
+    SetActive(row.Level, skill.unlocked != 0);
     SetLanguageTextFormat(row.open_Level, "PanelTextTools_106", {std::to_string(RowOf(skill)->NeedOpenLevel)});
-    SetText(row.Level, skill.learned ? Format("Lv.{0}", {skill.level}) : Format("<color=seal>{0}</color>", {GetLanguageText("FactionSkill_200")}));
+    SetText(row.Level,
+        skill.learned ? Format("Lv.{0}", {skill.level})
+                      : Format("<color=seal>{0}</color>", {GetLanguageText("FactionSkill_200")}));
   }
   void ShowDetail() {
     const GuildSkills* skill = skills.Chosen();
@@ -76,14 +87,23 @@ class FactionSkillPanel : public UIBase {
     auto percent = [&](int level) { return Format("+{0}%", {NumberText(row->AddPercent * float(level) / 10)}); };
     SetText(ui.title, NameOf(*skill) + GameItemUtil::GetLanguageThenFormat("FactionSkill_100", {skill->level}));
     SetPhoto(ui.photo, row->Photo);
-    SetText(ui.bonusName, name), SetText(ui.bonus, percent(skill->level));
-    SetTextFormat(ui.nextName, "{0}: {1}", {GetLanguageText("FactionSkill_201"), name}), SetText(ui.next, percent(skill->level + 1));
-    SetTextFormat(ui.nowName, "{0}{1}", {GetLanguageText("FactionSkill_202"), name}), SetText(ui.now, skill->valueNow);
+    SetText(ui.bonusName, name);
+    SetText(ui.bonus, percent(skill->level));
+    SetTextFormat(ui.nextName, "{0}: {1}", {GetLanguageText("FactionSkill_201"), name});
+    SetText(ui.next, percent(skill->level + 1));
+    SetTextFormat(ui.nowName, "{0}{1}", {GetLanguageText("FactionSkill_202"), name});
+    SetText(ui.now, skill->valueNow);
     const int cost = row->CostAt(skill->level);
     SetText(ui.cost, HaveAndNeed(CountOf(CapitalType::GuildCoin), cost));
-    SpendOnClick(ui.upgrade, Ref<Node>(), {{CapitalType::GuildCoin, cost}}, {this, [this] {
-      if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, {chosen->skill});
-    }}, skill->unlocked ? "" : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {std::to_string(row->NeedOpenLevel)}));
+    SpendOnClick(ui.upgrade, Ref<Node>(), {{CapitalType::GuildCoin, cost}},
+        {this,
+            [this] {
+      if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists())
+        Guild::Ask(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, {chosen->skill});
+    }},
+        skill->unlocked
+            ? ""
+            : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {std::to_string(row->NeedOpenLevel)}));
   }
 };
 REGISTER(FactionSkillPanel);

@@ -52,9 +52,11 @@ class FactionWarehousePanel : public UIBase {
     ReadManifest(ui);
     ui.grid->SetHandler({this, &FactionWarehousePanel::ShowThing});
     ui.log->SetHandler({this, &FactionWarehousePanel::ShowLine});
-    for (auto& [filter, key] : {std::pair(ui.quality, "FactionWare_color_"), std::pair(ui.order, "FactionWare_order_")}) {
+    for (auto& [filter, key] :
+        {std::pair(ui.quality, "FactionWare_color_"), std::pair(ui.order, "FactionWare_order_")}) {
       std::vector<std::string> options;
-      for (int option = 1; option <= nothing + 1; ++option) options.push_back(GetLanguageText(key + std::to_string(option)));
+      for (int option = 1; option <= nothing + 1; ++option)
+        options.push_back(GetLanguageText(key + std::to_string(option)));
       filter->options = options;
       filter->SetSilently(nothing);
     }
@@ -70,10 +72,19 @@ class FactionWarehousePanel : public UIBase {
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionWarehousePanel::OnGuildMsg}, Hears::WhileShown);
-    Listen(MainPlayer(), "GuildPosition", {this, [this] { SetActive(ui.clear, Guild::Leads()); if (!Guild::Leads()) Manage(false); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "GuildPosition",
+        {this,
+            [this] {
+      SetActive(ui.clear, Guild::Leads());
+      if (!Guild::Leads()) Manage(false);
+    }},
+        Hears::WhileShown);
   }
   void AskForAll() {
-    if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_STORAGE_INFO), Guild::Ask(SUB_CUSTOMMSG_REQUEST_STORAGE_LOG);
+    if (Guild::Exists()) {
+      Guild::Ask(SUB_CUSTOMMSG_REQUEST_STORAGE_INFO);
+      Guild::Ask(SUB_CUSTOMMSG_REQUEST_STORAGE_LOG);
+    }
   }
   void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     switch (args.GetInt(0)) {
@@ -94,9 +105,15 @@ class FactionWarehousePanel : public UIBase {
 
   // ---- what is shown
 
-  static Row<EquipMainCfg> PieceOf(const GuildStoreItemInfo& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.m_itemConfigID); }
-  const GuildStoreItemInfo* At(int index) const { return index >= 0 && index < int(m_guildStoreItemList.size()) ? &m_guildStoreItemList[size_t(index)] : nullptr; }
-  bool IsChosen(const GuildStoreItemInfo& thing) const { return std::ranges::count(tempSelectItemS, thing.m_itemPos) > 0; }
+  static Row<EquipMainCfg> PieceOf(const GuildStoreItemInfo& thing) {
+    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.m_itemConfigID);
+  }
+  const GuildStoreItemInfo* At(int index) const {
+    return index >= 0 && index < int(m_guildStoreItemList.size()) ? &m_guildStoreItemList[size_t(index)] : nullptr;
+  }
+  bool IsChosen(const GuildStoreItemInfo& thing) const {
+    return std::ranges::count(tempSelectItemS, thing.m_itemPos) > 0;
+  }
 
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto place = cell.As<FactionWarehouseItemCell>();
@@ -115,8 +132,10 @@ class FactionWarehousePanel : public UIBase {
     if (index < 0 || index >= int(log.size())) return cell->node->SetActive(false);
     const GuildStoreLogItemInfo& line = log[size_t(index)];
     SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg,
-            Format("{0}\n{1} {2}{3}\n{4}", {line.m_optDate, Guild::PositionText(line.m_rolePosition), PlainText(line.m_roleName),
-                                           GetLanguageText(line.m_type == 1 ? "system_91000072" : "system_91000073"), GameItemUtil::GetItemName(line.m_itemCfg)}));
+        Format("{0}\n{1} {2}{3}\n{4}",
+            {line.m_optDate, Guild::PositionText(line.m_rolePosition), PlainText(line.m_roleName),
+                GetLanguageText(line.m_type == 1 ? "system_91000072" : "system_91000073"),
+                GameItemUtil::GetItemName(line.m_itemCfg)}));
   }
 
   // ---- taking, and throwing away
@@ -125,10 +144,13 @@ class FactionWarehousePanel : public UIBase {
     const GuildStoreItemInfo* thing = At(ui.grid->GetIndex(cell));
     if (!thing) return;
     if (!ui.manage->node->IsActiveSelf())
-      return TipsUtil::ShowTipsByOneCallback(thing->m_itemConfigID, BUTTON_CONTENT::Exchange, {this, [this, place = thing->m_itemPos, id = thing->m_itemConfigID] {
+      return TipsUtil::ShowTipsByOneCallback(thing->m_itemConfigID, BUTTON_CONTENT::Exchange,
+          {this,
+              [this, place = thing->m_itemPos, id = thing->m_itemConfigID] {
         if (exchanging.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, {place, id});
         for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
-      }}, thing->m_itemInfo, m_warehouseScore);
+      }},
+          thing->m_itemInfo, m_warehouseScore);
     if (std::erase(tempSelectItemS, thing->m_itemPos) == 0) tempSelectItemS.push_back(thing->m_itemPos);
     Choose(tempSelectItemS);
   }
@@ -138,7 +160,9 @@ class FactionWarehousePanel : public UIBase {
     ui.grid->Refresh();
   }
   void Manage(bool on) {
-    SetActive(ui.normal, !on), SetActive(ui.manage, on), SetActive(ui.clear, Guild::Leads());
+    SetActive(ui.normal, !on);
+    SetActive(ui.manage, on);
+    SetActive(ui.clear, Guild::Leads());
     Choose({});
   }
   void OnClickClear() { if (Guild::Leads()) Manage(true); }
@@ -146,13 +170,18 @@ class FactionWarehousePanel : public UIBase {
 
   // Only what is seen: nobody throws away what he has never looked at.
   void OnFilter(int) {
-    auto hasQuality = [option = int(ui.quality->value)](int color) { return option == nothing || (option == 0 ? color <= 5 : option == 1 ? color <= 4 : color == 3); };
-    auto hasRank = [option = int(ui.order->value)](int rank) { return option == nothing || (option == 0 ? rank <= 2 : option == 1 ? rank == 1 : rank >= 0); };
+    auto hasQuality = [option = int(ui.quality->value)](int color) {
+      return option == nothing || (option == 0 ? color <= 5 : option == 1 ? color <= 4 : color == 3);
+    };
+    auto hasRank = [option = int(ui.order->value)](int rank) {
+      return option == nothing || (option == 0 ? rank <= 2 : option == 1 ? rank == 1 : rank >= 0);
+    };
     std::vector<int> places;
     const bool isOn = ui.quality->value != nothing || ui.order->value != nothing;
     for (int index = ui.grid->itemTypeStart; isOn && index < ui.grid->itemTypeEnd; ++index)
       if (const GuildStoreItemInfo* thing = At(index))
-        if (auto piece = PieceOf(*thing); piece && hasQuality(piece->Color) && hasRank(piece->Rank)) places.push_back(thing->m_itemPos);
+        if (auto piece = PieceOf(*thing); piece && hasQuality(piece->Color) && hasRank(piece->Rank))
+          places.push_back(thing->m_itemPos);
     Choose(std::move(places));
   }
   void OnClickDestorySelectItem() {
@@ -198,7 +227,8 @@ class FactionDonatePanel : public UIBase {
     }});
   }
   void OnStart() override {
-    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PointsOf(thing) >= 1; }, Callback<void()>{this, &FactionDonatePanel::ShowChoice});
+    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PointsOf(thing) >= 1; },
+        Callback<void()>{this, &FactionDonatePanel::ShowChoice});
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     ui.list->Resume(bag ? bag->Capacity() : 0);
     ShowChoice();
@@ -207,7 +237,8 @@ class FactionDonatePanel : public UIBase {
   void ShowChoice() {
     int points = 0;
     for (auto& thing : choice->Chosen()) points += PointsOf(thing);
-    SetText(ui.points, points), SetGrey(ui.donate, choice->Chosen().empty());
+    SetText(ui.points, points);
+    SetGrey(ui.donate, choice->Chosen().empty());
     ui.list->Refresh();
   }
   void OnClickEquip(int, Ref<Node> cell) {

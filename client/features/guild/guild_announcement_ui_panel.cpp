@@ -9,7 +9,8 @@ struct GuildAnnouncementUIPanelManifest {
   WIDGET(InputField, inputfield);
 };
 
-// The notice of the guild, to be written anew; after some free changes it costs something. Opened with the one that stands.
+// The notice of the guild, to be written anew; after some free changes it costs something. Opened with the one that
+// stands.
 class GuildAnnouncementUIPanel : public UIBase {
   HANDLER(OnClickOkButton);
   GuildAnnouncementUIPanelManifest ui;
@@ -20,12 +21,17 @@ class GuildAnnouncementUIPanel : public UIBase {
   void OnClickOkButton() {
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
     if (!rules) return;
-    if (GuildTextLength(ui.inputfield->text.Get()) > GuildNoticeLength) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
+    if (GuildTextLength(ui.inputfield->text.Get()) > GuildNoticeLength)
+      return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
     if (rules->ChangeFreeCount > MainPlayer()->GetPropInt("GuildSetNoticeNum")) return Write();
     const auto price = Split(rules->ChangeAnnounce, ',');
     const int currency = ParseInt(price.front()), amount = ParseInt(price.back());
-    GameItemUtil::CommonMessage({this, [this, currency, amount] { if (ConsumeHelper::AskFor({{CapitalType(currency), amount}})) Write(); }},
-                                GameItemUtil::GetLanguageThenFormat("system_92002100", {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))}));
+    GameItemUtil::CommonMessage({this,
+                                    [this, currency, amount] {
+      if (ConsumeHelper::AskFor({{CapitalType(currency), amount}})) Write();
+    }},
+        GameItemUtil::GetLanguageThenFormat(
+            "system_92002100", {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))}));
   }
   void Write() {  // what stands there now
     Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, {ui.inputfield->text.Get()});

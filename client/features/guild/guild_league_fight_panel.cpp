@@ -29,8 +29,11 @@ class GuildLeagueFightPanel : public UIBase {
     const int target = ParseInt(RuleUtils::GuildLeague()), own = MainPlayer()->GetPropInt("Camp");
     for (const LeagueInfo& guild : LeagueInfo::Of(scene)) {
       const Ref<Node> block = (guild.camp == own ? ui.m_up : ui.m_down)->node;
-      SetText({block, "name"}, Format(guild.camp == RedCamp ? "<color=#F0A08C>{0}</color>" : "<color=#8CC8EA>{0}</color>", {PlainText(guild.guild)}));
-      SetText({block, "population"}, guild.players), SetText({block, "place"}, guild.places);
+      SetText({block, "name"},
+          Format(guild.camp == RedCamp ? "<color=#F0A08C>{0}</color>" : "<color=#8CC8EA>{0}</color>",
+              {PlainText(guild.guild)}));
+      SetText({block, "population"}, guild.players);
+      SetText({block, "place"}, guild.places);
       SetText({block, "resource"}, Format("{0}/{1}", {std::min(guild.resources, target), target}));
     }
   }
@@ -41,15 +44,22 @@ REGISTER(GuildLeagueFightPanel);
 
 // Who holds which place, and where the two camps are.
 class GuildLeagueMapPanel : public BattleMap {
-  void Register() override { Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks}, Hears::WhileShown); }
+  void Register() override {
+    Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks}, Hears::WhileShown);
+  }
   void ShowMarks() override {
     ClearMarks();
     if (LeagueFlags::Of(NetObjectManager::Scene()).Count() == 0) return;
     for (int camp : {RedCamp, BlueCamp})
       if (Ref<Node> mark = Mark(camp == RedCamp ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp)))
-        SetText({mark, "Text"}, GetLanguageText(camp == MainPlayer()->GetPropInt("Camp") ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
+        SetText({mark, "Text"},
+            GetLanguageText(
+                camp == MainPlayer()->GetPropInt("Camp") ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
     for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
-      Mark(flag.holder == RedCamp ? "red_occupy" : flag.holder == BlueCamp ? "blue_occupy" : "no_occupy", {flag.x, 0, flag.z});
+      Mark(flag.holder == RedCamp       ? "red_occupy"
+              : flag.holder == BlueCamp ? "blue_occupy"
+                                        : "no_occupy",
+          {flag.x, 0, flag.z});
   }
 };
 REGISTER(GuildLeagueMapPanel);
@@ -84,22 +94,34 @@ class LeaguesettlementPanel : public UIBase {
   }
   void Init(QuickVarList& args) {
     success = args.GetInt(0) > 0;
-    SetActive(ui.m_success, success == 1), SetActive(ui.m_loser, success == 0);
+    SetActive(ui.m_success, success == 1);
+    SetActive(ui.m_loser, success == 0);
     ShowAll();
   }
   void OnStart() override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC); }
-  void Register() override { Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}, Hears::WhileShown); }
+  void Register() override {
+    Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}, Hears::WhileShown);
+  }
   void ShowAll() { ui.m_guildListLVSV->Resume(LeagueRanks::Of(MainPlayer()).Count()); }
   void ShowGuild(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int guildCoins = 20281004, groupSize = 4, others = 100;
     auto& row = cell.As<LeaguesettlementCell>()->ui;
     const LeagueRanks guild = LeagueRanks::Of(MainPlayer())[index];
-    const int place = std::max(0, LeagueGuilds::Of(MainPlayer()).IndexOf(&LeagueGuilds::name, MainPlayer()->GetPropString("GuildName")));
+    const int place = std::max(
+        0, LeagueGuilds::Of(MainPlayer()).IndexOf(&LeagueGuilds::name, MainPlayer()->GetPropString("GuildName")));
     Guild::ShowRank(row.ranking_Value, row.rank_3, index + 1);
-    SetText(row.name, PlainText(guild.guild)), SetText(row.kill, guild.kills), SetText(row.daeth, guild.deaths), SetText(row.flag, guild.flags);
-    auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(place / groupSize, success, index < 3 ? index + 1 : others);
-    SetText(row.buildup, prize && prize->Prize.size() > 1 && prize->Prize[0] == guildCoins ? std::to_string(prize->Prize[1]) : "");
+    SetText(row.name, PlainText(guild.guild));
+    SetText(row.kill, guild.kills);
+    SetText(row.daeth, guild.deaths);
+    SetText(row.flag, guild.flags);
+    auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(
+        place / groupSize, success, index < 3 ? index + 1 : others);
+    SetText(row.buildup,
+        prize && prize->Prize.size() > 1 && prize->Prize[0] == guildCoins ? std::to_string(prize->Prize[1]) : "");
   }
-  void DoExitClick() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT), Close(); }
+  void DoExitClick() {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Close();
+  }
 };
 REGISTER(LeaguesettlementPanel);

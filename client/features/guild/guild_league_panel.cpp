@@ -38,37 +38,58 @@ class GuildLeaguePanel : public UIBase {
   int m_openDay = -1;
   OneRequest entering;
 
-  static Ref<RuleCfg> League() { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(GuildLeagueCfgLoader::Event()); }
+  static Ref<RuleCfg> League() {
+    return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(GuildLeagueCfgLoader::Event());
+  }
   static RuleTimes Times() { return League() ? League()->Times() : RuleTimes(); }
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    SetActive(ui.m_predict, false), SetActive(ui.m_predicting, false), SetGrey(ui.m_sure, true);
+    SetActive(ui.m_predict, false);
+    SetActive(ui.m_predicting, false);
+    SetGrey(ui.m_sure, true);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
   }
   void Register() override {
-    Listen(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { m_openDay = args.GetInt(0), Show(); }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE,
+        {this,
+            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      m_openDay = args.GetInt(0);
+      Show();
+    }},
+        Hears::WhileShown);
     Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::ShowGroups}, Hears::WhileShown);
     Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::ShowMatches}, Hears::WhileShown);
-    Listen(NetObjectManager::Scene(), "event_info_rec", AnyChange({this, &GuildLeaguePanel::ShowEntrance}), Hears::WhileShown);
+    Listen(NetObjectManager::Scene(), "event_info_rec", AnyChange({this, &GuildLeaguePanel::ShowEntrance}),
+        Hears::WhileShown);
   }
 
   void Show() {
     const RuleTimes times = Times();
     if (times.WeekTimes.size() < 2) return;
     const bool isOn = times.isRoundOver(m_openDay);
-    SetActive(ui.m_predict, !isOn), SetActive(ui.m_predicting, isOn);
-    auto window = [&](size_t round) { return times.WeekTimes[round].StrStartTime + "-" + times.WeekTimes[round].StrFinishTime; };
+    SetActive(ui.m_predict, !isOn);
+    SetActive(ui.m_predicting, isOn);
+    auto window = [&](size_t round) {
+      return times.WeekTimes[round].StrStartTime + "-" + times.WeekTimes[round].StrFinishTime;
+    };
     if (isOn) {
       const bool isFirst = times.isInRound(0, m_openDay), rests = times.isRoundRest(m_openDay);
-      SetText(ui.m_predictingText, GetLanguageText(isFirst ? "GuildLeaguePanel_8" : rests ? "GuildLeaguePanel_9" : "GuildLeaguePanel_10"));
+      SetText(ui.m_predictingText,
+          GetLanguageText(isFirst ? "GuildLeaguePanel_8"
+                  : rests         ? "GuildLeaguePanel_9"
+                                  : "GuildLeaguePanel_10"));
       SetText(ui.startText, isFirst ? "<color=jade>" + window(0) + "</color>" : GetLanguageText("GuildLeaguePanel_6"));
       SetText(ui.finishText, isFirst || rests ? window(1) : "<color=jade>" + window(1) + "</color>");
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC);
     } else {
-      const std::string week = GetLanguageText(times.isBeforeLeague(m_openDay) ? "GuildLeaguePanel_12" : "GuildLeaguePanel_11");
-      SetText(ui.m_predictTitleTime, GameItemUtil::GetLanguageThenFormat("GuildLeaguePanel_13", {week + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(m_openDay)) + "19:00"}));
-      SetText(ui.rankStartText, window(0)), SetText(ui.rankFinishText, window(1));
+      const std::string week =
+          GetLanguageText(times.isBeforeLeague(m_openDay) ? "GuildLeaguePanel_12" : "GuildLeaguePanel_11");
+      SetText(ui.m_predictTitleTime,
+          GameItemUtil::GetLanguageThenFormat("GuildLeaguePanel_13",
+              {week + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(m_openDay)) + "19:00"}));
+      SetText(ui.rankStartText, window(0));
+      SetText(ui.rankFinishText, window(1));
       ShowGroups();
     }
     ShowEntrance();
@@ -85,7 +106,8 @@ class GuildLeaguePanel : public UIBase {
       SetText({column, "note"}, names.empty() ? GetLanguageText("OneTimeLeague_" + std::to_string(group)) : "");
       for (size_t i = 0; i < groupSize; ++i) {
         const size_t at = group * groupSize + i;
-        SetText({column, "name" + std::to_string(i + 1)}, at < names.size() && (group + 1 < groups || isTold) ? PlainText(names[at]) : "");
+        SetText({column, "name" + std::to_string(i + 1)},
+            at < names.size() && (group + 1 < groups || isTold) ? PlainText(names[at]) : "");
       }
       ++group;
     }
@@ -93,7 +115,8 @@ class GuildLeaguePanel : public UIBase {
 
   // Who is missing has lost.
   static int ResultOf(const LeagueMatches& match) {
-    if (match.nameA.empty() || match.nameB.empty()) return match.nameA.empty() && match.nameB.empty() ? -1 : match.nameA.empty() ? 1 : 0;
+    if (match.nameA.empty() || match.nameB.empty())
+      return match.nameA.empty() && match.nameB.empty() ? -1 : match.nameA.empty() ? 1 : 0;
     return match.result;
   }
   void ShowMatches() {
@@ -102,8 +125,10 @@ class GuildLeaguePanel : public UIBase {
     const auto slots = ShowChildren(ui.m_content->node, int(all.size()));
     for (size_t i = 0; i < all.size(); ++i) {
       const int result = ResultOf(all[i]);
-      SetText({slots[i], "name1"}, PlainText(all[i].nameA)), SetText({slots[i], "name2"}, PlainText(all[i].nameB));
-      SetActive({slots[i], "won1"}, result == 0), SetActive({slots[i], "won2"}, result == 1);
+      SetText({slots[i], "name1"}, PlainText(all[i].nameA));
+      SetText({slots[i], "name2"}, PlainText(all[i].nameB));
+      SetActive({slots[i], "won1"}, result == 0);
+      SetActive({slots[i], "won2"}, result == 1);
     }
     ShowEntrance();
   }
@@ -111,10 +136,12 @@ class GuildLeaguePanel : public UIBase {
   bool MayEnter() const {
     const std::string own = MainPlayer()->GetPropString("GuildName");
     std::optional<LeagueMatches> last;
-    for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer())) if (!own.empty() && (match.nameA == own || match.nameB == own)) last = match;
+    for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer()))
+      if (!own.empty() && (match.nameA == own || match.nameB == own)) last = match;
     const bool isOpen = last && ResultOf(*last) != 0 && ResultOf(*last) != 1;
     if (!isOpen || !IsRunning()) return false;
-    const double day = ServerTimeManager::GetCurrDateTime().Milliseconds() - ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->GetPropDouble("GuildTime")).Milliseconds();
+    const double day = ServerTimeManager::GetCurrDateTime().Milliseconds() -
+        ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->GetPropDouble("GuildTime")).Milliseconds();
     return day >= 86'400'000 && RuleUtils::GuildLeagueChallenge();
   }
   static bool IsRunning() {
@@ -129,7 +156,10 @@ class GuildLeaguePanel : public UIBase {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {GuildLeagueCfgLoader::Event(), asGuild});
     ClosePanel("FactionSelectPanel");
   }
-  void DoEventCkick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("GuildLeaguePanel_7")); }
+  void DoEventCkick() {
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+        ->SetGuildText(GetLanguageText("GuildLeaguePanel_7"));
+  }
   void OpenKingAllianceByFunctionIcon() { OpenPanel("KingAlliancePanel"); }
 };
 REGISTER(GuildLeaguePanel);

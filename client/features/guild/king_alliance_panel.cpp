@@ -44,13 +44,15 @@ class KingAlliancePanel : public UIBase {
     std::vector<ItemInfo> members;
     Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), members);
     for (const ItemInfo& thing : members) if (forMembers.size() < 3) forMembers.push_back(thing);
-    ShowItems(ui.masterAward, forLeader), ShowItems(ui.memberAward, forMembers);
+    ShowItems(ui.masterAward, forLeader);
+    ShowItems(ui.memberAward, forMembers);
   }
   void OnStart() override {
     Show();
     constexpr Vec3 fromBeside(1, 0, -1);
     if (const int mount = ParseInt(SystemValue("KingAawrd", "AwardModel")))
-      ui.mountRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(NetObjectManager::CreateClientObject(mount), Vec3(0), fromBeside, uiName, true, true));
+      ui.mountRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(
+          NetObjectManager::CreateClientObject(mount), Vec3(0), fromBeside, uiName, true, true));
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL);
   }
@@ -59,10 +61,14 @@ class KingAlliancePanel : public UIBase {
     Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show}, Hears::WhileShown);
     Listen(MainPlayer(), "KingPrizeDay", {this, &KingAlliancePanel::ShowButton});
     Listen(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, {this, &KingAlliancePanel::RefleshKingModel}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_GUILD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (const auto champion = Champion(); args.GetInt(0) == SUB_SERVERMSG_BASIC_GUILD_INFO && champion && GuildCard(args).m_guildGUID == champion->guild)
+    Listen(SERVER_CUSTOMMSG_GUILD,
+        {this,
+            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (const auto champion = Champion(); args.GetInt(0) == SUB_SERVERMSG_BASIC_GUILD_INFO && champion &&
+          GuildCard(args).m_guildGUID == champion->guild)
         SetText(ui.masterName, PlainText(GuildCard(args).m_guildCapName));
-    }}, Hears::WhileShown);
+    }},
+        Hears::WhileShown);
   }
   void Show() {
     const auto champion = Champion();
@@ -89,12 +95,18 @@ class KingAlliancePanel : public UIBase {
   void RefleshKingModel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (!Champion()) return;
     Ref<NetObject> leader = NetObjectManager::CreateClientObject(0);
-    constexpr std::pair<const char*, int> looks[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8}, {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};
+    constexpr std::pair<const char*, int> looks[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8},
+        {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};
     for (auto [property, at] : looks) leader->SetPropInt(property, args.GetInt(at));
     ShowFigure(ui.currentMaster, leader, uiName);
   }
-  void ShowLeagueRewardPanel() { OpenPanel("LeagueRewardShowPanel", UILAYER::NORMAL, {Champion() ? Champion()->streak : 0, Champion() ? Champion()->guild : int64_t(-1)}); }
-  void ShowTerminateRulePanel() { OpenPanel("TerminateRulePanel", UILAYER::NORMAL, {Champion() ? Champion()->streak : 0}); }
+  void ShowLeagueRewardPanel() {
+    OpenPanel("LeagueRewardShowPanel", UILAYER::NORMAL,
+        {Champion() ? Champion()->streak : 0, Champion() ? Champion()->guild : int64_t(-1)});
+  }
+  void ShowTerminateRulePanel() {
+    OpenPanel("TerminateRulePanel", UILAYER::NORMAL, {Champion() ? Champion()->streak : 0});
+  }
 };
 REGISTER(KingAlliancePanel);
 
@@ -109,11 +121,14 @@ class TerminateRulePanel : public UIBase {
   TerminateRulePanelManifest ui;
   void Init() override {
     ReadManifest(ui);
-    SetText(ui.m_blessingText, GetLanguageText("TerminateRulePanel_1")), SetText(ui.m_buffText, GetLanguageText("TerminateRulePanel_2")), SetText(ui.m_rewardText, GetLanguageText("TerminateRulePanel_3"));
+    SetText(ui.m_blessingText, GetLanguageText("TerminateRulePanel_1"));
+    SetText(ui.m_buffText, GetLanguageText("TerminateRulePanel_2"));
+    SetText(ui.m_rewardText, GetLanguageText("TerminateRulePanel_3"));
   }
   void OnStart() override {
     auto row = Data().GetInt(0) >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(Data().GetInt(0)) : nullptr;
-    SetActive(ui.ItemList, bool(row)), SetActive(ui.m_rewardText, bool(row));
+    SetActive(ui.ItemList, bool(row));
+    SetActive(ui.m_rewardText, bool(row));
     if (row) ShowItems(ui.ItemList, row->killerPriceItems);
   }
 };
@@ -154,7 +169,8 @@ class LeagueRewardShowPanel : public UIBase {
     ui.winnerAwardLVSV->Resume(rows, std::clamp(Data().GetInt(0) - first, 0, rows - 1));
   }
   void CheckIsLeader() {
-    if (Guild::Position() != guild_pos_leader || Guild::Own() != Data().GetLong(1) || !Guild::Exists()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000134");
+    if (Guild::Position() != guild_pos_leader || Guild::Own() != Data().GetLong(1) || !Guild::Exists())
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000134");
     OpenPanel("RewardsAllocatePanel");
   }
 };

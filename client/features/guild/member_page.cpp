@@ -15,8 +15,10 @@ void GuildMemberPage::Init() {
   FollowRedPoints(node);
   page.m_guildMemLVSV->SetHandler({this, &GuildMemberPage::ShowMember});
   auto setting = [](const char* key) { return ParseInt(SystemValue("Contribution", key)); };
-  ContributionDifference = setting("LevelDifference"), ContributionLimitTimes = setting("LimitTimes");
-  if (auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(setting("FunctionalOpenness"))) ContributionLevel = function->UnlockNum;
+  ContributionDifference = setting("LevelDifference");
+  ContributionLimitTimes = setting("LimitTimes");
+  if (auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(setting("FunctionalOpenness")))
+    ContributionLevel = function->UnlockNum;
 }
 void GuildMemberPage::OnStart() {
   Ask();
@@ -24,7 +26,8 @@ void GuildMemberPage::OnStart() {
 }
 void GuildMemberPage::Register() {
   Listen(SERVER_CUSTOMMSG_GUILD, {this, &GuildMemberPage::OnGuildMsg}, Hears::WhileShown);
-  for (const char* changed : {"GuildGuid", "GuildName"}) Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask}, Hears::WhileShown);
+  for (const char* changed : {"GuildGuid", "GuildName"})
+    Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask}, Hears::WhileShown);
   Listen(MainPlayer(), "GuildPosition", {this, [this] { ShowRights(); }});
 }
 void GuildMemberPage::Ask() {
@@ -40,9 +43,11 @@ void GuildMemberPage::OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args)
       if (info.m_guildGUID != Guild::Own()) return;  // somebody has asked about another guild
       m_infoGuildBase = info;
       SetActive(page.card, true);
-      SetText(page.m_infoName, PlainText(info.m_guildName)), SetText(page.m_infoCaptain, PlainText(info.m_guildCapName));
+      SetText(page.m_infoName, PlainText(info.m_guildName));
+      SetText(page.m_infoCaptain, PlainText(info.m_guildCapName));
       SetTextFormat(page.m_infoQuantity, "{0}/{1}", {info.m_guildCurNum, info.m_guildMaxNum});
-      SetText(page.m_infoLevel, info.m_guildLevel), SetText(page.m_infoBuildup, info.m_guildWeekContrb);
+      SetText(page.m_infoLevel, info.m_guildLevel);
+      SetText(page.m_infoBuildup, info.m_guildWeekContrb);
       SetText(page.m_infoText, PlainText(info.m_guildNotice));
       ShowCard();
       return ReadMembers(GuildEntries<GuildMemItemInfo>(args));
@@ -52,11 +57,16 @@ void GuildMemberPage::OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args)
       for (const GuildMemberLine& line : GuildEntries<GuildMemberLine>(args)) {
         auto known = std::ranges::find(members, line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
         GuildMemItemInfo& member = all.emplace_back(line);
-        if (known != members.end()) member.m_roleKey = known->m_roleKey, member.m_roleProf = known->m_roleProf;  // this list lacks them
+        // this list lacks them
+        if (known != members.end()) {
+          member.m_roleKey = known->m_roleKey;
+          member.m_roleProf = known->m_roleProf;
+        }
       }
       return ReadMembers(std::move(all));
     }
-    case SUB_SERVERMSG_REFRESH_GUILD_NOTICE: return SetText(page.m_infoText, PlainText(m_infoGuildBase.m_guildNotice = args.GetString(1)));
+    case SUB_SERVERMSG_REFRESH_GUILD_NOTICE:
+      return SetText(page.m_infoText, PlainText(m_infoGuildBase.m_guildNotice = args.GetString(1)));
     case SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST: return Guild::Ask(SUB_CUSTOMMSG_REQUEST_MEMBER_LIST);
     default: OnReply(args);
   }
@@ -67,7 +77,9 @@ void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
   std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
   m_infoGuildBase.m_guildCurNum = int(members.size());
   SetTextFormat(page.m_infoQuantity, "{0}/{1}", {m_infoGuildBase.m_guildCurNum, m_infoGuildBase.m_guildMaxNum});
-  if (auto leader = std::ranges::find(members, int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition); leader != members.end())  // another one, perhaps
+  // another one, perhaps
+  if (auto leader = std::ranges::find(members, int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
+      leader != members.end())
     SetText(page.m_infoCaptain, PlainText(m_infoGuildBase.m_guildCapName = leader->m_roleName));
   ShowMembers();
 }
@@ -86,25 +98,34 @@ static std::string TimeAway(const GuildMemItemInfo& member) {
   const DateTime since = ServerTimeManager::ConvertDoubleToDateTime(member.m_roleOffLineTime);
   const int64_t days = (ServerTimeManager::GetCurrDateTime().Date() - since.Date()).milliseconds / 86'400'000;
   if (days < 1) return since.ToString("HH:mm:ss");
-  return GameItemUtil::GetLanguageThenFormat(days >= 30 ? "text_ui_guildoffline_4" : days >= 7 ? "text_ui_guildoffline_3" : "text_ui_guildoffline_2", {days});
+  return GameItemUtil::GetLanguageThenFormat(days >= 30 ? "text_ui_guildoffline_4"
+          : days >= 7                                   ? "text_ui_guildoffline_3"
+                                                        : "text_ui_guildoffline_2",
+      {days});
 }
 void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   if (index < 0 || index >= int(members.size())) return cell->node->SetActive(false);
   const GuildMemItemInfo& member = members[size_t(index)];
   auto& ui = cell.As<FactionMemberCell>()->ui;
-  SetText(ui.name, PlainText(member.m_roleName)), SetText(ui.position, Guild::PositionText(member.m_rolePosition));
+  SetText(ui.name, PlainText(member.m_roleName));
+  SetText(ui.position, Guild::PositionText(member.m_rolePosition));
   Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
-  SetLanguageTextFormat(ui.contribution, "guild_this_week", {member.m_roleWeekContrb}), SetText(ui.time, TimeAway(member));
+  SetLanguageTextFormat(ui.contribution, "guild_this_week", {member.m_roleWeekContrb});
+  SetText(ui.time, TimeAway(member));
   SetActive(ui.select, IsChosen(member));
   SetActive(ui.ChuanGong, member.m_roleOnline == 1 && CanShowContributionBtn(member));
   Color color;
-  Parse(GameItemUtil::GetLanguage(member.m_roleGUID == MainPlayer()->GetPropLong("RGuid") ? "words_color_5" : "words_color_6"), color);
+  Parse(GameItemUtil::GetLanguage(
+            member.m_roleGUID == MainPlayer()->GetPropLong("RGuid") ? "words_color_5" : "words_color_6"),
+      color);
   for (auto& text : {ui.name, ui.position, ui.level, ui.contribution, ui.time}) SetTextColor(text, color);
 }
 
 bool GuildMemberPage::CanShowContributionBtn(const GuildMemItemInfo& member) const {
   const int own = MainPlayer()->GetPropInt("Level");
-  if (own < ContributionLevel || member.m_roleLevel < ContributionLevel || member.m_roleGUID == MainPlayer()->GetPropLong("RGuid")) return false;
+  if (own < ContributionLevel || member.m_roleLevel < ContributionLevel ||
+      member.m_roleGUID == MainPlayer()->GetPropLong("RGuid"))
+    return false;
   return std::abs(own - member.m_roleLevel) >= ContributionDifference &&
          (member.m_contributionNum < ContributionLimitTimes || member.m_contributionedNum < ContributionLimitTimes);
 }
@@ -113,5 +134,6 @@ void GuildMemberPage::OnClickChuanGong(int, Ref<Node> button) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!member || !player || !Guild::Exists()) return;
   const bool receives = MainPlayer()->GetPropInt("Level") < member->m_roleLevel;
-  player->RequestContribution(member->m_roleGUID, receives ? ContributionEnum::Contributioned : ContributionEnum::Contribution);
+  player->RequestContribution(
+      member->m_roleGUID, receives ? ContributionEnum::Contributioned : ContributionEnum::Contribution);
 }

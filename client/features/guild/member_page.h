@@ -28,7 +28,8 @@ struct GuildCardManifest {
   WIDGET(LoopVerticalScrollView, m_guildMemLVSV, FactionMemberCell);
 };
 
-// What the hall and the page of members share: the card of the player's guild, and all who are in it, those first who are
+// What the hall and the page of members share: the card of the player's guild, and all who are in it, those first who
+// are
 // there now. Strength can be passed on between two members whose levels are far enough apart, so often.
 class GuildMemberPage : public UIBase {
  protected:
@@ -59,6 +60,10 @@ class GuildMemberPage : public UIBase {
   void ShowMember(Ref<LoopViewPoolCell> cell, int index);
   bool CanShowContributionBtn(const GuildMemItemInfo& member) const;
   void OnClickChuanGong(int, Ref<Node> button);
-  void OnClickGuildMemItem(int, Ref<Node> cell) { if (const GuildMemItemInfo* member = MemberAt(cell)) Choose(*member); }
-  void OnClickEditGuildAnnounce() { OpenPanel("GuildAnnouncementUIPanel", UILAYER::NORMAL, {m_infoGuildBase.m_guildNotice}); }
+  void OnClickGuildMemItem(int, Ref<Node> cell) {
+    if (const GuildMemItemInfo* member = MemberAt(cell)) Choose(*member);
+  }
+  void OnClickEditGuildAnnounce() {
+    OpenPanel("GuildAnnouncementUIPanel", UILAYER::NORMAL, {m_infoGuildBase.m_guildNotice});
+  }
 };

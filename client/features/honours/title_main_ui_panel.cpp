@@ -42,7 +42,10 @@ class TitleMainUIPanel : public UIBase {
     shown.Use(ui.m_verticalScrollView, {this, &TitleMainUIPanel::ShowTitle});
     const auto tabs = Tabs();
     for (int type = 0; type < int(tabs.size()); ++type)
-      SetBtnClick(tabs[size_t(type)], {this, [this, type](int, Ref<Node>) { curSelectShowType = type, OnStart(); }});
+      SetBtnClick(tabs[size_t(type)], {this, [this, type](int, Ref<Node>) {
+        curSelectShowType = type;
+        OnStart();
+      }});
     SetBtnClick(ui.m_esc_button, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
@@ -52,15 +55,19 @@ class TitleMainUIPanel : public UIBase {
   }
   void Register() override {
     Listen<Titles>(player, {this, &TitleMainUIPanel::ShowTitles});
-    for (const char* choice : {"UsePropTitleID", "ShowTitleID"}) Listen(player, choice, {this, &TitleMainUIPanel::ShowTitles});
+    for (const char* choice : {"UsePropTitleID", "ShowTitleID"})
+      Listen(player, choice, {this, &TitleMainUIPanel::ShowTitles});
   }
 
-  std::array<Ref<TriggerListener>, 4> Tabs() const { return {ui.m_have_button, ui.m_activity_button, ui.m_vip_button, ui.m_achievement_button}; }
+  std::array<Ref<TriggerListener>, 4> Tabs() const {
+    return {ui.m_have_button, ui.m_activity_button, ui.m_vip_button, ui.m_achievement_button};
+  }
 
   std::vector<Row<TitleMainCfg>> TitlesToShow() const {
     std::vector<Row<TitleMainCfg>> found;
     if (curSelectShowType == 0) {
-      for (const Titles& own : Titles::Of(player)) if (auto title = titles->GetConfig(own.title)) found.push_back(title);
+      for (const Titles& own : Titles::Of(player))
+        if (auto title = titles->GetConfig(own.title)) found.push_back(title);
     } else {
       for (auto& [id, title] : titles->GetData()) if (title.TitleType == curSelectShowType) found.push_back(&title);
     }
@@ -81,14 +88,19 @@ class TitleMainUIPanel : public UIBase {
     SetActive(widgets.m_no_acquire, !isOwn);
     SetActive(widgets.m_property_button, isOwn);
     SetActive(widgets.m_display_button, isOwn);
-    widgets.m_no_acquire->SetText(GameItemUtil::GetLanguage(Titles::Has(player, title.TitleID) ? "already_get_1" : "not_get_1"));
+    widgets.m_no_acquire->SetText(
+        GameItemUtil::GetLanguage(Titles::Has(player, title.TitleID) ? "already_get_1" : "not_get_1"));
     SetActive({widgets.m_property_button->node, "Image"}, player->GetPropInt("UsePropTitleID") == title.TitleID);
     SetActive({widgets.m_display_button->node, "Image"}, player->GetPropInt("ShowTitleID") == title.TitleID);
   }
 
   int TitleOf(const Ref<Node>& button) const { return shown.At(button) ? (*shown.At(button))->TitleID : 0; }
   void ClickTitle(int, Ref<Node> cell) { OpenPanel("TitleDetailedUIPanel", UILAYER::NORMAL, {TitleOf(cell)}); }
-  void FixUsePropTitle(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, {TitleOf(button)}); }
-  void FixShowTitle(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {TitleOf(button)}); }
+  void FixUsePropTitle(int, Ref<Node> button) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, {TitleOf(button)});
+  }
+  void FixShowTitle(int, Ref<Node> button) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {TitleOf(button)});
+  }
 };
 REGISTER(TitleMainUIPanel);

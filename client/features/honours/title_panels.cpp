@@ -22,7 +22,8 @@ class TitleDetailedUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_bg_close, {this, [this](int, Ref<Node>) { Close(); }});
-    worn = New<PropertyLines>(ui.m_wear_verticalscrollview), owned = New<PropertyLines>(ui.m_active_verticalscrollview);
+    worn = New<PropertyLines>(ui.m_wear_verticalscrollview);
+    owned = New<PropertyLines>(ui.m_active_verticalscrollview);
   }
 
   void OnStart() override {
@@ -31,11 +32,15 @@ class TitleDetailedUIPanel : public UIBase {
     SetText(ui.m_name_text, GetLanguageText("title_name_" + std::to_string(title->TitleID)));
     SetPhoto(ui.m_title_photo, title->TitlePhoto);
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
-    worn->Show(title->UsePropID), owned->Show(title->ActivePropID);
+    worn->Show(title->UsePropID);
+    owned->Show(title->ActivePropID);
 
     const auto own = Titles::Find(MainPlayer(), title->TitleID);
-    if (own && own->until > 0) ShowTimeLeft(ui.m_permanent_text, own->until, {.form = TimeForm::Units, .text = "TitleDetailedUIPanel_3"});
-    else ui.m_permanent_text->SetText(GameItemUtil::GetLanguage(own ? "TitleDetailedUIPanel_1" : "TitleDetailedUIPanel_2"));
+    if (own && own->until > 0)
+      ShowTimeLeft(ui.m_permanent_text, own->until, {.form = TimeForm::Units, .text = "TitleDetailedUIPanel_3"});
+    else
+      ui.m_permanent_text->SetText(
+          GameItemUtil::GetLanguage(own ? "TitleDetailedUIPanel_1" : "TitleDetailedUIPanel_2"));
   }
 };
 REGISTER(TitleDetailedUIPanel);
@@ -61,7 +66,8 @@ class TitleObtainUIPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.m_bg_close, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_open_button, {this, &TitleObtainUIPanel::ClickOpenBtn});
-    worn = New<PropertyLines>(ui.m_wear_verticalscrollview), owned = New<PropertyLines>(ui.m_active_verticalscrollview);
+    worn = New<PropertyLines>(ui.m_wear_verticalscrollview);
+    owned = New<PropertyLines>(ui.m_active_verticalscrollview);
   }
 
   void OnStart() override {
@@ -75,11 +81,13 @@ class TitleObtainUIPanel : public UIBase {
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
     const std::string name = GameItemUtil::GetLanguage("title_name_" + std::to_string(title->TitleID));
     ui.m_notice_text->SetText(Format(GameItemUtil::GetLanguage("TitleObtainUIPanel_1"), {name}));
-    worn->Show(title->UsePropID), owned->Show(title->ActivePropID);
+    worn->Show(title->UsePropID);
+    owned->Show(title->ActivePropID);
   }
 
   void ClickOpenBtn(int, Ref<Node>) {
-    if (thing) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, {curCanActiveTitleID, Data().GetInt(1), thing});
+    if (thing)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, {curCanActiveTitleID, Data().GetInt(1), thing});
     Close();
   }
 };

@@ -39,7 +39,8 @@ class AllCopiesPanel : public TabHost {
                                       {"BossFightPanel", true, Second, "BossFightPanel_text_4"},
                                       {"HeroFightPanel", true, Third, "event_active_8"},
                                       {"ModuoclonePanel", true, Ninth, "event_active_time_6"}};
-  // Which button a change between the kinds leads to, by the entry that was shown; where that is closed, the first open one.
+  // Which button a change between the kinds leads to, by the entry that was shown; where that is closed, the first
+  // open one.
   static constexpr Button after[] = {First, Second, Third, Ninth, Ninth, First, Fourth, Second, Third};
   static constexpr const char* nightMarket = "ModuoclonePanel";
 
@@ -59,7 +60,9 @@ class AllCopiesPanel : public TabHost {
         if (!why.empty()) GameItemUtil::ShowSystemMessage(why);
         return why.empty();
       };
-      SetBtnSelect(buttons[size_t(i)], {this, [this, i](int, Ref<Node>) { if (const Entry* entry = EntryAt(Button(i))) ShowEntry(*entry); }});
+      SetBtnSelect(buttons[size_t(i)], {this, [this, i](int, Ref<Node>) {
+        if (const Entry* entry = EntryAt(Button(i))) ShowEntry(*entry);
+      }});
     }
   }
   void OnStart() override {
@@ -67,19 +70,25 @@ class AllCopiesPanel : public TabHost {
     auto entry = std::ranges::find(entries, wanted, &Entry::panel);
     isLedIn = entry != std::end(entries);
     if (!wanted.empty() && !isLedIn) LogError("AllCopiesPanel show error: no page " + wanted);
-    (isLedIn ? entry->forTeams : true) ? ui.multiButton->DoSelect() : ui.soloButton->DoSelect();
+    if ((isLedIn ? entry->forTeams : true)) {
+      ui.multiButton->DoSelect();
+    } else {
+      ui.soloButton->DoSelect();
+    }
     if (std::exchange(isLedIn, false)) Choose(*entry);
   }
 
   void Register() override {
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList& args) {
-      if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPointWithCustomArg(node, point->value, KindOfPoints());
+      if (auto point = args.GetObject<Box<redPoint>>(0))
+        GameItemUtil::SetPanelOneRedPointWithCustomArg(node, point->value, KindOfPoints());
     }});
   }
   int KindOfPoints() const { return forTeams ? 2 : 1; }  // their "CustomArg"
 
   const Entry* EntryAt(Button button) const {
-    auto entry = std::ranges::find_if(entries, [&](const Entry& one) { return one.button == button && one.forTeams == forTeams; });
+    auto entry = std::ranges::find_if(
+        entries, [&](const Entry& one) { return one.button == button && one.forTeams == forTeams; });
     return entry == std::end(entries) ? nullptr : &*entry;
   }
 
@@ -89,8 +98,11 @@ class AllCopiesPanel : public TabHost {
     constexpr int thieves = 8001056;
     if (entry.panel == std::string_view(nightMarket)) {
       auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(thieves);
-      if (!event || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) == 0) return GetLanguageText("text_new_add_0530");
-      return player->GetPropInt("Level") >= event->NeedLevel ? "" : GameItemUtil::GetLanguageThenFormat("daily_locked", {event->NeedLevel});
+      if (!event || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) == 0)
+        return GetLanguageText("text_new_add_0530");
+      return player->GetPropInt("Level") >= event->NeedLevel
+          ? ""
+          : GameItemUtil::GetLanguageThenFormat("daily_locked", {event->NeedLevel});
     }
     for (const DailyActivities& its : DailyActivities::Of(player)) {
       auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity);

@@ -45,7 +45,8 @@ struct CloneCommonPanelManifest {
   WIDGET(SImage, dynamicImage);
 };
 
-// Stands over every instance: what is to be done, its timers, the way out, how long one may stay, and what its kind offers.
+// Stands over every instance: what is to be done, its timers, the way out, how long one may stay, and what its kind
+// offers.
 // Once in each, two seconds after the player has come, he begins to fight by himself.
 class CloneCommonPanel : public UIBase {
   OPERATION(ShowView);
@@ -67,9 +68,11 @@ class CloneCommonPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Exit(); }});
     SetBtnClick(ui.dropbtn, {this, [this](int, Ref<Node>) { ShowFinds(!ui.dropList->node->IsActive()); }});
-    SetBtnClick(ui.inspireGo, {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
+    SetBtnClick(ui.inspireGo,
+        {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
     drops.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
-      SetText(cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drop.thing) + ": " + std::to_string(drop.count));
+      SetText(
+          cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drop.thing) + ": " + std::to_string(drop.count));
     }});
   }
   void OnStart() override {
@@ -80,14 +83,18 @@ class CloneCommonPanel : public UIBase {
     const bool isWedding = scene->GetPropInt("EventID") == wedding;
     if (isWedding) OpenPanel("MarryScenePanel");
     if (SceneDataManager::IsCreateRole()) node->GetOrAdd<RoleMaking>();
-    if (!SceneDataManager::IsCreateRole() && !isWedding && !std::exchange(hasBegunToFight, true)) StartRoutine(FightByHimself(), "fight");
+    if (!SceneDataManager::IsCreateRole() && !isWedding && !std::exchange(hasBegunToFight, true))
+      StartRoutine(FightByHimself(), "fight");
     ShowKind();
     SetCloneText(scene->GetPropInt("CloneTextExeID"));
     ShowGrade();
     timers.ShowAll();
     if (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime()) {
       SetActive(ui.beginTimeText, true);
-      ShowTimeLeft(ui.beginTimeText, scene->GetPropLong("StartTime"), {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] { SetActive(ui.beginTimeText, false); }}});
+      ShowTimeLeft(ui.beginTimeText, scene->GetPropLong("StartTime"),
+          {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] {
+        SetActive(ui.beginTimeText, false);
+      }}});
     }
   }
   void OnUpdate() override { timers.Update(); }
@@ -98,13 +105,23 @@ class CloneCommonPanel : public UIBase {
       ShowText();
       if (Is(EventDefine::NanTian) && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
     }}));
-    Listen(scene, Timers::Record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    Listen(scene, Timers::Record,
+        {this,
+            [this](
+                Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
       if (change == NetObjectRecordChangeTypes::AddRow) timers.Show(Timers::Of(scene)[row]);
     }});
     Listen<PickedUp>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen<PickedUpInRuin>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
-    Listen(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { CountDown(args.GetLong(0)); }});
-    Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { StopRoutine("begin"), StartRoutine(Begin(), "begin"); }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_CLONE_FINISH_TIME,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { CountDown(args.GetLong(0)); }});
+    Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME,
+        {this,
+            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+      StopRoutine("begin");
+      StartRoutine(Begin(), "begin");
+    }},
+        Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {this, &CloneCommonPanel::OnCourage});
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
@@ -120,8 +137,10 @@ class CloneCommonPanel : public UIBase {
   void ShowKind() {
     SetActive(ui.m_inspireTween, Is(EventDefine::NanTian) || Is(EventDefine::Trial));
     SetActive(ui.m_expTween, Is(EventDefine::NanTian));
-    SetActive(ui.dropbtn, Is(EventDefine::Ruin)), SetActive(ui.dropList, false);
-    SetActive(ui.cloneImage, false), SetActive(ui.dynamicImage, false);
+    SetActive(ui.dropbtn, Is(EventDefine::Ruin));
+    SetActive(ui.dropList, false);
+    SetActive(ui.cloneImage, false);
+    SetActive(ui.dynamicImage, false);
     StopRoutine("attention");
     if (Is(EventDefine::NanTian) || Is(EventDefine::Trial)) StartRoutine(DrawAttention(), "attention");
     if (Is(EventDefine::CrossServer)) {
@@ -147,28 +166,37 @@ class CloneCommonPanel : public UIBase {
   }
   Routine BringSkill(int thing) {
     auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
-    Ref<RuleCfg> skill = item ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(item->CustomArgs)) : nullptr;
+    Ref<RuleCfg> skill =
+        item ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(item->CustomArgs)) : nullptr;
     if (!skill || skill->SkillIcon.empty()) co_return;
-    SetPhoto(ui.dynamicImage, skill->SkillIcon), SetPhoto(ui.cloneImage, skill->SkillIcon);
+    SetPhoto(ui.dynamicImage, skill->SkillIcon);
+    SetPhoto(ui.cloneImage, skill->SkillIcon);
     SetActive(ui.dynamicImage, true);
     const Vec3 start = node->Position(), goal = ui.cloneImage->node->Position();
     for (float time = 0; time < 1; time += FrameClock::FrameTime()) {
       ui.dynamicImage->node->SetPosition(glm::mix(start, goal, time));
       co_await EndOfFrame();
     }
-    SetActive(ui.dynamicImage, false), SetActive(ui.cloneImage, true);
+    SetActive(ui.dynamicImage, false);
+    SetActive(ui.cloneImage, true);
   }
   void OnCourage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     enum CLONE_INSPIRE_RESULT { CLONE_INSPIRE_GOLD_LIMIT, CLONE_INSPIRE_GLOBAL_LIMIT, CLONE_INSPIRE_SUCCESS };
     switch (args.GetInt(0)) {
-      case CLONE_INSPIRE_SUCCESS: return GameItemUtil::ShowSystemMessageByLanguage("system_91000016", {::GetCloneProp(CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL, true)});
+      case CLONE_INSPIRE_SUCCESS:
+        return GameItemUtil::ShowSystemMessageByLanguage(
+            "system_91000016", {::GetCloneProp(CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL, true)});
       case CLONE_INSPIRE_GLOBAL_LIMIT: return GameItemUtil::ShowSystemMessageByLanguage("system_91000017");
-      case CLONE_INSPIRE_GOLD_LIMIT: if (args.GetInt(1) == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000015");
+      case CLONE_INSPIRE_GOLD_LIMIT:
+        if (args.GetInt(1) == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000015");
     }
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // shops say it themselves
-    for (const char* shop : {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"}) if (GetPanel(shop)) return;
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+    for (const char* shop :
+        {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"})
+      if (GetPanel(shop)) return;
+    GameItemUtil::ShowSystemMessageByLanguage(
+        "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
   }
 
   // ---- what the player has picked up
@@ -202,9 +230,13 @@ class CloneCommonPanel : public UIBase {
     SetActive(ui.cloneTextGo, told && !ui.dropList->node->IsActiveSelf());
     if (!told) return;
     text = ReadCloneText(*told);
-    auto floor = Is(EventDefine::LaoJunGround) ? ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(scene->GetPropInt("RealEventID")) : nullptr;
-    if (floor) text.title = GameItemUtil::FormatStringByLanguage(text.title, {GetLanguageText(floor->Text1), floor->FloorNum});
-    SetText(ui.cloneTitle, text.title), SetText(ui.cloneText, text.lines);
+    auto floor = Is(EventDefine::LaoJunGround)
+        ? ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(scene->GetPropInt("RealEventID"))
+        : nullptr;
+    if (floor)
+      text.title = GameItemUtil::FormatStringByLanguage(text.title, {GetLanguageText(floor->Text1), floor->FloorNum});
+    SetText(ui.cloneTitle, text.title);
+    SetText(ui.cloneText, text.lines);
   }
   void ShowGrade() {
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
@@ -218,7 +250,8 @@ class CloneCommonPanel : public UIBase {
       const auto values = Split(counters.front()->GetProp(list), ';');
       return grade < values.size() ? std::string(values[grade]) : "";
     };
-    SetActive(ui.levelImage, !value("images").empty()), SetPhoto(ui.levelImage, value("images"));
+    SetActive(ui.levelImage, !value("images").empty());
+    SetPhoto(ui.levelImage, value("images"));
     ShowTimeLeft(ui.levelText, end, {.text = value("texts")});
   }
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
@@ -226,8 +259,12 @@ class CloneCommonPanel : public UIBase {
     else if (name == "LCFinishTime" || name == "LCScoreLevel") ShowGrade();
     else if (name.starts_with("Temp") || text.sceneProperties.contains(name)) ShowText();
   }
-  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) { if (text.playerProperties.contains(name)) ShowText(); }
-  std::string GetCloneProp(int column, bool need_format) const { return ::GetCloneProp(CLONE_PROP_REC(column), need_format); }
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    if (text.playerProperties.contains(name)) ShowText();
+  }
+  std::string GetCloneProp(int column, bool need_format) const {
+    return ::GetCloneProp(CLONE_PROP_REC(column), need_format);
+  }
 
   // ---- how long
 
@@ -235,7 +272,8 @@ class CloneCommonPanel : public UIBase {
     using enum EventDefine;
     co_await Seconds(2);
     while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime()) co_await EndOfFrame();
-    if (Is(SkillChallenge) || Is(SheiYuPVP) || Is(PVP_ARENA) || Is(FairyMagicBattlefield)) {  // against people, wherever they are
+    // against people, wherever they are
+    if (Is(SkillChallenge) || Is(SheiYuPVP) || Is(PVP_ARENA) || Is(FairyMagicBattlefield)) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
       co_return;
     }
@@ -250,7 +288,8 @@ class CloneCommonPanel : public UIBase {
     return left->GetInt(0) <= 0;
   }
   Routine Begin() {
-    SetActive(ui.beginTimeText, true), StopTime(ui.beginTimeText);
+    SetActive(ui.beginTimeText, true);
+    StopTime(ui.beginTimeText);
     for (int left = 3; left > 0; --left) {
       SetText(ui.beginTimeText, GameItemUtil::GetLanguageThenFormat("public_46", {left}));
       co_await Seconds(1);
@@ -260,7 +299,8 @@ class CloneCommonPanel : public UIBase {
   void CountDown(int64_t end) {
     m_finishTime = end;
     SetActive(ui.sceneFinishCounter, true);
-    ShowTimeLeft(ui.sceneFinishCounter, end, {.form = TimeForm::Seconds, .text = "CloneCommonPanel_1", .onOver = {this, [this] { m_finishTime = 0; }}});
+    ShowTimeLeft(ui.sceneFinishCounter, end,
+        {.form = TimeForm::Seconds, .text = "CloneCommonPanel_1", .onOver = {this, [this] { m_finishTime = 0; }}});
   }
 
   // ---- the way out
@@ -269,19 +309,30 @@ class CloneCommonPanel : public UIBase {
     if (m_finishTime > 0) return "";
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
     const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
-    return GetLanguageText(SceneDataManager::IsCreateRole() ? "system_ui_auto_2934" : !own.empty() ? own : scene->GetPropLong("QuesStartTime") > 0 ? "QuestionPanel_8" : "public_40");
+    return GetLanguageText(SceneDataManager::IsCreateRole() ? "system_ui_auto_2934"
+            : !own.empty()                                  ? own
+            : scene->GetPropLong("QuesStartTime") > 0       ? "QuestionPanel_8"
+                                                            : "public_40");
   }
   void Exit() {
     const Callback<void()> leave{this, [isDream = SceneDataManager::IsCreateRole()] {
       NetworkManager::SendCustom(isDream ? CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE : CLIENT_CUSTOMMSG_CLONE_QUIT);
     }};
     const std::string question = GetQuestionOfLeaving();
-    question.empty() ? leave() : GameItemUtil::CommonMessage(leave, question);
+    if (question.empty()) {
+      leave();
+    } else {
+      GameItemUtil::CommonMessage(leave, question);
+    }
   }
   void ShowView(bool isShow) {
-    SetActive(ui.btnsGo, isShow && btnsAndExitActive), SetActive(ui.exitBtn, isShow && btnsAndExitActive);
+    SetActive(ui.btnsGo, isShow && btnsAndExitActive);
+    SetActive(ui.exitBtn, isShow && btnsAndExitActive);
   }
-  void SetBtnsActiveOrHide(bool active) { btnsAndExitActive = active, ShowView(active); }
+  void SetBtnsActiveOrHide(bool active) {
+    btnsAndExitActive = active;
+    ShowView(active);
+  }
 };
 REGISTER(CloneCommonPanel);
 static const StandsAs instanceStands("CloneCommonPanel");

@@ -21,14 +21,18 @@ class InspireMainPanel : public UIBase {
   int known = 0;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { known = Bonus(), ShowTips(); }
+  void OnStart() override {
+    known = Bonus();
+    ShowTips();
+  }
   void Register() override {
     Listen<CloneInspirations>(SceneNow(), {this, [this] {
       if (std::exchange(known, Bonus()) == Bonus()) return;  // that was somebody else
       ShowTips();
       GameItemUtil::ShowSystemMessageByLanguage("system_91000101", {Bonus()});
     }});
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, &InspireMainPanel::ShowTips}, Hears::WhileShown);
+    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
+      Listen(MainPlayer(), purse, {this, &InspireMainPanel::ShowTips}, Hears::WhileShown);
   }
   static int Bonus() {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
@@ -42,8 +46,9 @@ class InspireMainPanel : public UIBase {
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
     const int price = ParseInt(cost[1]);
-    SpendOnClick(ui.trigger, ui.price, {GoldFor(price)}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE); }},
-                 count >= most ? GetLanguageText("system_91000017") : "");
+    SpendOnClick(ui.trigger, ui.price, {GoldFor(price)},
+        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE); }},
+        count >= most ? GetLanguageText("system_91000017") : "");
   }
 };
 REGISTER(InspireMainPanel);
@@ -63,11 +68,13 @@ class BuybuffPanel : public UIBase {
   void OnStart() override { InitPanel(); }
   void Register() override {
     Listen<CloneProps>(SceneNow(), {this, &BuybuffPanel::InitPanel});
-    for (const char* purse : {"SilverCoin", "BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, &BuybuffPanel::InitPanel}, Hears::WhileShown);
+    for (const char* purse : {"SilverCoin", "BindGoldCoin", "GoldCoin"})
+      Listen(MainPlayer(), purse, {this, &BuybuffPanel::InitPanel}, Hears::WhileShown);
   }
   void InitPanel() {
     SetText(ui.bonus, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {10 * Own().inspired}));
-    Offer(Silver, ui.coinInspire, ui.coinPrice), Offer(Gold, ui.goldInspire, ui.goldPrice);
+    Offer(Silver, ui.coinInspire, ui.coinPrice);
+    Offer(Gold, ui.goldInspire, ui.goldPrice);
   }
   static CloneProps Own() { return CloneProps::Find(SceneNow(), OwnRole()).value_or(CloneProps{}); }
   void Offer(Currency currency, const Ref<TriggerListener>& button, const Ref<Text>& price) {
@@ -75,9 +82,13 @@ class BuybuffPanel : public UIBase {
     SetActive(button, bool(row));
     if (!row) return;
     const CloneProps own = Own();
-    const char* obstacle = own.inspired >= row->NumLimit ? "system_91000017" : currency == Silver && own.paidWith[Silver] >= row->Num ? "system_91000015" : "";
-    SpendOnClick(button, price, {currency == Silver ? ThingCount(CapitalType::Silver, row->CapitalValue) : GoldFor(row->CapitalValue)},
-                 {this, [currency] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_INSPIRE, {int(currency)}); }}, *obstacle ? GetLanguageText(obstacle) : "");
+    const char* obstacle = own.inspired >= row->NumLimit         ? "system_91000017"
+        : currency == Silver && own.paidWith[Silver] >= row->Num ? "system_91000015"
+                                                                 : "";
+    SpendOnClick(button, price,
+        {currency == Silver ? ThingCount(CapitalType::Silver, row->CapitalValue) : GoldFor(row->CapitalValue)},
+        {this, [currency] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_INSPIRE, {int(currency)}); }},
+        *obstacle ? GetLanguageText(obstacle) : "");
   }
 };
 REGISTER_AS(BuybuffPanel, "BuyBuffPanel");

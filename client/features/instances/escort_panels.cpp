@@ -1,4 +1,5 @@
-// Carts that wait for company: EscortMainPanel(task, who gives it), and what a cart pays: EscortRawardPreviewPanel(level)
+// Carts that wait for company: EscortMainPanel(task, who gives it), and what a cart pays:
+// EscortRawardPreviewPanel(level)
 #include "entity/registry/entity_manager.h"
 #include "entity/players/player_entity.h"
 #include "platform/device/random.h"
@@ -13,9 +14,15 @@
 
 namespace {
 std::string NameOf(const EscortLevelCfg& cart) {
-  return Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + std::to_string(cart.Level + 1)), GameItemUtil::GetLanguage("name_" + std::to_string(cart.NPC))});
+  return Format("<color={0}>{1}</color>",
+      {GameItemUtil::GetLanguage("color_" + std::to_string(cart.Level + 1)),
+          GameItemUtil::GetLanguage("name_" + std::to_string(cart.NPC))});
 }
-Things PrizesOf(const EscortLevelCfg& cart) { return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(cart.CompletePrize).value_or(std::vector<DropItem>()); }
+Things PrizesOf(const EscortLevelCfg& cart) {
+  return ConfigManager::Get<CommonEventDropCfgLoader>()
+      ->GetDropItems(cart.CompletePrize)
+      .value_or(std::vector<DropItem>());
+}
 Row<EscortLevelCfg> CartOf(int level) { return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(level); }
 }  // namespace
 
@@ -42,7 +49,8 @@ struct EscortMainPanelManifest {
   WIDGET(TriggerListener, starBtn);
 };
 
-// The carts, the one that would go with the player, and a wheel that finds him another. The server chooses; the wheel stops there.
+// The carts, the one that would go with the player, and a wheel that finds him another. The server chooses; the wheel
+// stops there.
 class EscortMainPanel : public UIBase {
   HANDLER(OnDartCarClick);
   HANDLER(OnGuildPrizeClick);
@@ -66,20 +74,31 @@ class EscortMainPanel : public UIBase {
     ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
   }
   void OnStart() override {
-    isChoosing = isBuying = false, marked = Level();
+    isChoosing = isBuying = false;
+    marked = Level();
     ui.escortView->Resume(Carts());
     SetActive(ui.extremeBtn, VipInfoManager::Allowed(ActionType::VIP_TYPE_EXTREME_DART) > 0);
-    SetCaption(ui.extremeBtn, GameItemUtil::GetLanguageThenFormat("cart_for_gold", {ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}));
-    ShowPrice(), ShowPrizes();
+    SetCaption(ui.extremeBtn,
+        GameItemUtil::GetLanguageThenFormat(
+            "cart_for_gold", {ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}));
+    ShowPrice();
+    ShowPrizes();
   }
   void Register() override {
-    for (const char* money : {"GoldCoin", "BindGoldCoin"}) Listen(MainPlayer(), money, {this, &EscortMainPanel::ShowPrice});
+    for (const char* money : {"GoldCoin", "BindGoldCoin"})
+      Listen(MainPlayer(), money, {this, &EscortMainPanel::ShowPrice});
     Listen(player, "EscortCount", {this, &EscortMainPanel::ShowPrice});
     Listen(VIEW_ID_EQUIP_BAG, Prices()->ItemCost(), {this, [this] {
-      if (isBuying && CountOf(Prices()->ItemCost()) >= Need()) isBuying = false, Turn(Normal);
+      if (isBuying && CountOf(Prices()->ItemCost()) >= Need()) {
+        isBuying = false;
+        Turn(Normal);
+      }
     }});
   }
-  void OnClose() override { StopRoutine("wheel"), isChoosing = isBuying = false; }
+  void OnClose() override {
+    StopRoutine("wheel");
+    isChoosing = isBuying = false;
+  }
 
   void ShowCart(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<EscortCell>()->ui;
@@ -87,10 +106,13 @@ class EscortMainPanel : public UIBase {
     if (!cart) return;
     SetText(its.DartCarName, NameOf(*cart));
     SetPhoto(its.DartCarImage, cart->Picture);
-    SetActive(its.guildPrizeIcon, cart->GuildPrize > 0), SetActive(its.chosen, index == marked);
+    SetActive(its.guildPrizeIcon, cart->GuildPrize > 0);
+    SetActive(its.chosen, index == marked);
   }
   void ShowPrice() {
-    SetActive(ui.refreshPrize, Need() > 0), SetActive(ui.freeText, Need() < 1), SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
+    SetActive(ui.refreshPrize, Need() > 0);
+    SetActive(ui.freeText, Need() < 1);
+    SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
     if (Need() > 0) ShowCost(ui.refreshPrize, {{Prices()->ItemCost(), Need()}});
     ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0);
   }
@@ -113,15 +135,25 @@ class EscortMainPanel : public UIBase {
 
   // ---- another cart
 
-  static bool No(const char* why) { return GameItemUtil::ShowSystemMessageByLanguage(why), false; }
-  bool MayGo() const { return isChoosing ? No("Escort_6") : player->GetPropInt("EscortState") < 1 || No("system_92000865"); }
-  bool MayTurn() const { return isChoosing ? No("Escort_6") : Level() >= Carts() - 1 ? No("system_92000862") : MayGo(); }
+  static bool No(const char* why) {
+    GameItemUtil::ShowSystemMessageByLanguage(why);
+    return false;
+  }
+  bool MayGo() const {
+    return isChoosing ? No("Escort_6") : player->GetPropInt("EscortState") < 1 || No("system_92000865");
+  }
+  bool MayTurn() const {
+    return isChoosing ? No("Escort_6") : Level() >= Carts() - 1 ? No("system_92000862") : MayGo();
+  }
 
   void RefreshDartCar() {
     const int item = Prices()->ItemCost();
     if (!MayTurn() || item <= 0 || isBuying) return;
     if (CountOf(item) >= Need()) return Turn(Normal);
-    if (!ui.autoBuyToggleBtn->isOn || OfferFor(item).empty()) return void(ConsumeHelper::AskFor({{item, Need()}}));
+    if (!ui.autoBuyToggleBtn->isOn || OfferFor(item).empty()) {
+      ConsumeHelper::AskFor({{item, Need()}});
+      return;
+    }
     isBuying = true;
     GameItemUtil::BuyMissing(item, Need());
     StartRoutine(GiveUpBuying(), "buying");
@@ -140,14 +172,18 @@ class EscortMainPanel : public UIBase {
     if (!MayTurn()) return;
     isChoosing = true;
     ShowPrizes();
-    StopRoutine("wheel"), StartRoutine(Wheel(), "wheel");
+    StopRoutine("wheel");
+    StartRoutine(Wheel(), "wheel");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ESCORT_RANDOM, {int(how)});
   }
   Routine Wheel() {  // slower with each turn
     constexpr float step = 0.2f;
     for (int turns = Random::Game().Int(2, 4); turns >= 1 || (marked != Level() && CartOf(Level()));) {
       co_await Seconds(step * float(5 - turns) / 5);
-      if (++marked >= Carts()) marked = 0, --turns;
+      if (++marked >= Carts()) {
+        marked = 0;
+        --turns;
+      }
       ui.escortView->Refresh();
     }
     isChoosing = false;
@@ -160,9 +196,12 @@ class EscortMainPanel : public UIBase {
     if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) self->RunningSmart(escort->PlayerSmartID);
     Close();
   }
-  void OnDartCarClick(int, Ref<Node> cell) { OpenPanel("EscortRawardPreviewPanel", UILAYER::NORMAL, {ui.escortView->GetIndex(cell)}); }
+  void OnDartCarClick(int, Ref<Node> cell) {
+    OpenPanel("EscortRawardPreviewPanel", UILAYER::NORMAL, {ui.escortView->GetIndex(cell)});
+  }
   void OnGuildPrizeClick(int, Ref<Node> icon) {
-    if (auto cart = CartOf(ui.escortView->GetIndex(icon)); cart && cart->GuildPrize > 0) OpenPanel("FactionEscortRawardPreviewPanel", UILAYER::NORMAL, {cart->GuildPrize});
+    if (auto cart = CartOf(ui.escortView->GetIndex(icon)); cart && cart->GuildPrize > 0)
+      OpenPanel("FactionEscortRawardPreviewPanel", UILAYER::NORMAL, {cart->GuildPrize});
   }
 };
 REGISTER(EscortMainPanel);

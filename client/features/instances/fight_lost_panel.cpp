@@ -22,10 +22,13 @@ class FightLostPanel : public UIBase {
     constexpr int ridingFrom = 17, moreFrom = 55;
     if (Ref<NetObject> player = MainPlayer()) {
       const int level = player->GetPropInt("Level");
-      SetActive(ui.ridingBtn, level >= ridingFrom), SetActive(ui.strongBtn, level >= moreFrom), SetActive(ui.beautyBtn, level >= moreFrom);
+      SetActive(ui.ridingBtn, level >= ridingFrom);
+      SetActive(ui.strongBtn, level >= moreFrom);
+      SetActive(ui.beautyBtn, level >= moreFrom);
     }
     SetActive(ui.continueBtn, false);
-    StopRoutine("exit"), SetText(ui.exitText, "");
+    StopRoutine("exit");
+    SetText(ui.exitText, "");
     if (Data().Count() != 3) return;
     event_id = Data().GetInt(2);
     SetActive(ui.continueBtn, EventDefine(Data().GetInt(0)) == EventDefine::RuneTower);

@@ -30,7 +30,8 @@ class GuardEntrancePanel : public UIBase {
   }
   void EntryBtnEvent() {
     constexpr int guard = 8001063, asGuild = 2;
-    if (auto row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(guard)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {row->EventID, asGuild});
+    if (auto row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(guard))
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {row->EventID, asGuild});
   }
 };
 REGISTER(GuardEntrancePanel);
@@ -54,7 +55,8 @@ class GuardSettlePanel : public UIBase {
   }
   void Init(QuickVarList& args) {  // when everybody has to leave, and whether it was won
     const bool hasWon = args.GetInt(1) > 0;
-    SetActive(ui.success_photo, hasWon), SetActive(ui.fail_photo, !hasWon);
+    SetActive(ui.success_photo, hasWon);
+    SetActive(ui.fail_photo, !hasWon);
     ShowTimeLeft(ui.countText, args.GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
     SetText(ui.killNumText, std::to_string(NetObjectManager::Scene()->GetPropInt("Temp0")));
     SetText(ui.expText, GainedExperience());

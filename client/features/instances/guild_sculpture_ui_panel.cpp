@@ -38,7 +38,8 @@ struct GuildSculptureUIPanelManifest {
   WIDGET(Text, alarmText);
 };
 
-// While the statue of the guild is defended: how it and its guards are, who has done how much for them, and when the next come.
+// While the statue of the guild is defended: how it and its guards are, who has done how much for them, and when the
+// next come.
 class GuildSculptureUIPanel : public UIBase {
   OPERATION(ShowSculptureHp);
   GuildSculptureUIPanelManifest ui;
@@ -49,20 +50,32 @@ class GuildSculptureUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnSelect(ui.m_guardBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_guardView, true), SetActive(ui.m_rankView, false); }});
-    SetBtnSelect(ui.m_rankBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_guardView, false), SetActive(ui.m_rankView, true), ShowRanks(); }});
+    SetBtnSelect(ui.m_guardBtn, {this, [this](int, Ref<Node>) {
+      SetActive(ui.m_guardView, true);
+      SetActive(ui.m_rankView, false);
+    }});
+    SetBtnSelect(ui.m_rankBtn, {this, [this](int, Ref<Node>) {
+      SetActive(ui.m_guardView, false);
+      SetActive(ui.m_rankView, true);
+      ShowRanks();
+    }});
     ranks.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GuardRank& who, int index) {
       auto& row = cell.As<GuildSculptureUIItemCell>()->ui;
-      SetText(row.rankText, index + 1), SetText(row.nameText, PlainText(who.name)), SetText(row.damageText, std::to_string(who.damage));
+      SetText(row.rankText, index + 1);
+      SetText(row.nameText, PlainText(who.name));
+      SetText(row.damageText, std::to_string(who.damage));
     }});
   }
   void OnStart() override {
     ui.m_guardBtn->DoSelect();
     SetText(ui.targetText, GetLanguageText("GuildSculptureUIPanel_4"));
     isNear = false;
-    ShowProgress(), ShowKills(), ShowAlarm();
+    ShowProgress();
+    ShowKills();
+    ShowAlarm();
     for (auto& [id, entity] : EntityManager::Entities())  // who was there before this
-      if (auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->netObject->ConfigID()); row && entity->netObject->GetPropInt("Camp") == 1)
+      if (auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->netObject->ConfigID());
+          row && entity->netObject->GetPropInt("Camp") == 1)
         ShowSculptureHp(row->ModelName, float(entity->netObject->GetPropInt("HPRatio")) / 100);
   }
   void Register() override {
@@ -74,26 +87,39 @@ class GuildSculptureUIPanel : public UIBase {
   void OnUpdate() override {
     SetText(ui.getExpText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_3", {GainedExperience()}));
     PooledList isExpanded;
-    if (CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded)) SetActive(ui.display, !isExpanded->GetBool(0));  // icons lie beneath
+    // icons lie beneath
+    if (CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded))
+      SetActive(ui.display, !isExpanded->GetBool(0));
   }
 
   void ShowSculptureHp(const std::string& model, float share) {
-    struct { const char* model; Ref<Slider> bar; Ref<Rect> death; } const defended[] = {
-        {"heart_blue", ui.holyStatueHpSlider, ui.sculptureDeath}, {"marcher_blue_lantern", ui.saintFlameHpSlider, ui.guard1Death}, {"marcher_blue_spear", ui.sainThunderHpSlider, ui.guard2Death}};
+    struct { const char* model; Ref<Slider> bar; Ref<Rect> death;
+    } const defended[] = {{"heart_blue", ui.holyStatueHpSlider, ui.sculptureDeath},
+        {"marcher_blue_lantern", ui.saintFlameHpSlider, ui.guard1Death},
+        {"marcher_blue_spear", ui.sainThunderHpSlider, ui.guard2Death}};
     for (auto& [name, bar, death] : defended) {
       if (model != name) continue;
       constexpr int underAttack = 8000058;
-      SetSlider(bar, share), SetActive(bar, share > 0), SetActive(death, share <= 0);
+      SetSlider(bar, share);
+      SetActive(bar, share > 0);
+      SetActive(death, share <= 0);
       if (share < 1) PlayUIEffect(underAttack, death->node->Parent(), SortTypeEnum::FRONT, true);
     }
   }
-  void ShowProgress() { SetText(ui.progressText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->GetPropInt("Temp1")})); }
-  void ShowKills() { SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->GetPropInt("Temp0")})); }
+  void ShowProgress() {
+    SetText(
+        ui.progressText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->GetPropInt("Temp1")}));
+  }
+  void ShowKills() {
+    SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->GetPropInt("Temp0")}));
+  }
   void ShowAlarm() {
     const int wait = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
-    if (const bool wasNear = std::exchange(isNear, scene->GetPropInt("Temp3") >= 1); wasNear && isNear) return;  // a warning counts down once
+    // a warning counts down once
+    if (const bool wasNear = std::exchange(isNear, scene->GetPropInt("Temp3") >= 1); wasNear && isNear) return;
     SetActive(ui.alarm, isNear);
-    if (isNear) ShowTimeLeft(ui.alarmText, ServerTimeIn(wait), {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5"});
+    if (isNear)
+      ShowTimeLeft(ui.alarmText, ServerTimeIn(wait), {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5"});
   }
   void ShowRanks() {
     std::vector<GuardRank> all;

@@ -8,7 +8,8 @@ struct PlayIntroducePanelManifest {
   WIDGET(TriggerListener, knownBtn);
 };
 
-// How an instance is played, and a countdown to its start. Either may be there without the other; when neither is left, the
+// How an instance is played, and a countdown to its start. Either may be there without the other; when neither is
+// left, the
 // panel ends.
 class PlayIntroducePanel : public UIBase {
   OPERATION(ShowIntroduction);
@@ -24,15 +25,22 @@ class PlayIntroducePanel : public UIBase {
   }
   bool IsCounting() const { return ui.beginTime->node->IsActive(); }
   void ShowIntroduction() { SetActive(ui.main, true); }
-  void InitCountDownTime(int time) { SetActive(ui.beginTime, true), countdownTime = time, passTime = 0, lastTime = float(time); }
+  void InitCountDownTime(int time) {
+    SetActive(ui.beginTime, true);
+    countdownTime = time;
+    passTime = 0;
+    lastTime = float(time);
+  }
   int GetLastTime() const { return int(std::ceil(lastTime)); }
   void OnClose() override { countdownTime = 0; }
 
   void OnUpdate() override {
     if (!IsCounting()) return;
-    passTime += FrameClock::FrameTime(), lastTime = float(countdownTime) - passTime;
+    passTime += FrameClock::FrameTime();
+    lastTime = float(countdownTime) - passTime;
     if (lastTime <= 0) {
-      passTime = float(countdownTime), lastTime = 0;
+      passTime = float(countdownTime);
+      lastTime = 0;
       if (!ui.main->node->IsActive()) return DestroyPanel(node->name);
       SetActive(ui.beginTime, false);
     }

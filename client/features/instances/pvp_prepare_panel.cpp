@@ -11,21 +11,30 @@ struct PVPPreparePanelManifest {
   WIDGET(Text, timeCountText);
 };
 
-// Over the place where players wait for an event: how many there are, how many it takes, and when it begins. When there were
+// Over the place where players wait for an event: how many there are, how many it takes, and when it begins. When
+// there were
 // too few, it tries again after each interval.
 class PVPPreparePanel : public UIBase {
   OPERATION(Init);
   PVPPreparePanelManifest ui;
   Ref<RuleCfg> m_cloneRuleCfg;
   int64_t m_pvpStartTime = 0;  // of the preparation; 0: unknown
-  enum EVENT_STATUS { EVENT_STATUS_NONE, EVENT_STATUS_TIPS, EVENT_STATUS_PREPARE, EVENT_STATUS_EXECUTE, EVENT_STATUS_AWARD };
+  enum EVENT_STATUS {
+    EVENT_STATUS_NONE,
+    EVENT_STATUS_TIPS,
+    EVENT_STATUS_PREPARE,
+    EVENT_STATUS_EXECUTE,
+    EVENT_STATUS_AWARD
+  };
 
   void Init() override { ReadManifest(ui); }
   void Init(QuickVarList& args) {  // the event's rule
     m_cloneRuleCfg = args.GetVariant(0).GetNull().As<RuleCfg>();
     if (!m_cloneRuleCfg) return;
-    ShowEvent(), ShowCount();
-    SetText(ui.minPlayerText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_27", {m_pvpStartTime > 0 ? Setting("PlayersMinNum") : 0}));
+    ShowEvent();
+    ShowCount();
+    SetText(ui.minPlayerText,
+        GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_27", {m_pvpStartTime > 0 ? Setting("PlayersMinNum") : 0}));
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
   }
   void Register() override {
@@ -34,11 +43,16 @@ class PVPPreparePanel : public UIBase {
   }
   int Setting(const char* name) const { return ParseInt(m_cloneRuleCfg->GetProp(name)); }
   void ShowCount() {
-    SetText(ui.playerCountText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_12", {NetObjectManager::Scene()->GetPropInt("PlayerCount")}));
+    SetText(ui.playerCountText,
+        GameItemUtil::GetLanguageThenFormat(
+            "PVPshuiyuPanel_12", {NetObjectManager::Scene()->GetPropInt("PlayerCount")}));
   }
   void ShowEvent() {
     const auto info = m_cloneRuleCfg ? EventInfo::Find(NetObjectManager::Scene(), m_cloneRuleCfg->ID) : std::nullopt;
-    if (info) m_pvpStartTime = info->start, isLate = info->status == EVENT_STATUS_EXECUTE;
+    if (info) {
+      m_pvpStartTime = info->start;
+      isLate = info->status == EVENT_STATUS_EXECUTE;
+    }
   }
   void OnUpdate() override {
     if (m_pvpStartTime <= 0) return;
@@ -46,7 +60,9 @@ class PVPPreparePanel : public UIBase {
     int64_t left = Setting("PrepareTime") - (ServerTimeManager::GetServerTime() - m_pvpStartTime) / 1000;
     const bool isAgain = left < 0 || isLate;
     if (left < 0) left = interval > 0 ? interval - -left % interval : 0;
-    SetText(ui.timeCountText, GameItemUtil::GetLanguageThenFormat(isAgain ? "PVPshuiyuPanel_11" : "PVPshuiyuPanel_10", {GameItemUtil::TimeFloatParseString(float(left))}));
+    SetText(ui.timeCountText,
+        GameItemUtil::GetLanguageThenFormat(
+            isAgain ? "PVPshuiyuPanel_11" : "PVPshuiyuPanel_10", {GameItemUtil::TimeFloatParseString(float(left))}));
   }
   bool isLate = false;
 };

@@ -24,7 +24,8 @@ struct ResultPanelManifest {
   WIDGET(Text, nextText);
 };
 
-// An instance has been won: what it has brought, until the server leads everybody out. The kinds differ in what they are
+// An instance has been won: what it has brought, until the server leads everybody out. The kinds differ in what they
+// are
 // told, in what they show of it, and in whether one may go on.
 class ResultPanel : public UIBase {
  protected:
@@ -47,16 +48,21 @@ class ResultPanel : public UIBase {
     rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(value(Event).GetInt());
     const std::vector<std::pair<int, int>> drops = GameItemUtil::AnalyseItemString(value(Drop).GetString());
     for (const Ref<Text>& text : {ui.score, ui.pastNumText, ui.recordText, ui.nextText}) Say(text, "");
-    for (const Ref<Text>& text : {ui.timeText, ui.expText, ui.countText}) SetText(text, "");  // their rows go by themselves
+    // their rows go by themselves
+    for (const Ref<Text>& text : {ui.timeText, ui.expText, ui.countText}) SetText(text, "");
     const std::string photo = value(Photo).GetString();
-    SetActive(ui.photo, !photo.empty()), SetPhoto(ui.photo, photo);
-    SetActive(ui.nextBtn, false), SetActive(ui.exitBtn, true);
+    SetActive(ui.photo, !photo.empty());
+    SetPhoto(ui.photo, photo);
+    SetActive(ui.nextBtn, false);
+    SetActive(ui.exitBtn, true);
     CountDown(ui.exitText, finishTime, "stringui_71");
     ShowDrops(drops);
-    if (look.kind != EventDefine::None && rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) != look.kind) return;
+    if (look.kind != EventDefine::None && rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) != look.kind)
+      return;
     if (look.showsTime) SetText(ui.timeText, ClearTime());
     SetText(ui.expText, value(Experience).GetString());
-    if (look.hasGrade && Scene()->GetPropLong("LCFinishTime") > 0) Say(ui.score, GetLanguageText("result_grade_" + std::to_string(std::min(Grade(), 3) + 1)));
+    if (look.hasGrade && Scene()->GetPropLong("LCFinishTime") > 0)
+      Say(ui.score, GetLanguageText("result_grade_" + std::to_string(std::min(Grade(), 3) + 1)));
     ShowMore(drops);
   }
   void Init() override {
@@ -84,14 +90,16 @@ class ResultPanel : public UIBase {
   static constexpr double Breath = 5;  // seconds until it goes on
 
   void OnlyNext(int64_t when, const char* key, Callback<void()> onOver = {}) {  // nobody reads two countdowns
-    StopTime(ui.exitText), Say(ui.exitText, "");
+    StopTime(ui.exitText);
+    Say(ui.exitText, "");
     CountDown(ui.nextText, when, key, std::move(onOver));
   }
   void ShowDrivenOff() { SetText(ui.countText, std::to_string(Scene()->GetPropInt("Temp1"))); }
   void FollowRecord() {
     Listen(SERVER_CUSTOMMSG_SOUTH_RECORD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       const int64_t before = args.GetLong(0), now = args.GetLong(1);
-      if (0 < before && before < now) Say(ui.recordText, GameItemUtil::GetLanguageThenFormat("FightWinPanel_7", {(now - before) * 100 / before}));
+      if (0 < before && before < now)
+        Say(ui.recordText, GameItemUtil::GetLanguageThenFormat("FightWinPanel_7", {(now - before) * 100 / before}));
     }});
   }
   void ShowNextStage() {  // a flawless one leads to it
@@ -101,7 +109,9 @@ class ResultPanel : public UIBase {
   }
   void ShowRunes(Things drops) {  // they come to sight one after another; the essence among them is a line of its own
     constexpr int Essence = 20280003;
-    for (auto& drop : drops) if (drop.thing == Essence) Say(ui.recordText, GameItemUtil::GetItemName(Essence) + " +" + std::to_string(drop.count));
+    for (auto& drop : drops)
+      if (drop.thing == Essence)
+        Say(ui.recordText, GameItemUtil::GetItemName(Essence) + " +" + std::to_string(drop.count));
     std::erase_if(drops, [](auto& drop) { return drop.thing == Essence; });
     ShowPrizes(drops);
     StopRoutine("runes");
@@ -121,7 +131,10 @@ class ResultPanel : public UIBase {
     return seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
                         : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds});
   }
-  static void Say(const Ref<Text>& text, const std::string& words) { SetActive(text, !words.empty()), SetText(text, words); }
+  static void Say(const Ref<Text>& text, const std::string& words) {
+    SetActive(text, !words.empty());
+    SetText(text, words);
+  }
   static void CountDown(const Ref<Text>& text, int64_t end, const char* key, Callback<void()> onOver = {}) {
     SetActive(text, true);
     ShowTimeLeft(text, end, {.form = TimeForm::Seconds, .text = key, .onOver = std::move(onOver)});
@@ -172,7 +185,11 @@ class ShanZeiChaoXueWinPanel : public ResultPanel {
     for (const FinalDrop& drop : FinalDrop::Of(Scene())) {
       if (drop.owner != 0 && drop.owner != MainPlayer()->GetPropLong("RGuid")) continue;
       auto known = std::ranges::find(prizes, drop.item, &ThingCount::thing);
-      known == prizes.end() ? void(prizes.emplace_back(drop.item, drop.count)) : void(known->count += drop.count);
+      if (known == prizes.end()) {
+        prizes.emplace_back(drop.item, drop.count);
+      } else {
+        known->count += drop.count;
+      }
     }
     ShowPrizes(prizes);
   }
@@ -229,14 +246,18 @@ class LaoJunWinPanel : public ResultPanel {
     ShowPrizes(drops);
     const auto slots = SlotsOf(ui.dropList->node, int(drops.size()));
     for (size_t i = 0; i < drops.size(); ++i)
-      if (drops[i].second >= 10000) ShowItem(slots[i], FindLook(drops[i].first), Format("{0:F2}", {drops[i].second / 100 / 100.0}) + GetLanguageText("text_ui_wan"));
+      if (drops[i].second >= 10000)
+        ShowItem(slots[i], FindLook(drops[i].first),
+            Format("{0:F2}", {drops[i].second / 100 / 100.0}) + GetLanguageText("text_ui_wan"));
   }
   void ShowMore(const std::vector<std::pair<int, int>>& drops) override {
     constexpr int FloorsOfTower = 10;
     if (auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(Floor()))
-      Say(ui.pastNumText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {(floor->TaType - 1) * FloorsOfTower + floor->FloorNum}));
+      Say(ui.pastNumText,
+          GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {(floor->TaType - 1) * FloorsOfTower + floor->FloorNum}));
     if (Grade() > 0) SetText(ui.expText, GainedExperience());
-    SetActive(ui.nextBtn, drops.empty()), SetActive(ui.exitBtn, !drops.empty());
+    SetActive(ui.nextBtn, drops.empty());
+    SetActive(ui.exitBtn, !drops.empty());
     if (drops.empty()) OnlyNext(finishTime, "Laojun_Win_2");
     else CountDown(ui.exitText, ServerTimeIn(Breath), "stringui_71", {this, [this] { if (node->IsActive()) Leave(); }});
   }
@@ -280,7 +301,13 @@ class FightWinPanel : public ResultPanel {
     SetActive(skill.skillfight, Is(SkillChallenge));
     if (Is(SkillChallenge)) skill.Show(event);
   }
-  void ShowDrops(const std::vector<std::pair<int, int>>& drops) override { Is(EventDefine::RuneTower) ? ShowRunes(drops) : ShowPrizes(drops); }
+  void ShowDrops(const std::vector<std::pair<int, int>>& drops) override {
+    if (Is(EventDefine::RuneTower)) {
+      ShowRunes(drops);
+    } else {
+      ShowPrizes(drops);
+    }
+  }
   void ShowMore(const std::vector<std::pair<int, int>>&) override {
     if (Is(EventDefine::NanTian)) ShowDrivenOff();
     if (Is(EventDefine::HeroChallenge)) ShowNextStage();

@@ -52,7 +52,10 @@ void RoleMaking::OnPanelCloses(GameEventTypes, QuickVarList& args) {
   step_ = Step(step_ + 1);
 }
 void RoleMaking::OnSkill(GameEventTypes, QuickVarList&) {
-  if (step_ == LearnsToStrike) ThirdRotateRole::reset = true, step_ = HasStruck;
+  if (step_ == LearnsToStrike) {
+    ThirdRotateRole::reset = true;
+    step_ = HasStruck;
+  }
 }
 void RoleMaking::OnFirstWalk() {
   constexpr int walk = 5, itsSound = 20000150;

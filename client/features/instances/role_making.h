@@ -2,7 +2,8 @@
 #include "net/subscriptions.h"
 #include "platform/scene/component.h"
 
-// On the node of an instance's panel, in the scene where roles begin: the player is led by the hand there. Films, a talk
+// On the node of an instance's panel, in the scene where roles begin: the player is led by the hand there. Films, a
+// talk
 // and his first skill follow one another, and until the last film has ended he can tap nothing else.
 class RoleMaking : public Component {
   void OnCreate() override;

@@ -32,7 +32,8 @@ struct FuwentaPanelManifest {
   WIDGET(Rect, m_uiEffect);
 };
 
-// The rune tower that the player climbs: its floors from the top down, one of which stands in the middle and is chosen. Floors
+// The rune tower that the player climbs: its floors from the top down, one of which stands in the middle and is
+// chosen. Floors
 // above the next one can be looked at, but not chosen. Opened with true, it begins at once.
 class FuwentaPanel : public UIBase {
   HANDLER(DoStart);
@@ -47,13 +48,16 @@ class FuwentaPanel : public UIBase {
     ReadManifest(ui);
     ui.scrollView->SetHandler({this, &FuwentaPanel::ShowFloor});
     center = ui.scrollView->node->GetOrAdd<UICenterOnChild>();
-    center->canDrag = [this](const Ref<Node>& closest, Vec2 delta) { return delta.y > 0 || IsReached(FloorAt(closest)); };
+    center->canDrag = [this](
+                          const Ref<Node>& closest, Vec2 delta) { return delta.y > 0 || IsReached(FloorAt(closest)); };
     center->customRecenter = [this](const Ref<Node>& closest) {
       if (IsReached(FloorAt(closest))) return false;
       if (Ref<Node> back = ui.scrollView->GetRect(EntryOf(chosen))) center->CenterOn(back);
       return true;
     };
-    center->onChildCenterFinished = {this, [this](Ref<Node> cell) { if (auto floor = FloorAt(cell); IsReached(floor)) Choose(floor); }};
+    center->onChildCenterFinished = {this, [this](Ref<Node> cell) {
+      if (auto floor = FloorAt(cell); IsReached(floor)) Choose(floor);
+    }};
   }
   void OnStart() override {
     constexpr int opening = 8000029;
@@ -61,24 +65,29 @@ class FuwentaPanel : public UIBase {
     PlayUIEffect(opening, ui.m_uiEffect, SortTypeEnum::FRONT, true);
     if (Data().GetBool(0)) DoStart();
   }
-  void Register() override { Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower}, Hears::WhileShown); }
+  void Register() override {
+    Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower}, Hears::WhileShown);
+  }
   void OnCloseEvent() override {  // between two floors this is the way out
     const Ref<NetObject> scene = NetObjectManager::Scene();  // none while the connection is lost
-    if (chosen && scene && scene->GetPropInt("EventID") + 1 == chosen->ID) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    if (chosen && scene && scene->GetPropInt("EventID") + 1 == chosen->ID)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
     UIBase::OnCloseEvent();
   }
 
   void ShowTower() {
     auto towers = ConfigManager::Get<RuneTowerCfgLoader>();
     const int cleared = MainPlayer()->GetPropInt("RuneSchedule");
-    next = towers->NextAfter(cleared), chosen = nullptr;
+    next = towers->NextAfter(cleared);
+    chosen = nullptr;
     auto first = towers->GetConfig(next ? next : cleared);
     if (!first) return ui.scrollView->Resume(0);
     floors = towers->GetTowerDataByTower(first->TaType);
     Choose(first);
     constexpr int above = 2;
     ui.scrollView->Resume(int(floors.size()) + 2, std::max(0, EntryOf(first) - above));
-    StopRoutine("center"), StartRoutine(Center(), "center");
+    StopRoutine("center");
+    StartRoutine(Center(), "center");
   }
   Routine Center() {
     co_await Seconds(0.2f);  // until there are cells
@@ -88,19 +97,26 @@ class FuwentaPanel : public UIBase {
   // ---- the floors, from the top down, between the roof and the ground
 
   int EntryOf(Row<RuneTowerCfg> floor) const { return int(floors.end() - std::ranges::find(floors, floor)); }
-  Row<RuneTowerCfg> FloorAtEntry(int entry) const { return entry < 1 || entry > int(floors.size()) ? nullptr : floors[floors.size() - size_t(entry)]; }
+  Row<RuneTowerCfg> FloorAtEntry(int entry) const {
+    return entry < 1 || entry > int(floors.size()) ? nullptr : floors[floors.size() - size_t(entry)];
+  }
   Row<RuneTowerCfg> FloorAt(const Ref<Node>& cell) const { return FloorAtEntry(ui.scrollView->GetIndex(cell)); }
   bool IsReached(Row<RuneTowerCfg> floor) const { return floor && (next == 0 || floor->ID <= next); }
   static std::string NameOf(const RuneTowerCfg& floor) {
-    return floor.FloorNum == RuneTowerCfg::Top ? GameItemUtil::GetLanguage("FuwentaPanel_13") : GameItemUtil::GetLanguageThenFormat("FuwentaPanel_12", {floor.FloorNum});
+    return floor.FloorNum == RuneTowerCfg::Top
+        ? GameItemUtil::GetLanguage("FuwentaPanel_13")
+        : GameItemUtil::GetLanguageThenFormat("FuwentaPanel_12", {floor.FloorNum});
   }
   void ShowFloor(Ref<LoopViewPoolCell> cell, int entry) {
     auto& its = cell.As<FuwentaCell>()->ui;
     auto floor = FloorAtEntry(entry);
-    SetActive(its.roof, entry == 0), SetActive(its.ground, entry > int(floors.size())), SetActive(its.storey, bool(floor));
+    SetActive(its.roof, entry == 0);
+    SetActive(its.ground, entry > int(floors.size()));
+    SetActive(its.storey, bool(floor));
     if (!floor) return;
     SetText(its.floorText, NameOf(*floor));
-    SetActive(its.lockTans, !IsReached(floor)), SetActive(its.chosen, floor == chosen);
+    SetActive(its.lockTans, !IsReached(floor));
+    SetActive(its.chosen, floor == chosen);
   }
   void DoSelected(int, Ref<Node> button) {
     if (auto floor = FloorAt(button); IsReached(floor)) center->CenterOn(ui.scrollView->GetRect(EntryOf(floor)));
@@ -110,20 +126,30 @@ class FuwentaPanel : public UIBase {
     if (std::exchange(chosen, floor) == floor) return;
     ui.scrollView->Refresh();
     const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(floor->ID);
-    SetText(ui.title, floor->FloorNum == RuneTowerCfg::Top ? GetLanguageText("FuwentaPanel_15") : GameItemUtil::GetLanguageThenFormat("FuwentaPanel_14", {floor->FloorNum}));
+    SetText(ui.title,
+        floor->FloorNum == RuneTowerCfg::Top
+            ? GetLanguageText("FuwentaPanel_15")
+            : GameItemUtil::GetLanguageThenFormat("FuwentaPanel_14", {floor->FloorNum}));
     SetText(ui.towerName, GetLanguageText("FuwentaPanel_" + std::to_string(floor->TaType)));
-    SetText(ui.Text1, GetLanguageText(floor->Text1)), SetText(ui.Text2, GetLanguageText(floor->Text2));
+    SetText(ui.Text1, GetLanguageText(floor->Text1));
+    SetText(ui.Text2, GetLanguageText(floor->Text2));
     auto show = [](const Ref<Rect>& row, const std::vector<int>& things) {
       Things all;
       for (int thing : things) all.emplace_back(thing, 1);
-      SetActive(row, !all.empty()), ShowItems(row, all);
+      SetActive(row, !all.empty());
+      ShowItems(row, all);
     };
-    show(ui.award, floor->itemShow), SetActive(ui.Text1, !floor->itemShow.empty()), SetActive(ui.lockaward, floor->itemShow.empty());
+    show(ui.award, floor->itemShow);
+    SetActive(ui.Text1, !floor->itemShow.empty());
+    SetActive(ui.lockaward, floor->itemShow.empty());
     show(ui.dropView, ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID));
     const bool isCleared = next == 0 || floor->ID < next;
-    SetActive(ui.finish, isCleared), SetActive(ui.Start, floor->ID == next);
+    SetActive(ui.finish, isCleared);
+    SetActive(ui.Start, floor->ID == next);
     SetText(ui.cantStart, floor->ID == next ? "" : GetLanguageText(next == 0 ? "rune_all_cleared" : "rune_cleared"));
   }
-  void DoStart() { if (chosen && chosen->ID == next) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {next}); }
+  void DoStart() {
+    if (chosen && chosen->ID == next) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {next});
+  }
 };
 REGISTER(FuwentaPanel);

@@ -1,4 +1,5 @@
-// To go through an event that was won before without a fight: MopUpNeedItemPanel(event, isPaoXiao) asks, MopUpMainPanel shows what it has brought
+// To go through an event that was won before without a fight: MopUpNeedItemPanel(event, isPaoXiao) asks,
+// MopUpMainPanel shows what it has brought
 #include "core/config/system_cfg.h"
 #include "services/events/event_checks.h"
 #include "ui/items/spend_on_click.h"
@@ -14,7 +15,8 @@ std::pair<int, int> Pair(const char* domain, const char* key) {
 Things CostOf(int goldBosses) {
   const auto [ticket, count] = Pair("Sweeping", "SweepingCost");
   Things cost{{ticket, count}};
-  if (goldBosses > 0) cost.emplace_back(CapitalType::Gold, int64_t(goldBosses) * Pair("Mingjie", "GoldBossCost").second);
+  if (goldBosses > 0)
+    cost.emplace_back(CapitalType::Gold, int64_t(goldBosses) * Pair("Mingjie", "GoldBossCost").second);
   return cost;
 }
 
@@ -23,13 +25,15 @@ class Sweeps : public ManagerTemplate<Sweeps> {
  public:
   static void Ask(int event, int goldBosses) {
     if (!GameItemUtil::SweepBagFull(event, goldBosses)) return;
-    Instance()->event_ = event, Instance()->level_ = MainPlayer()->GetPropInt("Level");
+    Instance()->event_ = event;
+    Instance()->level_ = MainPlayer()->GetPropInt("Level");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_SWEEP, {event, goldBosses});
   }
 
  private:
   void InitManager() override {
-    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SWEEP_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    NetworkManager::RegisterServerCustom(
+        SERVER_CUSTOMMSG_SWEEP_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       OpenPanel("MopUpMainPanel", UILAYER::NORMAL, {args.GetString(0), event_, args.GetInt(1), level_});
     }});
   }
@@ -52,7 +56,8 @@ class MopUpNeedItemPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    m_eventID = Data().GetInt(0), curGoldBoss = 0;
+    m_eventID = Data().GetInt(0);
+    curGoldBoss = 0;
     SetActive(ui.goldBosses, Data().GetBool(1));
     ShowPrice();
   }
@@ -67,9 +72,15 @@ class MopUpNeedItemPanel : public UIBase {
     const int most = ParseInt(SystemValue("Mingjie", "MaxGoldBoss"));
     if (curGoldBoss >= most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000130");
     if (GameItemUtil::ifNeedPopupRecharge((curGoldBoss + 1) * Pair("Mingjie", "GoldBossCost").second, false)) return;
-    ++curGoldBoss, ShowPrice();
+    ++curGoldBoss;
+    ShowPrice();
   }
-  void OnResBossCount() { if (curGoldBoss > 0) --curGoldBoss, ShowPrice(); }
+  void OnResBossCount() {
+    if (curGoldBoss > 0) {
+      --curGoldBoss;
+      ShowPrice();
+    }
+  }
 };
 REGISTER(MopUpNeedItemPanel);
 
@@ -91,7 +102,8 @@ class MopUpMainPanel : public UIBase {
     Things drops = GameItemUtil::AnalyseItemString(Data().GetString(0));
     std::ranges::sort(drops, std::greater(), &ThingCount::thing);  // money last
     ShowItems(ui.drops, drops);
-    StopRoutine("reveal"), StartRoutine(Reveal(SlotsOf(ui.drops->node, int(drops.size()))), "reveal");
+    StopRoutine("reveal");
+    StartRoutine(Reveal(SlotsOf(ui.drops->node, int(drops.size()))), "reveal");
     SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [rule, event, goldBosses] {
       if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
     }});

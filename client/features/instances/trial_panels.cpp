@@ -43,11 +43,14 @@ class LevelTrial : public TrialPage {
     TrialPage::Register();
     Listen(MainPlayer(), "Level", {this, [this] { ui.eventScrollView->Refresh(); }});
   }
-  static bool IsOpen(const Ref<RuleCfg>& level) { return MainPlayer()->GetPropInt("Level") >= RuleUtils::GetEventLevelLimit(*level); }
+  static bool IsOpen(const Ref<RuleCfg>& level) {
+    return MainPlayer()->GetPropInt("Level") >= RuleUtils::GetEventLevelLimit(*level);
+  }
   void ShowLevel(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& level) {
     auto& its = cell.As<MonengfFeiXuCell>()->ui;
     SetText(its.badge_Value, GameItemUtil::GetLanguageThenFormat("trial_level", {levels.IndexOf(level) + 1}));
-    SetText(its.condition, GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*level)}));
+    SetText(its.condition,
+        GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*level)}));
     SetActive(its.lockGo, !IsOpen(level));
   }
   void Choose() {
@@ -56,7 +59,9 @@ class LevelTrial : public TrialPage {
     event = *level;
     ShowEvent();
   }
-  void DoBtnClick(int, Ref<Node> cell) { if (auto level = levels.At(cell); level && IsOpen(*level)) levels.Choose(cell); }
+  void DoBtnClick(int, Ref<Node> cell) {
+    if (auto level = levels.At(cell); level && IsOpen(*level)) levels.Choose(cell);
+  }
 };
 class MonengfFeiXuPanel : public LevelTrial {
   HANDLER(OnBuyEvent);
@@ -80,7 +85,8 @@ class SectCarbonPanel : public LevelTrial {
   }
   void OnStart() override {
     LevelTrial::OnStart();
-    coming.clear(), way = 0;
+    coming.clear();
+    way = 0;
     for (auto& place : books.scrollView->node->Children()) Fill(place);
   }
   void OnUpdate() override {
@@ -92,14 +98,17 @@ class SectCarbonPanel : public LevelTrial {
     if (int(way) != int(before)) Fill(books.scrollView->node->Child(int(before) % count));
     for (int i = 0; i < count; ++i) {
       const float left = std::fmod(float(i) - way, float(count));
-      books.scrollView->node->Child(i)->GetRect()->SetAnchoredPosition({(left < -1 ? left + float(count) : left) * width, 0});
+      books.scrollView->node->Child(i)->GetRect()->SetAnchoredPosition(
+          {(left < -1 ? left + float(count) : left) * width, 0});
     }
   }
   void Fill(const Ref<Node>& place) {
-    if (coming.empty()) for (auto& page : ConfigManager::Get<TreasureCfgLoader>()->GetSkills()) coming.push_back(page.ItemID);
+    if (coming.empty())
+      for (auto& page : ConfigManager::Get<TreasureCfgLoader>()->GetSkills()) coming.push_back(page.ItemID);
     SetActive(place, !coming.empty());
     if (coming.empty()) return;
-    ShowItem({place, "slot"}, coming.front()), SetText({place, "name"}, GameItemUtil::GetItemName(coming.front()));
+    ShowItem({place, "slot"}, coming.front());
+    SetText({place, "name"}, GameItemUtil::GetItemName(coming.front()));
     coming.pop_front();
   }
 };
@@ -132,16 +141,20 @@ class HeroFightPanel : public TrialPage {
     TrialPage::Init();
     ReadManifest(ui);
   }
-  bool Helps() const { return event && RuleUtils::EventsLeft(*event) == 0 && !GameItemUtil::GetHelpPoint(event->ID).empty(); }
+  bool Helps() const {
+    return event && RuleUtils::EventsLeft(*event) == 0 && !GameItemUtil::GetHelpPoint(event->ID).empty();
+  }
   void ShowLeft() override {
     TrialPage::ShowLeft();
     SetText(ui.m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
-    SetText(ui.m_perTimes, Helps() ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
+    SetText(ui.m_perTimes,
+        Helps() ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
   }
   void DoTeam() override {
     if (!Helps()) return TrialPage::DoTeam();
-    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {},
-                                {this, [this] { return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}); }});
+    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, {this, [this] {
+      return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)});
+    }});
   }
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_MERIDIAN); }
 };
@@ -156,7 +169,9 @@ class ModuoclonePanel : public TrialPage {
   void DoAutoMatch() override {
     Ref<NetObject> player = MainPlayer();
     if (!event || player->GetPropInt("TeamID") > 0) return;
-    NetworkManager::SendCustom(player->GetPropInt("TeamAutoMatch") > 0 ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH : CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Counted()});
+    NetworkManager::SendCustom(player->GetPropInt("TeamAutoMatch") > 0 ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH
+                                                                       : CLIENT_CUSTOMMSG_TEAM_MATCH_START,
+        {Counted()});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, Counted()});
   }
 };

@@ -22,19 +22,34 @@ class ShiLianMiJingPanel : public UIBase {
     ReadManifest(ui);
     if (GetPanel("CityUIPanel")) CallPanel("CityUIPanel", "ChangeCloneMode");
   }
-  void OnStart() override { ShowRound(), ShowDifficulty(), ShowCourage(), ShowTimer(); }
+  void OnStart() override {
+    ShowRound();
+    ShowDifficulty();
+    ShowCourage();
+    ShowTimer();
+  }
   void Register() override {
-    Listen(scene, "Temp0", {this, [this] { ShowRound(), ShowTimer(); }});
+    Listen(scene, "Temp0", {this, [this] {
+      ShowRound();
+      ShowTimer();
+    }});
     Listen(scene, "Difficulty", {this, &ShiLianMiJingPanel::ShowDifficulty});
     Listen<CloneInspirations>(scene, {this, &ShiLianMiJingPanel::ShowCourage});
     Listen<Timers>(scene, {this, &ShiLianMiJingPanel::ShowTimer});
   }
-  std::string Difficulty(int further = 0) const { return GetLanguageText("Difficulty_" + std::to_string(scene->GetPropInt("Difficulty") + further)); }
-  void ShowRound() { SetText(ui.roundText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_12", {scene->GetPropInt("Temp0")})); }
-  void ShowDifficulty() { SetText(ui.bossDifficultyText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_14", {Difficulty()})); }
+  std::string Difficulty(int further = 0) const {
+    return GetLanguageText("Difficulty_" + std::to_string(scene->GetPropInt("Difficulty") + further));
+  }
+  void ShowRound() {
+    SetText(ui.roundText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_12", {scene->GetPropInt("Temp0")}));
+  }
+  void ShowDifficulty() {
+    SetText(ui.bossDifficultyText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_14", {Difficulty()}));
+  }
   void ShowCourage() {
     const auto own = CloneInspirations::Find(scene, MainPlayer()->GetPropLong("RGuid"));
-    SetText(ui.guwuText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {own ? int(std::lround(own->bonus * 100)) : 0}));
+    SetText(ui.guwuText,
+        GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {own ? int(std::lround(own->bonus * 100)) : 0}));
   }
   void ShowTimer() {
     const auto next = RunningTimer("ShilianCountDown");

@@ -47,7 +47,8 @@ class LaojunClonePanel : public TrialPage {
   }
   void OnStart() override {  // entries are counted for all floors together, under the first
     event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Tower()->GetMinTower(0));
-    ShowLeft(), ShowOffer();
+    ShowLeft();
+    ShowOffer();
     const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule"), above = Tower()->GetMinTower(cleared);
     next = above ? above : cleared;
     if (auto row = Tower()->GetLaoJunDataByID(next)) floors.Open(Tower()->GetSameTowerDataByType(row->TaType), row);
@@ -65,16 +66,25 @@ class LaojunClonePanel : public TrialPage {
     const auto* chosen = floors.Chosen();
     if (!chosen) return;
     const LaoJunCloneCfg& floor = **chosen;
-    auto format = [](const std::string& key, int number) { return key.empty() ? "" : GameItemUtil::GetLanguageThenFormat(key, {number}); };
+    auto format = [](const std::string& key, int number) {
+      return key.empty() ? "" : GameItemUtil::GetLanguageThenFormat(key, {number});
+    };
     SetText(ui.curTaTypeName, GetLanguageText(floor.Text1));
-    SetText(ui.curFloorNum, format(floor.Text2, floor.FloorNum)), SetText(ui.passNumText, format(floor.Text3, floor.FloorNum));
+    SetText(ui.curFloorNum, format(floor.Text2, floor.FloorNum));
+    SetText(ui.passNumText, format(floor.Text3, floor.FloorNum));
     auto opens = Tower()->GetCloseUnLockTaCfg(floor.TaType, floor.ID);
     SetText(ui.deblockText, opens ? format(floor.Text4, opens->FloorNum) : "");
-    SetText(ui.deblockDesText, opens ? GameItemUtil::GetLanguageThenFormat("LaojunClonePanel_unlockequip", {
-        GameItemUtil::GetLanguage(ConfigManager::Get<EquipBoxLoader>()->GetEquipTypeString(opens->UnlockType)), opens->EquipLevel}) : "");
-    SetActive(page.dropView, !floor.ItemList.empty()), ShowItems(page.dropView, floor.ItemList);
+    SetText(ui.deblockDesText,
+        opens ? GameItemUtil::GetLanguageThenFormat("LaojunClonePanel_unlockequip",
+                    {GameItemUtil::GetLanguage(
+                         ConfigManager::Get<EquipBoxLoader>()->GetEquipTypeString(opens->UnlockType)),
+                        opens->EquipLevel})
+              : "");
+    SetActive(page.dropView, !floor.ItemList.empty());
+    ShowItems(page.dropView, floor.ItemList);
     SetActive(ui.achieveImgTrans, floor.ID < next || floor.ID == MainPlayer()->GetPropInt("LaoJunSchedule"));
-    SetActive(ui.upCloneBtn, floors.ChosenIndex() + 1 < floors.Count()), SetActive(ui.downCloneBtn, floors.ChosenIndex() > 0);
+    SetActive(ui.upCloneBtn, floors.ChosenIndex() + 1 < floors.Count());
+    SetActive(ui.downCloneBtn, floors.ChosenIndex() > 0);
   }
 
   void DoSelected(int, Ref<Node> cell) { floors.Choose(cell); }
@@ -85,8 +95,10 @@ class LaojunClonePanel : public TrialPage {
     if (!ui.TaLVSV->GetRect(floors.ChosenIndex())) ui.TaLVSV->Movement(floors.ChosenIndex());
   }
   void DoOpenClone() {
-    if (!event || RuleUtils::EventsLeft(*event) == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
-    if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(next)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, {rule->RuleID, next});
+    if (!event || RuleUtils::EventsLeft(*event) == 0)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
+    if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(next))
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, {rule->RuleID, next});
   }
   // Somebody goes up as far as the player has been: below the first prize there is nothing to bring.
   void DoSweep() {
@@ -99,7 +111,8 @@ class LaojunClonePanel : public TrialPage {
     else GameItemUtil::ShowSystemMessageByLanguage("system_91000194");
   }
   void SeekForHelp() {
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GetLanguageText("Laojun_rule"));
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+      panel->SetGuildText(GetLanguageText("Laojun_rule"));
   }
 };
 REGISTER(LaojunClonePanel);

@@ -1,4 +1,5 @@
-// Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel(event) shows what one may bring
+// Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel(event)
+// shows what one may bring
 #include "kits/instances/trial_page.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
@@ -24,7 +25,12 @@ class JianghuClonePanel : public TrialPage {
   void Init() override {
     TrialPage::Init();
     ReadManifest(ui);
-    trials.Use(ui.trials, {this, &JianghuClonePanel::ShowTrial}, {this, [this] { if (auto chosen = trials.Chosen()) event = *chosen, ShowLeft(); }});
+    trials.Use(ui.trials, {this, &JianghuClonePanel::ShowTrial}, {this, [this] {
+      if (auto chosen = trials.Chosen()) {
+        event = *chosen;
+        ShowLeft();
+      }
+    }});
   }
   void OnStart() override {
     TrialPage::OnStart();

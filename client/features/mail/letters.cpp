@@ -14,8 +14,10 @@ std::vector<E_Letter> ReadLetters() {
   for (int row = player ? player->GetRecordRowNum("RecvLetterRec") - 1 : -1; row >= 0; --row) {
     auto value = [&](int column) -> const Variant& { return player->GetRecordValue("RecvLetterRec", row, column); };
     if (!value(0).IsValid()) continue;
-    letters.push_back({value(0).GetInt64(), value(1).GetString(), value(5).GetString(), value(6).GetString(), value(8).GetString(), value(7).GetInt(),
-                       ServerTimeManager::ConvertDoubleToDateTime(value(9).GetDouble()).ToString("yyyy-MM-dd HH:mm:ss"), value(10).GetInt()});
+    letters.push_back({value(0).GetInt64(), value(1).GetString(), value(5).GetString(), value(6).GetString(),
+        value(8).GetString(), value(7).GetInt(),
+        ServerTimeManager::ConvertDoubleToDateTime(value(9).GetDouble()).ToString("yyyy-MM-dd HH:mm:ss"),
+        value(10).GetInt()});
   }
   return letters;
 }
@@ -28,7 +30,8 @@ std::string LetterText(const std::string& text, bool translatesArguments) {
   const auto parts = Split(text, '#');
   if (parts.size() < 2 || GameItemUtil::GetLanguage(parts[0]).empty()) return FilledIn(Translated(text));
   std::vector<Variant> values;
-  for (size_t i = 1; i < parts.size(); ++i) values.push_back(translatesArguments ? Translated(std::string(parts[i])) : Variant(parts[i]));
+  for (size_t i = 1; i < parts.size(); ++i)
+    values.push_back(translatesArguments ? Translated(std::string(parts[i])) : Variant(parts[i]));
   return GameItemUtil::FormatStringByLanguage(GameItemUtil::GetLanguage(parts[0]), values);
 }
 
@@ -38,7 +41,8 @@ Things ReadAppendix(const std::string& text) {
   pugi::xml_document document;
   if (text.size() > largest || !document.load_buffer(text.data(), text.size())) return things;
   for (pugi::xml_node entry : document.child("mail").children("obj"))
-    if (const int thing = entry.attribute("cfg").as_int(); things.size() < most && !FindLook(thing).photo.empty()) things.emplace_back(thing, entry.attribute("amount").as_int());
+    if (const int thing = entry.attribute("cfg").as_int(); things.size() < most && !FindLook(thing).photo.empty())
+      things.emplace_back(thing, entry.attribute("amount").as_int());
   if (document.child("mail")) return things;
   for (pugi::xml_node row : document.child("Table").children("Row"))
     if (row.attribute("ID").as_int() == 0) return {{row.attribute("Cfg").as_int(), row.attribute("Amount").as_int()}};

@@ -19,6 +19,7 @@ std::vector<E_Letter> ReadLetters();
 // keys, too.
 std::string LetterText(const std::string& text, bool translatesArguments);
 
-// What came with a letter: a document <mail> with <obj cfg= amount=>, or what an auction sends, a <Table> of <Row ID= Cfg= Amount=>.
+// What came with a letter: a document <mail> with <obj cfg= amount=>, or what an auction sends, a <Table> of <Row ID=
+// Cfg= Amount=>.
 // None for anything else.
 Things ReadAppendix(const std::string& document);

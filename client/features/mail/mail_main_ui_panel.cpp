@@ -67,7 +67,8 @@ class MailMainUIPanel : public UIBase {
     auto& row = cell.As<MailListCell>()->ui;
     SetText(row.title, LetterText(letter.letter_title, false));
     SetText(row.date, letter.letter_date);
-    SetActive(row.attachment, letter.HasMore()), SetActive(row.unread, letter.read_flag == 0);
+    SetActive(row.attachment, letter.HasMore());
+    SetActive(row.unread, letter.read_flag == 0);
     row.tick->SetSilently(ticked_.count(letter.letter_id) > 0);
   }
   void ClickLetter(int, Ref<Node> row) { letters.Choose(row); }
@@ -83,22 +84,31 @@ class MailMainUIPanel : public UIBase {
     SetText(ui.content, LetterText(letter.letter_content, true));
     const Things things = letter.HasMore() ? ReadAppendix(letter.letter_appendix) : Things();
     SetActive(ui.appendix, !things.empty());
-    if (!things.empty()) ShowItems(ui.appendix, things), TellOfPiece(letter, things);
-    if (letter.read_flag != 1 && told_.insert(letter.letter_id).second) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_READ_LETTER, {letter.letter_id});
+    if (!things.empty()) {
+      ShowItems(ui.appendix, things);
+      TellOfPiece(letter, things);
+    }
+    if (letter.read_flag != 1 && told_.insert(letter.letter_id).second)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_READ_LETTER, {letter.letter_id});
   }
-  // A piece from an auction is described in its letter: its tips are about that one, not about what such pieces may have.
+  // A piece from an auction is described in its letter: its tips are about that one, not about what such pieces may
+  // have.
   void TellOfPiece(const E_Letter& letter, const Things& things) {
     const Ref<Node> slot = SlotsOf(ui.appendix->node, int(things.size())).front();
     const Ref<TriggerListener> button = slot->GetBelow<TriggerListener>();
     if (!button) return;
     button->RemoveEventListener(PointerKind::Click);
     if (letter.letter_appendix.starts_with("<Table"))
-      button->AddEventListener(PointerKind::Click, {this, [piece = things.front().thing, text = letter.letter_appendix](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(piece, {text}); }});
+      button->AddEventListener(
+          PointerKind::Click, {this, [piece = things.front().thing, text = letter.letter_appendix](int, Ref<Node>) {
+        TipsUtil::OnlyShowTipsByID(piece, {text});
+      }});
   }
   // Those that are ticked, or the one that is shown.
   std::vector<const E_Letter*> Meant() const {
     std::vector<const E_Letter*> meant;
-    for (const E_Letter& letter : letters.Rows()) if (ticked_.empty() ? letters.IsChosen(letter) : ticked_.count(letter.letter_id) > 0) meant.push_back(&letter);
+    for (const E_Letter& letter : letters.Rows())
+      if (ticked_.empty() ? letters.IsChosen(letter) : ticked_.count(letter.letter_id) > 0) meant.push_back(&letter);
     return meant;
   }
   void ShowButtons() {
@@ -129,7 +139,8 @@ class MailMainUIPanel : public UIBase {
   void OnTake() {
     if (ui.selectAll->isOn) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {1});
     for (const E_Letter& letter : letters.Rows())
-      if (letter.HasMore() && (letters.IsChosen(letter) || ticked_.contains(letter.letter_id))) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {0, letter.letter_id});
+      if (letter.HasMore() && (letters.IsChosen(letter) || ticked_.contains(letter.letter_id)))
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {0, letter.letter_id});
     Untick();
   }
   void OnDelete() {
@@ -138,11 +149,16 @@ class MailMainUIPanel : public UIBase {
     bool isRefused = false;
     for (const E_Letter* letter : Meant()) {
       if (letter->HasMore()) isRefused = true;
-      else gone.push_back(letter->letter_id), title = LetterText(letter->letter_title, false);
+      else {
+        gone.push_back(letter->letter_id);
+        title = LetterText(letter->letter_title, false);
+      }
     }
     if (isRefused) GameItemUtil::ShowSystemMessageByLanguage("system_mail_delfail");
     if (gone.empty()) return Untick();
-    const std::string question = gone.size() == 1 ? GameItemUtil::GetLanguageThenFormat("mail_throw_one", {title}) : GameItemUtil::GetLanguageThenFormat("mail_throw_many", {int(gone.size())});
+    const std::string question = gone.size() == 1
+        ? GameItemUtil::GetLanguageThenFormat("mail_throw_one", {title})
+        : GameItemUtil::GetLanguageThenFormat("mail_throw_many", {int(gone.size())});
     GameItemUtil::CommonMessage({this, [this, gone] { ThrowAway(gone); }}, {}, question);
   }
   void ThrowAway(const std::vector<int64_t>& gone) {

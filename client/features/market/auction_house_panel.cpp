@@ -24,7 +24,10 @@ struct AuctionItemCellManifest {
 class AuctionItemCell : public BackItemCell {
  public:
   AuctionItemCellManifest its;
-  void Init() override { BackItemCell::Init(), ReadManifest(its); }
+  void Init() override {
+    BackItemCell::Init();
+    ReadManifest(its);
+  }
 };
 REGISTER(AuctionItemCell);
 
@@ -80,13 +83,16 @@ class AuctionHousePanel : public UIBase {
   void ShowLots() {
     const int count = AuctionLots::Of(player).Count();
     if (ui.scrollViewItem->totalCount == count) ui.scrollViewItem->Refresh();
-    else ui.scrollViewItem->ResumeInPlace(count, std::clamp(ui.scrollViewItem->itemTypeStart, 0, std::max(0, count - 1)));
+    else
+      ui.scrollViewItem->ResumeInPlace(count, std::clamp(ui.scrollViewItem->itemTypeStart, 0, std::max(0, count - 1)));
   }
 
   // ---- the lots
 
   std::string BidderOf(const AuctionLots& lot) const {
-    return GetLanguageText(lot.bidder < 1 ? "system_ui_auto_1109" : lot.bidder == player->GetPropLong("RGuid") ? "ui_auction_6" : "ui_auction_7");
+    return GetLanguageText(lot.bidder < 1                ? "system_ui_auto_1109"
+            : lot.bidder == player->GetPropLong("RGuid") ? "ui_auction_6"
+                                                         : "ui_auction_7");
   }
   void ItemResume(Ref<LoopViewPoolCell> cell, int index) {
     const AuctionLots lot = AuctionLots::Of(player)[index];
@@ -94,16 +100,20 @@ class AuctionHousePanel : public UIBase {
     auto& its = place->its;
     Ref<NetObject> thing = NetObjectManager::CreateClientObject(lot.thing);
     thing->SetPropInt("Amount", lot.count);
-    place->Show(thing), place->ShowWorth(thing, BackItemCell::By::Score);
+    place->Show(thing);
+    place->ShowWorth(thing, BackItemCell::By::Score);
     SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his yet
     SetText(its.item_name, GameItemUtil::GetItemName(lot.thing));
     SetText(its.auction_name, BidderOf(lot));
-    SetText(its.unit_price, std::max(lot.bid, lot.lowest)), SetText(its.total_price, lot.whole);
+    SetText(its.unit_price, std::max(lot.bid, lot.lowest));
+    SetText(its.total_price, lot.whole);
     for (auto& icon : {its.unit_icon, its.total_icon}) SetPhoto(icon, GameItemUtil::GetCapitalPhoto(lot.currency));
     SetGrey(its.bid, lot.NextBid() >= lot.whole);  // then one may as well take it home
     ShowTimeLeft(its.need_password, lot.end > 0 ? lot.end : ServerMidnight());
   }
-  void ItemClick(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(cell)].thing); }
+  void ItemClick(int, Ref<Node> cell) {
+    TipsUtil::OnlyShowTipsByID(AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(cell)].thing);
+  }
 
   std::optional<AuctionLots> Find(int id) const {
     for (const AuctionLots& lot : AuctionLots::Of(player)) if (lot.id == id) return lot;
@@ -133,7 +143,11 @@ class AuctionHousePanel : public UIBase {
       const int price = whole ? lot->whole : lot->NextBid();
       const int need = price - (lot->bidder == player->GetPropLong("RGuid") ? lot->bid : 0);  // his own bid comes back
       if (!ConsumeHelper::AskFor({{CapitalType(lot->currency), need}}) || !bidding.Begin()) return;
-      whole ? NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_BUY, {id}) : NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {id, price});
+      if (whole) {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_BUY, {id});
+      } else {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {id, price});
+      }
     }}, {this, [this, id, whole] {
       const auto lot = Find(id);
       return lot ? QuestionFor(*lot, whole) : "";

@@ -48,15 +48,20 @@ class ExchangesDealUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    others.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const SelfItemList& goods) { cell.As<EquipDealCell>()->Show(goods); }});
+    others.Use(ui.m_scrollView,
+        {this, [](Ref<LoopViewPoolCell> cell, const SelfItemList& goods) { cell.As<EquipDealCell>()->Show(goods); }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
     m_curNet = Data().GetObject<NetObject>(0);
     if (!m_curNet) return Close();
-    price = 0, lastCount = -1, password.clear(), others.Open({});
+    price = 0;
+    lastCount = -1;
+    password.clear();
+    others.Open({});
     ui.m_price_input->Close();
-    SetText(ui.record, ""), SetText(ui.places, "");
+    SetText(ui.record, "");
+    SetText(ui.places, "");
     SetText(ui.m_itemName, GameItemUtil::GetItemName(m_curNet->ConfigID()));
     SetActive(ui.m_sliderObj, Amount() > 1);
     SetCount(Amount());
@@ -101,7 +106,12 @@ class ExchangesDealUIPanel : public UIBase {
     SetText(ui.m_unitPrice, price == 0 ? "0" : price < m_sellCount ? "<1" : std::to_string(price / m_sellCount));
   }
   void DoEnterPrice(int, Ref<Node>) {
-    ui.m_price_input->Open({this, [this](int typed) { price = typed == 0 ? 0 : std::max(typed, market::LeastPrice), ShowPrice(); }}, market::MostPrice);
+    ui.m_price_input->Open({this,
+                               [this](int typed) {
+      price = typed == 0 ? 0 : std::max(typed, market::LeastPrice);
+      ShowPrice();
+    }},
+        market::MostPrice);
   }
 
   // ---- for whom
@@ -113,9 +123,16 @@ class ExchangesDealUIPanel : public UIBase {
     SetText(ui.code, password.empty() ? GetLanguageText("market_no_code") : password);
   }
   void DoEnterPassword(int, Ref<Node>) {
-    if (IsGrey(ui.m_enter_password)) return GameItemUtil::ShowSystemMessageByLanguage("market_code_needs_vip", {market::LevelForCodes});
+    if (IsGrey(ui.m_enter_password))
+      return GameItemUtil::ShowSystemMessageByLanguage("market_code_needs_vip", {market::LevelForCodes});
     OpenPanel("ExchangesLockUIPanel");
-    CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this, [this](const std::string& typed) { password = typed, ShowCode(); }}), password});
+    CallPanel("ExchangesLockUIPanel", "Ask",
+        {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this,
+             [this](const std::string& typed) {
+      password = typed;
+      ShowCode();
+    }}),
+            password});
   }
 
   // ---- out with it
@@ -125,12 +142,14 @@ class ExchangesDealUIPanel : public UIBase {
     if (price == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
     if (lastCount < 0) return;
     if (password.empty()) return Sell();
-    GameItemUtil::CommonMessage({this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {password}));
+    GameItemUtil::CommonMessage(
+        {this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {password}));
   }
   void Sell() {
     if (BagRequests::PlaceOf(m_curNet) == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");
     else if (selling.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SELL, {int(VIEW_ID_EQUIP_BAG), m_curNet, m_sellCount, price, password, PlainName()});
+      NetworkManager::SendCustom(
+          CLIENT_CUSTOMMSG_TRADE_SELL, {int(VIEW_ID_EQUIP_BAG), m_curNet, m_sellCount, price, password, PlainName()});
     Close();
   }
   std::string PlainName() const { return GetLanguageText("name_" + std::to_string(m_curNet->ConfigID())); }

@@ -6,7 +6,8 @@ struct ExchangesLockUIPanelManifest {
   WIDGET(Rect, keys);        // "0" to "9", "C" and "OK"
 };
 
-// A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code and what stands there
+// A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code and what stands
+// there
 // at first:
 //
 //   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), ""});
@@ -34,7 +35,8 @@ class ExchangesLockUIPanel : public UIBase {
   void EnterPassword(int, Ref<Node> key) {
     if (key->name == "C") return Show("");
     if (key->name != "OK") return password.size() < size_t(market::CodeLength) ? Show(password + key->name) : void();
-    if (!password.empty() && password.size() != size_t(market::CodeLength)) return GameItemUtil::ShowSystemMessageByLanguage("test_ui_tradepassword");
+    if (!password.empty() && password.size() != size_t(market::CodeLength))
+      return GameItemUtil::ShowSystemMessageByLanguage("test_ui_tradepassword");
     const auto take = std::exchange(m_getPassword, {});
     Close();
     take(password);

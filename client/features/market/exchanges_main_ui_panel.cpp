@@ -65,17 +65,26 @@ class ExchangesMainUIPanel : public UIBase {
     ui.m_pandectScroll->SetHandler({this, &ExchangesMainUIPanel::OnProfSoft});
     ui.m_preViewScroll->SetHandler({this, &ExchangesMainUIPanel::OnEquipType});
     ui.m_goodsScroll->SetHandler({this, &ExchangesMainUIPanel::OnGoodsShow});
-    std::vector<std::string> ranks{GetLanguageText("stringui_59")}, qualities{GetLanguageText("stringui_58")}, stars{GetLanguageText("stringui_57")}, orders;
-    for (int rank = 1; rank <= HighestRank(); ++rank) ranks.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}));
-    for (int color = 1; color <= 6; ++color) qualities.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
+    std::vector<std::string> ranks{GetLanguageText("stringui_59")}, qualities{GetLanguageText("stringui_58")},
+        stars{GetLanguageText("stringui_57")}, orders;
+    for (int rank = 1; rank <= HighestRank(); ++rank)
+      ranks.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}));
+    for (int color = 1; color <= 6; ++color)
+      qualities.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
     for (int entry = 63; entry <= 69; ++entry) stars.push_back(GetLanguageText("stringui_" + std::to_string(entry)));
-    for (int order = Unit_Asc; order <= Total_Desc; ++order) orders.push_back(GetLanguageText("market_order_" + std::to_string(order)));
-    ui.class_button->options = ranks, ui.quality_button->options = qualities, ui.equipstar_button->options = stars, ui.order->options = orders;
-    ui.password_button->options = std::vector{GetLanguageText("stringui_56"), GetLanguageText("stringui_60"), GetLanguageText("stringui_61")};
+    for (int order = Unit_Asc; order <= Total_Desc; ++order)
+      orders.push_back(GetLanguageText("market_order_" + std::to_string(order)));
+    ui.class_button->options = ranks;
+    ui.quality_button->options = qualities;
+    ui.equipstar_button->options = stars;
+    ui.order->options = orders;
+    ui.password_button->options =
+        std::vector{GetLanguageText("stringui_56"), GetLanguageText("stringui_60"), GetLanguageText("stringui_61")};
   }
   static int HighestRank() {
     int highest = 0;
-    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) if (piece.CanTrade == 1) highest = std::max(highest, int(piece.Rank));
+    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
+      if (piece.CanTrade == 1) highest = std::max(highest, int(piece.Rank));
     return std::min(highest, 13);
   }
   void OnStart() override { if (!loader->GetIDValue().empty()) ShowCategory(0); }
@@ -93,11 +102,14 @@ class ExchangesMainUIPanel : public UIBase {
   void OnEquipType(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<ExchangesTextAndPhotoCell>()->ui;
     const MarketMainCfg& kind = Kinds()->at(size_t(index));
-    SetPhoto(its.photo, kind.Photo), SetText(its.name, kind.TypeName);
+    SetPhoto(its.photo, kind.Photo);
+    SetText(its.name, kind.TypeName);
   }
   void ShowCategory(int position) {
-    m_selectPos = position, m_searchType = By::Nothing;
-    SetActive(ui.type, true), SetActive(ui.content, false);
+    m_selectPos = position;
+    m_searchType = By::Nothing;
+    SetActive(ui.type, true);
+    SetActive(ui.content, false);
     ui.m_pandectScroll->Resume(int(loader->GetIDValue().size()), 0);
     SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_55", {Kinds()->front().Name}));
     ui.m_preViewScroll->Resume(int(Kinds()->size()));
@@ -112,9 +124,12 @@ class ExchangesMainUIPanel : public UIBase {
 
   void SearchKind(int kind) {
     const bool isEquipment = m_selectPos < professions;
-    item_prof = isEquipment ? m_selectPos + 1 : 0, item_type = Kinds()->at(size_t(kind)).Type;
+    item_prof = isEquipment ? m_selectPos + 1 : 0;
+    item_type = Kinds()->at(size_t(kind)).Type;
     ResetSort();
-    SetActive(ui.class_button, isEquipment), SetActive(ui.quality_button, isEquipment && kind != 0), SetActive(ui.equipstar_button, isEquipment && kind == 0);
+    SetActive(ui.class_button, isEquipment);
+    SetActive(ui.quality_button, isEquipment && kind != 0);
+    SetActive(ui.equipstar_button, isEquipment && kind == 0);
     Search(By::Kind);
   }
   void SortGoodsByLanguage(int, Ref<Node>) {
@@ -126,22 +141,32 @@ class ExchangesMainUIPanel : public UIBase {
     Search(By::Name);
   }
   void ResetSort() {
-    for (auto& choice : {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button, ui.order}) choice->SetSilently(0);
+    for (auto& choice : {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button, ui.order})
+      choice->SetSilently(0);
   }
   void OnFilter(int) { Search(m_searchType); }
   void Search(By by) {
     m_searchType = by;
-    SetActive(ui.type, by == By::Nothing), SetActive(ui.content, by != By::Nothing);
-    if (by != By::Nothing) m_selfItemList.clear(), ui.m_goodsScroll->Resume(0), Ask(0);
+    SetActive(ui.type, by == By::Nothing);
+    SetActive(ui.content, by != By::Nothing);
+    if (by != By::Nothing) {
+      m_selfItemList.clear();
+      ui.m_goodsScroll->Resume(0);
+      Ask(0);
+    }
   }
   void Ask(int start) {
-    constexpr std::pair<int, int> stars[] = {{0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};  // and their quality
+    // and their quality
+    constexpr std::pair<int, int> stars[] = {{0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};
     const auto [star, quality] = stars[std::clamp(int(ui.equipstar_button->value), 0, 7)];
     const int lock = ui.password_button->value, sort = ui.order->value + Unit_Asc;
     isAsking = true;
-    if (m_searchType == By::Name) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, {lock, sort, market::PageSize, start, m_sortItemName});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER, {item_prof, item_type, star, int(ui.class_button->value), std::max(quality, int(ui.quality_button->value)),
-                                                                      lock, sort, market::PageSize, start});
+    if (m_searchType == By::Name)
+      return NetworkManager::SendCustom(
+          CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, {lock, sort, market::PageSize, start, m_sortItemName});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER,
+        {item_prof, item_type, star, int(ui.class_button->value), std::max(quality, int(ui.quality_button->value)),
+            lock, sort, market::PageSize, start});
   }
   void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& answer) {
     if (answer.GetInt(0) != MSG_ITEM_LIST) return;
@@ -150,7 +175,8 @@ class ExchangesMainUIPanel : public UIBase {
     std::vector<SelfItemList> page = ListingsIn(answer, 4, true);
     if (start == 0) m_selfItemList.clear();
     m_selfItemList.insert(m_selfItemList.end(), page.begin(), page.end());
-    isLast = int(page.size()) < market::PageSize, isAsking = false;
+    isLast = int(page.size()) < market::PageSize;
+    isAsking = false;
     if (start == 0) ui.m_goodsScroll->Resume(int(m_selfItemList.size()));
     else ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()), ui.m_goodsScroll->itemTypeStart);
   }
@@ -164,13 +190,18 @@ class ExchangesMainUIPanel : public UIBase {
 
   void BuyGood(int, Ref<Node> cell) {
     const SelfItemList goods = m_selfItemList.at(size_t(ui.m_goodsScroll->GetIndex(cell)));
-    ShowListingTips(goods, goods.isMySell == 1 ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
+    ShowListingTips(goods,
+        goods.isMySell == 1 ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
   }
   void SetCallback(const SelfItemList& goods) {
-    if (MainPlayer()->GetPropInt("GoldCoin") < goods.price) return GameItemUtil::ShowSystemMessageByLanguage("market_13");
+    if (MainPlayer()->GetPropInt("GoldCoin") < goods.price)
+      return GameItemUtil::ShowSystemMessageByLanguage("market_13");
     if (goods.need_passwd == 0) return Buy(goods, "");
     OpenPanel("ExchangesLockUIPanel");
-    CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this, [this, goods](const std::string& code) { Buy(goods, code); }}), ""});
+    CallPanel("ExchangesLockUIPanel", "Ask",
+        {New<Box<Callback<void(const std::string&)>>>(
+             Callback<void(const std::string&)>{this, [this, goods](const std::string& code) { Buy(goods, code); }}),
+            ""});
   }
   void Buy(const SelfItemList& goods, const std::string& code) {
     if (!buying.Begin()) return;

@@ -33,7 +33,8 @@ class ExchangesPutawayUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     things.Use(ui.m_equipScroll, {this, &ExchangesPutawayUIPanel::ShowThing});
-    listings.Use(ui.m_previewScroll, {this, [](Ref<LoopViewPoolCell> cell, const SelfItemList& goods) { cell.As<EquipOrItemCell>()->Show(goods); }});
+    listings.Use(ui.m_previewScroll,
+        {this, [](Ref<LoopViewPoolCell> cell, const SelfItemList& goods) { cell.As<EquipOrItemCell>()->Show(goods); }});
   }
   void OnStart() override {
     ShowBagItem();
@@ -43,20 +44,30 @@ class ExchangesPutawayUIPanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_TRADE_MSG, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& answer) {
       if (answer.GetInt(0) != MSG_SELF_ITEM_LIST) return;
       listings.Open(ListingsIn(answer, 1, false));
-      SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {std::max(0, market::MostListings - listings.Count())}));
+      SetText(ui.places,
+          GameItemUtil::GetLanguageThenFormat("stringui_62", {std::max(0, market::MostListings - listings.Count())}));
     }});
   }
   void OnLateUpdate() override { if (bag->Take()) ShowBagItem(); }
 
   void ShowBagItem() {
     std::vector<Ref<NetObject>> all;
-    if (bag->View()) bag->View()->EnumerateAll([&](int, const Ref<NetObject>& thing) { return thing ? all.push_back(thing) : void(), true; });
+    if (bag->View())
+      bag->View()->EnumerateAll([&](int, const Ref<NetObject>& thing) {
+        if (thing) {
+          all.push_back(thing);
+        } else {
+          ;
+        }
+        return true;
+      });
     std::ranges::stable_partition(all, [](auto& thing) { return CanPutOnSell(thing); });
     things.Show(all);
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto place = cell.As<ExchangesItemCell>();
-    place->Show(thing), place->ShowWorth(thing, BackItemCell::By::Grade);
+    place->Show(thing);
+    place->ShowWorth(thing, BackItemCell::By::Grade);
     SetGrey(Ref<Node>(cell->node), !CanPutOnSell(thing));
   }
 
@@ -65,13 +76,19 @@ class ExchangesPutawayUIPanel : public UIBase {
     const Ref<NetObject> thing = row ? *row : nullptr;
     if (!thing) return;
     if (!CanPutOnSell(thing)) return GameItemUtil::ShowSystemMessageByLanguage("market_23");
-    if (const int slot = bag->View()->IndexOf(thing); slot > 0) OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {thing, int(VIEW_ID_EQUIP_BAG), slot});
+    if (const int slot = bag->View()->IndexOf(thing); slot > 0)
+      OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {thing, int(VIEW_ID_EQUIP_BAG), slot});
   }
   void PutOffGoods(int, Ref<Node> cell) {
     auto goods = listings.At(cell);
     if (!goods) return;
-    const std::string question = GameItemUtil::GetLanguageThenFormat("market_take_back", {Markup(GameItemUtil::GetItemName(goods->item_id))});
-    GameItemUtil::CommonMessage({this, [this, serial = goods->serial_no] { if (taking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_UNSELL, {serial}); }}, question);
+    const std::string question =
+        GameItemUtil::GetLanguageThenFormat("market_take_back", {Markup(GameItemUtil::GetItemName(goods->item_id))});
+    GameItemUtil::CommonMessage({this,
+                                    [this, serial = goods->serial_no] {
+      if (taking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_UNSELL, {serial});
+    }},
+        question);
   }
 };
 REGISTER(ExchangesPutawayUIPanel);

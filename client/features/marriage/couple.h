@@ -20,7 +20,8 @@ int SexOf(const Friends& who);
 inline void ShowSex(WidgetOf<SImage> photo, int sex) { SetPhoto(photo, Format("icon_role_{0}", {sex + 1})); }
 
 int DaysMarried(double day);         // whole ones since that day; 0 for what can't be
-int DaysLeft(const char* box);       // of "lovebox_day", his own, or "lover_lb_day", which he has given; 0: there is none
+// of "lovebox_day", his own, or "lover_lb_day", which he has given; 0: there is none
+int DaysLeft(const char* box);
 std::string LockText(int level);     // "Stage 3, 4 flowers"
 
 // Both in their wedding clothes, on stages of that panel.

@@ -28,7 +28,8 @@ int64_t PowerOfGains(const PackedGains& gains) {
   constexpr float forDefence = 10;
   auto value = [&](size_t i) { return i < gains.size() ? float(GameItemUtil::GetPropertyValue(gains[i])) : 0.0f; };
   const float attack = MainPlayer()->GetPropFloat("TotalAtkMul"), life = MainPlayer()->GetPropFloat("TotalMaxHPMul");
-  return int64_t(forLife * double(life * value(1))) + int64_t(forAttack * double((attack + 1) * value(0))) + int64_t((life + 1) * value(3) * forDefence);
+  return int64_t(forLife * double(life * value(1))) + int64_t(forAttack * double((attack + 1) * value(0))) +
+      int64_t((life + 1) * value(3) * forDefence);
 }
 void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, int64_t power) {
   auto number = digits->node->GetOrAdd<NewNumberTrunViewParent>();

@@ -39,7 +39,8 @@ struct FairyChildrenPanelManifest {
   WIDGET(Rect, effect);
 };
 
-// The children of a couple: they come one after the other, grow with what they are fed, and make their parents stronger.
+// The children of a couple: they come one after the other, grow with what they are fed, and make their parents
+// stronger.
 class FairyChildrenPanel : public UIBase {
   HANDLER(ShowOrHideTwoContent);
   HANDLER(OnClickChildDetailBtn);
@@ -54,7 +55,8 @@ class FairyChildrenPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    meals = AutoRepeat::On(ui.oneKeyUpBabyBtn, {this, &FairyChildrenPanel::SendUpLevelMsg}, {.caption = "HeartLockPanel_2"});
+    meals = AutoRepeat::On(
+        ui.oneKeyUpBabyBtn, {this, &FairyChildrenPanel::SendUpLevelMsg}, {.caption = "HeartLockPanel_2"});
     SetBtnClick(ui.upBabyBtn, {this, [this](int, Ref<Node>) {
       meals->Stop();
       if (!feeding.IsWaiting() && SendUpLevelMsg()) feeding.Begin();
@@ -75,14 +77,33 @@ class FairyChildrenPanel : public UIBase {
     ShowChild();
   }
   void Register() override {
-    Listen(MainPlayer(), "baby_step", {this, [this] { Celebrate(30000100), ShowChild(); }}, Hears::WhileShown);
-    Listen(MainPlayer(), "baby_level", {this, [this] { Celebrate(30000101), ShowChild(); }}, Hears::WhileShown);
-    Listen(MainPlayer(), "baby_exp", {this, [this] { ShowExperience(), meals->Answered(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "baby_step",
+        {this,
+            [this] {
+      Celebrate(30000100);
+      ShowChild();
+    }},
+        Hears::WhileShown);
+    Listen(MainPlayer(), "baby_level",
+        {this,
+            [this] {
+      Celebrate(30000101);
+      ShowChild();
+    }},
+        Hears::WhileShown);
+    Listen(MainPlayer(), "baby_exp",
+        {this,
+            [this] {
+      ShowExperience();
+      meals->Answered();
+    }},
+        Hears::WhileShown);
     Listen(VIEW_ID_EQUIP_BAG, growthItem, {this, &FairyChildrenPanel::ShowFood}, Hears::WhileShown);
   }
   void Celebrate(int sound) {
     constexpr int rises = 8000087;
-    PlayAudio(sound), PlayUIEffect(rises, ui.effect, SortTypeEnum::FRONT, true);
+    PlayAudio(sound);
+    PlayUIEffect(rises, ui.effect, SortTypeEnum::FRONT, true);
   }
 
   std::vector<Row<MarryBabyCfg>> Girls() const {  // boys are none yet
@@ -93,7 +114,9 @@ class FairyChildrenPanel : public UIBase {
   static int Level() { return Couple::Own("baby_level"); }
   bool HasGrownUp() const { return currentChildStep < CurrentStep(); }
   Row<MarryBabyCfg> Shown() const { return children->GetCurrentStepChild(currentChildStep); }
-  Row<MarryBabyPropCfg> RowAt(int level) const { return levels->GetChildPropByStepAndLevel(Shown()->ActiveID, level, HasGrownUp()); }
+  Row<MarryBabyPropCfg> RowAt(int level) const {
+    return levels->GetChildPropByStepAndLevel(Shown()->ActiveID, level, HasGrownUp());
+  }
 
   void ShowChild() {
     auto child = Shown();
@@ -103,8 +126,12 @@ class FairyChildrenPanel : public UIBase {
     ShowItem(ui.childIcon1, child->itemID);
     ui.childModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(child->ID), false);
 
-    const int stage = CurrentStep() < 1 || currentChildStep > CurrentStep() ? 0 : HasGrownUp() ? 10 : Level() % 100 / 10;
-    SetText(ui.childJieNumText, GameItemUtil::GetLanguageThenFormat("companion_rank", {GetLanguageText("public_num_" + std::to_string(stage))}));
+    const int stage = CurrentStep() < 1 || currentChildStep > CurrentStep() ? 0
+        : HasGrownUp()                                                      ? 10
+                                                                            : Level() % 100 / 10;
+    SetText(ui.childJieNumText,
+        GameItemUtil::GetLanguageThenFormat(
+            "companion_rank", {GetLanguageText("public_num_" + std::to_string(stage))}));
     ShowGains();
     ShowSkills(*child);
     SetActive(ui.activatedArea, CurrentStep() < 1 && currentChildStep == 1);
@@ -113,20 +140,24 @@ class FairyChildrenPanel : public UIBase {
     SetActive(ui.waitBeActivateArea, currentChildStep > CurrentStep() && currentChildStep > 1);
     if (currentChildStep != CurrentStep()) meals->Stop();
     LightUp(ui.starParentTrans->node, Level() % 10);
-    ShowExperience(), ShowFood();
+    ShowExperience();
+    ShowFood();
   }
   void ShowGains() {
     auto now = RowAt(Level());
     if (!now) return;
     auto next = HasGrownUp() ? nullptr : RowAt(Level() + 1);
     const bool hasBegun = Level() > 0;
-    ShowGainSteps(ui.addPropTrans->node, {hasBegun ? now->addPropList : PackedGains(), hasBegun ? next ? next->addPropList : PackedGains() : now->addPropList});
+    ShowGainSteps(ui.addPropTrans->node,
+        {hasBegun ? now->addPropList : PackedGains(),
+            hasBegun ? next ? next->addPropList : PackedGains() : now->addPropList});
     ShowCouplePower(ui.fightPowerLHSV, hasBegun ? PowerOfGains(now->addPropList) : 0);
   }
   int LearnedSkills(const MarryBabyCfg& child) const {  // all of them once she has grown up, none before she comes
     auto all = levels->GetBabyLevelsList(child.ActiveID);
     if (!all || currentChildStep > CurrentStep()) return 0;
-    return int(std::ranges::count_if(*all, [this](auto& row) { return (HasGrownUp() || row.Level <= Level()) && !row.Skill.empty(); }));
+    return int(std::ranges::count_if(
+        *all, [this](auto& row) { return (HasGrownUp() || row.Level <= Level()) && !row.Skill.empty(); }));
   }
   void ShowSkills(const MarryBabyCfg& child) {
     SetActive(ui.beActivatedImg, CurrentStep() < currentChildStep);
@@ -150,18 +181,27 @@ class FairyChildrenPanel : public UIBase {
   void ShowFood() { ShowItem(ui.growthItem, FindLook(growthItem), std::to_string(CountOf(growthItem))); }
   void ShowLocks() {
     const bool isMan = Couple::Own("Sex") == Couple::Man;
-    SetText(isMan ? ui.maleHeartLockText : ui.femaleHeartLockText, Format("{0}/{1}", {Couple::Own("love_lock"), readyLock}));
-    SetText(isMan ? ui.femaleHeartLockText : ui.maleHeartLockText, Format("{0}/{1}", {Couple::Own("lover_lol"), readyLock}));
+    SetText(isMan ? ui.maleHeartLockText : ui.femaleHeartLockText,
+        Format("{0}/{1}", {Couple::Own("love_lock"), readyLock}));
+    SetText(isMan ? ui.femaleHeartLockText : ui.maleHeartLockText,
+        Format("{0}/{1}", {Couple::Own("lover_lol"), readyLock}));
   }
 
   void ShowOrHideTwoContent() {  // the girls, under their heading
     const bool isShown = !ui.chilldrenParent->node->IsActiveSelf();
     SetActive(ui.chilldrenParent, isShown);
-    if (isShown) currentChildStep = children->GetThisChildStep(Girls().empty() ? nullptr : Girls().front()), ShowChild();
+    if (isShown) {
+      currentChildStep = children->GetThisChildStep(Girls().empty() ? nullptr : Girls().front());
+      ShowChild();
+    }
   }
   void OnClickChildDetailBtn(int, Ref<Node> row) {
     const int step = children->GetThisChildStep(children->GetItemInfoByID(KeyOf(row)));
-    if (step > 0) meals->Stop(), currentChildStep = step, ShowChild();
+    if (step > 0) {
+      meals->Stop();
+      currentChildStep = step;
+      ShowChild();
+    }
   }
   void ClickForShowSkillInfo(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }
 
@@ -171,8 +211,15 @@ class FairyChildrenPanel : public UIBase {
     if (opening.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY);
   }
   bool SendUpLevelMsg() {
-    if (HasGrownUp()) return GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2"), false;
-    if (CountOf(growthItem) < 1) return TipsUtil::OnlyShowTipsByID(growthItem), GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7"), false;
+    if (HasGrownUp()) {
+      GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
+      return false;
+    }
+    if (CountOf(growthItem) < 1) {
+      TipsUtil::OnlyShowTipsByID(growthItem);
+      GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+      return false;
+    }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_UP_BABY, {1});
     return true;
   }

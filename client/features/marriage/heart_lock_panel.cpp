@@ -39,14 +39,18 @@ class HeartLockPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    steps = AutoRepeat::On(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::SendUpLevelMsg}, {.caption = "HeartLockPanel_2"});
+    steps =
+        AutoRepeat::On(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::SendUpLevelMsg}, {.caption = "HeartLockPanel_2"});
     SetBtnClick(ui.upHeartLockBtn, {this, [this](int, Ref<Node>) {
       steps->Stop();
       if (!raising.IsWaiting() && SendUpLevelMsg()) raising.Begin();
     }});
     SetBtnClick(ui.getHeartLockWayBtn, {this, [](int, Ref<Node>) { HyperlinkManager::BeginHyperlink(waysToGetOne); }});
   }
-  void OnStart() override { ShowLock(), ShowPartnersGains(); }
+  void OnStart() override {
+    ShowLock();
+    ShowPartnersGains();
+  }
   void Register() override {
     Listen(MainPlayer(), "love_lock", {this, &HeartLockPanel::OnLevel}, Hears::WhileShown);
     Listen(MainPlayer(), "llock_exp", {this, &HeartLockPanel::OnExperience}, Hears::WhileShown);
@@ -68,12 +72,18 @@ class HeartLockPanel : public UIBase {
     const int level = Level();
     auto now = Now();
     ShowItem(ui.itemHeartLockBtn, heartLock);
-    SetGrey(ui.itemHeartLockBtn, level < 1), SetActive(ui.getHeartLockWayBtn, level < 1);
-    SetText(ui.heartLockJieNumText, GameItemUtil::GetLanguageThenFormat("companion_rank", {GetLanguageText("public_num_" + std::to_string(level / 10 + 1))}));
+    SetGrey(ui.itemHeartLockBtn, level < 1);
+    SetActive(ui.getHeartLockWayBtn, level < 1);
+    SetText(ui.heartLockJieNumText,
+        GameItemUtil::GetLanguageThenFormat(
+            "companion_rank", {GetLanguageText("public_num_" + std::to_string(level / 10 + 1))}));
     LightUp(ui.flower->node, level % 10);
-    ShowGainSteps(ui.rightPropAdd->node, {Gains(now, &MarryHeartLockCfg::PropList), Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::PropList)});
+    ShowGainSteps(ui.rightPropAdd->node,
+        {Gains(now, &MarryHeartLockCfg::PropList),
+            Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::PropList)});
     ShowCouplePower(ui.fightPowerLHSV, now ? PowerOfGains(Gains(now, &MarryHeartLockCfg::PropList)) : 0);
-    ShowExperience(), ShowStones();
+    ShowExperience();
+    ShowStones();
   }
   void ShowExperience() {
     auto row = levels->GetItemInfoByID(std::max(1, Level()));
@@ -86,13 +96,15 @@ class HeartLockPanel : public UIBase {
   void ShowPartnersGains() {
     const int level = std::max(0, Couple::Own("lover_lol"));
     SetActive(ui.addPropImgTrans, level < 1);
-    ShowGainSteps(ui.couplePropAdd->node, {Gains(levels->GetItemInfoByID(level), &MarryHeartLockCfg::SharePropList),
-                                           Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::SharePropList), true});
+    ShowGainSteps(ui.couplePropAdd->node,
+        {Gains(levels->GetItemInfoByID(level), &MarryHeartLockCfg::SharePropList),
+            Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::SharePropList), true});
   }
 
   void OnLevel() {
     constexpr int rises = 30000100, effect = 8000087;
-    PlayAudio(rises), PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
+    PlayAudio(rises);
+    PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
     ShowLock();
   }
   void OnExperience() {
@@ -103,12 +115,25 @@ class HeartLockPanel : public UIBase {
   }
 
   bool SendUpLevelMsg() {
-    if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8"), false;
-    if (!levels->GetItemInfoByID(Level() + 1)) return GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2"), false;
-    if (CountOf(Stone()) < 1) return TipsUtil::OnlyShowTipsByID(Stone()), GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7"), false;
+    if (Level() < 1) {
+      GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
+      return false;
+    }
+    if (!levels->GetItemInfoByID(Level() + 1)) {
+      GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
+      return false;
+    }
+    if (CountOf(Stone()) < 1) {
+      TipsUtil::OnlyShowTipsByID(Stone());
+      GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+      return false;
+    }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, {1});
     return true;
   }
-  void ShowHeartLockPlayRule() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("HeartLock_rule_1")); }
+  void ShowHeartLockPlayRule() {
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+        ->SetGuildText(GetLanguageText("HeartLock_rule_1"));
+  }
 };
 REGISTER(HeartLockPanel);

@@ -27,18 +27,24 @@ class LoveCounterpartPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.startChallengeBtn, {this, [this](int, Ref<Node>) { ClickForStartChallenge(); }});
     SetBtnClick(ui.buyCloneCountBtn, {this, [this](int, Ref<Node>) {
-      if (CanBuy()) GameItemUtil::CommonMessage({this, [this] { Send(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {0}); }}, GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
+      if (CanBuy())
+        GameItemUtil::CommonMessage({this, [this] { Send(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {0}); }},
+            GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
     }});
-    SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this](int, Ref<Node>) { if (CanBuy()) Send(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {1}); }});
+    SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this](int, Ref<Node>) {
+      if (CanBuy()) Send(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {1});
+    }});
     SetBtnClick(ui.inviteCoupleBtn, {this, [this](int, Ref<Node>) { InviteCoupleJoinTeam(); }});
     SetBtnClick(ui.inviteOppositeSexFriendBtn, {this, [](int, Ref<Node>) { OpenPanel("FriendSelectPanel"); }});
   }
   void OnStart() override {
-    if (auto drops = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(prizes)) ShowItems(ui.itemContentTrans, *drops);
+    if (auto drops = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(prizes))
+      ShowItems(ui.itemContentTrans, *drops);
     ShowEntries();
   }
   void Register() override {
-    for (const char* property : {"clone_total", "clone_self"}) Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries}, Hears::WhileShown);
+    for (const char* property : {"clone_total", "clone_self"})
+      Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries}, Hears::WhileShown);
   }
   void ShowEntries() {
     const bool isBought = Couple::Own("clone_self") != 0;
@@ -46,11 +52,19 @@ class LoveCounterpartPanel : public UIBase {
     SetLanguageTextFormat(ui.coupleCanBuyCountText, "system_91000219", {isBought ? 0 : 1});
     for (auto& button : {ui.buyCloneCountBtn, ui.askCoupleBuyCloneCountBtn}) SetGrey(button, isBought);
   }
-  void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args) { if (asked[int(command)].Begin()) NetworkManager::SendCustom(command, args); }
+  void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args) {
+    if (asked[int(command)].Begin()) NetworkManager::SendCustom(command, args);
+  }
 
   bool CanBuy() const {
-    if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11"), false;
-    if (Couple::Own("clone_self") != 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000212"), false;
+    if (!Couple::IsMarried()) {
+      GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");
+      return false;
+    }
+    if (Couple::Own("clone_self") != 0) {
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000212");
+      return false;
+    }
     return true;
   }
   void InviteCoupleJoinTeam() {
@@ -59,7 +73,9 @@ class LoveCounterpartPanel : public UIBase {
     Send(CLIENT_CUSTOMMSG_TEAM_INVITE, {partner ? partner->name : ""});
   }
   void ClickForStartChallenge() {
-    const auto isOther = [](const TeamMembers& mate) { return ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(mate.roleKey) != Couple::Own("Sex"); };
+    const auto isOther = [](const TeamMembers& mate) {
+      return ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(mate.roleKey) != Couple::Own("Sex");
+    };
     const auto team = TeamMembers::Of(MainPlayer());
     if (!Team::Exists() || team.Count() != 2) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
     if (!Team::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("public_35");

@@ -37,9 +37,12 @@ class LoveTreasureBoxPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.getImmediatelyBtn, {this, [this](int, Ref<Node>) { Take(Couple::Own("lbox_now") == 1 ? FromPartner : ForGiving); }});
+    SetBtnClick(ui.getImmediatelyBtn,
+        {this, [this](int, Ref<Node>) { Take(Couple::Own("lbox_now") == 1 ? FromPartner : ForGiving); }});
     SetBtnClick(ui.getEveryDayBtn, {this, [this](int, Ref<Node>) { Take(Daily); }});
-    SetBtnClick(ui.requestBeGivenBtn, {this, [](int, Ref<Node>) { if (!Couple::IsMarried()) GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6"); }});
+    SetBtnClick(ui.requestBeGivenBtn, {this, [](int, Ref<Node>) {
+      if (!Couple::IsMarried()) GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
+    }});
     SetBtnClick(ui.buyTreasureForCoupleBtn, {this, [this](int, Ref<Node>) { OnClickBuyTreasureForCoupleBtn(); }});
   }
   void OnStart() override {
@@ -64,9 +67,13 @@ class LoveTreasureBoxPanel : public UIBase {
   void ShowPartner() {
     const auto partner = Couple::Partner();
     ClearRenderTexture();
-    SetActive(ui.defaultPhoto, bool(partner)), SetActive(ui.unknown, !partner);
+    SetActive(ui.defaultPhoto, bool(partner));
+    SetActive(ui.unknown, !partner);
     SetRawPhoto(ui.unknown, IsMan() ? "love_female" : "love_man");
-    SetText(ui.coupleName, partner ? PlainText(partner->name) : Couple::IsMarried() ? "" : GetLanguageText("LoveTreasureBoxPanel_1"));
+    SetText(ui.coupleName,
+        partner                   ? PlainText(partner->name)
+            : Couple::IsMarried() ? ""
+                                  : GetLanguageText("LoveTreasureBoxPanel_1"));
     if (partner) Couple::ShowPartner(ui.defaultPhoto, uiName, *partner);
     SetText(ui.buyTreasureText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_3" : "LoveTreasureBoxUIPanel_2"));
     SetText(ui.coupleBoxText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_4" : "LoveTreasureBoxUIPanel_5"));
@@ -100,9 +107,16 @@ class LoveTreasureBoxPanel : public UIBase {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     const Things price = Price();
     if (IsGrey(ui.buyTreasureForCoupleBtn) || price.empty()) return;
-    GameItemUtil::CommonMessage({this, [this] { if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_BOX); }},
-                                GameItemUtil::GetLanguageThenFormat("LoveTreasureBoxUIPanel_10", {price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))}));
+    GameItemUtil::CommonMessage({this,
+                                    [this] {
+      if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_BOX);
+    }},
+        GameItemUtil::GetLanguageThenFormat(
+            "LoveTreasureBoxUIPanel_10", {price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))}));
   }
-  void SeekForHelpBtnClick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("loveBox_rule_2")); }
+  void SeekForHelpBtnClick() {
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+        ->SetGuildText(GetLanguageText("loveBox_rule_2"));
+  }
 };
 REGISTER(LoveTreasureBoxPanel);

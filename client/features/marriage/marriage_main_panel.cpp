@@ -40,7 +40,8 @@ class MarriageMainPanel : public UIBase {
     Ref<SRawImage> unknown;
   };
   Side SideOf(int sex) const {
-    return sex == Couple::Man ? Side{ui.maleName, ui.maleBoxState, ui.malePhoto, ui.maleUnknown} : Side{ui.femaleName, ui.femaleBoxState, ui.femalePhoto, ui.femaleUnknown};
+    return sex == Couple::Man ? Side{ui.maleName, ui.maleBoxState, ui.malePhoto, ui.maleUnknown}
+                              : Side{ui.femaleName, ui.femaleBoxState, ui.femalePhoto, ui.femaleUnknown};
   }
   int Sex() const { return Couple::Own("Sex"); }
 
@@ -50,8 +51,13 @@ class MarriageMainPanel : public UIBase {
     SetBtnClick(ui.coupleTitleBtn, {this, [](int, Ref<Node>) { OpenPanel("TitleMainUIPanel"); }});
     SetBtnClick(ui.babyInfoBtn, {this, [](int, Ref<Node>) { OpenPanel("BabyProgressPanel"); }});
     SetBtnClick(ui.rankingBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageRankingPanel"); }});
-    SetBtnClick(ui.seekForMarryBtn, {this, [](int, Ref<Node>) { ClosePanel("MarriageSelectPanel"), OpenPanel("MatchMakerPanel"); }});
-    SetBtnClick(ui.contribution, {this, [this](int, Ref<Node>) { if (giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE); }});
+    SetBtnClick(ui.seekForMarryBtn, {this, [](int, Ref<Node>) {
+      ClosePanel("MarriageSelectPanel");
+      OpenPanel("MatchMakerPanel");
+    }});
+    SetBtnClick(ui.contribution, {this, [this](int, Ref<Node>) {
+      if (giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE);
+    }});
   }
   void OnStart() override {
     SetActive(ui.contribution, Couple::IsMarried());
@@ -59,27 +65,37 @@ class MarriageMainPanel : public UIBase {
     PlayUIEffect(hearts, ui.effect, SortTypeEnum::FRONT, true);
   }
   void Register() override {
-    for (const char* property : {"lover_id", "lover_head", "lover_wp"}) Listen(MainPlayer(), property, {this, &MarriageMainPanel::ShowBoth}, Hears::WhileShown);
+    for (const char* property : {"lover_id", "lover_head", "lover_wp"})
+      Listen(MainPlayer(), property, {this, &MarriageMainPanel::ShowBoth}, Hears::WhileShown);
     Listen(MainPlayer(), "lover_lb_day", {this, &MarriageMainPanel::ShowBoxes}, Hears::WhileShown);
   }
-  void OnClose() override { StopUIEffect(hearts, ui.effect), ClearRenderTexture(); }
+  void OnClose() override {
+    StopUIEffect(hearts, ui.effect);
+    ClearRenderTexture();
+  }
 
   void ShowBoth() {
     ClearRenderTexture();
     const Side own = SideOf(Sex()), other = SideOf(1 - Sex());
     const auto partner = Couple::Partner();
     SetText(own.name, PlainText(MainPlayer()->GetPropString("Name")));
-    SetText(other.name, partner ? PlainText(partner->name) : Couple::IsMarried() ? "" : GetLanguageText("LoveTreasureBoxPanel_1"));
+    SetText(other.name,
+        partner                   ? PlainText(partner->name)
+            : Couple::IsMarried() ? ""
+                                  : GetLanguageText("LoveTreasureBoxPanel_1"));
     Couple::ShowSelf(own.figure, uiName);
-    SetActive(own.figure, true), SetActive(own.unknown, false);
-    SetActive(other.figure, bool(partner)), SetActive(other.unknown, !partner);
+    SetActive(own.figure, true);
+    SetActive(own.unknown, false);
+    SetActive(other.figure, bool(partner));
+    SetActive(other.unknown, !partner);
     if (partner) Couple::ShowPartner(other.figure, uiName, *partner);
     else SetRawPhoto(other.unknown, Sex() == Couple::Man ? "love_female" : "love_man");
 
     const int own_lock = Couple::Own("love_lock"), theirs = Couple::Own("lover_lol");
     constexpr int ready = 20;  // of both locks: then a child may come
     SetText(ui.heartLockText, Couple::LockText(own_lock));
-    SetText(ui.babyProgressText, Format("{0}%", {(std::clamp(own_lock, 0, ready) + std::clamp(theirs, 0, ready)) * 100 / (2 * ready)}));
+    SetText(ui.babyProgressText,
+        Format("{0}%", {(std::clamp(own_lock, 0, ready) + std::clamp(theirs, 0, ready)) * 100 / (2 * ready)}));
     SetText(ui.Intimacy, partner ? partner->intimacy : 0);
     SetText(ui.marryDayNum, Couple::IsMarried() ? Couple::DaysMarried(Couple::Own("marri_day")) : 0);
     ShowBoxes();

@@ -35,13 +35,16 @@ class MarriageRankingPanel : public UIBase {
     couples.Open({});
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST);
   }
-  void Register() override { Listen(SERVER_CUSTOMMSG_MARRY_LIST, {this, &MarriageRankingPanel::OnCouples}, Hears::WhileShown); }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_MARRY_LIST, {this, &MarriageRankingPanel::OnCouples}, Hears::WhileShown);
+  }
 
   void OnCouples(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int columns = 6, most = 99;
     std::vector<RankingItemInfo> all = couples.Rows();
     for (int at = 1, taken = 0; at < args.Count() - 1 && taken < most; at += columns, ++taken)
-      all.push_back({args.GetString(at), args.GetString(at + 1), args.GetInt(at + 2), args.GetInt(at + 3), args.GetInt(at + 4), Couple::DaysMarried(args.GetInt(at + 5))});
+      all.push_back({args.GetString(at), args.GetString(at + 1), args.GetInt(at + 2), args.GetInt(at + 3),
+          args.GetInt(at + 4), Couple::DaysMarried(args.GetInt(at + 5))});
     std::ranges::stable_sort(all, std::greater(), &RankingItemInfo::intimacy);
     couples.Open(all);
   }
@@ -50,7 +53,8 @@ class MarriageRankingPanel : public UIBase {
     SetText(its.rank, index + 1);
     SetText(its.names, PlainText(couple.first) + " & " + PlainText(couple.second));
     SetText(its.intimacy, couple.intimacy);
-    SetText(its.firstLock, Couple::LockText(couple.firstLock)), SetText(its.secondLock, Couple::LockText(couple.secondLock));
+    SetText(its.firstLock, Couple::LockText(couple.firstLock));
+    SetText(its.secondLock, Couple::LockText(couple.secondLock));
     SetText(its.days, couple.days);
   }
 };

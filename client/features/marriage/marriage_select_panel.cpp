@@ -12,7 +12,8 @@ class MarriageSelectPanel : public TabHost {
   void OnStart() override {
     const std::string wanted = Data().GetString(0);
     const auto pages = {&info_tab, &heartlock_tab, &box_tab, &baby_tab, &clone_tab};
-    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; })) TabHost::OnStart();
+    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
+      TabHost::OnStart();
   }
 };
 REGISTER(MarriageSelectPanel);

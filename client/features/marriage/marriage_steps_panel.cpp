@@ -21,11 +21,14 @@ class MarriageXJLYPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowState(); }
-  void Register() override { Listen(MainPlayer(), "marri_state", {this, &MarriageXJLYPanel::ShowState}, Hears::WhileShown); }
+  void Register() override {
+    Listen(MainPlayer(), "marri_state", {this, &MarriageXJLYPanel::ShowState}, Hears::WhileShown);
+  }
 
   static E_MARRIAGE_STATE State() { return E_MARRIAGE_STATE(Couple::Own("marri_state")); }
   static int EffectOf(E_MARRIAGE_STATE state) { return state == E_STATE_END ? 8000099 : 8000098; }
-  static size_t MarkOf(E_MARRIAGE_STATE state) {  // on the road is the same as having an hour; the one before the feast stays dark
+  // on the road is the same as having an hour; the one before the feast stays dark
+  static size_t MarkOf(E_MARRIAGE_STATE state) {
     switch (state) {
       case E_STATE_NO: return 0;
       case E_STATE_INIT: return 1;
@@ -60,11 +63,14 @@ class MarriageXJLYPanel : public UIBase {
     if (State() != E_STATE_ORDER) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_40");
     if (!MayBegin()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_45");
     Close();
-    HyperlinkManager::AutoHrefevent(garden, registrar, HEventEnum::TARGET_PATHFINDING, false, {HyperlinkManager::Instance().get(), AskToBegin});
+    HyperlinkManager::AutoHrefevent(
+        garden, registrar, HEventEnum::TARGET_PATHFINDING, false, {HyperlinkManager::Instance().get(), AskToBegin});
   }
   static void AskToBegin() {  // the way may lead through other places, where this panel has gone
     if (!MayBegin()) return;
-    GameItemUtil::CommonMessage({HyperlinkManager::Instance().get(), [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_START); }}, {}, GameItemUtil::GetLanguage("matchmakerPanel_41"));
+    GameItemUtil::CommonMessage(
+        {HyperlinkManager::Instance().get(), [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_START); }}, {},
+        GameItemUtil::GetLanguage("matchmakerPanel_41"));
   }
 };
 REGISTER(MarriageXJLYPanel);

@@ -12,7 +12,10 @@ struct MarriageGoodsCellManifest { WIDGET(TriggerListener, purchase_button); };
 class MarriageGoodsCell : public StoreMainCell {
  public:
   MarriageGoodsCellManifest own;
-  void Init() override { StoreMainCell::Init(), ReadManifest(own); }
+  void Init() override {
+    StoreMainCell::Init();
+    ReadManifest(own);
+  }
 };
 REGISTER(MarriageGoodsCell);
 
@@ -40,13 +43,18 @@ class MarriageStorePanel : public UIBase {
     offers.Open(ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop));
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
-    }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_STORE_BUY,
+        {this,
+            [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      GameItemUtil::ShowSystemMessageByLanguage(
+          "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+    }},
+        Hears::WhileShown);
   }
 
   static void Ask(const Row<StoreCfg>& offer) {
-    if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
+    if (GameItemUtil::GetItemMainCfg(offer->ItemID))
+      OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
     else if (GameItemUtil::IsFashion(offer->ItemID)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2});
   }
   void Purchase(int, Ref<Node> button) {

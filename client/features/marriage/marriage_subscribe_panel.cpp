@@ -44,14 +44,16 @@ class MarriageSubscribePanel : public UIBase {
     m_index = -1;
     m_hour = ServerTimeManager::GetCurrDateTime().Hour();
     const auto& grades = ui.m_Confirm->node->Children();
-    for (size_t i = 0; i < grades.size(); ++i) grades[i]->SetActive(int(i) == std::max(0, Couple::Own("marri_type") - 1));
+    for (size_t i = 0; i < grades.size(); ++i)
+      grades[i]->SetActive(int(i) == std::max(0, Couple::Own("marri_type") - 1));
     ui.SubscribeList->Resume(int(m_openTimeCfgList.size()), FirstToCome());
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_APPOINT_LIST, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       m_appointInfo.clear();
-      for (int at = 0; at < args.Count() - 1; at += 3) m_appointInfo.push_back({args.GetInt(at), args.GetString(at + 1), args.GetString(at + 2)});
+      for (int at = 0; at < args.Count() - 1; at += 3)
+        m_appointInfo.push_back({args.GetInt(at), args.GetString(at + 1), args.GetString(at + 2)});
       ui.SubscribeList->Refresh();
     }});
     Listen(SERVER_CUSTOMMSG_MARRY_EVENT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -76,8 +78,12 @@ class MarriageSubscribePanel : public UIBase {
     const AppointRecInfo* taken = Taken(index);
     const bool isFree = !IsOver(index) && !taken;
     SetText(its.value, m_openTimeCfgList[size_t(index)]->Label());
-    SetActive(its.star, !isFree), SetActive(its.rise, isFree);
-    SetText(its.rankLevel, isFree ? "" : IsOver(index) ? GetLanguageText("text_new_add_0311") : PlainText(taken->manName) + " & " + PlainText(taken->woManName));
+    SetActive(its.star, !isFree);
+    SetActive(its.rise, isFree);
+    SetText(its.rankLevel,
+        isFree              ? ""
+            : IsOver(index) ? GetLanguageText("text_new_add_0311")
+                            : PlainText(taken->manName) + " & " + PlainText(taken->woManName));
     SetActive({cell->node, "chosen"}, index == m_index);
   }
   void OnItemIndexCick(int, Ref<Node> cell) {
@@ -88,9 +94,15 @@ class MarriageSubscribePanel : public UIBase {
   }
   void OnReqCick() {
     if (m_index < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
-    GameItemUtil::CommonMessage({this, [this] { if (booking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {m_index + 1}); }}, {}, {this, [this] {
+    GameItemUtil::CommonMessage({this,
+                                    [this] {
+      if (booking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {m_index + 1});
+    }},
+        {}, {this, [this] {
       const bool isFree = m_index >= 0 && !IsOver(m_index) && !Taken(m_index);
-      return isFree ? GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()}) : "";
+      return isFree
+          ? GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()})
+          : "";
     }});
   }
 };

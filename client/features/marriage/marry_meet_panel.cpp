@@ -49,7 +49,9 @@ class MarryMeetPanel : public UIBase {
     SetBtnClick(ui.chooseCoupleFromTeamBtn, {this, [this](int, Ref<Node>) { ShowCandidates(); }});
     candidates.Use(ui.coupleList, {this, [](Ref<LoopViewPoolCell> cell, const Friends& who) {
       auto& its = cell.As<MarryCandidateCell>()->ui;
-      SetText(its.name, PlainText(who.name)), SetText(its.level, LevelText(who.level)), Couple::ShowSex(its.photo, Couple::SexOf(who));
+      SetText(its.name, PlainText(who.name));
+      SetText(its.level, LevelText(who.level));
+      Couple::ShowSex(its.photo, Couple::SexOf(who));
     }});
   }
   void OnStart() override {
@@ -64,8 +66,20 @@ class MarryMeetPanel : public UIBase {
     OnChooseMarriageType(3);
   }
   void Register() override {
-    Listen(MainPlayer(), "lover_id", {this, [] { ClosePanel("MarryMeetPanel"), ClosePanel("MatchMakerPanel"); }}, Hears::WhileShown);
-    Listen<Friends>(MainPlayer(), {this, [this] { FindCandidates(), ShowChosen(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "lover_id",
+        {this,
+            [] {
+      ClosePanel("MarryMeetPanel");
+      ClosePanel("MatchMakerPanel");
+    }},
+        Hears::WhileShown);
+    Listen<Friends>(MainPlayer(),
+        {this,
+            [this] {
+      FindCandidates();
+      ShowChosen();
+    }},
+        Hears::WhileShown);
   }
 
   // ---- whom
@@ -74,7 +88,8 @@ class MarryMeetPanel : public UIBase {
     constexpr int fromLevel = 80, closeEnough = 520;
     std::vector<Friends> all;
     for (const Friends& who : Friends::Of(MainPlayer()))
-      if (who.online == 1 && who.level >= fromLevel && Couple::SexOf(who) != Couple::Own("Sex") && who.intimacy >= closeEnough && !std::ranges::count(all, who.role, &Friends::role))
+      if (who.online == 1 && who.level >= fromLevel && Couple::SexOf(who) != Couple::Own("Sex") &&
+          who.intimacy >= closeEnough && !std::ranges::count(all, who.role, &Friends::role))
         all.push_back(who);
     candidates.Open(all);
     if (!Chosen()) rGuidID = 0;  // who can't be asked any more isn't
@@ -87,22 +102,30 @@ class MarryMeetPanel : public UIBase {
   void ShowChosen() {
     const Friends* who = Chosen();
     SetText(ui.coupleName, who ? PlainText(who->name) : GetLanguageText("LoveTreasureBoxPanel_1"));
-    who ? Couple::ShowSex(ui.coupleHeadPhoto, Couple::SexOf(*who)) : SetPhoto(ui.coupleHeadPhoto, "icon_role_0");
+    if (who) {
+      Couple::ShowSex(ui.coupleHeadPhoto, Couple::SexOf(*who));
+    } else {
+      SetPhoto(ui.coupleHeadPhoto, "icon_role_0");
+    }
   }
   void ShowCandidates() {
-    FindCandidates(), ShowChosen();
+    FindCandidates();
+    ShowChosen();
     if (candidates.Count() == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_92002003");
     SetActive(ui.coupleView, true);
   }
   void HideCandidates() { SetActive(ui.coupleView, false); }
   void OnClickCoupleListButton(int, Ref<Node> row) {
     if (auto who = candidates.At(row)) rGuidID = who->role;
-    HideCandidates(), ShowChosen();
+    HideCandidates();
+    ShowChosen();
   }
 
   // ---- how
 
-  Ref<Rect> PlaceOf(int grade) const { return std::array{ui.itemCost1, ui.itemCost2, ui.itemCost3}.at(size_t(grade - 1)); }
+  Ref<Rect> PlaceOf(int grade) const {
+    return std::array{ui.itemCost1, ui.itemCost2, ui.itemCost3}.at(size_t(grade - 1));
+  }
   void ShowGrade(int grade) {
     auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
     const auto price = row ? Split(row->Coin, ',') : std::vector<std::string_view>();
@@ -128,14 +151,25 @@ class MarryMeetPanel : public UIBase {
     const int price = Price();
     if (!Chosen()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
     if (marryType == 1 && Couple::Own("BindGoldCoin") < price)
-      return GameItemUtil::CommonMessage({this, [this] { if (!GameItemUtil::ifNeedPopupRecharge(Price(), true)) Ask(); }},
-                                         {this, [this] { return GameItemUtil::GetLanguageThenFormat("system_91000179", {Price()}); }});
-    if (marryType > 1 && Couple::Own("GoldCoin") < price) return void(OpenPanel("RechargePromptUIPanel"));
+      return GameItemUtil::CommonMessage({this,
+                                             [this] {
+        if (!GameItemUtil::ifNeedPopupRecharge(Price(), true)) Ask();
+      }},
+          {this, [this] { return GameItemUtil::GetLanguageThenFormat("system_91000179", {Price()}); }});
+    if (marryType > 1 && Couple::Own("GoldCoin") < price) {
+      OpenPanel("RechargePromptUIPanel");
+      return;
+    }
     Ask();
   }
-  void Ask() { if (Chosen() && proposing.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE, {rGuidID, marryType}); }
+  void Ask() {
+    if (Chosen() && proposing.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE, {rGuidID, marryType});
+  }
 
   void OpenGiveHuaPanel() { OpenPanel("FriendSelectPanel", UILAYER::NORMAL, {"GiveHua"}); }
-  void SeekForHelpBtnClick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("Engagement_Rule_1")); }
+  void SeekForHelpBtnClick() {
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+        ->SetGuildText(GetLanguageText("Engagement_Rule_1"));
+  }
 };
 REGISTER(MarryMeetPanel);

@@ -23,7 +23,8 @@ struct MarryScenePanelManifest {
   WIDGET(Rect, foodIma);                // he is on his way to a table
 };
 
-// Over a wedding feast. It leads the player from table to table, ten in all; he throws flowers, wishes the couple well, and
+// Over a wedding feast. It leads the player from table to table, ten in all; he throws flowers, wishes the couple
+// well, and
 // the couple lets more people in.
 class MarryScenePanel : public UIBase {
   HANDLER(Use_CLick);
@@ -48,32 +49,52 @@ class MarryScenePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    ShowFlowers(), ShowHeat();
+    ShowFlowers();
+    ShowHeat();
     m_touchCount = 0;
-    for (const FeastTouches& own : FeastTouches::Of(scene)) if (own.role == Name() && own.npc != NpcIDTang) m_touchCount += own.touches;
+    for (const FeastTouches& own : FeastTouches::Of(scene))
+      if (own.role == Name() && own.npc != NpcIDTang) m_touchCount += own.touches;
     ShowTouches();
     SetGrey(ui.manage, !SceneDataManager::IsNowMyWedding());
-    SetNewInviteRedPoint(), SetActive(ui.foodIma, false);
+    SetNewInviteRedPoint();
+    SetActive(ui.foodIma, false);
     m_stopToStart = false;
-    tables.EndAll(), watched.clear();
+    tables.EndAll();
+    watched.clear();
     for (auto& [id, who] : EntityManager::Entities()) Watch(who);
     goesOnAt = FrameClock::Now() + 2;  // until everybody is there
   }
   void Register() override {
     Listen(scene, "Sceneheat", {this, &MarryScenePanel::ShowHeat});
     Listen<CloneProps>(scene, {this, &MarryScenePanel::ShowTouches}, Hears::WhileShown);
-    for (int flower : {smallFlower, bigFlower}) Listen(VIEW_ID_EQUIP_BAG, flower, {this, &MarryScenePanel::ShowFlowers});
-    Listen(GameEventTypes::StartSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = m_stopToStart = true; }});
+    for (int flower : {smallFlower, bigFlower})
+      Listen(VIEW_ID_EQUIP_BAG, flower, {this, &MarryScenePanel::ShowFlowers});
+    Listen(
+        GameEventTypes::StartSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = m_stopToStart = true; }});
     Listen(GameEventTypes::StopSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = false; }});
-    Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) { if (Ref<BaseEntity> who = args.GetObject<BaseEntity>(0)) Watch(who); }});
+    Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
+      if (Ref<BaseEntity> who = args.GetObject<BaseEntity>(0)) Watch(who);
+    }});
   }
   void OnUpdate() override {
-    if (goesOnAt > 0 && FrameClock::Now() >= goesOnAt) goesOnAt = 0, MoveToNpc();
+    if (goesOnAt > 0 && FrameClock::Now() >= goesOnAt) {
+      goesOnAt = 0;
+      MoveToNpc();
+    }
     GoOnAfterStop();
-    if (m_isAuto && m_stopToStart && !InputManager::CantClickNpc) m_stopToStart = false, MoveToNpc();
+    if (m_isAuto && m_stopToStart && !InputManager::CantClickNpc) {
+      m_stopToStart = false;
+      MoveToNpc();
+    }
   }
-  void OnClose() override { Free(), tables.EndAll(); }
-  void Free() { InputManager::CantClickNpc = false, InputManager::igConfigID = 0; }
+  void OnClose() override {
+    Free();
+    tables.EndAll();
+  }
+  void Free() {
+    InputManager::CantClickNpc = false;
+    InputManager::igConfigID = 0;
+  }
   static std::string Name() { return MainPlayer()->GetPropString("Name"); }
 
   // ---- how merry it is
@@ -88,7 +109,8 @@ class MarryScenePanel : public UIBase {
       const auto count = CountOf(flower);
       ShowItem({place->node, "slot"}, FindLook(flower), Format("{0}/1", {count}));
       SetGrey({place->node, "slot"}, count < 1);
-      SetActive({place->node, "use_btn"}, count > 0), SetActive({place->node, "buy_btn"}, count < 1);
+      SetActive({place->node, "use_btn"}, count > 0);
+      SetActive({place->node, "buy_btn"}, count < 1);
     }
   }
   void Use_CLick(int isBig) {
@@ -105,18 +127,22 @@ class MarryScenePanel : public UIBase {
 
   // ---- from table to table
 
-  void ShowTouches() { SetText(ui.m_baitang, GameItemUtil::GetLanguageThenFormat("text_new_add_0333", {m_touchCount, Experience()})); }
+  void ShowTouches() {
+    SetText(ui.m_baitang, GameItemUtil::GetLanguageThenFormat("text_new_add_0333", {m_touchCount, Experience()}));
+  }
   std::string Experience() const {
     const auto own = CloneProps::Find(scene, MainPlayer()->GetPropLong("RGuid"));
     return std::to_string(own ? own->exp : 0);
   }
   static bool Serves(BaseEntity& who) { return who.netObject && who.netObject->GetPropString("Script") == "FlowNpc"; }
   static std::vector<Ref<BaseEntity>> Tables(bool withSweets) {
-    return EntityManager::FindEntities<BaseEntity>([&](BaseEntity& who) { return Serves(who) && (who.ConfigID() == NpcIDTang) == withSweets; });
+    return EntityManager::FindEntities<BaseEntity>(
+        [&](BaseEntity& who) { return Serves(who) && (who.ConfigID() == NpcIDTang) == withSweets; });
   }
 
   void Watch(const Ref<BaseEntity>& who) {
-    if (Serves(*who) && watched.insert(who->ID()).second) tables.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
+    if (Serves(*who) && watched.insert(who->ID()).second)
+      tables.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
   }
   // Who was held up on his way, or has looked around, is led on after a moment.
   void GoOnAfterStop() {
@@ -124,9 +150,15 @@ class MarryScenePanel : public UIBase {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isHeldUp = player && !player->IsMoving() && ui.foodIma->node->IsActiveSelf();
     if (!isHeldUp) stoodSince = FrameClock::Now();
-    else if (FrameClock::Now() - stoodSince > moment) stoodSince = FrameClock::Now(), TrueMoveToNpc();
+    else if (FrameClock::Now() - stoodSince > moment) {
+      stoodSince = FrameClock::Now();
+      TrueMoveToNpc();
+    }
   }
-  void MoveToNpc() { InputManager::CantClickNpc = false, TrueMoveToNpc(); }
+  void MoveToNpc() {
+    InputManager::CantClickNpc = false;
+    TrueMoveToNpc();
+  }
   void OnMoveToNpcEvent() { TrueMoveToNpc(); }
   void TrueMoveToNpc() {
     if (!node->IsActive() || m_touchCount >= mostTables) return SetActive(ui.foodIma, false);
@@ -135,17 +167,25 @@ class MarryScenePanel : public UIBase {
     const auto& all = sweets.empty() ? tables : sweets;
     if (all.empty()) return LogError("no npc find");
     Ref<BaseEntity> next = all[size_t(Random::Game().Int(0, int(all.size())))];
-    if (Ref<BaseEntity> same = m_oneTangNpc.Get(); same && std::ranges::count(sweets, same) && same->netObject->GetPropInt("Count") == 1) next = same;  // there are more
-    if (!sweets.empty()) m_oneTangNpc = next, InputManager::igConfigID = NpcIDTang;
+    // there are more
+    if (Ref<BaseEntity> same = m_oneTangNpc.Get();
+        same && std::ranges::count(sweets, same) && same->netObject->GetPropInt("Count") == 1)
+      next = same;
+    if (!sweets.empty()) {
+      m_oneTangNpc = next;
+      InputManager::igConfigID = NpcIDTang;
+    }
     SetActive(ui.foodIma, true);
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) InputManager::Continue(next, player);
   }
 
-  void OnTouch(Ref<NetObject> who, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  void OnTouch(
+      Ref<NetObject> who, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     const bool isNew = change == NetObjectRecordChangeTypes::AddRow || change == NetObjectRecordChangeTypes::SetValue;
     if (!isNew || OwnTouches::Of(who)[row].role != Name()) return;
     if (who->ConfigID() == NpcIDTang) return TrueMoveToNpc();  // sweets are no table
-    ++m_touchCount, ShowTouches();
+    ++m_touchCount;
+    ShowTouches();
     GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_44");
     InputManager::CantClickNpc = true;  // he sits there for a while
     SetActive(ui.foodIma, false);

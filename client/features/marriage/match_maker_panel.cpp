@@ -35,9 +35,17 @@ class MatchMakerPanel : public UIBase {
 
   void AskFirst(const std::string& question, bool atOnce) {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
-    GameItemUtil::CommonMessage({this, [this, atOnce] {
-      if (parting.Begin()) atOnce ? NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}) : NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DIVORCE);
-    }}, question);
+    GameItemUtil::CommonMessage({this,
+                                    [this, atOnce] {
+      if (parting.Begin()) {
+        if (atOnce) {
+          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});
+        } else {
+          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DIVORCE);
+        }
+      }
+    }},
+        question);
   }
   void DoClickForDivorce() { AskFirst(GetLanguageText("matchmakerPanel_7"), false); }
   void DoClickForForceDivorce() {

@@ -17,6 +17,9 @@ class PhotoWallPanel : public UIBase {
       Leave();
     }});
   }
-  void Leave() { CallPanel("CityRoleUIPanel", "SetMarriageBtnState"), Close(); }
+  void Leave() {
+    CallPanel("CityRoleUIPanel", "SetMarriageBtnState");
+    Close();
+  }
 };
 REGISTER(PhotoWallPanel);

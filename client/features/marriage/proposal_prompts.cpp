@@ -10,7 +10,8 @@ static constexpr int patience = 600;  // seconds
 static void ShowGifts(const Ref<Rect>& row, int grade) {
   Things gifts;
   if (auto config = ConfigManager::Get<MarryMainCfgLoader>()->GetConfig(grade))
-    for (std::string_view item : SplitList(config->item, ';')) if (const int id = ParseInt(item); id > 0) gifts.push_back({id, 1});
+    for (std::string_view item : SplitList(config->item, ';'))
+      if (const int id = ParseInt(item); id > 0) gifts.push_back({id, 1});
   ShowItems(row, gifts);
 }
 
@@ -31,16 +32,24 @@ class JieHunPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    proposer_ = Data().GetLong(1), grade_ = Data().GetInt(2);
+    proposer_ = Data().GetLong(1);
+    grade_ = Data().GetInt(2);
     SetText(ui.nameText, PlainText(Data().GetString(0)));
     ShowGifts(ui.itemTrans, grade_);
     ShowTimeLeft(ui.timer, ServerTimeIn(patience), {.onOver = {this, &JieHunPanel::Cancel}});
   }
-  void OnCloseEvent() override { Answer(0), UIBase::OnCloseEvent(); }
-  void Answer(int agrees) {
-    if (proposer_ != 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {std::exchange(proposer_, 0), grade_, agrees});
+  void OnCloseEvent() override {
+    Answer(0);
+    UIBase::OnCloseEvent();
   }
-  void Confirm() { Answer(1), Close(); }
+  void Answer(int agrees) {
+    if (proposer_ != 0)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {std::exchange(proposer_, 0), grade_, agrees});
+  }
+  void Confirm() {
+    Answer(1);
+    Close();
+  }
   void Cancel() { Close(); }
 };
 REGISTER(JieHunPanel);

@@ -32,14 +32,21 @@ class InvitationCardPanel : public UIBase {
   void OnStart() override {
     const Wedding& wedding = SceneDataManager::CurrentWedding();
     const DateTime start = ServerTimeManager::ConvertDoubleToDateTime(wedding.startTime);
-    SetText(ui.leftName, PlainText(wedding.person1Name)), SetText(ui.rightName, PlainText(wedding.person2Name));
-    SetText(ui.introText1, GameItemUtil::GetLanguageThenFormat("wedding_invitation", {wedding.person1Name, wedding.person2Name}));
-    SetText(ui.introText2, GameItemUtil::GetLanguageThenFormat("wedding_time", {start.Month(), start.Day(), start.ToString("HH:mm")}));
+    SetText(ui.leftName, PlainText(wedding.person1Name));
+    SetText(ui.rightName, PlainText(wedding.person2Name));
+    SetText(ui.introText1,
+        GameItemUtil::GetLanguageThenFormat("wedding_invitation", {wedding.person1Name, wedding.person2Name}));
+    SetText(ui.introText2,
+        GameItemUtil::GetLanguageThenFormat("wedding_time", {start.Month(), start.Day(), start.ToString("HH:mm")}));
     ShowOrHideInvitedHint();
   }
   void ShowOrHideInvitedHint() { SetActive(ui.invitedRedPoint, SceneDataManager::CurrentWedding().isInvited); }
-  void OnRequireItemCilck() { if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Ask)}); }
-  void OnEnterSceneCilck() { if (entering.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Enter)}); }
+  void OnRequireItemCilck() {
+    if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Ask)});
+  }
+  void OnEnterSceneCilck() {
+    if (entering.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Enter)});
+  }
 };
 REGISTER(InvitationCardPanel);
 
@@ -88,11 +95,14 @@ class MarriageInvitePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.friendList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, Offered(), index, true); }});
-    ui.inviteList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, invited, index, false); }});
+    ui.friendList->SetHandler(
+        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, Offered(), index, true); }});
+    ui.inviteList->SetHandler(
+        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, invited, index, false); }});
   }
   void OnStart() override {
-    SetNewInviteRedPoint(), HidePurchase();
+    SetNewInviteRedPoint();
+    HidePurchase();
     ui.friendBtn->DoSelect();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::List)});
   }
@@ -109,7 +119,8 @@ class MarriageInvitePanel : public UIBase {
     if (source == Source::Askers) return askers;
     Names names = source == Source::Guild ? members : Names();
     if (source == Source::Friends)
-      for (const Friends& who : Friends::Of(MainPlayer())) if (who.online > 0 && who.role != Couple::PartnerId()) names.push_back(who.name);
+      for (const Friends& who : Friends::Of(MainPlayer()))
+        if (who.online > 0 && who.role != Couple::PartnerId()) names.push_back(who.name);
     std::erase_if(names, [this](auto& name) { return IsInvited(name); });
     return names;
   }
@@ -123,15 +134,20 @@ class MarriageInvitePanel : public UIBase {
     SetText(its.headLine, PlainText(names[size_t(index)]));
     SetActive(its.invite, canBeInvited);
   }
-  void Show(Source which) { source = which, ShowLists(); }
+  void Show(Source which) {
+    source = which;
+    ShowLists();
+  }
   void OnFriendEvent() { Show(Source::Friends); }
   void OnGuildEvent() {
-    members.clear(), Show(Source::Guild);
+    members.clear();
+    Show(Source::Guild);
     if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
   }
   void OnStrangerEvent() {
     SceneDataManager::CurrentWedding().newToInvite = false;
-    SetNewInviteRedPoint(), Show(Source::Askers);
+    SetNewInviteRedPoint();
+    Show(Source::Askers);
   }
   void SetNewInviteRedPoint() { SetActive(ui.newToInviteRedPoint, SceneDataManager::CurrentWedding().newToInvite); }
 
@@ -139,7 +155,9 @@ class MarriageInvitePanel : public UIBase {
     if (args.GetInt(0) != SUB_SERVERMSG_BASIC_GUILD_INFO) return;
     members.clear();
     for (const GuildMemItemInfo& who : GuildEntries<GuildMemItemInfo>(args))
-      if (who.m_roleOnline > 0 && who.m_roleGUID != MainPlayer()->GetPropLong("RGuid") && who.m_roleGUID != Couple::PartnerId()) members.push_back(who.m_roleName);
+      if (who.m_roleOnline > 0 && who.m_roleGUID != MainPlayer()->GetPropLong("RGuid") &&
+          who.m_roleGUID != Couple::PartnerId())
+        members.push_back(who.m_roleName);
     ShowLists();
   }
   void OnInviteEvent(int, Ref<Node> button) {
@@ -147,7 +165,8 @@ class MarriageInvitePanel : public UIBase {
     const int index = ui.friendList->GetIndex(button);
     if (index < 0 || index >= int(names.size())) return;
     const std::string& name = names[size_t(index)];
-    if (inviting[name].Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Invite), name});
+    if (inviting[name].Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Invite), name});
   }
 
   // ---- what the server says of the guests
@@ -157,14 +176,19 @@ class MarriageInvitePanel : public UIBase {
     const int kind = args.GetInt(0);
     const std::string name = args.GetString(4);
     if (kind == All) {
-      askers.clear(), invited.clear();
-      for (int at = 1; at < args.Count() - 1; at += 2) (args.GetInt(at + 1) > 0 ? invited : askers).push_back(args.GetString(at));
+      askers.clear();
+      invited.clear();
+      for (int at = 1; at < args.Count() - 1; at += 2)
+        (args.GetInt(at + 1) > 0 ? invited : askers).push_back(args.GetString(at));
       return ui.friendBtn->DoSelect();
     }
     if (kind == HasAsked || kind == IsInvitedNow || kind == Bought || kind == Left) SetText(ui.num, args.GetInt(1));
-    if ((kind != HasAsked && kind != IsInvitedNow) || args.GetInt(2) != 1 || args.GetLong(3) == MainPlayer()->GetPropLong("RGuid")) return;
+    if ((kind != HasAsked && kind != IsInvitedNow) || args.GetInt(2) != 1 ||
+        args.GetLong(3) == MainPlayer()->GetPropLong("RGuid"))
+      return;
     if (kind == HasAsked) askers.push_back(name);
-    if (auto asker = std::ranges::find(askers, name); kind == IsInvitedNow && asker != askers.end()) askers.erase(asker);
+    if (auto asker = std::ranges::find(askers, name); kind == IsInvitedNow && asker != askers.end())
+      askers.erase(asker);
     if (kind == IsInvitedNow) invited.push_back(name);
     ShowLists();
   }
@@ -176,15 +200,25 @@ class MarriageInvitePanel : public UIBase {
     m_curAmount = std::clamp(count, 0, maxInvitationBuyCount);
     const int64_t total = Price() * m_curAmount;
     SetText(ui.buyCountText, m_curAmount);
-    SetText(ui.buyTotalCost, Format(CountOf(CapitalType::Gold) < total ? "<color=seal>{0}</color>" : "<color=jade>{0}</color>", {total}));
+    SetText(ui.buyTotalCost,
+        Format(CountOf(CapitalType::Gold) < total ? "<color=seal>{0}</color>" : "<color=jade>{0}</color>", {total}));
   }
-  void ShowPurchase() { ui.keyBoardTrans->Close(), SetActive(ui.buy_invitation, true), SetCount(1); }
-  void HidePurchase() { ui.keyBoardTrans->Close(), SetActive(ui.buy_invitation, false); }
+  void ShowPurchase() {
+    ui.keyBoardTrans->Close();
+    SetActive(ui.buy_invitation, true);
+    SetCount(1);
+  }
+  void HidePurchase() {
+    ui.keyBoardTrans->Close();
+    SetActive(ui.buy_invitation, false);
+  }
   void TypeCount() { ui.keyBoardTrans->Open({this, &MarriageInvitePanel::SetCount}, maxInvitationBuyCount); }
   void ChangeCount(int by) { if (m_curAmount + by >= 1) SetCount(m_curAmount + by); }
   void BuyMost() {
     SetCount(Price() > 0 ? int(std::min<int64_t>(maxInvitationBuyCount, CountOf(CapitalType::Gold) / Price())) : 0);
   }
-  void Buy() { if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Buy), m_curAmount}); }
+  void Buy() {
+    if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Buy), m_curAmount});
+  }
 };
 REGISTER(MarriageInvitePanel);

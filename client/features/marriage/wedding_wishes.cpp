@@ -49,7 +49,9 @@ class MarriageZSZFPanel : public UIBase {
     SetBtnClick(ui.blessBtn, {this, [this](int, Ref<Node>) { Bless(); }});
   }
   void OnStart() override {
-    m_selectIndex = 0, partners = {}, m_selectPlasyerID = 0;
+    m_selectIndex = 0;
+    partners = {};
+    m_selectPlasyerID = 0;
     ShowChosen();
     ui.m_GiftLVSV->Resume(2 * std::max(Count(MarryWishesCfg::Gold), Count(MarryWishesCfg::Flowers)));
     ShowLog();
@@ -66,9 +68,13 @@ class MarriageZSZFPanel : public UIBase {
     auto gifts = wishes->GetCfgList(type);
     return gifts ? int(gifts->size()) : 0;
   }
-  Row<MarryWishesCfg> GiftAt(int index) const { return wishes->GetCfg(index % 2 == 0 ? MarryWishesCfg::Gold : MarryWishesCfg::Flowers, index / 2); }
+  Row<MarryWishesCfg> GiftAt(int index) const {
+    return wishes->GetCfg(index % 2 == 0 ? MarryWishesCfg::Gold : MarryWishesCfg::Flowers, index / 2);
+  }
   std::string NameOf(const MarryWishesCfg& gift) const {
-    return gift.Type == MarryWishesCfg::Gold ? std::string(Trim(GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {gift.GoldCoin}))) : GameItemUtil::GetItemName(gift.Rose);
+    return gift.Type == MarryWishesCfg::Gold
+        ? std::string(Trim(GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {gift.GoldCoin})))
+        : GameItemUtil::GetItemName(gift.Rose);
   }
   void ShowGift(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MarriageZSZFPanelGiftCell>()->ui;
@@ -77,7 +83,10 @@ class MarriageZSZFPanel : public UIBase {
     SetActive(its.confirm, gift && index == m_selectIndex);
     SetText(its.name_text, gift ? NameOf(*gift) : "");
   }
-  void OnGiftCellClick(int, Ref<Node> cell) { m_selectIndex = ui.m_GiftLVSV->GetIndex(cell), ui.m_GiftLVSV->Refresh(); }
+  void OnGiftCellClick(int, Ref<Node> cell) {
+    m_selectIndex = ui.m_GiftLVSV->GetIndex(cell);
+    ui.m_GiftLVSV->Refresh();
+  }
 
   // ---- for whom
 
@@ -91,14 +100,19 @@ class MarriageZSZFPanel : public UIBase {
     }
     OnPlayerIconClick(0);
   }
-  void OnPlayerIconClick(int which) { m_selectPlasyerID = partners[size_t(which)], ShowChosen(); }
+  void OnPlayerIconClick(int which) {
+    m_selectPlasyerID = partners[size_t(which)];
+    ShowChosen();
+  }
   void ShowChosen() {
     SetActive({ui.leftplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[0]);
     SetActive({ui.rightplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[1]);
   }
   void Bless() {
     auto gift = GiftAt(m_selectIndex);
-    if (m_selectPlasyerID > 0 && gift && giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, {int(gift->Type), m_selectPlasyerID, m_selectIndex / 2 + 1});
+    if (m_selectPlasyerID > 0 && gift && giving.Begin())
+      NetworkManager::SendCustom(
+          CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, {int(gift->Type), m_selectPlasyerID, m_selectIndex / 2 + 1});
   }
 
   // ---- what was given; the latest ones are seen
@@ -113,8 +127,11 @@ class MarriageZSZFPanel : public UIBase {
     auto gift = wishes->GetCfg(blessing.gift, blessing.position - 1);
     auto& text = cell.As<MarriageZSZFPanelRecordCell>()->ui.record_text;
     if (!gift) return SetText(text, "");
-    const std::string what = gift->Type == MarryWishesCfg::Gold ? "<color=seal>" + NameOf(*gift) + "</color>" : NameOf(*gift);
-    SetText(text, ServerTimeManager::ConvertDoubleToDateTime(blessing.time).ToString("HH:mm") + GameItemUtil::GetLanguageThenFormat(gift->Language, {blessing.name, blessing.otherName, Markup(what)}));
+    const std::string what =
+        gift->Type == MarryWishesCfg::Gold ? "<color=seal>" + NameOf(*gift) + "</color>" : NameOf(*gift);
+    SetText(text,
+        ServerTimeManager::ConvertDoubleToDateTime(blessing.time).ToString("HH:mm") +
+            GameItemUtil::GetLanguageThenFormat(gift->Language, {blessing.name, blessing.otherName, Markup(what)}));
   }
 };
 REGISTER(MarriageZSZFPanel);

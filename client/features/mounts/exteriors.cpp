@@ -6,7 +6,9 @@
 
 REGISTER(RidingCell);
 
-Exteriors::Exteriors(ExteriorsManifest& ui) : ui_(ui) { looks_.Use(ui_.m_scrollView, {this, &Exteriors::ShowLook}, {this, &Exteriors::ShowExtrior}); }
+Exteriors::Exteriors(ExteriorsManifest& ui) : ui_(ui) {
+  looks_.Use(ui_.m_scrollView, {this, &Exteriors::ShowLook}, {this, &Exteriors::ShowExtrior});
+}
 
 void Exteriors::Open() {
   if (!CurrentMount()) return LogWarning("no Horse");
@@ -48,5 +50,6 @@ void Exteriors::ShowExtrior() {
 }
 
 void Exteriors::DoReplace() {
-  if (looks_.Chosen()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, *looks_.Chosen()});
+  if (looks_.Chosen())
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, *looks_.Chosen()});
 }

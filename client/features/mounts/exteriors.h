@@ -39,7 +39,10 @@ class Exteriors : public Object {
   void DoReplace();
 
  private:
-  void Turn(bool open) { SetActive(ui_.m_own, !open), SetActive(ui_.m_appearance, open); }
+  void Turn(bool open) {
+    SetActive(ui_.m_own, !open);
+    SetActive(ui_.m_appearance, open);
+  }
   void ShowLook(Ref<LoopViewPoolCell> cell, const int& look);
   void ShowExtrior();
   ExteriorsManifest& ui_;  // of the panel that has this

@@ -34,7 +34,8 @@ struct RidingLllusionPanelManifest {
   WIDGET(LoopVerticalScrollView, m_VerticalScrollView, MountSkinCell);
 };
 
-// Other looks for mounts: each is tried on here before it is paid for, gives something for good, and a little more while
+// Other looks for mounts: each is tried on here before it is paid for, gives something for good, and a little more
+// while
 // it is ridden.
 class RidingLllusionPanel : public UIBase {
   HANDLER(OnCellClick);
@@ -52,8 +53,16 @@ class RidingLllusionPanel : public UIBase {
     ReadManifest(ui);
     skins.Use(ui.m_VerticalScrollView, {this, &RidingLllusionPanel::ShowSkin});
     SetBtnClick(ui.m_see_button, {this, [this](int, Ref<Node>) { ShowSide(!showsList); }});
-    SetBtnClick(ui.m_total_button, {this, [this](int, Ref<Node>) { ui.m_total_prop->node->IsActiveSelf() ? ShowSide(showsList) : ShowTotal(); }});
-    SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) { if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId); }});
+    SetBtnClick(ui.m_total_button, {this, [this](int, Ref<Node>) {
+      if (ui.m_total_prop->node->IsActiveSelf()) {
+        ShowSide(showsList);
+      } else {
+        ShowTotal();
+      }
+    }});
+    SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) {
+      if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId);
+    }});
   }
   void OnStart() override {
     ShowSide(true);
@@ -66,12 +75,16 @@ class RidingLllusionPanel : public UIBase {
     SetTotalProp();
   }
   void Register() override {
-    for (const char* record : {"ActiveSkinRec", "mount_skin_prop_rec"}) Listen(m_player, record, AnyChange({this, &RidingLllusionPanel::ShowAgain}));
+    for (const char* record : {"ActiveSkinRec", "mount_skin_prop_rec"})
+      Listen(m_player, record, AnyChange({this, &RidingLllusionPanel::ShowAgain}));
     Listen(m_player, "MountFacadeCfgId", {this, &RidingLllusionPanel::ShowAgain});
     Listen(VIEW_ID_EQUIP_BAG, {this, &RidingLllusionPanel::ShowAgain});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { skins.Show(); }});
   }
-  void OnClose() override { shownSkin = 0, ClearRenderTexture(); }
+  void OnClose() override {
+    shownSkin = 0;
+    ClearRenderTexture();
+  }
   void ShowAgain() {
     skins.Show();
     SetTotalProp();
@@ -109,7 +122,9 @@ class RidingLllusionPanel : public UIBase {
     SetPhoto(its.m_frame, "quality_" + std::to_string(skin.Color));
     SetPhoto(its.m_bg, "quality_bg_" + std::to_string(skin.Color));
     SetText(its.m_describe, GetLanguageText(skin.ItemFunctionTips));
-    if (isActive && skin.ActiveDay > 0) ShowTimeLeft(its.m_describe, m_player->GetRecordValue("ActiveSkinRec", row, 1).GetInt64() + skin.ActiveDay * day, ActivityTime);
+    if (isActive && skin.ActiveDay > 0)
+      ShowTimeLeft(its.m_describe, m_player->GetRecordValue("ActiveSkinRec", row, 1).GetInt64() + skin.ActiveDay * day,
+          ActivityTime);
     SetActive(its.m_lock, !isActive && !canBegin);
     SetActive(its.activeBtn, canBegin);
     SetActive(its.huanBtn, isActive && !isWorn);
@@ -128,8 +143,12 @@ class RidingLllusionPanel : public UIBase {
     return skin ? (*skin)->ID : 0;
   }
   OneRequest waking;
-  void OnActiveBtnClick(int, Ref<Node> button) { if (waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {SkinOf(button)}); }
-  void OnHuanBtnClick(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {SkinOf(button)}); }
+  void OnActiveBtnClick(int, Ref<Node> button) {
+    if (waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {SkinOf(button)});
+  }
+  void OnHuanBtnClick(int, Ref<Node> button) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {SkinOf(button)});
+  }
   void OnCancelHuanBtnClick(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN); }
 
   // ---- the chosen one
@@ -139,12 +158,14 @@ class RidingLllusionPanel : public UIBase {
     if (!skin) return;
     if (std::exchange(shownSkin, skin->ID) != skin->ID) ShowCompanion(ui.m_skinModel, skin->ID, uiName);
     SetTextForColor(ui.m_name_text, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);
-    SetTextForColor(ui.m_riding_state_text, GetLanguageText(SkinRow(skin->ID) >= 0 ? "PetMainPanel_text_2" : "PetMainPanel_text_1"), skin->Color);
+    SetTextForColor(ui.m_riding_state_text,
+        GetLanguageText(SkinRow(skin->ID) >= 0 ? "PetMainPanel_text_2" : "PetMainPanel_text_1"), skin->Color);
     const std::vector<int64_t> gains{skin->AddProp0, skin->AddProp1, skin->AddProp2};
     for (size_t i = 0; i < gains.size(); ++i)
       ShowGain(ui.m_active_prop_list, int(i) + 1, gains[i], std::to_string(GameItemUtil::GetPropertyValue(gains[i])));
     const int worn = GameItemUtil::GetPropertyType(skin->AddProp3);
-    ShowGain(ui.m_wear_prop_list, 1, skin->AddProp3, GameItemUtil::GetPropValueContent(worn, GameItemUtil::GetPropertyValue(skin->AddProp3), 1));
+    ShowGain(ui.m_wear_prop_list, 1, skin->AddProp3,
+        GameItemUtil::GetPropValueContent(worn, GameItemUtil::GetPropertyValue(skin->AddProp3), 1));
     auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
     digits->ScrollView = ui.m_fightPowerScrollView;
     digits->PlayMoveNumber(GameItemUtil::GetFightPowerByPropList(gains), true);
@@ -170,7 +191,10 @@ class RidingLllusionPanel : public UIBase {
     if (!ui.prompt_list) return;
     const auto gains = GameItemUtil::GainsOf(m_player, "mount_skin_prop_rec");
     const auto lines = ShowChildren(ui.prompt_list->node, int(gains.size()));
-    for (size_t row = 0; row < lines.size(); ++row) SetText({lines[row], "name"}, gains[row].name), SetText({lines[row], "num"}, "+" + gains[row].amount);
+    for (size_t row = 0; row < lines.size(); ++row) {
+      SetText({lines[row], "name"}, gains[row].name);
+      SetText({lines[row], "num"}, "+" + gains[row].amount);
+    }
   }
 };
 REGISTER(RidingLllusionPanel);

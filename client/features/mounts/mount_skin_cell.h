@@ -20,6 +20,9 @@ class MountSkinCell : public LoopViewPoolCell {
   const MountSkinCellManifest& cellmanifest() const { return ui_; }
 
  private:
-  void Init() override { ReadManifest(ui_), selectBtn = node->Get<TriggerListener>(); }
+  void Init() override {
+    ReadManifest(ui_);
+    selectBtn = node->Get<TriggerListener>();
+  }
   MountSkinCellManifest ui_;
 };

@@ -26,13 +26,18 @@ std::string GetClass(int number) {
 
 MountValues::MountValues(const Ref<NetObject>& mount) {
   auto value = [&](int row) { return AddedProperties::Of(mount)[row].value; };
-  health = value(0), attack = value(1), defence = value(2);
+  health = value(0);
+  attack = value(1);
+  defence = value(2);
   speed = float(GameItemUtil::GetPropertyValue(mount->GetPropLong("AddProp3")));
 }
 
 void FigureFrame::Fit(const Ref<UIModel>& stage, int figure, float further) {
   if (!stage) return;
-  if (!std::exchange(isKnown_, true)) size_ = stage->cameraOrthographicSize(), place_ = stage->cameraPos();
+  if (!std::exchange(isKnown_, true)) {
+    size_ = stage->cameraOrthographicSize();
+    place_ = stage->cameraPos();
+  }
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(figure);
   if (!row) return;
   stage->cameraOrthographicSize((row->Size > 0 ? row->Size : size_) * further);

@@ -30,7 +30,8 @@ class RidingEquipPanel : public GearPanel {
     ReadManifest(ui);
     Follow(ui.m_mountEquip, ui.m_mountEquipScrollView);
     SetBtnClick(ui.m_help_button, {this, [this](int, Ref<Node>) {
-      if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText("horseequip_tip"));
+      if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+        help->SetGuildText(GetLanguageText("horseequip_tip"));
     }});
   }
   void OnStart() override {
@@ -57,7 +58,8 @@ class RidingEquipPanel : public GearPanel {
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
     if (BagRequests::PlaceOf(piece) > 0)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(VIEW_ID_MOUNT_EQUIP_BOX), PlaceOf(piece->ConfigID())});
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM,
+          {int(VIEW_ID_EQUIP_BAG), piece, int(VIEW_ID_MOUNT_EQUIP_BOX), PlaceOf(piece->ConfigID())});
     ClosePanel("EquipContrastPanel");
   }
   void OfferToTakeOff(const Ref<NetObject>& piece) override {
@@ -68,7 +70,8 @@ class RidingEquipPanel : public GearPanel {
     if (Worn(place) != piece) return;
     const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
     if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_MOUNT_EQUIP_BOX), place, int(VIEW_ID_EQUIP_BAG), free});
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_MOUNT_EQUIP_BOX), place, int(VIEW_ID_EQUIP_BAG), free});
   }
 };
 REGISTER(RidingEquipPanel);

@@ -65,11 +65,17 @@ class RidingPanel : public UIBase {
     FollowRedPoints(node);
     looks = New<Exteriors>(ui);
     food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts);
-    steps = AutoRepeat::On(ui.m_automation, {this, &RidingPanel::GoOn}, {.caption = "BeautyPanel_14", .changed = {this, [this](bool on) { begins = on; }},
-                                                                           .price = {this, [this] { return IsHighest() || !ui.item ? Things() : ui.item->Price(); }}, .pause = 0});
+    steps = AutoRepeat::On(ui.m_automation, {this, &RidingPanel::GoOn},
+        {.caption = "BeautyPanel_14",
+            .changed = {this, [this](bool on) { begins = on; }},
+            .price = {this, [this] { return IsHighest() || !ui.item ? Things() : ui.item->Price(); }},
+            .pause = 0});
     SetBtnClick(ui.m_domestication, {this, [this](int, Ref<Node>) { DoDomestication(); }});
     SetBtnClick(ui.m_isRiding, {this, [this](int, Ref<Node>) { DoIsRiding(); }});
-    SetBtnClick(ui.m_open, {this, [this](int, Ref<Node>) { steps->Stop(), looks->Open(); }});
+    SetBtnClick(ui.m_open, {this, [this](int, Ref<Node>) {
+      steps->Stop();
+      looks->Open();
+    }});
     SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { looks->Close(); }});
     SetBtnClick(ui.m_replace, {this, [this](int, Ref<Node>) { looks->DoReplace(); }});
   }
@@ -82,7 +88,8 @@ class RidingPanel : public UIBase {
     food->Show();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_MOUNT_UPGRADE_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnStep(args.GetInt(0)); }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_MOUNT_UPGRADE_RESULT,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnStep(args.GetInt(0)); }}, Hears::WhileShown);
     Listen(player, "MountFacadeState", {this, [this] { ShowRiding(player->GetPropInt("MountFacadeState") != 0); }});
     Listen(player, "MountFacadeCfgId", {this, [this] { looks->Refresh(); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { food->Show(); }});
@@ -107,7 +114,8 @@ class RidingPanel : public UIBase {
 
   static Row<MountAttributeCfg> NextStage(const MountAttributeCfg& row) {
     auto chain = ConfigManager::Get<MountUpCfgLoader>()->GetConfig(row.ID);
-    return chain && chain->NextRankID > 0 ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(chain->NextRankID) : nullptr;
+    return chain && chain->NextRankID > 0 ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(chain->NextRankID)
+                                          : nullptr;
   }
   bool IsHighest() const {
     auto row = MountRow(mount);
@@ -116,7 +124,8 @@ class RidingPanel : public UIBase {
 
   void ShowLevel(const MountAttributeCfg& row, bool hasRisen) {
     const int level = mount->GetPropInt("Level");
-    if (level == row.MaxLevel && ConfigManager::Get<MountUpCfgLoader>()->IsMax(row.ID)) SetText(ui.m_needLevel, GetLanguageText("EquipIntensifyPanel_30"));
+    if (level == row.MaxLevel && ConfigManager::Get<MountUpCfgLoader>()->IsMax(row.ID))
+      SetText(ui.m_needLevel, GetLanguageText("EquipIntensifyPanel_30"));
     else SetLanguageTextFormat(ui.m_needLevel, "PanelTextTools_42", {row.MaxLevel - level + 1});
     const MountValues now(mount);
     SetText(ui.m_hpValue, now.health);
@@ -133,13 +142,15 @@ class RidingPanel : public UIBase {
     SetText(ui.m_addPhyAtk, more(gains ? gains->UpgradeValue1 : 0));
     SetText(ui.m_addDef, more(gains ? gains->UpgradeValue2 : 0));
     auto next = level >= row.MaxLevel ? NextStage(row) : nullptr;
-    const int faster = next ? GameItemUtil::GetPropertyValue(next->AddProp3) - GameItemUtil::GetPropertyValue(row.AddProp3) : 0;
+    const int faster =
+        next ? GameItemUtil::GetPropertyValue(next->AddProp3) - GameItemUtil::GetPropertyValue(row.AddProp3) : 0;
     SetText(ui.m_addSpeed, faster > 0 ? "+" + FormatNumber(float(faster) / 10000, "F1") : "");
     if (IsHighest()) steps->Stop();
   }
 
   void ShowExperience(const MountAttributeCfg& row, int level, bool hasRisen) {
-    const int64_t has = mount->GetPropLong("Exp"), needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
+    const int64_t has = mount->GetPropLong("Exp"),
+                  needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
     m_needItem = row.NeedItem;
     ShowCost(ui.demand, {{m_needItem, 1}});
     if (ui.item) ui.item->Offer(m_needItem, 1);
@@ -166,12 +177,15 @@ class RidingPanel : public UIBase {
 
   void OnUpdate() override {
     const bool isLacking = mount && (IsHighest() || (CountOf(m_needItem) == 0 && !BuysMissing()));
-    for (auto& button : {ui.m_domestication, ui.m_automation}) if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
+    for (auto& button : {ui.m_domestication, ui.m_automation})
+      if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
   }
 
   // ---- raising it
 
-  static void Ask(int automatic) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPDATE_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, automatic}); }
+  static void Ask(int automatic) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPDATE_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, automatic});
+  }
   Routine AskSoon() {  // what was bought is on its way
     co_await Seconds(0.1);
     Ask(1);
@@ -196,9 +210,17 @@ class RidingPanel : public UIBase {
   bool GoOn() {
     const bool isFirst = std::exchange(begins, false);
     if (!mount || IsHighest()) return false;
-    if (CountOf(m_needItem) == 0 && BuysMissing()) return BuyAndAsk(), true;
-    if (CountOf(m_needItem) == 0 && isFirst) return TellWhatIsMissing(), false;
-    return Ask(1), true;  // the server says when there is nothing left
+    if (CountOf(m_needItem) == 0 && BuysMissing()) {
+      BuyAndAsk();
+      return true;
+    }
+    if (CountOf(m_needItem) == 0 && isFirst) {
+      TellWhatIsMissing();
+      return false;
+    }
+    // the server says when there is nothing left
+    Ask(1);
+    return true;
   }
 
   void OnStep(int result) {
@@ -208,7 +230,10 @@ class RidingPanel : public UIBase {
     if (result == Stage) mount = CurrentMount();
     auto row = MountRow(mount);
     if (!row) return;
-    if (result == Experience) PlayAudio(gains), ShowExperience(*row, mount->GetPropInt("Level"), false);
+    if (result == Experience) {
+      PlayAudio(gains);
+      ShowExperience(*row, mount->GetPropInt("Level"), false);
+    }
     if (result == Level) ShowLevel(*row, true);
     if (result == Stage) ShowMount(true);
     if (result == Level || result == Stage) PlayUIEffect(rises, ui.effect, SortTypeEnum::FRONT, true);
@@ -229,7 +254,8 @@ class RidingPanel : public UIBase {
     while (mounting_.IsWaiting()) co_await NextFrame();
     const bool rides = player->GetPropInt("MountFacadeState") != 0;
     ShowRiding(rides);
-    if (wantsTo && !rides && player->GetPropInt("FightState") == 1) GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
+    if (wantsTo && !rides && player->GetPropInt("FightState") == 1)
+      GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
   }
   void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
   void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }

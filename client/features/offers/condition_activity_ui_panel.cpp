@@ -26,14 +26,20 @@ class ConditionActivityUIPanel : public ActivityPage<activity_template_7Loader, 
 
     const bool leads = part.Status == NewActivityStatus::Init && goal.ShowButtonList.size() > 1;
     ShowClaim(part, its.exchangeBtn, its.reachTrans);
-    if (leads) SetActive(its.exchangeBtn, false), SetCaption(its.gotoBtn, GetLanguageText(goal.ShowButtonList[0]));
+    if (leads) {
+      SetActive(its.exchangeBtn, false);
+      SetCaption(its.gotoBtn, GetLanguageText(goal.ShowButtonList[0]));
+    }
     SetActive(its.gotoBtn, leads);
   }
 
   void Claim(int, Ref<Node> button) override {
     Ref<INewActvity> part = PartOf(button);
     const auto goal = part && part->Status == NewActivityStatus::Suc ? RowOf(*part) : nullptr;
-    if (goal && goal->ItemSelect != 0) return void(OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {New<Box<Row<ConditionRow>>>(goal)}));
+    if (goal && goal->ItemSelect != 0) {
+      OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {New<Box<Row<ConditionRow>>>(goal)});
+      return;
+    }
     ClaimRow(button);
   }
   void OnClickGoTo(int, Ref<Node> button) {

@@ -70,7 +70,9 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
 
   static bool IsGoods(const FestivalExchange& row) { return row.conditionExchange == 1; }
 
-  void ShowIcon(const Ref<SImage>& icon) const { SetPhoto(icon, Menu() && !Menu()->acAcitve.empty() ? Menu()->acAcitve : "clear"); }
+  void ShowIcon(const Ref<SImage>& icon) const {
+    SetPhoto(icon, Menu() && !Menu()->acAcitve.empty() ? Menu()->acAcitve : "clear");
+  }
 
   bool IsListed(const FestivalExchange& row) const override { return !IsGoods(row); }
   void ShowMore() override {
@@ -104,7 +106,8 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     const auto row = RowOf(part);
     auto& its = cell.As<FestivalActivityRewardCell>()->ui;
     SetActive(its.hotSellTran, !row->itemInfoList.empty());
-    if (!row->itemInfoList.empty()) ShowItem(its.hotSellTran, row->itemInfoList[0].configid, row->itemInfoList[0].number);
+    if (!row->itemInfoList.empty())
+      ShowItem(its.hotSellTran, row->itemInfoList[0].configid, row->itemInfoList[0].number);
     SetText(its.nameText, row->itemInfoList.empty() ? "" : GameItemUtil::GetItemName(row->itemInfoList[0].configid));
     ShowIcon(its.icon1);
     SetText(its.valueText, row->exchangeType);
@@ -113,7 +116,8 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
   }
   void OnClickExchange(int, Ref<Node> button) {
     auto part = goods_.At(button);
-    if (part && !IsGrey(button) && request_.Begin()) NewActivityManage::GetNewActivityGift(Activity(), (*part)->ActivityKey);
+    if (part && !IsGrey(button) && request_.Begin())
+      NewActivityManage::GetNewActivityGift(Activity(), (*part)->ActivityKey);
   }
 };
 REGISTER(FestivalActivityPanel);

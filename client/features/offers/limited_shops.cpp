@@ -7,7 +7,10 @@
 
 static void ShowPrices(WidgetOf<Text> now, WidgetOf<Text> before, const ShopOffer& offer) {
   SetText(now, offer.limiteShopPrice.Number(0));
-  SetText(before, offer.limiteShopPrice.size() > 1 ? GameItemUtil::GetLanguageThenFormat("offer_price_before", {offer.limiteShopPrice[1]}) : "");
+  SetText(before,
+      offer.limiteShopPrice.size() > 1
+          ? GameItemUtil::GetLanguageThenFormat("offer_price_before", {offer.limiteShopPrice[1]})
+          : "");
 }
 static std::string CountText(const char* key, std::optional<int> left) {
   return left ? GameItemUtil::GetLanguageThenFormat(key, {std::max(*left, 0)}) : "";
@@ -50,12 +53,17 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
 
     // Whoever can't pay for it, or can't have it yet, is led to where gold comes from, unless it is sold out.
     const bool isBought = part.Status == NewActivityStatus::Completed, isSoldOut = LeftForAll(part).value_or(1) <= 0;
-    const bool lacksGold = !isSoldOut && (part.Status == NewActivityStatus::Init || MainPlayer()->GetPropLong("GoldCoin") < offer.limiteShopPrice.Number(0));
+    const bool lacksGold = !isSoldOut &&
+        (part.Status == NewActivityStatus::Init ||
+            MainPlayer()->GetPropLong("GoldCoin") < offer.limiteShopPrice.Number(0));
     SellOffer(its.gotoBtn, Ref<Node>(), part, offer);
-    SetActive(its.gotoBtn, !isBought && !lacksGold), SetActive(its.exchargeBtn, !isBought && lacksGold);
+    SetActive(its.gotoBtn, !isBought && !lacksGold);
+    SetActive(its.exchargeBtn, !isBought && lacksGold);
     SetActive(its.getImage, isBought);
   }
-  void OnClickRechargeButton(int, Ref<Node>) { OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"}); }
+  void OnClickRechargeButton(int, Ref<Node>) {
+    OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"});
+  }
 };
 REGISTER(TimeLimitShopUIPanel);
 
@@ -92,14 +100,17 @@ class TimeLimitShopPanel : public UIBase {
     ShowOffers();
   }
   void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowOffers(); }}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowOffers(); }},
+        Hears::WhileShown);
   }
 
   void ShowOffers() {
     std::vector<Offer> all;
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
       auto table = activity.As<activity_template_6Loader>();
-      if (!table || activity->ShowInActivityList != ActivityPos::TimeLimitShop || !NewActivityManage::IsActivityOpen(activity->ActivityId)) continue;
+      if (!table || activity->ShowInActivityList != ActivityPos::TimeLimitShop ||
+          !NewActivityManage::IsActivityOpen(activity->ActivityId))
+        continue;
       for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity->ActivityId))
         if (auto row = table->GetActivityRow(part->ActivityKey)) all.push_back({part, row});
     }

@@ -6,17 +6,21 @@
 #include "ui/text/time_left.h"
 
 // When the server will have counted enough: it tells when it has counted last, and how far it was then.
-static int64_t ReachedAt(const INewActvity& part) { return ParseLong(part.ActivityData) + part.Total_step - part.Cur_step; }
+static int64_t ReachedAt(const INewActvity& part) {
+  return ParseLong(part.ActivityData) + part.Total_step - part.Cur_step;
+}
 
 // The next reward: how long it takes, or that it waits. None: nothing.
 static void ShowNext(WidgetOf<Text> text, const INewActvity* part) {
   StopTime(text);
-  if (part && part->Status == NewActivityStatus::Init) return ShowTimeLeft(text, ReachedAt(*part), {.over = "text_ui_acitvity_5"});
+  if (part && part->Status == NewActivityStatus::Init)
+    return ShowTimeLeft(text, ReachedAt(*part), {.over = "text_ui_acitvity_5"});
   SetText(text, part ? GameItemUtil::GetLanguage("text_ui_acitvity_5") : "");
 }
 static Ref<INewActvity> NextOf(int activity) {
   if (NewActivityManage::IsActivityOpen(activity))
-    for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity)) if (part->Status != NewActivityStatus::Completed) return part;
+    for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity))
+      if (part->Status != NewActivityStatus::Completed) return part;
   return nullptr;
 }
 
@@ -33,13 +37,17 @@ class OnlineTimeRewardPanel : public ActivityPage<activity_template_50Loader, On
   HANDLER(Claim);
 
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override {
-    auto place = [](const INewActvity& part) { return std::pair(part.Status == NewActivityStatus::Completed, part.ActivityKey); };
+    auto place = [](const INewActvity& part) {
+      return std::pair(part.Status == NewActivityStatus::Completed, part.ActivityKey);
+    };
     return place(a) < place(b);
   }
   void ShowTime() override { ShowNext(TimeText(), NextOf(Activity()).get()); }
 
   void ShowRow(OnlineTimeRewardCell& cell, const INewActvity& part, const OnlineReward& row) override {
-    SetText(cell.ui.desTimeText, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_14", {GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(row.time))}));
+    SetText(cell.ui.desTimeText,
+        GameItemUtil::GetLanguageThenFormat(
+            "text_ui_acitvity_14", {GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(row.time))}));
     ShowItems(cell.ui.itemlist, row.item_list);
     ShowClaim(part, cell.ui.exchangeBtn, cell.ui.getImage);
   }
@@ -64,8 +72,12 @@ class OnlineRewardPanel : public UIBase {
   void Register() override {
     NewActivityManage::RegActivityUpdateCallBack(activity, {this, &OnlineRewardPanel::OnActivity});
   }
-  void UnRegister() override { NewActivityManage::UnRegActivityUpdateCallBack(activity, {this, &OnlineRewardPanel::OnActivity}); }
-  void OnActivity(ActivityUpdateType change, Ref<INewActvity>, int) { if (change != ActivityUpdateType::Gift_Suc) GetActivity(); }
+  void UnRegister() override {
+    NewActivityManage::UnRegActivityUpdateCallBack(activity, {this, &OnlineRewardPanel::OnActivity});
+  }
+  void OnActivity(ActivityUpdateType change, Ref<INewActvity>, int) {
+    if (change != ActivityUpdateType::Gift_Suc) GetActivity();
+  }
 
   void GetActivity() {
     const Ref<INewActvity> next = NextOf(activity);

@@ -35,13 +35,17 @@ class TimeLimitRechargeRankPanel : public ActivityPage<activity_template_3Loader
 
   void ShowRow(ConditionActivityCell& cell, const INewActvity&, const RankActivityCfg& place) override {
     auto& its = cell.ui;
-    const std::string places = std::to_string(place.RangeLeft()) + (place.RangeLeft() == place.RangeRight() ? "" : "-" + std::to_string(place.RangeRight()));
-    const char* asks = place.type == ActivityRankType::Recharge ? "activity_Carnival_08" : place.type == ActivityRankType::Gold ? "text_ui_acitvity_9" : "";
+    const std::string places = std::to_string(place.RangeLeft()) +
+        (place.RangeLeft() == place.RangeRight() ? "" : "-" + std::to_string(place.RangeRight()));
+    const char* asks = place.type == ActivityRankType::Recharge ? "activity_Carnival_08"
+        : place.type == ActivityRankType::Gold                  ? "text_ui_acitvity_9"
+                                                                : "";
     SetText(its.desText, *asks ? GameItemUtil::GetLanguageThenFormat(asks, {places, place.Condition}) : places);
     SetText(its.stepText, "");
     ShowItems(its.item, ForPlayer(place.itemInfoList));
     for (auto& button : {its.gotoBtn, its.exchangeBtn}) SetActive(button, false);
-    SetActive(its.reachTrans, false), SetActive(its.effect, false);
+    SetActive(its.reachTrans, false);
+    SetActive(its.effect, false);
   }
 };
 REGISTER(TimeLimitRechargeRankPanel);

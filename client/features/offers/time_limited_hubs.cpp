@@ -5,26 +5,36 @@
 // What is going on for some days: a tab an activity.
 class TimeLimitactivityPanel : public ActivityHub {
  public:
-  TimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteTool) { locked = Locked::Grey, isNamedAfterPage = true; }
+  TimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteTool) {
+    locked = Locked::Grey;
+    isNamedAfterPage = true;
+  }
 
  private:
   static constexpr int ofPromises = 10009;  // it goes when all that it promised has been claimed
 
   bool Lists(const INewActivityXmlLoader& activity) const override {
-    return activity.ActivityId != ofPromises || std::ranges::any_of(*NewActivityManage::GetSubActivityInfoS(ofPromises), [](auto& part) {
-      return part->ActivityData.empty() && part->Status != NewActivityStatus::Completed;
-    });
+    return activity.ActivityId != ofPromises ||
+        std::ranges::any_of(*NewActivityManage::GetSubActivityInfoS(ofPromises),
+            [](auto& part) { return part->ActivityData.empty() && part->Status != NewActivityStatus::Completed; });
   }
-  bool HasNews(int activity) const override { return NewActivityManage::IsNeedShowRedPoint(ActivityPos::TimeLimteTool, activity); }
+  bool HasNews(int activity) const override {
+    return NewActivityManage::IsNeedShowRedPoint(ActivityPos::TimeLimteTool, activity);
+  }
 };
 REGISTER(TimeLimitactivityPanel);
 
 // The same of this server alone. It keeps in mind what its players have looked at.
 class LocalTimeLimitactivityPanel : public ActivityHub {
  public:
-  LocalTimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteLocal) { locked = Locked::Plain, isNamedAfterPage = true; }
+  LocalTimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteLocal) {
+    locked = Locked::Plain;
+    isNamedAfterPage = true;
+  }
 
  private:
-  void OnLook(const Tab& tab) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {tab.activity}); }
+  void OnLook(const Tab& tab) override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {tab.activity});
+  }
 };
 REGISTER(LocalTimeLimitactivityPanel);

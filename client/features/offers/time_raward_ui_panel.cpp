@@ -18,7 +18,8 @@ class TimeRawardUIPanel : public ActivityPage<activity_template_2Loader, TimeRaw
   HANDLER(Claim);
 
   static std::optional<DateTime> Today(std::string_view clock) {  // "12:30"
-    const auto time = DateTime::Parse(ServerTimeManager::GetCurrDateTime().ToString("yyyy-MM-dd ") + std::string(clock));
+    const auto time =
+        DateTime::Parse(ServerTimeManager::GetCurrDateTime().ToString("yyyy-MM-dd ") + std::string(clock));
     return clock.empty() ? std::nullopt : time;
   }
 
@@ -34,8 +35,12 @@ class TimeRawardUIPanel : public ActivityPage<activity_template_2Loader, TimeRaw
       if (!begin || !end || now >= *end) continue;
       const bool isLast = i + 1 == windows.size(), isClaimed = Shown()[i]->Status == NewActivityStatus::Completed;
       const Callback<void()> next{this, &TimeRawardUIPanel::ShowRows};
-      if (now < *begin) return ShowTimeLeft(TimeText(), *begin, {.form = TimeForm::Parts, .text = "activity_Cumulative_04", .onOver = next});
-      if (isLast || !isClaimed) return ShowTimeLeft(TimeText(), *end, {.onOver = next, .write = [](int64_t) { return GameItemUtil::GetLanguage("text_ui_countdown"); }});
+      if (now < *begin)
+        return ShowTimeLeft(
+            TimeText(), *begin, {.form = TimeForm::Parts, .text = "activity_Cumulative_04", .onOver = next});
+      if (isLast || !isClaimed)
+        return ShowTimeLeft(TimeText(), *end,
+            {.onOver = next, .write = [](int64_t) { return GameItemUtil::GetLanguage("text_ui_countdown"); }});
     }
   }
 

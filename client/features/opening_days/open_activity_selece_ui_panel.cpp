@@ -10,7 +10,8 @@ struct OpenActivitySeleceUIPanelManifest {
   WIDGET(TriggerListener, subclassButton);  // and those below the chosen one
 };
 
-// What belongs to the first days of a server: a tab for each activity, and below the chosen one its stages or days. With 666
+// What belongs to the first days of a server: a tab for each activity, and below the chosen one its stages or days.
+// With 666
 // it shows who leads and what each of the first seven days asks for, else what stays open longer.
 class OpenActivitySeleceUIPanel : public TabHost {
  public:
@@ -48,7 +49,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
     for (auto& activity : all) {
       const int id = activity->ActivityId, day = NewActivityManage::Instance()->serverOpenDay;
       if (!NewActivityManage::IsActivityOpen(id)) continue;
-      rankings.push_back({id, GetLanguageText(Format("activity_lord_ring_{0}", {id * 10})), activity != all.front() && day < activity->GoingDay, false, activity->GoingDay});
+      rankings.push_back({id, GetLanguageText(Format("activity_lord_ring_{0}", {id * 10})),
+          activity != all.front() && day < activity->GoingDay, false, activity->GoingDay});
     }
     return rankings;
   }
@@ -61,7 +63,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
       Small stage{type, GetLanguageText(Format("activity_lord_ring_{0}", {type * 10}))};
       for (auto& part : *parts) {
         const int kind = part->SubType / band;
-        if (!stages.empty() && type != last && kind == stages.back().number + 1) stage.isLocked = part->Cur_step != part->Total_step;
+        if (!stages.empty() && type != last && kind == stages.back().number + 1)
+          stage.isLocked = part->Cur_step != part->Total_step;
         stage.hasNews |= (kind == type || kind == type + 1) && part->Status == NewActivityStatus::Suc;
       }
       if (stage.isLocked) stage.caption = "????";
@@ -73,26 +76,31 @@ class OpenActivitySeleceUIPanel : public TabHost {
     std::vector<Small> days;
     for (const TaskDay& day : DaysOf(activity)) {
       const int number = int(days.size()) + 1;
-      days.push_back({number, GameItemUtil::GetLanguageThenFormat("seventask_day_1", {number}), day.isLocked, day.hasNews});
+      days.push_back(
+          {number, GameItemUtil::GetLanguageThenFormat("seventask_day_1", {number}), day.isLocked, day.hasNews});
     }
     return days;
   }
 
   static std::string PanelOf(int activity) {
-    static const std::map<int, std::string> pages{{promises, "CovenantPageantryUIPanel"}, {collecting, "CollectTextUIPanel"}, {sevenDays, "SevenTaskUIPanel"}};
+    static const std::map<int, std::string> pages{
+        {promises, "CovenantPageantryUIPanel"}, {collecting, "CollectTextUIPanel"}, {sevenDays, "SevenTaskUIPanel"}};
     auto page = pages.find(activity);
     return page == pages.end() ? "" : page->second;
   }
   std::vector<Large> Activities() {
     const ActivityPos place = IsCarnival() ? ActivityPos::sevenRecharge : ActivityPos::OpenServerActivity;
     std::vector<Large> all;
-    if (IsCarnival()) all.push_back({carnival, GetLanguageText("act_666"), "OpenServerActivityUIPanel", false, Rankings()});
+    if (IsCarnival())
+      all.push_back({carnival, GetLanguageText("act_666"), "OpenServerActivityUIPanel", false, Rankings()});
     if (IsCarnival() && all[0].smalls.empty()) all.clear();
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
       const int id = activity->ActivityId;
-      if (activity->ShowInActivityList != place || PanelOf(id).empty() || !NewActivityManage::IsActivityOpen(id)) continue;
+      if (activity->ShowInActivityList != place || PanelOf(id).empty() || !NewActivityManage::IsActivityOpen(id))
+        continue;
       if (!ButtonControllerManager::IsButtonUnlock(Format("large_{0}", {id}))) continue;
-      Large large{id, GetLanguageText(Format("act_{0}", {id})), PanelOf(id), NewActivityManage::IsNeedShowRedPoint(place, id)};
+      Large large{
+          id, GetLanguageText(Format("act_{0}", {id})), PanelOf(id), NewActivityManage::IsNeedShowRedPoint(place, id)};
       if (activity->HasChildAct == 1) large.smalls = Stages(*activity);
       else if (IsCarnival()) large.smalls = Days(activity);
       for (const Small& small : large.smalls) large.hasNews |= small.hasNews && !small.isLocked;
@@ -108,13 +116,15 @@ class OpenActivitySeleceUIPanel : public TabHost {
     ReadManifest(ui);
   }
   void OnStart() override {
-    activities_.clear(), chosen_ = 0;
+    activities_.clear();
+    chosen_ = 0;
     SetText(ui.heading, GetLanguageText(IsCarnival() ? "first_week" : "opening"));
     ShowActivities();
   }
   void Register() override {
     TabHost::Register();
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { nextLook_ = 0; }}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { nextLook_ = 0; }},
+        Hears::WhileShown);
   }
   void OnUpdate() override {  // a day may begin meanwhile
     TabHost::OnUpdate();
@@ -142,7 +152,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
     if (KeysOf(activities_) != before || buttons_.empty()) MakeButtons();
     for (const Large& large : activities_) {
       Show(large.key, 0, large.caption, false, large.hasNews);
-      for (const Small& small : large.smalls) Show(large.key, small.number, small.caption, small.isLocked, small.hasNews && !small.isLocked);
+      for (const Small& small : large.smalls)
+        Show(large.key, small.number, small.caption, small.isLocked, small.hasNews && !small.isLocked);
     }
     if (FindLarge(chosen_) || activities_.empty()) return;
     if (chosen_ > 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
@@ -157,12 +168,19 @@ class OpenActivitySeleceUIPanel : public TabHost {
       made->SetActive(number == 0 || key == chosen_);
       Ref<TriggerListener> button = TriggerListener::Get(made);
       if (number > 0) button->mayBeSelected = [this, key, number] { return MayChoose(key, number); };
-      button->AddEventListener(PointerKind::Select, {this, [this, key, number](int, Ref<Node>) { number > 0 ? ChooseSmall(number) : Choose(key); }});
+      button->AddEventListener(PointerKind::Select, {this, [this, key, number](int, Ref<Node>) {
+        if (number > 0) {
+          ChooseSmall(number);
+        } else {
+          Choose(key);
+        }
+      }});
       buttons_.push_back({key, number, button});
     };
     for (const Large& large : activities_) {
       add(ui.optionsButton, Format("large_{0}", {large.key}), large.key, 0);
-      for (const Small& small : large.smalls) add(ui.subclassButton, Format("small_{0}", {small.number}), large.key, small.number);
+      for (const Small& small : large.smalls)
+        add(ui.subclassButton, Format("small_{0}", {small.number}), large.key, small.number);
     }
     if (FindLarge(chosen_)) {  // the same ones stay chosen
       ButtonOf(chosen_)->DoSelectDontExcute();
@@ -177,7 +195,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
     SetActive({button, "redPoint"}, hasNews);
   }
   Ref<TriggerListener> ButtonOf(int key, int number = 0) const {
-    auto found = std::ranges::find_if(buttons_, [&](auto& button) { return button.key == key && button.number == number; });
+    auto found =
+        std::ranges::find_if(buttons_, [&](auto& button) { return button.key == key && button.number == number; });
     return found == buttons_.end() ? nullptr : found->widget;
   }
   const Large* FindLarge(int key) const {
@@ -197,9 +216,11 @@ class OpenActivitySeleceUIPanel : public TabHost {
   }
   bool MayChoose(int key, int number) {
     const Large* large = FindLarge(key);
-    auto small = large ? std::ranges::find(large->smalls, number, &Small::number) : std::vector<Small>::const_iterator();
+    auto small =
+        large ? std::ranges::find(large->smalls, number, &Small::number) : std::vector<Small>::const_iterator();
     if (!large || small == large->smalls.end()) return false;
-    if (small->isLocked && small->opensOn > 0) GameItemUtil::ShowSystemMessageByLanguage("openhappy_01", {small->opensOn});
+    if (small->isLocked && small->opensOn > 0)
+      GameItemUtil::ShowSystemMessageByLanguage("openhappy_01", {small->opensOn});
     return !small->isLocked;
   }
   void ChooseSmall(int number) {

@@ -1,4 +1,5 @@
-// Who leads in the first days of a server: what the places of a ranking give, where the player stands, and all who are listed.
+// Who leads in the first days of a server: what the places of a ranking give, where the player stands, and all who are
+// listed.
 #include "behaviour/links/hyperlink_manager.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
@@ -43,8 +44,12 @@ class OpenServerRankPanel : public UIBase {
     ranking_.Open(ranking);
     SetText(ui.title, GetLanguageText(Format("activity_lord_ring_{0}", {int(type) * 10})));
     SetText(ui.name, GetLanguageText("PanelTextTools_24"));
-    const bool isPower = type == FightRank || type == RidingRank || type == PetRank || type == WingRank || type == SkillRank;
-    SetText(ui.progress, GetLanguageText(isPower ? "common_rank_1" : type == GemRank || type == LevelRank ? "common_rank_2" : "rank_reached"));
+    const bool isPower =
+        type == FightRank || type == RidingRank || type == PetRank || type == WingRank || type == SkillRank;
+    SetText(ui.progress,
+        GetLanguageText(isPower                        ? "common_rank_1"
+                : type == GemRank || type == LevelRank ? "common_rank_2"
+                                                       : "rank_reached"));
   }
 
  private:
@@ -53,7 +58,9 @@ class OpenServerRankPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ranking_.Use(ui.rankScroll, {this, [](Ref<LoopViewPoolCell> cell, const ActivityRankInfo& row) { cell.As<ActivityRankCell>()->SetRankInfo(row); }});
+    ranking_.Use(ui.rankScroll, {this, [](Ref<LoopViewPoolCell> cell, const ActivityRankInfo& row) {
+      cell.As<ActivityRankCell>()->SetRankInfo(row);
+    }});
   }
 };
 REGISTER(OpenServerRankPanel);
@@ -90,13 +97,16 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     auto contest = std::ranges::find(contests, Type(), &Contest::type);
     return contest == std::end(contests) ? nullptr : contest;
   }
-  bool HasPrizeModel() const { return Type() == RidingRank || Type() == PetRank || Type() == WingRank || Type() == SkillRank; }
+  bool HasPrizeModel() const {
+    return Type() == RidingRank || Type() == PetRank || Type() == WingRank || Type() == SkillRank;
+  }
 
   void Init() override {
     ActivityPage::Init();
     ReadManifest(ui);
     SetBtnClick(ui.desBtn, {this, [this](int, Ref<Node>) {
-      if (auto rules = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) rules->SetGuildText(GetLanguageText("text_ui_openrank"));
+      if (auto rules = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+        rules->SetGuildText(GetLanguageText("text_ui_openrank"));
     }});
   }
   void OnStart() override {
@@ -116,23 +126,31 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
   void Register() override {
     ActivityPage::Register();
     Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {this, &OpenServerActivityUIPanel::OnRanking}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, {this, &OpenServerActivityUIPanel::OnGuilds}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO, {this, &OpenServerActivityUIPanel::OnFirst}, Hears::WhileShown);
+    Listen(
+        SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, {this, &OpenServerActivityUIPanel::OnGuilds}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO, {this, &OpenServerActivityUIPanel::OnFirst},
+        Hears::WhileShown);
   }
 
   // It counts until the end of its own day of the server.
   void ShowTime() override {
     const NewActivityManage& server = *NewActivityManage::Instance();
     const bool isOver = !Menu() || Shown().empty() || Menu()->GoingDay < server.serverOpenDay;
-    if (isOver) return StopTime(TimeText()), SetText(TimeText(), GetLanguageText("system_91000062"));
+    if (isOver) {
+      StopTime(TimeText());
+      return SetText(TimeText(), GetLanguageText("system_91000062"));
+    }
     ShowTimeLeft(TimeText(), server.openServerTime.Date() + TimeSpan::FromDays(Menu()->GoingDay), ActivityTime);
   }
   std::string OwnProgress() const {
     if (Type() == RidingRank) {
       Ref<NetObject> mount = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
-      return mount ? Format("Lv.{0} {1}", {mount->GetPropInt("Level"), GetLanguageText(Format("name_{0}", {mount->ConfigID()}))}) : GetLanguageText("activity_Carnival_11");
+      return mount
+          ? Format("Lv.{0} {1}", {mount->GetPropInt("Level"), GetLanguageText(Format("name_{0}", {mount->ConfigID()}))})
+          : GetLanguageText("activity_Carnival_11");
     }
-    if (Type() == Faction) return MainPlayer()->GetPropString("GuildName").empty() ? GetLanguageText("activity_Carnival_02") : "";
+    if (Type() == Faction)
+      return MainPlayer()->GetPropString("GuildName").empty() ? GetLanguageText("activity_Carnival_02") : "";
     if (!Its()) return "";
     const Variant value = MainPlayer()->GetProp(Its()->property);
     return std::to_string(value.type() == VariantType::DOUBLE ? int64_t(value.GetDouble()) : value.GetInt64());
@@ -168,7 +186,8 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
   }
   void BeginHref(int, Ref<Node> button) {
     const int link = hrefEventList.at(size_t(button->SiblingIndex()));
-    ClosePanel("OpenActivitySeleceUIPanel"), Close();
+    ClosePanel("OpenActivitySeleceUIPanel");
+    Close();
     HyperlinkManager::BeginHyperlink(link);
   }
 
@@ -189,14 +208,17 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
     figure->SetPropInt("RoleKey", role ? role->ID : sex + 1);
     int column = 0;
-    for (const char* property : {"Sex", "Faction", "Weapon", "Wing", "Body", "Head"}) figure->SetPropInt(property, look.GetInt(column++));
+    for (const char* property : {"Sex", "Faction", "Weapon", "Wing", "Body", "Head"})
+      figure->SetPropInt(property, look.GetInt(column++));
     SetActive(ui.m_render, true);
     ShowFigure(ui.m_render, figure, uiName);
   }
 
   // ---- who is listed
 
-  void ShowOwnRank(int rank) { SetText(ui.myRank, rank >= 1 ? std::to_string(rank) : GetLanguageText("RankMainPanel_6")); }
+  void ShowOwnRank(int rank) {
+    SetText(ui.myRank, rank >= 1 ? std::to_string(rank) : GetLanguageText("RankMainPanel_6"));
+  }
   void OnRanking(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& message) {
     ActivityRanking ranking(message);
     if (ranking.activity != Activity()) return;
@@ -208,11 +230,14 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     ActivityRanking guilds;
     for (int i = 1; i < message.Count(); i += 4)
       if (const std::string name = message.GetString(i + 1); !name.empty())
-        guilds.places.push_back({message.GetInt(i), name, GetLanguageText(Format("LeagueGrade_{0}", {message.GetInt(i + 2)})) + std::to_string(message.GetLong(i + 3))});
+        guilds.places.push_back({message.GetInt(i), name,
+            GetLanguageText(Format("LeagueGrade_{0}", {message.GetInt(i + 2)})) +
+                std::to_string(message.GetLong(i + 3))});
     const std::string own = MainPlayer()->GetPropString("GuildName");
     ShowOwnRank(own.empty() ? 0 : guilds.PlaceOf(own));
     rankInfos = std::move(guilds.places);
-    for (const ActivityRankInfo& guild : rankInfos) if (!own.empty() && guild.PlayerName == own) SetText(ui.progress, guild.Progress);
+    for (const ActivityRankInfo& guild : rankInfos)
+      if (!own.empty() && guild.PlayerName == own) SetText(ui.progress, guild.Progress);
   }
   void ShowRank(int, Ref<Node>) {
     if (auto list = OpenPanel("OpenServerRankPanel").As<OpenServerRankPanel>()) list->SetRankInfo(rankInfos, Type());

@@ -24,7 +24,8 @@ struct SupplicationUIPanelManifest {
   WIDGET(Rect, expEffect);
 };
 
-// Two prayers, so many times a day: for silver, now and then for nothing, and for experience, which costs more each time.
+// Two prayers, so many times a day: for silver, now and then for nothing, and for experience, which costs more each
+// time.
 class SupplicationUIPanel : public ActivityPageBase {
   HANDLER(OnClickCoinActivity);
   static constexpr int forCoins = 1, forExperience = 2, shine = 8000053;
@@ -56,10 +57,14 @@ class SupplicationUIPanel : public ActivityPageBase {
 
   void ShowMore() override {
     const Ref<INewActvity> coins = Find(forCoins), experience = Find(forExperience);
-    SetActive(ui.coinReward, bool(coins)), SetActive(ui.expReward, bool(experience));
+    SetActive(ui.coinReward, bool(coins));
+    SetActive(ui.expReward, bool(experience));
     if (coins) ShowCoins(*coins, *RowOf(*coins));
     if (experience) ShowExperience(*experience, *RowOf(*experience));
-    if (!coins) SetActive(ui.free_supplication, false), SetActive(ui.coinPaid, false);
+    if (!coins) {
+      SetActive(ui.free_supplication, false);
+      SetActive(ui.coinPaid, false);
+    }
     SetActive(ui.expButton, bool(experience));
   }
 
@@ -69,17 +74,23 @@ class SupplicationUIPanel : public ActivityPageBase {
   static std::string LeftOf(const INewActvity& part) {  // who was a VIP this morning may have had more
     return Format("{0}/{1}", {std::max(0, part.Total_step - part.Cur_step), part.Total_step});
   }
-  void Offer(const Ref<TriggerListener>& button, const Ref<Text>& price, int gold, const INewActvity& part, const Ref<Rect>& effect) {
-    SpendOnClick(button, price, {{CapitalType::Gold, gold}}, {this, [activity = Activity(), key = part.ActivityKey, effect] {
+  void Offer(const Ref<TriggerListener>& button, const Ref<Text>& price, int gold, const INewActvity& part,
+      const Ref<Rect>& effect) {
+    SpendOnClick(button, price, {{CapitalType::Gold, gold}},
+        {this,
+            [activity = Activity(), key = part.ActivityKey, effect] {
       PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);
       NewActivityManage::GetNewActivityGift(activity, key);
-    }}, part.Status == NewActivityStatus::Completed ? GetLanguageText("prayers_done") : "");
+    }},
+        part.Status == NewActivityStatus::Completed ? GetLanguageText("prayers_done") : "");
   }
 
   void ShowCoins(const INewActvity& part, const Prayer& row) {
     SetText(ui.coinReward, GameItemUtil::GetLanguageThenFormat("activity_Pray_01", {row.RewardCount}));
-    SetActive(ui.free_supplication, IsFree()), SetActive(ui.coinPaid, !IsFree());
-    StopTime(ui.countdownText), SetText(ui.countdownText, "");
+    SetActive(ui.free_supplication, IsFree());
+    SetActive(ui.coinPaid, !IsFree());
+    StopTime(ui.countdownText);
+    SetText(ui.countdownText, "");
     if (IsFree()) return;
     SetText(ui.coinLeft, LeftOf(part));
     Offer(ui.consume_supplication, ui.coinPrice, row.speedCoin, part, ui.coinEffect);
@@ -99,14 +110,20 @@ class SupplicationUIPanel : public ActivityPageBase {
     std::vector<std::pair<int, int>> steps;
     const std::string setting = SystemValue("ExpActivity", "AddValue");
     for (std::string_view entry : SplitList(setting, ';'))
-      if (const auto values = Split(entry, ','); values.size() == 2) steps.emplace_back(ParseInt(values[0]), ParseInt(values[1]));
+      if (const auto values = Split(entry, ','); values.size() == 2)
+        steps.emplace_back(ParseInt(values[0]), ParseInt(values[1]));
     for (int i = 1; i <= prayers; ++i)
-      if (auto step = std::ranges::find_if(steps, [&](auto& one) { return one.first >= i; }); step != steps.end()) price += step->second;
+      if (auto step = std::ranges::find_if(steps, [&](auto& one) { return one.first >= i; }); step != steps.end())
+        price += step->second;
     return price;
   }
   void ShowExperience(const INewActvity& part, const Prayer& row) {
-    const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(row.RewardCount, MainPlayer()->GetPropInt("Level"));
-    if (!formula.empty()) SetText(ui.expReward, GameItemUtil::GetLanguageThenFormat("activity_Pray_02", {int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))}));
+    const std::string formula =
+        ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(row.RewardCount, MainPlayer()->GetPropInt("Level"));
+    if (!formula.empty())
+      SetText(ui.expReward,
+          GameItemUtil::GetLanguageThenFormat(
+              "activity_Pray_02", {int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))}));
     SetText(ui.expLeft, LeftOf(part));
     Offer(ui.expButton, ui.expPrice, PriceAfter(part.Cur_step, row.speedCoin), part, ui.expEffect);
   }

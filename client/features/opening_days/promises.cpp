@@ -38,8 +38,8 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
 
   // Its tasks are of the five kinds up to its number, and of that; the row for all of them is of the next one.
   struct Stage { int type; const char* title; int firstText; };
-  static constexpr Stage stages[] = {{33, "activity_lord_ring_38", 1}, {9, "activity_lord_ring_39", 11}, {25, "activity_lord_ring_40", 21},
-                                     {47, "activity_lord_ring_41", 31}, {79, "activity_lord_ring_47", 42}};
+  static constexpr Stage stages[] = {{33, "activity_lord_ring_38", 1}, {9, "activity_lord_ring_39", 11},
+      {25, "activity_lord_ring_40", 21}, {47, "activity_lord_ring_41", 31}, {79, "activity_lord_ring_47", 42}};
   CovenantPageantryUIPanelManifest ui;
   Stage stage_ = stages[0];
   Ref<INewActvity> final_;
@@ -58,7 +58,9 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
   }
 
   static int KindOf(const ConditionRow& row) { return ParseInt(Split(row.actvityData, ',')[0]); }
-  bool IsListed(const ConditionRow& row) const override { return stage_.type - 5 <= KindOf(row) && KindOf(row) <= stage_.type; }
+  bool IsListed(const ConditionRow& row) const override {
+    return stage_.type - 5 <= KindOf(row) && KindOf(row) <= stage_.type;
+  }
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
   int PlaceOf(const INewActvity& part) const {  // among the stage's tasks, as the server has them
     int place = 0;
@@ -86,8 +88,10 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
 
   void ShowMore() override {
     constexpr int band = 10000;
-    const auto parts = NewActivityManage::IsActivityOpen(Activity()) ? NewActivityManage::GetSubActivityInfoS(Activity()) : nullptr;
-    auto found = parts ? std::ranges::find(*parts, stage_.type + 1, [](auto& part) { return part->SubType / band; }) : NewActivityManage::Activities::const_iterator();
+    const auto parts =
+        NewActivityManage::IsActivityOpen(Activity()) ? NewActivityManage::GetSubActivityInfoS(Activity()) : nullptr;
+    auto found = parts ? std::ranges::find(*parts, stage_.type + 1, [](auto& part) { return part->SubType / band; })
+                       : NewActivityManage::Activities::const_iterator();
     const Ref<INewActvity> part = parts && found != parts->end() ? *found : nullptr;
     SetActive(ui.GetButton, part && part->Status != NewActivityStatus::Completed && part->Cur_step == part->Total_step);
     SetActive(ui.CannotGet, part && part->Status != NewActivityStatus::Completed && part->Cur_step < part->Total_step);
@@ -96,7 +100,8 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     const auto row = part ? RowOf(*part) : nullptr;
     SetActive(ui.finalReward, bool(row));
     if (row) ShowItems(ui.finalReward, ForPlayer(row->itemInfoList));
-    if (row && part == final_ && part->Status == NewActivityStatus::Completed && finalWas_ != part->Status) ShowSkill(*row);
+    if (row && part == final_ && part->Status == NewActivityStatus::Completed && finalWas_ != part->Status)
+      ShowSkill(*row);
     final_ = part;
     if (part) finalWas_ = part->Status;
   }
@@ -107,12 +112,14 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     const int skill = thing ? ParseInt(thing->CustomArgs) : 0;
     if (skill < 1 || !ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill)) return;
     Ref<AddSkillInfo> info = New<AddSkillInfo>();
-    info->skillID = skill, info->target = ui.SkillMoveTarget;
+    info->skillID = skill;
+    info->target = ui.SkillMoveTarget;
     if (OpenPanel("SkillOpenUIPanel")) CallPanel("SkillOpenUIPanel", "Init", {info});
   }
 
   void ClickProcessFinish(int, Ref<Node>) {
-    if (final_ && final_->Status == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(Activity(), final_->ActivityKey);
+    if (final_ && final_->Status == NewActivityStatus::Suc)
+      NewActivityManage::GetNewActivityGift(Activity(), final_->ActivityKey);
   }
   void ClickItemShowTips(int, Ref<Node> slot) {
     constexpr int ofSuits = 47;
@@ -120,14 +127,20 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     const auto things = part ? ForPlayer(RowOf(*part)->ShowItemList) : std::vector<ItemInfo>();
     const size_t index = size_t(slot->SiblingIndex());
     if (index >= things.size()) return;
-    const bool isSuit = stage_.type == ofSuits && ConfigManager::Get<EquipMainCfgLoader>()->GetValue(things[index].configid);
-    isSuit ? TipsUtil::ShowEquipSuit(things[index].configid, 1) : TipsUtil::OnlyShowTipsByID(things[index].configid);
+    const bool isSuit =
+        stage_.type == ofSuits && ConfigManager::Get<EquipMainCfgLoader>()->GetValue(things[index].configid);
+    if (isSuit) {
+      TipsUtil::ShowEquipSuit(things[index].configid, 1);
+    } else {
+      TipsUtil::OnlyShowTipsByID(things[index].configid);
+    }
   }
   void LinkBtnClick(int, Ref<Node> button) {
     const Ref<INewActvity> part = PartOf(button);
     const int link = part ? RowOf(*part)->ShowButtonList.Number(1) : 0;
     if (link < 1) return;
-    ClosePanel("OpenActivitySeleceUIPanel"), Close();
+    ClosePanel("OpenActivitySeleceUIPanel");
+    Close();
     HyperlinkManager::BeginHyperlink(link);
   }
 };

@@ -38,20 +38,24 @@ class SevenDailyActivePanel : public ActivityWithDetails<activity_template_7Load
     ReadManifest(ui);
   }
   void OnStart() override {
-    shown_ = 0, wanted_ = Data().GetInt(0);
+    shown_ = 0;
+    wanted_ = Data().GetInt(0);
     ActivityWithDetails::OnStart();
   }
 
   Ref<INewActvity> FirstChosen() const override {
     if (wanted_ >= 1 && wanted_ <= int(Shown().size())) return Shown()[size_t(wanted_ - 1)];
     for (NewActivityStatus status : {NewActivityStatus::Suc, NewActivityStatus::Init})
-      if (auto day = std::ranges::find(Shown(), status, [](auto& part) { return part->Status; }); day != Shown().end()) return *day;
+      if (auto day = std::ranges::find(Shown(), status, [](auto& part) { return part->Status; }); day != Shown().end())
+        return *day;
     return Shown()[0];
   }
 
   void ShowRow(SevenDailyActiveCell& cell, const INewActvity& part, const ConditionRow& row) override {
     const auto rewards = ForPlayer(row.itemInfoList);
-    SetText(cell.ui.daily, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {GetLanguageText(Format("public_num_{0}", {part.Total_step}))}));
+    SetText(cell.ui.daily,
+        GameItemUtil::GetLanguageThenFormat(
+            "activity_everyday_03", {GetLanguageText(Format("public_num_{0}", {part.Total_step}))}));
     if (!rewards.empty()) SetPhoto(cell.ui.icon, FindLook(rewards[0].configid).photo);
     SetActive(cell.ui.light, part.Status == NewActivityStatus::Suc);
     SetActive(cell.ui.get, part.Status == NewActivityStatus::Completed);
@@ -65,7 +69,8 @@ class SevenDailyActivePanel : public ActivityWithDetails<activity_template_7Load
     SetActive(ui.taken, part && part->Status == NewActivityStatus::Completed);
     SetGrey(ui.GetBtn, !part || part->Status != NewActivityStatus::Suc);
     SetText(ui.m_name, row ? GetLanguageText(Format("text_sevenday_name_{0}", {part->Total_step})) : "");
-    SetText(ui.m_desc, row ? GetLanguageText(Format("text_sevenday_{0}", {part->Total_step})) : GetLanguageText("system_91000062"));
+    SetText(ui.m_desc,
+        row ? GetLanguageText(Format("text_sevenday_{0}", {part->Total_step})) : GetLanguageText("system_91000062"));
     if (std::exchange(shown_, row ? row->activityId : 0) == (row ? row->activityId : 0)) return;
     SetActive(ui.m_icon, row && row->model.showType == UIMODEL_SHOWTYPE::PHOTO);
     SetActive(ui.m_render, false);
@@ -77,7 +82,8 @@ class SevenDailyActivePanel : public ActivityWithDetails<activity_template_7Load
     else showcase_.Show(ui.m_render, row->model, uiName);
   }
   void Claim(int, Ref<Node>) override {
-    if (const Ref<INewActvity> part = ChosenPart(); part && part->Status == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(gifts, part->ActivityKey);
+    if (const Ref<INewActvity> part = ChosenPart(); part && part->Status == NewActivityStatus::Suc)
+      NewActivityManage::GetNewActivityGift(gifts, part->ActivityKey);
   }
 };
 REGISTER(SevenDailyActivePanel);

@@ -47,13 +47,18 @@ class SevenDayRewardUIPanel : public ActivityPage<activity_template_7Loader, Sev
     if (!rewards.empty()) ShowItem(cell.ui.Item, rewards[0].configid, rewards[0].number);
     SetText(cell.ui.NameText, rewards.empty() ? "" : GameItemUtil::GetItemName(rewards[0].configid));
     SetActive(cell.ui.select, part.Status == NewActivityStatus::Completed);
-    part.Status == NewActivityStatus::Suc ? PlayUIEffect(glow, cell.ui.Effect) : StopUIEffect(glow, cell.ui.Effect);
+    if (part.Status == NewActivityStatus::Suc) {
+      PlayUIEffect(glow, cell.ui.Effect);
+    } else {
+      StopUIEffect(glow, cell.ui.Effect);
+    }
   }
   void Claim(int, Ref<Node> cell) override {
     const Ref<INewActvity> part = PartOf(cell);
     if (!part) return;
     if (part->Status == NewActivityStatus::Suc) return ClaimRow(cell);
-    if (const auto rewards = ForPlayer(RowOf(*part)->itemInfoList); !rewards.empty()) TipsUtil::OnlyShowTipsByID(rewards[0].configid);
+    if (const auto rewards = ForPlayer(RowOf(*part)->itemInfoList); !rewards.empty())
+      TipsUtil::OnlyShowTipsByID(rewards[0].configid);
   }
 };
 REGISTER(SevenDayRewardUIPanel);

@@ -21,7 +21,8 @@ struct SevenTaskUIPanelManifest {
   WIDGET(Rect, days);   // seven buttons
 };
 
-// What the first seven days ask for, one day at a time, and above it what many of these tasks together give. Whoever opens it
+// What the first seven days ask for, one day at a time, and above it what many of these tasks together give. Whoever
+// opens it
 // with a day has buttons for them; else they stand here.
 class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTaskUICell> {
   HANDLER(Claim);
@@ -43,20 +44,23 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
   void ShowTime() override {
     const auto info = INewActvity::GetOpenInfo(Activity());
     if (!info || info->status == 0) return ShowActivityTime(TimeText(), Activity());
-    ShowTimeLeft(TimeText(), info->endTime, {.form = TimeForm::Parts, .text = "activity_Cumulative_03", .over = "system_91000062"});
+    ShowTimeLeft(TimeText(), info->endTime,
+        {.form = TimeForm::Parts, .text = "activity_Cumulative_03", .over = "system_91000062"});
   }
 
   bool IsListed(const ConditionRow& row) const override { return ParseInt(row.dayTime) == day_; }
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
   void ShowRow(SevenTaskUICell& cell, const INewActvity& part, const ConditionRow& row) override {
     SetText(cell.ui.info, row.activityName);
-    SetText(cell.ui.progress, GameItemUtil::GetLanguageThenFormat("activity_Cumulative_01", {part.Cur_step, part.Total_step}));
+    SetText(cell.ui.progress,
+        GameItemUtil::GetLanguageThenFormat("activity_Cumulative_01", {part.Cur_step, part.Total_step}));
     ShowItems(cell.ui.item, ForPlayer(row.itemInfoList));
     ShowClaim(part, cell.ui.reachTrans, cell.ui.effect);
   }
 
   activity_template_7Loader::Rows Grand() const {
-    return Table() && NewActivityManage::IsActivityOpen(Activity()) ? Table()->GetSevenDic()[grandRewards] : activity_template_7Loader::Rows();
+    return Table() && NewActivityManage::IsActivityOpen(Activity()) ? Table()->GetSevenDic()[grandRewards]
+                                                                    : activity_template_7Loader::Rows();
   }
   static constexpr int glow = 8000104;
   void ShowMore() override {
@@ -66,7 +70,8 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
     for (size_t i = 0; i < rows.size(); ++i) {
       const Ref<Node>& place = places[i];
       const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(Activity(), rows[i]->activityId);
-      const bool isReached = part && part->Status == NewActivityStatus::Suc, isTaken = part && part->Status == NewActivityStatus::Completed;
+      const bool isReached = part && part->Status == NewActivityStatus::Suc,
+                 isTaken = part && part->Status == NewActivityStatus::Completed;
       const auto things = ForPlayer(rows[i]->itemInfoList);
       SetText({place, "name"}, rows[i]->activityName);
       SetActive({place, "slot"}, !things.empty());
@@ -74,7 +79,11 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
       SetActive({place, "success"}, isTaken);
       SetActive({place, "redPoint"}, isReached);
       SetGrey({place, "slot"}, isTaken);
-      isReached ? PlayUIEffect(glow, place->Find("effect")) : StopUIEffect(glow, place->Find("effect"));
+      if (isReached) {
+        PlayUIEffect(glow, place->Find("effect"));
+      } else {
+        StopUIEffect(glow, place->Find("effect"));
+      }
     }
   }
   void ShowDays() {
@@ -89,15 +98,20 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
     }
   }
   void OnClickDay(int, Ref<Node> button) {
-    if (!IsGrey(button)) day_ = int(button->SiblingIndex()) + 1, ShowRows();
+    if (!IsGrey(button)) {
+      day_ = int(button->SiblingIndex()) + 1;
+      ShowRows();
+    }
   }
   void ClickGrand(int, Ref<Node> place) {
     const auto rows = Grand();
     const size_t index = size_t(place->SiblingIndex());
     if (index >= rows.size()) return;
     const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(Activity(), rows[index]->activityId);
-    if (part && part->Status == NewActivityStatus::Suc) return NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
-    if (const auto things = ForPlayer(rows[index]->itemInfoList); !things.empty()) TipsUtil::OnlyShowTipsByID(things[0].configid);
+    if (part && part->Status == NewActivityStatus::Suc)
+      return NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
+    if (const auto things = ForPlayer(rows[index]->itemInfoList); !things.empty())
+      TipsUtil::OnlyShowTipsByID(things[0].configid);
   }
 };
 REGISTER(SevenTaskUIPanel);

@@ -21,7 +21,9 @@ class PetMainPanel : public GrowthPanel {
     GrowthPanel::Init();
     ReadManifest(more);
     SetBtnClick(more.button_perfusion, {this, [this](int, Ref<Node>) { OpenTreats(); }});
-    SetBtnClick(more.Renewal_button, {this, [this](int, Ref<Node>) { if (Chosen()) OpenPanel("PetRenewPanel", UILAYER::NORMAL, {Chosen().model->GrowthItem}); }});
+    SetBtnClick(more.Renewal_button, {this, [this](int, Ref<Node>) {
+      if (Chosen()) OpenPanel("PetRenewPanel", UILAYER::NORMAL, {Chosen().model->GrowthItem});
+    }});
     SetBtnClick(more.buy_button, {this, [](int, Ref<Node>) {
       constexpr int shopOfPets = 17000026;
       HyperlinkManager::BeginHyperlink(shopOfPets);
@@ -33,7 +35,10 @@ class PetMainPanel : public GrowthPanel {
     constexpr int pet = 2;
     std::vector<Ref<NetObject>> pets;
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
-      box->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { if (const Companion whom(thing); whom && whom.model->NPCType == pet) pets.push_back(thing); return true; });
+      box->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        if (const Companion whom(thing); whom && whom.model->NPCType == pet) pets.push_back(thing);
+        return true;
+      });
     return pets;
   }
   // Of a pet that comes for some days and its like that stays, one is in the list: who is there, or who would stay.
@@ -54,7 +59,9 @@ class PetMainPanel : public GrowthPanel {
   }
 
   bool GoesAlong(const Companion& pet) const override { return MainPlayer()->GetPropInt("CutePet") == pet.model->ID; }
-  void TakeAlong(const Companion& pet) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {pet.Slot()}); }
+  void TakeAlong(const Companion& pet) override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {pet.Slot()});
+  }
   void ShowMore(const Companion& pet) override {
     SetActive(more.Renewal_button, pet.IsTimed());
     SetActive(more.buy_button, pet.IsTimed() && !pet.IsActive());

@@ -30,7 +30,8 @@ class PetRenewPanel : public UIBase {
   int Currency() const { return storeCfg && storeCfg->CapitalType > 0 ? storeCfg->CapitalType : 1; }
   void BuyItem() {
     if (!storeCfg) return;
-    if (GameItemUtil::GetCapitalNum(Currency()) < storeCfg->SellValue) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    if (GameItemUtil::GetCapitalNum(Currency()) < storeCfg->SellValue)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {storeCfg->ID, 1});
     OnDestroyEvent();
   }

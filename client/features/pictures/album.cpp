@@ -58,11 +58,18 @@ class QmshUIPanel : public UIBase {
     ShowTotals();
   }
   void Register() override {
-    Listen<Pictures>(MainPlayer(), {this, [this] { if (node->IsActive()) ui.m_LVSV->Refresh(), ShowTotals(); }});
+    Listen<Pictures>(MainPlayer(), {this, [this] {
+      if (node->IsActive()) {
+        ui.m_LVSV->Refresh();
+        ShowTotals();
+      }
+    }});
   }
   void ShowTotals() {
     std::vector<int64_t> gains;
-    for (int page : pages) for (int64_t packed : ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(page, PiecesIn(page))) gains.push_back(packed);
+    for (int page : pages)
+      for (int64_t packed : ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(page, PiecesIn(page)))
+        gains.push_back(packed);
     SetText(ui.m_fightPower, GameItemUtil::GetFightPowerByPropList(gains));
     SetText(ui.totalAddProp, gains.empty() ? GetLanguageText("pictures_empty") : GainsAsText(gains));
   }

@@ -30,18 +30,32 @@ class QmshtBoxPanel : public UIBase {
       ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
     }});
     SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
-      ForEach(false, [](const Ref<NetObject>& piece) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), piece}); });
+      ForEach(false, [](const Ref<NetObject>& piece) {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), piece});
+      });
     }});
     SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {
-      ForEach(true, [](const Ref<NetObject>& piece) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), piece}); });
+      ForEach(true, [](const Ref<NetObject>& piece) {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), piece});
+      });
     }});
   }
-  void OnStart() override { ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0), ShowButtons(); }
-  void OnLateUpdate() override { if (box->Take()) ui.Equip->Refresh(), ShowButtons(); }
+  void OnStart() override {
+    ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0);
+    ShowButtons();
+  }
+  void OnLateUpdate() override {
+    if (box->Take()) {
+      ui.Equip->Refresh();
+      ShowButtons();
+    }
+  }
   void ShowButtons() {  // grey while there is nothing to do
     int doubles = 0, missing = 0;
-    ForEach(true, [&](auto&) { ++doubles; }), ForEach(false, [&](auto&) { ++missing; });
-    SetGrey(ui.allDecomposeBtn, doubles == 0), SetGrey(ui.allUseBtn, missing == 0);
+    ForEach(true, [&](auto&) { ++doubles; });
+    ForEach(false, [&](auto&) { ++missing; });
+    SetGrey(ui.allDecomposeBtn, doubles == 0);
+    SetGrey(ui.allUseBtn, missing == 0);
   }
 
   void ForEach(bool inPicture, const std::function<void(const Ref<NetObject>&)>& step) {
@@ -53,7 +67,8 @@ class QmshtBoxPanel : public UIBase {
   }
   void DoShowInfoPanel(int, Ref<Node> cell) {
     Ref<NetObject> thing = box->View() ? box->View()->GetViewObject(ui.Equip->GetIndex(cell) + 1) : nullptr;
-    if (auto piece = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr) ShowPieceTips(*piece, Ref<Object>(this));
+    if (auto piece = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr)
+      ShowPieceTips(*piece, Ref<Object>(this));
   }
   void Arrang_Click() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_QMSHT_BOX)}); }
 };

@@ -53,15 +53,21 @@ class QmshExaminePanel : public UIBase {
     for (int piece = 1; piece <= QmshtPropCfgLoader::pieces; ++piece) {
       auto row = table->GetDebrisConfigByPageAndIndex(page, piece);
       const bool isThere = pieces >> (piece - 1) & 1;
-      if (isThere && row) gains.insert(gains.end(), row->propList.begin(), row->propList.begin() + std::min<ptrdiff_t>(3, ssize(row->propList)));
+      if (isThere && row)
+        gains.insert(
+            gains.end(), row->propList.begin(), row->propList.begin() + std::min<ptrdiff_t>(3, ssize(row->propList)));
       if (size_t(piece) > texts.size()) continue;
       const int64_t beside = row && row->propList.size() > 3 ? row->propList[3] : 0;
-      SetText(texts[size_t(piece - 1)], InColour(beside > 0 ? GameItemUtil::GetPropertyFullFormat(beside, "{0}\n+{1}", 1).value_or("") : "", isThere));
+      SetText(texts[size_t(piece - 1)],
+          InColour(
+              beside > 0 ? GameItemUtil::GetPropertyFullFormat(beside, "{0}\n+{1}", 1).value_or("") : "", isThere));
     }
     SetText(ui.unlockedProp, gains.empty() ? GetLanguageText("picture_empty") : GainsAsText(gains));
     SetText(ui.allUnlockProp, InColour(GainsAsText(whole->propList), isWhole));
   }
-  static std::string InColour(const std::string& text, bool isThere) { return isThere && !text.empty() ? "<color=#1F6647>" + text + "</color>" : text; }
+  static std::string InColour(const std::string& text, bool isThere) {
+    return isThere && !text.empty() ? "<color=#1F6647>" + text + "</color>" : text;
+  }
 
   void OnDebrisClick(int, Ref<Node> place) {
     if (auto piece = GetDebrisItemByIndex(page, KeyOf(place))) ShowPieceTips(*piece, Ref<Object>(this));
@@ -69,14 +75,18 @@ class QmshExaminePanel : public UIBase {
   // What has just been made goes into its picture at once.
   void OnMade(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (args.GetInt(0) != 1) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(args.GetInt(1)));
-    auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByFunctionIDAndList(args.GetInt(1), args.GetInt(2));
+    auto recipe =
+        ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByFunctionIDAndList(args.GetInt(1), args.GetInt(2));
     auto piece = recipe ? GameItemUtil::GetItemMainCfg(recipe->GetItem) : nullptr;
     if (piece && !IsInPicture(*piece)) PutIn(piece->ID);
   }
   void GoBack() {
     auto whole = ConfigManager::Get<QmshtPropCfgLoader>()->GetAllUnlockConfigByPage(page);
     const int colour = whole ? whole->Color : 1;
-    if (Ref<TabHost> album = TabHost::Around(uiName)) return void(album->ExchangeFor(uiName, "QmshUIPanel", {colour}));
+    if (Ref<TabHost> album = TabHost::Around(uiName)) {
+      album->ExchangeFor(uiName, "QmshUIPanel", {colour});
+      return;
+    }
     Close();
     OpenPanel("QmshUIPanel", UILAYER::NORMAL, {colour});
   }

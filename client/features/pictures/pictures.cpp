@@ -27,7 +27,8 @@ void ShowPicture(const Ref<Node>& picture, int page) {
 std::string GainsAsText(const std::vector<int64_t>& packed) {
   std::string lines;
   for (auto [property, amount] : GameItemUtil::GetDicTotalFromPropList(packed))
-    if (auto name = GameItemUtil::GetPropertyLanguageByType(property)) lines += (lines.empty() ? "" : "\n") + *name + "  +" + GameItemUtil::GetPropValueContent(property, amount, 1);
+    if (auto name = GameItemUtil::GetPropertyLanguageByType(property))
+      lines += (lines.empty() ? "" : "\n") + *name + "  +" + GameItemUtil::GetPropValueContent(property, amount, 1);
   return lines;
 }
 
@@ -36,28 +37,36 @@ static Ref<NetObject> InBox(int item) {
   return box ? box->GetViewObjectByID(item) : nullptr;
 }
 void PutIn(int piece) {
-  if (Ref<NetObject> thing = InBox(piece)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), thing});
+  if (Ref<NetObject> thing = InBox(piece))
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), thing});
 }
 
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
   TipsUtil::Buttons buttons;
   TipsUtil::Actions actions;
-  auto offer = [&](BUTTON_CONTENT button, auto action) { buttons.push_back(button), actions.push_back({panel.get(), action}); };
+  auto offer = [&](BUTTON_CONTENT button, auto action) {
+    buttons.push_back(button);
+    actions.push_back({panel.get(), action});
+  };
   if (InBox(piece.ID)) {
     if (piece.IsUse == 1) offer(BUTTON_CONTENT::Use, [&piece] {
       if (IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_use_qmsht");
       PutIn(piece.ID);
     });
-    if (!piece.DecomposeItems.empty()) offer(BUTTON_CONTENT::Resolve, [&piece] {
-      if (!piece.CustomArgs.empty() && !IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
-      if (Ref<NetObject> thing = InBox(piece.ID)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), thing});
-    });
+    if (!piece.DecomposeItems.empty())
+      offer(BUTTON_CONTENT::Resolve, [&piece] {
+        if (!piece.CustomArgs.empty() && !IsInPicture(piece))
+          return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
+        if (Ref<NetObject> thing = InBox(piece.ID))
+          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), thing});
+      });
   } else if (!IsInPicture(piece)) {
     if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))
       offer(BUTTON_CONTENT::Compound, [recipe] {
         Things pages;
         for (const CompoundItem& need : recipe->NeedItemList) pages.emplace_back(need.id, need.count);
-        if (ConsumeHelper::AskFor(pages)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe->FunctionID, recipe->List});
+        if (ConsumeHelper::AskFor(pages))
+          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe->FunctionID, recipe->List});
       });
   }
   TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);

@@ -59,7 +59,8 @@ class CheckPlayersPanel : public UIBase {
   }
   void ShowFigure(const RoleKeyCfg& role) {
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
-    for (const char* property : {"RoleKey", "Weapon", "Body", "Sex", "Faction", "Head"}) figure->SetProp(property, ParseInt(Value(property)));
+    for (const char* property : {"RoleKey", "Weapon", "Body", "Sex", "Faction", "Head"})
+      figure->SetProp(property, ParseInt(Value(property)));
     const int fashion = ParseInt(Value("FashionWing"));
     figure->SetProp("Wing", fashion >= 1 ? fashion : ParseInt(Value("Wing")));
     figure->SetProp("Prof", role.Prof);
@@ -70,7 +71,10 @@ class CheckPlayersPanel : public UIBase {
   const object_info* PieceAt(const Ref<Node>& place, int& id) const {
     for (auto& [config, piece] : EquipBox->info.equipInfo) {
       auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(ParseInt(config));
-      if (row && row->EquipType == place->name) return id = row->ID, &piece;
+      if (row && row->EquipType == place->name) {
+        id = row->ID;
+        return &piece;
+      }
     }
     return nullptr;
   }
@@ -79,13 +83,18 @@ class CheckPlayersPanel : public UIBase {
       for (auto& place : column->node->Children()) {
         int id = 0;
         const bool isWorn = PieceAt(place, id);
-        isWorn ? ShowItem(place, id) : ShowItem(place, nullptr);
+        if (isWorn) {
+          ShowItem(place, id);
+        } else {
+          ShowItem(place, nullptr);
+        }
         SetActive({place, "label"}, !isWorn);
       }
   }
   void ClickIcon(int, Ref<Node> place) {
     int id = 0;
-    if (const object_info* piece = EquipBox ? PieceAt(place, id) : nullptr) TipsUtil::ShowEuquipInfoByDefine(id, *piece, EquipBox->info.playerInfo);
+    if (const object_info* piece = EquipBox ? PieceAt(place, id) : nullptr)
+      TipsUtil::ShowEuquipInfoByDefine(id, *piece, EquipBox->info.playerInfo);
   }
   int WornOfSuit(int suit, int level) {  // for the tips of one of its pieces
     int count = 0;

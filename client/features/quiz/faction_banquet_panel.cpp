@@ -16,7 +16,8 @@ class FactionQuestionPanel : public UIBase {
   FactionQuestionPanelManifest ui;
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.enterBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); }});
+    SetBtnClick(
+        ui.enterBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); }});
   }
 };
 REGISTER(FactionQuestionPanel);
@@ -70,35 +71,55 @@ class FactionBanquetPanel : public UIBase {
   }
   void OnStart() override {
     ShowQuestion(false);
-    ShowGuests(), ShowDrinks(), SetFinishTime();
+    ShowGuests();
+    ShowDrinks();
+    SetFinishTime();
   }
   void Register() override {
-    Listen(SERVER_QUESTION_REFRESH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { RefreshQuestion(args.GetInt(0), args.GetInt(1), {}); }});
+    Listen(SERVER_QUESTION_REFRESH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      RefreshQuestion(args.GetInt(0), args.GetInt(1), {});
+    }});
     Listen(SERVER_QUESTION_RESULT, {this, &FactionBanquetPanel::OnResult});
-    Listen(SERVER_QUESTION_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowQuestion(false), ShowFinished(true); }});
+    Listen(SERVER_QUESTION_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+      ShowQuestion(false);
+      ShowFinished(true);
+    }});
     Listen(scene, "FinishTime", {this, &FactionBanquetPanel::ShowCloseTime});
-    for (const char* property : {"PlayerCount", "ExpBonusRate"}) Listen(scene, property, {this, &FactionBanquetPanel::ShowGuests});
+    for (const char* property : {"PlayerCount", "ExpBonusRate"})
+      Listen(scene, property, {this, &FactionBanquetPanel::ShowGuests});
     Listen<Drinkers>(scene, {this, &FactionBanquetPanel::ShowDrinks});
   }
 
   void ShowGuests() {
     SetText(ui.playerCount, scene->GetPropInt("PlayerCount"));
     const int bonus = scene->GetPropInt("ExpBonusRate") / 100;
-    SetText(ui.bonus, std::to_string(bonus) + "%"), SetText(ui.bonusAll, std::to_string(bonus + 100) + "%");
+    SetText(ui.bonus, std::to_string(bonus) + "%");
+    SetText(ui.bonusAll, std::to_string(bonus + 100) + "%");
   }
   void ShowDrinks() {
     const auto own = Drinkers::Find(scene, MainPlayer()->GetPropLong("RGuid"));
-    SetText(ui.drinks, own ? own->drinks : 0), SetText(ui.drinkExp, own ? own->exp : int64_t(0));
+    SetText(ui.drinks, own ? own->drinks : 0);
+    SetText(ui.drinkExp, own ? own->exp : int64_t(0));
   }
-  void ShowQuestion(bool isSeen) { SetActive(ui.question, isSeen), SetActive(ui.table, !isSeen); }
-  void ShowFinished(bool isOver) { SetActive(ui.finished, isOver), SetActive(ui.statue, !isOver), SetGrey(ui.questionBtn, isOver); }
-  void ShowCloseTime() { ShowTimeLeft(ui.closeTime, scene->GetPropLong("FinishTime"), {.text = "FactionBanquetPanel_text_16"}); }
+  void ShowQuestion(bool isSeen) {
+    SetActive(ui.question, isSeen);
+    SetActive(ui.table, !isSeen);
+  }
+  void ShowFinished(bool isOver) {
+    SetActive(ui.finished, isOver);
+    SetActive(ui.statue, !isOver);
+    SetGrey(ui.questionBtn, isOver);
+  }
+  void ShowCloseTime() {
+    ShowTimeLeft(ui.closeTime, scene->GetPropLong("FinishTime"), {.text = "FactionBanquetPanel_text_16"});
+  }
   void SetFinishTime() {
     const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(Rule);
     const int index = scene->GetPropInt("QuestionIndex"), id = scene->GetPropInt("QuestionID");
     m_finishTime = 0;
     if (rule && (index >= 1 || id <= 0))
-      m_finishTime = scene->GetPropLong("QuesStartTime") + int64_t(rule->AskTime + rule->IntervalTime) * (rule->QuestionNum - index + (id >= 1));
+      m_finishTime = scene->GetPropLong("QuesStartTime") +
+          int64_t(rule->AskTime + rule->IntervalTime) * (rule->QuestionNum - index + (id >= 1));
     ShowFinished(m_finishTime <= ServerTimeManager::GetServerTime());
     ShowTimeLeft(ui.totalTime, m_finishTime);
     ShowCloseTime();
@@ -108,7 +129,8 @@ class FactionBanquetPanel : public UIBase {
 
   void MiddleEnter() {
     const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(scene->GetPropInt("QuestionType"));
-    const int64_t left = scene->GetPropLong("QuesStartTime") + (rule ? rule->AskTime : 0) - ServerTimeManager::GetServerTime();
+    const int64_t left =
+        scene->GetPropLong("QuesStartTime") + (rule ? rule->AskTime : 0) - ServerTimeManager::GetServerTime();
     RefreshQuestion(scene->GetPropInt("QuestionIndex"), scene->GetPropInt("QuestionID"), double(left / 1000));
     SetFinishTime();
   }
@@ -116,7 +138,8 @@ class FactionBanquetPanel : public UIBase {
     const auto row = question < 1 ? nullptr : ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(question);
     const auto rule = row ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(row->Type) : nullptr;
     if (!rule) return;
-    m_curQuestion = row, m_curRule = rule;
+    m_curQuestion = row;
+    m_curRule = rule;
     m_restTime = seconds.value_or(rule->AskTime / 1000);
     SetActive(ui.restTime, true);
     SetText(ui.number, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {number}));
@@ -124,7 +147,8 @@ class FactionBanquetPanel : public UIBase {
     SetText(ui.text, GetLanguageText(row->QuestionText));
     m_answerDic = {{{1, row->AnswerA}, {2, row->AnswerB}, {3, row->AnswerC}, {4, row->AnswerD}}};
     std::ranges::shuffle(m_answerDic, std::minstd_rand(std::random_device{}()));
-    SetActive(ui.tick, false), SetActive(ui.cross, false);
+    SetActive(ui.tick, false);
+    SetActive(ui.cross, false);
     for (int i = 0; i < 4; ++i) {
       SetCaption(ui.answers->node->Child(i), GetLanguageText(m_answerDic[size_t(i)].language));
       SetActive({ui.answers->node->Child(i), "chosen"}, false);
@@ -145,7 +169,8 @@ class FactionBanquetPanel : public UIBase {
   void OnChooseAnswer(int place) {
     if (!m_curQuestion) return;
     for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, i == place);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {m_curQuestion->ID, m_answerDic.at(size_t(place)).answer});
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {m_curQuestion->ID, m_answerDic.at(size_t(place)).answer});
   }
   void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, false);
@@ -160,11 +185,17 @@ class FactionBanquetPanel : public UIBase {
   }
 
   void OnDrink(int, Ref<Node>) {
-    if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid"))) return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
+    if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid")))
+      return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const auto wine = ConfigManager::Get<StoreCfgLoader>()->GetValue(WINE_STORE_ID);
-    const std::string question = GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {wine ? wine->SellValue : 0});
+    const std::string question =
+        GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {wine ? wine->SellValue : 0});
     const Things price = wine ? Things{{CapitalType(wine->CapitalType), wine->SellValue}} : Things();
-    GameItemUtil::CommonMessage({this, [price] { if (ConsumeHelper::AskFor(price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING); }}, {}, question);
+    GameItemUtil::CommonMessage({this,
+                                    [price] {
+      if (ConsumeHelper::AskFor(price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING);
+    }},
+        {}, question);
   }
 };
 REGISTER(FactionBanquetPanel);

@@ -23,7 +23,8 @@ struct QuestionPanelManifest {
   WIDGET(Rect, question_rank);  // who leads, and how the player does
 };
 
-// A quiz that one answers with one's feet: the server asks, and whoever stands in the area beside an answer has given it.
+// A quiz that one answers with one's feet: the server asks, and whoever stands in the area beside an answer has given
+// it.
 class QuestionPanel : public UIBase {
   OPERATION(StartCount);
   OPERATION(MiddleEnter);
@@ -59,7 +60,9 @@ class QuestionPanel : public UIBase {
     const auto parts = Split(text, ',');
     return parts.size() == 3 ? Vec3(ParseDouble(parts[0]), ParseDouble(parts[1]), ParseDouble(parts[2])) : Vec3(0);
   }
-  Ref<TriggerListener> ButtonOf(PlayerChoose choice) const { return choice == PlayerChoose::ChooseA ? ui.left : choice == PlayerChoose::ChooseB ? ui.right : nullptr; }
+  Ref<TriggerListener> ButtonOf(PlayerChoose choice) const {
+    return choice == PlayerChoose::ChooseA ? ui.left : choice == PlayerChoose::ChooseB ? ui.right : nullptr;
+  }
   int AnswerOf(PlayerChoose choice) const { return answer.answerList[choice == PlayerChoose::ChooseB]; }
 
   // ---- a question
@@ -68,25 +71,36 @@ class QuestionPanel : public UIBase {
   void MiddleEnter() {  // while the quiz goes on
     const int number = m_mainScene->GetPropInt("QuestionIndex"), answers = m_mainScene->GetPropInt("QuestionAnswers");
     const int64_t since = m_mainScene->GetPropLong("QuesStartTime"), now = ServerTimeManager::GetServerTime();
-    if (number <= 0) return void(m_count = double(std::abs(since - now) / 1000));
+    if (number <= 0) {
+      m_count = double(std::abs(since - now) / 1000);
+      return;
+    }
     const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_mainScene->GetPropInt("QuestionType"));
-    Show({number, m_mainScene->GetPropInt("QuestionID"), {answers / 10, answers % 10}}, rule ? double((since + rule->AskTime - now) / 1000) : 0);
+    Show({number, m_mainScene->GetPropInt("QuestionID"), {answers / 10, answers % 10}},
+        rule ? double((since + rule->AskTime - now) / 1000) : 0);
   }
-  void OnQuestionRefresh(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Show({args.GetInt(0), args.GetInt(1), {args.GetInt(2), args.GetInt(3)}}, {}); }
+  void OnQuestionRefresh(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    Show({args.GetInt(0), args.GetInt(1), {args.GetInt(2), args.GetInt(3)}}, {});
+  }
   void Show(const Answer& next, std::optional<double> seconds) {
     answer = next;
     m_count = 0;
-    SetActive(ui.module1, false), SetActive(ui.module2, true);
+    SetActive(ui.module1, false);
+    SetActive(ui.module2, true);
     SetText(ui.question_num, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {answer.number}));
     m_curQuestion = ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(answer.questionId);
     m_curRule = m_curQuestion ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_curQuestion->Type) : nullptr;
     if (!m_curRule) return Close();
-    m_posA = PlaceOf(m_curRule->LocationA), m_posB = PlaceOf(m_curRule->LocationB);
+    m_posA = PlaceOf(m_curRule->LocationA);
+    m_posB = PlaceOf(m_curRule->LocationB);
     MarkAreas();
     SetText(ui.msg, GetLanguageText(m_curQuestion->QuestionText));
     m_restTime = seconds.value_or(m_curRule->AskTime / 1000);
-    SetActive(ui.time, true), SetActive(ui.dui, false), SetActive(ui.cuo, false);
-    playerChoose = PlayerChoose::EnterScene, isflag = true;
+    SetActive(ui.time, true);
+    SetActive(ui.dui, false);
+    SetActive(ui.cuo, false);
+    playerChoose = PlayerChoose::EnterScene;
+    isflag = true;
     for (int i = 0; i < 2; ++i) {
       const Ref<TriggerListener> button = i ? ui.right : ui.left;
       SetCaption(button, GetLanguageText(answer.answerList[i] == 1 ? m_curQuestion->AnswerA : m_curQuestion->AnswerB));
@@ -116,7 +130,9 @@ class QuestionPanel : public UIBase {
 
   void OnUpdate() override {
     const double passed = double(FrameClock::FrameTime());
-    auto show = [&](WidgetOf<Text> text, const char* key, double seconds) { SetText(text, GameItemUtil::GetLanguageThenFormat(key, {int(seconds)})); };
+    auto show = [&](WidgetOf<Text> text, const char* key, double seconds) {
+      SetText(text, GameItemUtil::GetLanguageThenFormat(key, {int(seconds)}));
+    };
     if (m_count > 0) {
       show(ui.count, "QuestionPanel_6", m_count = std::max(0.0, m_count - passed));
     } else if (m_restTime > 0) {
@@ -130,14 +146,18 @@ class QuestionPanel : public UIBase {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) return;
     auto isIn = [&](Vec3 area) { return glm::distance(player->Position(), area) <= m_curRule->LocationRange; };
-    const PlayerChoose now = isIn(m_posA) ? PlayerChoose::ChooseA : isIn(m_posB) ? PlayerChoose::ChooseB : PlayerChoose::None;
+    const PlayerChoose now = isIn(m_posA) ? PlayerChoose::ChooseA
+        : isIn(m_posB)                    ? PlayerChoose::ChooseB
+                                          : PlayerChoose::None;
     if (now == playerChoose) return;
     playerChoose = now;
     ShowChoice();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {m_curQuestion->ID, now == PlayerChoose::None ? 0 : AnswerOf(now)});
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {m_curQuestion->ID, now == PlayerChoose::None ? 0 : AnswerOf(now)});
   }
   void ShowChoice() {
-    for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB}) SetActive({ButtonOf(each)->node, "chosen"}, each == playerChoose);
+    for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB})
+      SetActive({ButtonOf(each)->node, "chosen"}, each == playerChoose);
   }
 
   // Leads the player to a place within the area; he answers by being there.
@@ -148,7 +168,8 @@ class QuestionPanel : public UIBase {
     const float radius = m_curRule->LocationRange - 0.3f;
     if (glm::distance(player->Position(), centre) <= radius) return player->StopMove();
     static std::minstd_rand chance(std::random_device{}());
-    const float angle = std::uniform_real_distribution<float>(0, 6.2831855f)(chance), way = std::uniform_real_distribution<float>(0, radius)(chance);
+    const float angle = std::uniform_real_distribution<float>(0, 6.2831855f)(chance),
+                way = std::uniform_real_distribution<float>(0, radius)(chance);
     player->StartAutoMove(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way);
   }
 
@@ -171,11 +192,13 @@ class QuestionPanel : public UIBase {
   }
   void OnQuestionPrize(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->GetPropLong("RGuid"));
-    if (OpenPanel("ZhiDoujiesuanPanel")) CallPanel("ZhiDoujiesuanPanel", "Init", {args.GetInt(0), own ? own->exp : int64_t(0), args.GetString(1)});
+    if (OpenPanel("ZhiDoujiesuanPanel"))
+      CallPanel("ZhiDoujiesuanPanel", "Init", {args.GetInt(0), own ? own->exp : int64_t(0), args.GetString(1)});
     Close();
   }
   void OnQuestionQuit(int, Ref<Node>) {
-    GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_QUIT); }}, {}, GetLanguageText("QuestionPanel_8"));
+    GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_QUIT); }}, {},
+        GetLanguageText("QuestionPanel_8"));
   }
 
   void RefreshRank() {

@@ -33,7 +33,8 @@ class QuizResult : public UIBase {
   void Register() override {
     Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
              constexpr int time = 2;
-             ShowTimeLeft(ui.sceneFinishCounter, args.GetLong(time), {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
+             ShowTimeLeft(
+                 ui.sceneFinishCounter, args.GetLong(time), {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
            }});
   }
   void OnExit(int, Ref<Node>) {

@@ -3,8 +3,9 @@
 
 class RankMainPanel : public RankingPage {
  public:
-  RankMainPanel() : RankingPage({Ranking::Power, Ranking::Level, Ranking::Skills, Ranking::Arena, Ranking::Allies, Ranking::Pets, Ranking::Mounts, Ranking::RuneTower,
-                                 Ranking::TeamBattle, Ranking::Ladder}) {}
+  RankMainPanel()
+      : RankingPage({Ranking::Power, Ranking::Level, Ranking::Skills, Ranking::Arena, Ranking::Allies, Ranking::Pets,
+            Ranking::Mounts, Ranking::RuneTower, Ranking::TeamBattle, Ranking::Ladder}) {}
 };
 REGISTER(RankMainPanel);
 

@@ -14,7 +14,8 @@ using GameItemUtil::GetLanguage;
 
 void RankingPage::Init() {
   ReadManifest(ui);
-  m_rankList = {ui.m_rank_0->node, ui.m_rank_1->node, ui.m_rank_2->node, ui.m_rank_3->node, ui.m_rank_4->node, ui.m_rank_5->node, ui.m_rank_6->node};
+  m_rankList = {ui.m_rank_0->node, ui.m_rank_1->node, ui.m_rank_2->node, ui.m_rank_3->node, ui.m_rank_4->node,
+      ui.m_rank_5->node, ui.m_rank_6->node};
   SetBtnClick(ui.m_before, {this, [this](int, Ref<Node>) { if (curPage > 1) Ask(curPage - 1); }});
   SetBtnClick(ui.m_next, {this, [this](int, Ref<Node>) { Ask(curPage + 1); }});
   types_.Use(ui.m_types_View, {this, [this](Ref<LoopViewPoolCell> cell, const int& type) {
@@ -31,7 +32,9 @@ void RankingPage::OnStart() {
 }
 void RankingPage::Register() {
   for (Ranking ranking : rankings_)
-    Listen(RankingInfo::Of(ranking).answer, {this, [this, ranking](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { if (ranking == Shown()) OnRanking(args); }});
+    Listen(RankingInfo::Of(ranking).answer, {this, [this, ranking](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (ranking == Shown()) OnRanking(args);
+    }});
 }
 
 // ---- which ranking, which page
@@ -45,7 +48,10 @@ bool RankingPage::IsEmpty(int type) const {
 }
 void RankingPage::TriggerSelected(int, Ref<Node> cell) {
   const int type = ui.m_types_View->GetIndex(cell);
-  if (type >= 0 && !IsEmpty(type) && rankings_[size_t(type)] != Shown()) types_.ChooseAt(type), ShowRanking();
+  if (type >= 0 && !IsEmpty(type) && rankings_[size_t(type)] != Shown()) {
+    types_.ChooseAt(type);
+    ShowRanking();
+  }
 }
 void RankingPage::ShowPanelInfo(int showType) {
   if (showType < 0 || showType >= int(rankings_.size())) return;
@@ -54,9 +60,11 @@ void RankingPage::ShowPanelInfo(int showType) {
 }
 void RankingPage::ShowRanking() {
   const std::string title = GetLanguage(RankingInfo::Of(Shown()).value);
-  SetText(ui.m_type_name, title), SetText(ui.m_self_type_name, title);
+  SetText(ui.m_type_name, title);
+  SetText(ui.m_self_type_name, title);
   for (auto& text : {ui.m_self_rank, ui.m_self_name, ui.m_self_prof, ui.m_self_type_name_value}) SetText(text, "");
-  SetActive(ui.m_self_grade, false), SetActive(ui.topLevelImage, false);
+  SetActive(ui.m_self_grade, false);
+  SetActive(ui.topLevelImage, false);
   for (auto& row : m_rankList) SetActive(row, false);
   SetText(ui.m_page, 1);
   checkInfoDic.clear();
@@ -114,19 +122,24 @@ void RankingPage::ShowLeader(const RankedPlayer& player) {
   const PlayerLook look{player.style, player.sex, player.body, player.head, player.weapon, player.wing};
   if (leader_ != look) ui.m_uiModel->ChangeNetObjModel(FigureOf(look), true);
   leader_ = look;
-  SetActive(ui.m_no_guild, player.guild.empty()), SetActive(ui.m_guild_text, !player.guild.empty());
-  SetText(ui.m_guild_text, PlainText(player.guild)), SetText(ui.m_name_text, PlainText(player.name)), SetText(ui.m_fight_text, player.power);
+  SetActive(ui.m_no_guild, player.guild.empty());
+  SetActive(ui.m_guild_text, !player.guild.empty());
+  SetText(ui.m_guild_text, PlainText(player.guild));
+  SetText(ui.m_name_text, PlainText(player.name));
+  SetText(ui.m_fight_text, player.power);
 }
 void RankingPage::ShowOwn(int place) {
   Ref<NetObject> self = MainPlayer();
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(self->GetPropInt("RoleKey"));
-  const Value value = Shown() == Ranking::TeamBattle ? Value{TeamRankText(self->GetPropInt("MobaDan"), self->GetPropInt("MobaLine"))}
-                                                     : ValueOf(Shown(), OwnValue(Shown()), role ? role->TopLevel : 0);
+  const Value value = Shown() == Ranking::TeamBattle
+      ? Value{TeamRankText(self->GetPropInt("MobaDan"), self->GetPropInt("MobaLine"))}
+      : ValueOf(Shown(), OwnValue(Shown()), role ? role->TopLevel : 0);
   SetText(ui.m_self_rank, place < 1 ? Variant(GetLanguage("RankMainPanel_6")) : Variant(place));
   SetText(ui.m_self_name, PlainText(self->GetPropString("Name")));
   ShowGrade(ui.m_self_grade, self->GetPropInt("GradeID"));
   SetText(ui.m_self_prof, GetLanguage(Format("Skill_{0}", {self->GetPropInt("Faction")})));
-  SetText(ui.m_self_type_name_value, value.text), SetActive(ui.topLevelImage, value.isBeyondTop);
+  SetText(ui.m_self_type_name_value, value.text);
+  SetActive(ui.topLevelImage, value.isBeyondTop);
 }
 void RankingPage::CheckInfo(int, Ref<Node> row) {
   const auto index = size_t(std::ranges::find(m_rankList, row) - m_rankList.begin());
@@ -139,10 +152,14 @@ RankingPage::Value RankingPage::ValueOf(Ranking ranking, const RankedPlayer& pla
   const int value = player.value;
   switch (ranking) {
     case Ranking::Level:
-    case Ranking::Arena: return topLevel > 0 && value > topLevel ? Value{std::to_string(value - topLevel), true} : Value{std::to_string(value)};
-    case Ranking::Mounts: return {player.kind ? Format("Lv.{0} {1}", {value, GetLanguage(Format("name_{0}", {player.kind}))}) : ""};
+    case Ranking::Arena:
+      return topLevel > 0 && value > topLevel ? Value{std::to_string(value - topLevel), true}
+                                              : Value{std::to_string(value)};
+    case Ranking::Mounts:
+      return {player.kind ? Format("Lv.{0} {1}", {value, GetLanguage(Format("name_{0}", {player.kind}))}) : ""};
     case Ranking::RuneTower:
-      for (auto& floor : ConfigManager::Get<RuneTowerCfgLoader>()->GetTowerDataByID(value)) if (floor->ID == value) return {GetLanguage(floor->describe)};
+      for (auto& floor : ConfigManager::Get<RuneTowerCfgLoader>()->GetTowerDataByID(value))
+        if (floor->ID == value) return {GetLanguage(floor->describe)};
       return {};
     case Ranking::TeamBattle: {
       auto step = ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(value);
@@ -156,7 +173,8 @@ static int PowerIn(E_VIEW_ID_DEF container, const auto& counts) {
   int64_t sum = 0;
   if (Ref<NetView> view = NetObjectManager::GetView(container))
     for (int slot = 1; slot <= view->Capacity(); ++slot)
-      if (Ref<NetObject> companion = view->GetViewObject(slot); companion && counts(*companion)) sum += companion->GetPropLong("FightPower");
+      if (Ref<NetObject> companion = view->GetViewObject(slot); companion && counts(*companion))
+        sum += companion->GetPropLong("FightPower");
   return int(sum);
 }
 
@@ -180,8 +198,11 @@ RankedPlayer RankingPage::OwnValue(Ranking ranking) {
     case Ranking::Mounts:
       if (Ref<NetView> mounts = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX))
         for (int slot = 1; slot <= mounts->Capacity(); ++slot)
-          if (Ref<NetObject> mount = mounts->GetViewObject(slot); mount && ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID()))
-            own.value = mount->GetPropInt("Level"), own.kind = mount->ConfigID();
+          if (Ref<NetObject> mount = mounts->GetViewObject(slot);
+              mount && ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID())) {
+            own.value = mount->GetPropInt("Level");
+            own.kind = mount->ConfigID();
+          }
       break;
     case Ranking::RuneTower: own.value = self->GetPropInt("RuneSchedule"); break;
     case Ranking::TeamBattle: break;

@@ -55,7 +55,9 @@ class RankingPage : public UIBase {
 
  private:
   struct Value { std::string text; bool isBeyondTop = false; };
-  Ranking Shown() const { return rankings_[size_t(std::clamp(types_.Chosen() ? *types_.Chosen() : 0, 0, int(rankings_.size()) - 1))]; }
+  Ranking Shown() const {
+    return rankings_[size_t(std::clamp(types_.Chosen() ? *types_.Chosen() : 0, 0, int(rankings_.size()) - 1))];
+  }
   bool IsEmpty(int type) const;
   void ShowRanking();  // the chosen one, from its first page on
   void Ask(int page);

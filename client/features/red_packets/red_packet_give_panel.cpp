@@ -25,13 +25,17 @@ class RedPacketGivePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    totalMoney = 100, totalNum = 1;
+    totalMoney = 100;
+    totalNum = 1;
     m_InputType = REDPACKET_INPUTFIELD_TYPE::All;
-    ui.keypad->Close(), Show();
+    ui.keypad->Close();
+    Show();
   }
   void Show() {
-    totalMoney = std::max(0, totalMoney), totalNum = std::max(0, totalNum);
-    SetText(ui.totalMoney, totalMoney), SetText(ui.totalNum, totalNum);
+    totalMoney = std::max(0, totalMoney);
+    totalNum = std::max(0, totalNum);
+    SetText(ui.totalMoney, totalMoney);
+    SetText(ui.totalNum, totalNum);
     SetActive(ui.moneyChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY);
     SetActive(ui.numChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
   }
@@ -47,11 +51,20 @@ class RedPacketGivePanel : public UIBase {
     ui.keypad->Open({this, &RedPacketGivePanel::Set});
     Show();
   }
-  void Increase(int field) { m_InputType = REDPACKET_INPUTFIELD_TYPE(field), Set(Value() < INT_MAX ? Value() + 1 : Value()); }
-  void Reduce(int field) { m_InputType = REDPACKET_INPUTFIELD_TYPE(field), Set(Value() - 1); }
+  void Increase(int field) {
+    m_InputType = REDPACKET_INPUTFIELD_TYPE(field);
+    Set(Value() < INT_MAX ? Value() + 1 : Value());
+  }
+  void Reduce(int field) {
+    m_InputType = REDPACKET_INPUTFIELD_TYPE(field);
+    Set(Value() - 1);
+  }
 
   void Give() {
-    if (MainPlayer()->GetPropInt("GoldCoin") < totalMoney) return void(OpenPanel("RechargePromptUIPanel"));
+    if (MainPlayer()->GetPropInt("GoldCoin") < totalMoney) {
+      OpenPanel("RechargePromptUIPanel");
+      return;
+    }
     if (totalMoney < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_4");
     if (totalNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_5");
     if (totalMoney < totalNum) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_6");

@@ -33,37 +33,52 @@ class RedPacketPanel : public UIBase {
     ReadManifest(ui);
     packets_.Use(ui.list, {this, &RedPacketPanel::ShowPacket});
   }
-  void OnStart() override { packets_.Open(ReadRedPackets()), ShowLog(), ShowGive(); }
+  void OnStart() override {
+    packets_.Open(ReadRedPackets());
+    ShowLog();
+    ShowGive();
+  }
   void Register() override {
     Listen(MainPlayer(), "VIPLevel", {this, &RedPacketPanel::ShowGive}, Hears::WhileShown);
     using enum NetObjectRecordChangeTypes;
-    Listen(MainPlayer(), "redbag_list", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    Listen(MainPlayer(), "redbag_list",
+        {this,
+            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
       packets_.Show(ReadRedPackets());
       if (change != SetValue) ShowLog();
-    }}, Hears::WhileShown);
+    }},
+        Hears::WhileShown);
   }
 
-  static Row<RedPocketCfg> KindOf(const RedPacket& packet) { return ConfigManager::Get<RedPocketCfgLoader>()->GetConfig(packet.type); }
+  static Row<RedPocketCfg> KindOf(const RedPacket& packet) {
+    return ConfigManager::Get<RedPocketCfgLoader>()->GetConfig(packet.type);
+  }
   void ShowPacket(Ref<LoopViewPoolCell> cell, const RedPacket& packet) {
     auto& row = cell.As<RedPacketCell>()->ui;
     SetPhoto(row.avatar, RedPacketAvatar(packet.prof));
     SetText(row.name, PlainText(packet.name));
     SetText(row.kind, GetLanguageText(KindOf(packet) ? KindOf(packet)->Name : "name_redpoctet_000"));
-    SetActive(row.opened, packet.isAccept == 1), SetActive(row.gone, packet.isAccept != 1 && packet.IsGone()), SetActive(row.open, packet.CanOpen());
+    SetActive(row.opened, packet.isAccept == 1);
+    SetActive(row.gone, packet.isAccept != 1 && packet.IsGone());
+    SetActive(row.open, packet.CanOpen());
   }
   void ShowLog() {
     std::string lines;
     for (const RedPacket& packet : packets_.Rows()) {
-      const std::string said = KindOf(packet) ? GameItemUtil::GetLanguageThenFormat("message_redpoctet_" + std::to_string(packet.type), {packet.name})
-                                              : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {packet.name, packet.totalMoney});
+      const std::string said = KindOf(packet)
+          ? GameItemUtil::GetLanguageThenFormat("message_redpoctet_" + std::to_string(packet.type), {packet.name})
+          : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {packet.name, packet.totalMoney});
       lines += (lines.empty() ? "" : "\n") + packet.time + "\n" + said;
     }
     SetText(ui.log, lines);
   }
 
-  void OpenPacket(int, Ref<Node> row) { if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->id}); }
+  void OpenPacket(int, Ref<Node> row) {
+    if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->id});
+  }
   void Explain() {
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GetLanguageText("text_ui_redpocket_3"));
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
+      panel->SetGuildText(GetLanguageText("text_ui_redpocket_3"));
   }
   static bool MayGive() {
     constexpr int aboveVip = 3;

@@ -50,7 +50,9 @@ class RedPacketSeeUIPanel : public UIBase {
     packet_ = *found;
     SetPhoto(ui.avatar, RedPacketAvatar(packet_.prof));
     SetText(ui.belong_label, PlainText(packet_.name));
-    SetActive(ui.receivers, false), SetActive(ui.gone, false), SetActive(ui.closed, packet_.CanOpen());
+    SetActive(ui.receivers, false);
+    SetActive(ui.gone, false);
+    SetActive(ui.closed, packet_.CanOpen());
     asked_ = false;
     if (!packet_.CanOpen()) Look();
   }
@@ -61,7 +63,8 @@ class RedPacketSeeUIPanel : public UIBase {
   }
 
   void Look() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOOK_REDBAG, {packet_.id}); }
-  void FollowReceivers(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {  // others open it, too
+  // others open it, too
+  void FollowReceivers(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
     const auto packets = ReadRedPackets();
     auto now = std::ranges::find(packets, packet_.id, &RedPacket::id);
     if (now == packets.end() || std::exchange(packet_.restAmount, now->restAmount) == now->restAmount) return;
@@ -77,16 +80,22 @@ class RedPacketSeeUIPanel : public UIBase {
   }
   void OnReceivers(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     std::vector<RedPackAcceptInfo> all;
-    for (int i = 0; i + 4 <= args.Count(); i += 4) all.push_back({args.GetInt(i), args.GetLong(i + 1), args.GetString(i + 2), args.GetInt(i + 3)});
+    for (int i = 0; i + 4 <= args.Count(); i += 4)
+      all.push_back({args.GetInt(i), args.GetLong(i + 1), args.GetString(i + 2), args.GetInt(i + 3)});
     accepted_.Open(all);
     const int count = accepted_.Count();
-    SetActive(ui.closed, false), SetActive(ui.receivers, true), SetActive(ui.gone, count >= packet_.count);
-    SetText(ui.summary, GameItemUtil::GetLanguageThenFormat("text_ui_redpocket_1", {count, packet_.count, packet_.totalMoney, Markup(RedPacketMoney(packet_.type))}));
+    SetActive(ui.closed, false);
+    SetActive(ui.receivers, true);
+    SetActive(ui.gone, count >= packet_.count);
+    SetText(ui.summary,
+        GameItemUtil::GetLanguageThenFormat(
+            "text_ui_redpocket_1", {count, packet_.count, packet_.totalMoney, Markup(RedPacketMoney(packet_.type))}));
   }
   void ShowReceiver(Ref<LoopViewPoolCell> cell, const RedPackAcceptInfo& who) {
     auto& row = cell.As<RedPacketSeeInfoCell>()->ui;
     SetPhoto(row.avatar, RedPacketAvatar(who.prof));
-    SetText(row.name, PlainText(who.name)), SetText(row.money, who.money);
+    SetText(row.name, PlainText(who.name));
+    SetText(row.money, who.money);
     SetPhoto(row.icon, "20882002");
   }
 };

@@ -40,14 +40,18 @@ class RelicPage : public UIBase {
   static std::vector<Row<GodThingsMainCfg>> All() { return ConfigManager::Get<GodThingsMainCfgLoader>()->GetList(); }
   Row<GodThingsMainCfg> Chosen() const { return All().at(size_t(chosen)); }
   Relics Own() const { return Relics::Of(MainPlayer())[chosen]; }
-  Row<GodThingsPropCfg> LevelOf(int level) const { return ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(Chosen()->FormulaID, level); }
+  Row<GodThingsPropCfg> LevelOf(int level) const {
+    return ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(Chosen()->FormulaID, level);
+  }
   virtual void ShowChosen() = 0;
   virtual bool HasNews(int /*index*/) const { return false; }
 
   void Init() override {
     ReadManifest(page);
     page.m_GodThingsList->SetHandler({this, &RelicPage::ShowRelic});
-    SetBtnClick(page.skill_icon, {this, [this](int, Ref<Node>) { if (auto level = LevelOf(std::max(1, Own().level))) TipsUtil::OnlyShowTipsByID(level->SkillID); }});
+    SetBtnClick(page.skill_icon, {this, [this](int, Ref<Node>) {
+      if (auto level = LevelOf(std::max(1, Own().level))) TipsUtil::OnlyShowTipsByID(level->SkillID);
+    }});
   }
   void OnStart() override {
     page.m_GodThingsList->Resume(int(All().size()));
@@ -64,7 +68,8 @@ class RelicPage : public UIBase {
     SetText(page.m_NameText, GetLanguageText("name_" + std::to_string(Chosen()->ID)));
     auto level = LevelOf(std::max(1, Own().level));
     const int skill = level && Own().active ? level->SkillLevel : 0;
-    SetPhoto(page.skill_picture, Chosen()->SkillPic), SetGrey(page.skill_picture, skill == 0);
+    SetPhoto(page.skill_picture, Chosen()->SkillPic);
+    SetGrey(page.skill_picture, skill == 0);
     SetText(page.skill_level, "Lv." + std::to_string(skill));
     SetText(page.prompt_label, level ? GetLanguageText(level->SkillMess) : "");
     ShowChosen();
@@ -76,7 +81,8 @@ class RelicPage : public UIBase {
     const Relics relic = Relics::Of(MainPlayer())[index];
     SetText(its.name, GetLanguageText("name_" + std::to_string(All()[size_t(index)]->ID)));
     SetText(its.level, relic.active ? LevelText(relic.level) : GetLanguageText("relic_sleeps"));
-    SetActive(its.chosen, index == chosen), SetActive(its.worn, MainPlayer()->GetPropInt("god_wear") == index + 1);
+    SetActive(its.chosen, index == chosen);
+    SetActive(its.worn, MainPlayer()->GetPropInt("god_wear") == index + 1);
     ShowRedPoint(cell, index + 1);
     SetActive(its.news, HasNews(index));
   }
@@ -137,21 +143,32 @@ class ArtifactPanel : public RelicPage {
     std::string text = skill > 0 ? GetLanguageText(now->SkillMess) : "";
     for (int level = std::max(1, Own().level); auto row = LevelOf(level); ++level) {
       if (row->SkillLevel <= skill) continue;
-      return text + (text.empty() ? "" : "\n") + GameItemUtil::GetLanguageThenFormat("relic_skill_next", {level, GetLanguageText(row->SkillMess)});
+      return text + (text.empty() ? "" : "\n") +
+          GameItemUtil::GetLanguageThenFormat("relic_skill_next", {level, GetLanguageText(row->SkillMess)});
     }
     return text;
   }
   void ShowChosen() override {
     const Relics own = Own();
     auto row = Chosen();
-    auto now = LevelOf(std::max(1, own.level)), next = own.active && own.level < row->MaxLevel ? LevelOf(own.level + 1) : nullptr;
+    auto now = LevelOf(std::max(1, own.level)),
+         next = own.active && own.level < row->MaxLevel ? LevelOf(own.level + 1) : nullptr;
     if (!now) return;
-    SetText(ui.m_RankText, own.active ? GameItemUtil::GetLanguageThenFormat("companion_rank", {now->ViewRank}) : GetLanguageText("relic_sleeps"));
-    for (auto& star : ui.m_RankLevelList->node->Children()) star->SetActive(own.active && star->SiblingIndex() < now->ViewLevel);
+    SetText(ui.m_RankText,
+        own.active ? GameItemUtil::GetLanguageThenFormat("companion_rank", {now->ViewRank})
+                   : GetLanguageText("relic_sleeps"));
+    for (auto& star : ui.m_RankLevelList->node->Children())
+      star->SetActive(own.active && star->SiblingIndex() < now->ViewLevel);
     SetText(page.prompt_label, AboutSkill());
-    SetText(ui.m_EXPText, !own.active ? "" : next ? Format("{0}/{1}", {own.exp, now->Exp}) : GetLanguageText("god_things_max"));
+    SetText(ui.m_EXPText,
+        !own.active ? ""
+            : next  ? Format("{0}/{1}", {own.exp, now->Exp})
+                    : GetLanguageText("god_things_max"));
     const bool isHighest = own.active && !next;
-    SetSlider(ui.expSlider, isHighest ? 1 : own.active && now->Exp > 0 ? std::min(1.0f, float(own.exp) / float(now->Exp)) : 0);
+    SetSlider(ui.expSlider,
+        isHighest                        ? 1
+            : own.active && now->Exp > 0 ? std::min(1.0f, float(own.exp) / float(now->Exp))
+                                         : 0);
     const auto props = now->Props(), more = next ? next->Props() : std::vector<int64_t>();
     const auto lines = ShowChildren(ui.m_previewProperty->node, int(props.size()));
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -162,12 +179,23 @@ class ArtifactPanel : public RelicPage {
     }
 
     const bool grows = own.active && !row->ConsumeItem.empty(), isWaking = !own.active && row->unLockNum > 0;
-    SetActive(ui.m_GrowBtn, own.active && row->ConsumeItem.empty()), SetGrey(ui.m_GrowBtn, isHighest);
-    SetActive(ui.m_ItemGrowBtn, grows), SetActive(ui.m_ActiveBtn, isWaking), SetActive(ui.m_Items, grows || isWaking);
-    SetText(ui.m_Hint, isWaking || grows || isHighest ? "" : own.active ? GameItemUtil::GetLanguageThenFormat("relic_turns", {std::to_string(MainPlayer()->GetPropInt("god_count")) + "/3"}) : GetLanguageText("god_things_unlock"));
-    if (grows) SpendOnClick(ui.m_ItemGrowBtn, ui.m_Items, {{ParseInt(row->ConsumeItem), 1}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, {chosen}); }},
-                            next ? "" : GetLanguageText("god_things_groumax"));
-    if (isWaking) SpendOnClick(ui.m_ActiveBtn, ui.m_Items, {{row->unLockNum, row->unLockNum1}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE); }});
+    SetActive(ui.m_GrowBtn, own.active && row->ConsumeItem.empty());
+    SetGrey(ui.m_GrowBtn, isHighest);
+    SetActive(ui.m_ItemGrowBtn, grows);
+    SetActive(ui.m_ActiveBtn, isWaking);
+    SetActive(ui.m_Items, grows || isWaking);
+    SetText(ui.m_Hint,
+        isWaking || grows || isHighest ? ""
+            : own.active               ? GameItemUtil::GetLanguageThenFormat(
+                               "relic_turns", {std::to_string(MainPlayer()->GetPropInt("god_count")) + "/3"})
+                         : GetLanguageText("god_things_unlock"));
+    if (grows)
+      SpendOnClick(ui.m_ItemGrowBtn, ui.m_Items, {{ParseInt(row->ConsumeItem), 1}},
+          {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, {chosen}); }},
+          next ? "" : GetLanguageText("god_things_groumax"));
+    if (isWaking)
+      SpendOnClick(ui.m_ActiveBtn, ui.m_Items, {{row->unLockNum, row->unLockNum1}},
+          {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE); }});
   }
 };
 REGISTER(ArtifactPanel);
@@ -182,7 +210,9 @@ class ArtifactplayedPanel : public RelicPage {
   void Init() override {
     RelicPage::Init();
     ReadManifest(ui);
-    SetBtnClick(ui.m_FightBtn, {this, [this](int, Ref<Node>) { if (Own().active) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_WEAR, {chosen + 1}); }});
+    SetBtnClick(ui.m_FightBtn, {this, [this](int, Ref<Node>) {
+      if (Own().active) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_WEAR, {chosen + 1});
+    }});
   }
   void ShowChosen() override { SetActive(ui.m_FightBtn, Own().active != 0); }
 };

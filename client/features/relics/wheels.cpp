@@ -20,7 +20,8 @@ struct RelicWheelManifest {
   WIDGET(Rect, m_effect);
 };
 
-// A pointer goes round a wheel until the player stops it; the server says what the sector brings. Nobody leaves while it turns.
+// A pointer goes round a wheel until the player stops it; the server says what the sector brings. Nobody leaves while
+// it turns.
 class RelicWheel : public UIBase {
  protected:
   explicit RelicWheel(int wheel) : wheel_(wheel) {}
@@ -32,7 +33,10 @@ class RelicWheel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     SetBtnClick(ui.m_rotationBtn, {this, [this](int, Ref<Node>) { Turn(); }});
-    SetBtnClick(ui.m_stopBtn, {this, [this](int, Ref<Node>) { isTurning_ = false, ShowButtons(); }});
+    SetBtnClick(ui.m_stopBtn, {this, [this](int, Ref<Node>) {
+      isTurning_ = false;
+      ShowButtons();
+    }});
   }
   void OnStart() override {
     Show();
@@ -43,9 +47,18 @@ class RelicWheel : public UIBase {
     SetText(ui.m_name, GetLanguageText("name_" + std::to_string(relics[0]->ID)));
   }
   void Register() override {
-    for (const char* property : {"god_count", "god_initexp"}) Listen(MainPlayer(), property, {this, [this] { if (node->IsActive()) Show(); }});
+    for (const char* property : {"god_count", "god_initexp"})
+      Listen(MainPlayer(), property, {this, [this] {
+        if (node->IsActive()) Show();
+      }});
   }
-  void OnCloseEvent() override { isTurning_ ? GameItemUtil::ShowSystemMessageByLanguage("relic_stop_first") : UIBase::OnCloseEvent(); }
+  void OnCloseEvent() override {
+    if (isTurning_) {
+      GameItemUtil::ShowSystemMessageByLanguage("relic_stop_first");
+    } else {
+      UIBase::OnCloseEvent();
+    }
+  }
   void OnUpdate() override {
     if (isTurning_) {
       constexpr float aSecond = 360;
@@ -58,7 +71,8 @@ class RelicWheel : public UIBase {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, {angle});
     constexpr int triumph = 8000070;
     auto sectors = ConfigManager::Get<GodThingsWheelCfgLoader>();
-    if (sectors->ValueAt(wheel_, angle) == sectors->Best(wheel_)) PlayUIEffect(triumph, ui.m_effect, SortTypeEnum::FRONT, true);
+    if (sectors->ValueAt(wheel_, angle) == sectors->Best(wheel_))
+      PlayUIEffect(triumph, ui.m_effect, SortTypeEnum::FRONT, true);
   }
   void Show() {
     SetLanguageTextFormat(ui.m_growNum, "relic_turns", {std::to_string(Of("god_count")) + "/3"});
@@ -73,7 +87,10 @@ class RelicWheel : public UIBase {
     isTurning_ = waits_ = true;
     ShowButtons();
   }
-  void ShowButtons() { SetActive(ui.m_stopBtn, isTurning_), SetActive(ui.m_rotationBtn, !isTurning_); }
+  void ShowButtons() {
+    SetActive(ui.m_stopBtn, isTurning_);
+    SetActive(ui.m_rotationBtn, !isTurning_);
+  }
   const int wheel_;
   bool isTurning_ = false, waits_ = false;  // for the angle to be sent
   float angle_ = 0;                         // clockwise, from the top
@@ -96,13 +113,22 @@ class ArtifactMainPanel : public RelicWheel {
     ReadManifest(own);
     SetBtnClick(own.m_unlockBtn, {this, [this](int, Ref<Node>) { TryUnlock(); }});
   }
-  void OnStart() override { IsAwake() ? GoOn() : RelicWheel::OnStart(); }
+  void OnStart() override {
+    if (IsAwake()) {
+      GoOn();
+    } else {
+      RelicWheel::OnStart();
+    }
+  }
   void Register() override {
     RelicWheel::Register();
     Listen<Relics>(MainPlayer(), {this, [this] { if (node->IsActive() && IsAwake()) GoOn(); }});
   }
   static bool IsAwake() { return Relics::Of(MainPlayer()).Count() > 0; }
-  void GoOn() { Close(), OpenPanel("ArtifactPanel"); }
+  void GoOn() {
+    Close();
+    OpenPanel("ArtifactPanel");
+  }
   bool MayTurn() override {
     if (Of("god_initexp") < 100) return true;
     GameItemUtil::ShowSystemMessageByLanguage("god_things_perfect");

@@ -47,21 +47,29 @@ class ExprienceTimesPamel : public UIBase {
       std::string price = way.cost < 1 ? free : GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {way.cost});
       if (way.cost >= 1 && way.VIPLevel > 0) price += Format("(VIP{0}{1})", {way.VIPLevel, free});
       SetActive({places[i], "select"}, int(i) == chosen);
-      SetText({places[i], "exp_text"}, GameItemUtil::FormatMoneyToString(jade->GetPropLong("MaxExp") * way.several, 2) + GetLanguageText("KillExp"));
+      SetText({places[i], "exp_text"},
+          GameItemUtil::FormatMoneyToString(jade->GetPropLong("MaxExp") * way.several, 2) + GetLanguageText("KillExp"));
       SetText({places[i], "Text"}, price);
     }
     SetActive(ui.getBtn, !ways.empty());
-    if (!ways.empty()) SetText(ui.btnText, GetLanguageText(ways[size_t(chosen)].cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
+    if (!ways.empty())
+      SetText(ui.btnText, GetLanguageText(ways[size_t(chosen)].cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
   }
 
-  void OnExpSelectClick(int, Ref<Node> way) { chosen = way->SiblingIndex(), Show(); }
+  void OnExpSelectClick(int, Ref<Node> way) {
+    chosen = way->SiblingIndex();
+    Show();
+  }
   void Take(int, Ref<Node>) {
     const auto ways = Ways();
     if (ways.empty()) return;
     const ExpJadeInfo& way = ways[size_t(chosen)];
     Ref<NetObject> player = MainPlayer();
     const bool isFreeForHim = way.cost < 1 || (way.VIPLevel > 0 && player->GetPropInt("VIPLevel") >= way.VIPLevel);
-    if (!isFreeForHim && player->GetPropInt("GoldCoin") < way.cost) return void(OpenPanel("RechargePromptUIPanel"));
+    if (!isFreeForHim && player->GetPropInt("GoldCoin") < way.cost) {
+      OpenPanel("RechargePromptUIPanel");
+      return;
+    }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {jade, chosen});
     Close();
   }

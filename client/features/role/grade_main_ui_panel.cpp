@@ -35,13 +35,17 @@ class GradeMainUIPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     CrossControllerManager::CheckCrossController(node);
-    now = New<PropertyLines>(ui.m_curVerticalScrollView), then = New<PropertyLines>(ui.m_nextVerticalScrollView);
+    now = New<PropertyLines>(ui.m_curVerticalScrollView);
+    then = New<PropertyLines>(ui.m_nextVerticalScrollView);
     SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override { ShowGradeInfo(); }
   void Register() override {
     Listen(player, "FightPower", {this, &GradeMainUIPanel::ShowGradeInfo});
-    Listen(player, "GradeID", {this, [this] { ShowGradeInfo(), OpenPanel("PromotionSuccessUIPanel"); }});
+    Listen(player, "GradeID", {this, [this] {
+      ShowGradeInfo();
+      OpenPanel("PromotionSuccessUIPanel");
+    }});
   }
 
   struct Side {
@@ -73,15 +77,19 @@ class GradeMainUIPanel : public UIBase {
 
   void ShowNeeds(const GradeMainCfg& next) {
     const int64_t power = player->GetPropLong("FightPower");
-    SetTextFormat(ui.m_need_fightpower_text, power < next.GradeFightpower ? "<color=seal>{0}</color> / {1}" : "{0} / {1}", {power, next.GradeFightpower});
+    SetTextFormat(ui.m_need_fightpower_text,
+        power < next.GradeFightpower ? "<color=seal>{0}</color> / {1}" : "{0} / {1}", {power, next.GradeFightpower});
     auto cost = ConsumeHelper::GetConsume(next.GradeConsumeID);
     const Things price = cost ? Things(*cost) : Things();
-    SpendOnClick(ui.m_promote_button, Ref<Node>(), price, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROMOTE_GRADE); }},
-                 power < next.GradeFightpower ? GameItemUtil::GetLanguageThenFormat("grade_needs_power", {next.GradeFightpower}) : "");
+    SpendOnClick(ui.m_promote_button, Ref<Node>(), price,
+        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROMOTE_GRADE); }},
+        power < next.GradeFightpower ? GameItemUtil::GetLanguageThenFormat("grade_needs_power", {next.GradeFightpower})
+                                     : "");
     SetActive(ui.m_consume, cost && !cost->items.empty());
     if (!cost || cost->items.empty()) return;
     const ItemInfo& first = cost->items.front();
-    SetLanguageTextFormat(ui.m_need_item_name_text, "GradeMainUIPanel_5", {GetLanguageText(Format("name_{0}", {first.configid}))});
+    SetLanguageTextFormat(
+        ui.m_need_item_name_text, "GradeMainUIPanel_5", {GetLanguageText(Format("name_{0}", {first.configid}))});
     ShowCost(ui.m_consume, {{first.configid, first.number}});
   }
 };

@@ -30,7 +30,8 @@ class PromotionSuccessUIPanel : public UIBase {
     if (!ui.PlayerRender) return;
     const StylePose pose(player->GetPropInt("Faction"));
     pose.Play(*ui.PlayerRender);
-    ui.PlayerRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1.34f, 4.26f}, {}, uiName, false, true));
+    ui.PlayerRender->SetRenderObject(
+        RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1.34f, 4.26f}, {}, uiName, false, true));
   }
   void OnClose() override { ClearRenderTexture(); }
 };

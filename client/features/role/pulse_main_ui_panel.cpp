@@ -18,7 +18,8 @@ class RateItemCell : public CellOf<RateItemCellManifest> {};
 REGISTER(RateItemCell);
 
 struct PulseMainPanelManifest {
-  WIDGET(Rect, m_meridians);  // "1" to "8": each with its picture, "level", "select", "redPoint" and a place for effects
+  // "1" to "8": each with its picture, "level", "select", "redPoint" and a place for effects
+  WIDGET(Rect, m_meridians);
   WIDGET(Slider, wuSlider);
   WIDGET(Text, meridians_name_text);
   WIDGET(Text, meridians_level_value_text);
@@ -41,7 +42,8 @@ struct PulseMainPanelManifest {
   WIDGET(TriggerListener, m_selectCloseBtn);
 };
 
-// The eight meridians. The chosen one tells what it gives, and what its next step takes: a level, some breath of life, and
+// The eight meridians. The chosen one tells what it gives, and what its next step takes: a level, some breath of life,
+// and
 // luck, which things can help along.
 class PulseMainUIPanel : public UIBase {
   HANDLER(OnClickMeridians);
@@ -60,8 +62,14 @@ class PulseMainUIPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
-    SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) { if (MayAsk(true) && strengthening.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, {selectPulseId, addRateItemId}); }});
-    SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) { if (MayAsk(false) && understanding.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, {selectPulseId}); }});
+    SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) {
+      if (MayAsk(true) && strengthening.Begin())
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, {selectPulseId, addRateItemId});
+    }});
+    SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) {
+      if (MayAsk(false) && understanding.Begin())
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, {selectPulseId});
+    }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_add_rate_select, false); }});
   }
   void OnStart() override {
@@ -70,7 +78,8 @@ class PulseMainUIPanel : public UIBase {
   }
   void Register() override {
     Listen(mainPlayer, "pulse_rec", NetObject::RecordCallback{this, &PulseMainUIPanel::OnPulseRecChange});
-    for (const char* property : {"UnderstandRatio", "ReikiCoin", "Level"}) Listen(mainPlayer, property, {this, &PulseMainUIPanel::Show});
+    for (const char* property : {"UnderstandRatio", "ReikiCoin", "Level"})
+      Listen(mainPlayer, property, {this, &PulseMainUIPanel::Show});
     Listen(VIEW_ID_EQUIP_BAG, {this, &PulseMainUIPanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }});
   }
@@ -79,16 +88,22 @@ class PulseMainUIPanel : public UIBase {
   Pulse Find(int id) const {
     for (int row = 0; row < mainPlayer->GetRecordRowNum("pulse_rec"); ++row)
       if (mainPlayer->GetRecordValue("pulse_rec", row, 0).GetInt() == id)
-        return {mainPlayer->GetRecordValue("pulse_rec", row, 1).GetInt(), mainPlayer->GetRecordValue("pulse_rec", row, 2).GetInt() > 0};
+        return {mainPlayer->GetRecordValue("pulse_rec", row, 1).GetInt(),
+            mainPlayer->GetRecordValue("pulse_rec", row, 2).GetInt() > 0};
     return {};
   }
-  Ref<Node> PlaceOf(int id) const { return ui.m_meridians ? ui.m_meridians->node->FindBelow("pulse_" + std::to_string(id)) : nullptr; }
+  Ref<Node> PlaceOf(int id) const {
+    return ui.m_meridians ? ui.m_meridians->node->FindBelow("pulse_" + std::to_string(id)) : nullptr;
+  }
   Row<PulseMainCfg> Chosen() const { return ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(selectPulseId); }
   Row<PulseStrongCfg> NextStep() const {
     auto row = Chosen();
-    return row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, Find(selectPulseId).level) : nullptr;
+    return row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, Find(selectPulseId).level)
+               : nullptr;
   }
-  float CostOf(const PulseStrongCfg& step) const { return float(FormulaParserManager::CalcFormula({{"Level", float(step.Level)}}, step.UpgradeCapitalValue)); }
+  float CostOf(const PulseStrongCfg& step) const {
+    return float(FormulaParserManager::CalcFormula({{"Level", float(step.Level)}}, step.UpgradeCapitalValue));
+  }
 
   void Show() {
     if (selectPulseId == 0) selectPulseId = std::max(1, mainPlayer->GetRecordValue("pulse_rec", 0, 0).GetInt());
@@ -102,16 +117,20 @@ class PulseMainUIPanel : public UIBase {
       SetActive({place, "select"}, id == selectPulseId);
       SetActive({place, "redPoint"}, std::ranges::find(lit, id) != lit.end());
       SetText({place, "name"}, GetLanguageText(Format("PulseName_{0}", {id})));
-      SetText({place, "level"}, pulse.isOpen ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+      SetText(
+          {place, "level"}, pulse.isOpen ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
     }
     ShowChosen();
   }
 
   static std::string Gain(int64_t packed, int64_t amount) {
     const int type = GameItemUtil::GetPropertyType(packed);
-    return Format("{0} +{1}", {GameItemUtil::GetPropName(type), GameItemUtil::GetPropValueContent(type, int(amount), 1)});
+    return Format(
+        "{0} +{1}", {GameItemUtil::GetPropName(type), GameItemUtil::GetPropValueContent(type, int(amount), 1)});
   }
-  static std::string Needed(int64_t has, int64_t needs) { return Format("<color={0}>{1}</color>", {has < needs ? "#A83325" : "#1F6647", needs}); }
+  static std::string Needed(int64_t has, int64_t needs) {
+    return Format("<color={0}>{1}</color>", {has < needs ? "#A83325" : "#1F6647", needs});
+  }
 
   void ShowChosen() {
     auto row = Chosen();
@@ -119,15 +138,21 @@ class PulseMainUIPanel : public UIBase {
     SetActive(ui.m_information, pulse.isOpen);
     SetActive(ui.unlock_condition_text, !pulse.isOpen);
     SetText(ui.meridians_name_text, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
-    SetText(ui.meridians_level_value_text, pulse.isOpen ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+    SetText(ui.meridians_level_value_text,
+        pulse.isOpen ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
     if (!row) return;
     const auto condition = Split(row->OpenCondition, ',');
-    if (condition.size() == 2) SetLanguageTextFormat(ui.unlock_condition_text, Format("OpenPulse_{0}", {selectPulseId}), {std::string(condition[1])});
+    if (condition.size() == 2)
+      SetLanguageTextFormat(
+          ui.unlock_condition_text, Format("OpenPulse_{0}", {selectPulseId}), {std::string(condition[1])});
 
-    int64_t first = GameItemUtil::GetPropertyValue(row->AddProp1), second = GameItemUtil::GetPropertyValue(row->AddProp2);
+    int64_t first = GameItemUtil::GetPropertyValue(row->AddProp1),
+            second = GameItemUtil::GetPropertyValue(row->AddProp2);
     for (int level = 1; level < pulse.level; ++level)
-      if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level))
-        first += GameItemUtil::GetPropertyValue(step->UpgradeProp1), second += GameItemUtil::GetPropertyValue(step->UpgradeProp2);
+      if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level)) {
+        first += GameItemUtil::GetPropertyValue(step->UpgradeProp1);
+        second += GameItemUtil::GetPropertyValue(step->UpgradeProp2);
+      }
     SetText(ui.meridians_property1_text, Gain(row->AddProp1, first));
     SetText(ui.meridians_property2_text, Gain(row->AddProp2, second));
 
@@ -173,7 +198,9 @@ class PulseMainUIPanel : public UIBase {
   }
   void OnSelectItemClick(int, Ref<Node> cell) {
     const int index = ui.m_selectScrollView->GetIndex(cell);
-    if (index < 0 || index >= int(m_selectItemList.size()) || CountOf(m_selectItemList[size_t(index)].item_id) < m_selectItemList[size_t(index)].item_count) return;
+    if (index < 0 || index >= int(m_selectItemList.size()) ||
+        CountOf(m_selectItemList[size_t(index)].item_id) < m_selectItemList[size_t(index)].item_count)
+      return;
     addRateItemId = m_selectItemList[size_t(index)].item_id;
     SetActive(ui.m_add_rate_select, false);
     ShowChosen();
@@ -185,29 +212,39 @@ class PulseMainUIPanel : public UIBase {
     auto row = Chosen();
     auto step = NextStep();
     if (!row) return false;
-    if (Find(selectPulseId).level >= row->MaxLevel || !step) return GameItemUtil::ShowSystemMessageByLanguage("pulse_top"), false;
-    if (mainPlayer->GetPropInt("Level") < step->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("Composite_3", {step->NeedLevel}), false;
+    if (Find(selectPulseId).level >= row->MaxLevel || !step) {
+      GameItemUtil::ShowSystemMessageByLanguage("pulse_top");
+      return false;
+    }
+    if (mainPlayer->GetPropInt("Level") < step->NeedLevel) {
+      GameItemUtil::ShowSystemMessageByLanguage("Composite_3", {step->NeedLevel});
+      return false;
+    }
     if (!costs || float(GameItemUtil::GetCapitalNum(step->UpCapitalType)) >= CostOf(*step)) return true;
     TipsUtil::OnlyShowTipsByID(ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(step->UpCapitalType));
     return false;
   }
-  void OnPulseRecChange(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int column, const Variant& before) {
+  void OnPulseRecChange(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row,
+      int column, const Variant& before) {
     Show();
     if (change != NetObjectRecordChangeTypes::SetValue) return;
     constexpr int opened = 8000067, risen = 8000066;
     const int now = mainPlayer->GetRecordValue(record, row, column).GetInt();
     if (column > 0 && now > before.GetInt())
-      PlayUIEffect(column == 2 ? opened : risen, {PlaceOf(mainPlayer->GetRecordValue(record, row, 0).GetInt()), "effect"}, SortTypeEnum::FRONT, true);
+      PlayUIEffect(column == 2 ? opened : risen,
+          {PlaceOf(mainPlayer->GetRecordValue(record, row, 0).GetInt()), "effect"}, SortTypeEnum::FRONT, true);
   }
 
   void OnClickMeridians(int, Ref<Node> place) {
     const int id = ParseInt(std::string_view(place->name).substr(6));
     if (id == selectPulseId) return;
-    selectPulseId = id, addRateItemId = 0;
+    selectPulseId = id;
+    addRateItemId = 0;
     Show();
   }
   void CapitalIconClick(int, Ref<Node>) {
-    if (const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(breathOfLife)) TipsUtil::OnlyShowTipsByID(item);
+    if (const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(breathOfLife))
+      TipsUtil::OnlyShowTipsByID(item);
   }
 };
 REGISTER(PulseMainUIPanel);

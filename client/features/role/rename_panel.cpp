@@ -34,7 +34,8 @@ class RenamePanel : public UIBase {
     itemSubType = Data().GetInt(0);
     card = Data().GetInt(1) < 0 ? FindCard() : NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, Data().GetInt(1));
     ui.m_roleNameInput->text = "";
-    canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel && MainPlayer()->GetPropInt("FreeChangeName") < 1;
+    canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel &&
+        MainPlayer()->GetPropInt("FreeChangeName") < 1;
     SetActive(ui.m_role, itemSubType == Role);
     SetActive(ui.m_guild, itemSubType == Guild);
     SetActive(ui.m_freeTitle, canFreeChange);
@@ -46,13 +47,16 @@ class RenamePanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_MODIFY_GUILD_NAME_RES, {this, &RenamePanel::OnAnswer});
   }
 
-  bool IsCard(const Row<ItemMainCfg>& row) const { return row && row->Type == kindOfCards && ParseInt(row->SubType) == itemSubType; }
+  bool IsCard(const Row<ItemMainCfg>& row) const {
+    return row && row->Type == kindOfCards && ParseInt(row->SubType) == itemSubType;
+  }
   Ref<NetObject> FindCard() const {
     Ref<NetObject> found;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      if (IsCard(GameItemUtil::GetItemMainCfg(thing->ConfigID()))) found = thing;
-      return !found;
-    });
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        if (IsCard(GameItemUtil::GetItemMainCfg(thing->ConfigID()))) found = thing;
+        return !found;
+      });
     return found;
   }
   void ShowCard() {
@@ -66,13 +70,15 @@ class RenamePanel : public UIBase {
   void Confirm(int, Ref<Node>) {
     if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     if (std::exchange(isWaiting, true)) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_NAME, {int(VIEW_ID_EQUIP_BAG), card ? Variant(card) : Variant(-1), ui.m_roleNameInput->text.Get(), itemSubType});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_NAME,
+        {int(VIEW_ID_EQUIP_BAG), card ? Variant(card) : Variant(-1), ui.m_roleNameInput->text.Get(), itemSubType});
   }
   void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
     isWaiting = false;
     if (args.GetInt(0) != 1 || !PanelManager::IsOpen(uiName)) return;
     Close();
-    GameItemUtil::ShowSystemMessageByLanguage(message == SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES ? "system_92002115" : "system_92002116");
+    GameItemUtil::ShowSystemMessageByLanguage(
+        message == SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES ? "system_92002115" : "system_92002116");
   }
 };
 REGISTER(RenamePanel);

@@ -47,23 +47,30 @@ class RoleMainPanel : public UIBase {
   void OnStart() override {
     role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"));
     ShowLocks(uiName);
-    if (ui.renderRotation) ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
+    if (ui.renderRotation)
+      ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
     ShowExperience();
     ShowPower();
     ShowName();
     SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")}));
     SetActive(ui.loadPhyAtk, role && role->AttackType == 0);
     SetActive(ui.loadMagicAtk, role && role->AttackType != 0);
-    ShowWorldLevel(), ShowGrade();
+    ShowWorldLevel();
+    ShowGrade();
   }
   void ShowGrade() { SetGrey(ui.grade_button, m_player->GetPropInt("Level") < GradesFrom); }  // a tap says from when on
   void Register() override {
     Listen(m_player, "PlayerExp", {this, &RoleMainPanel::ShowExperience});
     Listen(m_player, "PlayerUpgradeExp", {this, &RoleMainPanel::ShowExperience});
     Listen(m_player, "FightPower", {this, &RoleMainPanel::ShowPower});
-    for (const char* property : {"Level", "Name", "TransferProfessionLevel"}) Listen(m_player, property, {this, &RoleMainPanel::ShowName});
-    Listen(m_player, "Level", {this, [this] { ShowWorldLevel(), ShowGrade(); }});
-    Listen(m_player, "VIPLevel", {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")})); }});
+    for (const char* property : {"Level", "Name", "TransferProfessionLevel"})
+      Listen(m_player, property, {this, &RoleMainPanel::ShowName});
+    Listen(m_player, "Level", {this, [this] {
+      ShowWorldLevel();
+      ShowGrade();
+    }});
+    Listen(m_player, "VIPLevel",
+        {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")})); }});
   }
   void OnClose() override { HideTip(); }
 
@@ -81,14 +88,16 @@ class RoleMainPanel : public UIBase {
     const int level = m_player->GetPropInt("Level");
     const bool beyondTop = role && level >= role->TopLevel && m_player->GetPropInt("TransferProfessionLevel") > 3;
     SetActive(ui.topLevelImage, beyondTop);
-    SetTextFormat(ui.nameText, "Lv.{0} {1}", {beyondTop ? level - role->TopLevel : level, m_player->GetPropString("Name")});
+    SetTextFormat(
+        ui.nameText, "Lv.{0} {1}", {beyondTop ? level - role->TopLevel : level, m_player->GetPropString("Name")});
     SetGrey(ui.potencyImage, !IsOpenPotency());
   }
   void ShowWorldLevel() {
     constexpr int helpedFrom = 110;
     const int average = m_player->GetPropInt("WorldAverageLevel");
     if (average < 1) return SetText(ui.worldLevel, "");
-    if (m_player->GetPropInt("Level") < helpedFrom) return SetLanguageTextFormat(ui.worldLevel, "WorldLevel_02", {average, helpedFrom});
+    if (m_player->GetPropInt("Level") < helpedFrom)
+      return SetLanguageTextFormat(ui.worldLevel, "WorldLevel_02", {average, helpedFrom});
     const std::string more = Format("{0:F0}", {m_player->GetPropFloat("WorldLevelExpRateAdd") * 100});
     SetLanguageTextFormat(ui.worldLevel, "WorldLevel_01", {average, more});
   }
@@ -116,7 +125,8 @@ class RoleMainPanel : public UIBase {
   // Meanwhile its tip stands over everything else.
   void LongPressProp(int, Ref<Node> property) {
     HideTip();
-    tip = property->FindChild("tips"), tipHome = property;
+    tip = property->FindChild("tips");
+    tipHome = property;
     if (!tip) return;
     SetText({tip, "tips_value"}, GetLanguageText("describe_" + property->name));
     SetActive(tip, true);

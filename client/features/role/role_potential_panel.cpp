@@ -46,9 +46,20 @@ class RolePotentialPanel : public UIBase {
     SetActive(ui.magicAtk, role && role->AttackType != 0);
     Reset();
   }
-  void Register() override { Listen(m_player, "PropPoint", {this, [this] { Left() < 0 ? Reset() : Show(); }}); }
+  void Register() override {
+    Listen(m_player, "PropPoint", {this, [this] {
+      if (Left() < 0) {
+        Reset();
+      } else {
+        Show();
+      }
+    }});
+  }
 
-  void Reset() { points = {{"Agi", 0}, {"Phy", 0}, {"Str", 0}, {"Wit", 0}}, Show(); }
+  void Reset() {
+    points = {{"Agi", 0}, {"Phy", 0}, {"Str", 0}, {"Wit", 0}};
+    Show();
+  }
   int Given() const {
     int sum = 0;
     for (auto& [value, count] : points) sum += count;
@@ -67,7 +78,8 @@ class RolePotentialPanel : public UIBase {
     const std::string attack = m_player->GetPropInt("Prof") == 2 ? "MagAtk" : "PhyAtk";
     const float most = GainOf("Max" + attack);
     SetActive(ui.attackAddText, most > 0);
-    SetTextFormat(ui.attackAddText, "+{0}-{1}", {int(std::nearbyint(GainOf("Min" + attack))), int(std::nearbyint(most))});
+    SetTextFormat(
+        ui.attackAddText, "+{0}-{1}", {int(std::nearbyint(GainOf("Min" + attack))), int(std::nearbyint(most))});
     ShowGain(ui.lifeAddText, "MaxHP", "+{0:F0}");
     ShowGain(ui.defenceAddText, "Def", "+{0:F0}");
     ShowGain(ui.attackSpeedAddText, "AtkSpeed", "+{0:F1}");
@@ -97,7 +109,8 @@ class RolePotentialPanel : public UIBase {
   // that get more come first.
   void Advise() {
     const int pattern = ParseInt(SystemValue("Automatically_add", Format("prof{0}", {m_player->GetPropInt("Prof")})));
-    std::array<std::pair<const char*, int>, 4> shares{{{"Str", pattern / 1000}, {"Agi", pattern % 1000 / 100}, {"Wit", pattern % 100 / 10}, {"Phy", pattern % 10}}};
+    std::array<std::pair<const char*, int>, 4> shares{
+        {{"Str", pattern / 1000}, {"Agi", pattern % 1000 / 100}, {"Wit", pattern % 100 / 10}, {"Phy", pattern % 10}}};
     std::ranges::stable_sort(shares, std::greater(), &std::pair<const char*, int>::second);
     if (shares[0].second <= 0) return;
     while (Left() > 0) for (auto& [value, share] : shares) points[value] += std::clamp(share, 0, std::max(0, Left()));
@@ -112,7 +125,11 @@ class RolePotentialPanel : public UIBase {
   void Confirm() {
     if (Given() < 1 || Left() < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
     PooledList request;
-    for (auto& [value, count] : points) if (count > 0) request->Add(value + "Add"), request->Add(count);
+    for (auto& [value, count] : points)
+      if (count > 0) {
+        request->Add(value + "Add");
+        request->Add(count);
+      }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROP_POINT, request);
     Close();
   }

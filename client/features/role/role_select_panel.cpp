@@ -9,7 +9,10 @@ class RoleSelectPanel : public TabHost {
   PAGE(godWeapon_tab, GodWeaponPanel);
   PAGE(pulse_tab, PulseMainUIPanel);
 
-  void Init() override { left = Left::Hidden, TabHost::Init(); }
+  void Init() override {
+    left = Left::Hidden;
+    TabHost::Init();
+  }
   // Opened with a page and another panel, that one stands over it; what comes after the weapons is for them.
   void OnStart() override {
     TabHost::OnStart();

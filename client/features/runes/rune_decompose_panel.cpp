@@ -44,7 +44,8 @@ class RuneDecomposePanel : public DissolvePanel {
   }
   Things WorthOf(const Thing& thing) const override {
     auto row = RuneOf(thing);
-    return {{CapitalType(row->DecomposeCapitalType), thing->GetPropInt("UpgradeCoin") + int64_t(row->DecomposeValue) * std::max(1, thing->GetPropInt("Amount"))}};
+    return {{CapitalType(row->DecomposeCapitalType),
+        thing->GetPropInt("UpgradeCoin") + int64_t(row->DecomposeValue) * std::max(1, thing->GetPropInt("Amount"))}};
   }
 };
 REGISTER(RuneDecomposePanel);

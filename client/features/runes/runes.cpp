@@ -8,11 +8,14 @@ Ref<NetObject> SetRune(int place) {
 }
 int OpenRunePlaces() {
   int open = 0;
-  for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData()) if (GameItemUtil::TaskIsComplete(task)) open = std::max(open, row.MsBoxCap);
+  for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData())
+    if (GameItemUtil::TaskIsComplete(task)) open = std::max(open, row.MsBoxCap);
   return open;
 }
 std::vector<GameItemUtil::Gain> RuneGains(const Ref<NetObject>& rune) {
   auto gains = GameItemUtil::GainsOf(rune);
-  std::erase_if(gains, [&](auto& gain) { return ConfigManager::Get<SecondConvertPropCfgLoader>()->IsConvertProperty(rune, gain.property); });
+  std::erase_if(gains, [&](auto& gain) {
+    return ConfigManager::Get<SecondConvertPropCfgLoader>()->IsConvertProperty(rune, gain.property);
+  });
   return gains;
 }

@@ -48,7 +48,8 @@ class RunestonesPanel : public RaisePanel {
   }
   void OnLateUpdate() override {
     if (!box->Take()) return;
-    if (Ref<NetObject> now = SetRune(chosen); now && now != treasure) PlayUIEffect(isSet, {ui.show->node->FindChild(std::to_string(chosen)), "slot"}, SortTypeEnum::FRONT, true);
+    if (Ref<NetObject> now = SetRune(chosen); now && now != treasure)
+      PlayUIEffect(isSet, {ui.show->node->FindChild(std::to_string(chosen)), "slot"}, SortTypeEnum::FRONT, true);
     Show();
   }
   static constexpr int places = 8, isSet = 8000032;
@@ -76,7 +77,8 @@ class RunestonesPanel : public RaisePanel {
     }
     SetText(ui.open_prompt, open >= places ? "" : NextPlace(open + 1));
     ShowTreasure(SetRune(chosen));
-    SetActive(ui.Detailed, bool(treasure)), SetActive(ui.without, !treasure);
+    SetActive(ui.Detailed, bool(treasure));
+    SetActive(ui.without, !treasure);
   }
   static std::string KindOf(const Ref<NetObject>& rune) {  // what it is about; its name is too long for a place
     const auto gains = RuneGains(rune);
@@ -84,8 +86,12 @@ class RunestonesPanel : public RaisePanel {
   }
   static std::string NextPlace(int place) {
     std::pair<int, int> next{INT_MAX, 0};
-    for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData()) if (row.MsBoxCap >= place) next = std::min(next, {row.MsBoxCap, task});
-    return next.second ? GameItemUtil::GetLanguageThenFormat("RunestonesPanel_1", {GameItemUtil::GetLanguage("FuwentaPanel_" + std::to_string(place)), TaskTexts::Name(next.second)}) : "";
+    for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData())
+      if (row.MsBoxCap >= place) next = std::min(next, {row.MsBoxCap, task});
+    return next.second
+        ? GameItemUtil::GetLanguageThenFormat("RunestonesPanel_1",
+              {GameItemUtil::GetLanguage("FuwentaPanel_" + std::to_string(place)), TaskTexts::Name(next.second)})
+        : "";
   }
 
   void OnClickPlace(int, Ref<Node> place) {

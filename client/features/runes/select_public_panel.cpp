@@ -14,15 +14,25 @@ class SelectPublicPanel : public TreasureChoicePanel {
     TreasureChoicePanel::OnStart();
     int count = 0;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
-    if (bag) bag->EnumerateOcuppied([&](int, const Treasure& thing) { return count += bool(RuneOf(thing)), true; });
+    if (bag)
+      bag->EnumerateOcuppied([&](int, const Treasure& thing) {
+        count += bool(RuneOf(thing));
+        return true;
+      });
     SetLanguageTextFormat(ui.hint, "PanelTextTools_41", {count, bag ? bag->Capacity() : 0});
   }
   bool Fits(const Treasure& rune, int) const override { return RuneOf(rune) && RuneOf(rune)->Type == stampedRune; }
   bool IsKindWorn(const Treasure& rune, int place) const override {
     for (int other = 1; other <= 8; ++other)
-      if (auto row = other == place ? nullptr : RuneOf(SetRune(other)); row && (row->MSType & RuneOf(rune)->MSType)) return true;
+      if (auto row = other == place ? nullptr : RuneOf(SetRune(other)); row && (row->MSType & RuneOf(rune)->MSType))
+        return true;
     return false;
   }
-  void FindMore() { if (ButtonControllerManager::IsButtonUnlock("Fuwenta", true)) OpenPanel("FuwentaPanel"), Close(); }
+  void FindMore() {
+    if (ButtonControllerManager::IsButtonUnlock("Fuwenta", true)) {
+      OpenPanel("FuwentaPanel");
+      Close();
+    }
+  }
 };
 REGISTER(SelectPublicPanel);

@@ -47,7 +47,8 @@ class SoulAttributePanel : public UIBase {
     Things runes;
     auto& byColour = ConfigManager::Get<RuneMainCfgLoader>()->needInfoDic;
     for (int colour = blue; colour <= red; ++colour)
-      if (auto group = byColour.find(colour); group != byColour.end() && size_t(index) < group->second.size()) runes.emplace_back(group->second[size_t(index)]->ID, 1);
+      if (auto group = byColour.find(colour); group != byColour.end() && size_t(index) < group->second.size())
+        runes.emplace_back(group->second[size_t(index)]->ID, 1);
     ShowItems(its.runes, runes);
   }
 };

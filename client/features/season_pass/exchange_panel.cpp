@@ -32,7 +32,8 @@ class TongxingzhengExchangeUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    goods.Use(ui.itemsLHSV, {this, &TongxingzhengExchangeUIPanel::ShowGoods}, {this, &TongxingzhengExchangeUIPanel::ShowChosen});
+    goods.Use(ui.itemsLHSV, {this, &TongxingzhengExchangeUIPanel::ShowGoods},
+        {this, &TongxingzhengExchangeUIPanel::ShowChosen});
   }
   void OnStart() override { goods.Open(InOrder()); }
   void Register() override {
@@ -47,10 +48,14 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     std::ranges::sort(all, {}, &SeasonGoods::place);
     return all;
   }
-  static std::string NameOf(const SeasonGoods& row) { return GameItemUtil::GetItemName(row.item) + (row.count > 1 ? Format(" × {0}", {row.count}) : ""); }
+  static std::string NameOf(const SeasonGoods& row) {
+    return GameItemUtil::GetItemName(row.item) + (row.count > 1 ? Format(" × {0}", {row.count}) : "");
+  }
   static std::string LimitOf(const SeasonGoods& row) {
     constexpr int ofWeek = 1;
-    return GameItemUtil::GetLanguageThenFormat(row.limitType == ofWeek ? "TongxingzhengJiangliUIPanel_38" : "TongxingzhengJiangliUIPanel_39", {row.bought, row.most});
+    return GameItemUtil::GetLanguageThenFormat(
+        row.limitType == ofWeek ? "TongxingzhengJiangliUIPanel_38" : "TongxingzhengJiangliUIPanel_39",
+        {row.bought, row.most});
   }
   void ShowGoods(Ref<LoopViewPoolCell> cell, const SeasonGoods& row) {
     auto& its = cell.As<TongxingzhengExchangeUIPanelItem>()->ui;
@@ -73,7 +78,8 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     if (!row) return;
     if (row->bought >= row->most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
     if (!ConsumeHelper::AskFor({{CapitalType::SeasonCoin, row->price}})) return;
-    const season_card_shop_rec offer{row->goods, row->item, row->count, row->price, row->place, row->limitType, row->bought, row->most};
+    const season_card_shop_rec offer{
+        row->goods, row->item, row->count, row->price, row->place, row->limitType, row->bought, row->most};
     OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {3, New<Box<season_card_shop_rec>>(offer)});
   }
 };

@@ -20,14 +20,22 @@ class TongxingzhengBuyUIPanel : public UIBase {
     Offer(1, ui.tab1, ui.text, ui.icon1, "TongxingzhengJiangliUIPanel_42");
     Offer(2, ui.tab2, ui.text1, ui.icon2, "TongxingzhengJiangliUIPanel_43");
   }
-  void Register() override { Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { Close(); }}, Hears::WhileShown); }
-  void Offer(int offer, const Ref<TriggerListener>& button, const Ref<Text>& price, const Ref<Rect>& gift, const char* question) {
+  void Register() override {
+    Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { Close(); }}, Hears::WhileShown);
+  }
+  void Offer(int offer, const Ref<TriggerListener>& button, const Ref<Text>& price, const Ref<Rect>& gift,
+      const char* question) {
     const int cost = SeasonPass::Rules()->CardPrice(offer);
     ShowItems(gift, SeasonPass::PrizeOf(SeasonPass::Rules()->CardGift(offer)));
     const std::string obstacle = SeasonPass::IsSenior() || cost <= 0 ? GetLanguageText("season_card_bought") : "";
-    SpendOnClick(button, price, {{CapitalType::Gold, cost}}, {this, [this, offer, question, cost] {
-      GameItemUtil::CommonMessage({this, [offer] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, {offer}); }}, {}, GameItemUtil::GetLanguageThenFormat(question, {cost}));
-    }}, obstacle);
+    SpendOnClick(button, price, {{CapitalType::Gold, cost}},
+        {this,
+            [this, offer, question, cost] {
+      GameItemUtil::CommonMessage(
+          {this, [offer] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, {offer}); }}, {},
+          GameItemUtil::GetLanguageThenFormat(question, {cost}));
+    }},
+        obstacle);
   }
 };
 REGISTER(TongxingzhengBuyUIPanel);
@@ -54,19 +62,24 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     constexpr int atFirst = 5;
-    ui.slider->minValue = 0, ui.slider->maxValue = float(Most());
+    ui.slider->minValue = 0;
+    ui.slider->maxValue = float(Most());
     Show(Most() > 1 ? std::min(atFirst, Most()) : 0);  // the last level is bought on purpose
   }
-  void Register() override { Listen(MainPlayer(), "SeasonCardLevel", {this, &TongxingzhengGetLevelUIPanel::OnStart}, Hears::WhileShown); }
+  void Register() override {
+    Listen(MainPlayer(), "SeasonCardLevel", {this, &TongxingzhengGetLevelUIPanel::OnStart}, Hears::WhileShown);
+  }
   static int Most() { return std::max(0, SeasonPass::Rules()->Number("MaxLevel") - SeasonPass::Level()); }
 
   void Show(int levels) {
     count = std::clamp(levels, 0, Most());
     ui.slider->SetSilently(float(count));
-    const int level = SeasonPass::Level(), price = SeasonPass::Rules()->LevelPrice(count), full = SeasonPass::Rules()->FullPrice(count);
+    const int level = SeasonPass::Level(), price = SeasonPass::Rules()->LevelPrice(count),
+              full = SeasonPass::Rules()->FullPrice(count);
     SetText(ui.text1, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_26", {count, level + count}));
     const Things prizes = PrizesTo(level + count);
-    SetText(ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {level + count, int(prizes.size())}));
+    SetText(ui.text,
+        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {level + count, int(prizes.size())}));
     ShowItems(ui.items, prizes);
     SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
     const char* obstacle = Most() == 0 ? "season_highest" : count == 0 ? "season_no_level" : "";
@@ -80,10 +93,18 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     auto add = [&](const std::string& prize) {
       for (const ThingCount& each : SeasonPass::PrizeOf(prize)) {
         auto known = std::ranges::find(sum, each.thing, &ThingCount::thing);
-        known == sum.end() ? sum.push_back(each) : void(known->count += each.count);
+        if (known == sum.end()) {
+          sum.push_back(each);
+        } else {
+          known->count += each.count;
+        }
       }
     };
-    for (auto& row : SeasonPass::Levels()) if (row->Level > SeasonPass::Level() && row->Level <= last) add(row->GoldPrize), add(row->SilverPrize);
+    for (auto& row : SeasonPass::Levels())
+      if (row->Level > SeasonPass::Level() && row->Level <= last) {
+        add(row->GoldPrize);
+        add(row->SilverPrize);
+      }
     return sum;
   }
   void OnSliderChange(float value) { Show(int(std::nearbyint(value))); }
@@ -105,7 +126,8 @@ class TongxingzhengPreviewUIPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    ShowItems(ui.items1, ThingsOf("SilverOrderShow")), ShowItems(ui.items2, ThingsOf("GoldOrderShow"));
+    ShowItems(ui.items1, ThingsOf("SilverOrderShow"));
+    ShowItems(ui.items2, ThingsOf("GoldOrderShow"));
     SetGrey(ui.button1, SeasonPass::IsSenior());
     ui.button1->interactable = !SeasonPass::IsSenior();
   }
@@ -116,6 +138,9 @@ class TongxingzhengPreviewUIPanel : public UIBase {
       if (std::ranges::count(things, ParseInt(thing), &ThingCount::thing) == 0) things.emplace_back(ParseInt(thing), 1);
     return things;
   }
-  void OnClickProgress(int, Ref<Node>) { Close(), OpenPanel("TongxingzhengBuyUIPanel"); }
+  void OnClickProgress(int, Ref<Node>) {
+    Close();
+    OpenPanel("TongxingzhengBuyUIPanel");
+  }
 };
 REGISTER(TongxingzhengPreviewUIPanel);

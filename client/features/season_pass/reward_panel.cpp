@@ -48,15 +48,20 @@ class TongxingzhengRewardUIPanel : public UIBase {
     const int count = int(seasonCardMainCfgs.size());
     for (int i = 0; i + 1 < count; ++i) if (seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages.push_back(i + 1);
     pages.push_back(count);
-    showIndex = 0, templivel = -1;
+    showIndex = 0;
+    templivel = -1;
     while (showIndex + 2 < int(pages.size()) && SeasonPass::Level() > pages[size_t(showIndex) + 1]) ++showIndex;
     ShowReward(FirstWaiting());
     ShowCard();
   }
   void Register() override {
     Listen<SeasonLevels>(MainPlayer(), {this, [this] { hasChanged = true; }});
-    Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { hasChanged = true, ShowCard(); }});
-    for (const char* property : {"SeasonCardLevel", "Season"}) Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart}, Hears::WhileShown);
+    Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] {
+      hasChanged = true;
+      ShowCard();
+    }});
+    for (const char* property : {"SeasonCardLevel", "Season"})
+      Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart}, Hears::WhileShown);
   }
   void OnLateUpdate() override {
     if (std::exchange(hasChanged, false)) ui.itemsLHSV->Refresh();
@@ -68,7 +73,8 @@ class TongxingzhengRewardUIPanel : public UIBase {
   int FirstWaiting() const {
     const int first = pages[size_t(showIndex)], here = SeasonPass::Level() - first;
     for (const SeasonLevels& row : SeasonLevels::Of(MainPlayer())) {
-      const bool waits = (row.claimed != 1 && !row.prize.empty()) || (SeasonPass::IsSenior() && row.seniorClaimed != 1 && !row.seniorPrize.empty());
+      const bool waits = (row.claimed != 1 && !row.prize.empty()) ||
+          (SeasonPass::IsSenior() && row.seniorClaimed != 1 && !row.seniorPrize.empty());
       if (waits && row.level > first && row.level <= SeasonPass::Level()) return row.level - first - 1;
     }
     return here;
@@ -77,14 +83,24 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void ShowReward(int start) {
     constexpr int seen = 4;
     ui.itemsLHSV->Resume(OnPage(), std::clamp(start, 0, std::max(0, OnPage() - seen)));
-    SetActive(ui.BackNextButton, showIndex > 0), SetActive(ui.NextButton, showIndex + 2 < int(pages.size()));
+    SetActive(ui.BackNextButton, showIndex > 0);
+    SetActive(ui.NextButton, showIndex + 2 < int(pages.size()));
     auto caption = [&](const Ref<TriggerListener>& button, int page) {
-      if (page >= 0 && page + 1 < int(pages.size())) SetCaption(button, GameItemUtil::GetLanguageThenFormat("season_levels", {pages[size_t(page)] + 1, pages[size_t(page) + 1]}));
+      if (page >= 0 && page + 1 < int(pages.size()))
+        SetCaption(button,
+            GameItemUtil::GetLanguageThenFormat("season_levels", {pages[size_t(page)] + 1, pages[size_t(page) + 1]}));
     };
-    caption(ui.BackNextButton, showIndex - 1), caption(ui.NextButton, showIndex + 1);
+    caption(ui.BackNextButton, showIndex - 1);
+    caption(ui.NextButton, showIndex + 1);
   }
-  void OnClickNext(int, Ref<Node>) { ++showIndex, ShowReward(0); }
-  void OnClickBackNext(int, Ref<Node>) { --showIndex, ShowReward(OnPage()); }
+  void OnClickNext(int, Ref<Node>) {
+    ++showIndex;
+    ShowReward(0);
+  }
+  void OnClickBackNext(int, Ref<Node>) {
+    --showIndex;
+    ShowReward(OnPage());
+  }
 
   void ShowCard() {
     SetGrey(ui.button4, SeasonPass::IsSenior());
@@ -92,7 +108,9 @@ class TongxingzhengRewardUIPanel : public UIBase {
   }
   // The next one, or the end of the page that the player has come to.
   void ShowMilestone(int highest) {
-    auto next = std::ranges::find_if(seasonCardMainCfgs, [&](auto& row) { return (row->Level > highest && row->IsStatus == 1) || (row->Level == highest && row->IsDivision == 1); });
+    auto next = std::ranges::find_if(seasonCardMainCfgs, [&](auto& row) {
+      return (row->Level > highest && row->IsStatus == 1) || (row->Level == highest && row->IsDivision == 1);
+    });
     const bool isThere = next != seasonCardMainCfgs.end() && !(*next)->GoldPrize.empty();
     SetActive(ui.showRectTransform, isThere);
     if (!isThere) return;
@@ -107,7 +125,8 @@ class TongxingzhengRewardUIPanel : public UIBase {
   int LevelAt(int index) const { return pages[size_t(showIndex)] + index + 1; }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<TongxingzhengRewardUIPanelItem>()->ui;
-    const SeasonLevels level = SeasonLevels::Find(MainPlayer(), LevelAt(index)).value_or(SeasonLevels{.level = LevelAt(index)});
+    const SeasonLevels level =
+        SeasonLevels::Find(MainPlayer(), LevelAt(index)).value_or(SeasonLevels{.level = LevelAt(index)});
     const bool isReached = SeasonPass::Level() >= level.level, isSenior = SeasonPass::IsSenior();
     SetText(its.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_5", {level.level}));
     ShowTrack(its.item, its.button1, its.ok, level.prize, isReached, level.claimed == 1);
@@ -115,14 +134,17 @@ class TongxingzhengRewardUIPanel : public UIBase {
     if (level.seniorPrize.empty()) SetActive(its.ok1, isReached);  // there is nothing left to take
     SetActive(its.Lock, !isSenior && !level.seniorPrize.empty());
   }
-  static void ShowTrack(const Ref<Rect>& slots, const Ref<TriggerListener>& button, const Ref<Rect>& mark, const std::string& prize, bool isReached, bool isClaimed) {
+  static void ShowTrack(const Ref<Rect>& slots, const Ref<TriggerListener>& button, const Ref<Rect>& mark,
+      const std::string& prize, bool isReached, bool isClaimed) {
     ShowItems(slots, SeasonPass::PrizeOf(prize));
     SetGrey(slots, !isReached);
-    SetActive(button, isReached && !prize.empty() && !isClaimed), SetActive(mark, isReached && isClaimed);
+    SetActive(button, isReached && !prize.empty() && !isClaimed);
+    SetActive(mark, isReached && isClaimed);
   }
   void Claim(const Ref<Node>& button, int track) {
     const int index = ui.itemsLHSV->GetIndex(button);
-    if (index >= 0 && claiming.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, {LevelAt(index), track});
+    if (index >= 0 && claiming.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, {LevelAt(index), track});
   }
   void ClaimNormal(int, Ref<Node> button) { Claim(button, 0); }
   void ClaimSenior(int, Ref<Node> button) { Claim(button, 1); }

@@ -20,10 +20,15 @@ class SeasonHead : public Component {
 
     int need = 0;
     for (auto& row : SeasonPass::Levels()) if (row->Level == level) need = row->UpgradeExp;
-    SetText({node, "expText"}, need > 0 ? GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_9", {Format("{0}/{1}", {exp, need})}) : GameItemUtil::GetLanguage("season_top"));
+    SetText({node, "expText"},
+        need > 0
+            ? GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_9", {Format("{0}/{1}", {exp, need})})
+            : GameItemUtil::GetLanguage("season_top"));
     SetSlider({node, "Slider"}, need > 0 ? std::min(1.0f, float(exp) / float(need)) : 0);
-    SetText({node, "season"}, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_2", {SeasonPass::Number("Season")}));
-    SetText({node, "end"}, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_3", {LastDay().ToString("yyyy/MM/dd")}));
+    SetText({node, "season"},
+        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_2", {SeasonPass::Number("Season")}));
+    SetText({node, "end"},
+        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_3", {LastDay().ToString("yyyy/MM/dd")}));
   }
   static std::vector<std::string> DigitsOf(int level) {  // 100 is a figure for ten, and a 0
     if (level <= 100) return {std::to_string(level / 10), std::to_string(level % 10)};
@@ -33,8 +38,11 @@ class SeasonHead : public Component {
   }
   static DateTime LastDay() {
     constexpr int running = 1;
-    const int days = SeasonPass::Rules()->Number("OrderRestTIme") + (SeasonPass::Number("SeasonCardState") == running ? SeasonPass::Rules()->Number("OrderOpenTIme") : 0) - 1;
-    return ServerTimeManager::ConvertLongToDateTime(int64_t(SeasonPass::Number("SeasonCardStateStartZeroTime")) * 1000) + TimeSpan::FromDays(days);
+    const int days = SeasonPass::Rules()->Number("OrderRestTIme") +
+        (SeasonPass::Number("SeasonCardState") == running ? SeasonPass::Rules()->Number("OrderOpenTIme") : 0) - 1;
+    return ServerTimeManager::ConvertLongToDateTime(
+               int64_t(SeasonPass::Number("SeasonCardStateStartZeroTime")) * 1000) +
+        TimeSpan::FromDays(days);
   }
 };
 REGISTER(SeasonHead);

@@ -7,38 +7,51 @@
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 
-// What the screens of the season pass know of it. Its level, experience and end show themselves, wherever a sheet has the
+// What the screens of the season pass know of it. Its level, experience and end show themselves, wherever a sheet has
+// the
 // part "season_head".
 namespace SeasonPass {
 inline Ref<SeasonCardPublicCfgLoader> Rules() { return ConfigManager::Get<SeasonCardPublicCfgLoader>(); }
 inline int Number(std::string_view property) { return MainPlayer()->GetPropInt(property); }
 inline int Level() { return Number("SeasonCardLevel"); }
 inline bool IsSenior() { return Number("SeasonCardBuyState") == 1; }
-inline std::vector<Row<SeasonCardMainCfg>> Levels() { return ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(Number("Season")); }
+inline std::vector<Row<SeasonCardMainCfg>> Levels() {
+  return ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(Number("Season"));
+}
 
 inline Things PrizeOf(const std::string& text) { return GameItemUtil::AnalyseItemString(text); }
 
 // What a task asks for, and how far the player is.
 inline std::string TextOf(const SeasonTasks& task) {
   constexpr int escort = 1, allOfWeek = 33;
-  if (task.condition == allOfWeek && task.weekly == 0) return GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
+  if (task.condition == allOfWeek && task.weekly == 0)
+    return GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
   const std::string key = Format("Seasoncard_TaskContent_{0}", {task.condition});
-  if (task.condition == escort) return GameItemUtil::GetLanguageThenFormat(key, {GameItemUtil::GetLanguage(Format("Escort_Level_{0}", {task.tip})), task.progress, task.target});
+  if (task.condition == escort)
+    return GameItemUtil::GetLanguageThenFormat(
+        key, {GameItemUtil::GetLanguage(Format("Escort_Level_{0}", {task.tip})), task.progress, task.target});
   return GameItemUtil::GetLanguageThenFormat(key, {task.progress, task.target});
 }
-inline Row<SeasonCardTaskCfg> RowOf(const SeasonTasks& task) { return ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetConfig(task.task); }
+inline Row<SeasonCardTaskCfg> RowOf(const SeasonTasks& task) {
+  return ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetConfig(task.task);
+}
 // Done, and all, of those that have the whole season.
 struct TaskCount { int done = 0, all = 0; };
 inline TaskCount LongTasks() {
   TaskCount count;
-  for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) if (task.weekly == 0) ++count.all, count.done += task.status != SeasonTasks::Running;
+  for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
+    if (task.weekly == 0) {
+      ++count.all;
+      count.done += task.status != SeasonTasks::Running;
+    }
   return count;
 }
 // To where a task is done: the screens of the season close.
 inline void GoTo(const SeasonTasks& task) {
   const auto row = RowOf(task);
   if (!row || row->HrefEvent == 0) return;
-  ClosePanel("TongxingzhengSeasonTaskUIPanel"), ClosePanel("TongxingzhengSelectUIPanel");
+  ClosePanel("TongxingzhengSeasonTaskUIPanel");
+  ClosePanel("TongxingzhengSelectUIPanel");
   CallManager("HyperlinkManager", "BeginHyperlink", {row->HrefEvent});
 }
 }  // namespace SeasonPass

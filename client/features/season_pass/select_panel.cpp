@@ -7,7 +7,10 @@ class TongxingzhengSelectUIPanel : public TabHost {
   PAGE(tab2, TongxingzhengTaskUIPanel);
   PAGE(tab3, TongxingzhengExchangeUIPanel);
 
-  void Register() override { Listen(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}, Hears::WhileShown); }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel},
+        Hears::WhileShown);
+  }
   void OnBoxOpenUIPanel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     std::vector<std::pair<int, int>> gained;  // each thing once
     const std::string things = args.GetString(0);

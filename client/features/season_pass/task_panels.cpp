@@ -32,7 +32,11 @@ class SeasonTaskList : public UIBase {
   void ShowList(std::vector<SeasonTasks> tasks) {
     const bool isSame = tasks.size() == tasks_.size() && (tasks.empty() || tasks[0].task == tasks_[0].task);
     tasks_ = std::move(tasks);
-    isSame ? list_.itemsLHSV->Refresh() : list_.itemsLHSV->Resume(int(tasks_.size()));
+    if (isSame) {
+      list_.itemsLHSV->Refresh();
+    } else {
+      list_.itemsLHSV->Resume(int(tasks_.size()));
+    }
   }
 
  private:
@@ -47,10 +51,12 @@ class SeasonTaskList : public UIBase {
       worth += "\n" + GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
     SetText(its.text2, worth);
     SetActive(its.button1, task.status == SeasonTasks::Running && row && row->HrefEvent != 0);
-    SetActive(its.ok2, task.status == SeasonTasks::Done), SetActive(its.ok, task.status == SeasonTasks::Claimed);
+    SetActive(its.ok2, task.status == SeasonTasks::Done);
+    SetActive(its.ok, task.status == SeasonTasks::Claimed);
     its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
     its.ok2->AddEventListener(PointerKind::Click, {this, [this, task](int, Ref<Node>) {
-      if (claiming_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, {task.task});
+      if (claiming_.Begin())
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, {task.task});
     }});
   }
   Manifest list_;
@@ -88,25 +94,33 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
   }
   void Register() override {
     SeasonTaskList::Register();
-    for (const char* property : {"SeasonCardWeekBoxState", "SeasonCardWeekExp"}) Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::SetBox});
-    for (const char* property : {"SeasonCardWeek", "SeasonCardState"}) Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::OnStart}, Hears::WhileShown);
+    for (const char* property : {"SeasonCardWeekBoxState", "SeasonCardWeekExp"})
+      Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::SetBox});
+    for (const char* property : {"SeasonCardWeek", "SeasonCardState"})
+      Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::OnStart}, Hears::WhileShown);
   }
 
   void ShowTasks() override {
     const int now = SeasonPass::Number("SeasonCardWeek");
     std::vector<SeasonTasks> tasks;
-    if (Week <= now) for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) if (task.weekly == 1 && task.week == Week) tasks.push_back(task);
+    if (Week <= now)
+      for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
+        if (task.weekly == 1 && task.week == Week) tasks.push_back(task);
     ShowList(tasks);
     SetText(ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_17", {Week}));
     constexpr int running = 1;
     const bool rests = SeasonPass::Number("SeasonCardState") != running;
     SetActive(ui.task_text, Week > now || rests);
-    SetText(ui.task_text, Week > now ? GameItemUtil::GetLanguageThenFormat("Seasoncard_TaskContent_47", {now}) : GetLanguageText("season_rests"));
+    SetText(ui.task_text,
+        Week > now ? GameItemUtil::GetLanguageThenFormat("Seasoncard_TaskContent_47", {now})
+                   : GetLanguageText("season_rests"));
     const SeasonPass::TaskCount count = SeasonPass::LongTasks();
     SetText(ui.text2, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
     const DateTime today = ServerTimeManager::GetCurrDateTime();
     const int toSunday = (7 - int(today.DayOfWeek())) % 7;
-    SetText(ui.EndTime, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_29", {(today + TimeSpan::FromDays(toSunday + 7 * (Week - now))).ToString("yyyy/MM/dd")}));
+    SetText(ui.EndTime,
+        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_29",
+            {(today + TimeSpan::FromDays(toSunday + 7 * (Week - now))).ToString("yyyy/MM/dd")}));
     SetBox();
   }
   int LastWeek() const {
@@ -116,22 +130,38 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
   }
   // One week beyond the present one tells that it is still to come.
   void OnClickNext(int, Ref<Node>) {
-    if (Week < std::min(LastWeek(), SeasonPass::Number("SeasonCardWeek") + 1)) ++Week, ShowTasks();
+    if (Week < std::min(LastWeek(), SeasonPass::Number("SeasonCardWeek") + 1)) {
+      ++Week;
+      ShowTasks();
+    }
   }
   void OnClickBackNext(int, Ref<Node>) {
-    if (Week > 1) --Week, ShowTasks();
+    if (Week > 1) {
+      --Week;
+      ShowTasks();
+    }
   }
 
-  bool IsBoxEarned() const { return SeasonPass::Number("SeasonCardWeekExp") >= SeasonPass::Rules()->Number("WeekBoxEXP") && SeasonPass::Number("SeasonCardWeekBoxState") != 1; }
+  bool IsBoxEarned() const {
+    return SeasonPass::Number("SeasonCardWeekExp") >= SeasonPass::Rules()->Number("WeekBoxEXP") &&
+        SeasonPass::Number("SeasonCardWeekBoxState") != 1;
+  }
   void SetBox() {
     constexpr int glow = 8000054;
-    SetText(ui.text1, Format("{0}/{1}", {SeasonPass::Number("SeasonCardWeekExp"), SeasonPass::Rules()->Number("MaxWeekEXP")}));
+    SetText(ui.text1,
+        Format("{0}/{1}", {SeasonPass::Number("SeasonCardWeekExp"), SeasonPass::Rules()->Number("MaxWeekEXP")}));
     SetGrey(ui.box, !IsBoxEarned());
-    IsBoxEarned() ? PlayUIEffect(glow, {ui.box->node, "effect"}) : StopUIEffect(glow, {ui.box->node, "effect"});
+    if (IsBoxEarned()) {
+      PlayUIEffect(glow, {ui.box->node, "effect"});
+    } else {
+      StopUIEffect(glow, {ui.box->node, "effect"});
+    }
   }
   void OnClickBox(int, Ref<Node>) {
-    if (SeasonPass::Number("SeasonCardWeekBoxState") == 1) return GameItemUtil::ShowSystemMessageByLanguage("season_box_taken");
-    if (!IsBoxEarned()) return GameItemUtil::ShowSystemMessageByLanguage("season_box_needs", {SeasonPass::Rules()->Number("WeekBoxEXP")});
+    if (SeasonPass::Number("SeasonCardWeekBoxState") == 1)
+      return GameItemUtil::ShowSystemMessageByLanguage("season_box_taken");
+    if (!IsBoxEarned())
+      return GameItemUtil::ShowSystemMessageByLanguage("season_box_needs", {SeasonPass::Rules()->Number("WeekBoxEXP")});
     if (opening.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX);
   }
 };
@@ -155,7 +185,8 @@ class TongxingzhengSeasonTaskUIPanel : public SeasonTaskList {
     for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) if (task.weekly == 0) tasks.push_back(task);
     ShowList(tasks);
     const SeasonPass::TaskCount count = SeasonPass::LongTasks();
-    SetText(ui.schedule, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
+    SetText(
+        ui.schedule, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
   }
 };
 REGISTER(TongxingzhengSeasonTaskUIPanel);

@@ -30,12 +30,15 @@ class SystemGuajiPanel : public UIBase {
     ReadManifest(ui);
     ui.hpSlider->SetSilently(float(m_player->GetPropInt("OffLineHP")) / 100);
     ui.mpSlider->SetSilently(float(m_player->GetPropInt("OffLineMP")) / 100);
-    OnHpSliderChange(), OnMpSliderChange();
-    const std::pair<Ref<Toggle>, const char*> switches[] = {{ui.autoPickup, "OffLineAutoPickUP"}, {ui.autoBuy, "OffLineAutoBuy"},
-        {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"}, {ui.autoEat, "BeautyAutoEatEquip"}};
+    OnHpSliderChange();
+    OnMpSliderChange();
+    const std::pair<Ref<Toggle>, const char*> switches[] = {{ui.autoPickup, "OffLineAutoPickUP"},
+        {ui.autoBuy, "OffLineAutoBuy"}, {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"},
+        {ui.autoEat, "BeautyAutoEatEquip"}};
     for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
     const auto settings = ConfigManager::Get<GlobalCfgLoader>();
-    SetLanguageTextFormat(ui.relivePrice, "auto_relive_price", {settings->GetValue("Resurgence", "ResurgenceExpendDiamond")});
+    SetLanguageTextFormat(
+        ui.relivePrice, "auto_relive_price", {settings->GetValue("Resurgence", "ResurgenceExpendDiamond")});
     InitClasses();
   }
   void OnStart() override { ShowOfflineTime(); }
@@ -46,23 +49,28 @@ class SystemGuajiPanel : public UIBase {
     using enum OFFLINE_PICKUP_ENUM;
     int place = 0;
     for (auto kind : {WHITE_EQUIP, BLUE_EQUIP, DRUG, NECKLACE, GOLD, OTHER}) {
-      Ref<Toggle> toggle = GetTargetComponent<Toggle>(Format("insignificance/Settings_View/Viewport/Content/shielding/{0}", {++place}));
+      Ref<Toggle> toggle =
+          GetTargetComponent<Toggle>(Format("insignificance/Settings_View/Viewport/Content/shielding/{0}", {++place}));
       if (!toggle) continue;
       toggle->SetSilently(false);
-      toggle->changed.Add({this, [kind](bool on) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {int(kind), int(on)}); }});
+      toggle->changed.Add({this, [kind](bool on) {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {int(kind), int(on)});
+      }});
       toggle->isOn = IsPickedUp(int(kind));
       kinds_.push_back(toggle);
     }
   }
   bool IsPickedUp(int kind) const {
     for (int row = 0; row < m_player->GetRecordRowNum("offline_pickup_rec"); ++row)
-      if (m_player->GetRecordValue("offline_pickup_rec", row, 0).GetInt() == kind) return m_player->GetRecordValue("offline_pickup_rec", row, 1).GetInt() == 1;
+      if (m_player->GetRecordValue("offline_pickup_rec", row, 0).GetInt() == kind)
+        return m_player->GetRecordValue("offline_pickup_rec", row, 1).GetInt() == 1;
     return false;
   }
 
   void ShowOfflineTime() {
     const int minutes = m_player->GetPropInt("OffLineTime");
-    SetText(ui.offlineTime, minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
+    SetText(ui.offlineTime,
+        minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
   }
 
   // ---- for the sheet
@@ -81,7 +89,9 @@ class SystemGuajiPanel : public UIBase {
   void OnAutoSellSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_SELL, ui.autoSell); }
   void OnAutoReliveSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_RELIVE, ui.autoRelive); }
   void OnAutoEatEquipChange() { Send(CLIENT_CUSTOMMSG_BEAUTY_AUTO_EAT_EQUIP, ui.autoEat); }
-  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Ref<Toggle>& toggle) { NetworkManager::SendCustom(command, {int(toggle->isOn)}); }
+  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Ref<Toggle>& toggle) {
+    NetworkManager::SendCustom(command, {int(toggle->isOn)});
+  }
 
   HANDLER(OnHpSliderChange);
   HANDLER(OnMpSliderChange);

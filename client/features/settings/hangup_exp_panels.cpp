@@ -40,14 +40,19 @@ class HangupExpUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
 
   OPERATION(SetFunctionActive);
-  void SetFunctionActive(bool active) { SetActive(ui.function, active), SetActive(ui.function_1, !active); }
+  void SetFunctionActive(bool active) {
+    SetActive(ui.function, active);
+    SetActive(ui.function_1, !active);
+  }
 
   OPERATION(ShowFunction);  // minutes that count, and the level before
   void ShowFunction(int minutes, int oldLevel) {
     SetFunctionActive(true);
     const int left = m_player->GetPropInt("OffLineTime"), level = m_player->GetPropInt("Level");
-    SetLanguageTextFormat(ui.time_value, "offline_2", {Trim(GameTools::FormatTimeByMinute(minutes)), left < 1 ? "0" : Trim(GameTools::FormatTimeByMinute(left))});
-    SetActive(ui.level_esc, level > oldLevel), SetActive(ui.level_growth_value, level > oldLevel);
+    SetLanguageTextFormat(ui.time_value, "offline_2",
+        {Trim(GameTools::FormatTimeByMinute(minutes)), left < 1 ? "0" : Trim(GameTools::FormatTimeByMinute(left))});
+    SetActive(ui.level_esc, level > oldLevel);
+    SetActive(ui.level_growth_value, level > oldLevel);
     SetText(ui.level_value, level > oldLevel ? oldLevel : level);
     SetText(ui.level_growth_value, level);
     SetText(ui.exp_value, GameItemUtil::FormatMoneyToString(m_player->GetPropLong("OffLineExp"), 0));
@@ -60,7 +65,8 @@ class HangupExpUIPanel : public UIBase {
     const char* keys[] = {"offline_5", "offline_12", "offline_13"};
     std::string text;
     for (size_t i = 0; i < std::min<size_t>(parts.size(), 3); ++i)
-      if (const int count = ParseInt(parts[i]); count > 0) text += GameItemUtil::GetLanguageThenFormat(keys[i], {count});
+      if (const int count = ParseInt(parts[i]); count > 0)
+        text += GameItemUtil::GetLanguageThenFormat(keys[i], {count});
     return text;
   }
 
@@ -69,7 +75,8 @@ class HangupExpUIPanel : public UIBase {
     if (!journey) return;
     const OfflineExp& record = journey->value;
     SetFunctionActive(false);
-    SetText(ui.gold_coin_value, record.GoldCoinValue), SetText(ui.sliver_coin_value, record.sliverCoinValue);
+    SetText(ui.gold_coin_value, record.GoldCoinValue);
+    SetText(ui.sliver_coin_value, record.sliverCoinValue);
     SetText(ui.dead_time_value, GameTools::FormatTimeBySceond(record.passTime));
     SetLanguageTextFormat(ui.exchange_value, "offline_11", {record.BeginText(), record.bekillName, record.getExp});
   }
@@ -102,18 +109,25 @@ class HangupAccidentExpUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
 
   OPERATION(SetFunctionActive);
-  void SetFunctionActive(bool active) { SetActive(ui.function, active), SetActive(ui.function_1, !active); }
+  void SetFunctionActive(bool active) {
+    SetActive(ui.function, active);
+    SetActive(ui.function_1, !active);
+  }
   OPERATION(ShowFunction);
   void ShowFunction(int64_t milliseconds, int levels, int64_t experience, int64_t pieces) {
     SetFunctionActive(true);
     SetText(ui.time_value, GameTools::FormatTimeByMsecond(milliseconds));
-    SetText(ui.level_value, "+" + std::to_string(levels)), SetText(ui.exp_value, "+" + std::to_string(experience));
+    SetText(ui.level_value, "+" + std::to_string(levels));
+    SetText(ui.exp_value, "+" + std::to_string(experience));
     SetText(ui.equip_value, pieces);
   }
   OPERATION(ShowFunction1);
   void ShowFunction1(const Ref<Box<OfflineExp>>& journey) {
     SetFunctionActive(false);
-    if (journey) SetText(ui.gold_coin_value, journey->value.GoldCoinValue), SetText(ui.sliver_coin_value, journey->value.sliverCoinValue);
+    if (journey) {
+      SetText(ui.gold_coin_value, journey->value.GoldCoinValue);
+      SetText(ui.sliver_coin_value, journey->value.sliverCoinValue);
+    }
   }
 
   HANDLER(OnCloseEventClick);

@@ -50,7 +50,8 @@ class SystemPushPanel : public UIBase {
   };
   SystemPushPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  Switches activities{"activity_push_rec", CLIENT_CUSTOMMSG_ACTIVITY_PUSH, {}}, offline{"offline_push_rec", CLIENT_CUSTOMMSG_OFFLINE_PUSH, {}};
+  Switches activities{"activity_push_rec", CLIENT_CUSTOMMSG_ACTIVITY_PUSH, {}},
+      offline{"offline_push_rec", CLIENT_CUSTOMMSG_OFFLINE_PUSH, {}};
 
   void Init() override {
     ReadManifest(ui);
@@ -69,13 +70,17 @@ class SystemPushPanel : public UIBase {
     hours->text = Format("{0:D2}", {seconds / 3600});
     minutes->text = Format("{0:D2}", {seconds % 3600 / 60});
   }
-  static int TimeOf(const Ref<InputField>& hours, const Ref<InputField>& minutes) { return ParseInt(hours->text.Get()) * 3600 + ParseInt(minutes->text.Get()) * 60; }
+  static int TimeOf(const Ref<InputField>& hours, const Ref<InputField>& minutes) {
+    return ParseInt(hours->text.Get()) * 3600 + ParseInt(minutes->text.Get()) * 60;
+  }
 
   void ShowActivity(Ref<LoopViewPoolCell> cell, int index) {
     auto row = ConfigManager::Get<ActivityPushCfgLoader>()->GetConfig(index + 1);
     if (!row) return;
     auto& widgets = cell.As<SystemPushActivityCell>()->cellmanifest;
-    SetText(widgets.name, row->ActivityName), SetText(widgets.period, row->ActivityDateDes), SetText(widgets.time, row->ActivityTimeDes);
+    SetText(widgets.name, row->ActivityName);
+    SetText(widgets.period, row->ActivityDateDes);
+    SetText(widgets.time, row->ActivityTimeDes);
     Bind(widgets.lock_screen, activities, row->ID);
   }
   void ShowOffline(Ref<LoopViewPoolCell> cell, int index) {
@@ -92,24 +97,34 @@ class SystemPushPanel : public UIBase {
     if (known == list.on.end()) known = list.on.emplace(id, IsOnAtServer(list.record, id)).first;
     toggle->changed = {};
     toggle->SetSilently(known->second);
-    toggle->changed.Add({this, [&list, id](bool on) { list.on[id] = on, Send(list); }});
+    toggle->changed.Add({this, [&list, id](bool on) {
+      list.on[id] = on;
+      Send(list);
+    }});
   }
   bool IsOnAtServer(const char* record, int id) const {
     for (int row = 0; row < m_player->GetRecordRowNum(record); ++row)
-      if (m_player->GetRecordValue(record, row, 0).GetInt() == id) return m_player->GetRecordValue(record, row, 1).GetInt() == 1;
+      if (m_player->GetRecordValue(record, row, 0).GetInt() == id)
+        return m_player->GetRecordValue(record, row, 1).GetInt() == 1;
     return false;
   }
 
   void OnClose() override {
     SendRest();
-    Send(activities), Send(offline);
+    Send(activities);
+    Send(offline);
   }
   void SendRest() const {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOTHER_PUSH, {int(ui.botherButton->isOn), TimeOf(ui.botherBeginHorse, ui.botherBeginMin), TimeOf(ui.botherEndHorse, ui.botherEndMin)});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOTHER_PUSH,
+        {int(ui.botherButton->isOn), TimeOf(ui.botherBeginHorse, ui.botherBeginMin),
+            TimeOf(ui.botherEndHorse, ui.botherEndMin)});
   }
   static void Send(const Switches& list) {
     PooledList args;
-    for (auto& [id, on] : list.on) args->Add(id), args->Add(int(on));
+    for (auto& [id, on] : list.on) {
+      args->Add(id);
+      args->Add(int(on));
+    }
     NetworkManager::SendCustom(list.command, args);
   }
 };

@@ -1,7 +1,8 @@
 #include "login/platform/platform_manager.h"
 #include "ui/pages/tab_host.h"
 
-// The settings, a tab each. Opened with the name of a page, it begins there; with a name that it doesn't know, with none.
+// The settings, a tab each. Opened with the name of a page, it begins there; with a name that it doesn't know, with
+// none.
 class SystemSelectPanel : public TabHost {
   PAGE(guajiTab, SystemGuajiPanel);
   PAGE(systemTab, SystemSettingPanel);
@@ -20,7 +21,8 @@ class SystemSelectPanel : public TabHost {
   void OnStart() override {
     const std::string wanted = Data().GetString(0);
     const auto pages = {&guajiTab, &systemTab, &reminderTab, &chatTab, &subscribeTab};
-    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; })) TabHost::OnStart();
+    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
+      TabHost::OnStart();
   }
 };
 REGISTER(SystemSelectPanel);

@@ -32,7 +32,9 @@ class SystemSettingPanel : public UIBase {
   SystemSettingPanelManifest ui;
 
   static bool IsOn(const char* name, int otherwise = 1) { return Preferences::GetInt(name, otherwise) > 0; }
-  std::array<Ref<Toggle>, 4> Qualities() const { return {ui.lowQualityBtn, ui.mediumQualityBtn, ui.highQualityBtn, ui.skyhighQualityBtn}; }
+  std::array<Ref<Toggle>, 4> Qualities() const {
+    return {ui.lowQualityBtn, ui.mediumQualityBtn, ui.highQualityBtn, ui.skyhighQualityBtn};
+  }
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
@@ -56,7 +58,9 @@ class SystemSettingPanel : public UIBase {
     ui.skillBtn->changed.Add({this, [](bool on) { Preferences::SetInt("FinalSkill", on); }});
     ui.pushBtn->changed.Add({this, &SystemSettingPanel::OnClickPush});
     for (int quality = 0; quality < 4; ++quality)
-      Qualities()[size_t(quality)]->changed.Add({this, [quality](bool on) { if (on) Choose(GraphicsQuality(quality)); }});
+      Qualities()[size_t(quality)]->changed.Add({this, [quality](bool on) {
+        if (on) Choose(GraphicsQuality(quality));
+      }});
     SetBtnClick(ui.changeRoleBtn, {this, &SystemSettingPanel::OnChangeRole});
     SetBtnClick(ui.changeAccountBtn, {this, &SystemSettingPanel::OnChangeAccount});
   }
@@ -81,7 +85,11 @@ class SystemSettingPanel : public UIBase {
   }
 
   void OnClickPush(bool on) {
-    on ? PlatformManager::StartMessageService() : PlatformManager::StopMessageService();
+    if (on) {
+      PlatformManager::StartMessageService();
+    } else {
+      PlatformManager::StopMessageService();
+    }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLIENT_PUSH_OPEN_OR_CLOSE, {on ? 0 : 1});
   }
 

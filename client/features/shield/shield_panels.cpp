@@ -19,12 +19,15 @@ namespace {
 int Of(const char* property) { return MainPlayer()->GetPropInt(property); }
 Row<ShieldRankCfg> Rank() { return ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(Of("ShieldRank")); }
 Row<ShieldLevelCfg> LevelRow() { return ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel")); }
-std::string ShapeOf(const ShieldRankCfg& rank) { return GameItemUtil::GetLanguage("shield_rank_" + std::to_string(rank.Rank)); }
+std::string ShapeOf(const ShieldRankCfg& rank) {
+  return GameItemUtil::GetLanguage("shield_rank_" + std::to_string(rank.Rank));
+}
 std::string Percent(float share, const char* form) { return FormatNumber(share * 100, form) + "%"; }
 float Share(int has, int needs) { return needs > 0 ? std::min(1.0f, float(has) / float(needs)) : 0; }
 
 // "Attack  8 > 15": without a next rank only what it gives now.
-void ShowGains(const Ref<Node>& rows, const std::string& first, const std::string& now, const std::string& next, const ShieldRankCfg& rank, const Row<ShieldRankCfg>& after) {
+void ShowGains(const Ref<Node>& rows, const std::string& first, const std::string& now, const std::string& next,
+    const ShieldRankCfg& rank, const Row<ShieldRankCfg>& after) {
   const auto lines = ShowChildren(rows, int(rank.props.size()) + 1);
   for (size_t i = 0; i < lines.size(); ++i) {
     SetText({lines[i], "name"}, i == 0 ? first : GameItemUtil::GetPropertyLanguage(rank.props[i - 1]).value_or(""));
@@ -63,18 +66,29 @@ class ShieldMainPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     SetBtnClick(ui.levelUp, {this, [this](int, Ref<Node>) { LevelUp(); }});
-    SetBtnClick(ui.help, {this, [](int, Ref<Node>) { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GameItemUtil::GetLanguage("text_shield_tips")); }});
+    SetBtnClick(ui.help, {this, [](int, Ref<Node>) {
+      PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+          ->SetGuildText(GameItemUtil::GetLanguage("text_shield_tips"));
+    }});
   }
-  void OnStart() override { curModelId = 0, Show(), ShowSkills(); }
+  void OnStart() override {
+    curModelId = 0;
+    Show();
+    ShowSkills();
+  }
   void Register() override {
-    for (const char* property : {"ShieldLevel", "ShieldExp", "ShieldRank"}) Listen(MainPlayer(), property, {this, [this] { if (node->IsActive()) Show(); }});
+    for (const char* property : {"ShieldLevel", "ShieldExp", "ShieldRank"})
+      Listen(MainPlayer(), property, {this, [this] {
+        if (node->IsActive()) Show();
+      }});
     Listen<ShieldSkills>(MainPlayer(), {this, &ShieldMainPanel::ShowSkills});
   }
   void Show() {
     auto rank = Rank();
     auto row = LevelRow();
     if (!rank || !row) return;
-    SetText(ui.rank, ShapeOf(*rank)), SetText(ui.level, LevelText(Of("ShieldLevel")));
+    SetText(ui.rank, ShapeOf(*rank));
+    SetText(ui.level, LevelText(Of("ShieldLevel")));
     const int has = Of("ShieldExp"), needs = row->NeedAt(Of("ShieldLevel"));
     SetTextFormat(ui.exp, "{0}/{1}", {has, needs});
     SetSlider(ui.expSlider, needs > 0 ? Share(has, needs) : 1);
@@ -82,26 +96,30 @@ class ShieldMainPanel : public UIBase {
     auto next = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel") + 1);
     ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), Percent(row->DefRate, "F0"), "", *rank, nullptr);
     SetActive(ui.levelUp, bool(next));
-    if (std::exchange(curModelId, rank->Show) != rank->Show) ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
+    if (std::exchange(curModelId, rank->Show) != rank->Show)
+      ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
   }
   void ShowSkills() {
     std::vector<std::pair<int, bool>> skills;  // each as he has it, or its first level
     for (auto& [place, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData()) {
-      const int level = LearnedLevel(place, levels), skill = level > 0 ? levels[size_t(level)].SkillID : levels[0].NextSkillID;
+      const int level = LearnedLevel(place, levels),
+                skill = level > 0 ? levels[size_t(level)].SkillID : levels[0].NextSkillID;
       if (SkillOf(skill)) skills.emplace_back(skill, level > 0);
     }
     const auto icons = ShowChildren(ui.skillTrans->node, int(skills.size()));
     for (size_t i = 0; i < icons.size(); ++i) {
       auto [skill, isLearned] = skills[i];
       icons[i]->name = std::to_string(skill);
-      SetPhoto({icons[i], "icon"}, SkillOf(skill)->SkillIcon), SetGrey({icons[i], "icon"}, !isLearned);
+      SetPhoto({icons[i], "icon"}, SkillOf(skill)->SkillIcon);
+      SetGrey({icons[i], "icon"}, !isLearned);
       SetActive({icons[i], "lock"}, !isLearned);
     }
   }
   void OnSkillClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
   void LevelUp() {
     auto row = LevelRow();
-    if (!row || Of("ShieldExp") < row->NeedAt(Of("ShieldLevel"))) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
+    if (!row || Of("ShieldExp") < row->NeedAt(Of("ShieldLevel")))
+      return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
     if (raised.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {1});
   }
 };
@@ -127,9 +145,15 @@ class ShieldAdvancePanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.rankUp, {this, [this](int, Ref<Node>) { RankUp(); }});
   }
-  void OnStart() override { curModelId = 0, Show(); }
+  void OnStart() override {
+    curModelId = 0;
+    Show();
+  }
   void Register() override {
-    for (const char* property : {"ShieldRank", "ShieldRankExp"}) Listen(MainPlayer(), property, {this, [this] { if (node->IsActive()) Show(); }});
+    for (const char* property : {"ShieldRank", "ShieldRankExp"})
+      Listen(MainPlayer(), property, {this, [this] {
+        if (node->IsActive()) Show();
+      }});
   }
   void Show() {
     auto rank = Rank();
@@ -142,12 +166,15 @@ class ShieldAdvancePanel : public UIBase {
     else SetText(ui.exp, GetLanguageText("shield_rank_highest"));
     SetSlider(ui.expSlider, Share(Of("ShieldRankExp"), rank->Exp));
     SetGrey(ui.rankUp, !next || Of("ShieldRankExp") < rank->Exp);
-    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(rank->ShiledAdd, "F1"), next ? "+" + Percent(next->ShiledAdd, "F1") : "", *rank, next);
-    if (std::exchange(curModelId, rank->Show) != rank->Show) ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
+    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(rank->ShiledAdd, "F1"),
+        next ? "+" + Percent(next->ShiledAdd, "F1") : "", *rank, next);
+    if (std::exchange(curModelId, rank->Show) != rank->Show)
+      ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
   }
   void RankUp() {
     auto rank = Rank();
-    if (!rank || rank->Exp < 1 || Of("ShieldRankExp") < rank->Exp) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrankexp");
+    if (!rank || rank->Exp < 1 || Of("ShieldRankExp") < rank->Exp)
+      return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrankexp");
     if (raised.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {2});
   }
 };
@@ -167,7 +194,8 @@ class ShieldDecomposingUIPanel : public DissolvePanel {
   bool Offers(const Thing& thing) const override { return bool(PartOf(thing)); }
   Things WorthOf(const Thing& thing) const override {
     auto part = PartOf(thing);
-    return {{CapitalType(part->DecomposeCapitalType), int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+    return {{CapitalType(part->DecomposeCapitalType),
+        int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
   void Send(BagChoice& choice) override { SendKinds(choice, {3}); }
   void OnSent() override { Close(); }
@@ -186,12 +214,17 @@ class ShieldSkillUIPanel : public TaughtSkillsPanel {
       if (levels.size() < 2) continue;
       const int level = LearnedLevel(place, levels);
       const ShieldSkillCfg &row = levels[size_t(level)], &shown = levels[size_t(std::max(1, level))];
-      TaughtSkill skill{.line = place, .skill = shown.SkillID, .next = shown.NextSkillID, .level = level, .highest = int(levels.size()) - 1};
+      TaughtSkill skill{.line = place,
+          .skill = shown.SkillID,
+          .next = shown.NextSkillID,
+          .level = level,
+          .highest = int(levels.size()) - 1};
       if (row.ActiveItemID > 0 && row.ActiveItemNum > 0) {
         const int needs = ShieldSkillCfgLoader::RankFor(levels, level);
         skill.price = {{row.ActiveItemID, row.ActiveItemNum}};
         skill.isClosed = Of("ShieldRank") < needs;
-        if (auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(needs)) skill.needs = GameItemUtil::GetLanguageThenFormat("shield_stars", {ShapeOf(*rank), rank->RankLevel});
+        if (auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(needs))
+          skill.needs = GameItemUtil::GetLanguageThenFormat("shield_stars", {ShapeOf(*rank), rank->RankLevel});
       }
       skills.push_back(skill);
     }
@@ -199,7 +232,8 @@ class ShieldSkillUIPanel : public TaughtSkillsPanel {
   }
   std::string WhyClosed(const TaughtSkill&) const override { return GetLanguageText("text_shield_needrank"); }
   void Learn(const TaughtSkill& skill) const override {
-    if (ConsumeHelper::AskFor(skill.price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {4, skill.line});
+    if (ConsumeHelper::AskFor(skill.price))
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {4, skill.line});
   }
 };
 REGISTER(ShieldSkillUIPanel);

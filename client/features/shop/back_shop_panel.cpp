@@ -32,7 +32,8 @@ class BackShopPanel : public UIBase {
   void OnStart() override {
     std::vector<Row<BackShopCfg>> all;
     auto offers = ConfigManager::Get<BackShopCfgLoader>();
-    for (auto& [id, offer] : offers->GetData()) if (GameItemUtil::GetItemMainCfg(offer.ItemID)) all.push_back(offers->GetConfig(id));
+    for (auto& [id, offer] : offers->GetData())
+      if (GameItemUtil::GetItemMainCfg(offer.ItemID)) all.push_back(offers->GetConfig(id));
     goods.Open(all);
   }
   void Register() override {
@@ -50,16 +51,17 @@ class BackShopPanel : public UIBase {
     SetText(its.owned, count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count}) : "");
     SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
-    SpendOnClick(its.Purchase_Button, its.valueText, {{CapitalType(offer.CapitalType), PriceOf(offer)}}, {this, [&offer] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer.ID, offer.Number});
-    }});
+    SpendOnClick(its.Purchase_Button, its.valueText, {{CapitalType(offer.CapitalType), PriceOf(offer)}},
+        {this, [&offer] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer.ID, offer.Number}); }});
   }
 
   void OnclickEvent(int, Ref<Node> button) {
-    if (auto offer = goods.At(button)) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(*offer)});
+    if (auto offer = goods.At(button))
+      OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(*offer)});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("system_91000018", {args.GetInt(1), GetLanguageText("name_" + std::to_string(args.GetInt(0)))}));
+    GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(
+        "system_91000018", {args.GetInt(1), GetLanguageText("name_" + std::to_string(args.GetInt(0)))}));
   }
 };
 REGISTER(BackShopPanel);

@@ -54,11 +54,12 @@ class CommonbuyitemPanel : public UIBase {
 
   void ShowPotions() {
     m_list.clear();
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-      if (row && row->Type == potionOfExperience) m_list.push_back(thing);
-      return true;
-    });
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+        if (row && row->Type == potionOfExperience) m_list.push_back(thing);
+        return true;
+      });
     isUseItem = !m_list.empty();
     if (!isUseItem) {
       auto offer = ConfigManager::Get<BuyItemCfgLoader>()->GetConfig(1);
@@ -94,7 +95,8 @@ class CommonbuyitemPanel : public UIBase {
     Close();
   }
   void OnBuyClick(int, Ref<Node>) {
-    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {m_storeItemCfg->ID, 1});
+    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false) && buying.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {m_storeItemCfg->ID, 1});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (m_storeItemCfg && args.GetInt(0) == m_storeItemCfg->ItemID) ShowPotions();

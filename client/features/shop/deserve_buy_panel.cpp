@@ -22,11 +22,15 @@ class DeserveBuyPanel : public UIBase {
     if (!item || !confirm) return;
     SetLanguageTextFormat(ui.text, "BoxSpend_ui_01", {item->UseNeedGold});
     Things things;
-    for (const DropItem& drop : ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()))
+    for (const DropItem& drop :
+        ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()))
       if (drop.Prof == 0 || drop.Prof == MainPlayer()->GetPropInt("Prof")) things.push_back(drop);
     ShowItems(ui.items, things);
     const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
-    SpendOnClick(ui.buy, ui.price, {{CapitalType::Gold, item->UseNeedGold}}, {this, [this, confirm, owner] { Close(), confirm->value(); }});
+    SpendOnClick(ui.buy, ui.price, {{CapitalType::Gold, item->UseNeedGold}}, {this, [this, confirm, owner] {
+      Close();
+      confirm->value();
+    }});
   }
 };
 REGISTER(DeserveBuyPanel);

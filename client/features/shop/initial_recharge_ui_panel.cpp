@@ -27,10 +27,13 @@ class InitialRechargeUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->GetPropInt("Sex")));
-    SetCaption(ui.recharge, GetLanguageText(VipInfoManager::HasFirstRecharge() ? "InitialRechargeUIPanel_4" : "InitialRechargeUIPanel_3"));
-    Offer(ui.left6, 1), Offer(ui.right98, 3);
+    SetCaption(ui.recharge,
+        GetLanguageText(VipInfoManager::HasFirstRecharge() ? "InitialRechargeUIPanel_4" : "InitialRechargeUIPanel_3"));
+    Offer(ui.left6, 1);
+    Offer(ui.right98, 3);
     ShowWorn(ui.weaponModel, FirstWeapon, uiName);
-    if (ui.beautyModel) ShowModel(ui.beautyModel, int(ShowKind::Figure), std::to_string(FirstAlly), uiName, Seen::Whole);
+    if (ui.beautyModel)
+      ShowModel(ui.beautyModel, int(ShowKind::Figure), std::to_string(FirstAlly), uiName, Seen::Whole);
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }
@@ -51,13 +54,15 @@ class InitialRechargeUIPanel : public UIBase {
       const bool isEquipment = bool(ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing));
       ShowItem({places[i], "slot"}, thing, rewards[i].number);
       SetText({places[i], "name"}, GameItemUtil::GetItemName(thing));
-      SetText({places[i], "describe"}, GetLanguageText(isEquipment ? "FirstRecharge01" : Format("description_{0}_3", {thing})));
+      SetText({places[i], "describe"},
+          GetLanguageText(isEquipment ? "FirstRecharge01" : Format("description_{0}_3", {thing})));
     }
   }
 
   // A product by its place in the channel's list.
   void Offer(const Ref<TriggerListener>& button, size_t place) {
-    const auto products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce"));
+    const auto products =
+        ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce"));
     SetActive(button, place < products.size());
     if (!button || place >= products.size()) return;
     const Row<RechargePropCfg> product = products[place];

@@ -54,28 +54,33 @@ class ItemBuyPanel : public UIBase {
     ShowPrice();
   }
   void Register() override {
-    for (const char* property : {"GoldCoin", "BindGoldCoin", "VIPLevel"}) Listen(player, property, {this, &ItemBuyPanel::ShowPrice}, Hears::WhileShown);
+    for (const char* property : {"GoldCoin", "BindGoldCoin", "VIPLevel"})
+      Listen(player, property, {this, &ItemBuyPanel::ShowPrice}, Hears::WhileShown);
   }
   void ClosePanel() { Close(); }
 
   // ---- what is on offer
 
   static int CurrencyOf(std::string_view property) {
-    for (auto& [id, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) if (row.CapitalProp == property) return id;
+    for (auto& [id, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
+      if (row.CapitalProp == property) return id;
     return 0;
   }
   Goods Read(int kind) {
     if (auto offer = Data().GetObject<Box<Row<StoreCfg>>>(1); kind == 1 && offer && offer->value) {
       const Row<StoreCfg> row = offer->value;
-      return {CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, StoreLimits::Left(*row), row->VIPLevel, row->CapitalType, row};
+      return {CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, StoreLimits::Left(*row), row->VIPLevel,
+          row->CapitalType, row};
     }
     if (auto offer = Data().GetObject<Box<Row<BackShopCfg>>>(1); kind == 2 && offer && offer->value) {
       const Row<BackShopCfg> row = offer->value;
-      return {CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, row->ID, row->ItemID, row->SellValue, row->Number, 0, row->CapitalType};
+      return {
+          CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, row->ID, row->ItemID, row->SellValue, row->Number, 0, row->CapitalType};
     }
     if (auto offer = Data().GetObject<Box<season_card_shop_rec>>(1); kind == 3 && offer) {
       const season_card_shop_rec& row = offer->value;
-      return {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, row.id, row.config, row.capital_value, row.max_counts - row.cur_counts, 0, CurrencyOf("OrderCoin"), nullptr, row.num};
+      return {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, row.id, row.config, row.capital_value,
+          row.max_counts - row.cur_counts, 0, CurrencyOf("OrderCoin"), nullptr, row.num};
     }
     return {};
   }
@@ -93,9 +98,12 @@ class ItemBuyPanel : public UIBase {
   }
   std::string Allowances(int type) const {
     auto limits = ConfigManager::Get<VipLimitCfgLoader>();
-    const int level = VipInfoManager::IsVipVaild() ? player->GetPropInt("VIPLevel") : 0, now = limits->GetLimitCount(type, level), next = limits->GetNextVIPLevel(type, level);
+    const int level = VipInfoManager::IsVipVaild() ? player->GetPropInt("VIPLevel") : 0,
+              now = limits->GetLimitCount(type, level), next = limits->GetNextVIPLevel(type, level);
     std::string text = GameItemUtil::GetLanguageThenFormat("text_ui_buylimit1", {now});
-    if (next > 0) text += GameItemUtil::GetLanguageThenFormat("text_ui_buylimit2", {"V" + std::to_string(next), limits->GetLimitCount(type, next) - now});
+    if (next > 0)
+      text += GameItemUtil::GetLanguageThenFormat(
+          "text_ui_buylimit2", {"V" + std::to_string(next), limits->GetLimitCount(type, next) - now});
     return text;
   }
 
@@ -108,7 +116,8 @@ class ItemBuyPanel : public UIBase {
   Things Cost(const Goods& of) const { return {{CapitalType(of.currency), int64_t(of.price) * amount}}; }
   std::string Obstacle() const {
     if (goods.most < 1) return GetLanguageText("system_91000026");
-    const bool isVip = player->GetPropInt("VIPLevel") >= goods.vipLevel && (goods.vipLevel < 1 || VipInfoManager::IsVipVaild());
+    const bool isVip =
+        player->GetPropInt("VIPLevel") >= goods.vipLevel && (goods.vipLevel < 1 || VipInfoManager::IsVipVaild());
     return isVip ? "" : GameItemUtil::GetLanguageThenFormat("store_needs_vip", {goods.vipLevel});
   }
   void ShowPrice() {
@@ -116,8 +125,18 @@ class ItemBuyPanel : public UIBase {
     if (goods.most < 1) amount = 0;
     SetText(ui.count, amount);
     ShowCost(ui.price, Cost(goods));
-    const bool paysWithGold = goods.currency == int(CapitalType::BoundGold) && !ConsumeHelper::Has(Cost(goods)) && ForGold().offer;
-    SpendOnClick(ui.Buy, Ref<Node>(), paysWithGold ? Things() : Cost(goods), {this, [this, paysWithGold] { paysWithGold ? AskForGold() : Send(goods); }}, Obstacle());
+    const bool paysWithGold =
+        goods.currency == int(CapitalType::BoundGold) && !ConsumeHelper::Has(Cost(goods)) && ForGold().offer;
+    SpendOnClick(ui.Buy, Ref<Node>(), paysWithGold ? Things() : Cost(goods),
+        {this,
+            [this, paysWithGold] {
+      if (paysWithGold) {
+        AskForGold();
+      } else {
+        Send(goods);
+      }
+    }},
+        Obstacle());
   }
   void Send(const Goods& which) {
     NetworkManager::SendCustom(which.command, {which.id, amount});
@@ -127,18 +146,28 @@ class ItemBuyPanel : public UIBase {
   // The same thing for gold, when there is too little bound gold.
   Goods ForGold() const {
     constexpr int forGold = 3;
-    auto row = goods.offer ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(goods.item, forGold) : nullptr;
-    return row ? Goods{CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, goods.most, 0, int(CapitalType::Gold), row} : Goods();
+    auto row = goods.offer ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(goods.item, forGold)
+                           : nullptr;
+    return row ? Goods{CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, goods.most, 0,
+                     int(CapitalType::Gold), row}
+               : Goods();
   }
   void AskForGold() {
-    GameItemUtil::CommonMessage({this, [this, other = ForGold()] { if (ConsumeHelper::AskFor(Cost(other))) Send(other); }}, {}, {this, [this] {
+    GameItemUtil::CommonMessage({this,
+                                    [this, other = ForGold()] {
+      if (ConsumeHelper::AskFor(Cost(other))) Send(other);
+    }},
+        {}, {this, [this] {
       return GameItemUtil::GetLanguageThenFormat("system_91000179", {Cost(ForGold()).front().count});
     }});
   }
 
   void OnLess(int, Ref<Node>) { SetAmount(amount - 1); }
   void OnMore(int, Ref<Node>) { SetAmount(amount + 1); }
-  void OnMost(int, Ref<Node>) { SetAmount(goods.price > 0 ? int(std::min<int64_t>(goods.most, CountOf(CapitalType(goods.currency)) / goods.price)) : 0); }
+  void OnMost(int, Ref<Node>) {
+    SetAmount(
+        goods.price > 0 ? int(std::min<int64_t>(goods.most, CountOf(CapitalType(goods.currency)) / goods.price)) : 0);
+  }
   void OnType(int, Ref<Node>) { ui.keyBoardTrans->Open({this, &ItemBuyPanel::SetAmount}, std::max(1, goods.most)); }
 };
 REGISTER(ItemBuyPanel);

@@ -23,7 +23,8 @@ class ItemResolvePanel : public UIBase {
   }
   void OnStart() override {
     currentEquipment = Data().Count() == 1 ? Data().GetObject<NetObject>(0) : nullptr;
-    auto row = currentEquipment ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(currentEquipment->ConfigID()) : nullptr;
+    auto row =
+        currentEquipment ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(currentEquipment->ConfigID()) : nullptr;
     if (!row) return;
     ShowItem(ui.m_equip, currentEquipment);
     SetText(ui.equip_name, GameItemUtil::GetItemName(row->ID));
@@ -38,7 +39,10 @@ class ItemResolvePanel : public UIBase {
     const Ref<NetObject> piece = currentEquipment;
     Close();
     constexpr int none = INT_MAX;  // this was the question for plain pieces, however good
-    if (piece) AskToPart({piece}, "part_salvage", {piece.get(), [piece] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, {piece}); }}, none);
+    if (piece)
+      AskToPart({piece}, "part_salvage",
+          {piece.get(), [piece] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, {piece}); }},
+          none);
   }
 };
 REGISTER(ItemResolvePanel);

@@ -25,7 +25,8 @@ class RechargeMainUIPanel : public UIBase {
   RechargeMainPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   ListRows<Row<RechargePropCfg>> products;
-  static constexpr const char* heaps[] = {"gold handful", "gold stacks", "gold sack", "gold casket", "gold chest", "gold mountain"};
+  static constexpr const char* heaps[] = {
+      "gold handful", "gold stacks", "gold sack", "gold casket", "gold chest", "gold mountain"};
 
   void Init() override {
     ReadManifest(ui);
@@ -43,14 +44,16 @@ class RechargeMainUIPanel : public UIBase {
   void ShowProduct(Ref<LoopViewPoolCell> cell, const Row<RechargePropCfg>& product, int index) {
     auto& its = cell.As<RechargeItemCell>()->ui;
     const bool isFirst = VipInfoManager::IsGoodFirstBought(product->ID);
-    SetActive(its.GoodImage, !product->IsPack()), SetActive(its.contents, product->IsPack());
+    SetActive(its.GoodImage, !product->IsPack());
+    SetActive(its.contents, product->IsPack());
     if (product->IsPack()) ShowItems(its.contents, product->ItemList);
     else SetPhoto(its.GoodImage, heaps[std::min(size_t(index), std::size(heaps) - 1)]);
     SetText(its.num, PaymentOrders::NameOf(*product));
     SetActive(its.give_bg, isFirst && !product->FirstPayGold.empty());
     SetLanguageTextFormat(its.firstGold, "recharge_first", {product->FirstPayGold});
     SetCaption(its.price, PaymentOrders::PriceOf(*product));
-    its.price->AddEventListener(PointerKind::Click, {this, [this, product](int, Ref<Node>) { PaymentOrders::Buy(product, node); }});
+    its.price->AddEventListener(
+        PointerKind::Click, {this, [this, product](int, Ref<Node>) { PaymentOrders::Buy(product, node); }});
   }
 };
 REGISTER(RechargeMainUIPanel);

@@ -12,7 +12,10 @@ static void OpenRecharge() {
 class RechargePromptUIPanel : public UIBase {
   HANDLER(OnClickRecharge);
   HANDLER(OnclickClose);
-  void OnClickRecharge(int, Ref<Node>) { Close(), OpenRecharge(); }
+  void OnClickRecharge(int, Ref<Node>) {
+    Close();
+    OpenRecharge();
+  }
   void OnclickClose(int, Ref<Node>) { Close(); }
 };
 REGISTER(RechargePromptUIPanel);
@@ -21,7 +24,10 @@ REGISTER(RechargePromptUIPanel);
 class RechargeSilverPromptUIPanel : public UIBase {
   HANDLER(OnClickRecharge);
   HANDLER(OnclickClose);
-  void OnClickRecharge(int, Ref<Node>) { Close(), OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_1"}); }
+  void OnClickRecharge(int, Ref<Node>) {
+    Close();
+    OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_1"});
+  }
   void OnclickClose(int, Ref<Node>) { Close(); }
 };
 REGISTER(RechargeSilverPromptUIPanel);
@@ -29,7 +35,10 @@ REGISTER(RechargeSilverPromptUIPanel);
 // The first purchase brings its gifts once more.
 class InitialResetUIPanel : public UIBase {
   HANDLER(OnClickEnter);
-  void OnClickEnter(int, Ref<Node>) { Close(), OpenRecharge(); }
+  void OnClickEnter(int, Ref<Node>) {
+    Close();
+    OpenRecharge();
+  }
 };
 REGISTER(InitialResetUIPanel);
 
@@ -46,7 +55,10 @@ class PromptInitialRechargeUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowWorn(ui.weaponModel, FirstWeapon, uiName); }
   void OnClose() override { ClearRenderTexture(); }
-  void OpenRechargePanel(int, Ref<Node>) { Close(), OpenRecharge(); }
+  void OpenRechargePanel(int, Ref<Node>) {
+    Close();
+    OpenRecharge();
+  }
   void ClosePanel(int, Ref<Node>) { Close(); }
 };
 REGISTER(PromptInitialRechargeUIPanel);

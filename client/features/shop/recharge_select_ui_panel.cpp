@@ -17,7 +17,9 @@ class RechargeSelectUIPanel : public TabHost {
   void OnStart() override {
     constexpr int accumulated = 21017;
     const bool isReview = GameInfoManager::IsVerifyClient();  // by a store, which wants no investments
-    for (Page* page : {&rechargeTab, &vipTab, &vipInvest, &monthInvest}) SetActive(page->tab, FindClass(page->panels.front()) && !(isReview && (page == &vipInvest || page == &monthInvest)));
+    for (Page* page : {&rechargeTab, &vipTab, &vipInvest, &monthInvest})
+      SetActive(
+          page->tab, FindClass(page->panels.front()) && !(isReview && (page == &vipInvest || page == &monthInvest)));
     SetActive(extraBtn.tab, FindClass(extraBtn.panels.front()) && NewActivityManage::IsActivityOpen(accumulated));
     TabHost::OnStart();
   }

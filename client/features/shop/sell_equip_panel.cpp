@@ -68,9 +68,14 @@ class SellEquipPanel : public UIBase {
     ReadManifest(ui);
     ui.m_scroll->SetHandler({this, &SellEquipPanel::ShowThing});
     ui.m_resultLHSV->SetHandler({this, &SellEquipPanel::ShowResult});
-    auto tab = [this](const Ref<TriggerListener>& button, CleanUpType type) { SetBtnSelect(button, {this, [=, this](int, Ref<Node>) { Begin(type); }}); };
-    tab(ui.m_sellSelect, CleanUpType::SELL), tab(ui.m_resolveSelect, CleanUpType::RESOLVE), tab(ui.m_factionResolveSelect, CleanUpType::FACTIONRESOLVE);
-    for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn}) SetBtnClick(button, {this, &SellEquipPanel::Confirm});
+    auto tab = [this](const Ref<TriggerListener>& button, CleanUpType type) {
+      SetBtnSelect(button, {this, [=, this](int, Ref<Node>) { Begin(type); }});
+    };
+    tab(ui.m_sellSelect, CleanUpType::SELL);
+    tab(ui.m_resolveSelect, CleanUpType::RESOLVE);
+    tab(ui.m_factionResolveSelect, CleanUpType::FACTIONRESOLVE);
+    for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
+      SetBtnClick(button, {this, &SellEquipPanel::Confirm});
   }
   void OnStart() override {
     choice = nullptr;
@@ -83,7 +88,9 @@ class SellEquipPanel : public UIBase {
 
   // ---- what is listed
 
-  static Row<EquipMainCfg> PieceOf(const Thing& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
+  static Row<EquipMainCfg> PieceOf(const Thing& thing) {
+    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+  }
   static const std::vector<CompoundItem>& PartsOf(const Thing& thing) {
     static const std::vector<CompoundItem> none;
     if (auto piece = PieceOf(thing)) return piece->DecomposeItems;
@@ -99,7 +106,8 @@ class SellEquipPanel : public UIBase {
 
   void Begin(CleanUpType type) {
     m_type = type;
-    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [type](const Thing& thing) { return Fits(type, thing); }, Callback<void()>{this, &SellEquipPanel::ShowChoice});
+    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [type](const Thing& thing) { return Fits(type, thing); },
+        Callback<void()>{this, &SellEquipPanel::ShowChoice});
     SetActive(ui.m_sellTrans, type == CleanUpType::SELL);
     SetActive(ui.m_resolveTrans, type == CleanUpType::RESOLVE);
     SetActive(ui.m_factionResolveTrans, type == CleanUpType::FACTIONRESOLVE);
@@ -117,15 +125,21 @@ class SellEquipPanel : public UIBase {
     for (const Thing& thing : choice->Chosen()) {
       const int64_t amount = thing->GetPropInt("Amount", 1);
       price += thing->GetPropInt("SellValue") * amount;
-      for (auto& part : PartsOf(thing)) m_resolveDic[part.id] += part.count * (m_type == CleanUpType::FACTIONRESOLVE ? amount : 1);
+      for (auto& part : PartsOf(thing))
+        m_resolveDic[part.id] += part.count * (m_type == CleanUpType::FACTIONRESOLVE ? amount : 1);
       if (m_type == CleanUpType::FACTIONRESOLVE) leaves += PartsOf(thing).front().count * amount;
     }
     SetText(ui.m_sellCount, price);
-    SetCaption(ui.m_sellItem, choice->Chosen().empty() ? GetLanguageText("sell_none") : GameItemUtil::GetLanguageThenFormat("sell_chosen", {int(choice->Chosen().size()), price}));
+    SetCaption(ui.m_sellItem,
+        choice->Chosen().empty()
+            ? GetLanguageText("sell_none")
+            : GameItemUtil::GetLanguageThenFormat("sell_chosen", {int(choice->Chosen().size()), price}));
     SetText(ui.m_factionResolveCount, leaves);
-    SetActive(ui.resolve_hint, m_resolveDic.empty()), SetActive(ui.resolve_gain, !m_resolveDic.empty());
+    SetActive(ui.resolve_hint, m_resolveDic.empty());
+    SetActive(ui.resolve_gain, !m_resolveDic.empty());
     ui.m_resultLHSV->Resume(int(m_resolveDic.size()));
-    for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn}) SetGrey(button, choice->Chosen().empty());
+    for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
+      SetGrey(button, choice->Chosen().empty());
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<SellBagItemCell>()->ui;
@@ -144,7 +158,9 @@ class SellEquipPanel : public UIBase {
   void CancleItem(int, Ref<Node> button) {
     if (const int index = ui.m_scroll->GetIndex(button); choice && index >= 0) choice->Toggle(index);
   }
-  void OnSelectChangeShowClick(int, Ref<Node>) { SetActive(ui.moreSelectTrans, !ui.moreSelectTrans->node->IsActiveSelf()); }
+  void OnSelectChangeShowClick(int, Ref<Node>) {
+    SetActive(ui.moreSelectTrans, !ui.moreSelectTrans->node->IsActiveSelf());
+  }
   void Choose(const std::function<bool(const Thing&)>& fits) {
     if (choice) choice->Choose(fits);
     SetActive(ui.moreSelectTrans, false);
@@ -155,13 +171,17 @@ class SellEquipPanel : public UIBase {
     constexpr int green = 2;
     Choose([](const Thing& thing) { return thing->GetPropInt("Color") <= green; });
   }
-  void OnResolveItemCellClick(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(std::next(m_resolveDic.begin(), ui.m_resultLHSV->GetIndex(button))->first); }
+  void OnResolveItemCellClick(int, Ref<Node> button) {
+    TipsUtil::OnlyShowTipsByID(std::next(m_resolveDic.begin(), ui.m_resultLHSV->GetIndex(button))->first);
+  }
   void OnHelpClick(int, Ref<Node>) {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("test_DecomposeTips"));
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
+        ->SetGuildText(GetLanguageText("test_DecomposeTips"));
   }
   void OnBeautyBtnClick(int, Ref<Node>) {
     constexpr int companions = 11;
-    if (!ButtonControllerManager::CheckFunctionOpenByID(companions)) return GameItemUtil::ShowSystemMessageByLanguage("text_sell_beauty");
+    if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
+      return GameItemUtil::ShowSystemMessageByLanguage("text_sell_beauty");
     OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
     Close();
   }
@@ -173,12 +193,14 @@ class SellEquipPanel : public UIBase {
   }
 
   void Confirm(int, Ref<Node>) {
-    if (choice) AskToPart(choice->Chosen(), m_type == CleanUpType::SELL ? "part_sell" : "part_salvage", {this, [this, choice = choice, type = m_type] { Part(*choice, type); }});
+    if (choice)
+      AskToPart(choice->Chosen(), m_type == CleanUpType::SELL ? "part_sell" : "part_salvage",
+          {this, [this, choice = choice, type = m_type] { Part(*choice, type); }});
   }
   void Part(BagChoice& chosen, CleanUpType type) {
-    const bool isSent = type == CleanUpType::SELL      ? chosen.Send(CLIENT_CUSTOMMSG_AUTO_SELL)
-                        : type == CleanUpType::RESOLVE ? chosen.Send(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL)
-                                                       : chosen.Send(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_EQUIP_BAG)});
+    const bool isSent = type == CleanUpType::SELL ? chosen.Send(CLIENT_CUSTOMMSG_AUTO_SELL)
+        : type == CleanUpType::RESOLVE            ? chosen.Send(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL)
+                                       : chosen.Send(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_EQUIP_BAG)});
     if (!isSent) return;
     CallPanel("BackpackPanel", "DoSeiriAfterSell");
     Close();

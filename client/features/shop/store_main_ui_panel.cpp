@@ -20,7 +20,8 @@ struct StoreMainUIPanelManifest {
   WIDGET(LoopVerticalScrollView, list, StoreMainCell);
 };
 
-// The goods of one shop. Things are bought in a dialog, equipment in its tips. Opened with the shop, and what the player
+// The goods of one shop. Things are bought in a dialog, equipment in its tips. Opened with the shop, and what the
+// player
 // wants there, or 0.
 class StoreMainUIPanel : public UIBase {
   HANDLER(OnSwitchEightClick);
@@ -48,7 +49,9 @@ class StoreMainUIPanel : public UIBase {
     SetActive(ui.timeRefreshText, m_curStoreType == 1);
     ShowParts();
     const int wanted = Data().GetInt(1);
-    auto offer = wanted > 0 ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType) : nullptr;
+    auto offer = wanted > 0
+        ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType)
+        : nullptr;
     ShowGoods(offer ? offer->ShopSubType : parts.empty() ? "" : parts.front());
     if (offer) Ask(offer);
   }
@@ -74,11 +77,15 @@ class StoreMainUIPanel : public UIBase {
   void ShowParts() {
     parts.clear();
     for (auto& row : ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType))
-      if (!row->ShopSubType.empty() && std::ranges::find(parts, row->ShopSubType) == parts.end()) parts.push_back(row->ShopSubType);
+      if (!row->ShopSubType.empty() && std::ranges::find(parts, row->ShopSubType) == parts.end())
+        parts.push_back(row->ShopSubType);
     SetActive(ui.group, !parts.empty());
     if (!ui.group || parts.empty()) return;
     const auto buttons = ShowChildren(ui.group->node, int(parts.size()));
-    for (size_t i = 0; i < buttons.size() && i < parts.size(); ++i) buttons[i]->name = parts[i], SetCaption(buttons[i], GetLanguageText(parts[i]));
+    for (size_t i = 0; i < buttons.size() && i < parts.size(); ++i) {
+      buttons[i]->name = parts[i];
+      SetCaption(buttons[i], GetLanguageText(parts[i]));
+    }
   }
   void ShowGoods(const std::string& part) {
     auto all = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
@@ -92,18 +99,25 @@ class StoreMainUIPanel : public UIBase {
 
   void Ask(Row<StoreCfg> offer) {
     const TipsCallBack buy{this, [this, offer] { BuyOne(*offer); }};
-    if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
-    else if (GameItemUtil::IsFashion(offer->ItemID)) fashionOffer = offer, OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2, offer->ID});
-    else if (TipsUtil::GetItemClassify(offer->ItemID, 0) == ITEM_CLASSIFY::Wing) TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
+    if (GameItemUtil::GetItemMainCfg(offer->ItemID))
+      OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
+    else if (GameItemUtil::IsFashion(offer->ItemID)) {
+      fashionOffer = offer;
+      OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2, offer->ID});
+    } else if (TipsUtil::GetItemClassify(offer->ItemID, 0) == ITEM_CLASSIFY::Wing)
+      TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
     else TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
   }
   void OnBuyFashion() { if (fashionOffer) BuyOne(*fashionOffer); }
   void BuyOne(const StoreCfg& offer) {
     if (StoreLimits::Left(offer) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (!buying.IsWaiting() && ConsumeHelper::AskFor({{CapitalType(offer.CapitalType), offer.SellValue}}) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
+    if (!buying.IsWaiting() && ConsumeHelper::AskFor({{CapitalType(offer.CapitalType), offer.SellValue}}) &&
+        buying.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+    GameItemUtil::ShowSystemMessageByLanguage(
+        "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
   }
   void OpenRechargePanel() {
     if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");

@@ -2,7 +2,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The market: a tab for each shop, which all show their goods on the same page. Opened with a shop, and something that it
+// The market: a tab for each shop, which all show their goods on the same page. Opened with a shop, and something that
+// it
 // sells, for who is to be asked at once how many he wants:
 //
 //   OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5", 20285011});
@@ -20,12 +21,15 @@ class StoreSelectUIPanel : public TabHost {
   PAGE(store12_tab, StoreMainUIPanel);
 
   struct Shop { int type; Page* page; };
-  const std::vector<Shop> shops{{1, &store1_tab}, {2, &store2_tab}, {3, &store3_tab}, {4, &store4_tab}, {5, &store5_tab}, {6, &store6_tab},
-                                {8, &store8_tab}, {9, &store9_tab}, {10, &store10_tab}, {11, &store11_tab}, {12, &store12_tab}};
+  const std::vector<Shop> shops{{1, &store1_tab}, {2, &store2_tab}, {3, &store3_tab}, {4, &store4_tab},
+      {5, &store5_tab}, {6, &store6_tab}, {8, &store8_tab}, {9, &store9_tab}, {10, &store10_tab}, {11, &store11_tab},
+      {12, &store12_tab}};
 
   void OnStart() override {
     constexpr int instead = 3;  // the same as for bound gold, when that has run out: it needs no tab
-    for (const Shop& shop : shops) SetActive(shop.page->tab, shop.type != instead && !ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop.type).empty());
+    for (const Shop& shop : shops)
+      SetActive(shop.page->tab,
+          shop.type != instead && !ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop.type).empty());
     const std::string name = Data().Count() > 0 ? Data().GetString(0) : "store_1";
     for (const Shop& shop : shops) {
       shop.page->arguments = {shop.type, 0};

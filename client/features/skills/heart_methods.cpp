@@ -67,7 +67,8 @@ class CittaPanel : public UIBase {
 
   std::vector<int> In(const char* record) const {
     std::vector<int> found;
-    for (int row = 0; row < player->GetRecordRowNum(record); ++row) found.push_back(player->GetRecordValue(record, row, 0).GetInt());
+    for (int row = 0; row < player->GetRecordRowNum(record); ++row)
+      found.push_back(player->GetRecordValue(record, row, 0).GetInt());
     return found;
   }
   bool Is(const char* record, int method) const {
@@ -76,7 +77,8 @@ class CittaPanel : public UIBase {
   }
   std::vector<int> Sorted() const {
     std::vector<int> sorted;
-    for (const auto& list : {In(activeSetRec), In(activeRec), ConfigManager::Get<HeartMethodCfgLoader>()->GetHeartList()})
+    for (const auto& list :
+        {In(activeSetRec), In(activeRec), ConfigManager::Get<HeartMethodCfgLoader>()->GetHeartList()})
       for (int method : list) if (std::ranges::find(sorted, method) == sorted.end()) sorted.push_back(method);
     return sorted;
   }
@@ -104,8 +106,16 @@ class CittaPanel : public UIBase {
     SetActive(ui.unWear, inUse);
     SetPhoto(ui.m_factionIcon, SkillIcon(curIndex));
     SetGrey(ui.m_factionIcon, !owned);
-    const auto play = [](bool on, int effect, WidgetOf<Node> place) { on ? PlayUIEffect(effect, place) : StopUIEffect(effect, place); };
-    play(owned, lit, ui.eft_tra), play(owned, known, ui.eft_tra), play(inUse, used, ui.eft_tra);
+    const auto play = [](bool on, int effect, WidgetOf<Node> place) {
+      if (on) {
+        PlayUIEffect(effect, place);
+      } else {
+        StopUIEffect(effect, place);
+      }
+    };
+    play(owned, lit, ui.eft_tra);
+    play(owned, known, ui.eft_tra);
+    play(inUse, used, ui.eft_tra);
     SetText(ui.CittaName, SkillFactionUtil::SkillName(curIndex));
     SetText(ui.CittaState, GetLanguageText(owned ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
     SetText(ui.CittaEffect, GetLanguageText(Format("skill_description_{0}", {curIndex})));
@@ -126,7 +136,9 @@ class CittaPanel : public UIBase {
   void Icon_Click(int, Ref<Node> icon) {
     if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, Is(activeRec, *method));
   }
-  static void Use(int method, bool on) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, {int(on), method}); }
+  static void Use(int method, bool on) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, {int(on), method});
+  }
   OneRequest using_;
   void EquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), true); }
   void UnEquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), false); }

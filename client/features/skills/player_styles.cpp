@@ -47,8 +47,11 @@ bool CanPay(const FactionInfo& skill) {
 void OpenTips(int style, int skill) {
   const int place = ConfigManager::Get<TricksPropCfgLoader>()->GetIndexBySkillid(style, skill);
   if (place < 0) return;
-  OpenPanel("SkillTipsPanel", UILAYER::NORMAL, {1, style, place, Find(skill).curLevel, 1, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)});
+  OpenPanel("SkillTipsPanel", UILAYER::NORMAL,
+      {1, style, place, Find(skill).curLevel, 1, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)});
 }
-void OpenHeartTips(int method, bool isActive) { OpenPanel("SkillTipsPanel", UILAYER::NORMAL, {2, method, int(isActive)}); }
+void OpenHeartTips(int method, bool isActive) {
+  OpenPanel("SkillTipsPanel", UILAYER::NORMAL, {2, method, int(isActive)});
+}
 
 }  // namespace PlayerStyles

@@ -41,7 +41,8 @@ class SkillGeniusMainPanel : public UIBase {
 REGISTER(SkillGeniusMainPanel);
 
 struct SkillGeniusPanelManifest {
-  WIDGET(Rect, genius);       // the pattern of a node: "skill_icon", its cover "geniusBg", and "skillIconBg" with a text
+  // the pattern of a node: "skill_icon", its cover "geniusBg", and "skillIconBg" with a text
+  WIDGET(Rect, genius);
   WIDGET(Rect, line);         // the pattern of a line between two
   WIDGET(Rect, geniusPanel);  // where they stand
   WIDGET(Text, genius_point_num);
@@ -68,7 +69,10 @@ class SkillGeniusPanel : public UIBase {
     Light();
   }
   void Register() override {
-    Listen(player, "GeniusPoint", {this, [this] { ShowPoints(), Light(); }});
+    Listen(player, "GeniusPoint", {this, [this] {
+      ShowPoints();
+      Light();
+    }});
     Listen(SERVER_CUSTOMMSG_GIFT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { Light(); }});
   }
   void ShowPoints() { SetText(ui.genius_point_num, player->GetPropInt("GeniusPoint")); }
@@ -99,10 +103,12 @@ class SkillGeniusPanel : public UIBase {
         if (step.NextCombineType.empty()) continue;
         Ref<Node> drawn = Make(ui.genius, std::to_string(node), PlaceOf(step));
         SetPhoto({drawn, "skill_icon"}, step.GeniusIcon);
-        SetText({drawn, "effect"}, GameItemUtil::GetPropertyFullFormat(ParseLong(step.GeniusEffect), "{0} +{1}", 1).value_or(""));
+        SetText({drawn, "effect"},
+            GameItemUtil::GetPropertyFullFormat(ParseLong(step.GeniusEffect), "{0} +{1}", 1).value_or(""));
         for (int next : NextOf(step))
           if (auto following = table->GetValueByType(next, type->ID))
-            for (const GeniusSkillCfg& other : *following) if (!other.NextCombineType.empty()) DrawLine(node, PlaceOf(step), next, PlaceOf(other));
+            for (const GeniusSkillCfg& other : *following)
+              if (!other.NextCombineType.empty()) DrawLine(node, PlaceOf(step), next, PlaceOf(other));
       }
   }
   void DrawLine(int from, Vec2 start, int to, Vec2 end) {
@@ -120,7 +126,8 @@ class SkillGeniusPanel : public UIBase {
 
   std::vector<int> Learned() const {
     std::vector<int> talents;
-    for (int row = 0; row < player->GetRecordRowNum("GiftRec"); ++row) talents.push_back(player->GetRecordValue("GiftRec", row, 0).GetInt());
+    for (int row = 0; row < player->GetRecordRowNum("GiftRec"); ++row)
+      talents.push_back(player->GetRecordValue("GiftRec", row, 0).GetInt());
     return talents;
   }
   // All of it, from the record: the root, what is learned, and what that leads to.
@@ -143,12 +150,15 @@ class SkillGeniusPanel : public UIBase {
     auto steps = table->GetValueByType(node, type->ID);
     if (!drawn || !steps) return;
     const auto learned = Learned();
-    const auto count = std::ranges::count_if(*steps, [&](auto& step) { return std::ranges::find(learned, step.ID) != learned.end(); });
+    const auto count =
+        std::ranges::count_if(*steps, [&](auto& step) { return std::ranges::find(learned, step.ID) != learned.end(); });
     SetActive({drawn, "geniusBg"}, false);
     SetActive({drawn, "skillIconBg"}, true);
     SetTextFormat({drawn, "skillIconBg/skillText"}, "{0}/{1}", {int(count), steps->back().TotalConsume});
-    auto next = std::ranges::find_if(*steps, [&](auto& step) { return std::ranges::find(learned, step.ID) == learned.end(); });
-    auto expense = next == steps->end() ? nullptr : ConfigManager::Get<GeniusExpendLoader>()->GetValue(next->GeniusExpend);
+    auto next =
+        std::ranges::find_if(*steps, [&](auto& step) { return std::ranges::find(learned, step.ID) == learned.end(); });
+    auto expense =
+        next == steps->end() ? nullptr : ConfigManager::Get<GeniusExpendLoader>()->GetValue(next->GeniusExpend);
     SetActive({drawn, "cost"}, bool(expense));
     const Things cost = expense ? Things(expense->Cost()) : Things();
     if (!cost.empty()) SetPhoto({drawn, "cost/icon"}, GameItemUtil::GetItemPhoto(cost.front().thing));
@@ -160,7 +170,8 @@ class SkillGeniusPanel : public UIBase {
     for (auto& line : ui.geniusPanel->node->Children()) {
       const auto ends = Split(line->name, '_');
       Ref<Image> image = line->Get<Image>();
-      if (ends.size() == 2 && image && (ParseInt(ends[0]) == node || ParseInt(ends[1]) == node)) image->color = Color{0.94f, 0.65f, 0.25f, 1};
+      if (ends.size() == 2 && image && (ParseInt(ends[0]) == node || ParseInt(ends[1]) == node))
+        image->color = Color{0.94f, 0.65f, 0.25f, 1};
     }
   }
 };

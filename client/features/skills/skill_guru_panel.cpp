@@ -65,7 +65,8 @@ class SkillGuruPanel : public UIBase {
         }
     styles.clear();
     table->GetIdList(styles);
-    std::ranges::stable_sort(styles, std::greater(), [&](int style) { return std::pair(PlayerStyles::Has(style), QualityOf(style)); });
+    std::ranges::stable_sort(
+        styles, std::greater(), [&](int style) { return std::pair(PlayerStyles::Has(style), QualityOf(style)); });
 
     int power = GameItemUtil::GetFightPowerByPropList(gains);
     if (power < 1) for (auto& [name, value] : sums) power += std::max(0, value) * 5;
@@ -83,7 +84,8 @@ class SkillGuruPanel : public UIBase {
     std::string text;
     if (auto row = table->GetConfig(style, level))
       for (int64_t packed : row->PropList)
-        text += (text.empty() ? "" : "   ") + GameItemUtil::GetPropertyLanguage(packed).value_or("") + " +" + GameItemUtil::GetProStr(packed);
+        text += (text.empty() ? "" : "   ") + GameItemUtil::GetPropertyLanguage(packed).value_or("") + " +" +
+            GameItemUtil::GetProStr(packed);
     return text;
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
@@ -91,7 +93,9 @@ class SkillGuruPanel : public UIBase {
     const bool has = PlayerStyles::Has(style);
     auto& its = cell.As<GuruCell>()->ui;
     SetPhoto(its.skillImage, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
-    SetText(its.Name, has ? SkillFactionUtil::StyleName(style) : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+    SetText(its.Name,
+        has ? SkillFactionUtil::StyleName(style)
+            : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     SetText(its.now, GainsOf(style, 1));
     SetText(its.next, GainsOf(style, 2));
     SetGrey(its.skillImage, !has);

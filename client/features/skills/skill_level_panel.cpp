@@ -19,7 +19,8 @@ struct SkillLevelPanelManifest {
   WIDGET(TriggerListener, Exit);
 };
 
-// A companion learns a skill, or a further level of it. Opened with the view and the place where the companion is, and the
+// A companion learns a skill, or a further level of it. Opened with the view and the place where the companion is, and
+// the
 // skill.
 class SkillLevelPanel : public UIBase {
   SkillLevelPanelManifest ui;
@@ -40,11 +41,15 @@ class SkillLevelPanel : public UIBase {
   }
   void Register() override {
     if (!companion) return;
-    Listen(companion, "PassiveSkillRec", NetObject::RecordCallback{this, [this](Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    Listen(companion, "PassiveSkillRec",
+        NetObject::RecordCallback{this,
+            [this](Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes change, int row, int,
+                const Variant&) {
       if (change != NetObjectRecordChangeTypes::AddRow && change != NetObjectRecordChangeTypes::SetValue) return;
       m_curSkillID = object->GetRecordValue(record, row, 0).GetInt();
       Show();
-    }}, Hears::WhileShown);
+    }},
+        Hears::WhileShown);
   }
 
   bool IsLearned() const {
@@ -74,22 +79,34 @@ class SkillLevelPanel : public UIBase {
   void ShowConditions(const SkillMainCfg& skill) {
     auto model = companion ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()) : nullptr;
     if (!model) return;
-    auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, companion->GetPropInt("Level"));
-    curRank = level ? level->JieNum : 0, needRank = skill.NeedRank;
+    auto level =
+        ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, companion->GetPropInt("Level"));
+    curRank = level ? level->JieNum : 0;
+    needRank = skill.NeedRank;
     const bool hasRank = curRank >= needRank;
-    SetText(ui.condition_1, needRank < 1 ? "" : Colored(hasRank, GameItemUtil::GetLanguageThenFormat(hasRank ? "BeautyPanel_11" : "BeautyPanel_10", {needRank})));
+    SetText(ui.condition_1,
+        needRank < 1
+            ? ""
+            : Colored(hasRank,
+                  GameItemUtil::GetLanguageThenFormat(hasRank ? "BeautyPanel_11" : "BeautyPanel_10", {needRank})));
     auto book = GameItemUtil::GetItemMainCfg(skill.SkillBook);
     if (!book) return;
     SetPhoto(ui.itemIcon, book->Photo);
     books = 0;
     if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return books += thing->ConfigID() == skill.SkillBook, true; });
-    SetText(ui.condition_2, Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
+      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        books += thing->ConfigID() == skill.SkillBook;
+        return true;
+      });
+    SetText(ui.condition_2,
+        Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
   }
 
   void DoUpgrade() {
     if (curRank < needRank || books < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
-    if (learning_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {Data().GetInt(0), Data().GetInt(1), m_curSkillID});
+    if (learning_.Begin())
+      NetworkManager::SendCustom(
+          CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {Data().GetInt(0), Data().GetInt(1), m_curSkillID});
   }
 };
 REGISTER(SkillLevelPanel);

@@ -54,8 +54,12 @@ class SkillMainPanel : public UIBase {
   void OnStart() override {
     if (const int wanted = Data().Count() == 1 ? Data().GetInt(0) : 0; wanted == 1 || wanted == 2) kind = wanted;
     owned.clear();
-    if (Ref<NetView> view = NetObjectManager::GetView(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
-      view->EnumerateOcuppied([&](int, const Ref<NetObject>& skill) { return owned.insert(skill->ConfigID()), true; });
+    if (Ref<NetView> view =
+            NetObjectManager::GetView(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
+      view->EnumerateOcuppied([&](int, const Ref<NetObject>& skill) {
+        owned.insert(skill->ConfigID());
+        return true;
+      });
     std::vector<int> all = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->GetPropInt("Prof"), kind);
     std::ranges::stable_partition(all, [&](int skill) { return owned.contains(skill); });
     skills.Open(all);
@@ -63,7 +67,8 @@ class SkillMainPanel : public UIBase {
     ShowSkillBoxInfo();
   }
   void Register() override {
-    Listen<SkillBar>(player, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant& before) {
+    Listen<SkillBar>(player,
+        {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant& before) {
       ShowSkillBoxInfo();
       if (const int moved = before.GetInt(); moved > 0) UpdateSkillPanel(moved);
     }});
@@ -71,7 +76,10 @@ class SkillMainPanel : public UIBase {
 
   Ref<Dragme> LetPull(const Ref<Node>& icon) {  // over the whole panel
     Ref<Dragme> pull = icon->GetOrAdd<Dragme>();
-    if (ui.pulled) pull->m_dragedIcon = ui.pulled->node, pull->range = ui.pulled->node->Parent()->GetRect();
+    if (ui.pulled) {
+      pull->m_dragedIcon = ui.pulled->node;
+      pull->range = ui.pulled->node->Parent()->GetRect();
+    }
     return pull;
   }
 
@@ -105,7 +113,10 @@ class SkillMainPanel : public UIBase {
   // ---- the bar: every owned skill but one opens a place
 
   int OpenPlaces() const { return std::clamp(int(owned.size()) - 1, 0, places); }
-  Ref<Node> IconAt(int place) const { return ui.initiative_parent ? ui.initiative_parent->node->Find(Format("position_{0}/skill_icon", {place + 1})) : nullptr; }
+  Ref<Node> IconAt(int place) const {
+    return ui.initiative_parent ? ui.initiative_parent->node->Find(Format("position_{0}/skill_icon", {place + 1}))
+                                : nullptr;
+  }
   int SkillAt(int place) const { return SkillBar::At(player, place); }
   static int PlaceOf(const Ref<Node>& icon) {  // -1: it is none of the bar
     const std::string name = icon && icon->Parent() ? icon->Parent()->name : "";

@@ -36,7 +36,9 @@ class FactionCell : public LoopViewPoolCell {
     SetText(ui.type, SkillFactionUtil::StyleKind(style.TricksID));
     const std::string look = GameItemUtil::GetProp(style.TricksProp);  // "Attack,168,51,37"
     const auto kind = Split(look, ',');
-    if (kind.size() == 4) SetTextColor(ui.type, {float(ParseInt(kind[1])) / 255, float(ParseInt(kind[2])) / 255, float(ParseInt(kind[3])) / 255, 1});
+    if (kind.size() == 4)
+      SetTextColor(
+          ui.type, {float(ParseInt(kind[1])) / 255, float(ParseInt(kind[2])) / 255, float(ParseInt(kind[3])) / 255, 1});
     SetPhoto(ui.skillIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style.TricksID)));
     if (ui.level) ShowChildren(ui.level->node, style.TricksStar);
 
@@ -79,7 +81,8 @@ class SkillOwnPanel : public UIBase {
     const std::vector<int> all = table->GetAllConfigID(), active = PlayerStyles::Active();
     std::vector<int> others;  // without those that are only tried out: nothing teaches them
     for (int style : all)
-      if ((style == flight || table->GetItemId(style) > 0) && std::ranges::find(active, style) == active.end()) others.push_back(style);
+      if ((style == flight || table->GetItemId(style) > 0) && std::ranges::find(active, style) == active.end())
+        others.push_back(style);
     ShowStyles(ui.useSkill, active, true);
     ShowStyles(ui.unUseSkill, others, false);
     SetActive(ui.stillToLearn, !others.empty());
@@ -105,15 +108,18 @@ class SkillOwnPanel : public UIBase {
       if (!card) continue;
       card->Init();
       auto book = table->GetFramgment(styles[i]);
-      card->SetInfo(*table->GetConfig(styles[i]), isActive, book->Fragment, GameItemUtil::GetItemAmountByConfigID(book->ItemID));
+      card->SetInfo(
+          *table->GetConfig(styles[i]), isActive, book->Fragment, GameItemUtil::GetItemAmountByConfigID(book->ItemID));
       std::vector<int> parts{styles[i]};
-      if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(styles[i])) for (auto& skill : *skills) parts.push_back(skill.SkillID);
+      if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(styles[i]))
+        for (auto& skill : *skills) parts.push_back(skill.SkillID);
       ShowRedPoint(card, parts);
     }
   }
 
   void OpenStyle(int style) {
-    SkillSelectPanel::OpenAlone("FactionSkillResetPanel", {style, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style), PlayerStyles::Has(style)});
+    SkillSelectPanel::OpenAlone("FactionSkillResetPanel",
+        {style, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style), PlayerStyles::Has(style)});
   }
   void SetEvent(int, Ref<Node> card) { OpenStyle(KeyOf(card)); }
 };

@@ -7,7 +7,10 @@ REGISTER(SkillSelectPanel);
 
 void SkillSelectPanel::OpenAlone(const std::string& panel, const PooledList& args) {
   auto host = ::GetPanel("SkillSelectPanel").As<SkillSelectPanel>();
-  if (!host) return void(OpenPanel(panel, UILAYER::NORMAL, args));
+  if (!host) {
+    OpenPanel(panel, UILAYER::NORMAL, args);
+    return;
+  }
   host->before_ = host->Shown().empty() ? "" : host->Shown().front();
   host->SetSelect(false);
   host->ShowPage(panel, args);
@@ -29,7 +32,10 @@ void SkillSelectPanel::OnCloseEvent() {
 
 // A style that is taken away may be the one that is shown.
 void SkillSelectPanel::Register() {
-  Listen<KnownStyles>(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  Listen<KnownStyles>(MainPlayer(),
+      {this,
+          [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::RemoveRow) OnCloseEvent();
-  }}, Hears::WhileShown);
+  }},
+      Hears::WhileShown);
 }

@@ -15,7 +15,9 @@ class SkillSettingUiPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.skillView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<SkillCell>()->Show((*skills)[size_t(index)].SkillID, ""); }});
+    ui.skillView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      cell.As<SkillCell>()->Show((*skills)[size_t(index)].SkillID, "");
+    }});
   }
   void OnStart() override {
     constexpr int most = 4;

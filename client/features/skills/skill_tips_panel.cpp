@@ -35,7 +35,8 @@ class SkillTipsPanel : public UIBase {
     const int face = Data().GetInt(0);
     SetActive(ui.styleFace, face == ofStyle);
     SetActive(ui.heartFace, face == ofHeart);
-    if (face == ofStyle && Data().Count() == 6) ShowSkill(Data().GetInt(1), Data().GetInt(2), std::max(1, Data().GetInt(3)), Data().GetString(5));
+    if (face == ofStyle && Data().Count() == 6)
+      ShowSkill(Data().GetInt(1), Data().GetInt(2), std::max(1, Data().GetInt(3)), Data().GetString(5));
     if (face == ofHeart && Data().Count() == 3) ShowHeart(Data().GetInt(1), Data().GetInt(2) == 1);
   }
   void Close_Click(int, Ref<Node>) { Close(); }
@@ -49,7 +50,8 @@ class SkillTipsPanel : public UIBase {
     if (!skill) return;
     SetPhoto(ui.SkillImage, skill->SkillIcon);
     SetText(ui.SkillName, SkillFactionUtil::SkillName(row.SkillID));
-    SetText(ui.SkillPower, Format("{0}/{1}{2}", {level, PlayerStyles::MostLevel(row), GetLanguageText("text_level_1")}));
+    SetText(
+        ui.SkillPower, Format("{0}/{1}{2}", {level, PlayerStyles::MostLevel(row), GetLanguageText("text_level_1")}));
     SetText(ui.SkillTaolu, GetLanguageText(styleName));
     SetText(ui.SkillWeapon, GetLanguageText(Format("WeaponType_{0}", {main->TricksProp})));
     SetText(ui.SkillOrder, main->TricksStar);
@@ -74,7 +76,8 @@ class SkillTipsPanel : public UIBase {
       for (int style : row->TrickList) {
         const std::string name = GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style));
         if (style <= 0 || name.empty()) continue;
-        styles += (styles.empty() ? "" : ", ") + (PlayerStyles::Has(style) ? "<color=#1F6647>" + name + "</color>" : name);
+        styles +=
+            (styles.empty() ? "" : ", ") + (PlayerStyles::Has(style) ? "<color=#1F6647>" + name + "</color>" : name);
       }
     SetText(ui.CittaLabel, styles);
   }

@@ -52,7 +52,10 @@ class SkillUpgradePanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
   }
-  void OnStart() override { m_pos = 0, Show(); }
+  void OnStart() override {
+    m_pos = 0;
+    Show();
+  }
   void Register() override {
     auto refresh = AnyChange({this, &SkillUpgradePanel::Show});
     Listen(player, SkillMainRec, refresh);
@@ -72,7 +75,8 @@ class SkillUpgradePanel : public UIBase {
     const int style = player->GetPropInt("Faction");
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     for (int place = 0; ui.skillTrans && place < places; ++place) {
-      const int skill = place == 0 ? SkillFactionUtil::GetNormalSkillIcon(style) : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 1);
+      const int skill = place == 0 ? SkillFactionUtil::GetNormalSkillIcon(style)
+                                   : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 1);
       const std::string name = std::to_string(place + 1);
       Ref<Node> button = ui.skillTrans->node->FindChild(name);
       SetPhoto({button, "icon"}, SkillIcon(skill));

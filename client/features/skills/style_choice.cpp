@@ -29,10 +29,12 @@ class SkillUseFactionPanel : public UIBase {
     const auto slots = PlayerStyles::InSlots();
     const size_t place = size_t(Data().GetInt(0));
     auto row = cell.As<SkillCell>();
-    row->Show(SkillFactionUtil::GetNormalSkillIcon(style), SkillFactionUtil::StyleKind(style), place < slots.size() && slots[place] == style);
+    row->Show(SkillFactionUtil::GetNormalSkillIcon(style), SkillFactionUtil::StyleKind(style),
+        place < slots.size() && slots[place] == style);
     row->node->name = std::to_string(style);
     SetText(row->ui.name, SkillFactionUtil::StyleName(style));
-    TriggerListener::Get(row->node)->AddEventListener(PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
+    TriggerListener::Get(row->node)->AddEventListener(
+        PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
   }
   void Choose(int style) {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET, {Data().GetInt(0) + 1, style});

@@ -7,7 +7,8 @@ struct SingleFactionPlayPanelManifest {
   WIDGET(TriggerListener, back);
 };
 
-// The player fights with a style on trial, with the buttons that he knows. Until the server has changed his style, what he
+// The player fights with a style on trial, with the buttons that he knows. Until the server has changed his style,
+// what he
 // presses waits, and is done then.
 class SingleFactionPlayPanel : public UIBase {
   static constexpr int trial = 2000;
@@ -30,7 +31,8 @@ class SingleFactionPlayPanel : public UIBase {
     CallPanel("DualTouchPanel", "GetAllSkillCell", cells);
     CallPanel("DualTouchPanel", "GetNorSkillCell", normal);
     skills.clear();
-    for (int i = 0; i < cells->Count(); ++i) if (auto cell = cells->GetObject<DualTouchSkillCell>(i)) skills.push_back(cell);
+    for (int i = 0; i < cells->Count(); ++i)
+      if (auto cell = cells->GetObject<DualTouchSkillCell>(i)) skills.push_back(cell);
     attack = normal->GetObject<DualTouchNormalSkillCell>(0);
     for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->initUse = true;
     if (attack) attack->initUse = true;
@@ -40,9 +42,13 @@ class SingleFactionPlayPanel : public UIBase {
       skills[i]->InitCell((*rows)[i].SkillID, false, trial);
     }
   }
-  void Register() override { Listen(MainPlayer(), "Faction", {this, &SingleFactionPlayPanel::StartPlaySkill}, Hears::WhileShown); }
+  void Register() override {
+    Listen(MainPlayer(), "Faction", {this, &SingleFactionPlayPanel::StartPlaySkill}, Hears::WhileShown);
+  }
 
-  static Ref<DualTouchSkillEventCell> TouchesOf(const Ref<DualTouchSkillCell>& cell) { return cell->node->GetBelow<DualTouchSkillEventCell>(); }
+  static Ref<DualTouchSkillEventCell> TouchesOf(const Ref<DualTouchSkillCell>& cell) {
+    return cell->node->GetBelow<DualTouchSkillEventCell>();
+  }
   void StartPlaySkill() {
     for (auto& cell : skills) {
       auto touches = TouchesOf(cell);

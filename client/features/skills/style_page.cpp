@@ -64,12 +64,19 @@ class FactionSkillResetPanel : public UIBase {
     ui.desSkill->Resume(int(passive.size()));
   }
   void Register() override {
-    Listen(player, "faction_skill_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    Listen(player, "faction_skill_rec",
+        NetObject::RecordCallback{this,
+            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
       m_auto->Answered();
       const size_t before = active.size();
       ShowFaction();
-      if (change == NetObjectRecordChangeTypes::SetValue && before == active.size()) ui.middleSkill->Refresh(), ui.desSkill->Refresh();
-      else ui.middleSkill->Resume(int(active.size())), ui.desSkill->Resume(int(passive.size()));
+      if (change == NetObjectRecordChangeTypes::SetValue && before == active.size()) {
+        ui.middleSkill->Refresh();
+        ui.desSkill->Refresh();
+      } else {
+        ui.middleSkill->Resume(int(active.size()));
+        ui.desSkill->Resume(int(passive.size()));
+      }
     }});
     Listen<KnownStyles>(player, {this, &FactionSkillResetPanel::OnStart}, Hears::WhileShown);
     Listen(player, "FactionUpgradeRedPointMask", {this, &FactionSkillResetPanel::ShowHint});
@@ -83,7 +90,8 @@ class FactionSkillResetPanel : public UIBase {
 
   void ShowFaction() {
     constexpr int own = 4, hidden4 = 4, hidden5 = 5;
-    active.clear(), passive.clear();
+    active.clear();
+    passive.clear();
     if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(m_factionID))
       for (size_t i = 0; i < skills->size(); ++i) {
         const TricksPropCfg& row = (*skills)[i];
@@ -101,7 +109,8 @@ class FactionSkillResetPanel : public UIBase {
     const auto& costs = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(m_factionID);
     if (ui.currencyTrans) {
       const auto slots = SlotsOf(ui.currencyTrans->node, int(costs.size()));
-      for (size_t i = 0; i < costs.size(); ++i) ShowItem(slots[i], FindLook(costs[i]), std::to_string(CountOf(costs[i])));
+      for (size_t i = 0; i < costs.size(); ++i)
+        ShowItem(slots[i], FindLook(costs[i]), std::to_string(CountOf(costs[i])));
     }
     ShowPraValue();
     ShowHint();
@@ -112,7 +121,8 @@ class FactionSkillResetPanel : public UIBase {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
     if (!style || style->starList.size() != 3) return;
     int rating = 0;
-    for (auto& stars : {ui.star, ui.star1, ui.star2}) if (stars) ShowChildren(stars->node, style->starList[size_t(rating++)]);
+    for (auto& stars : {ui.star, ui.star1, ui.star2})
+      if (stars) ShowChildren(stars->node, style->starList[size_t(rating++)]);
     const int held = GameItemUtil::GetItemAmountByConfigID(style->ItemID), needed = style->Fragment;
     SetActive(ui.slider, needed > 0);
     SetActive(ui.curPraText, needed > 0);
@@ -125,7 +135,8 @@ class FactionSkillResetPanel : public UIBase {
   }
   void ShowHint() {
     const int bit = m_factionID % 1000;
-    if (bit <= 63) SetActive(ui.redpointHint, IsHave() && !(player->GetPropLong("FactionUpgradeRedPointMask") >> bit & 1));
+    if (bit <= 63)
+      SetActive(ui.redpointHint, IsHave() && !(player->GetPropLong("FactionUpgradeRedPointMask") >> bit & 1));
   }
 
   void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {
@@ -150,29 +161,40 @@ class FactionSkillResetPanel : public UIBase {
     if (place < 0 || place >= int(active.size())) return;
     const TricksPropCfg& row = active[size_t(place)];
     const FactionInfo skill = PlayerStyles::Find(row.SkillID);
-    if (skill.curLevel >= PlayerStyles::MostLevel(row)) return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
+    if (skill.curLevel >= PlayerStyles::MostLevel(row))
+      return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
     auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, skill.curLevel);
-    if ((!cost || ConsumeHelper::AskFor(cost->Cost())) && raising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {row.SkillID});
+    if ((!cost || ConsumeHelper::AskFor(cost->Cost())) && raising.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {row.SkillID});
   }
   // The lowest skill that can be paid, and again after each answer.
   std::optional<FactionInfo> Lowest() const {  // of those that he can pay for
     std::optional<FactionInfo> lowest;
     for (const FactionInfo& skill : PlayerStyles::Skills()) {
       auto row = std::ranges::find(active, skill.skillID, &TricksPropCfg::SkillID);
-      if (skill.ID != m_factionID || row == active.end() || skill.curLevel >= PlayerStyles::MostLevel(*row) || !PlayerStyles::CanPay(skill)) continue;
+      if (skill.ID != m_factionID || row == active.end() || skill.curLevel >= PlayerStyles::MostLevel(*row) ||
+          !PlayerStyles::CanPay(skill))
+        continue;
       if (!lowest || skill.curLevel < lowest->curLevel) lowest = skill;
     }
     return lowest;
   }
   bool RaiseLowest() {
     const auto lowest = Lowest();
-    if (!lowest) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_none"), false;
+    if (!lowest) {
+      GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_none");
+      return false;
+    }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {lowest->skillID});
     return true;
   }
 
-  void UseFactionEvent(int, Ref<Node>) { if (raising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {m_factionID}); }
-  void OnRedPointHintClick(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, {m_factionID}); }
+  void UseFactionEvent(int, Ref<Node>) {
+    if (raising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {m_factionID});
+  }
+  void OnRedPointHintClick(int, Ref<Node>) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, {m_factionID});
+  }
   void Icon_Click(int, Ref<Node> icon) {
     const int place = ui.middleSkill->GetIndex(icon);
     if (place >= 0) PlayerStyles::OpenTips(m_factionID, active.at(size_t(place)).SkillID);
@@ -193,7 +215,11 @@ class FactionSkillResetPanel : public UIBase {
         if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, level))
           for (auto [thing, count] : cost->Cost()) {
             auto known = std::ranges::find(refund, thing, &ThingCount::thing);
-            known == refund.end() ? void(refund.emplace_back(thing, count)) : void(known->count += count);
+            if (known == refund.end()) {
+              refund.emplace_back(thing, count);
+            } else {
+              known->count += count;
+            }
           }
     return refund;
   }
@@ -203,13 +229,15 @@ class FactionSkillResetPanel : public UIBase {
     if (refund.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
     if (ResetCost() == 0) return;
     ShowItems(ui.resetContentTrans, refund);
-    SetLanguageTextFormat(ui.resetMessage, "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()});
+    SetLanguageTextFormat(
+        ui.resetMessage, "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()});
     SetActive(ui.resetTrans, true);
   }
   void OnClickCancelResetBtn(int, Ref<Node>) { SetActive(ui.resetTrans, false); }
   void OnClickConfirmResetBtn(int, Ref<Node>) {
     SetActive(ui.resetTrans, false);
-    if (ConsumeHelper::AskFor({{CapitalType::Gold, ResetCost()}})) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_RECOVERY, {m_factionID});
+    if (ConsumeHelper::AskFor({{CapitalType::Gold, ResetCost()}}))
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_RECOVERY, {m_factionID});
   }
 };
 REGISTER(FactionSkillResetPanel);

@@ -13,7 +13,8 @@ struct FactionShowPanelManifest : StyleIntroduction {
   WIDGET(Rect, skills);            // "0" to "3", each with an "icon" and the shade "CD"
 };
 
-// The player tries a fighting style that he does not have yet: he alone is seen, dressed for it, and shows the skills that
+// The player tries a fighting style that he does not have yet: he alone is seen, dressed for it, and shows the skills
+// that
 // are tapped. Opened with the style. However it closes, he is as before.
 class FactionShowPanel : public UIBase {
   HANDLER(ClickSkill);
@@ -37,7 +38,8 @@ class FactionShowPanel : public UIBase {
     preview->Show(style);
     show = New<StyleShow>(EntityManager::MainPlayer());
     ShowSkills(style);
-    auto styles = ConfigManager::Get<TricksMainCfgLoader>();  // one that is only tried out goes by the name of the real one
+    // one that is only tried out goes by the name of the real one
+    auto styles = ConfigManager::Get<TricksMainCfgLoader>();
     for (auto& [id, role] : ConfigManager::Get<RoleKeyCfgLoader>()->GetData())
       if (styles->GetLanguage(role.TricksID) == styles->GetLanguage(style)) return ui.Show(role);
   }
@@ -45,7 +47,8 @@ class FactionShowPanel : public UIBase {
     constexpr int buttons = 4;
     skillList.clear();
     for (int place = 0; place < buttons; ++place)
-      if (const int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place)) skillList.push_back(skill);
+      if (const int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place))
+        skillList.push_back(skill);
     for (int i = 0; ui.skills && i < buttons; ++i) {
       Ref<Node> button = ui.skills->node->FindChild(std::to_string(i));
       SetActive(button, i < int(skillList.size()));

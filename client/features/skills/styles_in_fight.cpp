@@ -51,7 +51,11 @@ class SkillWithRecruitPanel : public UIBase {
     auto refresh = AnyChange({this, &SkillWithRecruitPanel::Show});
     for (const char* record : {"faction_set_rec", "skill_slot_rec"}) Listen(player, record, refresh);
   }
-  void OnClose() override { ClearRenderTexture(), pressed = nullptr, shown = {}; }
+  void OnClose() override {
+    ClearRenderTexture();
+    pressed = nullptr;
+    shown = {};
+  }
 
   static std::array<int, 3> Styles() {
     auto styles = PlayerStyles::InSlots();
@@ -73,7 +77,8 @@ class SkillWithRecruitPanel : public UIBase {
   }
 
   int SkillAt(int place) const {  // 1 is the normal attack
-    return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style) : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 2);
+    return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style)
+                      : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 2);
   }
   void ShowStyle(int which) {
     style = which;
@@ -99,10 +104,11 @@ class SkillWithRecruitPanel : public UIBase {
     if (!ui.render) return;
     figure = FigureInStyle(style);
     int weapon = player->GetPropInt("Weapon");
-    if (Ref<NetView> weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX)) weapons->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      if (thing->GetPropInt("WeaponType") == weaponType) weapon = thing->ConfigID();
-      return true;
-    });
+    if (Ref<NetView> weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
+      weapons->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        if (thing->GetPropInt("WeaponType") == weaponType) weapon = thing->ConfigID();
+        return true;
+      });
     figure->SetPropInt("Weapon", weapon);
     if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
     ClearRenderTexture();
@@ -111,13 +117,18 @@ class SkillWithRecruitPanel : public UIBase {
 
   void OnUpdate() override {
     int waits = -1;
-    for (auto& change : VirtualManger::GetFaction()) if (change->factionID == style && change->IsTimer) waits = change->timer;
-    SetText(ui.changeButton_text, waits < 0 ? GetLanguageText("system_92002144") : GameItemUtil::GetLanguageThenFormat("system_92002143", {waits}));
+    for (auto& change : VirtualManger::GetFaction())
+      if (change->factionID == style && change->IsTimer) waits = change->timer;
+    SetText(ui.changeButton_text,
+        waits < 0 ? GetLanguageText("system_92002144")
+                  : GameItemUtil::GetLanguageThenFormat("system_92002143", {waits}));
     constexpr float longEnough = 2;
-    if (pressed && (timer += FrameClock::FrameTime()) > longEnough) PlayerStyles::OpenTips(style, SkillAt(KeyOf(std::exchange(pressed, nullptr))));
+    if (pressed && (timer += FrameClock::FrameTime()) > longEnough)
+      PlayerStyles::OpenTips(style, SkillAt(KeyOf(std::exchange(pressed, nullptr))));
   }
   bool MayChange() const {
-    return std::ranges::none_of(VirtualManger::GetFaction(), [&](auto& change) { return change->factionID == style && change->IsTimer; });
+    return std::ranges::none_of(
+        VirtualManger::GetFaction(), [&](auto& change) { return change->factionID == style && change->IsTimer; });
   }
 
   void SetFactionEvent(int, Ref<Node> place) {
@@ -125,10 +136,15 @@ class SkillWithRecruitPanel : public UIBase {
     Show();
     if (Styles()[size_t(m_pos)] == 0) OpenPanel("SkillUseFactionPanel", UILAYER::NORMAL, {m_pos});
   }
-  void ChangeFactionEvent(int, Ref<Node>) { if (MayChange()) OpenPanel("SkillUseFactionPanel", UILAYER::NORMAL, {m_pos}); }
+  void ChangeFactionEvent(int, Ref<Node>) {
+    if (MayChange()) OpenPanel("SkillUseFactionPanel", UILAYER::NORMAL, {m_pos});
+  }
   void OpenSkillUpgradeEvent(int, Ref<Node>) { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
   void Icon_Click(int, Ref<Node> skill) { if (ui.render) PlaySkill(*ui.render, SkillAt(KeyOf(skill))); }
-  void Show_tips(int, Ref<Node> skill) { pressed = skill, timer = 0; }
+  void Show_tips(int, Ref<Node> skill) {
+    pressed = skill;
+    timer = 0;
+  }
   void Hide_tips(int, Ref<Node>) { pressed = nullptr; }
 };
 REGISTER(SkillWithRecruitPanel);

@@ -12,7 +12,8 @@ void TalentPointCell::SetInfo(const FactionInfo& skill, const TricksPropCfg& row
   SetText(ui.Name, SkillFactionUtil::SkillName(row.SkillID));
   SetLanguageTextFormat(ui.level, "heart_level_01", {std::max(1, skill.curLevel)});
   const bool isFull = skill.curLevel >= PlayerStyles::MostLevel(row);
-  auto cost = isFull ? nullptr : ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(row.SkillID, skill.curLevel);
+  auto cost =
+      isFull ? nullptr : ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(row.SkillID, skill.curLevel);
   SetActive(ui.full, isFull);
   SetText(ui.full, GameItemUtil::GetLanguage("text_new_Add_0764"));
   SetActive(ui.costs, bool(cost));

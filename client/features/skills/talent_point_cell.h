@@ -19,7 +19,10 @@ class TalentPointCell : public LoopViewPoolCell {
  public:
   TalentPointCellManifest ui;
   void Init() override { ReadManifest(ui); }
-  void Reset() override { LoopViewPoolCell::Reset(), fills_ = 0; }
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    fills_ = 0;
+  }
   void SetInfo(const FactionInfo& skill, const TricksPropCfg& row);  // the bar runs full whenever it has grown
   void SetUnInfo();
 

@@ -24,7 +24,9 @@ class SoulCultivatePanel : public UIBase {
     Listen(MainPlayer(), "spipro_lvl", {this, &SoulCultivatePanel::Show});
   }
 
-  static int At(const std::string& formula, int level) { return GameConvert::IntConvert(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula)); }
+  static int At(const std::string& formula, int level) {
+    return GameConvert::IntConvert(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula));
+  }
   static Things Cost() {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     return row ? Things{{CapitalType::BattleBreath, At(row->Exp, MainPlayer()->GetPropInt("spipro_lvl"))}} : Things();
@@ -33,15 +35,20 @@ class SoulCultivatePanel : public UIBase {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     const int level = MainPlayer()->GetPropInt("spipro_lvl");
     SetText(ui.m_level, level);
-    SpendOnClick(ui.m_trainingBtn, ui.m_exp, Cost(), {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT); }});
+    SpendOnClick(ui.m_trainingBtn, ui.m_exp, Cost(),
+        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT); }});
     SetActive(ui.m_trainingBtn, bool(row));
     const auto lines = ShowChildren(ui.m_propContent->node, row ? 3 : 0);
     if (!row) return;
-    const std::pair<int, const std::string*> gains[] = {{row->PropName1, &row->Prop1}, {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}};
+    const std::pair<int, const std::string*> gains[] = {
+        {row->PropName1, &row->Prop1}, {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}};
     for (size_t i = 0; i < lines.size(); ++i) {
-      auto amount = [&](int at) { return GameItemUtil::GetPropValueContent(gains[i].first, At(*gains[i].second, at), 1); };
+      auto amount = [&](int at) {
+        return GameItemUtil::GetPropValueContent(gains[i].first, At(*gains[i].second, at), 1);
+      };
       SetText({lines[i], "name"}, GameItemUtil::GetPropName(gains[i].first));
-      SetText({lines[i], "now"}, level < 1 ? "0" : amount(level)), SetText({lines[i], "next"}, amount(level + 1));
+      SetText({lines[i], "now"}, level < 1 ? "0" : amount(level));
+      SetText({lines[i], "next"}, amount(level + 1));
     }
   }
 };

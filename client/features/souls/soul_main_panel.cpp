@@ -34,15 +34,21 @@ class SoulMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    box = New<ViewChanges>(VIEW_ID_SOUL_BOX), bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
+    box = New<ViewChanges>(VIEW_ID_SOUL_BOX);
+    bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
     bagSouls.Use(ui.Equip_Show, {this, [](Ref<LoopViewPoolCell> cell, const SoulAt& soul) {
       const int amount = soul.config->Type == soulPowder ? soul.soul->GetPropInt("Amount") : 0;
       ShowItem(cell, FindLook(soul.soul), amount > 1 ? std::to_string(amount) : amount == 0 ? LevelOf(soul.soul) : "");
     }});
   }
-  void OnStart() override { HideAttributeAdd(), ShowBox(), ShowBag(); }
+  void OnStart() override {
+    HideAttributeAdd();
+    ShowBox();
+    ShowBag();
+  }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowBox(); }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowBox(); }}, Hears::WhileShown);
     Listen(MainPlayer(), "Level", {this, &SoulMainPanel::ShowBox});
   }
   void OnLateUpdate() override {
@@ -62,15 +68,23 @@ class SoulMainPanel : public UIBase {
     for (auto& place : ui.equip->node->Children()) {
       const int number = KeyOf(place);
       Ref<NetObject> soul = WornSoul(number);
-      soul ? ShowItem({place, "slot"}, FindLook(soul), LevelOf(soul)) : ShowItem({place, "slot"}, soul);
+      if (soul) {
+        ShowItem({place, "slot"}, FindLook(soul), LevelOf(soul));
+      } else {
+        ShowItem({place, "slot"}, soul);
+      }
       ShowRedPoint(place, number);
       SetActive({place, "lock"}, !soul && !IsOpen(number));
-      SetText({place, "open"}, soul ? GameItemUtil::GetItemName(soul->ConfigID()) : IsOpen(number) ? "" : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {OpensAt(number)}));
+      SetText({place, "open"},
+          soul                 ? GameItemUtil::GetItemName(soul->ConfigID())
+              : IsOpen(number) ? ""
+                               : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {OpensAt(number)}));
     }
   }
   void ShowBag() {
     auto souls = SoulsIn(VIEW_ID_SOUL_BAG);
-    std::ranges::stable_sort(souls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
+    std::ranges::stable_sort(
+        souls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
     bagSouls.Show(std::move(souls));
   }
 
@@ -89,9 +103,13 @@ class SoulMainPanel : public UIBase {
   }
   void OnClickEquipItem(int, Ref<Node> place) {
     Ref<NetObject> soul = WornSoul(KeyOf(place));
-    if (!soul) return void(OpenPanel("SoulWearSelectPanel", UILAYER::NORMAL, {KeyOf(place)}));
-    TipsUtil::ShowTipsByTwoCallback(soul, BUTTON_CONTENT::Unload, {this, [soul] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, FreeBagPlace()); }},
-                                    BUTTON_CONTENT::Upgrade, {this, [soul] { OpenPanel("SoulUpdatesPanel", UILAYER::NORMAL, {int(VIEW_ID_SOUL_BOX), Ref<Object>(soul)}); }});
+    if (!soul) {
+      OpenPanel("SoulWearSelectPanel", UILAYER::NORMAL, {KeyOf(place)});
+      return;
+    }
+    TipsUtil::ShowTipsByTwoCallback(soul, BUTTON_CONTENT::Unload,
+        {this, [soul] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, FreeBagPlace()); }}, BUTTON_CONTENT::Upgrade,
+        {this, [soul] { OpenPanel("SoulUpdatesPanel", UILAYER::NORMAL, {int(VIEW_ID_SOUL_BOX), Ref<Object>(soul)}); }});
   }
   static int FreeBagPlace() {
     Ref<NetView> souls = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);
@@ -103,11 +121,15 @@ class SoulMainPanel : public UIBase {
     if (!bagSouls.At(cell)) return;
     const SoulAt soul = *bagSouls.At(cell);
     const TipsCallBack resolve{this, [this, soul] { Resolve(soul); }};
-    if (soul.config->Type == soulPowder) return TipsUtil::ShowTipsByOneCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve);
-    TipsUtil::ShowTipsByTwoCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});
+    if (soul.config->Type == soulPowder)
+      return TipsUtil::ShowTipsByOneCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve);
+    TipsUtil::ShowTipsByTwoCallback(
+        soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});
   }
   void Resolve(const SoulAt& soul) {
-    AskToPart({soul.soul}, "system_91000075", {this, [thing = soul.soul] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {int(VIEW_ID_SOUL_BAG), thing}); }});
+    AskToPart({soul.soul}, "system_91000075", {this, [thing = soul.soul] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {int(VIEW_ID_SOUL_BAG), thing});
+    }});
   }
   // In the place of one of the same kind, or in the first free one.
   void Wear(const SoulAt& soul) {

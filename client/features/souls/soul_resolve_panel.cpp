@@ -23,7 +23,8 @@ class SoulResolvePanel : public DissolvePanel {
     DissolvePanel::Init();
     ReadManifest(ui);
     ui.m_auto_toggle->changed.Add({this, [](bool on) {
-      if (on != (MainPlayer()->GetPropInt("AutoResolveSoul") > 0)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
+      if (on != (MainPlayer()->GetPropInt("AutoResolveSoul") > 0))
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
     }});
   }
   void OnStart() override {
@@ -35,20 +36,30 @@ class SoulResolvePanel : public DissolvePanel {
   }
   void Register() override {
     Listen(MainPlayer(), "AutoResolveSoul", {this, &SoulResolvePanel::ShowSettings});
-    Listen(MainPlayer(), "AutoResolveSoulMaxColor", {this, [this] { ShowSettings(), DissolvePanel::OnStart(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "AutoResolveSoulMaxColor",
+        {this,
+            [this] {
+      ShowSettings();
+      DissolvePanel::OnStart();
+    }},
+        Hears::WhileShown);
   }
   void ShowSettings() {
     ui.m_auto_toggle->SetSilently(MainPlayer()->GetPropInt("AutoResolveSoul") > 0);
     std::vector<std::string> names;
-    for (int colour = 1; colour <= 4; ++colour) names.push_back(GetLanguageText("Decompose_1" + std::to_string(colour)));
+    for (int colour = 1; colour <= 4; ++colour)
+      names.push_back(GetLanguageText("Decompose_1" + std::to_string(colour)));
     ui.m_Dropdown->options = names;
     ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
   }
   void ClickDropDown(int, Ref<Node>) {
-    if (const int colour = ui.m_Dropdown->value + 1; colour != MostColor()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, {colour});
+    if (const int colour = ui.m_Dropdown->value + 1; colour != MostColor())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, {colour});
   }
 
-  static Row<SoulMainCfg> SoulOf(const Thing& thing) { return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID()); }
+  static Row<SoulMainCfg> SoulOf(const Thing& thing) {
+    return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID());
+  }
   bool Offers(const Thing& thing) const override {
     auto soul = SoulOf(thing);
     return soul && (soul->Type == soulPowder || (soul->AddProp1 == 0 && soul->Color <= MostColor()));
@@ -56,7 +67,8 @@ class SoulResolvePanel : public DissolvePanel {
   Things WorthOf(const Thing& thing) const override {
     auto soul = SoulOf(thing);
     const int amount = soul->Type == soulPowder ? std::max(1, thing->GetPropInt("Amount")) : 1;
-    return {{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * amount}, {CapitalType(soul->UpCapitalType), thing->GetPropInt("UpgradeCoin")}};
+    return {{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * amount},
+        {CapitalType(soul->UpCapitalType), thing->GetPropInt("UpgradeCoin")}};
   }
   void OnSent() override { Close(); }
 };

@@ -14,7 +14,8 @@ struct SoulTipsPanelManifest {
   WIDGET(TriggerListener, upgrade);
 };
 
-// A soul, and what may be done with it where it lies. The arguments are its container, the soul, and the place that it may go to.
+// A soul, and what may be done with it where it lies. The arguments are its container, the soul, and the place that it
+// may go to.
 class SoulTipsPanel : public UIBase {
   SoulTipsPanelManifest ui;
   Ref<NetObject> soul;
@@ -33,7 +34,9 @@ class SoulTipsPanel : public UIBase {
     soul = Data().Count() == 3 ? Data().GetObject<NetObject>(1) : nullptr;
     place = Data().GetInt(2);
     const bool isWorn = Data().GetInt(0) == VIEW_ID_SOUL_BOX;
-    SetActive(ui.puton, soul && !isWorn), SetActive(ui.putoff, soul && isWorn), SetActive(ui.upgrade, soul && isWorn);
+    SetActive(ui.puton, soul && !isWorn);
+    SetActive(ui.putoff, soul && isWorn);
+    SetActive(ui.upgrade, soul && isWorn);
     if (!soul) return;
     ShowItem(ui.soul, soul);
     SetText(ui.soulName, GameItemUtil::GetItemName(soul->ConfigID()) + "  " + LevelText(soul->GetPropInt("Level")));

@@ -4,10 +4,14 @@
 // A worn soul gets its next level. The arguments are the container and the soul.
 class SoulUpdatesPanel : public RaisePanel {
  public:
-  SoulUpdatesPanel() : RaisePanel(VIEW_ID_SOUL_BOX, CLIENT_CUSTOMMSG_UPDATE_SOUL, SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT) {}
+  SoulUpdatesPanel()
+      : RaisePanel(VIEW_ID_SOUL_BOX, CLIENT_CUSTOMMSG_UPDATE_SOUL, SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT) {}
 
  private:
-  void OnStart() override { ShowTreasure(Data().Count() == 2 && Data().GetInt(0) == VIEW_ID_SOUL_BOX ? Data().GetObject<NetObject>(1) : nullptr); }
+  void OnStart() override {
+    ShowTreasure(
+        Data().Count() == 2 && Data().GetInt(0) == VIEW_ID_SOUL_BOX ? Data().GetObject<NetObject>(1) : nullptr);
+  }
   void OnClose() override { treasure = nullptr; }
   Level LevelOf(const Ref<NetObject>& soul) const override {
     auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID());

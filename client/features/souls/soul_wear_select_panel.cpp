@@ -7,7 +7,9 @@ class SoulWearSelectPanel : public TreasureChoicePanel {
   SoulWearSelectPanel() : TreasureChoicePanel(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX) {}
 
  private:
-  static Row<SoulMainCfg> SoulOf(const Treasure& soul) { return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID()); }
+  static Row<SoulMainCfg> SoulOf(const Treasure& soul) {
+    return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID());
+  }
   bool Fits(const Treasure& soul, int place) const override {
     auto row = SoulOf(soul);
     return row && row->Type != soulPowder && (row->MSType == lifeStar) == (place == LIFE_STAR_POS);

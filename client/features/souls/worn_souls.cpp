@@ -3,10 +3,12 @@
 std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF id) {
   std::vector<SoulAt> souls;
   Ref<NetView> view = NetObjectManager::GetView(id);
-  if (view) view->EnumerateOcuppied([&](int slot, const Ref<NetObject>& soul) {
-    if (auto config = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID())) souls.push_back({slot, soul, config});
-    return true;
-  });
+  if (view)
+    view->EnumerateOcuppied([&](int slot, const Ref<NetObject>& soul) {
+      if (auto config = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID()))
+        souls.push_back({slot, soul, config});
+      return true;
+    });
   return souls;
 }
 
@@ -16,5 +18,6 @@ Ref<NetObject> WornSoul(int place) {
 }
 
 bool IsKindWorn(int kind) {
-  return std::ranges::any_of(SoulsIn(VIEW_ID_SOUL_BOX), [&](const SoulAt& worn) { return (worn.config->MSType & kind) > 0; });
+  return std::ranges::any_of(
+      SoulsIn(VIEW_ID_SOUL_BOX), [&](const SoulAt& worn) { return (worn.config->MSType & kind) > 0; });
 }

@@ -6,9 +6,11 @@
 REGISTER(AttackNPCTalkPanel);
 
 void AttackNPCTalkPanel::ShowNpcLanguage(const Ref<BaseEntity>& npc) {
-  m_curEntity = npc->ID(), m_end = FrameClock::Now() + MaxTime;
+  m_curEntity = npc->ID();
+  m_end = FrameClock::Now() + MaxTime;
   const bool isNew = entity.insert(m_curEntity).second;
-  SetActive(ui.btn, isNew), SetActive(ui.exit, !isNew);
+  SetActive(ui.btn, isNew);
+  SetActive(ui.exit, !isNew);
   auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID());
   SetText(ui.TalkName, GetLanguageText(Format("name_{0}", {npc->ConfigID()})));
   SetText(ui.TalkContent, row ? GetLanguageText(row->language) : "");

@@ -16,8 +16,10 @@ struct SpyWarGamePanelManifest {
   WIDGET(Rect, text);  // a price for each
 };
 
-// A spy's errand: first he buys what will help him, and stands still until then. Afterwards he is led from one to the next:
-// up to friends, who have something to whisper, and into fights with the others. The server says 1 behind its name when he has chosen already.
+// A spy's errand: first he buys what will help him, and stands still until then. Afterwards he is led from one to the
+// next:
+// up to friends, who have something to whisper, and into fights with the others. The server says 1 behind its name
+// when he has chosen already.
 class SpyWarGamePanel : public UIBase {
   SpyWarGamePanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -37,7 +39,8 @@ class SpyWarGamePanel : public UIBase {
     const auto prices = SplitList(spend, ';');
     for (std::string_view entry : SplitList(camps, ';')) {
       const size_t place = choices.size();
-      const auto values = Split(entry, ','), price = place < prices.size() ? Split(prices[place], ',') : std::vector<std::string_view>();
+      const auto values = Split(entry, ','),
+                 price = place < prices.size() ? Split(prices[place], ',') : std::vector<std::string_view>();
       if (values.size() < 2 || price.size() < 2) break;
       choices.push_back({std::string(values[1]), ParseInt(price[0]), ParseInt(price[1])});
     }
@@ -60,12 +63,13 @@ class SpyWarGamePanel : public UIBase {
       const CapitalType currency = CurrencyOf(choice.costType);
       const bool isLacking = CountOf(currency) < choice.amount;
       SpendOnClick(button, price, {{currency, choice.amount}}, {this, [this, choice] { Choose(choice); }},
-                   isLacking ? GetLanguageText(currency == CapitalType::Silver ? "system_91000175" : "system_91000176") : "");
+          isLacking ? GetLanguageText(currency == CapitalType::Silver ? "system_91000175" : "system_91000176") : "");
     }
   }
   void Choose(const Choice& choice) {
     constexpr int chooses = 0;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, Format("{0},{1},{2}", {choice.buffs, choice.costType, choice.amount})});
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, Format("{0},{1},{2}", {choice.buffs, choice.costType, choice.amount})});
     ShowChildren(false);
     m_auto = true;
   }
@@ -73,7 +77,8 @@ class SpyWarGamePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    m_auto = Data().GetInt(1) == 1, m_entity = 0;
+    m_auto = Data().GetInt(1) == 1;
+    m_entity = 0;
     ShowChildren(!m_auto);
     ShowChoices();
   }
@@ -84,7 +89,8 @@ class SpyWarGamePanel : public UIBase {
 
   void OnEnd(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& end) {
     enum { Event, Success, Time, Drop };
-    if (end.GetInt(Success) != 0 && OpenPanel("FightWinPanel")) CallPanel("FightWinPanel", "Init", {end.GetInt(Event), end.GetLong(Time), end.GetString(Drop)});
+    if (end.GetInt(Success) != 0 && OpenPanel("FightWinPanel"))
+      CallPanel("FightWinPanel", "Init", {end.GetInt(Event), end.GetLong(Time), end.GetString(Drop)});
   }
 
   // ---- from one to the next
@@ -98,28 +104,41 @@ class SpyWarGamePanel : public UIBase {
   void OnUpdate() override {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) return;
-    if (!m_auto) return player->StopMove(), player->StopSmart();
+    if (!m_auto) {
+      player->StopMove();
+      return player->StopSmart();
+    }
     const int64_t target = TargetNow();
-    const Ref<BaseEntity> entity = target > 0 ? EntityManager::GetEntity(target) : nullptr;  // it may come a little later
+    // it may come a little later
+    const Ref<BaseEntity> entity = target > 0 ? EntityManager::GetEntity(target) : nullptr;
     if (player->IsDead()) m_entity = 0;  // once he stands again, he is led anew
     if (!entity || player->IsDead()) return;
     const bool isNew = std::exchange(m_entity, target) != target;
     if (RuleUtils::IsEnemy(player, entity)) {
-      if (isNew) player->StopAutoMove(), player->RunningSmart(autoBattle);
+      if (isNew) {
+        player->StopAutoMove();
+        player->RunningSmart(autoBattle);
+      }
       return;
     }
     constexpr float near = 2;
     if (RuleUtils::GetEntityDistance(player, entity) < near) return Talk(player, entity);
     constexpr int mostTries = 5;
-    if (isNew) m_tries = 0, m_nextTry = 0, player->StopSmart();
+    if (isNew) {
+      m_tries = 0;
+      m_nextTry = 0;
+      player->StopSmart();
+    }
     if (player->IsAutoMoving()) m_nextTry = FrameClock::Now() + 1;
     if (m_tries >= mostTries || FrameClock::Now() < m_nextTry) return;
-    ++m_tries, m_nextTry = FrameClock::Now() + 1;
+    ++m_tries;
+    m_nextTry = FrameClock::Now() + 1;
     SceneDataManager::SetNextStageAutoMoveTarget(entity->Position(), 0, true);
   }
   void Talk(const Ref<PlayerEntity>& player, const Ref<BaseEntity>& friendly) {
     if (GetPanel("AttackNPCTalkPanel")) return;
-    player->StopAutoMove(), player->StopMove();
+    player->StopAutoMove();
+    player->StopMove();
     if (auto talk = OpenPanel("AttackNPCTalkPanel").As<AttackNPCTalkPanel>()) talk->ShowNpcLanguage(friendly);
   }
 };

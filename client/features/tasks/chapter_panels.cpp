@@ -42,12 +42,14 @@ class TaskSectionPanel : public UIBase {
   void OnStart() override {
     time = 0;
     SetActive(ui.card, Turns::Has(Turn::Chapter, this));
-    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Data().Count() > 0 ? Data().GetInt(0) : 0);
+    Row<TaskMainCfg> task =
+        ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Data().Count() > 0 ? Data().GetInt(0) : 0);
     if (!task || task->chapterInfo.size() < 3) return;
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
     SetText(ui.leftContent, GetLanguageText(task->chapterInfo[1]));
     SetText(ui.rightContent, GetLanguageText(task->chapterInfo[2]));
-    const float aside = (ui.leftContent->PreferredWidth() - ui.rightContent->PreferredWidth()) / 2;  // both together stand in the middle
+    // both together stand in the middle
+    const float aside = (ui.leftContent->PreferredWidth() - ui.rightContent->PreferredWidth()) / 2;
     for (auto& rect : Sliding()) rect->SetAnchoredPosition(rect->AnchoredPosition() + Vec2(aside, 0));
   }
   void OnUpdate() override {
@@ -60,12 +62,20 @@ class TaskSectionPanel : public UIBase {
     if (before < shown) Begin();
     const float share = std::min(1.0f, (time - shown) / folds);
     for (auto& rect : Folding()) if (rect) rect->SetSize({sizes[rect.get()].x * (1 - share), sizes[rect.get()].y});
-    for (auto& rect : Sliding()) if (rect) rect->SetAnchoredPosition({places[rect.get()].x * (1 - share), places[rect.get()].y});
-    if (share >= 1) m_tween ? m_tween->Play() : DestroyPanle();
+    for (auto& rect : Sliding())
+      if (rect) rect->SetAnchoredPosition({places[rect.get()].x * (1 - share), places[rect.get()].y});
+    if (share >= 1) {
+      if (m_tween) {
+        m_tween->Play();
+      } else {
+        DestroyPanle();
+      }
+    }
   }
   void Begin() {
     for (auto& part : {ui.bg, ui.bg1, ui.image, ui.content, ui.bg2, ui.bg3}) SetActive(part, false);
-    SetActive(ui.mask, true), SetActive(ui.mask1, true);
+    SetActive(ui.mask, true);
+    SetActive(ui.mask1, true);
     for (auto& rect : Folding()) if (rect) sizes[rect.get()] = rect->Size();
     for (auto& rect : Sliding()) if (rect) places[rect.get()] = rect->AnchoredPosition();
   }
@@ -97,7 +107,9 @@ class StartTaskPanel : public UIBase {
   GameItemUtil::Action m_confirm;
 
   OPERATION(InitBtnEvent);  // a Box<Callback<void()>>, for who agrees
-  void InitBtnEvent(const Ref<Box<GameItemUtil::Action>>& action) { m_confirm = action ? action->value : GameItemUtil::Action(); }
+  void InitBtnEvent(const Ref<Box<GameItemUtil::Action>>& action) {
+    m_confirm = action ? action->value : GameItemUtil::Action();
+  }
 
   void Init() override {
     ReadManifest(ui);
@@ -111,7 +123,8 @@ class StartTaskPanel : public UIBase {
     action();
   }
   void OnStart() override {
-    width = startWidth, isWriting = false;
+    width = startWidth;
+    isWriting = false;
     SetText(ui.tests, "");
   }
   void OnUpdate() override {
@@ -120,7 +133,9 @@ class StartTaskPanel : public UIBase {
     if (ui.photo) ui.photo->SetWidth(width);
     if (width < endWidth) return;
     isWriting = true;
-    AudioManager::PlayAudio(20000123, EntityManager::MainPlayer() ? Ref<Node>(EntityManager::MainPlayer()->node) : PanelManager::cachePanelMgrTransform());
+    AudioManager::PlayAudio(20000123,
+        EntityManager::MainPlayer() ? Ref<Node>(EntityManager::MainPlayer()->node)
+                                    : PanelManager::cachePanelMgrTransform());
     StartRoutine(Write(), "writing");
   }
   Routine Write() {

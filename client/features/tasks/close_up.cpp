@@ -11,10 +11,15 @@ CloseUp::CloseUp(const Ref<BaseEntity>& who) {
   Ref<Node> head = who->FindBindPoint("head_01");
   own_ = Scene::Add("CloseUp");
   Ref<Camera> camera = own_->Add<Camera>();
-  camera->fieldOfView = main->fieldOfView, camera->nearClip = 0.1f, camera->farClip = main->farClip;
+  camera->fieldOfView = main->fieldOfView;
+  camera->nearClip = 0.1f;
+  camera->farClip = main->farClip;
   camera->cullingMask = main->cullingMask;
-  for (const char* others : {"Player", "Weapon", "Mount", "Pet"}) camera->cullingMask.mask &= ~LayerMask(LayerNumber(others));  // nobody stands between
-  camera->clear = main->clear, camera->background = main->background;
+  // nobody stands between
+  for (const char* others : {"Player", "Weapon", "Mount", "Pet"})
+    camera->cullingMask.mask &= ~LayerMask(LayerNumber(others));
+  camera->clear = main->clear;
+  camera->background = main->background;
   camera->depth = main->depth + 0.01f;
   own_->SetPosition((head ? head->Position() : who->Position() + Vec3(0, 1.6f, 0)) + offset - Vec3(0, lower, 0));
   own_->SetRotation(glm::quatLookAtLH(glm::normalize(-offset), Vec3(0, 1, 0)));

@@ -7,13 +7,15 @@
 static void PutAbove(const Ref<Object>& owner, const Ref<UIBase>& question) {
   constexpr int above = 10;
   const Ref<UIBase> talk = owner.As<UIBase>();
-  if (talk && question && talk->sortingOrder >= question->sortingOrder) PanelManager::ForceSetPanelOrder(question, talk->sortingOrder + above);
+  if (talk && question && talk->sortingOrder >= question->sortingOrder)
+    PanelManager::ForceSetPanelOrder(question, talk->sortingOrder + above);
 }
 
 void DoubleReward::Ask(GameItemUtil::Action take) {
   constexpr int price = 5;  // gold, as the question says
   Ref<Object> owner = take.Target();
-  if (!ConsumeHelper::AskFor({{CapitalType::Gold, price}})) return PutAbove(owner, PanelManager::GetPanel("RechargePromptUIPanel"));
+  if (!ConsumeHelper::AskFor({{CapitalType::Gold, price}}))
+    return PutAbove(owner, PanelManager::GetPanel("RechargePromptUIPanel"));
   if (DefaultDouble_) return take();
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;

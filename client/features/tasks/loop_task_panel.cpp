@@ -69,12 +69,16 @@ class LoopTaskPanel : public UIBase {
     for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->ShowNumber(0);
     SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
     ShowLoop();
-    if (loop_.patience > 0 && !ui.get->disabled) timer->Set(1, float(loop_.patience), true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun}, false, nullptr, true);
+    if (loop_.patience > 0 && !ui.get->disabled)
+      timer->Set(1, float(loop_.patience), true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun},
+          false, nullptr, true);
   }
   void Register() override { TaskBook::RegisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
   void UnRegister() override { TaskBook::UnregisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
   void OnClose() override { timer->Pause(); }
-  void OnTaskLoopChange(const TaskChange& change) { if (change.what == TaskEvent::Loop || change.task == info.taskID) ShowLoop(); }
+  void OnTaskLoopChange(const TaskChange& change) {
+    if (change.what == TaskEvent::Loop || change.task == info.taskID) ShowLoop();
+  }
 
   Ref<NewNumberTrunView> Wheel(int index) const {
     Ref<Node> wheel = ui.premium ? ui.premium->node->FindBelow("center" + std::to_string(index)) : nullptr;
@@ -88,12 +92,16 @@ class LoopTaskPanel : public UIBase {
     const bool isThere = info.taskID > 0, isOver = info.loopStatus == 1;
     const int digits = int(std::to_string(std::max(0, info.coins)).size());
     for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
-    SetActive(ui.content, isThere), SetActive(ui.award, isThere);
+    SetActive(ui.content, isThere);
+    SetActive(ui.award, isThere);
     if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
     if (ui.immediately) ui.immediately->disabled = !(isThere && info.loopStatus == 0);
     ui.go->disabled = !isThere || isOver;
     if (isThere) ShowTaskContent();
-    else SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_77", {FirstLevel()})), SetText(ui.accomplish, "");
+    else {
+      SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_77", {FirstLevel()}));
+      SetText(ui.accomplish, "");
+    }
   }
   int FirstLevel() const {
     int first = 0;
@@ -117,7 +125,9 @@ class LoopTaskPanel : public UIBase {
 
   void CloseRun(QuickVarList&, float time, float) {
     const int left = std::max(0, int(std::ceil(float(loop_.patience) - time)));
-    SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3") + "(" + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {left}) + ")");
+    SetText(ui.countdown,
+        GetLanguageText("FactionTaskPanel_text_3") + "(" +
+            GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {left}) + ")");
   }
   void CloseFinish(QuickVarList&, float) {
     if (!ui.get->disabled) DoTaskExGetButton();
@@ -151,8 +161,8 @@ class LoopTaskPanel : public UIBase {
     bool& ignored = IgnorePomit(loop_.line);
     if (ignored) return buy();
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
-      dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {fee, fee}), false, GetLanguageText("buy_god_ui_07"),
-                   {this, [&ignored](bool chosen) { ignored = chosen; }});
+      dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {fee, fee}), false,
+          GetLanguageText("buy_god_ui_07"), {this, [&ignored](bool chosen) { ignored = chosen; }});
   }
   void DoTaskTraceButton() {
     Close();
@@ -163,19 +173,24 @@ class LoopTaskPanel : public UIBase {
 
 class TaskHunterUIPanel : public LoopTaskPanel {
  public:
-  TaskHunterUIPanel() : LoopTaskPanel({TaskLineType::TASK_LINE_BOUNTYLINE, CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT, CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA, 16010071, true}) {}
+  TaskHunterUIPanel()
+      : LoopTaskPanel({TaskLineType::TASK_LINE_BOUNTYLINE, CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT,
+            CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA, 16010071, true}) {}
 };
 REGISTER(TaskHunterUIPanel);
 
 class SpyTaskPanel : public LoopTaskPanel {
  public:
-  SpyTaskPanel() : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, CLIENT_CUSTOMMSG_TASK_SPY_EXTRA, 16011591, false}) {}
+  SpyTaskPanel()
+      : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, CLIENT_CUSTOMMSG_TASK_SPY_EXTRA,
+            16011591, false}) {}
 };
 REGISTER(SpyTaskPanel);
 
 class FactionTaskPanel : public LoopTaskPanel {
  public:
-  static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT, CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA, 16010074, true, "FactionSelectPanel", 0};
+  static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT,
+      CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA, 16010074, true, "FactionSelectPanel", 0};
   FactionTaskPanel() : LoopTaskPanel(loop) {}
 };
 REGISTER(FactionTaskPanel);

@@ -9,7 +9,8 @@ Ref<NetObject> MakeNpcFigure(int npc) {
   if (!row) return nullptr;
   if (row->WingModel <= 0 && row->EquipModel <= 0) return NetObjectManager::CreateClientObject(npc);
   const auto parts = Split(row->ModelName, ',');
-  Row<RoleKeyCfg> role = parts.empty() ? nullptr : ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByShowBone(parts[0]);
+  Row<RoleKeyCfg> role =
+      parts.empty() ? nullptr : ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByShowBone(parts[0]);
   if (!role) return nullptr;
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
   figure->SetPropInt("RoleKey", role->ID);

@@ -42,7 +42,10 @@ class TaskRewardsPanel : public UIBase {
     needQuit = false;
     if (ui.exitBtn) return;
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Leave(), Close(); }});
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
+      Leave();
+      Close();
+    }});
   }
   void Register() override { Listen(scene, "FinishTime", {this, &TaskRewardsPanel::ShowTime}); }
 
@@ -53,8 +56,9 @@ class TaskRewardsPanel : public UIBase {
     ShowSeconds(std::max<int64_t>(0, Duration() - Wait()));
   }
   void ShowSeconds(int64_t seconds) {
-    const std::string text = seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
-                                          : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds});
+    const std::string text = seconds > 59
+        ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
+        : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds});
     SetText(ui.timeText, text);
   }
   void OnUpdate() override {
@@ -93,7 +97,8 @@ class NPCTalkPanel : public UIBase {
     StartRoutine(Pass(), "Pass");
   }
   Routine Pass() {
-    for (const double end = FrameClock::Now() + shown; FrameClock::Now() < end && bubble->Active();) co_await NextFrame();
+    for (const double end = FrameClock::Now() + shown; FrameClock::Now() < end && bubble->Active();)
+      co_await NextFrame();
     Close();
   }
   void OnStart() override {
@@ -103,7 +108,8 @@ class NPCTalkPanel : public UIBase {
     SetText(ui.TalkContent, Data().GetString(1));
     auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(Data().GetInt(0));
     if (row && !row->TalkList.empty())
-      AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))], PanelManager::cachePanelMgrTransform());
+      AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))],
+          PanelManager::cachePanelMgrTransform());
   }
   void ClosePanel() { Close(); }
 };

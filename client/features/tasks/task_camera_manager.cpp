@@ -19,7 +19,10 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
   bool m_isPlaying_ = false;
 
   void InitManager() override {
-    GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { view_.reset(), m_isPlaying_ = false; }});
+    GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
+      view_.reset();
+      m_isPlaying_ = false;
+    }});
   }
   void OnDestroy() override { view_.reset(); }
 
@@ -71,12 +74,14 @@ class TaskCameraPanel : public UIBase {
     cacheTaskID = NpcTalk::GetTaskIDByCanSubmit(*cacheNpcEnt->netObject, *player);
     isSubmitted = cacheTaskID > 0;
     if (!isSubmitted) cacheTaskID = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt->netObject, *player);
-    SetText(ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->GetPropString("Name")));
+    SetText(
+        ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->GetPropString("Name")));
     SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
     SetActive(ui.conversationToggle, true);
     auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);
     if (row && !row->TalkList.empty())
-      AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))], PanelManager::cachePanelMgrTransform());
+      AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))],
+          PanelManager::cachePanelMgrTransform());
   }
   void GoOn() { OnClickSkipBtn(0, nullptr); }
   void OnClickSkipBtn(int, Ref<Node>) {

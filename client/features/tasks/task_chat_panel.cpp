@@ -49,11 +49,13 @@ class TaskChatPanel : public UIBase {
   HANDLER(SingleAward);
   HANDLER(DoubleAward);
   HANDLER(DoAcceptTask);
-  FIELD(std::vector<SpeechPlace>, m_TitlePos);  // of name, words and figure, while the other speaks, and while the player does
+  // of name, words and figure, while the other speaks, and while the player does
+  FIELD(std::vector<SpeechPlace>, m_TitlePos);
   FIELD(std::vector<SpeechPlace>, m_TextPos);
   FIELD(std::vector<SpeechPlace>, m_IconPos);
 
-  static constexpr int m_mainTime = 5, m_bountTime = 3;  // seconds a line; one with the reward beside it has as long again
+  // seconds a line; one with the reward beside it has as long again
+  static constexpr int m_mainTime = 5, m_bountTime = 3;
   static constexpr int roleCreationScene = 809;
   static constexpr float leastReading = 0.3f;            // a tap within it was meant for the line before
 
@@ -77,8 +79,10 @@ class TaskChatPanel : public UIBase {
     ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words,
     ClosePanel("NpcDialogPanel");       // and what he has just asked below them;
     for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);  // so would a card that is still open
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();  // a walk begun before would carry him away from the reward
-    m_curNpcConfig = Data().GetInt(0), m_curTaskID = Data().GetInt(1);
+    // a walk begun before would carry him away from the reward
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
+    m_curNpcConfig = Data().GetInt(0);
+    m_curTaskID = Data().GetInt(1);
     view.reset();
     view = std::make_unique<TalkView>(Npc(), FreeMiddle());
     if (IsRoleCreation()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
@@ -94,7 +98,13 @@ class TaskChatPanel : public UIBase {
   }
   void Register() override {
     Ref<NetObject> player = MainPlayer();
-    Listen(player, "Dead", {this, [this, player] { if (player->GetPropInt("Dead") != 0) Close(); }}, Hears::WhileShown);  // the task waits for him
+    // the task waits for him
+    Listen(player, "Dead",
+        {this,
+            [this, player] {
+      if (player->GetPropInt("Dead") != 0) Close();
+    }},
+        Hears::WhileShown);
   }
   void OnClose() override {
     view.reset();
@@ -121,8 +131,8 @@ class TaskChatPanel : public UIBase {
   }
   bool IsOffered() const {  // those have words of their own, see SpecailDeal
     const TaskLineType line = LineOf(m_curTaskID);
-    return line == TaskLineType::TASK_LINE_GUILDLINE || line == TaskLineType::TASK_LINE_BOUNTYLINE || line == TaskLineType::TASK_LINE_SPY ||
-           line == TaskLineType::TASK_LINE_ESCORT;
+    return line == TaskLineType::TASK_LINE_GUILDLINE || line == TaskLineType::TASK_LINE_BOUNTYLINE ||
+        line == TaskLineType::TASK_LINE_SPY || line == TaskLineType::TASK_LINE_ESCORT;
   }
   void ShowConversation() {
     RenderTextureManager::ClearMultiRender(node->name);
@@ -135,20 +145,27 @@ class TaskChatPanel : public UIBase {
   }
   static void Put(const WidgetOf<Node>& widget, const std::vector<SpeechPlace>& places, bool isMine) {
     const size_t side = isMine ? 1 : 0;
-    if (Ref<Rect> rect = widget ? widget->Get<Rect>() : nullptr; rect && places.size() > side) rect->SetAnchoredPosition({places[side].x, places[side].y});
+    if (Ref<Rect> rect = widget ? widget->Get<Rect>() : nullptr; rect && places.size() > side)
+      rect->SetAnchoredPosition({places[side].x, places[side].y});
   }
   // Of the picture: between the places of both figures, above words and rewards.
   Box2 FreeMiddle() {
     if (!ui.m_uiModelTra || !ui.m_horizontalScrollView) return {0, 0, 1, 1};
-    auto place = [&](bool isMine) { return Put(ui.m_uiModelTra, m_IconPos, isMine), ShareOfScreen(*ui.m_uiModelTra->node); };
-    const float left = place(false).Right(), right = place(true).x, low = ShareOfScreen(*ui.m_horizontalScrollView->node->Parent()).Top();
+    auto place = [&](bool isMine) {
+      Put(ui.m_uiModelTra, m_IconPos, isMine);
+      return ShareOfScreen(*ui.m_uiModelTra->node);
+    };
+    const float left = place(false).Right(), right = place(true).x,
+                low = ShareOfScreen(*ui.m_horizontalScrollView->node->Parent()).Top();
     return {left, low, right - left, 1 - low};
   }
   void ShowSpeaker(bool isMine) {
     Put(ui.m_npcName ? ui.m_npcName->node->Parent() : nullptr, m_TitlePos, isMine);
     Put(ui.m_taskDescribe, m_TextPos, isMine);
     Put(ui.m_uiModelTra, m_IconPos, isMine);
-    SetText(ui.m_npcName, isMine ? PlainText(MainPlayer()->GetPropString("Name")) : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
+    SetText(ui.m_npcName,
+        isMine ? PlainText(MainPlayer()->GetPropString("Name"))
+               : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
     Ref<RenderObject> figure = isMine ? m_mRo : m_nRo;
     SetActive(ui.uiModel, bool(figure));
     if (ui.uiModel && ui.uiModel->renderObj != figure) ui.uiModel->SetRenderObject(figure);
@@ -157,7 +174,8 @@ class TaskChatPanel : public UIBase {
   bool GoOn() {
     TaskTalk::Line line;
     if (!talk.Next(line)) return false;
-    m_curIsMine = line.isMine, isLastWord = line.isLastOfNpc;
+    m_curIsMine = line.isMine;
+    isLastWord = line.isLastOfNpc;
     ShowSpeaker(line.isMine);
     SetText(ui.m_taskDescribe, line.text);
     SetAwardState(isLastWord && m_noTask);
@@ -180,7 +198,9 @@ class TaskChatPanel : public UIBase {
   }
   void ShowPrizes(bool state) {
     SetActive(ui.m_horizontalScrollView, state);
-    if (state) prizes->Show(ui.m_horizontalScrollView, TaskPrizes(m_curTaskID, "RoleKey").value_or(std::vector<ItemPrizeInfo>()));
+    if (state)
+      prizes->Show(
+          ui.m_horizontalScrollView, TaskPrizes(m_curTaskID, "RoleKey").value_or(std::vector<ItemPrizeInfo>()));
   }
   void TimeFalse(bool show) {
     m_noTask = show;
@@ -195,7 +215,8 @@ class TaskChatPanel : public UIBase {
     auto offer = [&](const std::string& text) {
       SetText(ui.m_taskDescribe, text);
       SetText(ui.acceptTask, GetLanguageText(isEscort ? "start_expressage_001" : "accept_task_001"));
-      ShowAcceptRow(true), ShowPrizes(true);
+      ShowAcceptRow(true);
+      ShowPrizes(true);
     };
     switch (LineOf(m_curTaskID)) {
       case TaskLineType::TASK_LINE_GUILDLINE: offer(GetLanguageText("event_test_guild")); break;
@@ -209,14 +230,17 @@ class TaskChatPanel : public UIBase {
 
   // ---- the countdown
 
-  int SecondsOfLine() const { return ui.singleAward && ui.singleAward->node->IsActiveSelf() ? 2 * m_CountDown : m_CountDown; }
+  int SecondsOfLine() const {
+    return ui.singleAward && ui.singleAward->node->IsActiveSelf() ? 2 * m_CountDown : m_CountDown;
+  }
   void RestartCountdown() {
     m_timeAdd = 0;
     SetTimeText(SecondsOfLine());
   }
   void SetTimeText(int seconds) {
     const std::string text = GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {std::max(seconds, 0)});
-    for (auto& place : {ui.timeText, ui.acceptTaskTime, ui.timeTextNoCommitL, ui.timeTextNoCommitR}) SetText(place, text);
+    for (auto& place : {ui.timeText, ui.acceptTaskTime, ui.timeTextNoCommitL, ui.timeTextNoCommitR})
+      SetText(place, text);
   }
   void LookAtPlayer() const {
     Ref<BaseEntity> npc = Npc(), player = EntityManager::MainPlayer();
@@ -264,7 +288,10 @@ class TaskChatPanel : public UIBase {
   void DoubleAward() {
     static DoubleReward question;
     m_startDown = false;
-    question.Ask({this, [this] { Send(true), Close(); }});
+    question.Ask({this, [this] {
+      Send(true);
+      Close();
+    }});
   }
 };
 REGISTER(TaskChatPanel);

@@ -15,7 +15,11 @@ class TaskTypeCell : public LoopViewPoolCell {
   TaskTypeCellManifest ui;
   int line = 0;
   void Init() override { ReadManifest(ui); }
-  void Show(const std::string& name, bool isOpen) { SetText(ui.type, name), SetActive(ui.close, isOpen), SetActive(ui.open, !isOpen); }
+  void Show(const std::string& name, bool isOpen) {
+    SetText(ui.type, name);
+    SetActive(ui.close, isOpen);
+    SetActive(ui.open, !isOpen);
+  }
 };
 REGISTER(TaskTypeCell);
 
@@ -80,7 +84,8 @@ class TaskMainUIPanel : public UIBase {
     return tasks;
   }
   static int MainTask() {
-    const std::vector<int> accepted = Known(TaskBook::Accepted(mainLine)), prepared = Known(TaskBook::Prepared(mainLine));
+    const std::vector<int> accepted = Known(TaskBook::Accepted(mainLine)),
+                           prepared = Known(TaskBook::Prepared(mainLine));
     return !accepted.empty() ? accepted.back() : !prepared.empty() ? prepared.back() : 0;
   }
   static std::vector<int> Branches() {
@@ -108,8 +113,10 @@ class TaskMainUIPanel : public UIBase {
     AddGroup("主线任务", mainLine, main ? std::vector{main} : std::vector<int>());
     AddGroup("支线任务", branchLine, branches);
     const bool isThere = curSelectTaskID == main || std::ranges::count(branches, curSelectTaskID) > 0;
-    if (curSelectTaskID == 0 || !isThere) curSelectTaskID = curSelectTaskType == mainLine ? main : branches.empty() ? 0 : branches.front();
-    for (auto& row : rows) SetActive(row.As<TaskInfoCell>()->ui.select, row.As<TaskInfoCell>()->taskID == curSelectTaskID);
+    if (curSelectTaskID == 0 || !isThere)
+      curSelectTaskID = curSelectTaskType == mainLine ? main : branches.empty() ? 0 : branches.front();
+    for (auto& row : rows)
+      SetActive(row.As<TaskInfoCell>()->ui.select, row.As<TaskInfoCell>()->taskID == curSelectTaskID);
     SetRightTaskInfo(curSelectTaskID);
   }
   void AddGroup(const std::string& name, int line, const std::vector<int>& tasks) {
@@ -118,7 +125,8 @@ class TaskMainUIPanel : public UIBase {
     header->line = line;
     const std::string translated = GetLanguageText(name);
     header->Show(translated.empty() ? name : translated, line == curSelectTaskType);
-    if (line == curSelectTaskType) for (int task : tasks) SetTaskInfo(*AddRow<TaskInfoCell>(ui.TaskInfoPool, rows), task);
+    if (line == curSelectTaskType)
+      for (int task : tasks) SetTaskInfo(*AddRow<TaskInfoCell>(ui.TaskInfoPool, rows), task);
   }
   void SetTaskInfo(TaskInfoCell& cell, int id) {
     constexpr const char *green = "jade", *red = "seal";
@@ -128,11 +136,14 @@ class TaskMainUIPanel : public UIBase {
     cell.node->name = std::to_string(id);
     SetText(cell.ui.name, TaskTexts::Name(id));
     SetText(cell.ui.level, row ? GameItemUtil::GetLanguageThenFormat("stringui_41", {TaskTexts::Level(*row)}) : "");
-    auto state = [&](const std::string& text, const char* color) { SetText(cell.ui.state, "<color=" + std::string(color) + ">" + text + "</color>"); };
+    auto state = [&](const std::string& text, const char* color) {
+      SetText(cell.ui.state, "<color=" + std::string(color) + ">" + text + "</color>");
+    };
     switch (task ? task->Status() : TaskStatus::Warns) {
       case TaskStatus::Running: return state(GetLanguageText("stringui_39"), red);
       case TaskStatus::Done: return state(GetLanguageText("stringui_40"), green);
-      case TaskStatus::WaitsForLevel: return state(row ? GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(*row)}) : "", green);
+      case TaskStatus::WaitsForLevel:
+        return state(row ? GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(*row)}) : "", green);
       case TaskStatus::Acceptable: return state(GetLanguageText("stringui_42"), green);
       default: return SetText(cell.ui.state, "");
     }
@@ -143,7 +154,9 @@ class TaskMainUIPanel : public UIBase {
   }
   void SwitchTaskList(int, Ref<Node> header) {
     Ref<TaskTypeCell> cell = header->Get<TaskTypeCell>();
-    curSelectTaskType = cell && cell->line != curSelectTaskType ? cell->line : curSelectTaskType == mainLine ? branchLine : mainLine;
+    curSelectTaskType = cell && cell->line != curSelectTaskType ? cell->line
+        : curSelectTaskType == mainLine                         ? branchLine
+                                                                : mainLine;
     curSelectTaskID = 0;
     ShowTaskList();
   }
@@ -154,7 +167,10 @@ class TaskMainUIPanel : public UIBase {
     const auto task = TaskBook::Find(id);
     const int status = task ? task->Status() : TaskStatus::Warns;
     SetText(ui.TaskName, task ? TaskTexts::Name(id) : GetLanguageText("story_rests"));
-    SetText(ui.TaskDescribe, !task ? GetLanguageText("story_rests_meanwhile") : task->taskTarget ? TaskTexts::Talk(id) : "");
+    SetText(ui.TaskDescribe,
+        !task                  ? GetLanguageText("story_rests_meanwhile")
+            : task->taskTarget ? TaskTexts::Talk(id)
+                               : "");
     const bool isAccepted = status == TaskStatus::Running || status == TaskStatus::Done;
     SetText(ui.TaskTarget, !task ? "" : isAccepted ? TaskTexts::Step(*task) : TaskTexts::ComingStep(id, false));
     SetActive(ui.TaskGoBtn, status == TaskStatus::Running);
@@ -184,11 +200,15 @@ class TaskMainUIPanel : public UIBase {
   // A task without a link of its own is run as the tracker does it.
   void Trace() {
     const int task = curSelectTaskID, link = LinkOf(task);
-    ClosePanel("TaskMainUIPanel"), ClosePanel("TaskSelectPanel");
+    ClosePanel("TaskMainUIPanel");
+    ClosePanel("TaskSelectPanel");
     if (link > 0) HyperlinkManager::BeginHyperlink(link);
     else if (task > 0) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task});
   }
-  void DoTaskTraceButton() { TaskFlow::ForgetFinish(), Trace(); }
+  void DoTaskTraceButton() {
+    TaskFlow::ForgetFinish();
+    Trace();
+  }
   void DoTaskAcceptTraceButton() { Trace(); }
   void DoTaskSubmitTraceButton() { Trace(); }
 };

@@ -25,7 +25,8 @@ struct TaskReceivePanelManifest {
   WIDGET(TriggerListener, CloseBtn, "CloseBtn");
 };
 
-// Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id, and the line of tasks that the player comes for. A task that
+// Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id, and the line
+// of tasks that the player comes for. A task that
 // he only waits for belongs to TaskChatPanel.
 class TaskReceivePanel : public UIBase {
   TaskReceivePanelManifest ui;
@@ -39,14 +40,22 @@ class TaskReceivePanel : public UIBase {
       SetBtnClick(button, {this, [this, action](int, Ref<Node>) { (this->*action)(); }});
     };
     bind(ui.CloseBtn, &TaskReceivePanel::Leave);
-    bind(ui.m_taskAccept, &TaskReceivePanel::DoAcceptTask), bind(ui.m_taskEscort, &TaskReceivePanel::DoAcceptTask);
-    bind(ui.m_taskSubmit, &TaskReceivePanel::SingleAward), bind(ui.receive1, &TaskReceivePanel::SingleAward);
+    bind(ui.m_taskAccept, &TaskReceivePanel::DoAcceptTask);
+    bind(ui.m_taskEscort, &TaskReceivePanel::DoAcceptTask);
+    bind(ui.m_taskSubmit, &TaskReceivePanel::SingleAward);
+    bind(ui.receive1, &TaskReceivePanel::SingleAward);
     bind(ui.receive2, &TaskReceivePanel::DoubleAward);
   }
   void OnStart() override { InitTask(); }
   void Register() override {
     Ref<NetObject> player = MainPlayer();
-    Listen(player, "Dead", {this, [this, player] { if (player->GetPropInt("Dead") != 0) Close(); }}, Hears::WhileShown);  // he may wake elsewhere
+    // he may wake elsewhere
+    Listen(player, "Dead",
+        {this,
+            [this, player] {
+      if (player->GetPropInt("Dead") != 0) Close();
+    }},
+        Hears::WhileShown);
   }
   void OnClose() override { m_curNpc = nullptr; }
   void Leave() { Close(); }
@@ -75,19 +84,24 @@ class TaskReceivePanel : public UIBase {
       default: return ShowTalkContent(false);
     }
   }
-  void ShowTexts(const std::string& name, const std::string& words) { SetText(ui.m_taskName, name), SetText(ui.m_taskDescribe, words); }
+  void ShowTexts(const std::string& name, const std::string& words) {
+    SetText(ui.m_taskName, name);
+    SetText(ui.m_taskDescribe, words);
+  }
   void ShowOffer(const std::string& loop) {  // whichever task of it comes next
     ShowTexts(GetLanguageText("event_name_" + loop), GetLanguageText("event_test_" + loop));
     ShowButtons(ui.m_taskAccept);
     ShowRewards({});
   }
   void ShowButtons(WidgetOf<Node> one) {
-    const std::initializer_list<WidgetOf<Node>> all{ui.m_taskAccept, ui.m_taskSubmit, ui.m_taskEscort, ui.receiveButton};
+    const std::initializer_list<WidgetOf<Node>> all{
+        ui.m_taskAccept, ui.m_taskSubmit, ui.m_taskEscort, ui.receiveButton};
     for (const WidgetOf<Node>& button : all) SetActive(button, false);
     SetActive(one, true);
   }
   void ShowRewards(const std::optional<std::vector<ItemPrizeInfo>>& pays) {
-    SetActive(ui.m_taskAward, bool(pays)), SetActive(ui.m_bg5, bool(pays));
+    SetActive(ui.m_taskAward, bool(pays));
+    SetActive(ui.m_bg5, bool(pays));
     if (pays) prizes->Show(ui.m_horizontalScrollView, *pays);
   }
 

@@ -10,7 +10,8 @@ class TaskSelectPanel : public TabHost {
   void OnStart() override {
     const std::string wanted = Data().GetString(0);
     Page& page = wanted == "Hunter" && IsOffered(Hunter) ? Hunter : wanted == "Spy" && IsOffered(Spy) ? Spy : Drama;
-    ShowPage(page.panels.front(), {&page == &Drama && wanted == "Main" && Data().Count() > 1 ? Data().GetString(1) : "Main"});
+    ShowPage(page.panels.front(),
+        {&page == &Drama && wanted == "Main" && Data().Count() > 1 ? Data().GetString(1) : "Main"});
   }
   static bool IsOffered(const Page& page) { return page.tab && page.tab->node->IsActiveSelf(); }
 };

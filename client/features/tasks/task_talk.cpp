@@ -35,7 +35,10 @@ TaskTalk::TaskTalk(int task) {
 }
 
 bool TaskTalk::Next(Line& line) {
-  if (!opening_.empty()) return line = {openingIsMine_, std::exchange(opening_, ""), false}, true;
+  if (!opening_.empty()) {
+    line = {openingIsMine_, std::exchange(opening_, ""), false};
+    return true;
+  }
   if (asks_) return false;
   const size_t at = size_t(m_curIndex_);
   if (m_curIndex_ >= Slots || (m_mTask_[at].empty() && m_nTask_[at].empty())) return false;

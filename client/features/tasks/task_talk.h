@@ -15,7 +15,8 @@ class TaskTalk {
   };
   explicit TaskTalk(int task = 0);  // a task without texts, or none, has nothing to say
   bool Next(Line& line);            // false: the talk is over
-  bool BeginsWithReward() const { return !asks_ && !isUnderWay_ && showIndex_ == 0 && !nextIsMine_; }  // nobody will come to a last word
+  // nobody will come to a last word
+  bool BeginsWithReward() const { return !asks_ && !isUnderWay_ && showIndex_ == 0 && !nextIsMine_; }
 
  private:
   static constexpr int Slots = 10;

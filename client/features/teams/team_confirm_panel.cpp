@@ -28,10 +28,15 @@ class TeamConfirmPanel : public UIBase {
     SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Answer(0); }});
   }
   void OnStart() override {
-    m_eventID = 0, isConfirmed = false;
+    m_eventID = 0;
+    isConfirmed = false;
     StopRoutine("Go");
-    SetActive(ui.confirm, true), SetActive(ui.Exit, true);
-    for (auto& place : ui.players->node->Children()) SetActive({place, "photo_bg"}, false), SetActive({place, "mask"}, true);
+    SetActive(ui.confirm, true);
+    SetActive(ui.Exit, true);
+    for (auto& place : ui.players->node->Children()) {
+      SetActive({place, "photo_bg"}, false);
+      SetActive({place, "mask"}, true);
+    }
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -44,9 +49,14 @@ class TeamConfirmPanel : public UIBase {
   void Init(QuickVarList& args) {  // the event, and the seconds that there are
     constexpr int anywhere = 2010908;
     const int event = args.GetInt(0), seconds = args.GetInt(1);
-    m_eventID = event, m_longTime = std::max(seconds, 1), m_endTime = FrameClock::RealNow() + seconds;
+    m_eventID = event;
+    m_longTime = std::max(seconds, 1);
+    m_endTime = FrameClock::RealNow() + seconds;
     const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(event);
-    SetText(ui.target, !name.empty() ? GetLanguageText(name) : event == anywhere ? GetLanguageText("hyperlinkevent_avenue_17000048") : "");
+    SetText(ui.target,
+        !name.empty()           ? GetLanguageText(name)
+            : event == anywhere ? GetLanguageText("hyperlinkevent_avenue_17000048")
+                                : "");
   }
   void SetPlayerInfo(int place, int roleKey, const std::string& name, int level, bool withTeam) {
     Show(place, roleKey, name, level, true);
@@ -55,7 +65,10 @@ class TeamConfirmPanel : public UIBase {
       const bool isClone = mate.role < 1, hasAsked = row == place;
       Show(row, mate.roleKey, mate.name, mate.level, isClone || hasAsked);
     }
-    if (!isConfirmed && HaveAllConfirmed()) isConfirmed = true, StartRoutine(Go(), "Go");
+    if (!isConfirmed && HaveAllConfirmed()) {
+      isConfirmed = true;
+      StartRoutine(Go(), "Go");
+    }
   }
   void Show(int place, int roleKey, const std::string& name, int level, bool isComing) {
     const auto places = ui.players->node->Children();
@@ -72,7 +85,8 @@ class TeamConfirmPanel : public UIBase {
   }
   static bool HaveAllConfirmed() {
     constexpr const char* answers = "event_team_check_rec";
-    for (int row = 0; row < MainPlayer()->GetRecordRowNum(answers); ++row) if (MainPlayer()->GetRecordValue(answers, row, 2).GetInt() < 1) return false;
+    for (int row = 0; row < MainPlayer()->GetRecordRowNum(answers); ++row)
+      if (MainPlayer()->GetRecordValue(answers, row, 2).GetInt() < 1) return false;
     return true;
   }
   Routine Go() {
@@ -83,13 +97,18 @@ class TeamConfirmPanel : public UIBase {
   void Answer(int comes) {
     if (comes && !GameItemUtil::IsSceneExsitByEventID(m_eventID)) comes = 0;  // the place is still to be fetched
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {m_eventID, comes});
-    SetActive(ui.confirm, false), SetActive(ui.Exit, false);
+    SetActive(ui.confirm, false);
+    SetActive(ui.Exit, false);
   }
   void OnConfirm() { Answer(1); }
   void OnUpdate() override {
     if (m_eventID == 0) return;  // nobody has said yet what it is about
     const double left = m_endTime - FrameClock::RealNow();
-    if (left < 0) return Answer(1), void(ClosePanel(node->name));
+    if (left < 0) {
+      Answer(1);
+      ClosePanel(node->name);
+      return;
+    }
     SetSlider(ui.time, float(left / m_longTime));
     SetLanguageTextFormat(ui.timevaule, "TeamsPanel_15", {int(left)});
   }

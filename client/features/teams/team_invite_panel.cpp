@@ -34,13 +34,19 @@ class TeamInvitePanel : public UIBase {
     ui.inviteTable->SetHandler({this, &TeamInvitePanel::ShowRow});
     SetBtnClick(ui.m_teamInivate, {this, [this](int, Ref<Node>) { DoInvite(); }});
   }
-  void OnStart() override { chosen = 0, ShowRows(); }
+  void OnStart() override {
+    chosen = 0;
+    ShowRows();
+  }
   void Register() override {
     Listen(m_player, "TeamID", {this, [this] { ClosePanel(node->name); }}, Hears::WhileShown);
     Listen<TeamInvitations>(m_player, {this, &TeamInvitePanel::ShowRows}, Hears::WhileShown);
   }
   void ShowRows() {
-    if (Count() == 0) return void(ClosePanel(node->name));
+    if (Count() == 0) {
+      ClosePanel(node->name);
+      return;
+    }
     bool isThere = false;
     for (int row = 0; row < Count(); ++row) isThere |= Invitations()[row].invitation == chosen;
     if (!isThere) chosen = Invitations()[0].invitation;

@@ -11,12 +11,14 @@
 void TeamsPanel::Match(const Ref<Node>&) {
   const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;
   if (!Team::Exists() && m_selectEventID > 0)
-    NetworkManager::SendCustom(isSearching ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH : CLIENT_CUSTOMMSG_TEAM_MATCH_START, {m_selectEventID});
+    NetworkManager::SendCustom(
+        isSearching ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH : CLIENT_CUSTOMMSG_TEAM_MATCH_START, {m_selectEventID});
 }
 void TeamsPanel::StartOrStopecruit(const Ref<Node>&) {
   const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;
   if (Team::Leads() && Team::Target() > 0)
-    NetworkManager::SendCustom(isSearching ? CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH : CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Team::Target()});
+    NetworkManager::SendCustom(
+        isSearching ? CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH : CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Team::Target()});
 }
 void TeamsPanel::StartEcruit() { StartRoutine(Recruit(), "Recruit"); }
 Routine TeamsPanel::Recruit() {
@@ -28,7 +30,8 @@ Routine TeamsPanel::Recruit() {
 // Until the server fills the team up.
 void TeamsPanel::ShowTimeDown() {
   const int64_t began = player_->GetPropLong("TeamAutoMatchTime");
-  const int64_t left = ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")) - (ServerTimeManager::GetServerTime() - began) / 1000;
+  const int64_t left =
+      ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")) - (ServerTimeManager::GetServerTime() - began) / 1000;
   SetActive(ui.timeDown, began >= 1 && left > 0);
   if (began >= 1 && left > 0) SetLanguageTextFormat(ui.timeDown, "public_48", {left});
 }
@@ -45,19 +48,24 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
   const std::string levels = SystemValue("TeamWorldCall", "Play_" + std::to_string(kind));
   const auto parts = Split(levels, ',');
   if (parts.size() != 3) return;
-  const int own = player_->GetPropInt("Level"), low = std::max(own - ParseInt(parts[0]), ParseInt(parts[2])), high = own + ParseInt(parts[1]);
+  const int own = player_->GetPropInt("Level"), low = std::max(own - ParseInt(parts[0]), ParseInt(parts[2])),
+            high = own + ParseInt(parts[1]);
   const std::string team = Format("{0},{1}", {int{HrefOfTeam}, player_->GetPropInt("TeamID")});
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, {event, GameItemUtil::GetLanguageThenFormat("TeamWorldCall_" + std::to_string(kind), {low, high, team})});
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD,
+      {event, GameItemUtil::GetLanguageThenFormat("TeamWorldCall_" + std::to_string(kind), {low, high, team})});
 }
 
 void TeamsPanel::Enter(const Ref<Node>&) {
   const int event = Team::Target();
   if (!Team::Leads() || event <= 0) return;
   if (event != MoBa_EventID) GameItemUtil::EnterCloneSingle(player_, event);
-  else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event)) GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+  else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
   else GameItemUtil::EnterMobaClone(player_, event);
-  if (player_->GetPropInt("TeamAutoMatch") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, {event});
+  if (player_->GetPropInt("TeamAutoMatch") > 0)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, {event});
 }
 void TeamsPanel::Urge(const Ref<Node>&) {
-  if (Team::Exists() && Team::Target() > 0 && !Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_HURRY_UP);
+  if (Team::Exists() && Team::Target() > 0 && !Team::Leads())
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_HURRY_UP);
 }

@@ -18,8 +18,9 @@ void TeamsPanel::Init() {
   for (auto& [list, isOfRequests] : {std::pair(ui.people, false), std::pair(ui.requests, true)})
     list->SetHandler({this, [this, isOfRequests](Ref<LoopViewPoolCell> cell, int index) {
       const TeamRequests asks = TeamRequests::Of(player_)[index];
-      const PlayerInfo who = isOfRequests ? PlayerInfo{asks.name, asks.roleKey, asks.profession, asks.transferStage, asks.level}
-                                          : m_playerInfoList.at(size_t(index));
+      const PlayerInfo who = isOfRequests
+          ? PlayerInfo{asks.name, asks.roleKey, asks.profession, asks.transferStage, asks.level}
+          : m_playerInfoList.at(size_t(index));
       auto& row = cell.As<TeamsInviteCell>()->ui;
       SetText(row.name, PlainText(who.name));
       SetText(row.level, Format("{0} Lv.{1}", {Team::Profession(who.prof, who.transfer), who.level}));
@@ -29,8 +30,10 @@ void TeamsPanel::Init() {
 
 void TeamsPanel::OnStart() {
   const int wish = Data().Count() == 1 ? Data().GetInt(0) : Data().Count() == 2 ? Data().GetInt(1) : Team::Target();
-  m_selectEventID = -1, openGroup_ = nullptr;
-  CloseInvite(), SetActive(ui.ApplyList, false);
+  m_selectEventID = -1;
+  openGroup_ = nullptr;
+  CloseInvite();
+  SetActive(ui.ApplyList, false);
   ShowClassify();
   SelectEvent(wish);  // 0: nothing in particular
   if (m_selectEventID < 0 && !lines_.empty()) Select(lines_.front());
@@ -40,22 +43,32 @@ void TeamsPanel::Register() {
     if (name == "TeamAutoMatch") isStopped_ = false;
     if (name.starts_with("Team") || name == "LeaderID") Change();
   }}, Hears::WhileShown);
-  Listen<TeamMembers>(player_, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  Listen<TeamMembers>(player_,
+      {this,
+          [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     Change();
     if (change != NetObjectRecordChangeTypes::SetValue && m_selectEventID != Team::Target()) AskForTeams();
-  }}, Hears::WhileShown);
+  }},
+      Hears::WhileShown);
   Listen<TeamRequests>(player_, {this, [this] {
     Change();
     const int count = TeamRequests::Of(player_).Count();
-    count > 0 ? ui.requests->Resume(count) : SetActive(ui.ApplyList, false);
+    if (count > 0) {
+      ui.requests->Resume(count);
+    } else {
+      SetActive(ui.ApplyList, false);
+    }
   }}, Hears::WhileShown);
   // Records that come for a question have the names of targets.
   Listen(player_, "around_players_rec", AnyChange({this, &TeamsPanel::ReadAround}), Hears::WhileShown);
   for (auto& [name, group] : targets_->GetTragerListDic())
     for (auto& row : group)
-      Listen(player_, "vir_scene_team_rec_" + std::to_string(row->EventID), {this, [this](Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {
+      Listen(player_, "vir_scene_team_rec_" + std::to_string(row->EventID),
+          {this,
+              [this](Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {
         if (record == SceneTeams()) Change();
-      }}, Hears::WhileShown);
+      }},
+          Hears::WhileShown);
   Listen(SERVER_CUSTOMMSG_GUILD, {this, &TeamsPanel::OnGuild}, Hears::WhileShown);
 }
 void TeamsPanel::OnUpdate() {
@@ -70,7 +83,8 @@ void TeamsPanel::ShowClassify() {
   for (auto& [name, group] : targets_->GetTragerListDic()) {
     if (player_->GetPropInt("Level") < group.front()->NeedLevel) continue;
     lines_.push_back({&group, -1});
-    if (group.size() > 1 && openGroup_ == &group) for (int row = 0; row < int(group.size()); ++row) lines_.push_back({&group, row});
+    if (group.size() > 1 && openGroup_ == &group)
+      for (int row = 0; row < int(group.size()); ++row) lines_.push_back({&group, row});
   }
   ui.targets->Resume(int(lines_.size()));
 }
@@ -79,9 +93,11 @@ void TeamsPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   auto& its = cell.As<TeamListContentCell>()->ui;
   const bool isWithin = line.row >= 0, isAlone = line.group->size() == 1, isOpen = openGroup_ == line.group;
   const Row<GameTargetData> row = line.group->at(size_t(std::max(line.row, 0)));
-  SetActive(its.outer_no, !isWithin), SetActive(its.within_no, isWithin);
+  SetActive(its.outer_no, !isWithin);
+  SetActive(its.within_no, isWithin);
   SetText(isWithin ? its.within_no : its.outer_no, GetLanguageText(isWithin ? row->SubName : row->Name));
-  SetActive(its.collect, !isWithin && !isAlone && isOpen), SetActive(its.release, !isWithin && !isAlone && !isOpen);
+  SetActive(its.collect, !isWithin && !isAlone && isOpen);
+  SetActive(its.release, !isWithin && !isAlone && !isOpen);
   SetActive(its.chosen, (isWithin || isAlone) && row->EventID == m_selectEventID);
   its.select->AddEventListener(PointerKind::Click, {this, [this, line](int, Ref<Node>) { Select(line); }});
 }
@@ -107,15 +123,20 @@ void TeamsPanel::AskForTeams() {
 void TeamsPanel::ShowPane() {
   const bool isOwn = Team::Exists() && m_selectEventID == Team::Target();
   SetActive(ui.choose, !isOwn && m_selectEventID < 0);
-  SetActive(ui.troops, isOwn), SetActive(ui.begin, !isOwn && m_selectEventID >= 0);
-  if (!isOwn) CloseInvite(), SetActive(ui.ApplyList, false);
+  SetActive(ui.troops, isOwn);
+  SetActive(ui.begin, !isOwn && m_selectEventID >= 0);
+  if (!isOwn) {
+    CloseInvite();
+    SetActive(ui.ApplyList, false);
+  }
   if (isOwn) ShowTeam();
   else if (m_selectEventID >= 0) ShowTeams();
 }
 void TeamsPanel::ShowTeams() {
   const int count = player_->GetRecordRowNum(SceneTeams());
   SetActive(ui.without, count == 0);
-  SetActive(ui.establish_button, !Team::Exists()), SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
+  SetActive(ui.establish_button, !Team::Exists());
+  SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
   SetActive(ui.AutoPipei, !Team::Exists() && m_selectEventID != 0);
   SetCaption(ui.AutoPipei, GetLanguageText(player_->GetPropInt("TeamAutoMatch") != 0 ? "public_20" : "public_19"));
   ui.teams->Resume(count);
@@ -123,7 +144,8 @@ void TeamsPanel::ShowTeams() {
 void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
   auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(SceneTeams(), index, column); };
   auto& row = cell.As<TeamsItemCell>()->ui;
-  const bool isIn = Team::Exists(), isOwn = isIn && m_selectEventID == 0 && value(0).GetInt() == player_->GetPropInt("TeamID");
+  const bool isIn = Team::Exists(),
+             isOwn = isIn && m_selectEventID == 0 && value(0).GetInt() == player_->GetPropInt("TeamID");
   SetText(row.name, PlainText(value(4).GetString()));
   SetText(row.level, Team::Profession(value(9).GetInt(), value(10).GetInt()));
   SetText(row.quantity, Format("{0}/3", {value(2).GetInt()}));
@@ -135,19 +157,24 @@ void TeamsPanel::ShowTeam() {
   const bool leads = Team::Leads(), isSearching = player_->GetPropInt("TeamAutoMatch") == 1;
   const int count = Team::Count(), event = Team::Target();
   if (count >= Team::Most) CloseInvite();
-  SetActive(ui.Invite_Apply, leads), SetActive(ui.enter, leads && event > 0), SetActive(ui.urge, !leads && event > 0);
+  SetActive(ui.Invite_Apply, leads);
+  SetActive(ui.enter, leads && event > 0);
+  SetActive(ui.urge, !leads && event > 0);
   SetActive(ui.Invite_world, leads && event > 0 && event != MoBa_EventID);
   SetActive(ui.recruit, leads && event > 0 && count < Team::Most);
   SetCaption(ui.recruit, GetLanguageText(isSearching ? "public_45" : "public_44"));
-  SetActive(ui.consent, leads), SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
+  SetActive(ui.consent, leads);
+  SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
   if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
-  SetCaption(ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
+  SetCaption(
+      ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
   const auto marks = ui.marks->node->Children();
   for (size_t i = 0; i < marks.size(); ++i) {
     const bool isThere = int(i) < count;
     const Team::Place place = Team::PlaceOf(TeamMembers::Of(player_)[int(i)]);
-    SetActive({marks[i], "show"}, isThere && place == Team::Here), SetActive({marks[i], "far"}, isThere && place == Team::Elsewhere);
+    SetActive({marks[i], "show"}, isThere && place == Team::Here);
+    SetActive({marks[i], "far"}, isThere && place == Team::Elsewhere);
   }
   ui.members->Resume(Team::Most);
   if (count >= Team::Most && leads && isSearching && !std::exchange(isStopped_, true)) StartOrStopecruit(nullptr);
@@ -160,22 +187,26 @@ void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   const TeamMembers member = TeamMembers::Of(player_)[index];
   const bool isSelf = member.role == player_->GetPropLong("RGuid");
   SetText(place->ui.name, PlainText(member.name));
-  SetText(place->ui.level, Format("{0} Lv.{1}", {Team::Profession(member.profession, member.transferStage), member.level}));
+  SetText(
+      place->ui.level, Format("{0} Lv.{1}", {Team::Profession(member.profession, member.transferStage), member.level}));
   ShowPortrait(place->ui.photo, member.roleKey);
   SetActive(place->ui.captain, member.role == player_->GetPropLong("LeaderID"));
   Team::ShowPlace(place->ui.distance, Team::PlaceOf(member));
-  SetActive(place->ui.quit, isSelf), SetActive(place->ui.kick, !isSelf && Team::Leads());
+  SetActive(place->ui.quit, isSelf);
+  SetActive(place->ui.kick, !isSelf && Team::Leads());
 }
 
 // ---- the buttons; what the server would refuse is not asked for
 
 void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
   static const std::map<std::string_view, void (TeamsPanel::*)(const Ref<Node>&)> actions{
-      {"establish_button", &TeamsPanel::Create}, {"join", &TeamsPanel::Join}, {"quit", &TeamsPanel::Quit}, {"kick", &TeamsPanel::Kick},
-      {"qiehuan", &TeamsPanel::SwitchTarget}, {"consent", &TeamsPanel::Consent}, {"AutoPipei", &TeamsPanel::Match},
-      {"recruit", &TeamsPanel::StartOrStopecruit}, {"Invite_world", &TeamsPanel::CallWorld}, {"enter", &TeamsPanel::Enter}, {"urge", &TeamsPanel::Urge},
+      {"establish_button", &TeamsPanel::Create}, {"join", &TeamsPanel::Join}, {"quit", &TeamsPanel::Quit},
+      {"kick", &TeamsPanel::Kick}, {"qiehuan", &TeamsPanel::SwitchTarget}, {"consent", &TeamsPanel::Consent},
+      {"AutoPipei", &TeamsPanel::Match}, {"recruit", &TeamsPanel::StartOrStopecruit},
+      {"Invite_world", &TeamsPanel::CallWorld}, {"enter", &TeamsPanel::Enter}, {"urge", &TeamsPanel::Urge},
       {"around", &TeamsPanel::ShowAround}, {"friend", &TeamsPanel::ShowFriends}, {"guild", &TeamsPanel::ShowGuild},
-      {"Invite_Apply", &TeamsPanel::ShowRequests}, {"Agree_button", &TeamsPanel::Agree}, {"empty", &TeamsPanel::Refuse}};
+      {"Invite_Apply", &TeamsPanel::ShowRequests}, {"Agree_button", &TeamsPanel::Agree},
+      {"empty", &TeamsPanel::Refuse}};
   if (auto action = actions.find(button->name); action != actions.end()) return (this->*action->second)(button);
   if (button->name == "Refresh_button") AskForTeams();
   else if (button->name == "esc_apply") SetActive(ui.ApplyList, false);
@@ -195,11 +226,16 @@ void TeamsPanel::Quit(const Ref<Node>&) {
   if (Team::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
 }
 void TeamsPanel::Kick(const Ref<Node>& button) {
-  if (Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_KICKOUT, {TeamMembers::Of(player_)[ui.members->GetIndex(button)].role});
+  if (Team::Leads())
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_TEAM_KICKOUT, {TeamMembers::Of(player_)[ui.members->GetIndex(button)].role});
 }
 void TeamsPanel::SwitchTarget(const Ref<Node>&) {
-  if (Team::Exists() && m_selectEventID > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {m_selectEventID});
+  if (Team::Exists() && m_selectEventID > 0)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {m_selectEventID});
 }
 void TeamsPanel::Consent(const Ref<Node>&) {
-  if (Team::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {int(player_->GetPropInt("TeamImmediately") == 0)});
+  if (Team::Exists())
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {int(player_->GetPropInt("TeamImmediately") == 0)});
 }

@@ -9,7 +9,8 @@
 //   OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});   // with that target; -1 and the event: the same
 //   CallPanel("TeamsPanel", "StartEcruit");              // looks for people in a moment
 //
-// Files: teams_panel.cpp has the targets and both panes, teams_people.cpp whom to invite and who asks, teams_calls.cpp how the
+// Files: teams_panel.cpp has the targets and both panes, teams_people.cpp whom to invite and who asks, teams_calls.cpp
+// how the
 // team finds people and sets out.
 
 struct TeamListContentCellManifest {
@@ -43,7 +44,10 @@ struct TeamsMemberCellManifest {
 };
 class TeamsMemberCell : public CellOf<TeamsMemberCellManifest> {
  public:
-  void ShowOrHide(bool isSomebody) { SetActive(ui.member, isSomebody), SetActive(ui.increase_button, !isSomebody); }
+  void ShowOrHide(bool isSomebody) {
+    SetActive(ui.member, isSomebody);
+    SetActive(ui.increase_button, !isSomebody);
+  }
 };
 
 struct TeamsInviteCellManifest {
@@ -107,7 +111,10 @@ class TeamsPanel : public UIBase {
   void OnStart() override;
   void Register() override;
   void OnUpdate() override;
-  void OnClose() override { SetActive(ui.InviteOpen, false), SetActive(ui.ApplyList, false); }
+  void OnClose() override {
+    SetActive(ui.InviteOpen, false);
+    SetActive(ui.ApplyList, false);
+  }
 
   static constexpr int MoBa_EventID = 2018301;  // the battle of teams
   static constexpr int HrefOfTeam = 4;          // of links in texts

@@ -9,7 +9,8 @@ void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
   ui.people->Resume(int(m_playerInfoList.size()));
 }
 void TeamsPanel::InviteTeam(int, Ref<Node> button) {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {m_playerInfoList.at(size_t(ui.people->GetIndex(button))).rguid});
+  NetworkManager::SendCustom(
+      CLIENT_CUSTOMMSG_TEAM_INVITE, {m_playerInfoList.at(size_t(ui.people->GetIndex(button))).rguid});
 }
 
 void TeamsPanel::IncreaseTeam() {
@@ -25,7 +26,8 @@ void TeamsPanel::ReadAround() {
   std::vector<PlayerInfo> people;
   for (int row = 0; row < player_->GetRecordRowNum(record); ++row) {
     auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(record, row, column); };
-    people.push_back({value(1).GetString(), value(2).GetInt(), value(5).GetInt(), value(6).GetInt(), value(3).GetInt(), value(0).GetInt64()});
+    people.push_back({value(1).GetString(), value(2).GetInt(), value(5).GetInt(), value(6).GetInt(), value(3).GetInt(),
+        value(0).GetInt64()});
   }
   ShowPeople(std::move(people));
 }
@@ -34,7 +36,8 @@ void TeamsPanel::ShowFriends(const Ref<Node>&) {
   std::vector<PlayerInfo> people;
   for (const Friends& who : Friends::Of(player_)) {
     const bool isFree = who.online != 0 && who.team < 1;
-    if (target && isFree && who.level >= target->NeedLevel) people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
+    if (target && isFree && who.level >= target->NeedLevel)
+      people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
   }
   ShowPeople(std::move(people));
 }
@@ -44,10 +47,12 @@ void TeamsPanel::ShowGuild(const Ref<Node>&) {
 }
 void TeamsPanel::OnGuild(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   auto target = Target();
-  if (args.GetInt(0) != SUB_SERVERMSG_BASIC_GUILD_INFO || GuildCard(args).m_guildGUID != Guild::Own() || !target) return;
+  if (args.GetInt(0) != SUB_SERVERMSG_BASIC_GUILD_INFO || GuildCard(args).m_guildGUID != Guild::Own() || !target)
+    return;
   std::vector<PlayerInfo> people;
   for (const GuildMemItemInfo& who : GuildEntries<GuildMemItemInfo>(args))
-    if (who.m_roleOnline != 0 && who.m_roleGUID != player_->GetPropLong("RGuid") && who.m_roleLevel >= target->NeedLevel)
+    if (who.m_roleOnline != 0 && who.m_roleGUID != player_->GetPropLong("RGuid") &&
+        who.m_roleLevel >= target->NeedLevel)
       people.push_back({who.m_roleName, who.m_roleKey, who.m_roleProf, 0, who.m_roleLevel, who.m_roleGUID});
   ShowPeople(std::move(people));
 }
@@ -63,7 +68,8 @@ void TeamsPanel::ShowRequests(const Ref<Node>&) {
 void TeamsPanel::Agree(const Ref<Node>& button) {
   if (!Team::Leads()) return;
   if (Team::Count() >= Team::Most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {TeamRequests::Of(player_)[ui.requests->GetIndex(button)].name});
+  NetworkManager::SendCustom(
+      CLIENT_CUSTOMMSG_TEAM_INVITE, {TeamRequests::Of(player_)[ui.requests->GetIndex(button)].name});
 }
 void TeamsPanel::Refuse(const Ref<Node>&) {
   if (Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR);

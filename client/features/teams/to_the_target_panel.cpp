@@ -15,7 +15,8 @@ class ToTheTargetPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->GetPropInt("TeamTarget"));
+    const std::string name =
+        ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->GetPropInt("TeamTarget"));
     SetText(ui.targetName, name.empty() ? "" : GetLanguageText(name));
     const auto places = ui.players->node->Children();
     for (int row = 0; row < int(places.size()); ++row) {

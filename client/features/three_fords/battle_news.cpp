@@ -20,11 +20,13 @@ void MakinoBattlePanel::OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList
     case TowerLost: {
       const bool isOurs = args.GetInt(2) == self->GetPropInt("Camp");
       PlayAudio(isOurs ? 30000132 : 30000131);
-      return GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204", {GetLanguageText("fords_way_" + std::to_string(args.GetInt(3)))});
+      return GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204",
+          {GetLanguageText("fords_way_" + std::to_string(args.GetInt(3)))});
     }
     case Signal: return ShowSignal(args);
     case UnitFelled:
-      if (RankOf(args.GetString(3))) ShowKillMes(SideOf(args.GetString(3)), GetLanguageText("moba_tip_1"), SideOfNpc(args.GetInt(1)));
+      if (RankOf(args.GetString(3)))
+        ShowKillMes(SideOf(args.GetString(3)), GetLanguageText("moba_tip_1"), SideOfNpc(args.GetInt(1)));
       return;
     case TowerRange: return ShowRange(args.GetLong(1));
   }
@@ -43,11 +45,17 @@ MakinoBattlePanel::Side MakinoBattlePanel::SideOfNpc(int npc) const {
 }
 
 void MakinoBattlePanel::ShowKillMes(const Side& by, const std::string& what, const Side& fallen) {
-  for (auto& [name, side] : {std::pair(ui.attackName, by), {ui.killName, fallen}}) SetActive(name, !side.name.empty()), SetText(name, PlainText(side.name));
-  SetPhoto(ui.attackIcon, by.face), SetPhoto(ui.attackBg, by.ground);
-  SetPhoto(ui.killerIcon, fallen.face), SetPhoto(ui.killerBg, fallen.ground);
+  for (auto& [name, side] : {std::pair(ui.attackName, by), {ui.killName, fallen}}) {
+    SetActive(name, !side.name.empty());
+    SetText(name, PlainText(side.name));
+  }
+  SetPhoto(ui.attackIcon, by.face);
+  SetPhoto(ui.attackBg, by.ground);
+  SetPhoto(ui.killerIcon, fallen.face);
+  SetPhoto(ui.killerBg, fallen.ground);
   SetText(ui.killtype, what);
-  SetActive(ui.killMes, true), SetActive(ui.promptMes, false);
+  SetActive(ui.killMes, true);
+  SetActive(ui.promptMes, false);
   newsUntil = FrameClock::Now() + shownFor;
 }
 
@@ -64,11 +72,17 @@ void MakinoBattlePanel::KilledByPlayer(QuickVarList& args) {
   const int fallenStreak = args.GetInt(3), streak = args.GetInt(4), quick = args.GetInt(5), camp = args.GetInt(6);
   if (!RankOf(fallen) || !RankOf(by)) return;
   PlayerBeKill(fallen, args.GetInt(7));
-  auto tell = [&](const std::string& text, int sound) { ShowKillMes(SideOf(by), GetLanguageText(text), SideOf(fallen)), PlayAudio(sound); };
-  auto tellRow = [&](const auto& row) { tell(row->Tip, camp == self->GetPropInt("Camp") ? row->Sound : row->EnemySound); };
+  auto tell = [&](const std::string& text, int sound) {
+    ShowKillMes(SideOf(by), GetLanguageText(text), SideOf(fallen));
+    PlayAudio(sound);
+  };
+  auto tellRow = [&](const auto& row) {
+    tell(row->Tip, camp == self->GetPropInt("Camp") ? row->Sound : row->EnemySound);
+  };
   if (args.GetInt(8) >= 1) return tell(RuleText("Firstbloodtip"), ParseInt(RuleText("Firstbloodsound")));
   if (auto several = ConfigManager::Get<MoBaKillTipCfgLoader>()->GetValue(quick)) tellRow(several);
-  else if (fallenStreak > ParseInt(RuleText("ShutdownCount"))) tell(RuleText("Shutdowntip"), ParseInt(RuleText("Shutdownsound")));
+  else if (fallenStreak > ParseInt(RuleText("ShutdownCount")))
+    tell(RuleText("Shutdowntip"), ParseInt(RuleText("Shutdownsound")));
   else if (streak <= 2 && by == own) PlayAudio(30000105);  // he has seen it himself
   else if (streak <= 2 && fallen == own) PlayAudio(30000106);
   else tellRow(ConfigManager::Get<MoBaTipCfgLoader>()->GetValue(streak));
@@ -80,17 +94,25 @@ void MakinoBattlePanel::KilledByPlayer(QuickVarList& args) {
 // Until he is back, his place says how long that takes.
 void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
   downUntil[name] = ServerTimeIn(seconds);
-  if (name == self->GetPropString("Name")) return void(OpenPanel("ReviveCountdowmPanel", UILAYER::NORMAL, {seconds}));
+  if (name == self->GetPropString("Name")) {
+    OpenPanel("ReviveCountdowmPanel", UILAYER::NORMAL, {seconds});
+    return;
+  }
   if (auto mate = std::ranges::find(mates, name); mate != mates.end()) {
     const Ref<Node> slot = ui.member_information->node->Child(int(mate - mates.begin()));
-    SetActive({slot, "time"}, true), SetGrey({slot, "avatar"}, true);
-    return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] { SetActive({slot, "time"}, false), SetGrey({slot, "avatar"}, false); }}});
+    SetActive({slot, "time"}, true);
+    SetGrey({slot, "avatar"}, true);
+    return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] {
+      SetActive({slot, "time"}, false);
+      SetGrey({slot, "avatar"}, false);
+    }}});
   }
   for (auto& slot : ui.enemy_member->node->Children()) {
     if (slot->IsActiveSelf()) continue;
     slot->SetActive(true);
     SetPhoto({slot, "avatar"}, SideOf(name).face);
-    return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] { slot->SetActive(false); }}});
+    return ShowTimeLeft({slot, "time"}, downUntil[name],
+        {.form = TimeForm::Seconds, .onOver = {this, [slot] { slot->SetActive(false); }}});
   }
 }
 bool MakinoBattlePanel::IsDown(const std::string& name) const {
@@ -99,7 +121,8 @@ bool MakinoBattlePanel::IsDown(const std::string& name) const {
 }
 bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
   const auto his = RankOf(fallen);
-  for (const BattleRanks& each : BattleRanks::Of(scene)) if (!his || (each.camp == his->camp && !IsDown(each.name))) return false;
+  for (const BattleRanks& each : BattleRanks::Of(scene))
+    if (!his || (each.camp == his->camp && !IsDown(each.name))) return false;
   return true;
 }
 
@@ -107,14 +130,17 @@ bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
 
 void MakinoBattlePanel::ShowSignal(QuickVarList& args) {
   struct Look { const char *picture, *text; int sound; };
-  static const Look looks[] = {{"makino_12", "moba_tip_client1", 30000127}, {"makino_16", "moba_tip_client2", 30000128}, {"makino_15", "moba_tip_client3", 30000129}};
+  static const Look looks[] = {{"makino_12", "moba_tip_client1", 30000127}, {"makino_16", "moba_tip_client2", 30000128},
+      {"makino_15", "moba_tip_client3", 30000129}};
   const int kind = args.GetInt(1);
   const auto by = RankOf(args.GetString(2));
   if (!by || by->camp != self->GetPropInt("Camp") || kind < 1 || kind > 3) return;
   const Look& look = looks[kind - 1];
-  SetPhoto(ui.promptIcon, look.picture), SetPhoto(ui.promptplayerIcon, SideOf(by->name).face);
+  SetPhoto(ui.promptIcon, look.picture);
+  SetPhoto(ui.promptplayerIcon, SideOf(by->name).face);
   SetText(ui.prompttext, PlainText(by->name) + ": " + GetLanguageText(look.text));
-  SetActive(ui.promptMes, true), SetActive(ui.killMes, false);
+  SetActive(ui.promptMes, true);
+  SetActive(ui.killMes, false);
   newsUntil = FrameClock::Now() + shownFor;
   PlayAudio(look.sound);
 }
@@ -126,6 +152,7 @@ void MakinoBattlePanel::ShowRange(int64_t tower) {
   if (!row) return;
   EffectManager::Stop(range);
   range = EffectManager::Play(ring, nullptr, entity->Position(), entity->Rotation());
-  if (range && range->Root()) range->Root()->SetLocalScale({row->SpringRange / ringRadius, 1, row->SpringRange / ringRadius});
+  if (range && range->Root())
+    range->Root()->SetLocalScale({row->SpringRange / ringRadius, 1, row->SpringRange / ringRadius});
   rangeUntil = FrameClock::Now() + 2;
 }

@@ -13,18 +13,23 @@
 
 REGISTER(MakinoBattlePanel);
 
-std::string FaceOfRole(int roleKey) { return Format("icon_role_{0}", {ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(roleKey) + 1}); }
+std::string FaceOfRole(int roleKey) {
+  return Format("icon_role_{0}", {ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(roleKey) + 1});
+}
 
 constexpr int theBattle = 2018301;
 static int64_t Milliseconds(std::string_view timer) {
   Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(theBattle);
-  for (auto& node : event ? event->RecursiveFindChildByExecute("op_timer") : RuleList()) if (node->GetProp("client_name") == timer) return ParseLong(node->GetProp("interval"));
+  for (auto& node : event ? event->RecursiveFindChildByExecute("op_timer") : RuleList())
+    if (node->GetProp("client_name") == timer) return ParseLong(node->GetProp("interval"));
   return 0;
 }
 
 void MakinoBattlePanel::Init() {
   ReadManifest(ui);
-  SetButton(ui.m_buff, PointerKind::Down, {this, [this](int, Ref<Node>) { if (!CanRise()) OpenPanel("MakinoBuffPanel"); }});
+  SetButton(ui.m_buff, PointerKind::Down, {this, [this](int, Ref<Node>) {
+    if (!CanRise()) OpenPanel("MakinoBuffPanel");
+  }});
   SetButton(ui.m_buff, PointerKind::Up, {this, [](int, Ref<Node>) { ClosePanel("MakinoBuffPanel"); }});
   for (const BattleRanks& each : BattleRanks::Of(scene))
     if (each.camp == self->GetPropInt("Camp") && each.name != self->GetPropString("Name")) mates.push_back(each.name);
@@ -35,20 +40,35 @@ void MakinoBattlePanel::Init() {
 
 void MakinoBattlePanel::OnStart() {
   SetText(ui.hearts, GetLanguageText("fords_hearts"));
-  const int64_t begins = scene->GetPropLong("StartTime") + Milliseconds("2018301_11"), ends = begins + Milliseconds("2018301_16");
+  const int64_t begins = scene->GetPropLong("StartTime") + Milliseconds("2018301_11"),
+                ends = begins + Milliseconds("2018301_16");
   ShowTimeLeft(ui.m_timeText, ends, {.form = TimeForm::Minutes});
   const bool isEarly = begins > ServerTimeManager::GetServerTime();
   SetActive(ui.m_doenTimeText, isEarly);
-  if (isEarly) ShowTimeLeft(ui.m_doenTimeText, begins, {.form = TimeForm::Seconds, .text = "system_91000225", .onOver = {this, [this] { SetActive(ui.m_doenTimeText, false); }}});
-  ShowScore(), ShowMates(), ShowBeasts(), ShowHearts(), ShowMerit();
-  if (GetPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "ShowSkillUI");  // which leaves out letters, gifts and advice now
+  if (isEarly)
+    ShowTimeLeft(
+        ui.m_doenTimeText, begins, {.form = TimeForm::Seconds, .text = "system_91000225", .onOver = {this, [this] {
+      SetActive(ui.m_doenTimeText, false);
+    }}});
+  ShowScore();
+  ShowMates();
+  ShowBeasts();
+  ShowHearts();
+  ShowMerit();
+  // which leaves out letters, gifts and advice now
+  if (GetPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "ShowSkillUI");
 }
 
 void MakinoBattlePanel::Register() {
   Listen<BattleRanks>(scene, {this, &MakinoBattlePanel::ShowScore});
-  Listen(scene, BattleObjects::Record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int column, const Variant&) {
-    if (column == BattleObjects::Column(&BattleObjects::x) || column == BattleObjects::Column(&BattleObjects::z)) return;  // the map looks by itself
-    ShowMates(), ShowBeasts(), ShowHearts();
+  Listen(scene, BattleObjects::Record,
+      {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int column, const Variant&) {
+    // the map looks by itself
+    if (column == BattleObjects::Column(&BattleObjects::x) || column == BattleObjects::Column(&BattleObjects::z))
+      return;
+    ShowMates();
+    ShowBeasts();
+    ShowHearts();
   }});
   Listen(self, "XP", {this, &MakinoBattlePanel::OnXp});
   Listen(self, "MeritLevel", {this, &MakinoBattlePanel::OnLevel});
@@ -63,9 +83,13 @@ void MakinoBattlePanel::ShowScore() {
   int red = 0, blue = 0;
   for (const BattleRanks& each : BattleRanks::Of(scene)) {
     (each.camp == RedSide ? red : blue) += each.kills;
-    if (each.name == self->GetPropString("Name")) SetText(ui.myKill, each.kills), SetText(ui.mydeath, each.deaths);
+    if (each.name == self->GetPropString("Name")) {
+      SetText(ui.myKill, each.kills);
+      SetText(ui.mydeath, each.deaths);
+    }
   }
-  SetText(ui.redTotalKill, red), SetText(ui.blueTotalKill, blue);
+  SetText(ui.redTotalKill, red);
+  SetText(ui.blueTotalKill, blue);
 }
 
 void MakinoBattlePanel::ShowMates() {
@@ -88,13 +112,18 @@ void MakinoBattlePanel::ShowHearts() {
   constexpr double alarm = 4, again = 10;
   constexpr int horn = 30000128;
   for (auto& [bar, side] : {std::pair(ui.redHeart, RedSide), {ui.blueHeart, BlueSide}}) {
-    const auto heart = BattleObjects::Find(scene, &BattleObjects::name, side == RedSide ? "barracks_red3" : "barracks_blue3");
+    const auto heart =
+        BattleObjects::Find(scene, &BattleObjects::name, side == RedSide ? "barracks_red3" : "barracks_blue3");
     const int health = !heart ? 100 : heart->status ? heart->health : 0;
     SetSlider(bar, float(health) / 100);
     if (side != self->GetPropInt("Camp")) continue;
     if (health < ownHeart) {
       const double now = FrameClock::Now();
-      if (alarmUntil == 0 || now > toldAt + again) toldAt = now, PlayAudio(horn), GameItemUtil::ShowSystemMessageByLanguage("fords_heart_struck", {health});
+      if (alarmUntil == 0 || now > toldAt + again) {
+        toldAt = now;
+        PlayAudio(horn);
+        GameItemUtil::ShowSystemMessageByLanguage("fords_heart_struck", {health});
+      }
       SetText(ui.hearts, GameItemUtil::GetLanguageThenFormat("fords_heart_left", {health}));
       alarmUntil = now + alarm;
     }
@@ -116,11 +145,17 @@ void MakinoBattlePanel::ShowMerit() {
   if (!now) return StopUIEffect(glows, ui.canLevelEffect);
   const int next = self->GetPropInt("MeritLevel") + 1;
   auto rules = ConfigManager::Get<MoBaPublicLoader>();
-  auto share = [&](const char* formula) { return Format("{0}%", {int(std::ceil(rules->Bonus(formula, next) * 100 - 0.001))}); };
-  SetText(ui.buffLevelText, GameItemUtil::GetLanguageThenFormat("BuffTip_5", {GetLanguageText("BuffLevel_" + std::to_string(next))}));
+  auto share = [&](const char* formula) {
+    return Format("{0}%", {int(std::ceil(rules->Bonus(formula, next) * 100 - 0.001))});
+  };
+  SetText(ui.buffLevelText,
+      GameItemUtil::GetLanguageThenFormat("BuffTip_5", {GetLanguageText("BuffLevel_" + std::to_string(next))}));
   SetText(ui.buffpve, GameItemUtil::GetLanguageThenFormat("BuffTip_6", {share("PVEFomula1"), share("PVEFomula2")}));
   SetText(ui.buffPvp, GameItemUtil::GetLanguageThenFormat("BuffTip_7", {share("PVPFomula1"), share("PVPFomula2")}));
-  if (!before) PlayUIEffect(glows, ui.canLevelEffect, SortTypeEnum::FRONT, true), PlayAudio(30000133);
+  if (!before) {
+    PlayUIEffect(glows, ui.canLevelEffect, SortTypeEnum::FRONT, true);
+    PlayAudio(30000133);
+  }
 }
 void MakinoBattlePanel::OnXp() {
   const int before = std::exchange(xp, self->GetPropInt("XP"));
@@ -146,11 +181,24 @@ void MakinoBattlePanel::OnUpdate() {
   const double now = FrameClock::Now();
   if (coolUntil > 0) {
     const float left = std::max(0.0f, float(coolUntil - now) / rest);
-    for (auto& slider : {ui.attackSlider, ui.defSlider, ui.assembleSlider}) SetActive(slider, left > 0), SetSlider(slider, left);
+    for (auto& slider : {ui.attackSlider, ui.defSlider, ui.assembleSlider}) {
+      SetActive(slider, left > 0);
+      SetSlider(slider, left);
+    }
     if (left == 0) coolUntil = 0;
   }
-  if (newsUntil > 0 && now > newsUntil) newsUntil = 0, SetActive(ui.killMes, false), SetActive(ui.promptMes, false);
-  if (alarmUntil > 0 && now > alarmUntil) alarmUntil = 0, SetText(ui.hearts, GetLanguageText("fords_hearts"));
-  if (rangeUntil > 0 && now > rangeUntil) rangeUntil = 0, EffectManager::Stop(range);
+  if (newsUntil > 0 && now > newsUntil) {
+    newsUntil = 0;
+    SetActive(ui.killMes, false);
+    SetActive(ui.promptMes, false);
+  }
+  if (alarmUntil > 0 && now > alarmUntil) {
+    alarmUntil = 0;
+    SetText(ui.hearts, GetLanguageText("fords_hearts"));
+  }
+  if (rangeUntil > 0 && now > rangeUntil) {
+    rangeUntil = 0;
+    EffectManager::Stop(range);
+  }
 }
 void MakinoBattlePanel::OnPlayAudio() { PlayAudio(30000134); }

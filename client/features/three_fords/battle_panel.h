@@ -2,7 +2,8 @@
 #include "features/three_fords/fords_map.h"
 #include "ui/panel.h"
 
-// Over the battle of the three fords: the score, the clock, the live map, one's side and its signals, merit, and the news.
+// Over the battle of the three fords: the score, the clock, the live map, one's side and its signals, merit, and the
+// news.
 
 struct MakinoBattlePanelManifest {
   // how it stands
@@ -92,7 +93,9 @@ class MakinoBattlePanel : public UIBase {
   void PlayerBeKill(const std::string& name, int seconds);
   bool IsDown(const std::string& name) const;
   bool IsWipeOut(const std::string& fallen) const;
-  std::optional<BattleRanks> RankOf(const std::string& player) const { return BattleRanks::Find(scene, &BattleRanks::name, player); }
+  std::optional<BattleRanks> RankOf(const std::string& player) const {
+    return BattleRanks::Find(scene, &BattleRanks::name, player);
+  }
 
   MakinoBattlePanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene(), self = MainPlayer();

@@ -39,22 +39,31 @@ class MakinFightRankPanel : public UIBase {
     ranks.Use(ui.m_scrollView, {this, &MakinFightRankPanel::ShowRow});
   }
   void OnStart() override { ShowAll(); }
-  void Register() override { Listen<BattleRanks>(NetObjectManager::Scene(), {this, &MakinFightRankPanel::ShowAll}, Hears::WhileShown); }
+  void Register() override {
+    Listen<BattleRanks>(NetObjectManager::Scene(), {this, &MakinFightRankPanel::ShowAll}, Hears::WhileShown);
+  }
   void ShowAll() {
     auto all = AllRanks();
-    std::ranges::stable_sort(all, [](auto& a, auto& b) { return std::pair(b.kills, a.deaths) < std::pair(a.kills, b.deaths); });
+    std::ranges::stable_sort(
+        all, [](auto& a, auto& b) { return std::pair(b.kills, a.deaths) < std::pair(a.kills, b.deaths); });
     ranks.Open(all);
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, const BattleRanks& rank, int index) {
     auto& row = cell.As<MoBaFightCell>()->ui;
-    const bool isOwn = rank.name == MainPlayer()->GetPropString("Name"), isFoe = rank.camp != MainPlayer()->GetPropInt("Camp");
-    auto colored = [&](const std::string& text, bool foe = false) { return isOwn ? "<color=jade>" + text + "</color>" : foe ? "<color=seal>" + text + "</color>" : text; };
-    SetText(row.rank, colored(std::to_string(index + 1))), SetText(row.name, colored(PlainText(rank.name), isFoe));
-    SetText(row.kill, colored(std::to_string(rank.kills))), SetText(row.dead, colored(std::to_string(rank.deaths)));
+    const bool isOwn = rank.name == MainPlayer()->GetPropString("Name"),
+               isFoe = rank.camp != MainPlayer()->GetPropInt("Camp");
+    auto colored = [&](const std::string& text, bool foe = false) {
+      return isOwn ? "<color=jade>" + text + "</color>" : foe ? "<color=seal>" + text + "</color>" : text;
+    };
+    SetText(row.rank, colored(std::to_string(index + 1)));
+    SetText(row.name, colored(PlainText(rank.name), isFoe));
+    SetText(row.kill, colored(std::to_string(rank.kills)));
+    SetText(row.dead, colored(std::to_string(rank.deaths)));
     SetText(row.buffLevel, rank.merit);
   }
   void OnLeave() {
-    GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }}, {}, GetLanguageText("fords_leave"));
+    GameItemUtil::CommonMessage(
+        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }}, {}, GetLanguageText("fords_leave"));
   }
 };
 REGISTER(MakinFightRankPanel);
@@ -76,18 +85,24 @@ class MakinoSettlePanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 1) return;
     hasWon = Data().GetInt(0) == 1;
-    SetActive(ui.success, hasWon), SetActive(ui.fail, !hasWon);
-    SetActive(ui.advice, !hasWon), SetText(ui.advice, GetLanguageText("makinomatch_tip_" + std::to_string(Advice())));
+    SetActive(ui.success, hasWon);
+    SetActive(ui.fail, !hasWon);
+    SetActive(ui.advice, !hasWon);
+    SetText(ui.advice, GetLanguageText("makinomatch_tip_" + std::to_string(Advice())));
     PlayAudio(hasWon ? 30000136 : 30000137);
   }
   static int Advice() {  // what he could have done otherwise, of the tips for those who wait for a battle
     enum { MarchersFirst = 1, ThreeWays = 2, TakeMerit = 5 };
-    const auto own = BattleRanks::Find(NetObjectManager::Scene(), &BattleRanks::name, MainPlayer()->GetPropString("Name"));
+    const auto own =
+        BattleRanks::Find(NetObjectManager::Scene(), &BattleRanks::name, MainPlayer()->GetPropString("Name"));
     const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->GetPropInt("MeritLevel"));
     if (needs >= 0 && MainPlayer()->GetPropInt("XP") >= needs) return TakeMerit;
     return own && own->deaths > own->kills ? MarchersFirst : ThreeWays;
   }
-  void OnNext() { OpenPanel("MakinoRecordMainPanel", UILAYER::NORMAL, {hasWon}), Close(); }
+  void OnNext() {
+    OpenPanel("MakinoRecordMainPanel", UILAYER::NORMAL, {hasWon});
+    Close();
+  }
 };
 REGISTER(MakinoSettlePanel);
 
@@ -129,13 +144,16 @@ class MakinoRecordMainPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 1) return;
     const bool hasWon = Data().GetBool(0);
-    SetActive(ui.success, hasWon), SetActive(ui.fail, !hasWon);
+    SetActive(ui.success, hasWon);
+    SetActive(ui.fail, !hasWon);
     const int own = MainPlayer()->GetPropInt("Camp");
     SetText(ui.decided, Decided(own, hasWon));
     std::vector<Line> all;
     for (bool won : {true, false}) {
       for (const BattleRanks& rank : AllRanks())
-        if (((rank.camp == own) == hasWon) == won) all.push_back({rank, won ? rank.ifWon : rank.ifLost, rank.honourLost > 0 ? -rank.honourLost : HonourOf(rank.name)});
+        if (((rank.camp == own) == hasWon) == won)
+          all.push_back(
+              {rank, won ? rank.ifWon : rank.ifLost, rank.honourLost > 0 ? -rank.honourLost : HonourOf(rank.name)});
       if (won) winners = int(all.size());
     }
     lines.Open(all);
@@ -143,7 +161,8 @@ class MakinoRecordMainPanel : public UIBase {
   std::string Decided(int own, bool hasWon) const {  // a heart, or the clock
     int towers[2] = {}, kills[2] = {};
     for (const BattleObjects& object : BattleObjects::Of(NetObjectManager::Scene())) {
-      if (object.name.starts_with("barracks") && object.status == 0) return GetLanguageText(hasWon ? "fords_their_heart" : "fords_our_heart");
+      if (object.name.starts_with("barracks") && object.status == 0)
+        return GetLanguageText(hasWon ? "fords_their_heart" : "fords_our_heart");
       if (object.name.starts_with("tower") && object.status) ++towers[object.camp != own];
     }
     for (const BattleRanks& rank : AllRanks()) kills[rank.camp != own] += rank.kills;
@@ -160,13 +179,21 @@ class MakinoRecordMainPanel : public UIBase {
   void ShowLine(Ref<LoopViewPoolCell> cell, const Line& line, int index) {
     auto& row = cell.As<MoBaRankCell>()->ui;
     const bool isBest = index == 0 || index == winners;
-    SetActive(row.mvp_1, index == 0), SetActive(row.mvp_2, index == winners && index > 0), SetActive(row.rank, !isBest);
+    SetActive(row.mvp_1, index == 0);
+    SetActive(row.mvp_2, index == winners && index > 0);
+    SetActive(row.rank, !isBest);
     SetText(row.rank, index < winners ? index + 1 : index - winners + 1);
     const std::string name = PlainText(line.rank.name);
-    SetText(row.name, line.rank.name == MainPlayer()->GetPropString("Name") ? "<color=jade>" + name + "</color>" : name);
-    SetText(row.buffLevel, line.rank.merit), SetText(row.kill, line.rank.kills), SetText(row.dead, line.rank.deaths), SetText(row.tower, line.rank.towers);
-    SetText(row.score, std::max(0, line.score)), SetText(row.honor, line.honour);
-    SetActive(row.success_bg, line.rank.camp == BlueSide), SetActive(row.fail_bg, line.rank.camp == RedSide);
+    SetText(
+        row.name, line.rank.name == MainPlayer()->GetPropString("Name") ? "<color=jade>" + name + "</color>" : name);
+    SetText(row.buffLevel, line.rank.merit);
+    SetText(row.kill, line.rank.kills);
+    SetText(row.dead, line.rank.deaths);
+    SetText(row.tower, line.rank.towers);
+    SetText(row.score, std::max(0, line.score));
+    SetText(row.honor, line.honour);
+    SetActive(row.success_bg, line.rank.camp == BlueSide);
+    SetActive(row.fail_bg, line.rank.camp == RedSide);
   }
   void OnLeave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
   void OnCloseEvent() override { OnLeave(); }  // nothing is left behind it
@@ -186,20 +213,30 @@ class MakinoBuffPanel : public UIBase {
   MakinoBuffPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ShowMerit(), ShowScore(); }
+  void OnStart() override {
+    ShowMerit();
+    ShowScore();
+  }
   void Register() override {
     Listen(MainPlayer(), "XP", {this, &MakinoBuffPanel::ShowScore});
-    Listen(MainPlayer(), "MeritLevel", {this, [this] { ShowMerit(), ShowScore(); }});
+    Listen(MainPlayer(), "MeritLevel", {this, [this] {
+      ShowMerit();
+      ShowScore();
+    }});
   }
   void ShowScore() {
     const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->GetPropInt("MeritLevel"));
-    SetText(ui.WarScore, needs < 0 ? GetLanguageText("BuffTip_8") : Format("{0}/{1}", {MainPlayer()->GetPropInt("XP"), needs}));
+    SetText(ui.WarScore,
+        needs < 0 ? GetLanguageText("BuffTip_8") : Format("{0}/{1}", {MainPlayer()->GetPropInt("XP"), needs}));
   }
   void ShowMerit() {
     const int level = MainPlayer()->GetPropInt("MeritLevel");
     auto rules = ConfigManager::Get<MoBaPublicLoader>();
-    auto share = [&](const char* formula) { return Format("{0}%", {int(std::ceil(rules->Bonus(formula, level) * 100 - 0.001))}); };
-    SetText(ui.level, level), SetText(ui.level_name, GetLanguageText("BuffLevel_" + std::to_string(level)));
+    auto share = [&](const char* formula) {
+      return Format("{0}%", {int(std::ceil(rules->Bonus(formula, level) * 100 - 0.001))});
+    };
+    SetText(ui.level, level);
+    SetText(ui.level_name, GetLanguageText("BuffLevel_" + std::to_string(level)));
     SetText(ui.pveDes, GameItemUtil::GetLanguageThenFormat("BuffTip_1", {share("PVEFomula1"), share("PVEFomula2")}));
     SetText(ui.pvpDes, GameItemUtil::GetLanguageThenFormat("BuffTip_2", {share("PVPFomula1"), share("PVPFomula2")}));
   }

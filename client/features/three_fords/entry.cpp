@@ -40,45 +40,62 @@ class MakinoBattleMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     constexpr int battleOfTeams = 14;
-    if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams)) event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(activity->EventID);
+    if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams))
+      event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(activity->EventID);
   }
   void OnStart() override {
     constexpr int shines = 8000073;
     PlayUIEffect(shines, ui.effect, SortTypeEnum::FRONT, true);
-    ShowRank(), ShowEntries();
+    ShowRank();
+    ShowEntries();
     if (month < 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT);
   }
   void Register() override {
-    for (const char* property : {"MobaDan", "MobaLine", "MoBaSchedule"}) Listen(MainPlayer(), property, {this, &MakinoBattleMainPanel::ShowRank});
+    for (const char* property : {"MobaDan", "MobaLine", "MoBaSchedule"})
+      Listen(MainPlayer(), property, {this, &MakinoBattleMainPanel::ShowRank});
     Listen(MainPlayer(), "event_completed_rec", AnyChange({this, &MakinoBattleMainPanel::ShowEntries}));
-    Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { month = args.GetInt(0), ShowPrizes(); }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT,
+        {this,
+            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      month = args.GetInt(0);
+      ShowPrizes();
+    }},
+        Hears::WhileShown);
   }
 
   void ShowEntries() { SetText(ui.lastCount, event ? RuleUtils::EventsLeft(*event) : 0); }
   void ShowRank() {
     const int rank = MainPlayer()->GetPropInt("MobaDan"), step = MainPlayer()->GetPropInt("MobaLine");
     SetText(ui.Segment, TeamRankText(rank, step));
-    SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {std::max(1, rank)})), SetPhoto(ui.ranknum, Format("makino_num_0{0}", {std::max(1, step)}));
+    SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {std::max(1, rank)}));
+    SetPhoto(ui.ranknum, Format("makino_num_0{0}", {std::max(1, step)}));
     const int needs = ParseInt(ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue("MonthPrizeNeed"));
-    SetText(ui.prompt, GameItemUtil::GetLanguageThenFormat("MakinoPanel_6", {std::min(needs, MainPlayer()->GetPropInt("MoBaSchedule")), needs}));
+    SetText(ui.prompt,
+        GameItemUtil::GetLanguageThenFormat(
+            "MakinoPanel_6", {std::min(needs, MainPlayer()->GetPropInt("MoBaSchedule")), needs}));
     ShowPrizes();
   }
   void ShowPrizes() {
-    const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(month + 1, MainPlayer()->GetPropInt("MobaDan"), MainPlayer()->GetPropInt("MobaLine"));
+    const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(
+        month + 1, MainPlayer()->GetPropInt("MobaDan"), MainPlayer()->GetPropInt("MobaLine"));
     auto letter = prize ? ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize->MailID) : Row<MailMainCfg>();
     ShowItems(ui.m_prizes, letter ? letter->dropList : std::vector<DropItem>());
   }
 
   bool IsOpen() const {
     if (event && !ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event->ID)) return true;
-    return GameItemUtil::ShowSystemMessageByLanguage("system_91000222"), false;
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+    return false;
   }
-  void DoSoloMatch() { if (IsOpen() && seeking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, event->ID}); }
+  void DoSoloMatch() {
+    if (IsOpen() && seeking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, event->ID});
+  }
   void DoTeamMatch() {
     Ref<NetObject> player = MainPlayer();
     if (!IsOpen()) return;
     if (player->GetPropInt("TeamID") == 0) return GameItemUtil::TeamPrePareEnterClone(player, event->ID);
-    if (player->GetPropLong("RGuid") != player->GetPropLong("LeaderID")) return GameItemUtil::ShowSystemMessageByLanguage("public_35");
+    if (player->GetPropLong("RGuid") != player->GetPropLong("LeaderID"))
+      return GameItemUtil::ShowSystemMessageByLanguage("public_35");
     if (seeking.Begin()) GameItemUtil::EnterMobaClone(player, event->ID);
   }
   void OpenRanking() {
@@ -128,24 +145,30 @@ class MakinoTasMainPanel : public UIBase {
     ui.m_scrollview->SetHandler({this, &MakinoTasMainPanel::ShowTask});
   }
   void OnStart() override { ShowAll(); }
-  void Register() override { Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowAll}, Hears::WhileShown); }
+  void Register() override {
+    Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowAll}, Hears::WhileShown);
+  }
   void ShowAll() { ui.m_scrollview->Resume(BattleTasks::Of(MainPlayer()).Count()); }
   void ShowTask(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int rungs = 20280014;
     auto& row = cell.As<MobaTaskCell>()->ui;
     const BattleTasks task = BattleTasks::Of(MainPlayer())[index];
     ShowItem(row.reward, rungs, task.reward);
-    SetText(row.title, GameItemUtil::GetLanguageThenFormat("moba_task_des_" + std::to_string(task.kind), {task.target}));
-    if (auto rule = ConfigManager::Get<MobaTaskCfgLoader>()->GetValue(task.task)) SetText(row.name, GetLanguageText("moba_task_dif_" + std::to_string(rule->Difficulty)));
+    SetText(
+        row.title, GameItemUtil::GetLanguageThenFormat("moba_task_des_" + std::to_string(task.kind), {task.target}));
+    if (auto rule = ConfigManager::Get<MobaTaskCfgLoader>()->GetValue(task.task))
+      SetText(row.name, GetLanguageText("moba_task_dif_" + std::to_string(rule->Difficulty)));
     SetSlider(row.m_taskSlider, task.target > 0 ? float(task.progress) / float(task.target) : 1);
     SetText(row.m_sliderText, Format("{0}/{1}", {task.progress, task.target}));
     const bool isDone = task.progress >= task.target;
-    SetActive(row.btn, !isDone || task.claimed == 0), SetGrey(row.btn, !isDone);
+    SetActive(row.btn, !isDone || task.claimed == 0);
+    SetGrey(row.btn, !isDone);
     SetActive(row.compelete, isDone && task.claimed > 0);
   }
   void OnCompeleteTask(int, Ref<Node> button) {
     const BattleTasks task = BattleTasks::Of(MainPlayer())[ui.m_scrollview->GetIndex(button)];
-    if (task.task > 0 && task.progress >= task.target && task.claimed == 0 && claim.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {task.task});
+    if (task.task > 0 && task.progress >= task.target && task.claimed == 0 && claim.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {task.task});
   }
 };
 REGISTER(MakinoTasMainPanel);
@@ -179,14 +202,16 @@ class MakinoRankAwardpanel : public UIBase {
     const DateTime today = ServerTimeManager::GetCurrDateTime();
     const DateTime next(today.Month() == 12 ? today.Year() + 1 : today.Year(), today.Month() % 12 + 1, 1);
     const int last = DateTime(next.Milliseconds() - 86'400'000).Day();
-    SetText(ui.rewardDate, GameItemUtil::GetLanguageThenFormat("MakinoRankAwardpanel_3", {today.Year(), today.Month(), last}));
+    SetText(ui.rewardDate,
+        GameItemUtil::GetLanguageThenFormat("MakinoRankAwardpanel_3", {today.Year(), today.Month(), last}));
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       if (args.GetInt(0) == lastMonth) return;
       auto list = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetCurMonthPrizeCfgList(args.GetInt(0) + 1);
       if (list.empty()) return;
-      lastMonth = args.GetInt(0), prizes.Open(list);
+      lastMonth = args.GetInt(0);
+      prizes.Open(list);
     }}, Hears::WhileShown);
   }
   void ShowPrize(Ref<LoopViewPoolCell> cell, const MobaMonthPrizeCfg& prize) {
@@ -195,7 +220,11 @@ class MakinoRankAwardpanel : public UIBase {
     ShowItems(row.m_content, letter ? letter->dropList : std::vector<DropItem>());
     SetText(row.m_danName, TeamRankText(prize.Dan, prize.Line));
     SetPhoto(row.badge, Format("makino_rank_0{0}", {prize.Dan}));
-    SetPhoto(row.m_bgPhoto, prize.Dan <= 3 ? "makino_26" : prize.Dan <= 5 ? "makino_25" : prize.Dan <= 7 ? "makino_24" : "makino_23");
+    SetPhoto(row.m_bgPhoto,
+        prize.Dan <= 3       ? "makino_26"
+            : prize.Dan <= 5 ? "makino_25"
+            : prize.Dan <= 7 ? "makino_24"
+                             : "makino_23");
   }
 };
 REGISTER(MakinoRankAwardpanel);

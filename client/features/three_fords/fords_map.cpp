@@ -12,12 +12,15 @@ REGISTER(FordsMap);
 
 void FordsMap::OnCreate() {
   scene_ = NetObjectManager::Scene();
-  field_ = node->FindBelow("battlefield"), signs_ = node->FindBelow("signs"), pattern_ = node->FindBelow("sign");
+  field_ = node->FindBelow("battlefield");
+  signs_ = node->FindBelow("signs");
+  pattern_ = node->FindBelow("sign");
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene_->ConfigID());
   SetPhoto(field_, row ? row->Map : "");
   points_ = MapPoints(scene_->ConfigID());
   field_->SetLocalScale(Vec3(0.256f));
-  ownName_ = MainPlayer()->GetPropString("Name"), ownCamp_ = MainPlayer()->GetPropInt("Camp");
+  ownName_ = MainPlayer()->GetPropString("Name");
+  ownCamp_ = MainPlayer()->GetPropInt("Camp");
 }
 
 void FordsMap::OnUpdate() {
@@ -31,7 +34,8 @@ void FordsMap::OnUpdate() {
 
 // A new round begins: who sees what, and who has gone.
 void FordsMap::LookAround() {
-  next_ = 0, ++round_;
+  next_ = 0;
+  ++round_;
   eyes_.clear();
   for (const BattleObjects& object : BattleObjects::Of(scene_))
     if (object.camp == ownCamp_ && object.status && object.health > 0) eyes_.emplace_back(object.x, object.z);
@@ -63,7 +67,8 @@ int FordsMap::KindOf(const BattleObjects& object) const {
 void FordsMap::Show(const BattleObjects& object) {
   const int kind = KindOf(object);
   if (!kind) return;
-  const bool isStill = kind >= RedTower && kind <= Beast, isThere = object.status && object.health > 0 && (isStill || IsSeen(object));
+  const bool isStill = kind >= RedTower && kind <= Beast,
+             isThere = object.status && object.health > 0 && (isStill || IsSeen(object));
   auto known = shown_.find(object.object);
   if (known == shown_.end()) {
     if (!isThere) return;
@@ -89,7 +94,10 @@ Ref<Node> FordsMap::Make(const BattleObjects& object) {
 
 void FordsMap::OnPointer(PointerKind, PointerEvent& event) {
   Ref<PlayerEntity> self = EntityManager::MainPlayer();
-  const auto point = self && event.camera && points_.AreKnown() ? ScreenToLocal(*field_, event.position, *event.camera) : std::nullopt;
+  const auto point =
+      self && event.camera && points_.AreKnown() ? ScreenToLocal(*field_, event.position, *event.camera) : std::nullopt;
   if (!point) return;
-  if (const auto ground = SceneGround::SamplePositionByRay(self->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}})) self->StartAutoMove(*ground);
+  if (const auto ground = SceneGround::SamplePositionByRay(
+          self->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}}))
+    self->StartAutoMove(*ground);
 }

@@ -17,7 +17,8 @@ class FordsMap : public Component, public PointerReceiver {
   void OnUpdate() override;
 
  private:
-  enum Kind { Marchers = 1, TheirMarchers, RedTower, BlueTower, RedHeart, BlueHeart, Beast, Enemy, Friend, Self };  // the rows of "moba_map_cfg"
+  // the rows of "moba_map_cfg"
+  enum Kind { Marchers = 1, TheirMarchers, RedTower, BlueTower, RedHeart, BlueHeart, Beast, Enemy, Friend, Self };
   struct Sign { Ref<Node> node; int round = 0; };
 
   void LookAround();

@@ -31,8 +31,12 @@ class HonourRewardPanel : public UIBase {
     honours.Use(ui.m_scrollView, {this, &HonourRewardPanel::ShowHonour});
   }
   void OnStart() override { ShowAll(); }
-  void Register() override { Listen<ReachedDeeds>(MainPlayer(), {this, &HonourRewardPanel::ShowAll}, Hears::WhileShown); }
-  void ShowAll() { honours.Open(ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold)); }
+  void Register() override {
+    Listen<ReachedDeeds>(MainPlayer(), {this, &HonourRewardPanel::ShowAll}, Hears::WhileShown);
+  }
+  void ShowAll() {
+    honours.Open(ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold));
+  }
   static State StateOf(int id) {
     const auto row = ReachedDeeds::Find(MainPlayer(), id);
     return !row ? Open : row->claimed < 1 ? Reached : Claimed;
@@ -43,11 +47,14 @@ class HonourRewardPanel : public UIBase {
     const State state = StateOf(id);
     SetText(row.condition, GetLanguageText(honour->content));
     ShowItems(row.m_contnet, honour->AwardItems);
-    SetActive(row.no_reach, state == Open), SetActive(row.button, state == Reached), SetActive(row.receive, state == Claimed);
+    SetActive(row.no_reach, state == Open);
+    SetActive(row.button, state == Reached);
+    SetActive(row.receive, state == Claimed);
   }
   void OnClick(int, Ref<Node> button) {
     const int* id = honours.At(button);
-    if (id && StateOf(*id) == Reached && claim.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {*id});
+    if (id && StateOf(*id) == Reached && claim.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {*id});
   }
 };
 REGISTER(HonourRewardPanel);

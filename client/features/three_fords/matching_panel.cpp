@@ -34,20 +34,28 @@ class MaknioMatchPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_topScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowMember(cell, 0, index); }});
-    ui.m_downScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowMember(cell, 1, index); }});
+    ui.m_topScrollView->SetHandler(
+        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowMember(cell, 0, index); }});
+    ui.m_downScrollView->SetHandler(
+        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowMember(cell, 1, index); }});
   }
   void OnStart() override {
     constexpr int tips = 6;
-    is_full = false, isShown = true;
-    SetActive(ui.wait_trans, true), SetActive(ui.exit, true), SetActive(ui.enter_text, false);
+    is_full = false;
+    isShown = true;
+    SetActive(ui.wait_trans, true);
+    SetActive(ui.exit, true);
+    SetActive(ui.enter_text, false);
     ShowTimePassed(ui.matchText, ServerTimeManager::GetServerTime(), {.form = TimeForm::Minutes});
     SetText(ui.tipsText, GetLanguageText("makinomatch_tip_" + std::to_string(Random::Game().Int(1, tips + 1))));
     if (m_maxMember < 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER);
     ShowAll();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { m_maxMember = args.GetInt(0), ShowAll(); }});
+    Listen(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      m_maxMember = args.GetInt(0);
+      ShowAll();
+    }});
     Listen(SERVER_CUSTOMMSG_REMOVE_MATCH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000234");
       Close();
@@ -56,33 +64,44 @@ class MaknioMatchPanel : public UIBase {
   }
   void OnClose() override { Withdraw(); }
   void Destroy() override { Withdraw(); }
-  void Withdraw() { if (std::exchange(isShown, false) && !is_full) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH); }
+  void Withdraw() {
+    if (std::exchange(isShown, false) && !is_full) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
+  }
 
   static std::vector<BattleMatch> Of(int side) {
     std::vector<BattleMatch> members;
     for (const BattleMatch& each : BattleMatch::Of(MainPlayer()))
-      if ((each.side == 1) == (side == 1) && std::ranges::count(members, each.name, &BattleMatch::name) == 0) members.push_back(each);
+      if ((each.side == 1) == (side == 1) && std::ranges::count(members, each.name, &BattleMatch::name) == 0)
+        members.push_back(each);
     return members;
   }
   void ShowAll() {
     constexpr double countdown = 5;
     const bool isComplete = m_maxMember > 0 && int(Of(0).size()) == m_maxMember && int(Of(1).size()) == m_maxMember;
     if (isComplete && !std::exchange(is_full, true)) {
-      SetActive(ui.wait_trans, false), SetActive(ui.exit, false), SetActive(ui.enter_text, true);
+      SetActive(ui.wait_trans, false);
+      SetActive(ui.exit, false);
+      SetActive(ui.enter_text, true);
       ShowTimeLeft(ui.enter_text, ServerTimeIn(countdown), {.form = TimeForm::Seconds, .text = "system_91000225"});
     }
-    ui.m_topScrollView->Resume(m_maxMember), ui.m_downScrollView->Resume(m_maxMember);
+    ui.m_topScrollView->Resume(m_maxMember);
+    ui.m_downScrollView->Resume(m_maxMember);
   }
   void ShowMember(Ref<LoopViewPoolCell> cell, int side, int index) {
     constexpr int arrives = 8000074;
     auto& row = cell.As<MaBaMatchCell>()->ui;
     const auto members = Of(side);
     const bool isThere = index < int(members.size());
-    const bool isKnown = isThere && (is_full || members[size_t(index)].name == MainPlayer()->GetPropString("Name"));  // he knows himself
-    SetActive(row.m_bg, !isKnown), SetActive(row.icon, isKnown);
-    SetText(row.Name, isKnown ? PlainText(members[size_t(index)].name) : GetLanguageText(isThere ? "fords_is_here" : "system_91000202"));
+    // he knows himself
+    const bool isKnown = isThere && (is_full || members[size_t(index)].name == MainPlayer()->GetPropString("Name"));
+    SetActive(row.m_bg, !isKnown);
+    SetActive(row.icon, isKnown);
+    SetText(row.Name,
+        isKnown ? PlainText(members[size_t(index)].name)
+                : GetLanguageText(isThere ? "fords_is_here" : "system_91000202"));
     if (isKnown) SetPhoto(row.icon, FaceOfRole(members[size_t(index)].roleKey));
-    if (isThere && !is_full && index + 1 == int(members.size())) PlayUIEffect(arrives, row.effect, SortTypeEnum::FRONT, true);
+    if (isThere && !is_full && index + 1 == int(members.size()))
+      PlayUIEffect(arrives, row.effect, SortTypeEnum::FRONT, true);
   }
 };
 REGISTER(MaknioMatchPanel);

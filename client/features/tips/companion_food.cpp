@@ -7,7 +7,9 @@
 #include "tables/growth.h"
 #include "ui/items/consume_helper.h"
 
-static Row<CommonModelCfg> ModelOf(const Ref<NetObject>& companion) { return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()); }
+static Row<CommonModelCfg> ModelOf(const Ref<NetObject>& companion) {
+  return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID());
+}
 static int GrowthAt(const CommonModelCfg& model, int level) {
   auto row = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level);
   return row ? row->UpgradeType : 0;
@@ -22,7 +24,9 @@ static int WakingItem(const Ref<NetObject>& companion) {  // 0: none
 }
 static bool CanLearn(const Ref<NetObject>& companion) {
   auto model = ModelOf(companion);
-  auto row = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, std::max(1, companion->GetPropInt("Level"))) : nullptr;
+  auto row = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
+                         model->ActiveID, std::max(1, companion->GetPropInt("Level")))
+                   : nullptr;
   return row && row->MaxLevel != 1;
 }
 static bool IsAwake(const Ref<NetObject>& companion) {
@@ -47,13 +51,19 @@ static void Ask(int view, const Ref<NetObject>& companion, int item) {
 bool OfferToCompanion(int item) {
   if (!GameItemUtil::GetItemMainCfg(item)) return false;
   struct Place { int view; bool (*isReady)(const Ref<NetObject>&); };
-  for (auto [id, isReady] : {Place{VIEW_ID_GROWTH_BOX, IsAwake}, {VIEW_ID_PET_BOX, nullptr}, {VIEW_ID_PET_BAG, HasGrown}}) {
+  for (auto [id, isReady] :
+      {Place{VIEW_ID_GROWTH_BOX, IsAwake}, {VIEW_ID_PET_BOX, nullptr}, {VIEW_ID_PET_BAG, HasGrown}}) {
     Ref<NetObject> found;
-    if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int slot, const Ref<NetObject>& companion) {
-      if (WakingItem(companion) == item && CanLearn(companion) && (isReady ? isReady(companion) : slot == 1)) found = companion;
-      return !found;
-    });
-    if (found) return Ask(id, found, item), true;
+    if (Ref<NetView> view = NetObjectManager::GetView(id))
+      view->EnumerateOcuppied([&](int slot, const Ref<NetObject>& companion) {
+        if (WakingItem(companion) == item && CanLearn(companion) && (isReady ? isReady(companion) : slot == 1))
+          found = companion;
+        return !found;
+      });
+    if (found) {
+      Ask(id, found, item);
+      return true;
+    }
   }
   return false;
 }

@@ -32,21 +32,29 @@ class EquipContrastPanel : public TipsCard {
 
   // In hundredths of a percent for percentages; by property, in the order of the piece.
   using Amounts = std::vector<std::pair<int, int>>;
-  static Amounts AmountsOf(const Ref<NetObject>& piece, bool withItsPlace = false) {  // the last three are what the place adds
+  // the last three are what the place adds
+  static Amounts AmountsOf(const Ref<NetObject>& piece, bool withItsPlace = false) {
     Amounts amounts;
     for (int i = 0; piece && i < (withItsPlace ? 9 : 6); ++i)
-      if (const int64_t packed = piece->GetPropLong("AddProp" + std::to_string(i)); packed > 0) Add(amounts, GameItemUtil::GetPropertyType(packed), GameItemUtil::GetPropertyValue(packed));
+      if (const int64_t packed = piece->GetPropLong("AddProp" + std::to_string(i)); packed > 0)
+        Add(amounts, GameItemUtil::GetPropertyType(packed), GameItemUtil::GetPropertyValue(packed));
     return amounts;
   }
   static void Add(Amounts& amounts, int property, int value) {
     auto same = std::ranges::find(amounts, property, &std::pair<int, int>::first);
-    same == amounts.end() ? void(amounts.push_back({property, value})) : void(same->second += value);
+    if (same == amounts.end()) {
+      amounts.push_back({property, value});
+    } else {
+      same->second += value;
+    }
   }
 
   static std::string NameOf(const Ref<NetObject>& piece) {  // "Epic" and "Legendary" as part of it
     const std::string name = GameItemUtil::GetItemName(piece->ConfigID());
     const int suit = piece->GetPropInt("SuitLevel");
-    return suit == 0 ? name : GameItemUtil::GetLanguageThenFormat(suit == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {Markup(name)});
+    return suit == 0
+        ? name
+        : GameItemUtil::GetLanguageThenFormat(suit == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {Markup(name)});
   }
 
   void Fill() override {
@@ -58,19 +66,27 @@ class EquipContrastPanel : public TipsCard {
              level < 1 ? "" : MainPlayer()->GetPropInt("Level") < level ? "<color=#A83325>" + from + "</color>" : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
 
-    Ref<NetObject> worn = !row ? nullptr : row->EquipType.starts_with("Beauty") ? OfCompanion(row->EquipType) : EquipCheck::WornRival(piece);
+    Ref<NetObject> worn = !row                 ? nullptr
+        : row->EquipType.starts_with("Beauty") ? OfCompanion(row->EquipType)
+                                               : EquipCheck::WornRival(piece);
     const bool isWorn = worn == piece;
     ShowTexts(piece, isWorn);
     if (!row || !MayWear(*row)) worn = nullptr;  // it stands alone
     ShowRival(isWorn ? nullptr : worn);
-    Write(ui.wornName, isWorn ? GetLanguageText("tips_worn") : worn ? GameItemUtil::GetLanguageThenFormat("tips_instead", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))}) : "");
+    Write(ui.wornName,
+        isWorn ? GetLanguageText("tips_worn")
+            : worn
+            ? GameItemUtil::GetLanguageThenFormat("tips_instead", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))})
+            : "");
     ShowLines(AmountsOf(piece, isWorn), isWorn || !worn ? Amounts() : AmountsOf(worn), !isWorn && worn);
   }
 
   static Ref<NetObject> OfCompanion(const std::string& kind) {
     Ref<NetObject> found;
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_PET_EQUIP_BOX))
-      worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return thing->GetPropString("EquipType") == kind ? (found = thing, false) : true; });
+      worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        return thing->GetPropString("EquipType") == kind ? (found = thing, false) : true;
+      });
     return found;
   }
   static bool MayWear(const EquipMainCfg& row) {
@@ -79,7 +95,13 @@ class EquipContrastPanel : public TipsCard {
   }
   void ShowTexts(const Ref<NetObject>& piece, bool isWorn) {
     const auto mode = tips.thing ? Only_Net : tips.extra.empty() ? Only_ID : Both;
-    ui.right->InitEquip({.piece = piece, .isWorn = isWorn, .mode = mode, .xml = tips.extra, .owner = tips.owner, .warehouseScore = tips.warehouseScore, .ofSuit = tips.ofSuit});
+    ui.right->InitEquip({.piece = piece,
+        .isWorn = isWorn,
+        .mode = mode,
+        .xml = tips.extra,
+        .owner = tips.owner,
+        .warehouseScore = tips.warehouseScore,
+        .ofSuit = tips.ofSuit});
   }
   void ShowRival(const Ref<NetObject>& worn) {
     const bool hasRoom = node->GetOrAdd<Rect>()->Width() / 2 >= head.card->Width() + ui.wornCard->Width();
@@ -112,7 +134,10 @@ class EquipContrastPanel : public TipsCard {
       SetText({rows[i], "value"}, GameItemUtil::GetPropValueContent(property, value, 1));
       SetActive({rows[i], "gain"}, change > 0);
       SetActive({rows[i], "loss"}, change < 0);
-      SetText({rows[i], "change"}, change == 0 ? "" : Format(change > 0 ? "<color=#1F6647>+{0}</color>" : "<color=#A83325>-{0}</color>", {GameItemUtil::GetPropValueContent(property, std::abs(change), 1)}));
+      SetText({rows[i], "change"},
+          change == 0 ? ""
+                      : Format(change > 0 ? "<color=#1F6647>+{0}</color>" : "<color=#A83325>-{0}</color>",
+                            {GameItemUtil::GetPropValueContent(property, std::abs(change), 1)}));
     }
   }
 };

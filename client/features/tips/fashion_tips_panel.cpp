@@ -20,7 +20,8 @@ struct FashionTipsPanelManifest {
 
 ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);
 
-// What is to say about a piece of fashion: what it gives now, and after one more of it. Opened with the piece, and with what
+// What is to say about a piece of fashion: what it gives now, and after one more of it. Opened with the piece, and
+// with what
 // the player may do with it here, and in the shop with the offer; or as all tips are.
 class FashionTipsPanel : public TipsCard {
   FashionTipsPanelManifest ui;
@@ -34,17 +35,22 @@ class FashionTipsPanel : public TipsCard {
     if (Data().Count() == 0) return;
     Tips what{.id = Data().GetInt(0), .kind = ITEM_CLASSIFY::Equip};
     auto add = [&](BUTTON_CONTENT button, TipsCallBack action) {
-      what.captions.push_back(TipsUtil::GetButtonContent(button)), what.actions.push_back(std::move(action));
+      what.captions.push_back(TipsUtil::GetButtonContent(button));
+      what.actions.push_back(std::move(action));
     };
     const int fashion = what.id, times = Fashion::TimesOf(fashion);
     const auto type = FASHION_BUTTON_TYPE(Data().GetInt(1));
     if (type == FASHION_BUTTON_TYPE::Normal) {
-      if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0) add(BUTTON_CONTENT::Active, {this, [fashion] { OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {fashion}); }});
+      if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0)
+        add(BUTTON_CONTENT::Active,
+            {this, [fashion] { OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {fashion}); }});
       if (Fashion::IsWorn(fashion)) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
       else if (times > 0) add(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
     }
-    offer = type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(Data().GetInt(2)) : nullptr;
-    if (type == FASHION_BUTTON_TYPE::Buy) add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
+    offer =
+        type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(Data().GetInt(2)) : nullptr;
+    if (type == FASHION_BUTTON_TYPE::Buy)
+      add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
     ShowTips(what);
   }
 
@@ -53,17 +59,24 @@ class FashionTipsPanel : public TipsCard {
     if (!row) return;
     const int times = Fashion::TimesOf(tips.id), now = std::max(1, times);
     const bool isComplete = times >= Fashions::Most;
-    ShowHead(FindLook(tips.id), GameItemUtil::GetItemName(tips.id), Fashion::TitleOf(row->EquipType), GetLanguageText("prof_" + std::to_string(row->Prof)));
+    ShowHead(FindLook(tips.id), GameItemUtil::GetItemName(tips.id), Fashion::TitleOf(row->EquipType),
+        GetLanguageText("prof_" + std::to_string(row->Prof)));
     Fashion::ShowTimes(ui.gems, tips.id);
     SetText(ui.m_title, GetLanguageText(isComplete ? "text_ui_fashion_7" : "text_ui_fashion_3"));
-    SetText(ui.m_state, GameItemUtil::GetLanguageThenFormat("text_ui_fashion_4", {now}) + (times > 0 ? GetLanguageText("text_ui_fashion_5") : ""));
+    SetText(ui.m_state,
+        GameItemUtil::GetLanguageThenFormat("text_ui_fashion_4", {now}) +
+            (times > 0 ? GetLanguageText("text_ui_fashion_5") : ""));
     ShowGains(ui.m_property, *row, now);
-    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_next_title), WidgetOf<Node>(ui.m_next_state), WidgetOf<Node>(ui.m_next_property)}) SetActive(part, !isComplete);
+    for (WidgetOf<Node> part :
+        {WidgetOf<Node>(ui.m_next_title), WidgetOf<Node>(ui.m_next_state), WidgetOf<Node>(ui.m_next_property)})
+      SetActive(part, !isComplete);
     SetText(ui.m_next_title, GetLanguageText("text_ui_fashion_6"));
     SetLanguageTextFormat(ui.m_next_state, "text_ui_fashion_4", {now + 1});
     ShowGains(ui.m_next_property, *row, now + 1);
     SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste", {row->FashionExp});
-    Write(ui.m_avenue, offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))}) : GetLanguageText(row->ItemBaseTips));
+    Write(ui.m_avenue,
+        offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))})
+              : GetLanguageText(row->ItemBaseTips));
   }
   static void ShowGains(const Ref<Rect>& list, const EquipMainCfg& piece, int times) {
     std::vector<int64_t> gains;
@@ -73,7 +86,8 @@ class FashionTipsPanel : public TipsCard {
       auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(gains[i]));
       const int value = times * GameItemUtil::GetPropertyValue(gains[i]);
       SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(gains[i]).value_or(""));
-      SetText({lines[i], "num"}, property && property->IsPercent == 1 ? Format("+{0}%", {value / 100}) : Format("+{0}", {value}));
+      SetText({lines[i], "num"},
+          property && property->IsPercent == 1 ? Format("+{0}%", {value / 100}) : Format("+{0}", {value}));
     }
   }
 };

@@ -71,10 +71,12 @@ class ItemTipsPanel : public TipsCard {
     if (OfferToCompanion(tips.id)) return true;
     if (item && item->Type == namesCard) {
       const int slot = tips.thing ? NetObjectManager::GetViewObjectIndex(tips.thing) : -1;
-      return OpenPanel("RenamePanel", UILAYER::NORMAL, {ParseInt(item->SubType), slot}), true;
+      OpenPanel("RenamePanel", UILAYER::NORMAL, {ParseInt(item->SubType), slot});
+      return true;
     }
     if (!item || item->UseHrefEvent.empty() || tips.actions.at(1)) return false;
-    return CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item->UseHrefEvent)}), true;
+    CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item->UseHrefEvent)});
+    return true;
   }
 };
 REGISTER(ItemTipsPanel);

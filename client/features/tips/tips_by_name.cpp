@@ -1,4 +1,5 @@
-// Tables, servers and other panels ask for the tips of wings and runes by names of their own. The common cards show them.
+// Tables, servers and other panels ask for the tips of wings and runes by names of their own. The common cards show
+// them.
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -12,7 +13,11 @@ class NamedTips : public UIBase {
     const Ref<NetObject> thing = args.GetObject<NetObject>(0);
     const int id = thing ? 0 : args.GetInt(0);
     Close();
-    thing ? TipsUtil::OnlyShowTipsByNetObj(thing) : TipsUtil::OnlyShowTipsByID(id);
+    if (thing) {
+      TipsUtil::OnlyShowTipsByNetObj(thing);
+    } else {
+      TipsUtil::OnlyShowTipsByID(id);
+    }
   }
 };
 

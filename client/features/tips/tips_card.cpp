@@ -43,7 +43,8 @@ void TipsCard::OnUpdate() {
   }
 }
 
-void TipsCard::ShowHead(const ItemLook& look, const std::string& name, const std::string& kind, const std::string& level) {
+void TipsCard::ShowHead(
+    const ItemLook& look, const std::string& name, const std::string& kind, const std::string& level) {
   ShowItem(head.item_icon, look, "");
   SetText(head.item_name, name);
   Write(head.item_type, kind);
@@ -55,8 +56,10 @@ void TipsCard::Write(const Ref<Text>& line, const std::string& text) {
 }
 
 static size_t MainOf(const std::vector<std::string>& captions) {
-  for (auto wanted : {BUTTON_CONTENT::Use, BUTTON_CONTENT::Equip, BUTTON_CONTENT::Wear, BUTTON_CONTENT::PutInto, BUTTON_CONTENT::TakeOut, BUTTON_CONTENT::Buy})
-    if (auto found = std::ranges::find(captions, TipsUtil::GetButtonContent(wanted)); found != captions.end()) return size_t(found - captions.begin());
+  for (auto wanted : {BUTTON_CONTENT::Use, BUTTON_CONTENT::Equip, BUTTON_CONTENT::Wear, BUTTON_CONTENT::PutInto,
+           BUTTON_CONTENT::TakeOut, BUTTON_CONTENT::Buy})
+    if (auto found = std::ranges::find(captions, TipsUtil::GetButtonContent(wanted)); found != captions.end())
+      return size_t(found - captions.begin());
   return captions.size();
 }
 // A pile is sold as a whole, so its button says that, and what it brings stands above.
@@ -65,7 +68,8 @@ void TipsCard::ShowWorth() {
   const auto sells = std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Sell));
   if (sells == tips.captions.end() || !tips.thing) return Write(head.worth, "");
   const int count = std::max(1, tips.thing->GetPropInt("Amount", 1));
-  Write(head.worth, GameItemUtil::GetLanguageThenFormat("tips_sells_for", {count * tips.thing->GetPropLong("SellValue")}));
+  Write(head.worth,
+      GameItemUtil::GetLanguageThenFormat("tips_sells_for", {count * tips.thing->GetPropLong("SellValue")}));
   if (count > 1) *sells = GameItemUtil::GetLanguageThenFormat("tips_sell_all", {count});
 }
 void TipsCard::ShowButtons() {
@@ -74,7 +78,10 @@ void TipsCard::ShowButtons() {
   const bool hasMain = main_ < count;
   SetActive(head.btns, count > size_t(hasMain));
   const auto buttons = ShowChildren(head.btns->node, int(count));
-  for (size_t i = 0; i < buttons.size(); ++i) SetCaption(buttons[i], tips.captions[i]), buttons[i]->SetActive(i != main_);
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    SetCaption(buttons[i], tips.captions[i]);
+    buttons[i]->SetActive(i != main_);
+  }
   SetActive(head.mainBtn, hasMain);
   if (hasMain) SetCaption(head.mainBtn, tips.captions[main_]);
 }

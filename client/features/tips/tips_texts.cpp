@@ -15,7 +15,9 @@
 using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
 
-static std::string Colored(bool isGood, const std::string& text) { return Format("<color={0}>{1}</color>", {isGood ? "#1F6647" : "#A83325", text}); }
+static std::string Colored(bool isGood, const std::string& text) {
+  return Format("<color={0}>{1}</color>", {isGood ? "#1F6647" : "#A83325", text});
+}
 static std::string Joined(const std::vector<std::string>& lines) {
   std::string text;
   for (auto& line : lines) text += (text.empty() ? "" : "\n") + line;
@@ -44,7 +46,8 @@ static std::string Amount(int64_t amount) {
   return std::to_string(amount);
 }
 
-// Keys of the language packs between ","; what is no key is the text itself. Its {0} is what the thing is worth to this player.
+// Keys of the language packs between ","; what is no key is the text itself. Its {0} is what the thing is worth to
+// this player.
 static std::vector<std::string> StoryOf(const std::string& keys, int64_t worth) {
   std::vector<std::string> lines;
   if (keys.empty()) return lines;
@@ -57,21 +60,28 @@ static std::vector<std::string> StoryOf(const std::string& keys, int64_t worth) 
 
 static std::string JadeStory(const ItemMainCfg& jade, NetObject& thing) {
   const int64_t has = thing.GetPropLong("CurExp"), holds = thing.GetPropLong("MaxExp");
-  return GetLanguageThenFormat(jade.ItemFunctionTips, {has < holds ? "#A83325" : "#1F6647", GameItemUtil::FormatMoneyToString(has, 2), GameItemUtil::FormatMoneyToString(holds, 2)});
+  return GetLanguageThenFormat(jade.ItemFunctionTips,
+      {has < holds ? "#A83325" : "#1F6647", GameItemUtil::FormatMoneyToString(has, 2),
+          GameItemUtil::FormatMoneyToString(holds, 2)});
 }
 static std::string DescriptionOf(const ItemMainCfg& item) {
   constexpr int givesExperience = 11;
   if (item.CustomType != givesExperience) return item.ItemFunctionTips;
-  const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(ParseInt(item.CustomArgs), MainPlayer()->GetPropInt("Level"));
+  const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(
+      ParseInt(item.CustomArgs), MainPlayer()->GetPropInt("Level"));
   if (formula.empty()) return item.ItemFunctionTips;
-  return item.ItemFunctionTips + "," + GetLanguage("text_ui_itemexp") + Colored(true, Amount(int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))));
+  return item.ItemFunctionTips + "," + GetLanguage("text_ui_itemexp") +
+      Colored(true, Amount(int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))));
 }
 
 static std::string NoteOf(const ItemMainCfg& item, const Tips& tips) {
   if (item.ID == guildTicket && tips.warehouseScore >= 0) return Colored(tips.warehouseScore >= 2000, "2000");
-  if (item.Script != "Qmsht" || std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Compound)) == tips.captions.end()) return "";
+  if (item.Script != "Qmsht" ||
+      std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Compound)) == tips.captions.end())
+    return "";
   auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(item.ID);
-  const int64_t has = CountOf(debris, VIEW_ID_QMSHT_BOX), needs = recipe && !recipe->NeedItemList.empty() ? recipe->NeedItemList.front().count : 0;
+  const int64_t has = CountOf(debris, VIEW_ID_QMSHT_BOX),
+                needs = recipe && !recipe->NeedItemList.empty() ? recipe->NeedItemList.front().count : 0;
   return Colored(has >= needs, Format("{0}/{1}", {has, needs}));
 }
 
@@ -82,8 +92,11 @@ static void AddItem(const ItemMainCfg& item, const Tips& tips, NetObject& thing,
   texts.properties = PropertiesOf(thing, 3);
   texts.note = NoteOf(item, tips);
   if (item.ID == jadeOfExperience) texts.story = {JadeStory(item, thing)};
-  else texts.story = StoryOf(DescriptionOf(item), int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item.CustomArgs)));
-  if (!item.HrefEvent.empty()) for (std::string_view link : Split(item.HrefEvent, ',')) texts.ways.push_back(ParseInt(link));
+  else
+    texts.story =
+        StoryOf(DescriptionOf(item), int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item.CustomArgs)));
+  if (!item.HrefEvent.empty())
+    for (std::string_view link : Split(item.HrefEvent, ',')) texts.ways.push_back(ParseInt(link));
 }
 
 // ---- souls, materials, skills
@@ -96,7 +109,8 @@ static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing,
   const bool isPowder = soul.Type == powder;
   if (!isPowder) texts.level = tips.thing ? GetLanguageThenFormat("soul_1", {thing.GetPropInt("Level")}) : "LV.1";
   int64_t worth = soul.DecomposeValue;
-  const int invested = soul.UpCapitalType == soul.DecomposeCapitalType ? thing.GetPropInt("UpgradeCoin") : 0;  // else it comes back in its own coins
+  // else it comes back in its own coins
+  const int invested = soul.UpCapitalType == soul.DecomposeCapitalType ? thing.GetPropInt("UpgradeCoin") : 0;
   if (tips.thing) worth = (worth + invested) * (isPowder ? thing.GetPropInt("Amount", 1) : 1);
   if (HasWorth(soul) || (isPowder && !tips.thing)) texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
   if (!tips.thing) {
@@ -110,14 +124,16 @@ static void AddRune(const RuneMainCfg& rune, const Tips& tips, TipsTexts& texts)
   constexpr int chips = 2080;
   texts.kind = GetLanguage("kind_rune");
   texts.story = {GetLanguage(rune.ItemFunctionTips)};
-  if (!rune.HrefEvent.empty()) for (std::string_view link : Split(rune.HrefEvent, ',')) texts.ways.push_back(ParseInt(link));
+  if (!rune.HrefEvent.empty())
+    for (std::string_view link : Split(rune.HrefEvent, ',')) texts.ways.push_back(ParseInt(link));
   int64_t worth = rune.DecomposeValue;
   if (tips.thing) worth = worth * std::max(1, tips.thing->GetPropInt("Amount")) + tips.thing->GetPropInt("UpgradeCoin");
   texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
   if (rune.Type == chips) return;
   texts.level = LevelText(tips.thing ? tips.thing->GetPropInt("Level") : rune.Level);
   std::vector<std::string> lines;
-  for (int64_t packed : RuneMainCfgLoader::GetPropList(rune)) if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 2)) lines.push_back(*line);
+  for (int64_t packed : RuneMainCfgLoader::GetPropList(rune))
+    if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 2)) lines.push_back(*line);
   texts.properties = tips.thing ? GameItemUtil::GainLines(tips.thing) : Joined(lines);
 }
 
@@ -126,13 +142,15 @@ static std::string SkillStory(int id, const SkillMainCfg& skill) {
   if (skill.BaseSkill > 0) {
     std::string text = GetLanguage("god_things_skillnew") + "\n" + description(id);
     if (skill.NextSkill > 0) text += "\n" + GetLanguage("god_things_skillnext") + "\n" + description(skill.NextSkill);
-    return text + "\n" + GetLanguage("god_things_skillmax") + "\n" + description(ConfigManager::Get<SkillMainCfgLoader>()->GetMaxSkillID(skill.BaseSkill));
+    return text + "\n" + GetLanguage("god_things_skillmax") + "\n" +
+        description(ConfigManager::Get<SkillMainCfgLoader>()->GetMaxSkillID(skill.BaseSkill));
   }
   auto growth = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfgNyShowID(id, 1);
   const std::string text = description(id);
   if (!growth || text.find('{') == text.npos) return text;
   const bool isTime = growth->SkillProperty1 == "Countdown" || growth->SkillProperty1 == "BufferAddTime";
-  const std::string first = isTime ? std::to_string(int(growth->SkillValue1 / 1000)) : std::to_string(int(growth->SkillValue1 * 100)) + "%";
+  const std::string first =
+      isTime ? std::to_string(int(growth->SkillValue1 / 1000)) : std::to_string(int(growth->SkillValue1 * 100)) + "%";
   return Format(text, {first, Format("+{0}", {growth->SkillValue2}), "MAX", ""});
 }
 
@@ -146,11 +164,13 @@ TipsTexts TextsOf(const Tips& tips) {
     texts.kind = GetLanguage(piece->ItemBaseTips);
     texts.level = NeededLevel(piece->NeedLevel);
     texts.story = {GetLanguage(piece->ItemFunctionTips)};
-  } else if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(tips.id)) AddSoul(*soul, tips, *thing, texts);
+  } else if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(tips.id))
+    AddSoul(*soul, tips, *thing, texts);
   else if (auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(tips.id)) AddRune(*rune, tips, texts);
   else if (tips.kind == ITEM_CLASSIFY::Skill && ConfigManager::Get<SkillMainCfgLoader>()->Has(tips.id)) {
     texts.name = GetLanguage("skill_name_" + std::to_string(tips.id));
-    texts.story = {ReplaceAll(SkillStory(tips.id, *ConfigManager::Get<SkillMainCfgLoader>()->GetValue(tips.id)), "\\n", "\n")};
+    texts.story = {
+        ReplaceAll(SkillStory(tips.id, *ConfigManager::Get<SkillMainCfgLoader>()->GetValue(tips.id)), "\\n", "\n")};
   }
   return texts;
 }

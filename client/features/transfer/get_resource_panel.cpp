@@ -49,12 +49,14 @@ class GetResourcePanel : public UIBase {
     const auto ways = ShowChildren(ui.Content->node, int(curCfg->hyperlinkIconList.size()));
     for (size_t i = 0; i < ways.size(); ++i) {
       SetPhoto({ways[i], "icon"}, curCfg->hyperlinkIconList[i]);
-      SetText({ways[i], "Text"}, i < curCfg->hyperlinknameList.size() ? GetLanguageText(curCfg->hyperlinknameList[i]) : "");
+      SetText(
+          {ways[i], "Text"}, i < curCfg->hyperlinknameList.size() ? GetLanguageText(curCfg->hyperlinknameList[i]) : "");
     }
   }
   void OnWayBtnClick(int, Ref<Node> way) {
     const size_t i = way->SiblingIndex();
-    if (curCfg && i < curCfg->hyperlinkList.size()) CallManager("HyperlinkManager", "BeginHyperlink", {curCfg->hyperlinkList[i]});
+    if (curCfg && i < curCfg->hyperlinkList.size())
+      CallManager("HyperlinkManager", "BeginHyperlink", {curCfg->hyperlinkList[i]});
   }
   void OnWayExitClick(int, Ref<Node>) { SetActive(ui.getWayTrans, false); }
 };

@@ -19,33 +19,49 @@ using Goal = std::vector<int>;
 int At(const Goal& goal, size_t place) { return place < goal.size() ? goal[place] : 0; }
 
 template <class Visit> void ForThings(E_VIEW_ID_DEF id, Visit visit) {
-  if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return visit(thing), true; });
+  if (Ref<NetView> view = NetObjectManager::GetView(id))
+    view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      visit(thing);
+      return true;
+    });
 }
 template <class Fits> int64_t CountThings(E_VIEW_ID_DEF view, Fits fits) {
   int64_t count = 0;
   ForThings(view, [&](const Ref<NetObject>& thing) { count += fits(thing); });
   return count;
 }
-Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->ConfigID()); }
+Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) {
+  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->ConfigID());
+}
 bool IsWing(const Ref<NetObject>& thing) { return thing->GetPropString("EquipType") == "Wing"; }
 
 // A bonus and what a later one adds to it.
 int64_t Raised(const Ref<NetObject>& thing, const char* base, const char* more) {
   return thing->GetPropLong(base) + GameItemUtil::GetPropertyValue(thing->GetPropLong(more));
 }
-template <class... Names> void AddProps(std::vector<int64_t>& props, const Ref<NetObject>& thing, Names... names) { (props.push_back(thing->GetPropLong(names)), ...); }
-std::string Words(const std::string& key, int number) { return GameItemUtil::GetLanguage(key + std::to_string(number)); }
+template <class... Names>
+void AddProps(std::vector<int64_t>& props, const Ref<NetObject>& thing, Names... names) {
+  (props.push_back(thing->GetPropLong(names)), ...);
+}
+std::string Words(const std::string& key, int number) {
+  return GameItemUtil::GetLanguage(key + std::to_string(number));
+}
 
 // ---- how much of a goal is there
 
 int64_t EquipmentLike(const Goal& goal) {  // how many, colour, stars
   return CountThings(VIEW_ID_EQUIP, [&](const Ref<NetObject>& thing) {
     const int color = thing->GetPropInt("Color");
-    return !IsWing(thing) && (color > At(goal, 1) || (color == At(goal, 1) && thing->GetPropInt("Star") >= At(goal, 2)));
+    return !IsWing(thing) &&
+        (color > At(goal, 1) || (color == At(goal, 1) && thing->GetPropInt("Star") >= At(goal, 2)));
   });
 }
-int64_t SuitsLike(const Goal& goal) { return CountThings(VIEW_ID_EQUIP, [&](auto& thing) { return thing->GetPropInt("SuitLevel") >= At(goal, 1); }); }
-int64_t RunesLike(const Goal& goal) { return CountThings(VIEW_ID_STAMP_BOX, [&](auto& thing) { return thing->GetPropInt("Color") >= At(goal, 0); }); }
+int64_t SuitsLike(const Goal& goal) {
+  return CountThings(VIEW_ID_EQUIP, [&](auto& thing) { return thing->GetPropInt("SuitLevel") >= At(goal, 1); });
+}
+int64_t RunesLike(const Goal& goal) {
+  return CountThings(VIEW_ID_STAMP_BOX, [&](auto& thing) { return thing->GetPropInt("Color") >= At(goal, 0); });
+}
 int64_t Enhancement() {
   int64_t levels = 0;
   for (const PartLevels& part : PartLevels::Of(MainPlayer())) levels += part.level;
@@ -78,11 +94,13 @@ int64_t Gems(std::vector<int64_t>* props = nullptr) {
 
 Ref<NetObject> Companion(int id) {
   for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
-    if (Ref<NetView> view = NetObjectManager::GetView(box)) if (Ref<NetObject> found = view->GetViewObjectByID(id)) return found;
+    if (Ref<NetView> view = NetObjectManager::GetView(box))
+      if (Ref<NetObject> found = view->GetViewObjectByID(id)) return found;
   return nullptr;
 }
 int StageOf(const CommonModelCfg& beauty, const Ref<NetObject>& companion) {
-  auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(beauty.ActiveID, std::max(1, companion->GetPropInt("Level")));
+  auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
+      beauty.ActiveID, std::max(1, companion->GetPropInt("Level")));
   return level ? level->JieNum : 0;
 }
 struct BeautyGoal { int stage = 0, beauty = 0; bool isMet = true; };
@@ -126,23 +144,35 @@ int64_t PowerFrom(StrengthArea area) {
   std::vector<int64_t> props;
   switch (area) {
     case StrengthArea::Equipment:
-      ForThings(VIEW_ID_EQUIP, [&](auto& thing) { if (auto piece = PieceOf(thing); piece && piece->EquipType != "Wing") power += thing->GetPropInt("Grade"); });
+      ForThings(VIEW_ID_EQUIP, [&](auto& thing) {
+        if (auto piece = PieceOf(thing); piece && piece->EquipType != "Wing") power += thing->GetPropInt("Grade");
+      });
       return power;
     case StrengthArea::Suits:
-      ForThings(VIEW_ID_EQUIP, [&](auto& thing) { if (auto piece = PieceOf(thing); piece && piece->SuitID > 0 && thing->GetPropInt("SuitLevel") > 0) power += thing->GetPropInt("Grade"); });
+      ForThings(VIEW_ID_EQUIP, [&](auto& thing) {
+        if (auto piece = PieceOf(thing); piece && piece->SuitID > 0 && thing->GetPropInt("SuitLevel") > 0)
+          power += thing->GetPropInt("Grade");
+      });
       return power;
     case StrengthArea::Beauties:
-      for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}) ForThings(box, [&](auto& companion) { power += companion->GetPropLong("FightPower"); });
+      for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
+        ForThings(box, [&](auto& companion) { power += companion->GetPropLong("FightPower"); });
       return power;
-    case StrengthArea::Enhancement: ForThings(VIEW_ID_EQUIP, [&](auto& thing) { AddProps(props, thing, "AddProp6", "AddProp7", "AddProp8"); }); break;
+    case StrengthArea::Enhancement:
+      ForThings(VIEW_ID_EQUIP, [&](auto& thing) { AddProps(props, thing, "AddProp6", "AddProp7", "AddProp8"); });
+      break;
     case StrengthArea::Runes:
       ForThings(VIEW_ID_STAMP_BOX, [&](auto& rune) {
-        props.insert(props.end(), {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"), Raised(rune, "AddProp2", "AddProp5")});
+        props.insert(props.end(),
+            {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"),
+                Raised(rune, "AddProp2", "AddProp5")});
       });
       break;
     case StrengthArea::Mount:
-      if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX)) if (Ref<NetObject> mount = box->GetViewObject(1))
-        props = {Raised(mount, "AddProp0", "AddProp4"), Raised(mount, "AddProp1", "AddProp5"), Raised(mount, "AddProp2", "AddProp6")};
+      if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX))
+        if (Ref<NetObject> mount = box->GetViewObject(1))
+          props = {Raised(mount, "AddProp0", "AddProp4"), Raised(mount, "AddProp1", "AddProp5"),
+              Raised(mount, "AddProp2", "AddProp6")};
       break;
     case StrengthArea::Gems: Gems(&props); break;
     default: break;
@@ -155,7 +185,9 @@ int64_t PowerFrom(StrengthArea area) {
 StrengthGoal GradeGoal() {
   auto grades = ConfigManager::Get<GradeMainCfgLoader>();
   auto now = grades->GetConfig(MainPlayer()->GetPropInt("GradeID"));
-  auto next = now ? grades->GetConfig(now->NextGradeID) : grades->GetData().empty() ? nullptr : &grades->GetData().front().row;
+  auto next = now                 ? grades->GetConfig(now->NextGradeID)
+      : grades->GetData().empty() ? nullptr
+                                  : &grades->GetData().front().row;
   StrengthGoal goal{.has = next ? 0 : 1, .advice = {Words("grade_", next ? next->GradeID : now ? now->GradeID : 0)}};
   auto gains = now ? ConfigManager::Get<GradePropCfgLoader>()->GetConfig(now->GradePropID) : nullptr;
   if (gains) goal.power = GameItemUtil::GetFightPowerByPropList(gains->PropList);
@@ -172,7 +204,9 @@ StrengthGoal WingGoal() {
   Ref<NetObject> wing = worn ? worn->GetViewObject(place) : nullptr;
   const int rank = wing ? wing->GetPropInt("Rank") + 1 : 1;
   const bool hasNext = bool(WingOfRank(rank));
-  return {.has = hasNext ? 0 : 1, .advice = {Words("public_num_", hasNext ? rank : rank - 1)}, .power = wing ? wing->GetPropLong("FightPower") : 0};
+  return {.has = hasNext ? 0 : 1,
+      .advice = {Words("public_num_", hasNext ? rank : rank - 1)},
+      .power = wing ? wing->GetPropLong("FightPower") : 0};
 }
 
 StrengthGoal GodWeaponGoal() {
@@ -183,17 +217,23 @@ StrengthGoal GodWeaponGoal() {
   std::vector<int64_t> props;
   for (int row = count - 1; row >= 0; --row) {
     if (player->GetRecordValue(weapons, row, 1).GetInt() == 0) shown = row;
-    else for (int column = 4; column <= 6; ++column) props.push_back(player->GetRecordValue(weapons, row, column).GetInt64());
+    else
+      for (int column = 4; column <= 6; ++column)
+        props.push_back(player->GetRecordValue(weapons, row, column).GetInt64());
   }
-  return {.has = player->GetRecordValue(weapons, shown, 1).GetInt(), .advice = {Words("GodWeaponPanel_", player->GetRecordValue(weapons, shown, 0).GetInt())},
-          .power = GameItemUtil::GetFightPowerByPropList(props)};
+  return {.has = player->GetRecordValue(weapons, shown, 1).GetInt(),
+      .advice = {Words("GodWeaponPanel_", player->GetRecordValue(weapons, shown, 0).GetInt())},
+      .power = GameItemUtil::GetFightPowerByPropList(props)};
 }
 
 StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always better
   const int known = KnownStyles::Of(MainPlayer()).Count();
-  StrengthGoal goal{.has = known, .needs = std::max(known + 1, area.typeList.empty() ? 0 : At(area.typeList.back(), 0)), .advice = {known}};
+  StrengthGoal goal{.has = known,
+      .needs = std::max(known + 1, area.typeList.empty() ? 0 : At(area.typeList.back(), 0)),
+      .advice = {known}};
   for (const KnownStyles& own : KnownStyles::Of(MainPlayer()))
-    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(own.style)) goal.power += ParseInt(style->Initial);
+    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(own.style))
+      goal.power += ParseInt(style->Initial);
   return goal;
 }
 }  // namespace

@@ -1,7 +1,8 @@
 #pragma once
 #include "tables/become_stronger.h"
 
-// How far the player is in something that makes him stronger: the next goal, what it says about it, and how much power he
+// How far the player is in something that makes him stronger: the next goal, what it says about it, and how much power
+// he
 // has from it already.
 struct StrengthGoal {
   int64_t has = 0, needs = 1;

@@ -49,7 +49,13 @@ class ToBeStrongPanel : public UIBase {
     SetFightPower();
   }
   void Register() override {
-    Listen(player, "FightPower", {this, [this] { areas.Show(), SetFightPower(); }}, Hears::WhileShown);
+    Listen(player, "FightPower",
+        {this,
+            [this] {
+      areas.Show();
+      SetFightPower();
+    }},
+        Hears::WhileShown);
   }
 
   void SetFightPower() {
@@ -68,7 +74,8 @@ class ToBeStrongPanel : public UIBase {
     auto& its = cell.As<BeStrongCell>()->ui;
     SetPhoto(its.icon, area.icon);
     SetText(its.des, GameItemUtil::GetLanguageThenFormat(area.language, goal.advice));
-    SetTextFormat(its.progress, "<color={0}>({1}/{2})</color>", {goal.IsMet() ? "#1F6647" : "#A83325", goal.has, goal.needs});
+    SetTextFormat(
+        its.progress, "<color={0}>({1}/{2})</color>", {goal.IsMet() ? "#1F6647" : "#A83325", goal.has, goal.needs});
     SetText(its.fightPower, std::to_string(goal.power));
     SetActive(its.btn, !goal.IsMet());
     SetActive(its.already, goal.IsMet());

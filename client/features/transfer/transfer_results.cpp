@@ -14,7 +14,9 @@
 
 static std::string Gains(const auto& packed) {
   std::string text;
-  for (int64_t gain : packed) text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=#1F6647>+" + GameItemUtil::GetProStr(gain) + "</color>";
+  for (int64_t gain : packed)
+    text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=#1F6647>+" +
+        GameItemUtil::GetProStr(gain) + "</color>";
   return text;
 }
 
@@ -49,7 +51,8 @@ class TransferSucceedPanel : public UIBase {
     if (!ui.PlayerRender) return;
     const StylePose pose(MainPlayer()->GetPropInt("Faction"));
     pose.Play(*ui.PlayerRender);
-    ui.PlayerRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1.34f, 4.26f}, {}, uiName, false, true));
+    ui.PlayerRender->SetRenderObject(
+        RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1.34f, 4.26f}, {}, uiName, false, true));
   }
   void OnClose() override { ClearRenderTexture(); }
 
@@ -58,7 +61,8 @@ class TransferSucceedPanel : public UIBase {
     SetActive(ui.introduce, stage == last);
     SetActive(ui.TransferResult, stage != last);
     std::string texts;
-    for (const char* key : {"transfer_ui_02", "transfer_ui_03", "transfer_ui_04", "transfer_ui_05", "transfer_ui_06"}) texts += (texts.empty() ? "" : "\n") + GetLanguageText(key);
+    for (const char* key : {"transfer_ui_02", "transfer_ui_03", "transfer_ui_04", "transfer_ui_05", "transfer_ui_06"})
+      texts += (texts.empty() ? "" : "\n") + GetLanguageText(key);
     SetText(ui.introduce, texts);
     auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
     auto skill = after ? SkillOf(after->GivenSkill) : nullptr;
@@ -78,12 +82,15 @@ class TransferSucceedPanel : public UIBase {
       ShowSkill(before.GetAttackSkillList, ui.SkillBeforeName, ui.SkillBeforeDes);
       ShowSkill(after.GetAttackSkillList, ui.SkillAfterName, ui.SkillAfterDes);
     } else if (after.Point == before.Point) {
-      SetText(ui.SkillBeforeName, ""), SetText(ui.SkillAfterName, "");
+      SetText(ui.SkillBeforeName, "");
+      SetText(ui.SkillAfterName, "");
       SetText(ui.SkillBeforeDes, "");
       SetText(ui.SkillAfterDes, after.StagePropAddList.empty() ? "" : Gains(after.StagePropAddList.back()));
     } else {
-      SetText(ui.SkillBeforeName, before.Point), SetText(ui.SkillAfterName, after.Point);
-      for (auto& text : {ui.SkillBeforeDes, ui.SkillAfterDes}) SetText(text, GetLanguageText("TransferMainPanel_text_11"));
+      SetText(ui.SkillBeforeName, before.Point);
+      SetText(ui.SkillAfterName, after.Point);
+      for (auto& text : {ui.SkillBeforeDes, ui.SkillAfterDes})
+        SetText(text, GetLanguageText("TransferMainPanel_text_11"));
     }
     SetText(ui.AttrAdds, Gains(after.PropAddList));
   }
@@ -111,13 +118,16 @@ class TransferTipsPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.awakeBtn, {this, [this](int, Ref<Node>) { if (CanPay() && waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE); }});
+    SetBtnClick(ui.awakeBtn, {this, [this](int, Ref<Node>) {
+      if (CanPay() && waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE);
+    }});
   }
   void OnStart() override {
     constexpr int opensThem = 6303;
     auto step = Step();
     if (!step) return Close();
-    SetActive(ui.awakeBtn, step->ID == m_player->GetPropInt("TransferSoul") + 1 && GameItemUtil::TaskIsComplete(opensThem));
+    SetActive(
+        ui.awakeBtn, step->ID == m_player->GetPropInt("TransferSoul") + 1 && GameItemUtil::TaskIsComplete(opensThem));
     SetText(ui.name, GetLanguageText(step->Name));
     SetText(ui.props, Gains(step->PropList));
     const auto [piece, needed] = Pieces();
@@ -125,7 +135,8 @@ class TransferTipsPanel : public UIBase {
     auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
     SetGrey(ui.awakeBtn, !CanPay());
     SetLanguageTextFormat(ui.num1, "text_transfer_4_1", {color(CountOf(piece) >= needed), CountOf(piece), needed});
-    SetLanguageTextFormat(ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Amount(step->EXPSpend)});
+    SetLanguageTextFormat(
+        ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Amount(step->EXPSpend)});
   }
   void Register() override {
     Listen(m_player, "TransferSoul", {this, &TransferTipsPanel::Close}, Hears::WhileShown);
@@ -141,7 +152,8 @@ class TransferTipsPanel : public UIBase {
   }
   static std::string Amount(int64_t number) {
     constexpr int64_t million = 1'000'000;
-    return number < million ? std::to_string(number) : GameItemUtil::GetLanguageThenFormat("transfer_millions", {number / million});
+    return number < million ? std::to_string(number)
+                            : GameItemUtil::GetLanguageThenFormat("transfer_millions", {number / million});
   }
   bool CanPay() {
     const auto [piece, needed] = Pieces();

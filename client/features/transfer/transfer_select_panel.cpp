@@ -2,7 +2,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The stages of a profession, each a page: those that are behind the player, and the next one. When the server has raised
+// The stages of a profession, each a page: those that are behind the player, and the next one. When the server has
+// raised
 // him, that is celebrated, and this is over.
 class TransferSelectPanel : public TabHost {
   PAGE(stage_1, TransferFirstPanel);
@@ -12,23 +13,32 @@ class TransferSelectPanel : public TabHost {
 
   Ref<NetObject> player = MainPlayer();
 
-  void Init() override { left = Left::Destroyed, TabHost::Init(); }
+  void Init() override {
+    left = Left::Destroyed;
+    TabHost::Init();
+  }
   void OnStart() override {
     Page* stages[] = {&stage_1, &stage_2, &stage_3, &stage_4};
-    const int next = std::min(player->GetPropInt("TransferProfessionLevel") + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
-    for (int stage = 1; stage <= 4; ++stage) if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= next);
+    const int next = std::min(
+        player->GetPropInt("TransferProfessionLevel") + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
+    for (int stage = 1; stage <= 4; ++stage)
+      if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= next);
     if (next >= 1 && next <= 4) ShowPage(stages[next - 1]->panels.front());
   }
-  void Register() override { Listen(player, "TransferProfessionLevel", {this, &TransferSelectPanel::OnRaised}, Hears::WhileShown); }
+  void Register() override {
+    Listen(player, "TransferProfessionLevel", {this, &TransferSelectPanel::OnRaised}, Hears::WhileShown);
+  }
 
   int Chosen() const {
     const Page* stages[] = {&stage_1, &stage_2, &stage_3, &stage_4};
-    for (int stage = 1; stage <= 4; ++stage) if (!Shown().empty() && stages[stage - 1]->panels.front() == Shown().front()) return stage;
+    for (int stage = 1; stage <= 4; ++stage)
+      if (!Shown().empty() && stages[stage - 1]->panels.front() == Shown().front()) return stage;
     return 0;
   }
   void OnRaised() {
     const int stage = Chosen();
-    if (player->GetPropInt("TransferProfessionLevel") >= stage && stage > 0) OpenPanel("TransferSucceedPanel", UILAYER::NORMAL, {stage});
+    if (player->GetPropInt("TransferProfessionLevel") >= stage && stage > 0)
+      OpenPanel("TransferSucceedPanel", UILAYER::NORMAL, {stage});
     OnDestroyEvent();
   }
 };

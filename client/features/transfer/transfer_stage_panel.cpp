@@ -34,7 +34,8 @@ class TransferStagePanel : public UIBase {
     ui.scrollView->SetHandler({this, &TransferStagePanel::OnItemShowHandler});
   }
   void OnStart() override {
-    Cfg = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(player->GetPropInt("TransferProfessionLevel") + 1);
+    Cfg = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(
+        player->GetPropInt("TransferProfessionLevel") + 1);
     if (player->GetPropInt("IsTransfer") < 1 || !Cfg) return Close();
     TransferTaskIndex = currentSelectIndex = player->GetPropInt("TransferTaskIndex");
     ui.scrollView->Resume(int(Cfg->TaskIDList.size()));
@@ -48,8 +49,10 @@ class TransferStagePanel : public UIBase {
   void OnItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<TransferStageCell>()->ui;
     auto task = TaskOf(index);
-    SetTextFormat(its.show_figure, index > TransferTaskIndex ? "{0}" : "<color=#1F6647>{0}</color>", {GetLanguageText(Format("stage_{0}", {index + 1}))});
-    SetText(its.stage_Text, task ? GetLanguageText(Format("event_name_{0}", {task->Relation > 0 ? task->Relation : task->ID})) : "");
+    SetTextFormat(its.show_figure, index > TransferTaskIndex ? "{0}" : "<color=#1F6647>{0}</color>",
+        {GetLanguageText(Format("stage_{0}", {index + 1}))});
+    SetText(its.stage_Text,
+        task ? GetLanguageText(Format("event_name_{0}", {task->Relation > 0 ? task->Relation : task->ID})) : "");
     SetActive(its.now_discern, index == TransferTaskIndex);
     SetActive(its.select, index == currentSelectIndex);
   }
@@ -59,12 +62,16 @@ class TransferStagePanel : public UIBase {
     SetText(ui.content, GetLanguageText(Format("event_test_{0}", {task->ID})));
     auto collect = ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(task->ID);
     SetActive(ui.equip, bool(collect));
-    if (collect) ShowItem(ui.equip, FindLook(collect->needItem), Format("{0}/{1}", {GetItemNumber(collect->needItem), collect->itemNum}));
+    if (collect)
+      ShowItem(ui.equip, FindLook(collect->needItem),
+          Format("{0}/{1}", {GetItemNumber(collect->needItem), collect->itemNum}));
   }
   // Wherever the player has it.
   static int64_t GetItemNumber(int item) {
     int64_t sum = 0;
-    for (auto view : {VIEW_ID_EQUIP, VIEW_ID_TOOL, VIEW_ID_EQUIP_BAG, VIEW_ID_JEWEL_BAG, VIEW_ID_RUNE_BAG, VIEW_ID_SURPLUS_BAG, VIEW_ID_GROWTH_BOX}) sum += CountOf(item, view);
+    for (auto view : {VIEW_ID_EQUIP, VIEW_ID_TOOL, VIEW_ID_EQUIP_BAG, VIEW_ID_JEWEL_BAG, VIEW_ID_RUNE_BAG,
+             VIEW_ID_SURPLUS_BAG, VIEW_ID_GROWTH_BOX})
+      sum += CountOf(item, view);
     return sum;
   }
 

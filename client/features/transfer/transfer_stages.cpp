@@ -45,14 +45,22 @@ class TransferStage : public UIBase {
   int currentTaskID = -1;
   OneRequest onward, rising;
 
-  Row<TransferProfessionCfg> Cfg() const { return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex); }
+  Row<TransferProfessionCfg> Cfg() const {
+    return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex);
+  }
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.next_button, {this, [this](int, Ref<Node>) { if (onward.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK); }});
-    SetBtnClick(ui.automation_button, {this, [this](int, Ref<Node>) { if (rising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE); }});
+    SetBtnClick(ui.next_button, {this, [this](int, Ref<Node>) {
+      if (onward.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK);
+    }});
+    SetBtnClick(ui.automation_button, {this, [this](int, Ref<Node>) {
+      if (rising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE);
+    }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
-    SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) { GameItemUtil::CommonMessage({this, &TransferStage::Buy}, GetLanguageText("transfer_ui_01")); }});
+    SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
+      GameItemUtil::CommonMessage({this, &TransferStage::Buy}, GetLanguageText("transfer_ui_01"));
+    }});
   }
   void OnStart() override { Show(); }
   void Register() override {
@@ -73,12 +81,14 @@ class TransferStage : public UIBase {
     SetActive(ui.accomplish, reached >= selectTransferIndex);
     SetActive(ui.closed, reached < selectTransferIndex - 1);
     SetActive(ui.unfinished, reached == selectTransferIndex - 1);
-    for (auto& button : {ui.next_button, ui.begin_button, ui.stage_button, ui.automation_button, ui.complete_button}) SetActive(button, false);
+    for (auto& button : {ui.next_button, ui.begin_button, ui.stage_button, ui.automation_button, ui.complete_button})
+      SetActive(button, false);
     if (reached == selectTransferIndex - 1) ShowTask(*row);
   }
 
   void ShowTask(const TransferProfessionCfg& row) {
-    const size_t part = size_t(m_player->GetPropInt("TransferTaskIndex")), step = size_t(m_player->GetPropInt("TransferSubTaskIndex"));
+    const size_t part = size_t(m_player->GetPropInt("TransferTaskIndex")),
+                 step = size_t(m_player->GetPropInt("TransferSubTaskIndex"));
     if (part >= row.TaskIDList.size() || step >= row.TaskIDList[part].size()) return;
     currentTaskID = row.TaskIDList[part][step];
     auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(currentTaskID);
@@ -97,9 +107,11 @@ class TransferStage : public UIBase {
 
   void ShowGains(const TransferProfessionCfg& row) {
     std::string equipment, properties;
-    for (const std::string& key : row.UnlockEquipmentList) equipment += (equipment.empty() ? "" : "\n") + GetLanguageText(key);
+    for (const std::string& key : row.UnlockEquipmentList)
+      equipment += (equipment.empty() ? "" : "\n") + GetLanguageText(key);
     for (int packed : row.PropAddList)
-      properties += (properties.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(packed).value_or("") + " <color=#1F6647>+" + GameItemUtil::GetProStr(packed) + "</color>";
+      properties += (properties.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(packed).value_or("") +
+          " <color=#1F6647>+" + GameItemUtil::GetProStr(packed) + "</color>";
     SetText(ui.deblocking_equip, equipment);
     SetText(ui.deblocking_prop, properties);
   }
@@ -129,7 +141,10 @@ class TransferFirstPanel : public TransferStage {
 
  private:
   FirstAttacksManifest attacks;
-  void Init() override { TransferStage::Init(), ReadManifest(attacks); }
+  void Init() override {
+    TransferStage::Init();
+    ReadManifest(attacks);
+  }
   void Show() override {
     TransferStage::Show();
     auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
@@ -185,11 +200,16 @@ class TransferFourthPanel : public TransferStage {
     Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }}, Hears::WhileShown);
   }
   void Show() override {
-    const bool isOfSoul = m_player->GetPropInt("TransferProfessionLevel") >= 4 || GameItemUtil::TaskIsAccepted(awakening);
+    const bool isOfSoul =
+        m_player->GetPropInt("TransferProfessionLevel") >= 4 || GameItemUtil::TaskIsAccepted(awakening);
     SetActive(soul.taskparent, !isOfSoul);
     SetActive(soul.parent, isOfSoul);
     if (auto row = Cfg()) SetPhoto(soul.m_skillicon, SkillIcon(row->GivenSkill));
-    isOfSoul ? ShowSoul() : TransferStage::Show();
+    if (isOfSoul) {
+      ShowSoul();
+    } else {
+      TransferStage::Show();
+    }
   }
   void ShowSoul() {
     const int done = m_player->GetPropInt("TransferSoul"), reached = m_player->GetPropInt("Level");
@@ -200,14 +220,19 @@ class TransferFourthPanel : public TransferStage {
       Ref<Node> button = soul.parent ? soul.parent->node->FindBelow(Format("button_{0}", {step})) : nullptr;
       SetActive({button, "success"}, done >= step);
       SetActive({button, "now"}, done == step - 1);
-      if (auto row = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step)) SetText({button, "Text"}, GetLanguageText(row->Name));
+      if (auto row = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step))
+        SetText({button, "Text"}, GetLanguageText(row->Name));
     }
     SetActive(soul.soul_button, m_player->GetPropInt("TransferProfessionLevel") < 4);
     SetGrey(soul.soul_button, !IsReady());
   }
-  bool IsReady() const { return m_player->GetPropInt("Level") >= level && m_player->GetPropInt("TransferSoul") >= steps; }
+  bool IsReady() const {
+    return m_player->GetPropInt("Level") >= level && m_player->GetPropInt("TransferSoul") >= steps;
+  }
 
-  void OnShowSoulTips(int, Ref<Node> button) { OpenPanel("TransferTipsPanel", UILAYER::NORMAL, {ParseInt(std::string_view(button->name).substr(7))}); }
+  void OnShowSoulTips(int, Ref<Node> button) {
+    OpenPanel("TransferTipsPanel", UILAYER::NORMAL, {ParseInt(std::string_view(button->name).substr(7))});
+  }
   void Icon_Click(int, Ref<Node>) { if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill); }
 };
 REGISTER(TransferFirstPanel);

@@ -34,8 +34,9 @@ class HorcruxEnchantmentPanel : public UIBase {
     Things cost;
     for (const EnchantmentItem& item : vessel.row->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     const bool isFull = vessel.own.value == std::array<int32_t, 4>{vessel.row->RProp1, 1000, 1000, 1000};
-    SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, cost, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, {curHorcruxId}); }},
-                 isFull ? GetLanguageText("vessel_full") : "");
+    SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, cost,
+        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, {curHorcruxId}); }},
+        isFull ? GetLanguageText("vessel_full") : "");
   }
 };
 REGISTER(HorcruxEnchantmentPanel);
@@ -70,15 +71,19 @@ class HorcruxIntensifyPanel : public UIBase {
     const auto now = levels->At(level), next = levels->At(level + 1);
     const auto rows = ShowChildren(ui.m_prop->node, int(now.size()));
     for (size_t i = 0; i < rows.size(); ++i) {
-      auto amount = [](const PropInfo& gain) { return GameItemUtil::GetPropValueContent(gain.propName, int(gain.propValue), 1); };
+      auto amount = [](const PropInfo& gain) {
+        return GameItemUtil::GetPropValueContent(gain.propName, int(gain.propValue), 1);
+      };
       SetText({rows[i], "name"}, GameItemUtil::GetPropName(now[i].propName));
-      SetText({rows[i], "now"}, amount(now[i])), SetText({rows[i], "next"}, amount(next[i]));
+      SetText({rows[i], "now"}, amount(now[i]));
+      SetText({rows[i], "next"}, amount(next[i]));
       for (const char* part : {"arrow", "next"}) SetActive({rows[i], part}, rises);
     }
     SetActive(ui.m_intensify_need, rises);
     SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
-    SpendOnClick(ui.m_button_intensify, ui.value, {{CapitalType(levels->CapitalType), levels->Cost(level)}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, {curHorcruxId}); }},
-                 rises ? "" : GetLanguageText("vessel_highest"));
+    SpendOnClick(ui.m_button_intensify, ui.value, {{CapitalType(levels->CapitalType), levels->Cost(level)}},
+        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, {curHorcruxId}); }},
+        rises ? "" : GetLanguageText("vessel_highest"));
   }
 };
 REGISTER(HorcruxIntensifyPanel);
@@ -100,7 +105,8 @@ class HorcruxResolvePanel : public DissolvePanel {
   }
   Things WorthOf(const Thing& thing) const override {
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    return {{CapitalType(item->DecomposeCapitalType), int64_t(item->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+    return {{CapitalType(item->DecomposeCapitalType),
+        int64_t(item->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
   void OnSent() override { Close(); }
 };

@@ -34,7 +34,8 @@ struct HorcruxMainPanelManifest {
   WIDGET(TriggerListener, m_button_active);
 };
 
-// All vessels of souls by their classes, and the chosen one: what it gives and what is written into it, or what wakes it.
+// All vessels of souls by their classes, and the chosen one: what it gives and what is written into it, or what wakes
+// it.
 class HorcruxMainPanel : public UIBase {
   HANDLER(Choose);
   HorcruxMainPanelManifest ui;
@@ -49,14 +50,22 @@ class HorcruxMainPanel : public UIBase {
     FollowRedPoints(node);
     ui.m_typeContent->SetHandler({this, &HorcruxMainPanel::ShowLine});
     auto open = [this](const Ref<TriggerListener>& button, const char* panel) {
-      SetBtnClick(button, {this, [this, panel](int, Ref<Node>) { OpenPanel(panel, UILAYER::NORMAL, {selectSmallClass}); }});
+      SetBtnClick(
+          button, {this, [this, panel](int, Ref<Node>) { OpenPanel(panel, UILAYER::NORMAL, {selectSmallClass}); }});
     };
-    open(ui.m_button_resolve, "HorcruxResolvePanel"), open(ui.m_button_enchantment, "HorcruxEnchantmentPanel"), open(ui.m_button_intensify, "HorcruxIntensifyPanel");
+    open(ui.m_button_resolve, "HorcruxResolvePanel");
+    open(ui.m_button_enchantment, "HorcruxEnchantmentPanel");
+    open(ui.m_button_intensify, "HorcruxIntensifyPanel");
   }
-  void OnStart() override { awake = Awake(), ShowList(), ShowVessel(); }
+  void OnStart() override {
+    awake = Awake();
+    ShowList();
+    ShowVessel();
+  }
   void Register() override {
     Listen<Vessels>(MainPlayer(), {this, &HorcruxMainPanel::OnChanged});
-    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { ui.m_typeContent->Refresh(); }});
+    Listen(GameEventTypes::RedPointRefresh,
+        {this, [this](GameEventTypes, QuickVarList&) { ui.m_typeContent->Refresh(); }});
   }
   static std::set<int> Awake() {
     std::set<int> awake;
@@ -66,11 +75,16 @@ class HorcruxMainPanel : public UIBase {
   void OnChanged() {  // one that has just woken is shown
     const std::set<int> before = std::exchange(awake, Awake());
     for (int vessel : awake) if (!before.contains(vessel)) Select(vessel);
-    ShowList(), ShowVessel();
+    ShowList();
+    ShowVessel();
   }
   void Select(int vessel) {
     const Vessel chosen(vessel);
-    if (chosen.row) selectSmallClass = vessel, selectLargeClass = chosen.row->Type, isOpen = true;
+    if (chosen.row) {
+      selectSmallClass = vessel;
+      selectLargeClass = chosen.row->Type;
+      isOpen = true;
+    }
   }
 
   void ShowList() {
@@ -78,7 +92,8 @@ class HorcruxMainPanel : public UIBase {
     lines.clear();
     for (int large : table->GetLargeClassList()) {
       lines.push_back({large, 0});
-      if (isOpen && large == selectLargeClass) for (int vessel : table->GetSmallClassList(large)) lines.push_back({large, vessel});
+      if (isOpen && large == selectLargeClass)
+        for (int vessel : table->GetSmallClassList(large)) lines.push_back({large, vessel});
     }
     if (ui.m_typeContent->totalCount == int(lines.size())) ui.m_typeContent->Refresh();
     else ui.m_typeContent->Resume(int(lines.size()));
@@ -88,16 +103,20 @@ class HorcruxMainPanel : public UIBase {
     auto& its = cell.As<HorcruxCell>()->ui;
     const bool isGroup = line.vessel == 0, isOpened = isOpen && line.large == selectLargeClass;
     SetText(its.group, isGroup ? GetLanguageText("HorcruxLargeClass_" + std::to_string(line.large)) : "");
-    SetActive(its.open, isGroup && isOpened), SetActive(its.closed, isGroup && !isOpened);
+    SetActive(its.open, isGroup && isOpened);
+    SetActive(its.closed, isGroup && !isOpened);
     SetActive(its.chosen, line.vessel == selectSmallClass);
-    SetText(its.vessel, ""), SetText(its.note, "");
+    SetText(its.vessel, "");
+    SetText(its.note, "");
     if (isGroup) return ShowRedPoint(cell, ConfigManager::Get<HorcruxCfgLoader>()->GetSmallClassList(line.large));
     const Vessel vessel(line.vessel);
     ShowRedPoint(cell, line.vessel);
     SetText(its.vessel, GetLanguageText(vessel.row->Name));
     const auto unlock = HorcruxUnlock(*vessel.row).kind;
-    SetText(its.note, vessel.IsAwake() ? GetLanguageText("ui_text_points") + std::to_string(vessel.Power())
-                      : unlock == HorcruxUnlock::Vessel ? GetLanguageText("text_horcrux_LevelActive") : GetLanguageText("text_horcrux_ItemActive"));
+    SetText(its.note,
+        vessel.IsAwake()                      ? GetLanguageText("ui_text_points") + std::to_string(vessel.Power())
+            : unlock == HorcruxUnlock::Vessel ? GetLanguageText("text_horcrux_LevelActive")
+                                              : GetLanguageText("text_horcrux_ItemActive"));
   }
   void Choose(int, Ref<Node> cell) {
     const int index = ui.m_typeContent->GetIndex(cell);
@@ -112,7 +131,8 @@ class HorcruxMainPanel : public UIBase {
       const auto vessels = ConfigManager::Get<HorcruxCfgLoader>()->GetSmallClassList(line.large);
       if (!vessels.empty()) selectSmallClass = vessels.front();
     }
-    ShowList(), ShowVessel();
+    ShowList();
+    ShowVessel();
   }
 
   void ShowVessel() {
@@ -129,19 +149,23 @@ class HorcruxMainPanel : public UIBase {
       SetText({rows[i], "num"}, "+" + GameItemUtil::GetPropValueContent(gains[i].propName, int(gains[i].propValue), 1));
     }
     ShowWriting(ui.m_enchantment_prop->node, vessel);
-    SetActive(ui.m_buttons, isAwake), SetActive(ui.m_asleep, !isAwake);
+    SetActive(ui.m_buttons, isAwake);
+    SetActive(ui.m_asleep, !isAwake);
     if (!isAwake) ShowUnlock(*vessel.row);
   }
   void ShowUnlock(const HorcruxCfg& vessel) {
     const HorcruxUnlock unlock(vessel);
     const bool isGift = unlock.kind == HorcruxUnlock::Gift;
     const Vessel other(isGift ? 0 : unlock.what);
-    const std::string before = other.row ? GameItemUtil::GetLanguageThenFormat("text_horcrux_unlock_1", {GetLanguageText(other.row->Name), unlock.count}) : "";
+    const std::string before = other.row
+        ? GameItemUtil::GetLanguageThenFormat("text_horcrux_unlock_1", {GetLanguageText(other.row->Name), unlock.count})
+        : "";
     SetText(ui.m_level_active, before);
     SetActive(ui.m_item_active, isGift);
     const Things gift = isGift ? Things{{unlock.what, unlock.count}} : Things();
-    SpendOnClick(ui.m_button_active, ui.m_item_active, gift, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_HORCRUX, {selectSmallClass}); }},
-                 isGift || other.own.level >= unlock.count ? "" : before);
+    SpendOnClick(ui.m_button_active, ui.m_item_active, gift,
+        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_HORCRUX, {selectSmallClass}); }},
+        isGift || other.own.level >= unlock.count ? "" : before);
   }
 };
 REGISTER(HorcruxMainPanel);

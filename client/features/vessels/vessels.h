@@ -7,12 +7,19 @@
 struct Vessel {
   Row<HorcruxCfg> row;  // none for an unknown one
   Vessels own;
-  explicit Vessel(int id) : row(ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(id)), own(Vessels::Find(MainPlayer(), id).value_or(Vessels{.horcrux = id})) {}
+  explicit Vessel(int id)
+      : row(ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(id)),
+        own(Vessels::Find(MainPlayer(), id).value_or(Vessels{.horcrux = id})) {}
 
   bool IsAwake() const { return own.level > 0; }
-  int Power() const { return row ? GameItemUtil::GetFightPowerByPropList(HorcruxGains(*row, own.level, own.value)) : 0; }
-  Row<HorcruxPropCfg> Levels() const { return row ? ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(row->PropID) : nullptr; }
+  int Power() const {
+    return row ? GameItemUtil::GetFightPowerByPropList(HorcruxGains(*row, own.level, own.value)) : 0;
+  }
+  Row<HorcruxPropCfg> Levels() const {
+    return row ? ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(row->PropID) : nullptr;
+  }
 };
 
-// The lines of its writing: what each is about, how much it gives, and how far it has come. `lines` are of the part `writing`.
+// The lines of its writing: what each is about, how much it gives, and how far it has come. `lines` are of the part
+// `writing`.
 void ShowWriting(const Ref<Node>& lines, const Vessel& vessel);

@@ -7,7 +7,8 @@
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
-// Something that is paid once and pays back day by day: the days, those that can be claimed first, and the button to buy it
+// Something that is paid once and pays back day by day: the days, those that can be claimed first, and the button to
+// buy it
 // anew once it has run out.
 
 struct InvestRewardCellManifest {
@@ -37,7 +38,8 @@ class InvestPanel : public UIBase {
   std::optional<int> DaysSince(const char* property, int runs) const {
     const double bought = m_player->GetPropDouble(property);
     if (bought == 0) return {};
-    const int days = (ServerTimeManager::GetCurrDateTime() - ServerTimeManager::ConvertDoubleToDateTime(std::floor(bought))).Days();
+    const int days =
+        (ServerTimeManager::GetCurrDateTime() - ServerTimeManager::ConvertDoubleToDateTime(std::floor(bought))).Days();
     return days < runs ? std::optional(days) : std::nullopt;
   }
   bool HasRunOut(const char* property, int runs) const {
@@ -56,7 +58,10 @@ class InvestPanel : public UIBase {
   void OnStart() override { Order(); }
   void OnUpdate() override {  // what the player watches may be missed at midnight
     const int date = (ServerTimeManager::GetCurrDateTime() - DateTime(2000, 1, 1)).Days();
-    if (std::exchange(date_, date) != date) Refresh(), ShowOffer();
+    if (std::exchange(date_, date) != date) {
+      Refresh();
+      ShowOffer();
+    }
   }
   void Order() {
     days_ = Days();
@@ -80,10 +85,13 @@ class InvestPanel : public UIBase {
     SetText(its.DesLabel, "");
     ShowDay(*reward, day);
     const bool isHad = state == InvestAwardState::HasGet, isMissed = state == InvestAwardState::Init && IsMissed(day);
-    SetActive(its.HasGet, isHad), SetActive(its.Miss, isMissed);
+    SetActive(its.HasGet, isHad);
+    SetActive(its.Miss, isMissed);
     SetActive(its.GetButton, !isHad && !isMissed);
     SetGrey(its.GetButton, state != InvestAwardState::CanGet);
-    its.GetButton->AddEventListener(PointerKind::Click, {this, [this, day, state](int, Ref<Node>) { if (state == InvestAwardState::CanGet && taking_.Begin()) Take(day); }});
+    its.GetButton->AddEventListener(PointerKind::Click, {this, [this, day, state](int, Ref<Node>) {
+      if (state == InvestAwardState::CanGet && taking_.Begin()) Take(day);
+    }});
   }
   InvestPanelManifest ui;
 
@@ -108,24 +116,28 @@ class MonthInvestRewardUIPanel : public InvestPanel {
   }
   void ShowDay(InvestRewardCell& cell, int day) override {
     auto row = rewards->GetConfig(day);
-    SetText(cell.ui.RewardIntr, day == 0 ? GetLanguageText("VIPreward_02") : GameItemUtil::GetLanguageThenFormat("VIPreward_03", {day}));
+    SetText(cell.ui.RewardIntr,
+        day == 0 ? GetLanguageText("VIPreward_02") : GameItemUtil::GetLanguageThenFormat("VIPreward_03", {day}));
     ShowItems(cell.ui.items, {{CapitalType::Gold, row ? row->Card_reward : 0}});
-    if (day == 0 || day == 4 || day == 17 || day == 30) SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
+    if (day == 0 || day == 4 || day == 17 || day == 30)
+      SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
   }
   bool IsMissed(int day) const override {
     return HasRunOut("MonthGoldDate", runs) || (day > 0 && Today() && day <= *Today());
   }
   void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_GET, {day}); }
   void ShowOffer() override {
-    SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_BUY); }},
-                 Today() ? GetLanguageText("invest_runs") : "");
+    SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}},
+        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_BUY); }},
+        Today() ? GetLanguageText("invest_runs") : "");
   }
 };
 REGISTER(MonthInvestRewardUIPanel);
 
 class VIPInvestRewardUIPanel : public InvestPanel {
   void Register() override {
-    for (const char* property : {"VIPGoldDate", "VIPGoldCycle", "VIPLevel"}) Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Order});
+    for (const char* property : {"VIPGoldDate", "VIPGoldCycle", "VIPLevel"})
+      Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Order});
     Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("VIPGoldDate", 28); }
@@ -151,7 +163,8 @@ class VIPInvestRewardUIPanel : public InvestPanel {
     SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}}, {this, [this] {
       if (m_player->GetPropInt("VIPLevel") >= lowest) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_BUY);
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
-        question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));
+        question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }},
+            GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));
     }}, Today() ? GetLanguageText("invest_runs") : "");
   }
 };

@@ -49,7 +49,8 @@ struct VIPMainUIPanelManifest {
   WIDGET(TriggerListener, DayGiftBagGetBtn);
 };
 
-// What VIP levels give, how long the player's own lasts, and the cards that make him one: three to try, three to pay for.
+// What VIP levels give, how long the player's own lasts, and the cards that make him one: three to try, three to pay
+// for.
 // Opened with one of the six, from 1, the year, to 6, the first trial.
 class VIPMainUIPanel : public UIBase {
   HANDLER(ClickVipCard);
@@ -58,7 +59,8 @@ class VIPMainUIPanel : public UIBase {
   HANDLER(ReceiveVip);
 
   struct Card { int level, paid, trial; const char* state; };
-  static constexpr Card all[] = {{6, 3, 0, ""}, {5, 2, 0, ""}, {4, 1, 0, ""}, {3, 0, 3, "SecondGiveVipCard"}, {2, 0, 2, "GiveVipCard"}, {1, 0, 1, "FirstGiveVipCard"}};
+  static constexpr Card all[] = {{6, 3, 0, ""}, {5, 2, 0, ""}, {4, 1, 0, ""}, {3, 0, 3, "SecondGiveVipCard"},
+      {2, 0, 2, "GiveVipCard"}, {1, 0, 1, "FirstGiveVipCard"}};
   static constexpr int levels = 9;
   VIPMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -70,21 +72,44 @@ class VIPMainUIPanel : public UIBase {
     ReadManifest(ui);
     ui.VipLevelScroll->SetHandler({this, &VIPMainUIPanel::ShowLevelCell});
     privileges.Use(ui.VipPrivilegeScroll, {this, &VIPMainUIPanel::ShowPrivilegeCell});
-    SetBtnClick(ui.DayGiftBagGetBtn, {this, [this](int, Ref<Node>) { OpenPanel("VipGiftPanel", UILAYER::NORMAL, {CurrentSelectLevel}); }});
+    SetBtnClick(ui.DayGiftBagGetBtn,
+        {this, [this](int, Ref<Node>) { OpenPanel("VipGiftPanel", UILAYER::NORMAL, {CurrentSelectLevel}); }});
   }
   void OnStart() override {
     const int option = Data().Count() > 0 ? Data().GetInt(0) : 1;
     const bool isForTrial = option == 4 || option == 5;
     card = std::clamp(option, 1, 6);
-    Level() > 0 && VipInfoManager::IsVipVaild() && !isForTrial ? ShowOwn() : ShowCards();
+    if (Level() > 0 && VipInfoManager::IsVipVaild() && !isForTrial) {
+      ShowOwn();
+    } else {
+      ShowCards();
+    }
   }
   void Register() override {
-    for (const char* property : {"VIPExp", "VIPLevel"}) Listen(m_player, property, {this, [this] { Level() > 0 ? ShowOwn() : ShowCards(); }}, Hears::WhileShown);
+    for (const char* property : {"VIPExp", "VIPLevel"})
+      Listen(m_player, property,
+          {this,
+              [this] {
+        if (Level() > 0) {
+          ShowOwn();
+        } else {
+          ShowCards();
+        }
+      }},
+          Hears::WhileShown);
     Listen(m_player, "VIPEndDate", {this, &VIPMainUIPanel::ShowVIPReaminTime}, Hears::WhileShown);
     for (const char* property : {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"})
-      Listen(m_player, property, {this, [this] { if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards(); }}, Hears::WhileShown);
+      Listen(m_player, property,
+          {this,
+              [this] {
+        if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards();
+      }},
+          Hears::WhileShown);
     Listen<VipGiftsBought>(m_player, {this, &VIPMainUIPanel::SetGiftBagInfo});
-    Listen<VipGiftsTaken>(m_player, {this, [this] { SetGiftBagInfo(), ui.VipLevelScroll->Refresh(); }});
+    Listen<VipGiftsTaken>(m_player, {this, [this] {
+      SetGiftBagInfo();
+      ui.VipLevelScroll->Refresh();
+    }});
   }
   void OnClose() override { StopAllRoutines(); }
   int Level() const { return m_player->GetPropInt("VIPLevel"); }
@@ -92,7 +117,8 @@ class VIPMainUIPanel : public UIBase {
   // ---- who is one
 
   void ShowOwn() {
-    SetActive(ui.VIPInfo, true), SetActive(ui.VIPBought, false);
+    SetActive(ui.VIPInfo, true);
+    SetActive(ui.VIPBought, false);
     auto row = loader->GetLevelInfo(Level());
     SetLanguageTextFormat(ui.levelText, "StoreSelectUIPanel_text_6", {Level()});
     if (row) {
@@ -110,7 +136,8 @@ class VIPMainUIPanel : public UIBase {
     if (!row) return;
     if (VipInfoManager::IsVipVaild()) {
       SetText(ui.ProgressConditionText, GetLanguageText("Recharge_ui_08"));
-      return void(StartRoutine(CountDown(row->Grow), "CountDown"));
+      StartRoutine(CountDown(row->Grow), "CountDown");
+      return;
     }
     SetLanguageTextFormat(ui.ProgressConditionText, "Recharge_ui_11", {row->Deduction, Level()});
     SetText(ui.ReaminText, GetLanguageText("Recharge_ui_13"));
@@ -118,7 +145,8 @@ class VIPMainUIPanel : public UIBase {
   Routine CountDown(int grow) {
     constexpr int forGood = 1824;  // days
     while (VipInfoManager::IsVipVaild()) {
-      const TimeSpan left = ServerTimeManager::ConvertDoubleToDateTime(m_player->GetPropDouble("VIPEndDate")) - ServerTimeManager::GetCurrDateTime();
+      const TimeSpan left = ServerTimeManager::ConvertDoubleToDateTime(m_player->GetPropDouble("VIPEndDate")) -
+          ServerTimeManager::GetCurrDateTime();
       if (left.Days() > forGood) SetText(ui.ReaminText, GetLanguageText("system_ui_auto_2478"));
       else SetLanguageTextFormat(ui.ReaminText, "Recharge_ui_12", {left.Days(), left.Hours(), left.Minutes(), grow});
       co_await RealSeconds(std::clamp(double(left.milliseconds) / 1000 + 0.1, 0.1, 60.0));
@@ -129,22 +157,35 @@ class VIPMainUIPanel : public UIBase {
   // ---- the cards
 
   void ShowCards() {
-    SetActive(ui.VIPInfo, false), SetActive(ui.VIPBought, true);
+    SetActive(ui.VIPInfo, false);
+    SetActive(ui.VIPBought, true);
     const Card& chosen = all[card - 1];
-    for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i) SetActive({ui.cards->node->Children()[size_t(i)], "select"}, i == card - 1);
+    for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i)
+      SetActive({ui.cards->node->Children()[size_t(i)], "select"}, i == card - 1);
     auto price = chosen.paid > 0 ? loader->GetCardInfo(chosen.paid) : nullptr;
-    SetActive(ui.BoughtButton, bool(price)), SetActive(ui.cardPrice, bool(price)), SetActive(ui.coins, bool(price));
-    if (price) SpendOnClick(ui.BoughtButton, ui.cardPrice, {{CapitalType::Gold, price->Vipspend}}, {this, [id = chosen.paid] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {id}); }});
+    SetActive(ui.BoughtButton, bool(price));
+    SetActive(ui.cardPrice, bool(price));
+    SetActive(ui.coins, bool(price));
+    if (price)
+      SpendOnClick(ui.BoughtButton, ui.cardPrice, {{CapitalType::Gold, price->Vipspend}},
+          {this, [id = chosen.paid] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {id}); }});
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
     const int64_t ready = m_player->GetPropLong("FirstLoginTime") + 600'000;  // of the first one
     const Ref<Text> caption = ui.ReceiveButton->node->GetBelow<Text>();
-    if (state == 0 && chosen.trial == 1 && ready > ServerTimeManager::GetServerTime()) ShowTimeLeft(caption, ready, {.text = "text_new_add_0760", .over = "text_new_add_0761"});
-    else StopTime(caption), SetText(caption, GetLanguageText(state == 1 ? "system_ui_auto_2810" : "text_new_add_0761"));
+    if (state == 0 && chosen.trial == 1 && ready > ServerTimeManager::GetServerTime())
+      ShowTimeLeft(caption, ready, {.text = "text_new_add_0760", .over = "text_new_add_0761"});
+    else {
+      StopTime(caption);
+      SetText(caption, GetLanguageText(state == 1 ? "system_ui_auto_2810" : "text_new_add_0761"));
+    }
     SetGrey(ui.ReceiveButton, state != 1);
     ShowPrivilegeInfo(chosen.level);
   }
-  void ClickVipCard(int option) { card = std::clamp(option, 1, 6), ShowCards(); }
+  void ClickVipCard(int option) {
+    card = std::clamp(option, 1, 6);
+    ShowCards();
+  }
   void ReceiveVip(int, Ref<Node>) {
     const Card& chosen = all[card - 1];
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
@@ -163,7 +204,8 @@ class VIPMainUIPanel : public UIBase {
     SetLanguageTextFormat(its.LevelText, "StoreSelectUIPanel_text_6", {index + 1});
     SetActive(its.SelectObj, index + 1 == CurrentSelectLevel);
     SetActive(its.redPoint, index + 1 == Level() && HasDayGift());
-    its.select->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) { ShowPrivilegeInfo(index + 1); }});
+    its.select->AddEventListener(
+        PointerKind::Click, {this, [this, index](int, Ref<Node>) { ShowPrivilegeInfo(index + 1); }});
   }
   void ShowTitle(int level) {
     const int title = level < 4 ? 100001 : level < 6 ? 100002 : level < 8 ? 100003 : level == 8 ? 100004 : 100005;
@@ -188,7 +230,8 @@ class VIPMainUIPanel : public UIBase {
   }
   void ShowPrivilegeCell(Ref<LoopViewPoolCell> cell, const VipPrivilegeCfg* const& privilege) {
     const VipPrivilegeCfg& row = *privilege;
-    const std::string text = GameItemUtil::GetLanguageThenFormat(row.Language, {std::to_string(int(ParseDouble(row.Privileges.at(CurrentSelectLevel))))});
+    const std::string text = GameItemUtil::GetLanguageThenFormat(
+        row.Language, {std::to_string(int(ParseDouble(row.Privileges.at(CurrentSelectLevel))))});
     const bool isPride = row.PrivilegeShowFlag.at(CurrentSelectLevel) == 1 && Level() > 0;
     SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=#1F6647>" + text + "</color>" : text);
   }
@@ -202,10 +245,15 @@ class VIPMainUIPanel : public UIBase {
     for (const auto& item : gift->OnceGiftItems) things.emplace_back(item.ItemID, item.ItemCount);
     ShowItems(ui.GiftBagItemContent, things);
     auto bought = VipGiftsBought::Find(m_player, CurrentSelectLevel);
-    const std::string obstacle = bought && bought->bought > 0 ? GetLanguageText("vip_gift_had") : Level() < CurrentSelectLevel ? GameItemUtil::GetLanguageThenFormat("store_needs_vip", {CurrentSelectLevel}) : "";
-    SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, {{CapitalType::Gold, gift->PriceBuy}}, {this, [level = CurrentSelectLevel] {
+    const std::string obstacle = bought && bought->bought > 0 ? GetLanguageText("vip_gift_had")
+        : Level() < CurrentSelectLevel ? GameItemUtil::GetLanguageThenFormat("store_needs_vip", {CurrentSelectLevel})
+                                       : "";
+    SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, {{CapitalType::Gold, gift->PriceBuy}},
+        {this,
+            [level = CurrentSelectLevel] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_EXCLUSIVE_GIFT_BAG_BUY, {level});
-    }}, obstacle);
+    }},
+        obstacle);
     const bool isReady = CurrentSelectLevel == Level() && HasDayGift();
     SetGrey(ui.DayGiftBagGetBtn, !isReady);
     if (ui.DayGiftBagGetBtn) SetActive({ui.DayGiftBagGetBtn->node, "redPoint"}, isReady);

@@ -52,12 +52,16 @@ class RenewRecommendPanel : public UIBase {
   void OnStart() override {
     for (int card = 1; card <= 3; ++card) {
       auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(card);
-      const Ref<Node> place = ui.cards && size_t(card) <= ui.cards->node->Children().size() ? ui.cards->node->Children()[size_t(card - 1)] : nullptr;
+      const Ref<Node> place = ui.cards && size_t(card) <= ui.cards->node->Children().size()
+          ? ui.cards->node->Children()[size_t(card - 1)]
+          : nullptr;
       if (!price || !place) continue;
       const int gold = price->Vipspend;
-      SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, {{CapitalType::Gold, gold}}, {this, [this, card, gold] {
-        GameItemUtil::CommonMessage({this, [card] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {card}); }}, {this, [this] { Close(); }},
-                                    GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
+      SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, {{CapitalType::Gold, gold}},
+          {this, [this, card, gold] {
+        GameItemUtil::CommonMessage(
+            {this, [card] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {card}); }},
+            {this, [this] { Close(); }}, GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
       }});
     }
   }
@@ -105,7 +109,10 @@ REGISTER(VIPExperienceUIPanel);
 static const StandsAs trialStands("VIPExperienceUIPanel", Turn::Offer);
 class VIPExpiredUIPanel : public VipNotice {
   HANDLER(GotoRenew);
-  void GotoRenew(int, Ref<Node>) { Close(), ToVip(); }
+  void GotoRenew(int, Ref<Node>) {
+    Close();
+    ToVip();
+  }
 };
 REGISTER(VIPExpiredUIPanel);
 static const StandsAs trialEndStands("VIPExpiredUIPanel", Turn::Offer);
@@ -129,16 +136,25 @@ class VIPPromptUIPanel : public UIBase {
     Show();
   }
   void Register() override {
-    Listen(MainPlayer(), "VIPLimitRec", NetObject::RecordCallback{this, [this](Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes, int row, int column, const Variant& before) {
+    Listen(MainPlayer(), "VIPLimitRec",
+        NetObject::RecordCallback{this,
+            [this](Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes, int row, int column,
+                const Variant& before) {
       constexpr int done = 1;  // midnight takes it back to 0
-      if (column == done && player->GetRecordValue(record, row, done).GetInt() > before.GetInt()) GameItemUtil::ShowSystemMessageByLanguage("richang_01");
+      if (column == done && player->GetRecordValue(record, row, done).GetInt() > before.GetInt())
+        GameItemUtil::ShowSystemMessageByLanguage("richang_01");
       Show();
-    }}, Hears::WhileShown);
+    }},
+        Hears::WhileShown);
     Listen(MainPlayer(), "StageTempleCount", {this, &VIPPromptUIPanel::Show}, Hears::WhileShown);
   }
-  VipLimitRec Limit() const { return VipInfoManager::GetLimitRec(ActionType(const_cast<VIPPromptUIPanel*>(this)->Data().GetInt(0))).value_or(VipLimitRec()); }
+  VipLimitRec Limit() const {
+    return VipInfoManager::GetLimitRec(ActionType(const_cast<VIPPromptUIPanel*>(this)->Data().GetInt(0)))
+        .value_or(VipLimitRec());
+  }
   void Show() {
-    SetText(ui.canBuyNum, Limit().TotalCount), SetText(ui.alreadyBuyNum, Limit().DoCount);
+    SetText(ui.canBuyNum, Limit().TotalCount);
+    SetText(ui.alreadyBuyNum, Limit().DoCount);
     SetText(ui.moreText, WhereMoreAre());
     SetGrey(ui.m_buy, Limit().DoCount >= Limit().TotalCount || (IsForTemple() && !HasUsedHisOwn()));
   }
@@ -146,7 +162,8 @@ class VIPPromptUIPanel : public UIBase {
     const VipLimitRec limit = Limit();
     for (const VipPrivilegeCfg& row : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges())
       if (row.ID == int(limit.Type)) for (auto& [level, count] : row.Privileges)
-        if (ParseInt(count) > limit.TotalCount) return GameItemUtil::GetLanguageThenFormat("vip_more_entries", {level, ParseInt(count)});
+          if (ParseInt(count) > limit.TotalCount)
+            return GameItemUtil::GetLanguageThenFormat("vip_more_entries", {level, ParseInt(count)});
     return "";
   }
   bool IsForTemple() { return ActionType(Data().GetInt(0)) == ActionType::VIP_TYPE_CLONE_GENIE; }
@@ -155,13 +172,15 @@ class VIPPromptUIPanel : public UIBase {
   bool HasUsedHisOwn() {
     if (IsForTemple()) return MainPlayer()->GetPropInt("StageTempleCount") < RuleUtils::EntriesOfDay();
     const char* panels[] = {"EmoshenyuanPanel", "PaoxiaoClonePanel", "HeroFightPanel"};
-    const ActionType kinds[] = {ActionType::VIP_TYPE_CLONE_EXP, ActionType::VIP_TYPE_CLONE_SOUL, ActionType::VIP_TYPE_MERIDIAN};
+    const ActionType kinds[] = {
+        ActionType::VIP_TYPE_CLONE_EXP, ActionType::VIP_TYPE_CLONE_SOUL, ActionType::VIP_TYPE_MERIDIAN};
     for (size_t i = 0; i < std::size(kinds); ++i)
       if (kinds[i] == ActionType(Data().GetInt(0))) return Limit().DoCount < EventFinishCount(panels[i]);
     return true;
   }
   static int EventFinishCount(const char* panel) {
-    return RuleUtils::GetEventFinishCount(ParseInt(Split(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(panel), ',')[0]));
+    return RuleUtils::GetEventFinishCount(
+        ParseInt(Split(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(panel), ',')[0]));
   }
   void OnBuy(int, Ref<Node>) {
     if (!HasUsedHisOwn()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
@@ -169,7 +188,8 @@ class VIPPromptUIPanel : public UIBase {
       const std::string more = WhereMoreAre();
       return GameItemUtil::ShowSystemMessage(more.empty() ? GetLanguageText("richang_02") : more);
     }
-    if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {Data().GetInt(0), Data().GetInt(1)});
+    if (buying.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {Data().GetInt(0), Data().GetInt(1)});
   }
 };
 REGISTER(VIPPromptUIPanel);

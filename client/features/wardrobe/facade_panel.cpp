@@ -67,7 +67,8 @@ struct FacadePanelManifest {
   WIDGET(Text, power);
 };
 
-// The wardrobe: looks of every kind, tried on by a copy of the player where he stands. Only what he keeps reaches the server.
+// The wardrobe: looks of every kind, tried on by a copy of the player where he stands. Only what he keeps reaches the
+// server.
 class FacadePanel : public UIBase {
   OPERATION(HideAllPanel);
   HANDLER(OpenTab);
@@ -98,10 +99,20 @@ class FacadePanel : public UIBase {
     ui.horizontalScroolview->SetHandler({this, &FacadePanel::ItemShow});
     Ref<UICenterOnChild> pages = ui.horizontalScroolview->node->GetOrAdd<UICenterOnChild>();
     pages->pages = true;
-    pages->onChildCenterFinished = {this, [this](Ref<Node> page) { if (page) SetSelectPage(ui.horizontalScroolview->GetIndex(page)); }};
-    auto click = [this](const Ref<TriggerListener>& button, void (FacadePanel::*step)()) { SetBtnClick(button, {this, [this, step](int, Ref<Node>) { if (stage) (this->*step)(); }}); };
-    click(ui.usebutton, &FacadePanel::Save), click(ui.disboard_button, &FacadePanel::Disboard), click(ui.resetButton, &FacadePanel::Reset);
-    click(ui.geton, &FacadePanel::Geton), click(ui.getoff, &FacadePanel::GetOff), click(ui.get_button, &FacadePanel::FollowWay);
+    pages->onChildCenterFinished = {this, [this](Ref<Node> page) {
+      if (page) SetSelectPage(ui.horizontalScroolview->GetIndex(page));
+    }};
+    auto click = [this](const Ref<TriggerListener>& button, void (FacadePanel::*step)()) {
+      SetBtnClick(button, {this, [this, step](int, Ref<Node>) {
+        if (stage) (this->*step)();
+      }});
+    };
+    click(ui.usebutton, &FacadePanel::Save);
+    click(ui.disboard_button, &FacadePanel::Disboard);
+    click(ui.resetButton, &FacadePanel::Reset);
+    click(ui.geton, &FacadePanel::Geton);
+    click(ui.getoff, &FacadePanel::GetOff);
+    click(ui.get_button, &FacadePanel::FollowWay);
     SetBtnClick(ui.big, {this, [this](int, Ref<Node>) { Zoom(true); }});
     SetBtnClick(ui.small, {this, [this](int, Ref<Node>) { Zoom(false); }});
     SetBtnClick(ui.hideListener, {this, [this](int, Ref<Node>) { Unfold(false); }});
@@ -115,10 +126,13 @@ class FacadePanel : public UIBase {
     stage.emplace();
     tabs.clear();
     auto worn = [this](const char* property) { return player->GetPropInt(property); };
-    start = {{SeletcType::suit, worn("FashionCloth")}, {SeletcType::wing, worn("FashionWing")}, {SeletcType::weapon, worn("FashionWeapon")},
-             {SeletcType::cat, worn("CutePet")}, {SeletcType::mount, worn("MountFacadeState") ? worn("MountFacadeCfgId") : 0}};
-    m_currentMountID = start[SeletcType::mount], rides = m_currentMountID > 0;
-    CurrentCat = start[SeletcType::cat], currentAlly = 0;
+    start = {{SeletcType::suit, worn("FashionCloth")}, {SeletcType::wing, worn("FashionWing")},
+        {SeletcType::weapon, worn("FashionWeapon")}, {SeletcType::cat, worn("CutePet")},
+        {SeletcType::mount, worn("MountFacadeState") ? worn("MountFacadeCfgId") : 0}};
+    m_currentMountID = start[SeletcType::mount];
+    rides = m_currentMountID > 0;
+    CurrentCat = start[SeletcType::cat];
+    currentAlly = 0;
     stage->Hold(start[SeletcType::weapon]);
     Unfold(true);
     InitFashionInfo();
@@ -127,9 +141,16 @@ class FacadePanel : public UIBase {
     OpenTab(int(SeletcType::suit));
   }
   void Register() override {
-    for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"}) Listen(player, value, {this, &FacadePanel::InitFashionInfo});
+    for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
+      Listen(player, value, {this, &FacadePanel::InitFashionInfo});
     Listen(player, "Dead", {this, [this] { if (stage && player->GetPropInt("Dead") == 1) Close(); }});
-    Listen<Fashions>(player, Callback<void()>{this, [this] { if (stage) looks = Looks::Of(current_type), ui.horizontalScroolview->Refresh(), ShowActiveMessage(); }});
+    Listen<Fashions>(player, Callback<void()>{this, [this] {
+      if (stage) {
+        looks = Looks::Of(current_type);
+        ui.horizontalScroolview->Refresh();
+        ShowActiveMessage();
+      }
+    }});
   }
   void OnLateUpdate() override { if (stage) stage->Update(); }
   void OnClose() override { PutBack(); }
@@ -147,7 +168,8 @@ class FacadePanel : public UIBase {
   // ---- tabs
 
   const Ref<TriggerListener>& Button(SeletcType tab) const {
-    const Ref<TriggerListener>* buttons[] = {&ui.mountListener, &ui.suitListener, &ui.wingListener, &ui.beautyListener, &ui.catListener, &ui.weaponListener};
+    const Ref<TriggerListener>* buttons[] = {
+        &ui.mountListener, &ui.suitListener, &ui.wingListener, &ui.beautyListener, &ui.catListener, &ui.weaponListener};
     return *buttons[int(tab)];
   }
   int Tried(SeletcType tab) const {  // what is on the stage
@@ -164,17 +186,21 @@ class FacadePanel : public UIBase {
   void OpenTab(int type) {
     if (!stage || SeletcType(type) == current_type) return;
     current_type = SeletcType(type);
-    constexpr std::array titles{"PanelTextTools_55", "PanelTextTools_56", "Wing", "function_companions", "uipanel_name_2", "facade_ui_1"};
+    constexpr std::array titles{
+        "PanelTextTools_55", "PanelTextTools_56", "Wing", "function_companions", "uipanel_name_2", "facade_ui_1"};
     SetText(ui.show_text, GetLanguageText(titles[size_t(type)]));
     looks = Looks::Of(current_type);
     Tab& tab = Current();
     const int tried = Tried(current_type);
-    if (!std::exchange(tab.wasOpen, true)) tab.chosen = tab.worn = looks.Owns(tried) && looks.IndexOf(tried) >= 0 ? tried : 0;
+    if (!std::exchange(tab.wasOpen, true))
+      tab.chosen = tab.worn = looks.Owns(tried) && looks.IndexOf(tried) >= 0 ? tried : 0;
     else tab.chosen = looks.IndexOf(tried) >= 0 ? tried : 0;
-    const bool isFirst = tab.chosen == 0 && !looks.all.empty() && (current_type == SeletcType::cat || current_type == SeletcType::beauty);
+    const bool isFirst = tab.chosen == 0 && !looks.all.empty() &&
+        (current_type == SeletcType::cat || current_type == SeletcType::beauty);
     if (isFirst) tab.chosen = looks.all.front();  // an empty stage shows nothing
 
-    const int pages = std::max(1, (int(looks.all.size()) + pageCount - 1) / pageCount), start = std::max(0, looks.IndexOf(tab.chosen)) / pageCount;
+    const int pages = std::max(1, (int(looks.all.size()) + pageCount - 1) / pageCount),
+              start = std::max(0, looks.IndexOf(tab.chosen)) / pageCount;
     ShowChildren(ui.page->node, pages > 1 ? pages : 0);
     SetSelectPage(start);
     ui.horizontalScroolview->Resume(pages, start);
@@ -219,8 +245,10 @@ class FacadePanel : public UIBase {
   }
 
   void HideWays() {
-    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.show_unlock), WidgetOf<Node>(ui.show_resolve), WidgetOf<Node>(ui.get_text), WidgetOf<Node>(ui.get_button),
-                                WidgetOf<Node>(ui.usebutton), WidgetOf<Node>(ui.disboard_button)}) SetActive(part, false);
+    for (WidgetOf<Node> part :
+        {WidgetOf<Node>(ui.show_unlock), WidgetOf<Node>(ui.show_resolve), WidgetOf<Node>(ui.get_text),
+            WidgetOf<Node>(ui.get_button), WidgetOf<Node>(ui.usebutton), WidgetOf<Node>(ui.disboard_button)})
+      SetActive(part, false);
   }
   void ShowActiveMessage() {
     HideWays();
@@ -232,21 +260,26 @@ class FacadePanel : public UIBase {
     const bool owns = looks.Owns(look), isText = about && about->Type == 0;
     const int times = HasTimes() ? Fashion::TimesOf(look) : 0, power = FindLookRow(current_type, look).power;
     if (!owns) {
-      SetActive(ui.get_text, isText), SetActive(ui.get_button, about && !isText);
+      SetActive(ui.get_text, isText);
+      SetActive(ui.get_button, about && !isText);
       SetText(ui.get_text, isText ? GetLanguageText(about->Path) : "");
     } else {
       ShowKeeping();
     }
     const bool isComplete = times >= Fashions::Most;
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(look);
-    SetActive(ui.show_unlock, power > 0 && !isComplete && !(owns && (current_type == SeletcType::mount || current_type == SeletcType::cat)));
+    SetActive(ui.show_unlock,
+        power > 0 && !isComplete && !(owns && (current_type == SeletcType::mount || current_type == SeletcType::cat)));
     SetText({ui.show_unlock->node, "num"}, "+" + std::to_string(power));
     SetActive(ui.show_resolve, isComplete);
     SetText({ui.show_resolve->node, "num"}, "+" + std::to_string(piece ? piece->FashionExp : 0));
   }
   void ShowKeeping() {  // one always rides something, and has a pet with him
-    const bool isKept = Chosen() == Current().worn, comesOff = current_type == SeletcType::suit || current_type == SeletcType::wing || current_type == SeletcType::weapon;
-    SetActive(ui.usebutton, !isKept && current_type != SeletcType::beauty), SetActive(ui.disboard_button, isKept && comesOff);
+    const bool isKept = Chosen() == Current().worn,
+               comesOff = current_type == SeletcType::suit || current_type == SeletcType::wing ||
+        current_type == SeletcType::weapon;
+    SetActive(ui.usebutton, !isKept && current_type != SeletcType::beauty);
+    SetActive(ui.disboard_button, isKept && comesOff);
   }
   void FollowWay() {
     auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen());
@@ -256,7 +289,8 @@ class FacadePanel : public UIBase {
   // ---- trying on
 
   void InitState() {  // the stage of a tab
-    const bool isAlone = current_type == SeletcType::cat || current_type == SeletcType::beauty;  // the player is not what one looks at
+    // the player is not what one looks at
+    const bool isAlone = current_type == SeletcType::cat || current_type == SeletcType::beauty;
     stage->Look()->SetPropInt("CutePet", 0);
     stage->ShowAlly(0);
     stage->Show(!isAlone);
@@ -265,12 +299,17 @@ class FacadePanel : public UIBase {
   }
   void ShowRide() {
     const bool mayRide = current_type != SeletcType::cat && current_type != SeletcType::beauty && m_currentMountID > 0;
-    SetActive(ui.geton, mayRide && !rides), SetActive(ui.getoff, mayRide && rides);
+    SetActive(ui.geton, mayRide && !rides);
+    SetActive(ui.getoff, mayRide && rides);
   }
   void ShowModel(int look) {
     if (look == 0) return;
     switch (current_type) {
-      case SeletcType::mount: m_currentMountID = look, stage->Ride(rides ? look : 0), ShowRide(); break;
+      case SeletcType::mount:
+        m_currentMountID = look;
+        stage->Ride(rides ? look : 0);
+        ShowRide();
+        break;
       case SeletcType::suit: stage->Look()->SetPropInt("FashionCloth", look); break;
       case SeletcType::wing: stage->Look()->SetPropInt("FashionWing", look); break;
       case SeletcType::weapon: stage->Hold(look); break;
@@ -278,14 +317,24 @@ class FacadePanel : public UIBase {
       case SeletcType::cat: stage->Look()->SetPropInt("CutePet", CurrentCat = look); break;
     }
   }
-  void Geton() { rides = true, stage->Ride(m_currentMountID), ShowRide(); }
-  void GetOff() { rides = false, stage->Ride(0), ShowRide(); }
+  void Geton() {
+    rides = true;
+    stage->Ride(m_currentMountID);
+    ShowRide();
+  }
+  void GetOff() {
+    rides = false;
+    stage->Ride(0);
+    ShowRide();
+  }
 
   // As he was when he opened the wardrobe.
   void Reset() {
-    stage->Look()->SetPropInt("FashionCloth", start[SeletcType::suit]), stage->Look()->SetPropInt("FashionWing", start[SeletcType::wing]);
+    stage->Look()->SetPropInt("FashionCloth", start[SeletcType::suit]);
+    stage->Look()->SetPropInt("FashionWing", start[SeletcType::wing]);
     stage->Hold(start[SeletcType::weapon]);
-    m_currentMountID = start[SeletcType::mount], rides = m_currentMountID > 0;
+    m_currentMountID = start[SeletcType::mount];
+    rides = m_currentMountID > 0;
     CurrentCat = start[SeletcType::cat];
     InitState();
     const int tried = Tried(current_type);
@@ -319,10 +368,13 @@ class FacadePanel : public UIBase {
     }
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(look);
     if (current_type == SeletcType::beauty || !piece) return false;
-    const int style = current_type == SeletcType::weapon ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType) : 0;
+    const int style = current_type == SeletcType::weapon
+        ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType)
+        : 0;
     if (style > 0 && style != player->GetPropInt("Faction")) {
       KeptWeapon::Keep(style, look);
-      GameItemUtil::ShowSystemMessageByLanguage("fashion_kept_for_style", {GetLanguageText("Skill_" + std::to_string(style))});
+      GameItemUtil::ShowSystemMessageByLanguage(
+          "fashion_kept_for_style", {GetLanguageText("Skill_" + std::to_string(style))});
       return false;
     }
     Fashion::Wear(look);
@@ -344,16 +396,24 @@ class FacadePanel : public UIBase {
 
   void Zoom(bool near) {
     if (stage) stage->Near(near);
-    SetActive(ui.big, !near), SetActive(ui.small, near);
+    SetActive(ui.big, !near);
+    SetActive(ui.small, near);
   }
-  void Unfold(bool open) { SetActive(ui.side, open), SetActive(ui.hideListener, open), SetActive(ui.showListener, !open); }
+  void Unfold(bool open) {
+    SetActive(ui.side, open);
+    SetActive(ui.hideListener, open);
+    SetActive(ui.showListener, !open);
+  }
 
   void InitFashionInfo() {
-    const int level = player->GetPropInt("FashionLevel"), has = player->GetPropInt("FashionExp"), needs = player->GetPropInt("FashionUpgradeExp");
+    const int level = player->GetPropInt("FashionLevel"), has = player->GetPropInt("FashionExp"),
+              needs = player->GetPropInt("FashionUpgradeExp");
     SetText(ui.FashionText, level);
-    SetText(ui.SliderText, Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
+    SetText(ui.SliderText,
+        Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
     SetSlider(ui.FashionSlider, needs > 0 ? float(has) / float(needs) : 0);
-    if (auto row = ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level)) SetText(ui.power, GameItemUtil::GetFightPowerByPropList(row->Props()));
+    if (auto row = ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level))
+      SetText(ui.power, GameItemUtil::GetFightPowerByPropList(row->Props()));
   }
 };
 REGISTER(FacadePanel);

@@ -21,7 +21,11 @@ class FashionActivationPanel : public UIBase {
   void Init() override {
     ReadManifest(m_manifest);
     SetBtnClick(m_manifest.wearBtn, {this, [this](int, Ref<Node>) {
-      Fashion::TimesOf(curFashionId) < 1 ? GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_1") : Fashion::Wear(curFashionId);
+      if (Fashion::TimesOf(curFashionId) < 1) {
+        GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_1");
+      } else {
+        Fashion::Wear(curFashionId);
+      }
     }});
   }
   void OnStart() override {
@@ -39,8 +43,9 @@ class FashionActivationPanel : public UIBase {
     if (curFashionId == 0) return;
     Fashion::ShowTimes(m_manifest.gems, curFashionId);
     const bool isComplete = Fashion::TimesOf(curFashionId) >= Fashions::Most;
-    SpendOnClick(m_manifest.activeBtn, m_manifest.need, {{curFashionId, 1}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {curFashionId}); }},
-                 isComplete ? GetLanguageText("text_ui_fashion_7") : "");
+    SpendOnClick(m_manifest.activeBtn, m_manifest.need, {{curFashionId, 1}},
+        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {curFashionId}); }},
+        isComplete ? GetLanguageText("text_ui_fashion_7") : "");
   }
 };
 REGISTER(FashionActivationPanel);

@@ -19,14 +19,18 @@ class FashionDecomposingPanel : public DissolvePanel {
     SetActive(dissolving().worth->node->Child(0), false);  // taste is no thing
   }
   bool Offers(const Thing& thing) const override { return Fashion::IsSpare(thing); }
-  static int TasteOf(const Thing& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID())->FashionExp; }
+  static int TasteOf(const Thing& thing) {
+    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID())->FashionExp;
+  }
   Things WorthOf(const Thing&) const override { return {}; }
   void ShowWorth(const std::vector<Thing>& chosen) override {
     int sum = 0;
     for (const Thing& thing : chosen) sum += TasteOf(thing);
     SetLanguageTextFormat(ui.fashionValue, "fashion_taste", {sum});
   }
-  std::string NoteOf(const Thing& thing) const override { return GameItemUtil::GetLanguageThenFormat("fashion_taste", {TasteOf(thing)}); }
+  std::string NoteOf(const Thing& thing) const override {
+    return GameItemUtil::GetLanguageThenFormat("fashion_taste", {TasteOf(thing)});
+  }
   void OnSent() override { Close(); }
 };
 REGISTER(FashionDecomposingPanel);

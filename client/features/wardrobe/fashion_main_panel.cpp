@@ -33,15 +33,19 @@ class FashionMainPanel : public UIBase {
   FashionMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
 
-  std::array<Ref<TriggerListener>, 4> Worn() const { return {ui.m_cloth, ui.m_weapon, ui.m_foot, ui.m_wing}; }  // as Fashion::Places
-  std::array<Ref<TriggerListener>, 4> Buttons() const { return {ui.m_clothes_button, ui.m_weapon_button, ui.m_foot_button, ui.m_wing_button}; }
+  // as Fashion::Places
+  std::array<Ref<TriggerListener>, 4> Worn() const { return {ui.m_cloth, ui.m_weapon, ui.m_foot, ui.m_wing}; }
+  std::array<Ref<TriggerListener>, 4> Buttons() const {
+    return {ui.m_clothes_button, ui.m_weapon_button, ui.m_foot_button, ui.m_wing_button};
+  }
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
       const char* place = Fashion::Places[i];
-      SetBtnClick(Buttons()[i], {this, [place](int, Ref<Node>) { OpenPanel("FashionSeePanel", UILAYER::NORMAL, {place}); }});
+      SetBtnClick(
+          Buttons()[i], {this, [place](int, Ref<Node>) { OpenPanel("FashionSeePanel", UILAYER::NORMAL, {place}); }});
       SetBtnClick(Worn()[i], {this, [this, place](int, Ref<Node>) {
         if (const int worn = m_player->GetPropInt(place)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {worn, 1});
       }});
@@ -50,16 +54,19 @@ class FashionMainPanel : public UIBase {
       ShowRedPoint(Buttons()[i], pieces);
     }
     SetBtnClick(ui.m_decomposing_button, {this, &FashionMainPanel::ClickDecomposingBtn});
-    ui.hideFashionToggleBtn->changed.Add({this, [](bool hides) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {int(hides)}); }});
+    ui.hideFashionToggleBtn->changed.Add({this,
+        [](bool hides) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {int(hides)}); }});
   }
   void OnStart() override {
     ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
     ui.hideFashionToggleBtn->SetSilently(m_player->GetPropInt("IsShowFashion") > 0);
-    SetFashionInfo(), SetFashionIncon();
+    SetFashionInfo();
+    SetFashionIncon();
   }
   void Register() override {
     for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::SetFashionIncon});
-    for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"}) Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
+    for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
+      Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
     Listen(m_player, "fashion_prop_rec", AnyChange({this, &FashionMainPanel::SetFashionInfo}));
   }
@@ -71,19 +78,32 @@ class FashionMainPanel : public UIBase {
     SetSlider(ui.expSlider, needs > 0 ? float(has) / float(needs) : 0);
     const auto gains = GameItemUtil::GainsOf(m_player, "fashion_prop_rec");
     const auto lines = ShowChildren(ui.m_fashion_attribute->node, int(gains.size()));
-    for (size_t i = 0; i < lines.size(); ++i) SetText({lines[i], "name"}, gains[i].name), SetText({lines[i], "num"}, "+" + gains[i].amount);
+    for (size_t i = 0; i < lines.size(); ++i) {
+      SetText({lines[i], "name"}, gains[i].name);
+      SetText({lines[i], "num"}, "+" + gains[i].amount);
+    }
   }
   void SetFashionIncon() {
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
       const int worn = m_player->GetPropInt(Fashion::Places[i]);
-      worn > 0 ? ShowItem(Worn()[i], worn) : ShowItem(Worn()[i], Ref<NetObject>());
+      if (worn > 0) {
+        ShowItem(Worn()[i], worn);
+      } else {
+        ShowItem(Worn()[i], Ref<NetObject>());
+      }
     }
   }
 
   void ClickDecomposingBtn(int, Ref<Node>) {
     bool hasSpare = false;
-    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return !(hasSpare |= Fashion::IsSpare(thing)); });
-    hasSpare ? void(OpenPanel("FashionDecomposingPanel")) : GameItemUtil::ShowSystemMessageByLanguage("text_ui_fashion_8");
+    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      return !(hasSpare |= Fashion::IsSpare(thing));
+    });
+    if (hasSpare) {
+      OpenPanel("FashionDecomposingPanel");
+    } else {
+      GameItemUtil::ShowSystemMessageByLanguage("text_ui_fashion_8");
+    }
   }
 };
 REGISTER(FashionMainPanel);

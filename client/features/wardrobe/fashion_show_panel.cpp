@@ -36,23 +36,27 @@ class FashionShowPanel : public UIBase {
   void Init() override {
     ReadManifest(m_manifest);
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionShowPanel::FashionHandler});
-    SetBtnClick(m_manifest.m_see_button, {this, [this](int, Ref<Node>) { OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {curSelectFashionID}); }});
+    SetBtnClick(m_manifest.m_see_button,
+        {this, [this](int, Ref<Node>) { OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {curSelectFashionID}); }});
   }
   void OnStart() override {
     Dress(0);
     ShowFigure(m_manifest.m_model, netobject, uiName);
     ShowPlace(place);
-    const std::array tabs{m_manifest.m_clothes_button, m_manifest.m_weapon_button, m_manifest.m_foot_button, m_manifest.m_wing_button};
+    const std::array tabs{
+        m_manifest.m_clothes_button, m_manifest.m_weapon_button, m_manifest.m_foot_button, m_manifest.m_wing_button};
     tabs[size_t(place)]->DoSelect();
   }
   void OnClose() override { ClearRenderTexture(); }
 
   void Dress(int fashion) {
-    for (const char* own : {"RoleKey", "Prof", "Sex", "Head", "Faction", "Weapon", "Wing", "Body"}) netobject->SetPropInt(own, MainPlayer()->GetPropInt(own));
+    for (const char* own : {"RoleKey", "Prof", "Sex", "Head", "Faction", "Weapon", "Wing", "Body"})
+      netobject->SetPropInt(own, MainPlayer()->GetPropInt(own));
     constexpr std::array own{"Body", "Weapon", "", "Wing"};
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(fashion);
     if (!piece || !*own[size_t(place)]) return;
-    if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType)) netobject->SetPropInt("Faction", style);
+    if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType))
+      netobject->SetPropInt("Faction", style);
     netobject->SetPropInt(own[size_t(place)], fashion);
   }
   void ShowPlace(int which) {

@@ -18,12 +18,15 @@ class FashionWatchPanel : public UIBase {
   void Init() override { ReadManifest(manifest); }
   void OnStart() override { ShowTop(); }
   void Register() override {
-    for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"}) Listen(m_player, value, {this, &FashionWatchPanel::ShowTop});
+    for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
+      Listen(m_player, value, {this, &FashionWatchPanel::ShowTop});
   }
   void ShowTop() {
-    const int level = m_player->GetPropInt("FashionLevel"), has = m_player->GetPropInt("FashionExp"), needs = m_player->GetPropInt("FashionUpgradeExp");
+    const int level = m_player->GetPropInt("FashionLevel"), has = m_player->GetPropInt("FashionExp"),
+              needs = m_player->GetPropInt("FashionUpgradeExp");
     SetText(manifest.leveltext, level);
-    SetText(manifest.progress_text, Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
+    SetText(manifest.progress_text,
+        Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
     SetSlider(manifest.fashionslider, needs > 0 ? float(has) / float(needs) : 0);
     ShowMiddle(level);
   }

@@ -13,7 +13,8 @@ constexpr float viewedFrom = 35;  // degrees, where the camera begins
 FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::CreateClientObject(player_->ConfigID())) {
   NetObject::CopyProperties(*look_, *player_);
   NetObject::CopyRecords(*look_, *player_);
-  look_->ClearRecord(Buffs::Record), look_->ClearServerRecord(Buffs::Record);
+  look_->ClearRecord(Buffs::Record);
+  look_->ClearServerRecord(Buffs::Record);
   look_->SetPropBool("FacadePlayerClone", true);
   look_->SetPropInt("CutePet", 0);
   look_->SetPropInt("IsShowFashion", 0);  // also of somebody who hides it in the world
@@ -54,7 +55,9 @@ void FittingStage::Hold(int weapon) {
   const int style = row ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(row->WeaponType) : 0;
   look_->SetPropInt("FashionWeapon", weapon);
   look_->SetPropInt("Faction", style > 0 ? style : player_->GetPropInt("Faction"));
-  look_->SetPropString("Controller", style > 0 ? Format(look_->GetPropInt("Sex") != 0 ? "100{0}_boy" : "100{0}_girl", {row->WeaponType}) : player_->GetPropString("Controller"));
+  look_->SetPropString("Controller",
+      style > 0 ? Format(look_->GetPropInt("Sex") != 0 ? "100{0}_boy" : "100{0}_girl", {row->WeaponType})
+                : player_->GetPropString("Controller"));
 }
 void FittingStage::Ride(int mount) {
   if (mount > 0) look_->SetPropInt("MountFacadeCfgId", mount);
@@ -74,12 +77,18 @@ void FittingStage::ShowAlly(int ally) {
 
 void FittingStage::Frame() {
   if (!camera_) return;
-  camera_->targetDistance = 15, camera_->targetXRotation = 30, camera_->targetYRotation = viewedFrom;
+  camera_->targetDistance = 15;
+  camera_->targetXRotation = 30;
+  camera_->targetYRotation = viewedFrom;
 }
 void FittingStage::Near(bool near) { if (camera_) camera_->targetDistance = near ? 2 : 15; }
-void FittingStage::Turn(float degrees) { if (camera_) camera_->targetYRotation = FreeCamThirdPersonController::NormalizeAngle(camera_->targetYRotation + degrees); }
+void FittingStage::Turn(float degrees) {
+  if (camera_)
+    camera_->targetYRotation = FreeCamThirdPersonController::NormalizeAngle(camera_->targetYRotation + degrees);
+}
 
-// From afar it looks through a long lens, so that a rider still fills the picture; its middle lies left of what the screen shows
+// From afar it looks through a long lens, so that a rider still fills the picture; its middle lies left of what the
+// screen shows
 // beside him.
 void FittingStage::Update() {
   constexpr float height = 5.2f, aside = 0.146f;  // metres that are seen there; a part of that

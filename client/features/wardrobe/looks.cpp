@@ -4,9 +4,14 @@
 #include "kits/wardrobe/fashion.h"
 #include "tables/mounts.h"
 
-static void ForThings(std::initializer_list<E_VIEW_ID_DEF> views, const std::function<void(const Ref<NetObject>&)>& step) {
+static void ForThings(
+    std::initializer_list<E_VIEW_ID_DEF> views, const std::function<void(const Ref<NetObject>&)>& step) {
   for (auto id : views)
-    if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return step(thing), true; });
+    if (Ref<NetView> view = NetObjectManager::GetView(id))
+      view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        step(thing);
+        return true;
+      });
 }
 
 static Looks Mounts() {
@@ -21,7 +26,8 @@ static Looks Mounts() {
   }
   for (auto& [id, skin] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) looks.all.push_back(id);
   for (int i = 0; i < MainPlayer()->GetRecordRowNum("ActiveSkinRec"); ++i)
-    if (const int skin = MainPlayer()->GetRecordValue("ActiveSkinRec", i, 0).GetInt(); skin > 0 && !looks.Owns(skin)) looks.owned.push_back(skin);
+    if (const int skin = MainPlayer()->GetRecordValue("ActiveSkinRec", i, 0).GetInt(); skin > 0 && !looks.Owns(skin))
+      looks.owned.push_back(skin);
   return looks;
 }
 static Looks PiecesFor(std::string_view place) {
@@ -41,8 +47,11 @@ static Looks Allies() {
 static Looks Pets() {
   constexpr int notShown = 1000;
   Looks looks;
-  for (auto& row : ConfigManager::Get<CommonModelCfgLoader>()->GetPet()) if (row->ID != notShown) looks.all.push_back(row->ID);
-  ForThings({VIEW_ID_GROWTH_BOX}, [&](auto& pet) { if (Companion(pet).IsActive()) looks.owned.push_back(pet->ConfigID()); });
+  for (auto& row : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())
+    if (row->ID != notShown) looks.all.push_back(row->ID);
+  ForThings({VIEW_ID_GROWTH_BOX}, [&](auto& pet) {
+    if (Companion(pet).IsActive()) looks.owned.push_back(pet->ConfigID());
+  });
   return looks;
 }
 
@@ -63,12 +72,15 @@ int Looks::IndexOf(int look) const {
 }
 
 LookRow FindLookRow(SeletcType tab, int look) {
-  auto rowOf = [look](const auto& row, int color) { return LookRow{{.thing = look, .photo = row->Photo, .color = color}, row->Activate}; };
+  auto rowOf = [look](const auto& row, int color) {
+    return LookRow{{.thing = look, .photo = row->Photo, .color = color}, row->Activate};
+  };
   if (tab == SeletcType::mount) {
     if (auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look)) return rowOf(skin, skin->Color);
     if (auto mount = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(look)) return rowOf(mount, mount->Color);
   } else if (tab == SeletcType::beauty || tab == SeletcType::cat) {
-    if (auto companion = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(look)) return rowOf(companion, companion->color);
+    if (auto companion = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(look))
+      return rowOf(companion, companion->color);
   } else if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(look)) {
     return {FindLook(look), piece->Activate};
   }

@@ -46,7 +46,8 @@ class WingIllusionPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    m_fashionWingList.Use(ui.m_FashionWingLVSV, {this, &WingIllusionPanel::ShowWings}, {this, &WingIllusionPanel::ShowChosen});
+    m_fashionWingList.Use(
+        ui.m_FashionWingLVSV, {this, &WingIllusionPanel::ShowWings}, {this, &WingIllusionPanel::ShowChosen});
   }
   void OnStart() override {
     shown = 0;
@@ -63,12 +64,15 @@ class WingIllusionPanel : public UIBase {
   void ShowWings(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& wings) {
     auto& its = cell.As<WingIllusionPanelCell>()->ui;
     const int times = Fashion::TimesOf(wings->ID);
-    const bool canGive = times < Fashions::Most && CountOf(wings->ID, VIEW_ID_EQUIP_BAG) > 0, isWorn = Fashion::IsWorn(wings->ID);
+    const bool canGive = times < Fashions::Most && CountOf(wings->ID, VIEW_ID_EQUIP_BAG) > 0,
+               isWorn = Fashion::IsWorn(wings->ID);
     ShowItem(its.item, wings->ID);
     SetText(its.m_name, GameItemUtil::GetItemName(wings->ID));
     Fashion::ShowTimes(its.gems, wings->ID);
-    SetActive(its.activeBtn, canGive), SetActive(its.m_lock, !canGive && times < 1);
-    SetActive(its.huanBtn, !canGive && times > 0 && !isWorn), SetActive(its.huanCancelBtn, !canGive && isWorn);
+    SetActive(its.activeBtn, canGive);
+    SetActive(its.m_lock, !canGive && times < 1);
+    SetActive(its.huanBtn, !canGive && times > 0 && !isWorn);
+    SetActive(its.huanCancelBtn, !canGive && isWorn);
     ShowRedPoint(cell, wings->ID);
   }
   void OnCellClick(int, Ref<Node> cell) { m_fashionWingList.Choose(cell); }
@@ -76,13 +80,17 @@ class WingIllusionPanel : public UIBase {
     auto wings = m_fashionWingList.At(button);
     return wings ? (*wings)->ID : 0;
   }
-  void OnClickActiveBtn(int, Ref<Node> button) { if (giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {WingsOf(button)}); }
+  void OnClickActiveBtn(int, Ref<Node> button) {
+    if (giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {WingsOf(button)});
+  }
   void OnClickPutOnBtn(int, Ref<Node> button) { Fashion::Wear(WingsOf(button)); }
   void OnClickPutOffBtn(int, Ref<Node> button) { Fashion::TakeOff(WingsOf(button)); }
 
   static std::vector<int64_t> GainsOf(const EquipMainCfg& wings, int times) {
     std::vector<int64_t> gains;
-    for (int time = 0; time < times; ++time) for (int64_t packed : {wings.AddProp0, wings.AddProp1, wings.AddProp2}) if (packed > 0) gains.push_back(packed);
+    for (int time = 0; time < times; ++time)
+      for (int64_t packed : {wings.AddProp0, wings.AddProp1, wings.AddProp2})
+        if (packed > 0) gains.push_back(packed);
     return gains;
   }
   static void ShowGains(const Ref<Rect>& list, const std::vector<int64_t>& gains) {
@@ -104,7 +112,8 @@ class WingIllusionPanel : public UIBase {
     SetText(ui.m_power, GameItemUtil::GetFightPowerByPropList(gains));
     ShowGains(ui.m_active_prop_list, gains);
     std::vector<int64_t> all;
-    for (auto& each : m_fashionWingList.Rows()) for (int64_t packed : GainsOf(*each, Fashion::TimesOf(each->ID))) all.push_back(packed);
+    for (auto& each : m_fashionWingList.Rows())
+      for (int64_t packed : GainsOf(*each, Fashion::TimesOf(each->ID))) all.push_back(packed);
     ShowGains(ui.m_total_prop_list, all);
   }
 };

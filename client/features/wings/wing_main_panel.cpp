@@ -34,11 +34,16 @@ class WingMainPanel : public GrowthPanel {
     constexpr int wings = 3;
     std::vector<Ref<NetObject>> all;
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
-      box->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { if (const Companion its(thing); its && its.model->NPCType == wings) all.push_back(thing); return true; });
+      box->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        if (const Companion its(thing); its && its.model->NPCType == wings) all.push_back(thing);
+        return true;
+      });
     return all;
   }
   void ShowFigure(const Companion& wings) override { ShowWing(ui.RawImage, wings.model->ID, uiName); }
   bool GoesAlong(const Companion& wings) const override { return MainPlayer()->GetPropInt("Wing") == wings.model->ID; }
-  void TakeAlong(const Companion& wings) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {wings.Slot()}); }
+  void TakeAlong(const Companion& wings) override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {wings.Slot()});
+  }
 };
 REGISTER(WingMainPanel);

@@ -43,7 +43,9 @@ class WingRefiningPanel : public UIBase {
   Ref<NetObject> followed;
   Subscriptions luck;
 
-  static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings->ConfigID()) : nullptr; }
+  static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) {
+    return wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings->ConfigID()) : nullptr;
+  }
   static Ref<NetObject> Worn() {
     constexpr int back = 11;
     Ref<NetObject> wings = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);
@@ -91,18 +93,23 @@ class WingRefiningPanel : public UIBase {
     const float talent = wings ? wings->GetPropFloat("WingTalent") : 0;
     ShowItem(ui.m_wing, wings);
     SetText(ui.m_wingName, wings ? GameItemUtil::GetItemName(wings->ConfigID()) : GetLanguageText("PanelTextTools_52"));
-    SetText(ui.m_wingZizhi, wings ? GameItemUtil::GetLanguageThenFormat("wing_talent", {int(talent * 100 + 0.001f)}) : "");
+    SetText(
+        ui.m_wingZizhi, wings ? GameItemUtil::GetLanguageThenFormat("wing_talent", {int(talent * 100 + 0.001f)}) : "");
     SetActive(ui.m_wingRender, bool(wings));
-    if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID()) ShowWing(ui.m_wingRender, row->ID, uiName);
+    if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID())
+      ShowWing(ui.m_wingRender, row->ID, uiName);
     ShowRolls(wings, refine);
     const std::string obstacle = !wings ? "PanelTextTools_52" : talent >= 1 ? "PanelTextTools_126" : "";
-    SpendOnClick(ui.m_refineButton, ui.m_needItem, refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),
-                 {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WING_REFINE); }}, obstacle.empty() ? "" : GetLanguageText(obstacle));
+    SpendOnClick(ui.m_refineButton, ui.m_needItem,
+        refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),
+        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WING_REFINE); }},
+        obstacle.empty() ? "" : GetLanguageText(obstacle));
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {
     const auto lines = ShowChildren(ui.m_propPart->node, wings ? wings->GetRecordRowNum("WingPropRec") : 0);
     for (size_t i = 0; i < lines.size(); ++i) {
-      const int property = wings->GetRecordValue("WingPropRec", int(i), 0).GetInt(), value = wings->GetRecordValue("WingPropRec", int(i), 1).GetInt();
+      const int property = wings->GetRecordValue("WingPropRec", int(i), 0).GetInt(),
+                value = wings->GetRecordValue("WingPropRec", int(i), 1).GetInt();
       auto content = [property](int amount) { return GameItemUtil::GetPropValueContent(property, amount, 1); };
       auto range = refine ? refine->RangeOf(property) : std::nullopt;
       SetText({lines[i], "name"}, GameItemUtil::GetPropName(property));

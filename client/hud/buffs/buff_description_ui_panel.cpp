@@ -7,7 +7,8 @@
 
 REGISTER(PassiveCell);
 
-// The passive skills and buffs of the player. Whoever opens it says which: CallPanel("BuffDescriptionUIPanel", "Resume", {id, id}).
+// The passive skills and buffs of the player. Whoever opens it says which: CallPanel("BuffDescriptionUIPanel",
+// "Resume", {id, id}).
 
 struct BuffDescriptionUIPanelManifest {
   WIDGET(Rect, content);
@@ -26,7 +27,9 @@ class BuffDescriptionUIPanel : public UIBase {
     m_passiveSkillID.clear();
     while (manifest.content->node->ChildCount() > 0) Park(manifest.content->node->Children().front());
   }
-  void Register() override { Listen(GameEventTypes::OpenPanelEvent, {this, &BuffDescriptionUIPanel::OnOpenPanelEvent}); }
+  void Register() override {
+    Listen(GameEventTypes::OpenPanelEvent, {this, &BuffDescriptionUIPanel::OnOpenPanelEvent});
+  }
   void OnOpenPanelEvent(GameEventTypes, QuickVarList& args) { if (args.GetString(0) != uiName) OnCloseEvent(); }
   void OnUpdate() override { UpdateBufferCD(); }
 
@@ -36,8 +39,13 @@ class BuffDescriptionUIPanel : public UIBase {
   void Resume(QuickVarList& args) {
     std::vector<int> list;
     for (int i = 0; i < args.Count(); ++i) list.push_back(args.GetInt(i));
-    for (int id : list) if (!std::ranges::count(m_passiveSkillID, id)) m_passiveSkillID.push_back(id), OnPassiveItemShow(FetchRow(), id);
-    for (int id : m_passiveSkillID) if (Ref<PassiveCell> gone = std::ranges::count(list, id) ? nullptr : RowOf(id)) Park(gone->node);
+    for (int id : list)
+      if (!std::ranges::count(m_passiveSkillID, id)) {
+        m_passiveSkillID.push_back(id);
+        OnPassiveItemShow(FetchRow(), id);
+      }
+    for (int id : m_passiveSkillID)
+      if (Ref<PassiveCell> gone = std::ranges::count(list, id) ? nullptr : RowOf(id)) Park(gone->node);
     m_passiveSkillID = list;
   }
   Ref<PassiveCell> FetchRow() {
@@ -65,7 +73,9 @@ class BuffDescriptionUIPanel : public UIBase {
   void OnPassiveItemShow(const Ref<PassiveCell>& row, int id) {
     row->node->name = std::to_string(id);
     auto fill = [&](const std::string& icon, const std::string& name, const std::string& description) {
-      SetPhoto(row->manifest.skillIcon, icon), SetText(row->manifest.nameText, name), SetText(row->manifest.des, description);
+      SetPhoto(row->manifest.skillIcon, icon);
+      SetText(row->manifest.nameText, name);
+      SetText(row->manifest.des, description);
     };
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     if (id > 0 && skills->Has(id) && !skills->GetValue(id)->SkillIcon.empty()) {
@@ -75,7 +85,8 @@ class BuffDescriptionUIPanel : public UIBase {
       for (int i = 0; i < m_player->GetRecordRowNum(factionRec); ++i) {
         if (m_player->GetRecordValue(factionRec, i, Skill).GetInt() != id) continue;
         level = m_player->GetRecordValue(factionRec, i, Level).GetInt();
-        name = GameItemUtil::GetLanguageThenFormat(Format("skill_name_{0}", {id}), {m_player->GetRecordValue(factionRec, i, Name)});
+        name = GameItemUtil::GetLanguageThenFormat(
+            Format("skill_name_{0}", {id}), {m_player->GetRecordValue(factionRec, i, Name)});
       }
       fill(skills->GetValue(id)->SkillIcon, name, SkillFactionUtil::SetDes(id, level));
     } else if (Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id)) {

@@ -30,21 +30,28 @@ static float GetSkillUpgradeInfo(int skillID, const std::string& allProp) {
   Ref<NetObject> player = MainPlayer();
   int level = -1;
   for (int row = player->GetRecordRowNum("faction_skill_rec") - 1; row >= 0; --row)
-    if (player->GetRecordValue("faction_skill_rec", row, Skill).GetInt() == skillID) level = player->GetRecordValue("faction_skill_rec", row, Level).GetInt();
+    if (player->GetRecordValue("faction_skill_rec", row, Skill).GetInt() == skillID)
+      level = player->GetRecordValue("faction_skill_rec", row, Level).GetInt();
   const auto upgrade = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skillID, level);
   if (!upgrade) return 0;
   const auto parts = Split(allProp, '.');
-  if (parts.size() != 2) return LogError("rule.prop 不符合标准"), 0;
+  if (parts.size() != 2) {
+    LogError("rule.prop 不符合标准");
+    return 0;
+  }
   if (parts[1] == upgrade->SkillProperty1) return upgrade->SkillValue1;
   return parts[1] == upgrade->SkillProperty2 ? upgrade->SkillValue2 : 0;
 }
 
 static std::string ChangeText(const RuleCfg& change, int buff) {
-  if (const std::string& key = change.GetProp("client_language_key"); !key.empty()) return GameItemUtil::GetLanguage(key);
+  if (const std::string& key = change.GetProp("client_language_key"); !key.empty())
+    return GameItemUtil::GetLanguage(key);
   const std::string &property = change.GetProp("prop"), &value = change.GetProp("value");
   const double amount = value.find("rule") != std::string::npos ? GetSkillUpgradeInfo(buff, value) : ParseDouble(value);
-  const std::string name = GameItemUtil::GetLanguage(property), gain = amount < 0 ? "{0} <color=seal>{1}" : "{0} <color=jade>+{1}";
-  if (ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) != 1) return Format(gain + "</color>", {name, NumberText(float(amount))});
+  const std::string name = GameItemUtil::GetLanguage(property),
+                    gain = amount < 0 ? "{0} <color=seal>{1}" : "{0} <color=jade>+{1}";
+  if (ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) != 1)
+    return Format(gain + "</color>", {name, NumberText(float(amount))});
   constexpr double inexact = 1e-4;  // of 0.07 * 100
   return Format(gain + "%</color>", {name, int(std::ceil(amount * 100 - inexact))});
 }
@@ -53,7 +60,8 @@ std::vector<std::string> DescribeBuff(const RuleCfg& rule, const Buffs& buff) {
   auto description = [](const Variant& id) { return GameItemUtil::GetLanguage(Format("buff_description_{0}", {id})); };
   std::vector<std::string> lines;
   if (ParseBool(rule.GetProp("ShowAmount"))) {
-    if (const RuleList texts = rule.RecursiveFindChildByExecute("exe_text"); !texts.empty()) lines.push_back(GameItemUtil::GetLanguage(texts.front()->GetProp("text")));
+    if (const RuleList texts = rule.RecursiveFindChildByExecute("exe_text"); !texts.empty())
+      lines.push_back(GameItemUtil::GetLanguage(texts.front()->GetProp("text")));
     lines.push_back(GameItemUtil::GetLanguageThenFormat("BuffAmount", {std::max(buff.stack, 1)}));
     return lines;
   }

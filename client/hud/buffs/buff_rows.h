@@ -7,4 +7,5 @@
 class RuleCfg;
 
 std::string BuffTimeText(const Buffs& buff);  // what is left of it; "" once it is over
-std::vector<std::string> DescribeBuff(const RuleCfg& rule, const Buffs& buff);  // one of the player's, a line for each thing that it does
+// one of the player's, a line for each thing that it does
+std::vector<std::string> DescribeBuff(const RuleCfg& rule, const Buffs& buff);

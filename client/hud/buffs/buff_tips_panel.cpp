@@ -35,7 +35,8 @@ class BuffTipsPanel : public UIBase {
   }
   void OnUpdate() override {
     constexpr float most = 500;
-    if (const float height = std::min(manifest.content->Height(), most); manifest.view->Height() != height) manifest.view->SetHeight(height);
+    if (const float height = std::min(manifest.content->Height(), most); manifest.view->Height() != height)
+      manifest.view->SetHeight(height);
     for (auto& buff : buffTipsList) SetText(buff.time, BuffTimeText(Buffs::Of(m_player)[buff.Index]));
   }
 

@@ -20,5 +20,8 @@ class PassiveCell : public LoopViewPoolCell {
     SetActive(time, false);
     LoopViewPoolCell::Reset();
   }
-  void SetTime(const std::string& text) { SetActive(time, true), SetText(time, text); }
+  void SetTime(const std::string& text) {
+    SetActive(time, true);
+    SetText(time, text);
+  }
 };

@@ -4,7 +4,10 @@
 // The lines of the chat, the newest one at the foot.
 class ChatControl : public MessageControl {
  public:
-  ChatControl() { newestFirst = false, showNum = 5; }
+  ChatControl() {
+    newestFirst = false;
+    showNum = 5;
+  }
   FIELD(bool, imtoend);  // the view follows each new line, whatever the player reads
 
   void SetHandler(UpdateItem handler) { itemHandler = std::move(handler); }
@@ -14,7 +17,10 @@ class ChatControl : public MessageControl {
 
  protected:
   // It stays at the newest line when it gets more or less room.
-  void OnSizeChanged() override { hasNewSize_ = true, staysAtEnd_ = wasAtEnd_; }
+  void OnSizeChanged() override {
+    hasNewSize_ = true;
+    staysAtEnd_ = wasAtEnd_;
+  }
   void OnLateUpdate() override;
 
  private:

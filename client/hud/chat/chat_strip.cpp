@@ -8,12 +8,16 @@
 REGISTER(ChatInCityCell);
 REGISTER(ChatStrip);
 
-void ChatInCityCell::Init() { ReadManifest(cellmanifest); }  // a tap on the strip opens the chat, where links can be tapped
+// a tap on the strip opens the chat, where links can be tapped
+void ChatInCityCell::Init() { ReadManifest(cellmanifest); }
 void ChatInCityCell::SetChannel(int channel) { SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel})); }
 
 void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
-  ui = widgets, channel_ = channel;
-  SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {int(CHAT_CHANNEL::Integrated)}); }});  // where he can answer
+  ui = widgets;
+  channel_ = channel;
+  // where he can answer
+  SetBtnClick(ui.chatbgBtn,
+      {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {int(CHAT_CHANNEL::Integrated)}); }});
   SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
   SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
   ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});
@@ -35,14 +39,21 @@ static bool IsSeen(const ChatData& line) {
   return isWanted && (line.speaker == CHAT_SPEAKER::SYSTEM || !Social::IsBlocked(line.speakerName));
 }
 
-void ChatStrip::Fill() { ChatModuleManager::ChatOnReady() ? Refill() : ChatModuleManager::InitCheckChatDatas(); }
+void ChatStrip::Fill() {
+  if (ChatModuleManager::ChatOnReady()) {
+    Refill();
+  } else {
+    ChatModuleManager::InitCheckChatDatas();
+  }
+}
 void ChatStrip::Refill() {
   ui.chatView->Resume(int(Lines().size()));
   SetActive(ui.quiet, std::ranges::none_of(Lines(), IsSeen));
 }
 void ChatStrip::OnChatData(GameEventTypes, QuickVarList& args) {
   const int channel = args.GetInt(0);
-  const bool isOurs = channel_ == CHAT_CHANNEL::Integrated ? channel != int(CHAT_CHANNEL::Secret) : channel == int(channel_);
+  const bool isOurs =
+      channel_ == CHAT_CHANNEL::Integrated ? channel != int(CHAT_CHANNEL::Secret) : channel == int(channel_);
   if (isOurs && ChatModuleManager::CheckChatData(channel, args.GetString(1))) Refill();
 }
 void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
@@ -86,7 +97,8 @@ void ChatStrip::ShowWholeLines() {
 void ChatStrip::ChangeChatArea(bool expand) {
   if (std::exchange(isExpanded_, expand) == expand) return;
   ui.chatbg->SetSizeDelta(ui.chatbg->SizeDelta() + Vec2(0, expand ? Step : -Step));
-  SetActive(ui.expandChatBtn, !expand), SetActive(ui.shrinkChatBtn, expand);
+  SetActive(ui.expandChatBtn, !expand);
+  SetActive(ui.shrinkChatBtn, expand);
   Refill();
   onResized();
 }

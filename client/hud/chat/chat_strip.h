@@ -21,7 +21,8 @@ class ChatInCityCell : public LoopViewPoolCell {
   void SetChannel(int channel);
 };
 
-// The last lines of all channels, or of one, in a small window that grows by a step; a tap opens the chat itself. Stands on the
+// The last lines of all channels, or of one, in a small window that grows by a step; a tap opens the chat itself.
+// Stands on the
 // panel that it belongs to.
 //
 //   strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);     in Init

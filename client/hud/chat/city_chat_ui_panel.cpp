@@ -40,7 +40,8 @@ class CityChatUIPanel : public UIBase {
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);
+    strip = node->GetOrAdd<ChatStrip>();
+    strip->SetUp(ui.strip);
     strip->onResized = {this, &CityChatUIPanel::OnResized};
     SetBtnClick(ui.channelBtn, {this, [this](int, Ref<Node>) { ShowTabScrollView(); }});
     ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
@@ -65,7 +66,9 @@ class CityChatUIPanel : public UIBase {
 
   // ---- the player's voice
 
-  static std::string NameOf(int channel) { return GameItemUtil::GetLanguage("chat_channel_" + std::to_string(channel)); }
+  static std::string NameOf(int channel) {
+    return GameItemUtil::GetLanguage("chat_channel_" + std::to_string(channel));
+  }
   void SetChannel(int channel) {
     m_channel = channel;
     SetText(ui.channelText, NameOf(channel));
@@ -76,7 +79,9 @@ class CityChatUIPanel : public UIBase {
     using enum CHAT_CHANNEL;
     m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
     std::erase_if(m_chatTabList, [](int channel) {  // where nobody can speak, or not to those
-      return std::ranges::count(std::initializer_list{int(Visualrange), int(Scene), int(TeamInfo), int(System), int(Paid)}, channel) > 0;
+      return std::ranges::count(
+                 std::initializer_list{int(Visualrange), int(Scene), int(TeamInfo), int(System), int(Paid)}, channel) >
+          0;
     });
     SetActive(ui.channelTrans, true);
     ui.tabscrollview->Resume(int(m_chatTabList.size()));
@@ -107,15 +112,18 @@ class CityChatUIPanel : public UIBase {
 
   void OnResized() {
     const bool isExpanded = strip->IsExpanded();
-    ui.richTrans->SetAnchoredPosition(ui.richTrans->AnchoredPosition() + Vec2(0, isExpanded ? ChatStrip::Step : -ChatStrip::Step));
-    SetActive(ui.settingBtn, isExpanded), SetActive(ui.channelBtn, isExpanded);
+    ui.richTrans->SetAnchoredPosition(
+        ui.richTrans->AnchoredPosition() + Vec2(0, isExpanded ? ChatStrip::Step : -ChatStrip::Step));
+    SetActive(ui.settingBtn, isExpanded);
+    SetActive(ui.channelBtn, isExpanded);
     SetCityFunctionLimitPos();
   }
   void SetCityFunctionLimitPos() {  // what stands above it makes room
     constexpr float gap = 12;
     const bool hasBanner = ui.richTrans->node->IsActiveSelf();
     CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip->IsExpanded(), hasBanner});
-    CallPanel("DualTouchPanel", "LiftGift", {(strip->IsExpanded() ? ChatStrip::Step : 0) + (hasBanner ? ui.richTrans->Height() + gap : 0)});
+    CallPanel("DualTouchPanel", "LiftGift",
+        {(strip->IsExpanded() ? ChatStrip::Step : 0) + (hasBanner ? ui.richTrans->Height() + gap : 0)});
   }
 };
 REGISTER(CityChatUIPanel);

@@ -15,12 +15,17 @@
 REGISTER(NewsBar);
 
 void NewsBar::OnCreate() {
-  SetActive(marquee, false), SetActive(redPacket, false);
+  SetActive(marquee, false);
+  SetActive(redPacket, false);
   changes_.Listen(SERVER_CUSTOMMSG_REQUEST_MARRY, {this, &NewsBar::ShowAskMarryPanel});
   changes_.Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &NewsBar::BeGiveGiftSuccessed});
   changes_.Listen(SERVER_CUSTOMMSG_NEW_REDBAG, {this, &NewsBar::ShowNewRedPack});
-  SetBtnClick(redPacket, {this, [this](int, Ref<Node>) { SetActive(redPacket, false), OpenPanel("RedPacketPanel"); }});
-  for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), TeamInvitations::Record), std::pair(Ref<TriggerListener>(requests), FriendRequests::Record)}) {
+  SetBtnClick(redPacket, {this, [this](int, Ref<Node>) {
+    SetActive(redPacket, false);
+    OpenPanel("RedPacketPanel");
+  }});
+  for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), TeamInvitations::Record),
+           std::pair(Ref<TriggerListener>(requests), FriendRequests::Record)}) {
     ShowCount(button, record);
     if (!MainPlayer()) continue;
     changes_.Listen(MainPlayer(), record, AnyChange({this, [this, button, record] { ShowCount(button, record); }}));
@@ -44,14 +49,16 @@ void NewsBar::OnUpdate() {
     if (!ChatModuleManager::TryGetPaidChat(0, paid)) return;
     const int channel = int(CHAT_CHANNEL::Paid);
     sender->SetText(ChatMarkup::Clean(paid.player_name, channel));
-    message->SetText(ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel))));
+    message->SetText(ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(
+        ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel))));
     SetActive(marquee, true);
     time_ = 0;
   }
   const float room = marquee->Width(), name = sender->PreferredWidth(), line = message->PreferredWidth();
   const float arrives = std::max(0.0f, room - name) / paidSpeed, runs = std::max(0.0f, time_ - arrives - pause);
   const float at = room - runs * paidSpeed;
-  sender->node->GetRect()->SetAnchoredPosition({std::min(std::max(gap, room - name - time_ * paidSpeed), at - name - gap), 0});
+  sender->node->GetRect()->SetAnchoredPosition(
+      {std::min(std::max(gap, room - name - time_ * paidSpeed), at - name - gap), 0});
   message->node->GetRect()->SetAnchoredPosition({at, 0});
   time_ += FrameClock::FrameTime();
   if (runs * paidSpeed < room + line) return;
@@ -65,7 +72,8 @@ void NewsBar::ShowNewRedPack(Message, QuickVarList&) { SetActive(redPacket, !Get
 void NewsBar::BeGiveGiftSuccessed(Message, QuickVarList& args) {
   if (args.GetInt(0) != -1) return;  // the player has given some
   PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
-  Turns::Ask(Turn::Question, {this, [giver = args.GetLong(1)] { OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {giver}); }});
+  Turns::Ask(Turn::Question,
+      {this, [giver = args.GetLong(1)] { OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {giver}); }});
 }
 
 void NewsBar::ShowAskMarryPanel(Message, QuickVarList& args) {

@@ -34,7 +34,8 @@ void DropItemManager::InitManager() {
 void DropItemManager::OnDrops(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   for (int i = 0; i + 5 < args.Count(); i += 6) {
     const MivoPoint at = args.GetVariant(i + 4).GetPoint();
-    Add(args.GetLong(i), args.GetLong(i + 3), Vec3(at.x.value_or(0), at.y.value_or(0), at.z.value_or(0)), args.GetInt(i + 2), args.GetInt(i + 1) > 0, E_DROP_OWNER_MODE(args.GetInt(i + 5)));
+    Add(args.GetLong(i), args.GetLong(i + 3), Vec3(at.x.value_or(0), at.y.value_or(0), at.z.value_or(0)),
+        args.GetInt(i + 2), args.GetInt(i + 1) > 0, E_DROP_OWNER_MODE(args.GetInt(i + 5)));
   }
 }
 
@@ -42,15 +43,22 @@ void DropItemManager::OnDrops(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
 static std::string NameOverWorld(int item) {
   using GameItemUtil::GetLanguage;
   const std::string quality = std::to_string(std::clamp(FindLook(item).color, 1, 5));
-  return Format("<color={0}>{1}</color>", {GetLanguage("color_light_" + quality), GetLanguage("name_" + std::to_string(item))});
+  return Format(
+      "<color={0}>{1}</color>", {GetLanguage("color_light_" + quality), GetLanguage("name_" + std::to_string(item))});
 }
 
-void DropItemManager::Add(int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode) try {
+void DropItemManager::Add(
+    int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode) try {
   using Defaults = EntityDefaultPropManager;
   if (owner != 0 && IsFBScene() && MainPlayer() && owner != MainPlayer()->GetPropLong("RGuid")) return;
-  if (std::ranges::find(drops_, key, [](auto& drop) { return drop->key; }) != drops_.end()) return LogWarning("Duplicated key in DropItemManager");
+  if (std::ranges::find(drops_, key, [](auto& drop) { return drop->key; }) != drops_.end())
+    return LogWarning("Duplicated key in DropItemManager");
   Drop drop = New<DroppedItem>();
-  drop->key = key, drop->itemConfigID = item, drop->owner = owner, drop->autoPickup = autoPickup, drop->pickupMode = mode;
+  drop->key = key;
+  drop->itemConfigID = item;
+  drop->owner = owner;
+  drop->autoPickup = autoPickup;
+  drop->pickupMode = mode;
   PathFindingManager::SamplePosition(position, drop->position, 3);
   drop->lifetime = float(Defaults::GetDefaultIntProperty(item, "LifeTime")) / 1000;
   drop->pickupRange = Defaults::GetDefaultFloatProperty(item, "PickupRange");
@@ -60,9 +68,7 @@ void DropItemManager::Add(int64_t key, int64_t owner, Vec3 position, int item, b
       drop->effects[i] = EffectManager::Play(effect, nullptr, drop->position, Quat(1, 0, 0, 0));
   if (labels_) labels_->AddLabel(key, drop->position, NameOverWorld(item));
   drops_.push_back(drop);
-} catch (const std::exception& error) {
-  LogError(Format("Failed to drop item {0}.{1}", {item, error.what()}));
-}
+} catch (const std::exception& error) { LogError(Format("Failed to drop item {0}.{1}", {item, error.what()})); }
 
 void DropItemManager::Destroy(int64_t key) {
   auto found = std::ranges::find(drops_, key, [](auto& drop) { return drop->key; });
@@ -73,12 +79,19 @@ void DropItemManager::Destroy(int64_t key) {
   if (labels_) labels_->RemoveLabel(key);
 }
 void DropItemManager::OnFreed(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  for (auto& drop : drops_) if (drop->key == args.GetLong(0)) drop->owner = 0, drop->pickupMode = E_DROP_OWNER_MODE::ALL;
+  for (auto& drop : drops_)
+    if (drop->key == args.GetLong(0)) {
+      drop->owner = 0;
+      drop->pickupMode = E_DROP_OWNER_MODE::ALL;
+    }
 }
-void DropItemManager::OnMainUIReady(GameEventTypes, QuickVarList&) { labels_ = PanelManager::GetPanel<DroppedItemPanel>("DroppedItemPanel"); }
+void DropItemManager::OnMainUIReady(GameEventTypes, QuickVarList&) {
+  labels_ = PanelManager::GetPanel<DroppedItemPanel>("DroppedItemPanel");
+}
 void DropItemManager::OnExitScene(GameEventTypes, QuickVarList&) {
   for (auto& drop : drops_) for (auto& effect : drop->effects) if (effect) effect->StopImmediate();
-  drops_.clear(), gone_.clear();
+  drops_.clear();
+  gone_.clear();
   if (labels_) labels_->ClearLabels();
 }
 
@@ -123,22 +136,30 @@ void DropItemManager::Age(DroppedItem& drop) {
 
 void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
   const Vec2 way(drop.position.x - player.x, drop.position.z - player.z);
-  if (glm::dot(way, way) > drop.pickupRange * drop.pickupRange) return void(drop.isRefused = false);
+  if (glm::dot(way, way) > drop.pickupRange * drop.pickupRange) {
+    drop.isRefused = false;
+    return;
+  }
   if (!CanPickUP(drop)) {
-    if (!std::exchange(drop.isRefused, true)) GameItemUtil::ShowSystemMessageByLanguage("You can not pick up this item");
-  } else if (FrameClock::Now() >= drop.nextRequest && !std::exchange(drop.inRangePick, true)) Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
+    if (!std::exchange(drop.isRefused, true))
+      GameItemUtil::ShowSystemMessageByLanguage("You can not pick up this item");
+  } else if (FrameClock::Now() >= drop.nextRequest && !std::exchange(drop.inRangePick, true))
+    Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
 }
 
 void DropItemManager::GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId) {
   const bool isHis = drop.owner > 0 && (drop.owner == playerId || drop.owner == MainPlayer()->GetPropLong("RGuid"));
-  if (isHis && !drop.autoPickup && glm::distance(drop.position, player) > giveUpDistance_) Ask(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, drop);
+  if (isHis && !drop.autoPickup && glm::distance(drop.position, player) > giveUpDistance_)
+    Ask(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, drop);
 }
 
 bool DropItemManager::CanPickUP(const DroppedItem& drop) {
   Ref<NetObject> player = MainPlayer();
   if (!player) return false;
-  if (drop.owner < 1 || (drop.pickupMode != E_DROP_OWNER_MODE::KILL && drop.pickupMode != E_DROP_OWNER_MODE::DAMAGE)) return true;
-  if (drop.pickupMode == E_DROP_OWNER_MODE::KILL || player->GetPropInt("TeamID") < 1) return player->GetPropLong("RGuid") == drop.owner;
+  if (drop.owner < 1 || (drop.pickupMode != E_DROP_OWNER_MODE::KILL && drop.pickupMode != E_DROP_OWNER_MODE::DAMAGE))
+    return true;
+  if (drop.pickupMode == E_DROP_OWNER_MODE::KILL || player->GetPropInt("TeamID") < 1)
+    return player->GetPropLong("RGuid") == drop.owner;
   return TeamMembers::Has(player, drop.owner);
 }
 
@@ -146,14 +167,18 @@ bool DropItemManager::CanPickUP(const DroppedItem& drop) {
 
 DropItemManager::Drop DropItemManager::FindNearbyDropItem(const Ref<BaseEntity>& owner, float radius) {
   for (auto& drop : Drops())
-    if (CanPickUP(*drop) && CheckAutoPickup(owner, *drop) && glm::distance(drop->position, owner->Position()) <= radius) return drop;
+    if (CanPickUP(*drop) && CheckAutoPickup(owner, *drop) && glm::distance(drop->position, owner->Position()) <= radius)
+      return drop;
   return nullptr;
 }
 
 bool DropItemManager::CheckAutoPickup(const Ref<BaseEntity>& owner, const DroppedItem& drop) {
   using enum OFFLINE_PICKUP_ENUM;
   if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(drop.itemConfigID))
-    return CheckOfflinePickupRec(owner->netObject, piece->EquipType == "Necklace" ? NECKLACE : piece->Color > 1 ? BLUE_EQUIP : WHITE_EQUIP);
+    return CheckOfflinePickupRec(owner->netObject,
+        piece->EquipType == "Necklace" ? NECKLACE
+            : piece->Color > 1         ? BLUE_EQUIP
+                                       : WHITE_EQUIP);
   auto item = GameItemUtil::GetItemMainCfg(drop.itemConfigID);
   if (!item) return true;
   const bool isRemedy = item->Type == ItemKinds::AnyPotion || ItemKinds::IsPotion(item->Type);
@@ -161,7 +186,8 @@ bool DropItemManager::CheckAutoPickup(const Ref<BaseEntity>& owner, const Droppe
 }
 bool DropItemManager::CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLINE_PICKUP_ENUM kind) {
   for (int row = 0; row < object->GetRecordRowNum("offline_pickup_rec"); ++row)
-    if (object->GetRecordValue("offline_pickup_rec", row, 0).GetInt() == int(kind)) return object->GetRecordValue("offline_pickup_rec", row, 1).GetInt() == 1;
+    if (object->GetRecordValue("offline_pickup_rec", row, 0).GetInt() == int(kind))
+      return object->GetRecordValue("offline_pickup_rec", row, 1).GetInt() == 1;
   return true;
 }
 
@@ -174,7 +200,8 @@ void DropItemManager::OnPickedUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args)
   if (!player || !player->AvatarRoot()) return;
   struct Gleam : Object { Ref<EffectObject> effect; };
   Ref<Gleam> gleam = New<Gleam>();
-  auto way = TrajectoryManager::Play(flight, Vec3(args.GetInt(2), args.GetInt(3), args.GetInt(4)), player->AvatarRoot(), {this, [gleam] {
+  auto way = TrajectoryManager::Play(
+      flight, Vec3(args.GetInt(2), args.GetInt(3), args.GetInt(4)), player->AvatarRoot(), {this, [gleam] {
     if (gleam->effect) gleam->effect->StopImmediate();
   }});
   if (way) gleam->effect = EffectManager::Play(light, nullptr, way->Transform());

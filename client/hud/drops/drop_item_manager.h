@@ -40,7 +40,8 @@ class DropItemManager : public ManagerTemplate<DropItemManager> {
   static const std::vector<Drop>& Drops() { return Instance()->drops_; }      // as they came
 
   static bool CanPickUP(const DroppedItem& drop);
-  static Drop FindNearbyDropItem(const Ref<BaseEntity>& owner, float radius);  // the first one that he may and wants to have
+  // the first one that he may and wants to have
+  static Drop FindNearbyDropItem(const Ref<BaseEntity>& owner, float radius);
   static bool CheckAutoPickup(const Ref<BaseEntity>& owner, const DroppedItem& drop);
   static bool CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLINE_PICKUP_ENUM kind);
 

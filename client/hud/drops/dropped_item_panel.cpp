@@ -43,8 +43,11 @@ void DroppedItemPanel::OnLateUpdate() {
 }
 
 // The scene lists the drops, too; one that leaves the list is gone.
-void DroppedItemPanel::Register() { Listen(NetObjectManager::Scene(), "npc_drop_rec", {this, &DroppedItemPanel::OnDropsChanged}); }
-void DroppedItemPanel::OnDropsChanged(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant& before) {
+void DroppedItemPanel::Register() {
+  Listen(NetObjectManager::Scene(), "npc_drop_rec", {this, &DroppedItemPanel::OnDropsChanged});
+}
+void DroppedItemPanel::OnDropsChanged(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant& before) {
   if (change != NetObjectRecordChangeTypes::RemoveRow) return;
   auto row = before.GetNull().As<Box<RecordRow>>();
   if (row && !row->value.empty()) DropItemManager::DestroyItem(row->value[0].GetInt64());

@@ -56,12 +56,16 @@ void AutoFight::StopByHand() {
 // ---- what the button shows
 
 void AutoFight::Show(bool isOn, bool isInterrupted) {
-  SetActive(begin, !isOn), SetActive(cancel, isOn);
-  SetActive(runs, !isInterrupted), SetActive(interrupted, isInterrupted);
+  SetActive(begin, !isOn);
+  SetActive(cancel, isOn);
+  SetActive(runs, !isInterrupted);
+  SetActive(interrupted, isInterrupted);
 }
 void AutoFight::ShowHand(bool has) {
-  if (!has) SetActive(runs, true), SetActive(interrupted, false);
-  else if (Player() && Player()->HasSmart()) Show(true, true);
+  if (!has) {
+    SetActive(runs, true);
+    SetActive(interrupted, false);
+  } else if (Player() && Player()->HasSmart()) Show(true, true);
 }
 
 static bool IsOfPlayer(QuickVarList& args) { return args.GetObject<BaseEntity>(0) == Player(); }
@@ -73,11 +77,13 @@ void AutoFight::OnStart(QuickVarList& args) {
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   const bool isEscorting = escort && escort->PlayerSmartID > 0 && Player()->SameSmart(escort->PlayerSmartID);
   Show(true, false);
-  SetActive(escorts, isEscorting), SetActive(fights, !isEscorting);
+  SetActive(escorts, isEscorting);
+  SetActive(fights, !isEscorting);
 }
 void AutoFight::OnStop(QuickVarList& args) {
   if (!IsOfPlayer(args)) return;
   Show(false, false);
-  SetActive(escorts, false), SetActive(fights, false);
+  SetActive(escorts, false);
+  SetActive(fights, false);
   if (!stopsByHand_) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_ended");
 }

@@ -5,7 +5,9 @@
 #include "tables/equipment.h"
 #include "ui/items/worn_things.h"
 
-static Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
+static Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) {
+  return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+}
 
 std::vector<Ref<NetObject>> ThingsToSell() {
   constexpr int ofAllProfessions = 99;

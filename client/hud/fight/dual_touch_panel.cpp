@@ -87,11 +87,13 @@ class DualTouchPanel : public UIBase {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
     constexpr int news = 8000096;
-    for (Ref<Node> button : {ui.m_intensify_button->node, ui.mailTransform->node}) PlayUIEffect(news, {button, "effect"});
+    for (Ref<Node> button : {ui.m_intensify_button->node, ui.mailTransform->node})
+      PlayUIEffect(news, {button, "effect"});
     SetBtnClick(ui.m_intensify_button, {this, &DualTouchPanel::SendShowChangeStrong});
     const std::string gifts = SystemValue("NewPlayerWelfare", "EquipGive");
     for (std::string_view entry : Split(gifts, ';'))
-      if (auto parts = Split(entry, ','); parts.size() == 3) giveEquipDic[ParseInt(parts[0])] = {ParseInt(parts[1]), ParseInt(parts[2])};
+      if (auto parts = Split(entry, ','); parts.size() == 3)
+        giveEquipDic[ParseInt(parts[0])] = {ParseInt(parts[1]), ParseInt(parts[2])};
     for (int slot = 0; slot <= 6; ++slot) {
       Ref<Node> button = GetTargetNode(Format("right/skill_{0}", {slot}));
       Ref<LoopViewPoolCell> cell = button ? button->Get<LoopViewPoolCell>() : nullptr;
@@ -100,14 +102,19 @@ class DualTouchPanel : public UIBase {
       if (slot == 0) normalCell = cell.As<DualTouchNormalSkillCell>();
       else skillCells.push_back(cell.As<DualTouchSkillCell>());
     }
-    styles.icons = m_factionIcon, styles.times = {time, time1};
+    styles.icons = m_factionIcon;
+    styles.times = {time, time1};
     styles.signs = {ui.icon->node, ui.icon1->node};
     styles.pictures = {ui.image1->node, ui.image2->node, ui.image11->node, ui.image12->node};
-    autoFight.begin = GetTargetNode("right/automation/image"), autoFight.cancel = GetTargetNode("right/automation/cancel");
-    autoFight.runs = ui.autoLabel->node, autoFight.interrupted = ui.momentHandLabel->node;
-    autoFight.fights = autoAttack, autoFight.escorts = escortAttack;
+    autoFight.begin = GetTargetNode("right/automation/image");
+    autoFight.cancel = GetTargetNode("right/automation/cancel");
+    autoFight.runs = ui.autoLabel->node;
+    autoFight.interrupted = ui.momentHandLabel->node;
+    autoFight.fights = autoAttack;
+    autoFight.escorts = escortAttack;
     if (PlatformManager::Instance()->IsNotchScreen)
-      for (auto& child : ui.right_buttons->node->Children()) child->GetRect()->SetAnchoredPosition(child->GetRect()->AnchoredPosition() - Vec2(50, 0));
+      for (auto& child : ui.right_buttons->node->Children())
+        child->GetRect()->SetAnchoredPosition(child->GetRect()->AnchoredPosition() - Vec2(50, 0));
   }
 
   void OnStart() override {
@@ -136,12 +143,16 @@ class DualTouchPanel : public UIBase {
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     const bool isShown = m_player->GetPropBool("FacadePlayerClone");  // a screen dresses him
-    if (name == "Faction" && !IsRoleCreation() && !isShown) styles.OnStyleChanged(now.GetInt()), styles.ShowSlots();
+    if (name == "Faction" && !IsRoleCreation() && !isShown) {
+      styles.OnStyleChanged(now.GetInt());
+      styles.ShowSlots();
+    }
     if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
     if (name == "LinkKill") ShowLinkKill(now.GetInt());
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
   }
-  void OnRecordChanged(Ref<NetObject>, const std::string& name, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  void OnRecordChanged(
+      Ref<NetObject>, const std::string& name, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (name == "transmittal_list_rec" && change != NetObjectRecordChangeTypes::SetValue) InitContributionRecDataList();
     if (name == "RecvLetterRec") ShowMail();
     if (name == "red_point_rec") CheckChangeStrongShow();
@@ -151,7 +162,12 @@ class DualTouchPanel : public UIBase {
     if (autoFight.Update()) Turn();
     styles.Update();
     music.Update();
-    if (const bool isBusy = IsAtABoss() || IsInContest(); isBusy != fightsForLife) fightsForLife = isBusy, ShowMail(), SetGiveEquipInfo(), CheckChangeStrongShow();
+    if (const bool isBusy = IsAtABoss() || IsInContest(); isBusy != fightsForLife) {
+      fightsForLife = isBusy;
+      ShowMail();
+      SetGiveEquipInfo();
+      CheckChangeStrongShow();
+    }
     if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
     if (ui.right_buttons->node->IsActive() || (m_rightSet && m_rightSet->IsActive())) hiddenTime = FrameClock::Now();
     SetActive(guard, FrameClock::Now() - hiddenTime < 0.75);
@@ -174,10 +190,14 @@ class DualTouchPanel : public UIBase {
       const int skill = i < bar.skill.size() ? bar.skill[i] : 0;
       const bool isNew = skill != 0 && skill == added;
       if (!isNew) SetActive(skillCells[i], skill != 0);
-      if (isNew) added = 0, FlyIn(skill, skillCells[i]->node->Get<Rect>(), {this, &DualTouchPanel::OnAddSkillAnimFinished}), OnTweenFinished();
-      else if (skill != 0) skillCells[i]->InitCell(skill, false, style);
+      if (isNew) {
+        added = 0;
+        FlyIn(skill, skillCells[i]->node->Get<Rect>(), {this, &DualTouchPanel::OnAddSkillAnimFinished});
+        OnTweenFinished();
+      } else if (skill != 0) skillCells[i]->InitCell(skill, false, style);
     }
-    if (auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style); row && normalCell) normalCell->InitCell(row->AttackList, style);
+    if (auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style); row && normalCell)
+      normalCell->InitCell(row->AttackList, style);
     if (added <= 0) return;
     PooledList button;
     CallPanel("CityFunctionIconUIPanel", "GetSkillBtnRect", button);
@@ -187,7 +207,9 @@ class DualTouchPanel : public UIBase {
   // A new skill comes to its button, but not while an instance goes on.
   void FlyIn(int skill, Ref<Rect> target, Callback<void(Ref<Rect>, int, bool)> onFinish) {
     info = New<AddSkillInfo>();
-    info->skillID = skill, info->target = std::move(target), info->onFinish = std::move(onFinish);
+    info->skillID = skill;
+    info->target = std::move(target);
+    info->onFinish = std::move(onFinish);
   }
   void OnTweenFinished() { if (info && !IsFBScene()) SceneDataManager::OnAddSkillAnim(std::exchange(info, nullptr)); }
   void OnAddSkillAnimFinished(Ref<Rect> target, int skill, bool isLock) {
@@ -219,16 +241,22 @@ class DualTouchPanel : public UIBase {
   OPERATION(showExp);
   OPERATION(IsTimer);  // adds whether he has to wait for another style
   void HideSkillUI() {
-    SetActive(ui.right_buttons, false), SetActive(Intensify(), false);
-    ShowMail(), SetGiveEquipInfo();
+    SetActive(ui.right_buttons, false);
+    SetActive(Intensify(), false);
+    ShowMail();
+    SetGiveEquipInfo();
   }
   bool AreSkillsHidden() const { return !ui.right_buttons->node->IsActiveSelf(); }
   void ShowSkillUI() {
     SetActive(ui.right_buttons, true);
-    ShowMail(), SetGiveEquipInfo();
+    ShowMail();
+    SetGiveEquipInfo();
     if (HasChangeStrong()) SetActive(Intensify(), !GetPanel("MakinoBattlePanel"));
   }
-  void ChangeJoyStick(QuickVarList& args) { SetActive(ui.joyStick, args.GetBool(0)), SetActive(m_autoAttack, false); }
+  void ChangeJoyStick(QuickVarList& args) {
+    SetActive(ui.joyStick, args.GetBool(0));
+    SetActive(m_autoAttack, false);
+  }
   void SetChangeSkill(QuickVarList& args) { SetActive(m_changeSkill, args.GetBool(0)); }
   void SetJoyTipState(QuickVarList& args) { SetActive(m_tips, args.GetBool(0)); }
   void SetFaction(QuickVarList& args) { SetActive(m_rightSet, args.GetBool(0)); }
@@ -263,7 +291,11 @@ class DualTouchPanel : public UIBase {
     if (!EntityManager::MainPlayer() || DualTouchUtils::IsNoClickState()) return;
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
-    isTouched ? autoFight.Touch() : autoFight.Turn();
+    if (isTouched) {
+      autoFight.Touch();
+    } else {
+      autoFight.Turn();
+    }
   }
   void OnStartSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStart(args); }
   void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStop(args); }
@@ -279,7 +311,8 @@ class DualTouchPanel : public UIBase {
 
   void OnBagChanged(Ref<NetView> view, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    const bool isFull = slot >= view->Capacity() - 1 || view->ChildCount() >= view->Capacity();  // the last place may keep something good
+    // the last place may keep something good
+    const bool isFull = slot >= view->Capacity() - 1 || view->ChildCount() >= view->Capacity();
     if (change != NetViewChangeTypes::Add || !isFull || !player || !player->HasSmart()) return;
     PooledList things;
     for (const Ref<NetObject>& thing : ThingsToSell()) things->AddObject(thing);
@@ -295,9 +328,15 @@ class DualTouchPanel : public UIBase {
   HANDLER(OnExit);
   HANDLER(OnChangeFaction);
   HANDLER(OnFlyChange);
-  void OnRightSet(int, Ref<Node>) { ShowStyles(true), styles.ShowSlots(); }
+  void OnRightSet(int, Ref<Node>) {
+    ShowStyles(true);
+    styles.ShowSlots();
+  }
   void OnExit(int, Ref<Node>) { ShowStyles(false); }
-  void ShowStyles(bool show) { SetActive(m_rightSet, show), SetActive(ui.right_buttons, !show); }
+  void ShowStyles(bool show) {
+    SetActive(m_rightSet, show);
+    SetActive(ui.right_buttons, !show);
+  }
   void OnChangeFaction(int, Ref<Node> slot) {
     if (IsRoleCreation()) {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH);
@@ -311,14 +350,22 @@ class DualTouchPanel : public UIBase {
   // ---- kills in a row
 
   void ShowLinkKill(int count) {
-    const std::string kinds = SystemValue("EvenKill", "RuleType"), kind = std::to_string(int(GameItemUtil::GetCloneCommon()));
+    const std::string kinds = SystemValue("EvenKill", "RuleType"),
+                      kind = std::to_string(int(GameItemUtil::GetCloneCommon()));
     if (count < 1 || !std::ranges::count(Split(kinds, ','), kind)) return;
     for (auto& digit : ui.content->node->Children()) digit->SetActive(false);
     SetActive(ui.hit, true);
     const std::string digits = std::to_string(count);
     for (size_t i = 0; i < digits.size(); ++i)
-      if (Ref<Node> digit = ui.content->node->Find(Format("number_{0}", {int(i)}))) SetPhoto(digit, std::string("fight_") + digits[i]), digit->SetActive(true);
-    if (Ref<SimpleTween> tween = ui.hit->node->Get<SimpleTween>()) tween->SetTweenScale({Vec2(1), Vec2(1.5f), Vec2(1)}), tween->Reset(), tween->Play();
+      if (Ref<Node> digit = ui.content->node->Find(Format("number_{0}", {int(i)}))) {
+        SetPhoto(digit, std::string("fight_") + digits[i]);
+        digit->SetActive(true);
+      }
+    if (Ref<SimpleTween> tween = ui.hit->node->Get<SimpleTween>()) {
+      tween->SetTweenScale({Vec2(1), Vec2(1.5f), Vec2(1)});
+      tween->Reset();
+      tween->Play();
+    }
     showLinkKillTime = FrameClock::Now();
   }
 
@@ -328,7 +375,8 @@ class DualTouchPanel : public UIBase {
   void ShowMail() {
     bool isUnread = false;
     for (int row = 0; row < m_player->GetRecordRowNum("RecvLetterRec"); ++row)
-      isUnread |= m_player->GetRecordValue("RecvLetterRec", row, 0).IsValid() && m_player->GetRecordValue("RecvLetterRec", row, 10).GetInt() == 0;
+      isUnread |= m_player->GetRecordValue("RecvLetterRec", row, 0).IsValid() &&
+          m_player->GetRecordValue("RecvLetterRec", row, 10).GetInt() == 0;
     SetActive(ui.mailTransform, isUnread && !AreSkillsHidden() && !fightsForLife && !GetPanel("MakinoBattlePanel"));
   }
   HANDLER(ClickMailBtn);
@@ -353,7 +401,9 @@ class DualTouchPanel : public UIBase {
     if (!hasWays || fightsForLife || isExpanded->GetBool(0)) SetActive(Intensify(), false);
     else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
   }
-  void SendShowChangeStrong(int, Ref<Node>) { if (HasChangeStrong() && !GetPanel("ChangeStrongPanel")) OpenPanel("ChangeStrongPanel"); }
+  void SendShowChangeStrong(int, Ref<Node>) {
+    if (HasChangeStrong() && !GetPanel("ChangeStrongPanel")) OpenPanel("ChangeStrongPanel");
+  }
 
   // ---- equipment for newcomers
 
@@ -369,11 +419,13 @@ class DualTouchPanel : public UIBase {
     const Ref<Node> card = ui.giveEquip->node;
     for (const char* part : {"get", "name"}) SetActive({card, part}, MayTakeGift());
     SetActive({card, "describe"}, !MayTakeGift());
-    SetLanguageTextFormat({card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {m_player->GetPropInt("CurEquipGiveLevel")});
+    SetLanguageTextFormat(
+        {card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {m_player->GetPropInt("CurEquipGiveLevel")});
     SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
     SetText({card, "value"}, gift->count);
     SetPhoto({card, "photo"}, EntityDefaultPropManager::GetDefaultProperty(gift->id, "Photo").GetString());
-    SetPhoto({card, "tupianbeijing"}, Format("quality_bg_{0}", {std::max(1, EntityDefaultPropManager::GetDefaultIntProperty(gift->id, "Color"))}));
+    SetPhoto({card, "tupianbeijing"},
+        Format("quality_bg_{0}", {std::max(1, EntityDefaultPropManager::GetDefaultIntProperty(gift->id, "Color"))}));
   }
   // Above the chat, which may have grown by so much.
   OPERATION(LiftGift);
@@ -385,7 +437,9 @@ class DualTouchPanel : public UIBase {
   HANDLER(GiveEquipClick);
   HANDLER(ClickGetGiveEquip);
   void GiveEquipClick(int, Ref<Node>) { if (Gift()) TipsUtil::OnlyShowTipsByID(Gift()->id); }
-  void ClickGetGiveEquip(int, Ref<Node>) { if (MayTakeGift()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE); }
+  void ClickGetGiveEquip(int, Ref<Node>) {
+    if (MayTakeGift()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);
+  }
 
   // ---- those who pass on their strength; the work panel reads them from the record
 

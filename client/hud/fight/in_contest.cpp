@@ -8,7 +8,8 @@
 
 bool IsInContest() {
   using enum EventDefine;
-  constexpr EventDefine contests[] = {SheiYuPVP, PVP_ARENA, GangsLeague, RankArena, MakinoBattle, CrossServer, FairyMagicBattlefield, FourCityWar};
+  constexpr EventDefine contests[] = {
+      SheiYuPVP, PVP_ARENA, GangsLeague, RankArena, MakinoBattle, CrossServer, FairyMagicBattlefield, FourCityWar};
   return std::ranges::count(contests, GameItemUtil::GetCloneCommon()) > 0;
 }
 

@@ -15,21 +15,25 @@ void StyleSwitch::ShowSlots() {
   Ref<NetObject> player = MainPlayer();
   styles_ = {};
   for (int slot = 0; slot < int(styles_.size()); ++slot)
-    if (const int style = StylesInUse::Of(player)[slot].style; style > 0 && style != flight) styles_[size_t(slot)] = style;
+    if (const int style = StylesInUse::Of(player)[slot].style; style > 0 && style != flight)
+      styles_[size_t(slot)] = style;
   for (size_t slot = 0; slot < styles_.size() && slot < icons.size(); ++slot) {
     const int style = styles_[slot];
     if (style > 0 && style == player->GetPropInt("Faction")) lastSlot_ = int(slot);
     SetActive(icons[slot], style > 0);
     if (style > 0) SetPhoto(icons[slot], SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
-    SetText({icons[slot]->node->Parent(), "name"}, style > 0 ? GameItemUtil::GetLanguage(Format("Skill_{0}", {style})) : "");
+    SetText({icons[slot]->node->Parent(), "name"},
+        style > 0 ? GameItemUtil::GetLanguage(Format("Skill_{0}", {style})) : "");
   }
 }
 
 bool StyleSwitch::Choose(int slot) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return true;
-  if (player->DodgeFly || DualTouchUtils::IsPlayerRoad() || player->IsContributioning())
-    return GameItemUtil::ShowSystemMessageByLanguage("system_92002145"), false;
+  if (player->DodgeFly || DualTouchUtils::IsPlayerRoad() || player->IsContributioning()) {
+    GameItemUtil::ShowSystemMessageByLanguage("system_92002145");
+    return false;
+  }
   if (std::exchange(lastSlot_, slot) != slot) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SWITCH, {slot + 1});
   return true;
 }
@@ -41,7 +45,8 @@ void StyleSwitch::OnStyleChanged(int style) {
   left_->SetIsTimer(true);
   VirtualManger::SetListFactionStruct(left_);
   ShowWaiting(true);
-  if (const int weapon = KeptWeapon::Take(style)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {weapon});
+  if (const int weapon = KeptWeapon::Take(style))
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {weapon});
 }
 void StyleSwitch::ShowWaiting(bool waits) {
   for (auto& picture : pictures) SetGrey(picture, waits);
@@ -51,5 +56,8 @@ void StyleSwitch::Update() {
   if (!left_) return;
   const bool isOver = left_->isDestory;
   for (auto& time : times) SetText(time, isOver ? Variant("") : Variant(std::max(0, left_->timer)));
-  if (isOver) left_ = nullptr, ShowWaiting(false);
+  if (isOver) {
+    left_ = nullptr;
+    ShowWaiting(false);
+  }
 }

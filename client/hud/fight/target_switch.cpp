@@ -7,7 +7,8 @@
 
 static std::vector<Ref<BaseEntity>> Enemies(const Ref<BaseEntity>& player) {
   std::vector<Ref<BaseEntity>> enemies;
-  for (auto& [id, entity] : EntityManager::Entities()) if (RuleUtils::CanAttack(player, entity)) enemies.push_back(entity);
+  for (auto& [id, entity] : EntityManager::Entities())
+    if (RuleUtils::CanAttack(player, entity)) enemies.push_back(entity);
   std::ranges::stable_sort(enemies, {}, [&](auto& enemy) { return RuleUtils::GetEntityDistance(player, enemy); });
   return enemies;
 }
@@ -20,6 +21,7 @@ void TargetSwitch::Next() {
   index_ = FrameClock::Now() - clickTime_ > 2 ? 0 : index_ + 1;
   clickTime_ = FrameClock::Now();
   if (index_ >= int(enemies.size())) index_ = 0;
-  auto next = std::find_if(enemies.begin() + index_, enemies.end(), [&](auto& enemy) { return enemy != player->Target(); });
+  auto next =
+      std::find_if(enemies.begin() + index_, enemies.end(), [&](auto& enemy) { return enemy != player->Target(); });
   if (next != enemies.end()) player->RequestSelectTarget((*next)->ID(), true);
 }

@@ -18,7 +18,8 @@ class XPCell : public LoopViewPoolCell {
 
   void Init() override;
   void Reset() override;
-  void Execute(const std::string& text, const std::vector<Vec2>& positions, const std::vector<float>& alphas);  // begins anew, if it runs
+  // begins anew, if it runs
+  void Execute(const std::string& text, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
 
  private:
   void OnTweenComplete() { if (m_pool) m_pool->PutItem(node); }

@@ -14,7 +14,10 @@ class CombatPromotePanel : public UIBase {
   CombatPromotePanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
 
-  void Init() override { ReadManifest(ui), SetActive(ui.m_mainView, false); }
+  void Init() override {
+    ReadManifest(ui);
+    SetActive(ui.m_mainView, false);
+  }
   void Register() override { Listen(m_player, {this, &CombatPromotePanel::PlayerPropChange}); }
   void OnDisable() override { SetActive(ui.m_mainView, false); }
 
@@ -23,7 +26,9 @@ class CombatPromotePanel : public UIBase {
     if (name != "FightPower" || rise <= 0 || !node->IsActive() || SceneDataManager::IsCreateRole()) return;
     SetActive(ui.m_mainView, true);
     SetTextFormat(ui.m_fightPower, "+{0}", {rise});
-    if (ui.m_mainView) SetSimpleTweenResetPlay(Ref<Node>(ui.m_mainView->node), {this, &CombatPromotePanel::OnAnimationFinish});  // from its beginning
+    // from its beginning
+    if (ui.m_mainView)
+      SetSimpleTweenResetPlay(Ref<Node>(ui.m_mainView->node), {this, &CombatPromotePanel::OnAnimationFinish});
     PlayEffect();
   }
   void PlayEffect() { PlayUIEffect(8000044, ui.m_effect, SortTypeEnum::FRONT, true); }

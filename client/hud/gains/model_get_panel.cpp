@@ -1,4 +1,5 @@
-// To let a thing that the player has just gained fly over the screen: CallPanel("ModelGetPanel", "AddItemShow", {thing})
+// To let a thing that the player has just gained fly over the screen: CallPanel("ModelGetPanel", "AddItemShow",
+// {thing})
 #include <deque>
 #include <set>
 
@@ -51,13 +52,21 @@ class OneByOne {
   double left_;
 };
 
-// Everything that the player gains floats over the screen for a moment: experience, points, things. Who fights by himself
+// Everything that the player gains floats over the screen for a moment: experience, points, things. Who fights by
+// himself
 // reads once a minute how much experience came of it. What was picked up in an instance is there for its end.
 class ModelGetPanel : public UIBase {
   FIELD(Curve, rising, Curve::EaseOut());
   FIELD(Curve, fading, Curve::EaseIn());
 
-  enum EXP_LOG { ADDEXP_TYPE_NORMAL, ADDEXP_TYPE_TASK, ADDEXP_TYPE_GM, ADDEXP_TYPE_NPC_KILL, ADDEXP_TYPE_ITEM, ADDEXP_TYPE_SCENE_BONUS };
+  enum EXP_LOG {
+    ADDEXP_TYPE_NORMAL,
+    ADDEXP_TYPE_TASK,
+    ADDEXP_TYPE_GM,
+    ADDEXP_TYPE_NPC_KILL,
+    ADDEXP_TYPE_ITEM,
+    ADDEXP_TYPE_SCENE_BONUS
+  };
   struct ItemLable { std::string photo; int color = 1, star = 0, rankLevel = 0; };
 
   ModelGetPanelManifest ui;
@@ -82,13 +91,15 @@ class ModelGetPanel : public UIBase {
     sumsUp = int(GameItemUtil::GetCloneCommon()) <= 1;
   }
   void OnStart() override {
-    m_cloneDropList.clear(), m_cloneDropDic.clear();
+    m_cloneDropList.clear();
+    m_cloneDropDic.clear();
     isInstance = IsFBScene();
     PanelManager::ForceSetPanelOrder(this, aboveBooks);
     ShowRate();
   }
   void Register() override {
-    for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "VIPLevel", "WorldLevelExpRateAdd"}) Listen(m_player, property, {this, &ModelGetPanel::ShowRate});
+    for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "VIPLevel", "WorldLevelExpRateAdd"})
+      Listen(m_player, property, {this, &ModelGetPanel::ShowRate});
     Listen(m_player, {this, &ModelGetPanel::OnPlayerChanged});
     Listen<TeamMembers>(m_player, {this, &ModelGetPanel::ShowRate});
     Listen(GameEventTypes::OpenPanelEvent, {this, &ModelGetPanel::OnPanelEvent});
@@ -107,7 +118,8 @@ class ModelGetPanel : public UIBase {
     if (PanelManager::IsFullScreenPanel(args.GetString(0))) isFullScreen = event == GameEventTypes::OpenPanelEvent;
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name == "XP" && now.GetInt() > before.GetInt()) xps.Add("+ " + std::to_string(now.GetInt() - before.GetInt()) + " " + GetLanguageText("system_91000208"));
+    if (name == "XP" && now.GetInt() > before.GetInt())
+      xps.Add("+ " + std::to_string(now.GetInt() - before.GetInt()) + " " + GetLanguageText("system_91000208"));
   }
 
   // ---- experience
@@ -115,7 +127,8 @@ class ModelGetPanel : public UIBase {
   void ShowRate() {
     const int members = TeamMembers::Of(m_player).Count();
     float sum = members >= 2 && members <= 4 ? Bonus(members == 2 ? "team2" : members == 3 ? "team3" : "team4") : 0;
-    for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "WorldLevelExpRateAdd"}) sum += m_player->GetPropFloat(property);
+    for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "WorldLevelExpRateAdd"})
+      sum += m_player->GetPropFloat(property);
     sum += VipBonus();
     m_expMul = sum - 0.01f > 0 ? std::to_string(int(std::lround(sum * 100))) + "%" : "";
   }
@@ -124,7 +137,8 @@ class ModelGetPanel : public UIBase {
     const int level = m_player->GetPropInt("VIPLevel");
     const auto& privileges = ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges();
     if (level > 0 && VipInfoManager::IsVipVaild() && privileges.size() > experience)
-      if (auto value = privileges[experience].Privileges.find(level); value != privileges[experience].Privileges.end()) return float(ParseInt(value->second)) / 100;
+      if (auto value = privileges[experience].Privileges.find(level); value != privileges[experience].Privileges.end())
+        return float(ParseInt(value->second)) / 100;
     return m_player->GetPropLong("VIPProbationTime") > ServerTimeManager::GetServerTime() ? 0.3f : 0.0f;
   }
 
@@ -159,7 +173,8 @@ class ModelGetPanel : public UIBase {
     if (items.Count() > 10) return;
     if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing)) {
       constexpr int forAll = 99;
-      if (piece->Prof == forAll || piece->Prof == m_player->GetPropInt("Prof")) items.Add({piece->Photo, piece->Color, piece->Star, piece->Rank});
+      if (piece->Prof == forAll || piece->Prof == m_player->GetPropInt("Prof"))
+        items.Add({piece->Photo, piece->Color, piece->Star, piece->Rank});
       return;
     }
     auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
@@ -184,7 +199,8 @@ class ModelGetPanel : public UIBase {
     constexpr const char* prompts = "CityPromptUIPanel";
     for (auto& [thing, count] : Read(args.GetString(1))) {
       auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
-      if (item && item->Popup != 0 && (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH))) CallPanel(prompts, "ShowItem", {thing});
+      if (item && item->Popup != 0 && (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH)))
+        CallPanel(prompts, "ShowItem", {thing});
       AddItemShow(thing);
     }
   }
@@ -209,15 +225,24 @@ class ModelGetPanel : public UIBase {
   }
   void OnReward(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { AddItemShow(args.GetInt(0)); }
   void OnPickUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (isInstance) m_cloneDropList.push_back(args.GetInt(0)), m_cloneDropDic[args.GetInt(0)] += args.GetInt(1);
+    if (isInstance) {
+      m_cloneDropList.push_back(args.GetInt(0));
+      m_cloneDropDic[args.GetInt(0)] += args.GetInt(1);
+    }
     if (IsSeen()) AddItemShow(args.GetInt(0));
   }
   OPERATION(GetCloneDrops);  // for the end of an instance: each thing, and how many
-  void GetCloneDrops(QuickVarList& drops) { for (auto& [thing, count] : m_cloneDropDic) drops.AddInt(thing), drops.AddInt(count); }
+  void GetCloneDrops(QuickVarList& drops) {
+    for (auto& [thing, count] : m_cloneDropDic) {
+      drops.AddInt(thing);
+      drops.AddInt(count);
+    }
+  }
 
   OPERATION(FactionShow);  // a fighting style, once the player stands on his own feet
   void FactionShow(int style) {
-    if (m_player->GetPropInt("MountFacadeState") != 0) BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
+    if (m_player->GetPropInt("MountFacadeState") != 0)
+      BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
     CallLater(0.1, {this, [style] { OpenPanel("FactionShowPanel", UILAYER::NORMAL, {style}); }});
   }
 
@@ -225,13 +250,21 @@ class ModelGetPanel : public UIBase {
 
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
-    if (isFullScreen || GameItemUtil::IsAnyWindowOpen()) exps.Clear(), xps.Clear(), sps.Clear();  // over a window, only things are seen
+    // over a window, only things are seen
+    if (isFullScreen || GameItemUtil::IsAnyWindowOpen()) {
+      exps.Clear();
+      xps.Clear();
+      sps.Clear();
+    }
     const bool isTheirTurn = exps.Count() + items.Count() > 0 && Turns::Has(Turn::Gain);
-    if (auto text = isTheirTurn ? exps.Next(passed) : std::nullopt) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
+    if (auto text = isTheirTurn ? exps.Next(passed) : std::nullopt)
+      Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
     if (auto item = isTheirTurn ? items.Next(passed) : std::nullopt) Fly(*item);
     SumUp();
     const Vec2 points(-526, -382);
-    if (auto amount = sps.Next(passed)) Rise(ui.spPool, "+ " + std::to_string(*amount) + " " + GetLanguageText("PanelTextTools_232"), points, {{0, 0}, {0, 245}});
+    if (auto amount = sps.Next(passed))
+      Rise(ui.spPool, "+ " + std::to_string(*amount) + " " + GetLanguageText("PanelTextTools_232"), points,
+          {{0, 0}, {0, 245}});
     if (auto text = xps.Next(passed)) Rise(ui.xpPool, *text, points, {{0, 0}, {0, 245}});
   }
   static Vec2 PlaceOf(const Ref<Rect>& label) { return label ? label->AnchoredPosition() : Vec2(0); }
@@ -247,14 +280,19 @@ class ModelGetPanel : public UIBase {
     return cell;
   }
   void Rise(const Ref<LoopViewPool>& pool, const std::string& text, Vec2 start, std::vector<Vec2> way) {
-    if (Ref<XPCell> cell = Fetch<XPCell>(pool)) cell->m_pool = pool, cell->m_ExpAni = {rising, fading}, cell->Execute(text, From(start, std::move(way)), {1, 0});
+    if (Ref<XPCell> cell = Fetch<XPCell>(pool)) {
+      cell->m_pool = pool;
+      cell->m_ExpAni = {rising, fading};
+      cell->Execute(text, From(start, std::move(way)), {1, 0});
+    }
   }
   void Fly(const ItemLable& item) {
     Ref<PickItemCell> cell = Fetch<PickItemCell>(ui.itemPool);
     if (!cell) return;
     cell->Reset();
     cell->m_itemAni = {rising, fading};
-    cell->Execute(item.photo, item.color, item.star, From(PlaceOf(ui.item_lable), {{0, 0}, {100, 250}, {700, 400}}), {1, 0}, item.rankLevel);
+    cell->Execute(item.photo, item.color, item.star, From(PlaceOf(ui.item_lable), {{0, 0}, {100, 250}, {700, 400}}),
+        {1, 0}, item.rankLevel);
   }
 };
 REGISTER(ModelGetPanel);

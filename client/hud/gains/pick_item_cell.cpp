@@ -15,9 +15,11 @@ void PickItemCell::SetStar(int count) {
   if (ui.star) for (auto& star : ui.star->node->Children()) if (count-- > 0) star->SetActive(true);
 }
 
-void PickItemCell::Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions, const std::vector<float>& alphas, int rank) {
+void PickItemCell::Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions,
+    const std::vector<float>& alphas, int rank) {
   SetPhoto(ui.photo, sprite);
-  SetPhoto(ui.frame, Format("quality_{0}", {color})), SetPhoto(ui.bg, Format("quality_bg_{0}", {color}));
+  SetPhoto(ui.frame, Format("quality_{0}", {color}));
+  SetPhoto(ui.bg, Format("quality_bg_{0}", {color}));
   SetEquipRankNum(ui.rankText, rank);
   SetStar(stars);
   if (!m_tween) return;

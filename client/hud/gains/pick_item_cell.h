@@ -22,7 +22,8 @@ class PickItemCell : public LoopViewPoolCell {
 
   void Init() override;
   void Reset() override;
-  void Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions, const std::vector<float>& alphas, int rank);
+  void Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions,
+      const std::vector<float>& alphas, int rank);
   void SetStar(int count);
 
  private:

@@ -26,11 +26,14 @@ static std::array<GuideWay, 4> WaysFrom(GuideWay wanted) {
   return {wanted, across, Left, Right};
 }
 
-GuidePlace PlaceBeside(const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, const Box2& kept) {
+GuidePlace PlaceBeside(
+    const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, const Box2& kept) {
   constexpr float gap = 16;
-  const Vec2 middle(target.x + target.width / 2, target.y + target.height / 2), reach = (Vec2(target.width, target.height) + size) / 2.0f;
+  const Vec2 middle(target.x + target.width / 2, target.y + target.height / 2),
+      reach = (Vec2(target.width, target.height) + size) / 2.0f;
   const Vec2 low = Vec2(room.x, room.y) + size / 2.0f, high = Vec2(room.Right(), room.Top()) - size / 2.0f;
-  const Vec2 keptMiddle(kept.x + kept.width / 2, kept.y + kept.height / 2), keptReach = (Vec2(kept.width, kept.height) + size) / 2.0f;
+  const Vec2 keptMiddle(kept.x + kept.width / 2, kept.y + kept.height / 2),
+      keptReach = (Vec2(kept.width, kept.height) + size) / 2.0f;
   constexpr float free = 1, covers = 0;
   GuidePlace best;
   float most = -std::numeric_limits<float>::max();
@@ -40,7 +43,10 @@ GuidePlace PlaceBeside(const Box2& room, const Box2& target, Vec2 size, GuideWay
     const Vec2 apart = glm::abs(center - middle) - reach, fromKept = glm::abs(center - keptMiddle) - keptReach;
     const float clear = std::max(apart.x, apart.y);  // below 0: it would lie on the widget
     const float worth = clear < 0 ? clear : kept.width <= 0 || std::max(fromKept.x, fromKept.y) >= 0 ? free : covers;
-    if (worth > most) most = worth, best = {center, way};
+    if (worth > most) {
+      most = worth;
+      best = {center, way};
+    }
     if (worth == free) break;
   }
   return best;
@@ -70,12 +76,16 @@ static Box2 FigureArea(const Box2& screen) {
 GuideWay GuideHint::Follow(const Node& overlay) const {
   constexpr int frame = 1;
   const GuideWay wanted = GuideWay(step->is_rotate & 3);
-  const bool isStillIt = target && step->guide_obj_args.find(target->name) != std::string::npos;  // places of lists are named by what is there
+  // places of lists are named by what is there
+  const bool isStillIt = target && step->guide_obj_args.find(target->name) != std::string::npos;
   const bool isSeen = isStillIt && CanBeTapped(target);
   holder->SetActive(isSeen);
   if (!isSeen) return wanted;
   const Box2 area = AreaOf(*target->GetRect(), overlay);
-  if (step->show_type == frame) return holder->SetLocalPosition({area.x + area.width / 2, area.y + area.height / 2, 0}), wanted;
+  if (step->show_type == frame) {
+    holder->SetLocalPosition({area.x + area.width / 2, area.y + area.height / 2, 0});
+    return wanted;
+  }
   constexpr float edge = 24;  // of the screen
   const Box2 whole = overlay.GetRect()->Area();
   Box2 room{whole.x + edge, whole.y + edge, whole.width - 2 * edge, whole.height - 2 * edge};
@@ -87,7 +97,8 @@ GuideWay GuideHint::Follow(const Node& overlay) const {
   holder->SetLocalPosition(Vec3(place.center, 0));
   if (Ref<Node> tip = holder->FindBelow("tip")) {  // on the side of the widget, turned to it
     constexpr float overhang = 14;
-    const Vec2 way = DirectionOf(place.way), along = 1.0f - glm::abs(way), reach = (size - tip->GetRect()->Size()) / 2.0f;
+    const Vec2 way = DirectionOf(place.way), along = 1.0f - glm::abs(way),
+               reach = (size - tip->GetRect()->Size()) / 2.0f;
     const Vec2 middle(area.x + area.width / 2, area.y + area.height / 2);
     tip->SetLocalPosition(Vec3(way * (reach + overhang) + along * glm::clamp(middle - place.center, -reach, reach), 0));
     tip->SetLocalEuler({0, 0, 90.0f * float(place.way)});

@@ -24,5 +24,7 @@ struct GuidePlace {
   Vec2 center{0};
   GuideWay way = GuideWay::Right;
 };
-// `room`, `target` and `kept` are areas of the overlay, `size` is the hint's. It lies on `kept` only where no other side is free.
-GuidePlace PlaceBeside(const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, const Box2& kept = {});
+// `room`, `target` and `kept` are areas of the overlay, `size` is the hint's. It lies on `kept` only where no other
+// side is free.
+GuidePlace PlaceBeside(
+    const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, const Box2& kept = {});

@@ -12,12 +12,14 @@ static Vec2 ToHole(const Node& node, const Node& mask, Vec2 part) {  // of its r
 void UIGuideRect::PlayGuide(const Ref<Node>& target) {
   if (target_ == target) return;
   target_ = target;
-  size_ = node->GetRect()->Size(), speed_ = Vec2(0);
+  size_ = node->GetRect()->Size();
+  speed_ = Vec2(0);
 }
 
 void UIGuideRect::OnUpdate() {
   constexpr float smoothTime = 0.2f, room = 12;
-  canBeTapped_ = CanBeTapped(target_), isOpen_ = canBeTapped_ && !rests;
+  canBeTapped_ = CanBeTapped(target_);
+  isOpen_ = canBeTapped_ && !rests;
   if (isOpen_) {
     const Vec2 low = ToHole(*target_, *node, {0, 0}), high = ToHole(*target_, *node, {1, 1});
     const float frequency = 2 / smoothTime, time = FrameClock::FrameTime(), fading = std::exp(-frequency * time);
@@ -53,5 +55,6 @@ void UIGuideRect::Build(GraphicMesh& mesh) {
 
 bool UIGuideRect::Meets(Vec2 point) {
   const Vec2 away = glm::abs(point - center_);
-  return isOpen_ && (round ? glm::length(away) > glm::length(size_ / 2.0f) : away.x > size_.x / 2 || away.y > size_.y / 2);
+  return isOpen_ &&
+      (round ? glm::length(away) > glm::length(size_ / 2.0f) : away.x > size_.x / 2 || away.y > size_.y / 2);
 }

@@ -56,7 +56,8 @@ class GuidePanel : public UIBase {
   static Ref<Node> FindWidget(std::string_view path) {  // some have a finer shape below them
     constexpr std::string_view shape = "/polygon";
     Ref<Node> found = path.empty() ? nullptr : PanelManager::Parent()->Find(path);
-    return found || !path.ends_with(shape) ? found : PanelManager::Parent()->Find(path.substr(0, path.size() - shape.size()));
+    return found || !path.ends_with(shape) ? found
+                                           : PanelManager::Parent()->Find(path.substr(0, path.size() - shape.size()));
   }
   static void Tell(CLIENT_CUSTOM_MESSAGE_ENUM command) { NetworkManager::SendCustom(command); }
 
@@ -81,7 +82,10 @@ class GuidePanel : public UIBase {
 
   OPERATION(ShowGuide);
   void ShowGuide(Ref<GuideShowArgs> step) {
-    if (step && std::ranges::find(steps, step) == steps.end()) steps.push_back(step), areWaiting = true;
+    if (step && std::ranges::find(steps, step) == steps.end()) {
+      steps.push_back(step);
+      areWaiting = true;
+    }
   }
   OPERATION(is_have_city_guide);  // the main screen stays as it is
   bool is_have_city_guide() const { return curGuidePanelName.starts_with("City"); }
@@ -117,17 +121,23 @@ class GuidePanel : public UIBase {
     constexpr std::string_view chat = "TaskChatPanel";
     const int kind = step->guide_obj_type;
     Ref<Node> target = kind == atWidget ? FindWidget(step->guide_obj_args) : nullptr;
-    if (step->guide_obj_args.empty() || kind == 6 || kind == 7 || kind > 8 || (kind == atWidget && (!target || !target->IsActive()))) return false;
+    if (step->guide_obj_args.empty() || kind == 6 || kind == 7 || kind > 8 ||
+        (kind == atWidget && (!target || !target->IsActive())))
+      return false;
     if (const std::string panel = step->guidePanelName(); !panel.empty()) {
       curGuidePanelName = panel;
       if (panel != chat) ClosePanel(chat);  // not before: who waits for his widget must not cut off talks
     }
-    if (step->is_need_skip > 0 && !skipTime) skipTime = FrameClock::Now() + (curGuidePanelName == "CityFunctionIconUIPanel" ? 0.8 : 0.3);
+    if (step->is_need_skip > 0 && !skipTime)
+      skipTime = FrameClock::Now() + (curGuidePanelName == "CityFunctionIconUIPanel" ? 0.8 : 0.3);
     Ref<Node> hint = HintOf(*step, target);
     if (!hint) return true;
     GuideWay way = GuideWay(step->is_rotate & 3);
     if (kind == atOrigin) hint->Parent()->SetLocalPosition(Vec3(0));
-    if (kind == atWidget) hints.push_back({hint->Parent(), target, step}), way = hints.back().Follow(*node);
+    if (kind == atWidget) {
+      hints.push_back({hint->Parent(), target, step});
+      way = hints.back().Follow(*node);
+    }
     hint->SetActive(true);
     Animate(hint, *step, way);
     return true;
@@ -151,13 +161,17 @@ class GuidePanel : public UIBase {
       case 1: return Frame(step, target), ui.m_selected->node;
       case 2: return ui.m_arrow->node;
       case 3: return Say(step, ui.m_dialogue->node);
-      case 4: return ui.m_model->ChangeNetObjModel(NetObjectManager::CreateClientObject(guideFigure), false), ui.m_model->node;
+      case 4:
+        return ui.m_model->ChangeNetObjModel(NetObjectManager::CreateClientObject(guideFigure), false),
+               ui.m_model->node;
       case 5: return Say(step, ui.m_dialogue_noarrow->node);
       default: return nullptr;
     }
   }
   void Frame(const GuideShowArgs& step, const Ref<Node>& target) {
-    const Vec2 size = step.width > 0 ? Vec2(step.width, step.height) : target ? target->GetRect()->Size() + 16.0f : Vec2(100);
+    const Vec2 size = step.width > 0 ? Vec2(step.width, step.height)
+        : target                     ? target->GetRect()->Size() + 16.0f
+                                     : Vec2(100);
     ui.m_selected->node->Parent()->GetRect()->SetSize(size);
   }
   static Ref<Node> Say(const GuideShowArgs& step, const Ref<Node>& bubble) {
@@ -188,24 +202,32 @@ class GuidePanel : public UIBase {
     list->horizontal = list->vertical = false;
   }
   void Unlock() {
-    if (lock.list) lock.list->horizontal = lock.horizontal, lock.list->vertical = lock.vertical;
+    if (lock.list) {
+      lock.list->horizontal = lock.horizontal;
+      lock.list->vertical = lock.vertical;
+    }
     lock = {};
   }
 
   // ---- done
 
-  bool Finishes(const std::string& widget) const { return !widget.empty() && FinishingPath().find(widget) != std::string::npos; }
+  bool Finishes(const std::string& widget) const {
+    return !widget.empty() && FinishingPath().find(widget) != std::string::npos;
+  }
 
   void OnClickWidget(GameEventTypes, QuickVarList& args) {
     const std::string widget = args.GetString(0);
-    if (shownSince <= 0 || FrameClock::Now() < shownSince + 0.5 || widget == lastClickWidgetName || IsLongPress() || !Finishes(widget)) return;
+    if (shownSince <= 0 || FrameClock::Now() < shownSince + 0.5 || widget == lastClickWidgetName || IsLongPress() ||
+        !Finishes(widget))
+      return;
     lastClickWidgetName = widget;
     Finish();
   }
   bool IsListTouched() const {  // it raises no click: a finger on it will do
     const Ref<Node> list = Input::Touches().empty() ? nullptr : FindWidget(FinishingPath());
     if (!list || !list->Get<ScrollRect>()) return false;
-    return std::ranges::any_of(Input::Touches(), [area = ScreenArea(*list->GetRect())](auto& touch) { return area.Contains(touch.position); });
+    return std::ranges::any_of(
+        Input::Touches(), [area = ScreenArea(*list->GetRect())](auto& touch) { return area.Contains(touch.position); });
   }
   void OnLongPressGuide(GameEventTypes, QuickVarList& args) {
     Row<GuideMainCfg> row = ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide());
@@ -216,8 +238,14 @@ class GuidePanel : public UIBase {
     player->StopAutoMove();
     player->RunningSmart(SceneDataManager::AutoBattle);
   }
-  void Finish() { Tell(CLIENT_CUSTOMMSG_COMPLETE_GUIDE), Rest(); }
-  void SendSkipGuide(int, Ref<Node>) { Tell(CLIENT_CUSTOMMSG_SKIP_GUIDE), Rest(); }
+  void Finish() {
+    Tell(CLIENT_CUSTOMMSG_COMPLETE_GUIDE);
+    Rest();
+  }
+  void SendSkipGuide(int, Ref<Node>) {
+    Tell(CLIENT_CUSTOMMSG_SKIP_GUIDE);
+    Rest();
+  }
   void Rest() {  // he has done with it, whenever the server answers
     ui.m_guideBg->Stop();
     for (const GuideHint& hint : std::exchange(hints, {})) hint.holder->SetActive(false);
@@ -229,9 +257,12 @@ class GuidePanel : public UIBase {
   // Whoever walks, fights or works is at something: the world stays bright, and no screen opens over it.
   static bool IsBusy() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    return !player || player->IsMoving() || player->IsAutoMoving() || player->IsFighting() || player->HasSmart() || SliderBarPanel::IsSliding();
+    return !player || player->IsMoving() || player->IsAutoMoving() || player->IsFighting() || player->HasSmart() ||
+        SliderBarPanel::IsSliding();
   }
-  bool IsWaiting(const Ref<Node>& widget) const { return shownSince > 0 && !IsBusy() && Input::Touches().empty() && CanBeTapped(widget); }
+  bool IsWaiting(const Ref<Node>& widget) const {
+    return shownSince > 0 && !IsBusy() && Input::Touches().empty() && CanBeTapped(widget);
+  }
   // Whoever was about to tap there himself doesn't undo it, nor reach what has opened.
   Routine AutoExitClick() {
     constexpr float patience = 5, late = 2;

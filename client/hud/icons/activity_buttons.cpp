@@ -25,11 +25,16 @@ std::vector<Ref<INewActivityXmlLoader>> OpenAt(ActivityPos position) {
 // The first part of an activity whose reward has not been claimed; none as well when it isn't open.
 Ref<INewActvity> FirstToClaim(int activity) {
   if (!Manage::IsActivityOpen(activity)) return nullptr;
-  for (auto& part : *Manage::GetSubActivityInfoS(activity)) if (part->Status != NewActivityStatus::Completed) return part;
+  for (auto& part : *Manage::GetSubActivityInfoS(activity))
+    if (part->Status != NewActivityStatus::Completed) return part;
   return nullptr;
 }
-Ref<RuleCfg> EventOfScene() { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(NetObjectManager::Scene()->GetPropInt("EventID")); }
-bool CountsLevels(const Ref<RuleCfg>& event) { return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty(); }
+Ref<RuleCfg> EventOfScene() {
+  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(NetObjectManager::Scene()->GetPropInt("EventID"));
+}
+bool CountsLevels(const Ref<RuleCfg>& event) {
+  return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty();
+}
 std::string Clock(double seconds) { return GameItemUtil::TimeFloatParseString(float(seconds)); }
 void SetShowType(const Ref<TriggerListener>& button, FunctionIconShowType type) {
   if (Ref<FunctionIcon> icon = button->node->Get<FunctionIcon>()) icon->ChangeShowType(type);
@@ -38,20 +43,28 @@ void SetShowType(const Ref<TriggerListener>& button, FunctionIconShowType type) 
 
 void CityFunctionIconUIPanel::InitActivityButtons() {
   using enum ActivityPos;
-  activityTrDic = {{Welfare, ui.activity}, {ActivityPos::OpenServerActivity, ui.OpenServerActivity}, {DailyRecharge, ui.DailyRechargeeBtn},
-                   {TimeLimteTool, ui.ActivityLimiteBtn}, {OnlineReward, ui.SevenDays}, {TimeLimteLocal, ui.LocalActivityLimiteBtn},
-                   {ActivityPos::ElvesFestival, ui.ElvesFestival}, {ActivityPos::FashionActive, ui.FashionActive}, {TimeLimitShop, ui.timeShop},
-                   {Linglong, ui.linglongBtn}, {ActivityPos::FestivalOne, ui.FestivalOne}, {ActivityPos::FestivalTwo, ui.FestivalTwo},
-                   {firsrRecharge, ui.dailyrecharge}, {Nowhere, ui.SuperRecharge}, {sevenRecharge, ui.activityOpen},
-                   {ActivityPos::FortuneCat, ui.FortuneCat}, {TimeLimitDraw, ui.timeDraw}};
-  SetBtnClick(ui.ZeroYuan, {this, [](int, Ref<Node>) { if (Manage::IsActivityOpen(ZeroYuanGift)) OpenPanel("ZeroYuanGiftPanel"); }});
-  SetBtnClick(ui.ElvesFestival, {this, [](int, Ref<Node>) { if (Manage::ShowActPosBtn(ActivityPos::ElvesFestival)) OpenPanel("ElvesFestivalPanel"); }});
-  SetBtnClick(ui.FashionActive, {this, [](int, Ref<Node>) { if (FirstFashionActivity() > 0) OpenPanel("FashionActivePanel"); }});
+  activityTrDic = {{Welfare, ui.activity}, {ActivityPos::OpenServerActivity, ui.OpenServerActivity},
+      {DailyRecharge, ui.DailyRechargeeBtn}, {TimeLimteTool, ui.ActivityLimiteBtn}, {OnlineReward, ui.SevenDays},
+      {TimeLimteLocal, ui.LocalActivityLimiteBtn}, {ActivityPos::ElvesFestival, ui.ElvesFestival},
+      {ActivityPos::FashionActive, ui.FashionActive}, {TimeLimitShop, ui.timeShop}, {Linglong, ui.linglongBtn},
+      {ActivityPos::FestivalOne, ui.FestivalOne}, {ActivityPos::FestivalTwo, ui.FestivalTwo},
+      {firsrRecharge, ui.dailyrecharge}, {Nowhere, ui.SuperRecharge}, {sevenRecharge, ui.activityOpen},
+      {ActivityPos::FortuneCat, ui.FortuneCat}, {TimeLimitDraw, ui.timeDraw}};
+  SetBtnClick(ui.ZeroYuan, {this, [](int, Ref<Node>) {
+    if (Manage::IsActivityOpen(ZeroYuanGift)) OpenPanel("ZeroYuanGiftPanel");
+  }});
+  SetBtnClick(ui.ElvesFestival, {this, [](int, Ref<Node>) {
+    if (Manage::ShowActPosBtn(ActivityPos::ElvesFestival)) OpenPanel("ElvesFestivalPanel");
+  }});
+  SetBtnClick(ui.FashionActive, {this, [](int, Ref<Node>) {
+    if (FirstFashionActivity() > 0) OpenPanel("FashionActivePanel");
+  }});
   SetBtnClick(ui.linglongBtn, {this, [](int, Ref<Node>) {
     const auto open = OpenAt(ActivityPos::Linglong);
     if (!open.empty()) OpenPanel("LinglongPanel", UILAYER::NORMAL, {open[0]->ActivityId});
   }});
-  for (auto& [place, festival] : {std::pair(ActivityPos::FestivalOne, ui.FestivalOne), std::pair(ActivityPos::FestivalTwo, ui.FestivalTwo)})
+  for (auto& [place, festival] :
+      {std::pair(ActivityPos::FestivalOne, ui.FestivalOne), std::pair(ActivityPos::FestivalTwo, ui.FestivalTwo)})
     SetBtnClick(festival, {this, [place = place](int, Ref<Node>) {  // the one whose icon stands there
       const auto open = OpenAt(place);
       if (!open.empty()) OpenPanel("FestivalActivityPanel", UILAYER::NORMAL, {open.back()->ActivityId});
@@ -62,16 +75,21 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
 void CityFunctionIconUIPanel::OnStartActivities() {
   for (int row = 0; row < m_player->GetRecordRowNum("NewActNewAdd"); ++row) {
     const int activity = m_player->GetRecordValue("NewActNewAdd", row, 0).GetInt();
-    auto menu = std::ranges::find(ConfigManager::Get<PloyMenuLoader>()->GetData(), activity, &INewActivityXmlLoader::ActivityId);
+    auto menu = std::ranges::find(
+        ConfigManager::Get<PloyMenuLoader>()->GetData(), activity, &INewActivityXmlLoader::ActivityId);
     const bool isKnown = menu != ConfigManager::Get<PloyMenuLoader>()->GetData().end();
-    if (isKnown && ((*menu)->ShowInActivityList == ActivityPos::Welfare || (*menu)->ShowInActivityList == ActivityPos::TimeLimteLocal)) continue;
+    if (isKnown &&
+        ((*menu)->ShowInActivityList == ActivityPos::Welfare ||
+            (*menu)->ShowInActivityList == ActivityPos::TimeLimteLocal))
+      continue;
     if (activity > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {activity});
   }
   UpdateActivityRedPoint();
 }
 
 void CityFunctionIconUIPanel::RegisterActivities() {
-  Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { UpdateActivityRedPoint(); }});
+  Listen(GameEventTypes::ActivityStatusChange,
+      {this, [this](GameEventTypes, QuickVarList&) { UpdateActivityRedPoint(); }});
   Listen(m_player, "FirstRechargeRec", AnyChange({this, [this] {
     SwitchShowRechargeButton();
     SwitchHideTopButton(m_isTopInfoVisible, true);
@@ -122,7 +140,8 @@ void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
 void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
   for (auto& [position, button] : activityTrDic) {
     const bool tellsNews = position == ActivityPos::Welfare || position == ActivityPos::TimeLimteLocal;
-    SetActive({button->node, "redPoint"}, Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
+    SetActive({button->node, "redPoint"},
+        Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
   }
 }
 
@@ -131,7 +150,8 @@ void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
 // One of two, in the same place.
 void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
   const bool isOver = VipInfoManager::HasGetFirstRechargeReward();
-  const Ref<Node> shown = isOver ? ui.Recharge->node : ui.FirstRecharge->node, hidden = isOver ? ui.FirstRecharge->node : ui.Recharge->node;
+  const Ref<Node> shown = isOver ? ui.Recharge->node : ui.FirstRecharge->node,
+                  hidden = isOver ? ui.FirstRecharge->node : ui.Recharge->node;
   if (SecondRowButtons.size() > 2) SecondRowButtons[2] = shown->Get<FunctionIcon>();
   shown->SetActive(true);
   hidden->SetActive(false);
@@ -156,7 +176,8 @@ void CityFunctionIconUIPanel::SwichShowElvesFestivalButton() {
 }
 void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
   const Ref<RuleCfg> event = EventOfScene();
-  const bool mayStand = !IsFBScene() && !CountsLevels(event) && !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
+  const bool mayStand = !IsFBScene() && !CountsLevels(event) &&
+      !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
   SetActive(ui.ActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteTool));
   SetActive(ui.LocalActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteLocal));
 }
@@ -164,7 +185,9 @@ void CityFunctionIconUIPanel::SwitchShowFortuneCat() {
   SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
 }
 void CityFunctionIconUIPanel::SwitchShowSeason() { SetActive(ui.tongxingzheng, m_player->GetPropInt("Season") > 0); }
-void CityFunctionIconUIPanel::SwichShowSuperRecharge() { SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift))); }
+void CityFunctionIconUIPanel::SwichShowSuperRecharge() {
+  SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift)));
+}
 
 void CityFunctionIconUIPanel::SwichShowTimeLimit() {
   SetActive(ui.timeShop, Manage::ShowActPosBtn(ActivityPos::TimeLimitShop));
@@ -206,25 +229,28 @@ void CityFunctionIconUIPanel::UpdateLimitTime() {
   if (!ui.limitBuyTime || !ui.limitBuyTime->node->IsActive()) return;
   const auto open = OpenAt(ActivityPos::TimeLimitShop);
   const auto parts = open.empty() ? nullptr : Manage::GetSubActivityInfoS(open[0]->ActivityId);
-  if (parts && !parts->empty()) SetText(ui.limitBuyTime, Clock(GameItemUtil::GetRemainTimeByActID(parts->front()->ActivityID)));
+  if (parts && !parts->empty())
+    SetText(ui.limitBuyTime, Clock(GameItemUtil::GetRemainTimeByActID(parts->front()->ActivityID)));
 }
 
 FunctionIconShowType CityFunctionIconUIPanel::ChangeBuBuwy() const {
   const auto clone = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
-  const bool isOpen = clone && m_player->GetPropInt("Level") >= clone->needLevel && clone->IsOpen(ServerTimeManager::GetCurrDateTime());
+  const bool isOpen =
+      clone && m_player->GetPropInt("Level") >= clone->needLevel && clone->IsOpen(ServerTimeManager::GetCurrDateTime());
   return isOpen ? FunctionIconShowType::AnimShow : FunctionIconShowType::AlwaysHide;
 }
 
 int CityFunctionIconUIPanel::FirstFashionActivity() {
   for (auto& row : ConfigManager::Get<PloyMenuLoader>()->GetData())
-    if (row->ShowInActivityList == ActivityPos::FashionActive) return Manage::IsActivityOpen(row->ActivityId) ? row->ActivityId : 0;
+    if (row->ShowInActivityList == ActivityPos::FashionActive)
+      return Manage::IsActivityOpen(row->ActivityId) ? row->ActivityId : 0;
   return 0;
 }
 
 // Another activity than the gifts of the opening, or one of these that is left.
 bool CityFunctionIconUIPanel::IsOpenServerActivityOpen() const {
   return std::ranges::any_of(OpenAt(ActivityPos::OpenServerActivity),
-                             [](auto& row) { return row->ActivityId != OpenServerGift || FirstToClaim(OpenServerGift); });
+      [](auto& row) { return row->ActivityId != OpenServerGift || FirstToClaim(OpenServerGift); });
 }
 
 // ---- what the template calls

@@ -50,9 +50,10 @@ void EventStrip::Check() {
     if (!button) continue;
     const auto event = FindEvent(id);
     const bool isValid = IsValidToday(player, id), isUnlocked = row[2].GetInt() != 0, isDone = row[3].GetInt() == 1;
-    const bool isOn = event && isUnlocked && !isDone && event->IsNeedInform > 0 && player->GetPropInt("Level") >= event->NeedLevel &&
-                      ButtonControllerManager::CheckFunctionOpenByID(event->NeedBtnCtlID) &&
-                      (isValid || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) > 0);
+    const bool isOn = event && isUnlocked && !isDone && event->IsNeedInform > 0 &&
+        player->GetPropInt("Level") >= event->NeedLevel &&
+        ButtonControllerManager::CheckFunctionOpenByID(event->NeedBtnCtlID) &&
+        (isValid || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) > 0);
     const std::string time = isOn ? TimeOf(*event, id) : "";
     if (!time.empty()) ShowTime(button, id, time);
     const bool wasShown = button->IsActiveSelf();

@@ -26,7 +26,8 @@ Routine FunctionIcon::AnimPlay() {
 }
 
 void FunctionIcon::OnDisable() {
-  if (Ref<ClipPlayer> anim = node->Get<ClipPlayer>(); anim && anim->IsPlaying()) anim->Step(1000);  // it stands where the clip ends
+  // it stands where the clip ends
+  if (Ref<ClipPlayer> anim = node->Get<ClipPlayer>(); anim && anim->IsPlaying()) anim->Step(1000);
   Finish();
 }
 

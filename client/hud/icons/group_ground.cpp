@@ -23,7 +23,8 @@ void GroupGround::OnLateUpdate() {
   if (!isThere) return;
   Rect& rect = *node->GetRect();
   const Vec2 size = high - low + Vec2(2 * margin);
-  if (glm::distance(rect.Size(), size) < 1 && glm::distance(Vec2(node->LocalPosition()), (low + high) / 2.0f) < 1) return;
+  if (glm::distance(rect.Size(), size) < 1 && glm::distance(Vec2(node->LocalPosition()), (low + high) / 2.0f) < 1)
+    return;
   rect.SetAnchors(Vec2(0.5f), Vec2(0.5f));
   rect.SetSize(size);
   node->SetLocalPosition(Vec3((low + high) / 2.0f, 0));

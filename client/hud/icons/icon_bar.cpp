@@ -54,20 +54,26 @@ void CityFunctionIconUIPanel::Init() {
   BindButtons();
   InitActivityButtons();
   StateSetLimitPos(true, false);  // until the chat says where it stands
-  node->GetOrAdd<VipSigns>()->Show(ui.VIPValue_One, ui.VIPValue_Two, ui.vip_give, ui.VIPExperienceTransform, ui.VIPExperienceTime);
+  node->GetOrAdd<VipSigns>()->Show(
+      ui.VIPValue_One, ui.VIPValue_Two, ui.vip_give, ui.VIPExperienceTransform, ui.VIPExperienceTime);
   node->GetOrAdd<IconBarReplies>()->Follow(ui.privateChatBtn);
   node->GetOrAdd<TransferMessages>();
   FollowRedPoints(node);
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(NetObjectManager::Scene()->GetPropInt("EventID"));
+  Ref<RuleCfg> rule =
+      ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(NetObjectManager::Scene()->GetPropInt("EventID"));
   if (rule && ParseInt(rule->GetProp("EventDefine")) == int(EventDefine::RankArena)) SetRightHideTrans(false);
 }
 
 void CityFunctionIconUIPanel::OnStart() {
   OnStartActivities();
-  RefreshActivityButtons(), ShowFunctionHint();  // it may be opened in the middle of a scene
+  // it may be opened in the middle of a scene
+  RefreshActivityButtons();
+  ShowFunctionHint();
   const bool isInstance = IsFBScene(), isCross = CrossManager::isCross(), isAway = isCross && !isInstance;
   SetContentState(!isInstance);
-  for (Ref<Node> only : {ui.backPackCross->node, ui.crossBagBtn->node, GetTargetNode("return_btn").get(), GetTargetNode("BossHomeCross").get()}) SetActive(Ref<Node>(only), isAway);
+  for (Ref<Node> only : {ui.backPackCross->node, ui.crossBagBtn->node, GetTargetNode("return_btn").get(),
+           GetTargetNode("BossHomeCross").get()})
+    SetActive(Ref<Node>(only), isAway);
   for (const char* path : withTopRows) SetActive({node, path}, !isAway);
   if (isAway) SetActive({node, "show"}, false);
   SetRightHideTrans(!isCross);
@@ -83,7 +89,9 @@ void CityFunctionIconUIPanel::Register() {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_INTERVAL);
   Listen(GameEventTypes::EnterScene, {this, &CityFunctionIconUIPanel::EnterScene});
   Listen(m_player, {this, &CityFunctionIconUIPanel::PropertyCallback});
-  Listen(m_player, "god_item_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  Listen(m_player, "god_item_rec",
+      {this,
+          [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::AddRow && row == 0) HideOrShowArtifactBtn(m_isDownInfoVisible);
   }});
   RegisterFunction();
@@ -104,7 +112,10 @@ void CityFunctionIconUIPanel::OnEnable() {
   if (!m_isReady) return;
   SetCloneInfoActive(m_isDownInfoVisible, false);
   LayOutAnew();
-  CallLater(0, {this, [this] { if (m_isDownInfoVisible) MakeRoom(true); }});  // a window that closes brings back all the others, too
+  // a window that closes brings back all the others, too
+  CallLater(0, {this, [this] {
+    if (m_isDownInfoVisible) MakeRoom(true);
+  }});
 }
 void CityFunctionIconUIPanel::LayOutAnew() {
   if (IsFBScene()) m_isTopInfoVisible = !m_isTopInfoVisible;
@@ -123,11 +134,16 @@ void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
   ButtonControl();
 }
 
-void CityFunctionIconUIPanel::PropertyCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+void CityFunctionIconUIPanel::PropertyCallback(
+    Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
   if (name == "IsTransfer") LayOutAnew();
-  if (name == "VIPLevel") UpdateActivityRedPoint(), SwitchHideTopButton(m_isTopInfoVisible, false);
+  if (name == "VIPLevel") {
+    UpdateActivityRedPoint();
+    SwitchHideTopButton(m_isTopInfoVisible, false);
+  }
   if (name == "LuckyCatCurCount" || name == "GoldCoin") UpdateActivityRedPoint();
-  if (name == "Level" && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && m_player->GetPropInt("HasRecharge") < 1) SetInitialRechargeStatus(true);
+  if (name == "Level" && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && m_player->GetPropInt("HasRecharge") < 1)
+    SetInitialRechargeStatus(true);
 }
 
 // What is open to the player, whenever a scene begins.
@@ -137,7 +153,10 @@ void CityFunctionIconUIPanel::ButtonControl() {
   if (Ref<FunctionIcon> icon = ui.Bubuwy->node->Get<FunctionIcon>()) icon->ChangeShowType(ChangeBuBuwy());
   SetActive(ui.Bubuwy, ChangeBuBuwy() != FunctionIconShowType::AlwaysHide);
   SwitchHideTopButton(m_isTopInfoVisible, true);
-  if (IsFBScene()) HideOrShowFunctionHint(false), HideTopFunctionIcon();
+  if (IsFBScene()) {
+    HideOrShowFunctionHint(false);
+    HideTopFunctionIcon();
+  }
   GameItemUtil::SetPanelAllRedPoint(node);
   if (Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG)) {
     if (surplus->ChildCount() > 0) CallPanel(prompts, "ShowPlusBackpack");
@@ -155,27 +174,38 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
       if (NewFunctions::WasShown(row->ID)) return true;
   }
   const auto state = FunctionStates::Find(m_player, function->ID);
-  return state && (ButtonStatus(state->status) == ButtonStatus::ButtonStatus_OK || ButtonStatus(state->status) == ButtonStatus::ButtonStatus_Fly);
+  return state &&
+      (ButtonStatus(state->status) == ButtonStatus::ButtonStatus_OK ||
+          ButtonStatus(state->status) == ButtonStatus::ButtonStatus_Fly);
 }
 
 // ---- the player's functions
 
 std::vector<Ref<TriggerListener>> CityFunctionIconUIPanel::RightButtons() const {
-  return {ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn, ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn, ui.GuildBtn,
-          ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn, ui.GodBeastBtn, ui.Wing, ui.MarriageBtn, ui.QMSHTBtn};
+  return {ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn, ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn,
+      ui.GuildBtn, ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn, ui.GodBeastBtn, ui.Wing, ui.MarriageBtn,
+      ui.QMSHTBtn};
 }
 
 // What else has its place there gives way; on small screens the chat, too.
 void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
-  for (const char* panel : {prompts, "TargetInfoPanel"}) isUnfolded ? PanelManager::HidePanel(panel) : PanelManager::ShowPanel(panel);
+  for (const char* panel : {prompts, "TargetInfoPanel"}) {
+    if (isUnfolded) {
+      PanelManager::HidePanel(panel);
+    } else {
+      PanelManager::ShowPanel(panel);
+    }
+  }
   constexpr const char* chat = "CityChatUIPanel";
   if (!isUnfolded) PanelManager::ShowPanel(chat);
   else if (IsNarrow()) PanelManager::HidePanel(chat);
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel");
-  auto hide = [&](const Ref<Node>& there, bool isHidden) {  // each is so for reasons of its own, too: this is beside them
+  // each is so for reasons of its own, too: this is beside them
+  auto hide = [&](const Ref<Node>& there, bool isHidden) {
     if (!there) return;
     Ref<CanvasGroup> group = there->GetOrAdd<CanvasGroup>();
-    group->opacity = isHidden ? 0.0f : 1.0f, group->hit = !isHidden;
+    group->opacity = isHidden ? 0.0f : 1.0f;
+    group->hit = !isHidden;
   };
   hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
 }
@@ -217,11 +247,16 @@ void CityFunctionIconUIPanel::FoldInstance(bool is_forbid_animation) {
 
 void CityFunctionIconUIPanel::SetCloneInfoActive(bool isActive, bool is_forbid_animation) {
   if (CrossManager::isCross()) return;
-  if (!SceneDataManager::IsCreateRole()) SetActive({node, "show"}, isActive), SetActive({node, "hide"}, !isActive);
+  if (!SceneDataManager::IsCreateRole()) {
+    SetActive({node, "show"}, isActive);
+    SetActive({node, "hide"}, !isActive);
+  }
   for (const Ref<TriggerListener>& button : RightButtons()) {
-    const bool isThere = isActive && IsFunctionOpen(button->node->name) && !GameInfoManager::IsFunctionOpenCfg(button->node->name);
+    const bool isThere =
+        isActive && IsFunctionOpen(button->node->name) && !GameInfoManager::IsFunctionOpenCfg(button->node->name);
     SetActive(button, isThere);
-    if (Ref<ClipPlayer> anim = button->node->Get<ClipPlayer>(); isThere && !is_forbid_animation && anim) anim->Play("show");
+    if (Ref<ClipPlayer> anim = button->node->Get<ClipPlayer>(); isThere && !is_forbid_animation && anim)
+      anim->Play("show");
   }
   HideOrShowFunctionHint(!isActive);
   HideOrShowArtifactBtn(isActive);
@@ -246,12 +281,21 @@ void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
   InputManager::Released(InputManager::touchScreenName);
   DoHideOrShowDownInfo(false);
 }
-void CityFunctionIconUIPanel::SetRightHideTrans(bool show) { SetActive(ui.rightHideTrans, show), SetActive(ui.rightShowTrans, show); }
-void CityFunctionIconUIPanel::SetContentState(bool state) { if (!CrossManager::isCross()) SetActive(ui.content, state); }
+void CityFunctionIconUIPanel::SetRightHideTrans(bool show) {
+  SetActive(ui.rightHideTrans, show);
+  SetActive(ui.rightShowTrans, show);
+}
+void CityFunctionIconUIPanel::SetContentState(bool state) {
+  if (!CrossManager::isCross()) SetActive(ui.content, state);
+}
 
 void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
   const Ref<VipSigns> signs = node->Get<VipSigns>();
-  isChange ? signs->HideTrial() : signs->ShowVIPExperienceTime();
+  if (isChange) {
+    signs->HideTrial();
+  } else {
+    signs->ShowVIPExperienceTime();
+  }
 }
 void CityFunctionIconUIPanel::StateSetLimitPos(bool state, bool value) {
   const float y = state ? (value ? -186 : -312) : (value ? -76 : -206);
@@ -270,14 +314,15 @@ Ref<Rect> CityFunctionIconUIPanel::GetSkillBtnRect() {
 // ---- what the buttons open
 
 void CityFunctionIconUIPanel::BindButtons() {
-
-  for (auto& toggle : {ui.rightHideTrans, ui.rightShowTrans}) SetBtnClick(toggle, {this, &CityFunctionIconUIPanel::DoHideOrShowDownInfoClick});
+  for (auto& toggle : {ui.rightHideTrans, ui.rightShowTrans})
+    SetBtnClick(toggle, {this, &CityFunctionIconUIPanel::DoHideOrShowDownInfoClick});
   for (auto& bag : {ui.backPack, ui.backPackCross})
     SetBtnClick(bag, {this, [](int, Ref<Node>) {
       LogInfo("Open Role Back pack:" + ServerTimeManager::GetCurrDateTime().ToString("yyyy-MM-dd HH:mm:ss"));
       OpenPanel("BackSelectPanel");
     }});
-  SetBtnClick(ui.rank, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP); }});  // the answer opens it
+  // the answer opens it
+  SetBtnClick(ui.rank, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP); }});
   SetBtnClick(ui.store, {this, [](int, Ref<Node>) {
     AdjustManager::AdjustTrackEvent(AdjustEventType::ShopiconClick);
     OpenPanel("StoreSelectUIPanel");
@@ -288,7 +333,11 @@ void CityFunctionIconUIPanel::BindButtons() {
 
 void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
   const bool isBusy = m_player->GetPropInt("FightState") == 1 || m_player->GetPropInt("EscortState") == 1;
-  isBusy ? GameItemUtil::ShowSystemMessageByLanguage("system_92002147") : void(OpenPanel("FacadePanel"));
+  if (isBusy) {
+    GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
+  } else {
+    OpenPanel("FacadePanel");
+  }
 }
 void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {
   const bool isOwn = m_player->GetPropInt("marri_state") == 2 && SceneDataManager::IsNowMyWedding();

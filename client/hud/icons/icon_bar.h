@@ -142,7 +142,9 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(InvokeEvent);   // a Box<Callback<void()>>, called once
   bool IsfuncShow() const { return m_isfuncShow; }
   bool IsInvokeShow() const { return m_isInvokeShow; }
-  void InvokeEvent(const Ref<Box<Callback<void()>>>& action) { m_invokeEvent = action ? action->value : Callback<void()>(); }
+  void InvokeEvent(const Ref<Box<Callback<void()>>>& action) {
+    m_invokeEvent = action ? action->value : Callback<void()>();
+  }
   OPERATION(OnClickCloseFunctionOpen);
   OPERATION(OnFunctionFinished);
   void OnClickCloseFunctionOpen();  // the icon of a new function flies,
@@ -215,7 +217,14 @@ class CityFunctionIconUIPanel : public UIBase {
 
   // ---- activity_buttons.cpp
 
-  enum Activity { SevenDaysGift = 1002, OpenServerGift = 1005, ZeroYuanGift = 1007, TimeLimitGoods = 10011, DailyFirstRecharge = 10016, SuperRechargeGift = 21017 };
+  enum Activity {
+    SevenDaysGift = 1002,
+    OpenServerGift = 1005,
+    ZeroYuanGift = 1007,
+    TimeLimitGoods = 10011,
+    DailyFirstRecharge = 10016,
+    SuperRechargeGift = 21017
+  };
   void InitActivityButtons();
   void OnStartActivities();
   void RegisterActivities();
@@ -264,7 +273,8 @@ class CityFunctionIconUIPanel : public UIBase {
   void UpdateFunction();
   void OnUpdateInvokeShow();
   void OnFunctionCallback(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
-  void OnButtonControlCallBack(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
+  void OnButtonControlCallBack(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
   void OnMainUIReady(GameEventTypes, QuickVarList&) { if (!m_isfuncShow) UpdateFunction(); }
   void ShowFunctionHint();
   void HideOrShowFunctionHint(bool visible);

@@ -10,13 +10,20 @@
 class IdleFold {
  public:
   bool IsOver(bool isUnfolded, bool isPresenting) {
-    if (!isUnfolded) return seconds_ = 0, false;
+    if (!isUnfolded) {
+      seconds_ = 0;
+      return false;
+    }
     if (isPresenting) return false;
-    if (InputManager::GetButton(InputManager::touchScreenName)) return seconds_ = 0, true;
+    if (InputManager::GetButton(InputManager::touchScreenName)) {
+      seconds_ = 0;
+      return true;
+    }
     if (GetPanel("GuidePanel")) return false;
     seconds_ += FrameClock::FrameTime();
     if (seconds_ < 10) return false;
-    return seconds_ = 0, true;
+    seconds_ = 0;
+    return true;
   }
 
  private:

@@ -13,7 +13,8 @@
 static constexpr const char* flight = "FunctionOpenUIPanel";
 
 void CityFunctionIconUIPanel::InitFunction() {
-  TriggerListener::Get(GetTargetNode("function_hint"))->AddListener(PointerKind::Click, {this, &CityFunctionIconUIPanel::OnFunctionHintPanelOpen});
+  TriggerListener::Get(GetTargetNode("function_hint"))
+      ->AddListener(PointerKind::Click, {this, &CityFunctionIconUIPanel::OnFunctionHintPanelOpen});
 }
 
 void CityFunctionIconUIPanel::RegisterFunction() {
@@ -47,7 +48,8 @@ void CityFunctionIconUIPanel::UpdateFunction() {
   Layouts::Now(node);
   const Vec3 place = button->Position();
   if (!GetPanel(flight) && !OpenPanel(flight)) return;
-  m_isfuncShow = true, m_shownFunction = function->ID;
+  m_isfuncShow = true;
+  m_shownFunction = function->ID;
   CallPanel(flight, "UpdateFunction", {place.x, place.y, place.z, function->ID});
 }
 
@@ -68,14 +70,17 @@ void CityFunctionIconUIPanel::OnFunctionFinished() {
   UpdateFunction();
 }
 
-void CityFunctionIconUIPanel::OnFunctionCallback(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+void CityFunctionIconUIPanel::OnFunctionCallback(
+    Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   ShowFunctionHint();
   UpdateFunction();
-  if (row == m_InvokeShow || row < 0 || !NewFunctions::IsAnnounced(m_player->GetRecordValue(record, row, 0).GetInt())) return;
+  if (row == m_InvokeShow || row < 0 || !NewFunctions::IsAnnounced(m_player->GetRecordValue(record, row, 0).GetInt()))
+    return;
   m_InvokeShow = row;
   m_isInvokeShow = true;
 }
-void CityFunctionIconUIPanel::OnButtonControlCallBack(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+void CityFunctionIconUIPanel::OnButtonControlCallBack(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
   ShowFunctionHint();
   if (!m_isfuncShow) SwitchHideTopButton(m_isTopInfoVisible, true);
 }
@@ -84,7 +89,8 @@ void CityFunctionIconUIPanel::OnButtonControlCallBack(Ref<NetObject>, const std:
 void CityFunctionIconUIPanel::HideReadHelp() {
   constexpr double reading = 10;
   const bool isTouched = InputManager::GetButton(InputManager::touchScreenName);
-  if ((isTouched || FrameClock::Now() - m_helpSince > reading) && GetTargetNode("function_hint/Help")->IsActiveSelf()) ShowFunctionHelp(false);
+  if ((isTouched || FrameClock::Now() - m_helpSince > reading) && GetTargetNode("function_hint/Help")->IsActiveSelf())
+    ShowFunctionHelp(false);
 }
 
 void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
@@ -115,7 +121,10 @@ void CityFunctionIconUIPanel::ShowFunctionHintDetails() {
   const Ref<RenderRotation> model = GetTargetComponent<RenderRotation>("function_hint/RawImage");
   auto row = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(m_curShowSwitchType);
   if (!row) return SetActive(model, false);
-  if (row->ShowModelType != 0) SetActive({ui.FirstRecharge->node, "panel"}, false), RenderTextureManager::ClearMultiRender(uiName);
+  if (row->ShowModelType != 0) {
+    SetActive({ui.FirstRecharge->node, "panel"}, false);
+    RenderTextureManager::ClearMultiRender(uiName);
+  }
   ShowModel(model, row->ShowModelType, row->ShowModelArg, uiName, Seen::Half);
   SetText({hint, "name"}, GetLanguageText(row->ShowTitle));
   SetText({hint, "level"}, GetLanguageText(row->ShowCond));
@@ -140,5 +149,6 @@ void CityFunctionIconUIPanel::ShowFunctionHelp(bool visible) {
   SetText({help, "condition/Text"}, GetLanguageText(row->HelpCond));
   SetActive({help, "iconbg/icon"}, row->HelpTypeType == int(ShowKind::Picture));
   if (row->HelpTypeType == int(ShowKind::Picture)) SetPhoto({help, "iconbg/icon"}, row->HelpTypeArg);
-  ShowModel(GetTargetComponent<RenderRotation>("function_hint/Help/iconbg/RawImage"), row->HelpTypeType, row->HelpTypeArg, uiName, Seen::Half);
+  ShowModel(GetTargetComponent<RenderRotation>("function_hint/Help/iconbg/RawImage"), row->HelpTypeType,
+      row->HelpTypeArg, uiName, Seen::Half);
 }

@@ -15,23 +15,30 @@ namespace {
 // From one place to another, in a moment; "face" is what stands on a button.
 Ref<AnimationClip> MakeClip(const std::string& name, std::vector<Vec3> positions, Vec3 from, Vec3 to) {
   Ref<AnimationClip> clip = New<AnimationClip>();
-  clip->name = name, clip->length = 0.16f;
+  clip->name = name;
+  clip->length = 0.16f;
   if (!positions.empty()) clip->tracks.push_back({.bone = "", .positions = std::move(positions)});
   clip->tracks.push_back({.bone = "face", .scales = {from, to}});
   return clip;
 }
 constexpr Vec3 small(0.6f, 0.6f, 1), whole(1, 1, 1), away(70, 0, 0);
-Ref<AnimationClip> ShowClip(Vec3 place) { return MakeClip("show", {place + away, place + away * 0.2f, place}, small, whole); }
-Ref<AnimationClip> HideClip(Vec3 place) { return MakeClip("hide", {place, place + away * 0.2f, place + away}, whole, small); }
+Ref<AnimationClip> ShowClip(Vec3 place) {
+  return MakeClip("show", {place + away, place + away * 0.2f, place}, small, whole);
+}
+Ref<AnimationClip> HideClip(Vec3 place) {
+  return MakeClip("hide", {place, place + away * 0.2f, place + away}, whole, small);
+}
 }  // namespace
 
 // The ways to the photo walls, and to what is gathered, stand where the rows unfold, and so do the events of the day.
 static void HideWhatIsBelow(bool isUnfolded, const Ref<Node>& events) {
   events->SetActive(!isUnfolded);
-  const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel"), photos = role ? role->Find("marriageBtn") : nullptr;
+  const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel"),
+                  photos = role ? role->Find("marriageBtn") : nullptr;
   if (!photos) return;
   const Ref<CanvasGroup> group = photos->Parent()->GetOrAdd<CanvasGroup>();
-  group->opacity = isUnfolded ? 0.0f : 1.0f, group->hit = !isUnfolded;
+  group->opacity = isUnfolded ? 0.0f : 1.0f;
+  group->hit = !isUnfolded;
 }
 
 bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
@@ -48,7 +55,10 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   m_isTopInfoVisible = active;
   SetActive({node, "top_icon/Switch_show"}, !active);
   SetActive({node, "top_icon/Switch_hide"}, active);
-  if (!IsFBScene()) SetActive(ui.topShowTrans, true), SetActive(ui.topHideTrans, true);
+  if (!IsFBScene()) {
+    SetActive(ui.topShowTrans, true);
+    SetActive(ui.topHideTrans, true);
+  }
   FirstDeal();
   LayOutRow(FirstRowButtons, 1, is_forbid_animation);
   LayOutRow(SecondRowButtons, 2, is_forbid_animation);
@@ -72,7 +82,8 @@ void CityFunctionIconUIPanel::FirstDeal() {
   for (const Ref<Rect>& row : {m_firstRow, m_secondRow}) row->SetAnchoredPosition(hasBosses ? m_vecL : m_vecR);
 }
 
-void CityFunctionIconUIPanel::LayOutRow(const std::vector<Ref<FunctionIcon>>& icons, int row, bool is_forbid_animation) {
+void CityFunctionIconUIPanel::LayOutRow(
+    const std::vector<Ref<FunctionIcon>>& icons, int row, bool is_forbid_animation) {
   constexpr size_t recharge = 2;  // never among the first two of the second row
   constexpr int narrowRows = 10;  // further on in the table
   int taken = 0;
@@ -81,7 +92,8 @@ void CityFunctionIconUIPanel::LayOutRow(const std::vector<Ref<FunctionIcon>>& ic
     if (!icon || GameInfoManager::IsFunctionOpenCfg(icon->node->name)) continue;
     if (row == 2 && i == recharge) taken = std::max(taken, 2);
     Vec3 place;
-    if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(IsNarrow() ? row + narrowRows : row, taken + 1, place)) continue;
+    if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(IsNarrow() ? row + narrowRows : row, taken + 1, place))
+      continue;
     if (!HasPlaceInRow(*icon)) {
       icon->node->SetActive(false);
       continue;
@@ -103,7 +115,8 @@ bool CityFunctionIconUIPanel::HasPlaceInRow(const FunctionIcon& icon) const {
   return true;
 }
 
-void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation) {
+void CityFunctionIconUIPanel::UpdateFunctionIconState(
+    const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation) {
   using enum FunctionIconShowType;
   const bool isUnfolded = m_isTopInfoVisible, isReview = GameInfoManager::IsVerifyClient();
   const bool stays = icon->showType == AlwaysShow || icon->showType == AlwaysShowByUnlock;
@@ -136,8 +149,9 @@ void CityFunctionIconUIPanel::LayOutThirdRow() {
     child->GetOrAdd<CanvasGroup>()->opacity = m_isTopInfoVisible ? 1.0f : 0.0f;
     child->GetOrAdd<CanvasGroup>()->hit = m_isTopInfoVisible;
     const Callback<void()> leave{element.get(), [element = element.get()] { element->ignored = true; }};
-    icon->PlayAnmation(MakeClip(m_isTopInfoVisible ? "show" : "hide", {}, m_isTopInfoVisible ? small : whole, m_isTopInfoVisible ? whole : small),
-                       m_isTopInfoVisible ? Callback<void()>() : leave);
+    icon->PlayAnmation(MakeClip(m_isTopInfoVisible ? "show" : "hide", {}, m_isTopInfoVisible ? small : whole,
+                           m_isTopInfoVisible ? whole : small),
+        m_isTopInfoVisible ? Callback<void()>() : leave);
   }
 }
 
@@ -150,9 +164,9 @@ bool CityFunctionIconUIPanel::IsBossMeant() const {
 
 // Those that give way. In an instance the bosses and the folding have rules of their own.
 void CityFunctionIconUIPanel::SetTopButtons(bool active, bool withFolding) {
-  for (auto& button : {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store, ui.OpenServerActivity, ui.activity,
-                       ui.tongxingzheng, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent,
-                       ui.LocalActivityLimiteBtn})
+  for (auto& button : {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store,
+           ui.OpenServerActivity, ui.activity, ui.tongxingzheng, ui.rune_treasure, ui.Transfer, ui.SevenDays,
+           ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn})
     SetActive(button, active);
   if (withFolding) for (auto& button : {ui.BossHome, ui.topShowTrans, ui.topHideTrans}) SetActive(button, active);
 }

@@ -12,15 +12,21 @@ enum CardState { Waiting = 0, Ready = 1, Taken = 2 };  // and above
 
 void VipSigns::OnCreate() { changes_.Listen(player_, {this, &VipSigns::OnPlayer}); }
 
-void VipSigns::Show(WidgetOf<SImage> tens, WidgetOf<SImage> units, WidgetOf<Node> cards, WidgetOf<Node> trial, WidgetOf<Text> trialTime) {
-  tens_ = tens, units_ = units, cards_ = cards, trial_ = trial, trialTime_ = trialTime;
+void VipSigns::Show(WidgetOf<SImage> tens, WidgetOf<SImage> units, WidgetOf<Node> cards, WidgetOf<Node> trial,
+    WidgetOf<Text> trialTime) {
+  tens_ = tens;
+  units_ = units;
+  cards_ = cards;
+  trial_ = trial;
+  trialTime_ = trialTime;
   ShowMainPlayerVIPLevel();
   SetVipInfo();
 }
 
 void VipSigns::OnPlayer(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
   if (name == "VIPLevel") ShowMainPlayerVIPLevel();
-  if (name == "VIPLevel" || name == "FirstGiveVipCard" || name == "SecondGiveVipCard" || name == "GiveVipCard") SetVipInfo();
+  if (name == "VIPLevel" || name == "FirstGiveVipCard" || name == "SecondGiveVipCard" || name == "GiveVipCard")
+    SetVipInfo();
   if (name == "VIPProbationTime") ShowVIPExperienceTime();
 }
 
@@ -34,7 +40,8 @@ void VipSigns::ShowMainPlayerVIPLevel() {
 // ---- the cards
 
 void VipSigns::SetVipInfo() {
-  const int first = player_->GetPropInt("FirstGiveVipCard"), second = player_->GetPropInt("SecondGiveVipCard"), hour = player_->GetPropInt("GiveVipCard");
+  const int first = player_->GetPropInt("FirstGiveVipCard"), second = player_->GetPropInt("SecondGiveVipCard"),
+            hour = player_->GetPropInt("GiveVipCard");
   const bool mayHave = player_->GetPropInt("VIPLevel") <= 3;
   SetActive({cards_, "day1"}, mayHave && first < Taken);
   SetActive({cards_, "hour"}, mayHave && first >= Taken && hour < Taken);
@@ -47,7 +54,8 @@ void VipSigns::SetVipInfo() {
 void VipSigns::UpdateVIPTime() {
   if (!cards_ || !cards_->IsActive()) return;
   constexpr int untilFirst = 600, untilHour = 2400, day = 86400;
-  const int64_t now = ServerTimeManager::GetServerTime(), elapsed = (now - player_->GetPropLong("FirstLoginTime")) / 1000;
+  const int64_t now = ServerTimeManager::GetServerTime(),
+                elapsed = (now - player_->GetPropLong("FirstLoginTime")) / 1000;
   ShowCard("day1", untilFirst - elapsed, player_->GetPropInt("FirstGiveVipCard"));
   ShowCard("hour", untilHour - elapsed, player_->GetPropInt("GiveVipCard"));
   const int second = player_->GetPropInt("SecondGiveVipCard");
@@ -72,7 +80,9 @@ void VipSigns::ShowVIPExperienceTime() {
   const bool isOn = end > ServerTimeManager::GetServerTime() && player_->GetPropInt("VIPLevel") <= 1;
   SetActive(trial_, isOn);
   if (trial_) SetActive({trial_->Parent(), "caption"}, !isOn);  // the time that is left stands in its place
-  if (isOn) ShowTimeLeft(trialTime_, end, {.form = TimeForm::Minutes, .text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
+  if (isOn)
+    ShowTimeLeft(
+        trialTime_, end, {.form = TimeForm::Minutes, .text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
   else if (trialTime_) StopTime(trialTime_);
 }
 void VipSigns::TimerFinish() {

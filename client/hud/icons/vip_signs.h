@@ -10,7 +10,8 @@
 class VipSigns : public Component {
  public:
   // The digits, the node with the cards "day1", "hour" and "day2", the trial and its text.
-  void Show(WidgetOf<SImage> tens, WidgetOf<SImage> units, WidgetOf<Node> cards, WidgetOf<Node> trial, WidgetOf<Text> trialTime);
+  void Show(WidgetOf<SImage> tens, WidgetOf<SImage> units, WidgetOf<Node> cards, WidgetOf<Node> trial,
+      WidgetOf<Text> trialTime);
   void ShowMainPlayerVIPLevel();
   void ShowVIPExperienceTime();
   void HideTrial() { SetActive(trial_, false); }

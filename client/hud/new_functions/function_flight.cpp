@@ -12,7 +12,8 @@ void FunctionFlight::Wait(const FunctionHintCfg& function, Vec3 target) {
   const Vec3 goal = node->ToLocal(target);
   icon->node->GetRect()->SetAnchoredPosition(Vec2(0));
   SetPhoto(Ref<Node>(icon->node), function.Photo);
-  SetActive(ground, true), SetActive(effect, true);
+  SetActive(ground, true);
+  SetActive(effect, true);
   PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);
   AudioManager::PlayAudio(sound, Ref<Node>(node));
   icon->SetTweenPosition({Vec2(0), Vec2(goal)});

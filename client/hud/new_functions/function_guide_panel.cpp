@@ -39,7 +39,8 @@ class FunctionGuidePanel : public UIBase {
       auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(column(0));
       if (!activity || column(1) >= activity->TotalCount || column(2) != 1 || column(3) != 0) continue;
       if (std::ranges::count(m_upgradeTypeList, activity->Type)) continue;
-      if (activity->Type == V_TYPE_BOUNTY_TASK || activity->Type == V_TYPE_CLONE_EXP || activity->Type == V_TYPE_SPY_WAR)
+      if (activity->Type == V_TYPE_BOUNTY_TASK || activity->Type == V_TYPE_CLONE_EXP ||
+          activity->Type == V_TYPE_SPY_WAR)
         m_upgradeTypeList.push_back(activity->Type);
     }
     m_upgradeTypeList.push_back(V_TYPE_OFFLINE);
@@ -55,7 +56,8 @@ class FunctionGuidePanel : public UIBase {
   void SupplicationInfoShow() {
     bool isOpen = false;
     for (int row = 0; row < m_player->GetRecordRowNum("NewActRecord"); ++row)
-      isOpen |= m_player->GetRecordValue("NewActRecord", row, 0).GetInt() == blessing && m_player->GetRecordValue("NewActRecord", row, 7).GetInt() == 0;
+      isOpen |= m_player->GetRecordValue("NewActRecord", row, 0).GetInt() == blessing &&
+          m_player->GetRecordValue("NewActRecord", row, 7).GetInt() == 0;
     const auto& entries = ui.m_funcGuideTracker->node->Children();
     const auto free = std::ranges::find_if(entries, [](auto& entry) { return !entry->IsActiveSelf(); });
     if (isOpen && free != entries.end()) ShowEntry(*free, "blessforexp");
@@ -64,7 +66,10 @@ class FunctionGuidePanel : public UIBase {
   // The best that he is strong enough for, wherever he is.
   void ShowHuntingGround() {
     PooledList place;
-    if (auto best = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*m_player)) place->AddInt(best->SceneID), place->AddInt(best->ID);
+    if (auto best = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*m_player)) {
+      place->AddInt(best->SceneID);
+      place->AddInt(best->ID);
+    }
     OpenPanel("MapPanel", UILAYER::NORMAL, place);
   }
 
@@ -73,7 +78,11 @@ class FunctionGuidePanel : public UIBase {
     const size_t index = size_t(entry->SiblingIndex());
     if (index < m_upgradeTypeList.size()) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-      m_upgradeTypeList[index] == V_TYPE_OFFLINE ? ShowHuntingGround() : void(OpenPanel("DailyActiveSelectPanel"));
+      if (m_upgradeTypeList[index] == V_TYPE_OFFLINE) {
+        ShowHuntingGround();
+      } else {
+        OpenPanel("DailyActiveSelectPanel");
+      }
     } else {
       CallManager("HyperlinkManager", "BeginHyperlink", {toBlessing});
     }

@@ -11,7 +11,8 @@ class FunctionHintPanel : public UIBase {
     const Ref<Node> open = GetTargetNode("open");
     if (function->UnlockType == byTask) {
       if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(function->UnlockNum))
-        SetLanguageTextFormat(open, "function_hint_task_text_3", {task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel});
+        SetLanguageTextFormat(
+            open, "function_hint_task_text_3", {task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel});
     } else {
       const int distance = std::abs(function->UnlockNum - MainPlayer()->GetPropInt("Level"));
       SetLanguageTextFormat(open, "function_hint_level_text_2", {function->UnlockNum, distance});

@@ -25,7 +25,8 @@ class FunctionOpenUIPanel : public UIBase {
 
   OPERATION(UpdateFunction);
   void UpdateFunction(float x, float y, float z, int function) {
-    m_pos = {x, y, z}, m_functionCfg = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(function);
+    m_pos = {x, y, z};
+    m_functionCfg = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(function);
     if (ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function)) OpenPanel(show, UILAYER::NORMAL, {function});
     else ShowFlyFunction();
   }

@@ -38,12 +38,18 @@ class FunctionShowUIPanel : public UIBase {
 
   void InitData(int function) {
     m_functionShowCfg = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
-    propList.clear(), showBeautyId = showPetId = 0;
-    const bool isNormal = m_functionShowCfg && m_functionShowCfg->OpenTypeType == int(ShowKind::Picture) && function != Styles;
+    propList.clear();
+    showBeautyId = showPetId = 0;
+    const bool isNormal =
+        m_functionShowCfg && m_functionShowCfg->OpenTypeType == int(ShowKind::Picture) && function != Styles;
     SetActive(ui.m_NormalShow, isNormal);
     SetActive(ui.m_SpeicialShow, m_functionShowCfg && !isNormal);
     if (!m_functionShowCfg) return;
-    isNormal ? ShowNormal() : ShowSpecial();
+    if (isNormal) {
+      ShowNormal();
+    } else {
+      ShowSpecial();
+    }
     left = isNormal ? 2.0f : 5.0f;
   }
   void OnUpdate() override {  // the story may hide it for a while
@@ -58,8 +64,12 @@ class FunctionShowUIPanel : public UIBase {
     RenderTextureManager::ClearMultiRender(uiName);
     const int function = m_functionShowCfg->ID;
     const char* animation = function == Mounts ? "20401001@yangti" : function == Companions ? "4500001@dance" : "";
-    if (function == Styles) SetActive(ui.m_uimodel, true), ShowFigure(ui.m_uimodel, FighterOfStyle(), uiName);
-    else ShowModel(ui.m_uimodel, m_functionShowCfg->OpenTypeType, m_functionShowCfg->OpenTypeArg, uiName, Seen::Whole, animation);
+    if (function == Styles) {
+      SetActive(ui.m_uimodel, true);
+      ShowFigure(ui.m_uimodel, FighterOfStyle(), uiName);
+    } else
+      ShowModel(ui.m_uimodel, m_functionShowCfg->OpenTypeType, m_functionShowCfg->OpenTypeArg, uiName, Seen::Whole,
+          animation);
     ShowPropAndFight();
     SetText(ui.title, GetLanguageText(m_functionShowCfg->ShowTitle));
     SetActive(ui.describe, !m_functionShowCfg->OpenText.empty());
@@ -69,10 +79,13 @@ class FunctionShowUIPanel : public UIBase {
   // The player, showing the skills of his style.
   static Ref<NetObject> FighterOfStyle() {
     Ref<NetObject> player = MainPlayer(), fighter = NetObjectManager::CreateClientObject(0);
-    for (const char* property : {"RoleKey", "Head", "Sex", "Body", "Faction"}) fighter->SetPropInt(property, player->GetPropInt(property));
+    for (const char* property : {"RoleKey", "Head", "Sex", "Body", "Faction"})
+      fighter->SetPropInt(property, player->GetPropInt(property));
     fighter->SetPropString("SpecialShowAnim", player->GetPropInt("Sex") == 1 ? "1001_boy@puppet_show" : "");
     SkillBar bar;
-    for (int place = 0; place < 4; ++place) bar.skill[size_t(place)] = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(player->GetPropInt("Faction"), place);
+    for (int place = 0; place < 4; ++place)
+      bar.skill[size_t(place)] =
+          ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(player->GetPropInt("Faction"), place);
     SkillBar::Of(fighter).Add(bar);
     return fighter;
   }
@@ -86,8 +99,10 @@ class FunctionShowUIPanel : public UIBase {
     if (function == Companions) showBeautyId = AddCompanion(what);
     if (function == Pets) showPetId = AddCompanion(what);
     if (auto mount = function == Mounts ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(what) : nullptr)
-      for (int64_t property : {mount->AddProp0, mount->AddProp1, mount->AddProp2, mount->AddProp3}) if (property != 0) propList.push_back(property);
-    SetActive(ui.fightpower, !propList.empty()), SetActive(ui.props, !propList.empty());
+      for (int64_t property : {mount->AddProp0, mount->AddProp1, mount->AddProp2, mount->AddProp3})
+        if (property != 0) propList.push_back(property);
+    SetActive(ui.fightpower, !propList.empty());
+    SetActive(ui.props, !propList.empty());
     SetText({ui.fightpower->node, "Value"}, GameItemUtil::GetFightPowerByPropList(propList));
     const auto& lines = ui.props->node->Children();
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -110,7 +125,10 @@ class FunctionShowUIPanel : public UIBase {
   void OnExitBtnClick(int, Ref<Node>) {
     TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId, 0), {1});
     TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId, 0), {});
-    if (GetPanel(flight)) CallPanel(flight, "ShowFlyFunction"), CallPanel(flight, "OnClickFuncBtn");
+    if (GetPanel(flight)) {
+      CallPanel(flight, "ShowFlyFunction");
+      CallPanel(flight, "OnClickFuncBtn");
+    }
     DestroyPanel(uiName);
   }
   static void TakeAlong(E_VIEW_ID_DEF view, int companion, std::initializer_list<Variant> more) {

@@ -74,7 +74,9 @@ class BattleDamagePanel : public UIBase {
   // ---- what happens
 
   static bool IsLowQuality() { return GraphicsQualityManager::Quality() == GraphicsQuality::Low; }
-  void Add(int64_t over, Kind kind, int64_t value, Way way) { m_FlyFontQueue.push_back({over, GetFlyValue(kind, value), kind, way}); }
+  void Add(int64_t over, Kind kind, int64_t value, Way way) {
+    m_FlyFontQueue.push_back({over, GetFlyValue(kind, value), kind, way});
+  }
 
   void OnSkillDamage(GameEventTypes, QuickVarList& args) {
     constexpr size_t maxQueueCount = 15;
@@ -102,11 +104,13 @@ class BattleDamagePanel : public UIBase {
   }
   void OnGain(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
     const bool isHealth = message == SERVER_CUSTOMMSG_ADD_HP;
-    if (!isHealth || !GetHpFull()) Add(m_player->ID(), isHealth ? Kind::ADDHP : Kind::ADDMP, args.GetLong(0), Way::Drag);
+    if (!isHealth || !GetHpFull())
+      Add(m_player->ID(), isHealth ? Kind::ADDHP : Kind::ADDMP, args.GetLong(0), Way::Drag);
   }
   bool GetHpFull() const { return m_player->GetPropLong("HP") >= MaxHealth(*m_player); }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
-    if (PanelManager::IsFullScreenPanel(args.GetString(0))) isOpenFullScreenPanel = event == GameEventTypes::OpenPanelEvent;
+    if (PanelManager::IsFullScreenPanel(args.GetString(0)))
+      isOpenFullScreenPanel = event == GameEventTypes::OpenPanelEvent;
   }
 
   static std::string GetFlyValue(Kind kind, int64_t value) {
@@ -128,7 +132,8 @@ class BattleDamagePanel : public UIBase {
     constexpr int mostInLowQuality = 10;
     if (isOpenFullScreenPanel) m_FlyFontQueue.clear();
     if (m_FlyFontQueue.empty()) return;
-    if (!IsLowQuality() || manifest.content->node->ChildCount() <= mostInLowQuality) ShowFlyFont(m_FlyFontQueue.front());
+    if (!IsLowQuality() || manifest.content->node->ChildCount() <= mostInLowQuality)
+      ShowFlyFont(m_FlyFontQueue.front());
     m_FlyFontQueue.pop_front();
   }
 
@@ -138,7 +143,8 @@ class BattleDamagePanel : public UIBase {
     Ref<Camera> world = Camera::Main();
     if (!head || !world) return;
     const Vec3 seen = world->WorldToScreen(head->Position());
-    auto over = seen.z > 0 ? ScreenToLocal(*manifest.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
+    auto over =
+        seen.z > 0 ? ScreenToLocal(*manifest.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
     Ref<BattleItemCell> cell = over ? manifest.itemPool->FetchItem<BattleItemCell>() : nullptr;
     if (!cell) return;
     if (!target->IsMainPlayer()) over->y += 100;

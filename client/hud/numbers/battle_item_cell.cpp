@@ -9,8 +9,16 @@ void Parse(std::string_view text, FlyCurves& curves) {
   auto parts = Split(text, '/');
   for (size_t i = 0; i < parts.size() && i < std::size(each); ++i) Parse(Trim(parts[i]), *each[i]);
 }
-void Read(MsgReader& in, FlyCurves& curves) { Read(in, curves.way), Read(in, curves.size), Read(in, curves.opacity); }
-void Write(MsgWriter& out, const FlyCurves& curves) { Write(out, curves.way), Write(out, curves.size), Write(out, curves.opacity); }
+void Read(MsgReader& in, FlyCurves& curves) {
+  Read(in, curves.way);
+  Read(in, curves.size);
+  Read(in, curves.opacity);
+}
+void Write(MsgWriter& out, const FlyCurves& curves) {
+  Write(out, curves.way);
+  Write(out, curves.size);
+  Write(out, curves.opacity);
+}
 
 void BattleItemCell::Init() {
   ReadManifest(m_manifest);
@@ -20,12 +28,13 @@ void BattleItemCell::Init() {
 void BattleItemCell::Reset() {
   LoopViewPoolCell::Reset();
   auto& m = m_manifest;
-  for (auto& label : {m.playerlabel, m.beautylabel, m.playerValabel, m.playerCIRlabel, m.monsterlabel, m.HPdraglabel, m.MPdraglabel, m.Clonelabel})
+  for (auto& label : {m.playerlabel, m.beautylabel, m.playerValabel, m.playerCIRlabel, m.monsterlabel, m.HPdraglabel,
+           m.MPdraglabel, m.Clonelabel})
     SetText(label, "");
 }
 
-void BattleItemCell::Execute(AnimationCurveEnum curves, FlyFontTypeEnum type, const std::string& text, const std::vector<Vec2>& scales,
-                             const std::vector<Vec2>& positions, const std::vector<float>& alphas) {
+void BattleItemCell::Execute(AnimationCurveEnum curves, FlyFontTypeEnum type, const std::string& text,
+    const std::vector<Vec2>& scales, const std::vector<Vec2>& positions, const std::vector<float>& alphas) {
   if (!m_tween) return;
   const FlyCurves& own = GetCurve(curves);
   m_tween->Reset();

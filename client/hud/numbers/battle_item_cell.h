@@ -4,9 +4,11 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"
 
-// One number over a head. Its kind has a label of its own, which is all that is written; at its end it goes back to its pool.
+// One number over a head. Its kind has a label of its own, which is all that is written; at its end it goes back to
+// its pool.
 
-enum class FlyFontTypeEnum { DAMAGE, ADDHP, ADDMP, VA, PAR, CIR, Clone = 97, Beauty, MISS };  // VA, PAR, CIR: deadly, parried, critical
+// VA, PAR, CIR: deadly, parried, critical
+enum class FlyFontTypeEnum { DAMAGE, ADDHP, ADDMP, VA, PAR, CIR, Clone = 97, Beauty, MISS };
 enum class AnimationCurveEnum { PLAY, MONSTER, Drag, Beauty, VACRA };
 
 // How a number flies: its way, its size and its opacity over time; in sheets with "/" between them.
@@ -39,8 +41,8 @@ class BattleItemCell : public LoopViewPoolCell {
   FIELD(FlyCurves, m_beautyAni);
   FIELD(Ref<SimpleTween>, m_tween);
 
-  void Execute(AnimationCurveEnum curves, FlyFontTypeEnum type, const std::string& text, const std::vector<Vec2>& scales,
-               const std::vector<Vec2>& positions, const std::vector<float>& alphas);
+  void Execute(AnimationCurveEnum curves, FlyFontTypeEnum type, const std::string& text,
+      const std::vector<Vec2>& scales, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
   void Init() override;
   void Reset() override;
 

@@ -11,12 +11,15 @@ void ActivityTimers::Build() {
   timers_.clear();
   for (auto& [id, row] : ConfigManager::Get<ActiveTimeCfgLoader>()->GetData()) {
     const auto parts = Split(row.BeginTime, ':');
-    if (parts.size() >= 2) timers_.push_back({row.Type, ParseInt(parts[0]) * 3600 + ParseInt(parts[1]) * 60, row.EventInform * 60, row.NeedLevel, row.openDays});
+    if (parts.size() >= 2)
+      timers_.push_back({row.Type, ParseInt(parts[0]) * 3600 + ParseInt(parts[1]) * 60, row.EventInform * 60,
+          row.NeedLevel, row.openDays});
   }
 }
 
 bool ActivityTimers::IsArmed(const Timer& timer, DateTime now) {
-  return std::ranges::count(timer.openDays, now.DayOfWeek()) > 0 && MainPlayer()->GetPropInt("Level") >= timer.needLevel;
+  return std::ranges::count(timer.openDays, now.DayOfWeek()) > 0 &&
+      MainPlayer()->GetPropInt("Level") >= timer.needLevel;
 }
 
 void ActivityTimers::Update() {

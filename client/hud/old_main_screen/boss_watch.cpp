@@ -11,7 +11,9 @@ void BossWatch::SetUp(const Manifest& widgets) {
   ui = widgets;
   if (!ui.bloodParent) return;
   bar_ = ui.bloodParent->node->GetOrAdd<BossBar>();
-  bar_->front = ui.frontBlood, bar_->back = ui.backBlood, bar_->tail = ui.tailBlood;
+  bar_->front = ui.frontBlood;
+  bar_->back = ui.backBlood;
+  bar_->tail = ui.tailBlood;
   bar_->number = WidgetOf<Text>(Ref<Node>(ui.bloodParent->node), "count");
   Hide();
 }
@@ -25,12 +27,16 @@ void BossWatch::Add(const Ref<BaseEntity>& entity) {
   if (entity && entity->netObject && entity->netObject->GetPropInt("BossType") != 0) m_cloneBoss_.push_back(entity);
 }
 
-static float RangeOf(const Ref<BaseEntity>& boss) { return boss && boss->netObject ? boss->netObject->GetPropFloat("SpringRange") : 0; }
+static float RangeOf(const Ref<BaseEntity>& boss) {
+  return boss && boss->netObject ? boss->netObject->GetPropFloat("SpringRange") : 0;
+}
 
 void BossWatch::OnUpdate() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || !bar_) return;
-  auto isNear = [&](const Ref<BaseEntity>& boss) { return glm::distance(boss->Position(), player->Position()) <= RangeOf(boss); };
+  auto isNear = [&](const Ref<BaseEntity>& boss) {
+    return glm::distance(boss->Position(), player->Position()) <= RangeOf(boss);
+  };
   std::erase_if(m_cloneBoss_, [](auto& boss) { return RangeOf(boss) <= 0; });
   if (target_ && RangeOf(target_) > 0 && isNear(target_)) return;
   if (isShown_) Hide();  // it has gone, or is too far away
@@ -45,13 +51,17 @@ void BossWatch::Show(const Ref<BaseEntity>& boss) {
   if (health < 1 || !row) return;
   auto powers = ConfigManager::Get<NpcPowertypeCfgLoader>();
   int level = object->GetPropInt("Level");
-  if (Row<NpcPowertypeCfg> first = level == 0 ? powers->GetConfig(row->PowerType, 0) : nullptr) level = int(FormulaParserManager::CalcFormula(object, first->Level));
+  if (Row<NpcPowertypeCfg> first = level == 0 ? powers->GetConfig(row->PowerType, 0) : nullptr)
+    level = int(FormulaParserManager::CalcFormula(object, first->Level));
   Row<NpcPowertypeCfg> power = powers->GetConfig(row->PowerType, level);
   if (!power) return;
-  sections_ = BossSections(int64_t(FormulaParserManager::CalcFormula(object, power->MaxHP)), object->GetPropInt("HPSection"));
+  sections_ =
+      BossSections(int64_t(FormulaParserManager::CalcFormula(object, power->MaxHP)), object->GetPropInt("HPSection"));
   sections_.size = std::max<int64_t>(1, sections_.size);
 
-  target_ = boss, isShown_ = true, left_ = sections_.Left(health);
+  target_ = boss;
+  isShown_ = true;
+  left_ = sections_.Left(health);
   const Ref<Node> frame(ui.bloodParent->node);
   SetActive(frame, true);
   SetText({frame, "name"}, GameItemUtil::GetLanguage(Format("name_{0}", {object->ConfigID()})));
@@ -65,16 +75,21 @@ void BossWatch::Show(const Ref<BaseEntity>& boss) {
 void BossWatch::Hide() {
   SetActive(ui.bloodParent, false);
   health_.EndAll();
-  target_ = nullptr, isShown_ = false;
+  target_ = nullptr;
+  isShown_ = false;
 }
 
 void BossWatch::HPChanged(Ref<NetObject> boss, const std::string& name, const Variant& before, const Variant& now) {
   const int64_t health = now.GetInt64();
   if (name != "HP" || health == before.GetInt64()) return;
   if (health == boss->GetPropLong("MaxHP")) return Show(Ref<BaseEntity>(target_));  // it begins anew
-  if (health < 1) return std::erase(m_cloneBoss_, target_), Hide();
+  if (health < 1) {
+    std::erase(m_cloneBoss_, target_);
+    return Hide();
+  }
   // One that has just been emptied counts until the next is begun.
-  const int left = int(std::min<int64_t>(sections_.count, health / sections_.size + 1)), previous = std::exchange(left_, left);
+  const int left = int(std::min<int64_t>(sections_.count, health / sections_.size + 1)),
+            previous = std::exchange(left_, left);
   bar_->Show(left);
   const float share = sections_.Share(health), tail = bar_->Tail();
   bar_->Run(share, left != previous || tail <= share ? 1 : tail);

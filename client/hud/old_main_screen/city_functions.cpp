@@ -5,17 +5,24 @@
 #include "services/open_functions.h"
 
 void CityUIPanel::BindButtons() {
-  SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenPanel("RankMainPanel"), CallPanel("RankMainPanel", "ShowPanelInfo", {0}); }});
+  SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) {
+    OpenPanel("RankMainPanel");
+    CallPanel("RankMainPanel", "ShowPanelInfo", {0});
+  }});
   SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});
-  for (auto& button : {ui.m_rightopenbtn, ui.m_rightclosebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowDownInfo});
-  m_topBtnList = {ui.m_shop, ui.m_rank, ui.m_fuwenta, ui.m_Treasure, ui.m_ConfucianBtn, ui.m_achbtn, ui.m_fulibtn, ui.m_xunbaobtn};
-  m_rightBtnList = {ui.m_RoleBtn, ui.m_petBtn, ui.m_skillBtn, ui.m_beautyBtn, ui.m_wingBtn, ui.m_RuneBtn, ui.m_guildBtn, ui.m_coupoundBtn, ui.m_settingBtn, ui.m_strongBtn};
+  for (auto& button : {ui.m_rightopenbtn, ui.m_rightclosebtn})
+    SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowDownInfo});
+  m_topBtnList = {
+      ui.m_shop, ui.m_rank, ui.m_fuwenta, ui.m_Treasure, ui.m_ConfucianBtn, ui.m_achbtn, ui.m_fulibtn, ui.m_xunbaobtn};
+  m_rightBtnList = {ui.m_RoleBtn, ui.m_petBtn, ui.m_skillBtn, ui.m_beautyBtn, ui.m_wingBtn, ui.m_RuneBtn, ui.m_guildBtn,
+      ui.m_coupoundBtn, ui.m_settingBtn, ui.m_strongBtn};
 }
 
 void CityUIPanel::DoHideOrShowTopInfo(int, Ref<Node>) {
   m_isTopInfoVisible = !m_isTopInfoVisible;
-  SetActive(GetTargetNode("functions/Switch_show"), !m_isTopInfoVisible), SetActive(GetTargetNode("functions/Switch_hide"), m_isTopInfoVisible);
+  SetActive(GetTargetNode("functions/Switch_show"), !m_isTopInfoVisible);
+  SetActive(GetTargetNode("functions/Switch_hide"), m_isTopInfoVisible);
   for (auto& button : m_topBtnList) SetActive(button, m_isTopInfoVisible);
   for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn}) SetActive(button, true);
   SetActive(ui.m_fuwenta, m_isTopInfoVisible && ButtonControllerManager::CheckBtnVisible(uiName, "Fuwenta"));
@@ -33,14 +40,16 @@ void CityUIPanel::DoHideOrShowDownInfo(int, Ref<Node>) {
   else if (!m_isDownInfoVisible) m_isTopInfoVisible = true;
   DoHideOrShowTopInfo(0, nullptr);
   if (!isInstance) return;
-  for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_openbtn}) SetActive(button, m_isTopInfoVisible);
+  for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_openbtn})
+    SetActive(button, m_isTopInfoVisible);
   SetActive(ui.m_closebtn, false);
   CallPanel("CloneCommonPanel", "ShowView", {!m_isTopInfoVisible});
   CallPanel("BlusterTemplePanel", "SetFunctionActive", {!m_isTopInfoVisible});
   CallPanel("MapNavigationUIPanel", "ShowOrHideMiniMap", {false});
 }
 void CityUIPanel::SetCloneInfoActive(bool active) {
-  SetActive(GetTargetNode("functions/show"), active), SetActive(GetTargetNode("functions/hide"), !active);
+  SetActive(GetTargetNode("functions/show"), active);
+  SetActive(GetTargetNode("functions/hide"), !active);
   for (auto& button : m_rightBtnList) SetActive(button, active);
   news->ShowHint(!active);
 }
@@ -64,10 +73,12 @@ Ref<Rect> CityUIPanel::GetRoleBtnRect() {
 
 void CityUIPanel::OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
-  if (change == NetViewChangeTypes::Add && std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)
+  if (change == NetViewChangeTypes::Add && std::ranges::count(firstPieces, thing->ConfigID()) &&
+      m_player->GetPropInt("GuideID") == guide)
     OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
 }
-void CityUIPanel::OnAchievement(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+void CityUIPanel::OnAchievement(
+    Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::AddRow && !GetPanel("AchievementReachUIPanel"))
     OpenPanel("AchievementReachUIPanel", UILAYER::HIGH, {m_player->GetRecordValue(record, row, 0).GetInt()});
 }

@@ -17,11 +17,15 @@ void CityNewFunctions::OnCreate() {
 }
 
 void CityNewFunctions::SetUp(const Ref<FunctionFlight>& flight, const Ref<Node>& hint, Callback<void()> fold) {
-  flight_ = flight, hint_ = hint, fold_ = std::move(fold);
+  flight_ = flight;
+  hint_ = hint;
+  fold_ = std::move(fold);
   SetActive(flight_, false);
   if (flight_) flight_->Finished().Add({this, &CityNewFunctions::OnFunctionFinished});
   if (hint_)
-    SetBtnClick(hint_, {this, [this](int, Ref<Node>) { if (next_ > 0) OpenPanel("FunctionHintPanel", UILAYER::NORMAL, {next_}); }});
+    SetBtnClick(hint_, {this, [this](int, Ref<Node>) {
+      if (next_ > 0) OpenPanel("FunctionHintPanel", UILAYER::NORMAL, {next_});
+    }});
 }
 
 void CityNewFunctions::Begin() {
@@ -38,7 +42,8 @@ void CityNewFunctions::UpdateFunction() {
   auto function = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(pending[0]);
   const Ref<Node> button = function ? node->Find(function->Button) : nullptr;
   if (!button) return;
-  isShowing_ = true, shown_ = function->ID;
+  isShowing_ = true;
+  shown_ = function->ID;
   flight_->Wait(*function, button->Position());
 }
 void CityNewFunctions::OnClickFuncBtn() {

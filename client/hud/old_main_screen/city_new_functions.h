@@ -2,7 +2,8 @@
 #include "hud/new_functions/function_flight.h"
 #include "net/subscriptions.h"
 
-// In the main screen's panel: a function that has just opened flies to its button, one after the other, and the next one to come
+// In the main screen's panel: a function that has just opened flies to its button, one after the other, and the next
+// one to come
 // is told. A button that the panel lacks keeps those behind it waiting.
 class CityNewFunctions : public Component {
  public:
@@ -14,7 +15,10 @@ class CityNewFunctions : public Component {
 
  private:
   void OnCreate() override;
-  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowFunctionHint(), UpdateFunction(); }
+  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    ShowFunctionHint();
+    UpdateFunction();
+  }
   void OnMainUIReady(GameEventTypes, QuickVarList&) { UpdateFunction(); }
   void UpdateFunction();
   void OnFunctionFinished();

@@ -37,9 +37,11 @@ void CityNotice::ShowActivity(int id) {
 void CityNotice::Reset() {
   curActiveNoticeId = 0;
   SetActive(ui.m_bossGo, false);
-  SetText(ui.m_bossText, ""), SetPhoto(ui.m_bossImage, "");
+  SetText(ui.m_bossText, "");
+  SetPhoto(ui.m_bossImage, "");
 }
-void CityNotice::OnActiveTimeChange(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+void CityNotice::OnActiveTimeChange(
+    Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   const DailyEvents its = DailyEvents::Of(player)[row];
   if (IsOpen(its)) ShowActivity(its.event);
   else if (its.event == curActiveNoticeId) Reset();
@@ -55,7 +57,8 @@ void CityNotice::StartActiveBtn(int, Ref<Node>) {
   if (!row) return;
   CloseNotice();
   const auto parts = Split(row->BtnArgs, ',');
-  if (row->Type == 1) return parts.size() < 2 ? void() : void(OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts[1])}));
+  if (row->Type == 1)
+    return parts.size() < 2 ? void() : void(OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts[1])}));
   if (row->Type == 4) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY);
   if (row->Type == 9) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY);
   if (row->Type >= 2 && row->Type <= 12) OpenPanel(row->BtnArgs);

@@ -5,9 +5,11 @@
 static constexpr int Most = 4;
 
 void CityTeam::SetUp(const Manifest& widgets, const Ref<Node>& tab) {
-  ui = widgets, tab_ = tab;
+  ui = widgets;
+  tab_ = tab;
   ui.m_teamList->SetHandler({this, &CityTeam::ShowMember});
-  SetBtnClick(ui.m_leaveTeamBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE); }});
+  SetBtnClick(
+      ui.m_leaveTeamBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE); }});
 }
 void CityTeam::Begin() {
   changes_.EndAll();
@@ -26,13 +28,16 @@ void CityTeam::Draw() {
   const std::string number = count > 0 ? "X" + std::to_string(count) : "";
   SetActive(ui.m_teamRed, IsInvited());
   for (const char* path : {"Text/num", "Text (1)/num"}) SetText({tab_, path}, number);
-  SetActive(ui.m_createTeamBtn, count == 0), SetActive(ui.m_leaveTeamBtn, count > 0), SetActive(ui.m_teamMember, count > 0);
+  SetActive(ui.m_createTeamBtn, count == 0);
+  SetActive(ui.m_leaveTeamBtn, count > 0);
+  SetActive(ui.m_teamMember, count > 0);
   SetLanguageTextFormat(ui.m_teamExp, "TeamsPanel_text_12", {Team::Bonus(count)});
   const Ref<Rect> marks[Most] = {ui.m_teamMember1, ui.m_teamMember2, ui.m_teamMember3, ui.m_teamMember4};
   for (int i = 0; i < Most; ++i) {
     const Ref<Node> mark = marks[i] ? Ref<Node>(marks[i]->node) : nullptr;
     const Team::Place place = i < count ? Team::PlaceOf(TeamMembers::Of(MainPlayer())[i]) : Team::Away;
-    SetActive({mark, "show"}, place != Team::Away), SetActive({mark, "far"}, place == Team::Elsewhere);
+    SetActive({mark, "show"}, place != Team::Away);
+    SetActive({mark, "far"}, place == Team::Elsewhere);
   }
   ui.m_teamList->Resume(std::min(count, Most));
 }

@@ -27,7 +27,9 @@ int LinkOf(int id, bool flies) {
   const int submit = flies ? row->SubmitTransmitHrefevent : row->SubmitHrefevent;
   if (task->IsDone()) return submit;
   if (task->Status() != TaskStatus::Running || !task->taskTarget) return 0;
-  auto link = [&](const auto& step) { return !step ? 0 : flies ? step->ProcessTransmitHrefevent : step->ProcessHrefevent; };
+  auto link = [&](const auto& step) {
+    return !step ? 0 : flies ? step->ProcessTransmitHrefevent : step->ProcessHrefevent;
+  };
   switch (TaskType(task->taskTarget->taskType)) {
     case TaskType::TASKTYPE_HUNT: return link(ConfigManager::Get<TaskHuntCfgLoader>()->GetConfig(id));
     case TaskType::TASKTYPE_COLLECT: return link(ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(id));
@@ -57,13 +59,15 @@ bool BeginsByItself(int id) {
 }  // namespace
 
 void CityTracker::SetUp(const Manifest& widgets, const Ref<Node>& root) {
-  ui = widgets, root_ = root;
+  ui = widgets;
+  root_ = root;
   ui.m_taskTrackerLVSV->SetHandler({this, &CityTracker::ShowRow});
   SetBtnClick(Part("hide"), {this, &CityTracker::DoTaskTrackerHide});
   SetBtnClick(Part("show"), {this, &CityTracker::DoTaskTrackerShow});
   SetBtnClick(Part("task_initial"), {this, &CityTracker::DoTaskTrackerTask});
   SetBtnClick(Part("team_initial"), {this, &CityTracker::DoTaskTrackerTeam});
-  SetActive(Part("show"), false), SetActive(Part("hide"), true);
+  SetActive(Part("show"), false);
+  SetActive(Part("hide"), true);
   ring_->SetUp(Part("progress"), ui.m_taskEffect ? Ref<Node>(ui.m_taskEffect->node) : nullptr);
   team_->SetUp(ui.team, Part("team_initial"));
 }
@@ -72,7 +76,8 @@ void CityTracker::Begin() {
   changes_.EndAll();
   changes_.Listen(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {this, &CityTracker::OnTaskSubmit});
   TaskBook::RegisterCallback({this, &CityTracker::OnTaskChange});
-  ring_->Begin(), team_->Begin();
+  ring_->Begin();
+  team_->Begin();
   InitTaskTrace();
   ShowTab(team_->Count() == 0);
 }
@@ -84,7 +89,9 @@ void CityTracker::InitTaskTrace() {
   auto accepted = [](TaskLineType line) { return TaskBook::Accepted(int(line)); };
   auto prepared = [](TaskLineType line) { return TaskBook::Prepared(int(line)); };
   auto addLast = [&](const std::vector<int>& tasks) { if (!tasks.empty()) m_taskIDList_.push_back(tasks.back()); };
-  auto addAll = [&](const std::vector<int>& tasks) { m_taskIDList_.insert(m_taskIDList_.end(), tasks.begin(), tasks.end()); };
+  auto addAll = [&](const std::vector<int>& tasks) {
+    m_taskIDList_.insert(m_taskIDList_.end(), tasks.begin(), tasks.end());
+  };
   if (!prepared(TASK_LINE_BRANCHLINE).empty()) m_taskIDList_.push_back(m_taskBranchIDCanAccept);
   addLast(accepted(TASK_LINE_TRANSFERLINE));
   addLast(accepted(TASK_LINE_GUILDLINE));
@@ -105,8 +112,10 @@ void CityTracker::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
   row->Reset();
   for (auto& part : {row->ui.bgxuanzhong, row->ui.xuanzhong, row->ui.flying_shoes}) SetActive(part, false);
   SetText(row->ui.headline, GameItemUtil::GetLanguage("stringui_34") + GameItemUtil::GetLanguage("event_name_2000"));
-  SetLanguageTextFormat(row->ui.particular, "event_task_2000", {int(TaskBook::Prepared(int(TASK_LINE_BRANCHLINE)).size())});
-  SetTextColor(row->ui.headline, {0, 191 / 255.0f, 1, 1}), SetTextColor(row->ui.particular, {0, 1, 0, 1});
+  SetLanguageTextFormat(
+      row->ui.particular, "event_task_2000", {int(TaskBook::Prepared(int(TASK_LINE_BRANCHLINE)).size())});
+  SetTextColor(row->ui.headline, {0, 191 / 255.0f, 1, 1});
+  SetTextColor(row->ui.particular, {0, 1, 0, 1});
 }
 
 void CityTracker::OnTaskChange(const TaskChange& change) {
@@ -118,8 +127,14 @@ void CityTracker::OnTaskChange(const TaskChange& change) {
   } else if (change.what != Accepted) {  // it is listed with its first step
     InitTaskTrace();
   }
-  if (change.what == Accepted && row && row->IsAcceptHrefevent == 1) StopWhatHeDoes(), GoOn(row->AcceptHrefevent);
-  if (change.what == Reached && row && row->IsSubmitHrefevent == 1) StopWhatHeDoes(), GoOn(row->SubmitHrefevent);
+  if (change.what == Accepted && row && row->IsAcceptHrefevent == 1) {
+    StopWhatHeDoes();
+    GoOn(row->AcceptHrefevent);
+  }
+  if (change.what == Reached && row && row->IsSubmitHrefevent == 1) {
+    StopWhatHeDoes();
+    GoOn(row->SubmitHrefevent);
+  }
   if (change.what == StepBegun && BeginsByItself(change.task)) GoOn(LinkOf(change.task, false));
 }
 
@@ -143,7 +158,8 @@ void CityTracker::OnTaskFlyingShoesTraceTalk(const Ref<Node>& button) {
   const int id = TaskOf(button);
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (id == 0) return;
-  if (!bag || bag->CountViewObjectConfigID(shoes) == 0) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+  if (!bag || bag->CountViewObjectConfigID(shoes) == 0)
+    return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
   GoOn(LinkOf(id, true));
 }
 
@@ -158,8 +174,10 @@ void CityTracker::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
 
 void CityTracker::ShowTab(bool tasks) {
   m_isTrackerTaskVisible_ = tasks;
-  SetActive(Part("task_initial/Mark"), tasks), SetActive(Part("team_initial/Mark"), !tasks);
-  SetActive(ui.m_taskView, tasks), ring_->Show(tasks);
+  SetActive(Part("task_initial/Mark"), tasks);
+  SetActive(Part("team_initial/Mark"), !tasks);
+  SetActive(ui.m_taskView, tasks);
+  ring_->Show(tasks);
   team_->Show(!tasks);
 }
 void CityTracker::DoTaskTrackerTask(int, Ref<Node>) {
@@ -176,7 +194,9 @@ void CityTracker::DoTaskTrackerHide(int, Ref<Node>) {
   if (CallPanel("GuidePanel", "is_have_city_guide", isGuided) && isGuided->GetBool(0)) return;
   for (const char* part : {"hide", "task_initial", "team_initial"}) SetActive(Part(part), false);
   SetActive(Part("show"), true);
-  SetActive(ui.m_taskView, false), ring_->Show(false), team_->Show(false);
+  SetActive(ui.m_taskView, false);
+  ring_->Show(false);
+  team_->Show(false);
 }
 void CityTracker::DoTaskTrackerShow(int, Ref<Node>) {
   for (const char* part : {"hide", "task_initial", "team_initial"}) SetActive(Part(part), true);

@@ -22,15 +22,21 @@ void CityUIPanel::Init() {
   if (ui.m_fightPowerScrollView) digits = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
   modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
   buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
-  notice = node->GetOrAdd<CityNotice>(), notice->SetUp(ui.notice);
-  bosses = node->GetOrAdd<BossWatch>(), bosses->SetUp(ui.boss);
-  equipment = node->GetOrAdd<EquipmentOffer>(), equipment->SetUp(ui.equipment);
+  notice = node->GetOrAdd<CityNotice>();
+  notice->SetUp(ui.notice);
+  bosses = node->GetOrAdd<BossWatch>();
+  bosses->SetUp(ui.boss);
+  equipment = node->GetOrAdd<EquipmentOffer>();
+  equipment->SetUp(ui.equipment);
   node->GetOrAdd<DailyRedPoint>()->Follow(Ref<Node>(ui.dailyRedPoint ? ui.dailyRedPoint->node : nullptr));
   FollowRedPoints(Ref<Node>(node));
-  tracker = node->GetOrAdd<CityTracker>(), tracker->SetUp(ui.tracker, GetTargetNode("6"));
-  chat = node->GetOrAdd<ChatStrip>(), chat->SetUp(ui.chat);
+  tracker = node->GetOrAdd<CityTracker>();
+  tracker->SetUp(ui.tracker, GetTargetNode("6"));
+  chat = node->GetOrAdd<ChatStrip>();
+  chat->SetUp(ui.chat);
   news = node->GetOrAdd<CityNewFunctions>();
-  news->SetUp(GetTargetComponent<FunctionFlight>("func"), GetTargetNode("4/function_hint"), {this, &CityUIPanel::FoldForFlight});
+  news->SetUp(GetTargetComponent<FunctionFlight>("func"), GetTargetNode("4/function_hint"),
+      {this, &CityUIPanel::FoldForFlight});
   node->GetOrAdd<TransferMessages>();
   BindButtons();
 }
@@ -40,19 +46,25 @@ void CityUIPanel::OnStart() {
   InitPlayerInfo();
   CheckCanRelive();
   RefreshTransferBtn();
-  modes->Fill(ui.m_modeSelectScrollView), PkModes::ShowMode(ui.m_relationTxt);
+  modes->Fill(ui.m_modeSelectScrollView);
+  PkModes::ShowMode(ui.m_relationTxt);
   buffs->Fill(ui.m_bufferPool);
   RefreshPlayerFightPower(0, m_player->GetPropInt("FightPower"));
   CallLater(10, {notice.get(), &CityNotice::Check});
   activities.Build();
   if (SceneDataManager::IsFBScene(NetObjectManager::Scene()))
-    for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_closebtn, ui.m_openbtn}) SetActive(button, false);
+    for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_closebtn, ui.m_openbtn})
+      SetActive(button, false);
   OnSurplusBag();
   news->Begin();
 }
 
 void CityUIPanel::Register() {
-  equipment->Follow(), notice->Follow(), bosses->Begin(), tracker->Begin(), chat->Follow();
+  equipment->Follow();
+  notice->Follow();
+  bosses->Begin();
+  tracker->Begin();
+  chat->Follow();
   Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
   Listen<Buffs>(m_player, {this, &CityUIPanel::OnBuffs});
   Listen(m_player, "achievement_complete_rec", {this, &CityUIPanel::OnAchievement});
@@ -75,21 +87,30 @@ void CityUIPanel::OnUpdate() {
 void CityUIPanel::InitPlayerInfo() {
   ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
   ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
-  SetText(ui.m_rolename, PlainText(m_player->GetPropString("Name"))), SetText(ui.m_levelPrice, m_player->GetPropInt("Level"));
-  if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"))) SetPhoto(ui.m_headIcon, role->ProfPhoto);
+  SetText(ui.m_rolename, PlainText(m_player->GetPropString("Name")));
+  SetText(ui.m_levelPrice, m_player->GetPropInt("Level"));
+  if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey")))
+    SetPhoto(ui.m_headIcon, role->ProfPhoto);
   ShowExperience();
   RefreshProfIcon();
 }
-void CityUIPanel::ShowExperience() { SetSlider(ui.m_expSlider, ShareOf(m_player->GetPropDouble("PlayerExp"), m_player->GetPropDouble("PlayerUpgradeExp"))); }
-void CityUIPanel::RefreshProfIcon() { SetPhoto(ui.m_proficon, Format("prof_{0}0{1}", {m_player->GetPropInt("Prof"), m_player->GetPropInt("TransferProfessionLevel")})); }
+void CityUIPanel::ShowExperience() {
+  SetSlider(ui.m_expSlider, ShareOf(m_player->GetPropDouble("PlayerExp"), m_player->GetPropDouble("PlayerUpgradeExp")));
+}
+void CityUIPanel::RefreshProfIcon() {
+  SetPhoto(ui.m_proficon,
+      Format("prof_{0}0{1}", {m_player->GetPropInt("Prof"), m_player->GetPropInt("TransferProfessionLevel")}));
+}
 void CityUIPanel::PlayExpEffect() { PlayUIEffect(8000017, ui.m_expEffect, SortTypeEnum::FRONT, true); }
 
 void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
   if (IsOfHealth(name)) ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
   else if (IsOfStrength(name)) ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
   else if (name == "Name") SetText(ui.m_rolename, PlainText(now.GetString()));
-  else if (name == "Level") PlayAudio(30000094), SetText(ui.m_levelPrice, now);
-  else if (name == "PlayerExp") ShowExperience();
+  else if (name == "Level") {
+    PlayAudio(30000094);
+    SetText(ui.m_levelPrice, now);
+  } else if (name == "PlayerExp") ShowExperience();
   else if (name == "TransferProfessionLevel") RefreshProfIcon();
   else if (name == "IsTransfer") RefreshTransferBtn();
   else if (name == "Dead") CheckCanRelive();
@@ -103,14 +124,24 @@ void CityUIPanel::CountExpAdd() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool isInstance = SceneDataManager::IsFBScene(NetObjectManager::Scene());
   if (isInstance || !player || !player->HasSmart()) {
-    if (!isInstance) SetActive(ui.ExpAddStatus, false), SetText(ui.ExpAddText, "");
-    return void(startExp = -1);
+    if (!isInstance) {
+      SetActive(ui.ExpAddStatus, false);
+      SetText(ui.ExpAddText, "");
+    }
+    startExp = -1;
+    return;
   }
   const int64_t has = m_player->GetPropLong("PlayerExp");
-  if (startExp < 0) startExp = has, curTime = 0;
+  if (startExp < 0) {
+    startExp = has;
+    curTime = 0;
+  }
   curTime += FrameClock::FrameTime();
   if (curTime < minute) return;
-  if (has > startExp) SetActive(ui.ExpAddStatus, true), SetText(ui.ExpAddText, GameItemUtil::FormatMoneyToString(has - startExp, 0));
+  if (has > startExp) {
+    SetActive(ui.ExpAddStatus, true);
+    SetText(ui.ExpAddText, GameItemUtil::FormatMoneyToString(has - startExp, 0));
+  }
   startExp = -1;
 }
 

@@ -103,7 +103,9 @@ class CityUIPanel : public UIBase {
   Ref<Rect> GetRoleBtnRect();  // unfolds the right group
   void ShowAutoAttack(bool isSmart) { SetActive(ui.autoAttack, isSmart); }
   void PlayExpEffect();
-  void RefreshPlayerFightPower(int before, int now) { if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1); }
+  void RefreshPlayerFightPower(int before, int now) {
+    if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1);
+  }
   void ShowBossTip(Ref<BossInfo> boss) { notice->ShowBoss(boss); }
 
  private:
@@ -117,7 +119,9 @@ class CityUIPanel : public UIBase {
   void ShowExperience();
   void RefreshProfIcon();
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
-  void OnBuffs(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { buffs->Fill(ui.m_bufferPool); }
+  void OnBuffs(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    buffs->Fill(ui.m_bufferPool);
+  }
   void CountExpAdd();
 
   // ---- functions: city_functions.cpp
@@ -133,7 +137,8 @@ class CityUIPanel : public UIBase {
     SetActive(ui.m_temporarilyBag, surplus && surplus->ChildCount() > 0);
   }
   void OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing);
-  void OnAchievement(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
+  void OnAchievement(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
   void MountButtonClick(int, Ref<Node>);
 
   HANDLER(OnClickFuncBtn);
@@ -146,7 +151,13 @@ class CityUIPanel : public UIBase {
   HANDLER(OnTaskTraceTalk);
   HANDLER(OnTaskFlyingShoesTraceTalk);
   HANDLER(OnTaskCJGTrace);
-  void BufferClickEvent(int, Ref<Node>) { GetPanel("BuffTipsPanel") ? ClosePanel("BuffTipsPanel") : void(OpenPanel("BuffTipsPanel")); }
+  void BufferClickEvent(int, Ref<Node>) {
+    if (GetPanel("BuffTipsPanel")) {
+      ClosePanel("BuffTipsPanel");
+    } else {
+      OpenPanel("BuffTipsPanel");
+    }
+  }
   void RoleRelationButtonClick(int, Ref<Node>) { modes->Open(!modes->node->IsActiveSelf()); }
   void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
   void HideRelationSelect(int, Ref<Node>) { modes->Open(false); }

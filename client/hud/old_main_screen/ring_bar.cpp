@@ -9,7 +9,8 @@
 static constexpr const char* Record = "RingCtlRec";
 
 void RingBar::SetUp(const Ref<Node>& bar, const Ref<Node>& effect) {
-  bar_ = bar, effect_ = effect;
+  bar_ = bar;
+  effect_ = effect;
   SetActive({bar_, "flying"}, false);
 }
 void RingBar::Begin() {
@@ -21,7 +22,8 @@ void RingBar::Show(bool show) {
   shown_ = show;
   SetActive(bar_, show && m_taskCJGID_ > 0);
 }
-void RingBar::OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+void RingBar::OnRecord(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::SetValue) Fly();
   else Draw();
 }
@@ -36,7 +38,8 @@ void RingBar::Draw() {
   const int has = player->GetRecordValue(Record, 0, 2).GetInt(), needs = player->GetRecordValue(Record, 0, 3).GetInt();
   const float share = needs < 1 ? 0 : float(has) / float(needs);
   SetPhoto({bar_, "photo/icon"}, ring->SkillIcon);
-  SetText({bar_, "headline"}, GameItemUtil::GetLanguage(Format("{0}_{1}", {ring->TitleContent, player->GetPropInt("Prof")})));
+  SetText({bar_, "headline"},
+      GameItemUtil::GetLanguage(Format("{0}_{1}", {ring->TitleContent, player->GetPropInt("Prof")})));
   SetSlider({bar_, "Slider"}, share);
   SetText({bar_, "Slidertext"}, NumberText(share * 100) + "%");
   SetActive({bar_, "bgxuanzhong"}, has == needs && needs > 0);
@@ -49,10 +52,16 @@ void RingBar::Fly() {
     if (!star) continue;
     SetActive(star, true);
     PlayUIEffect(7000006, star, SortTypeEnum::FRONT, true);
-    SetSimpleTweenResetPlay(star, i == 2 ? Callback<void()>(this, &RingBar::OnThreeStarsFinished) : i == 4 ? Callback<void()>(this, &RingBar::OnLastStarsFinished) : Callback<void()>());
+    SetSimpleTweenResetPlay(star,
+        i == 2       ? Callback<void()>(this, &RingBar::OnThreeStarsFinished)
+            : i == 4 ? Callback<void()>(this, &RingBar::OnLastStarsFinished)
+                     : Callback<void()>());
   }
 }
-void RingBar::OnThreeStarsFinished() { Draw(), PlayUIEffect(8000025, effect_, SortTypeEnum::FRONT, true); }
+void RingBar::OnThreeStarsFinished() {
+  Draw();
+  PlayUIEffect(8000025, effect_, SortTypeEnum::FRONT, true);
+}
 void RingBar::OnLastStarsFinished() { SetActive({bar_, "flying"}, false); }
 
 void RingBar::Follow() {

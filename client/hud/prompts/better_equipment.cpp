@@ -4,7 +4,9 @@
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
 
-Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) { return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr; }
+Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) {
+  return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr;
+}
 
 bool BetterEquipment::IsForPlayer(const Ref<NetObject>& piece) {
   constexpr int forAll = 99;
@@ -12,12 +14,15 @@ bool BetterEquipment::IsForPlayer(const Ref<NetObject>& piece) {
   return row && (row->Prof == forAll || row->Prof == MainPlayer()->GetPropInt("Prof"));
 }
 
-bool BetterEquipment::IsWorthALook(const Ref<NetObject>& piece) { return IsForPlayer(piece) && piece->GetPropInt("Grade") <= 0; }
+bool BetterEquipment::IsWorthALook(const Ref<NetObject>& piece) {
+  return IsForPlayer(piece) && piece->GetPropInt("Grade") <= 0;
+}
 
 Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
-  const bool mayWear = EquipCheck::MissingPoints(piece) == 0 && MainPlayer()->GetPropInt("TransferProfessionLevel") >= piece->GetPropInt("ProfRank") &&
-                       row && MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
+  const bool mayWear = EquipCheck::MissingPoints(piece) == 0 &&
+      MainPlayer()->GetPropInt("TransferProfessionLevel") >= piece->GetPropInt("ProfRank") && row &&
+      MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
   return mayWear ? Equip_Type::Wear : Equip_Type::See;
 }
 
@@ -28,7 +33,8 @@ void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObjec
   if (Ref<NetObject> worn = EquipCheck::WornRival(piece)) {
     if (worn->GetPropInt("Grade") >= grade) return;
     auto listed = std::ranges::find_if(prompts, [&](auto& prompt) {
-      return prompt.promitType == PromitType::Equip && prompt.equip && prompt.equip->GetPropString("EquipType") == row->EquipType;
+      return prompt.promitType == PromitType::Equip && prompt.equip &&
+          prompt.equip->GetPropString("EquipType") == row->EquipType;
     });
     if (listed != prompts.end()) {
       if (listed->equip->GetPropInt("Grade") >= grade) return;

@@ -44,9 +44,13 @@ class ChangeStrongPanel : public UIBase {
     Ref<Rect> frame = ui.bgIma ? ui.bgIma->node->Child(0)->GetRect() : nullptr;
     if (!frame) return;
     frame->SetSizeDelta({frame->SizeDelta().x, whole - spare});
-    for (auto& part : {ui.bgIma, ui.verticalView}) if (part) part->SetAnchoredPosition(part->AnchoredPosition() - Vec2(0, spare));
+    for (auto& part : {ui.bgIma, ui.verticalView})
+      if (part) part->SetAnchoredPosition(part->AnchoredPosition() - Vec2(0, spare));
   }
-  void PutAt(Vec3 position) { for (auto& part : {ui.bgIma, ui.verticalView}) if (part) part->node->SetPosition(position); }
+  void PutAt(Vec3 position) {
+    for (auto& part : {ui.bgIma, ui.verticalView})
+      if (part) part->node->SetPosition(position);
+  }
 
   OPERATION(SetShowPosition);  // beside something of the world's size
   void SetShowPosition(float x, float y, float z) { PutAt({x + 0.8f, y - 0.4f, z}); }

@@ -1,4 +1,5 @@
-// To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem", {item})
+// To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem",
+// {item})
 #include "core/config/system_cfg.h"
 #include "core/texts/markup.h"
 #include "hud/fight/in_contest.h"
@@ -39,7 +40,8 @@ struct CityPromptUIPanelManifest {
 };
 
 // One suggestion at a time: put this on, use that, an activity has begun, a boss comes, drugs are out. The others wait
-// behind it, in their order, also over a change of the scene. Equipment and things confirm themselves after five seconds.
+// behind it, in their order, also over a change of the scene. Equipment and things confirm themselves after five
+// seconds.
 class CityPromptUIPanel : public UIBase {
   static constexpr float waiting = 5;  // seconds
 
@@ -61,13 +63,17 @@ class CityPromptUIPanel : public UIBase {
   }
   void OnStart() override {
     m_surplusBagView = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
-    showList.clear(), EquipWait.clear();
+    showList.clear();
+    EquipWait.clear();
     isShow = counts = false;
     SetActive(ui.promitTransform, false);
     if (m_surplusBagView && m_surplusBagView->ChildCount() > 0) ShowPlusBackpack();
   }
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts}); }
-  void Destroy() override { if (m_player && SceneDataManager::Existing()) SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid")); }
+  void Destroy() override {
+    if (m_player && SceneDataManager::Existing())
+      SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid"));
+  }
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene
@@ -83,21 +89,27 @@ class CityPromptUIPanel : public UIBase {
   int shownSeconds = 0;
   bool waits = false;  // for its turn
   bool MustWait() const {
-    if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;  // he needs that there
+    // he needs that there
+    if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;
     return !Turns::Has(Turn::Offer, this);
   }
-  static bool IsOfNoUseHere(const IetmPrompt& prompt) { return prompt.promitType == PromitType::Activity && PromptActions::IsInEvent(); }
+  static bool IsOfNoUseHere(const IetmPrompt& prompt) {
+    return prompt.promitType == PromitType::Activity && PromptActions::IsInEvent();
+  }
 
   // ---- the list
 
   bool Has(PromitType kind) const { return std::ranges::count(showList, kind, &IetmPrompt::promitType) > 0; }
   void ShowFirst() {  // a new one
-    countTime = waiting, counts = false, shownSeconds = 0;
+    countTime = waiting;
+    counts = false;
+    shownSeconds = 0;
     ShowBasicUI();
   }
   void RemoveAt(size_t place) {
     constexpr float late = 1;  // it may go just before the finger comes
-    if (place == 0 && ui.promitTransform && ui.promitTransform->node->IsActive()) UnmeantTaps::IgnoreIn(ScreenArea(*ui.promitTransform), late);
+    if (place == 0 && ui.promitTransform && ui.promitTransform->node->IsActive())
+      UnmeantTaps::IgnoreIn(ScreenArea(*ui.promitTransform), late);
     showList.erase(showList.begin() + long(place));
     if (place == 0) ShowFirst();
   }
@@ -122,22 +134,35 @@ class CityPromptUIPanel : public UIBase {
   void ShowBasicUI() {
     waits = MustWait();
     if (waits) return SetActive(ui.promitTransform, false);
-    while (!showList.empty() && !IsInBag(showList[0])) showList.erase(showList.begin()), counts = false;  // the next one wasn't counted for
+    // the next one wasn't counted for
+    while (!showList.empty() && !IsInBag(showList[0])) {
+      showList.erase(showList.begin());
+      counts = false;
+    }
     std::ranges::stable_partition(showList, std::not_fn(IsOfNoUseHere));
     isShow = !showList.empty() && !IsOfNoUseHere(showList[0]);
     if (!isShow) return SetActive(ui.promitTransform, false);
     if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
     const IetmPrompt& prompt = showList[0];
     auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
-    if (item && m_player->GetPropInt("Level") < item->NeedLevel) return SetActive(ui.promitTransform, false);  // until something changes
+    // until something changes
+    if (item && m_player->GetPropInt("Level") < item->NeedLevel) return SetActive(ui.promitTransform, false);
 
     SetActive(ui.promitTransform, true);
     const bool isEquip = prompt.promitType == PromitType::Equip, isBag = prompt.promitType == PromitType::BackPack;
-    SetActive(ui.up, isEquip), SetActive(ui.m_equipStar, isEquip), SetActive(ui.backpackIcon, isBag), SetActive(ui.itemIcon, !isBag);
-    SetText(ui.nameText, ""), SetText(ui.numberText, ""), SetEquipRankNum(ui.rankText, 0);
+    SetActive(ui.up, isEquip);
+    SetActive(ui.m_equipStar, isEquip);
+    SetActive(ui.backpackIcon, isBag);
+    SetActive(ui.itemIcon, !isBag);
+    SetText(ui.nameText, "");
+    SetText(ui.numberText, "");
+    SetEquipRankNum(ui.rankText, 0);
     SetPhoto(ui.itemBg, "quality_bg");
     switch (prompt.promitType) {
-      case PromitType::BackPack: ShowWords("normal_ui_01", "Button_tips_11"), SetPhoto(ui.itemFrame, "quality_frame"); break;
+      case PromitType::BackPack:
+        ShowWords("normal_ui_01", "Button_tips_11");
+        SetPhoto(ui.itemFrame, "quality_frame");
+        break;
       case PromitType::Equip: ShowPiece(prompt); break;
       case PromitType::Activity: ShowActivity(prompt.ID); break;
       case PromitType::ItemUse: ShowItemUse(prompt.ID, item); break;
@@ -152,10 +177,13 @@ class CityPromptUIPanel : public UIBase {
   }
   void ShowLook(const ItemLook& look) {
     SetPhoto(ui.itemIcon, look.photo);
-    SetPhoto(ui.itemFrame, Format("quality_{0}", {std::max(1, look.color)})), SetPhoto(ui.itemBg, Format("quality_bg_{0}", {std::max(1, look.color)}));
+    SetPhoto(ui.itemFrame, Format("quality_{0}", {std::max(1, look.color)}));
+    SetPhoto(ui.itemBg, Format("quality_bg_{0}", {std::max(1, look.color)}));
   }
   void ShowSign(const std::string& photo) {  // signs are light: they need a dark ground
-    SetPhoto(ui.itemFrame, "quality_1"), SetPhoto(ui.itemBg, "quality_bg_1"), SetPhoto(ui.itemIcon, photo);
+    SetPhoto(ui.itemFrame, "quality_1");
+    SetPhoto(ui.itemBg, "quality_bg_1");
+    SetPhoto(ui.itemIcon, photo);
   }
   void ShowPiece(const IetmPrompt& prompt) {
     const ItemLook look = FindLook(prompt.equip);
@@ -190,26 +218,38 @@ class CityPromptUIPanel : public UIBase {
     ShowSign(row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
   }
   void ShowMedicine(int id) {
-    ShowWords("normal_ui_04", "normal_ui_05"), ShowLook(FindLook(id));
+    ShowWords("normal_ui_04", "normal_ui_05");
+    ShowLook(FindLook(id));
     auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(id);
     if (!offer) return;
-    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("medicine_price", {offer->Number, offer->Number * offer->SellValue, Markup(GameItemUtil::GetItemName(-offer->CapitalType))}));
+    SetText(ui.nameText,
+        GameItemUtil::GetLanguageThenFormat("medicine_price",
+            {offer->Number, offer->Number * offer->SellValue, Markup(GameItemUtil::GetItemName(-offer->CapitalType))}));
     SetText(ui.numberText, offer->Number);
   }
   void ShowCountdown(int seconds) {
     shownSeconds = seconds;
-    if (showList[0].promitType == PromitType::ItemUse) return SetLanguageTextFormat(ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {seconds})});
-    SetText(ui.confirmButtonText, GameItemUtil::GetLanguage(showList[0].equipType == Equip_Type::See ? "Tips_10" : "Tips_9") + " " +
-                                      GameItemUtil::GetLanguageThenFormat("prompt_seconds", {seconds}));
+    if (showList[0].promitType == PromitType::ItemUse)
+      return SetLanguageTextFormat(ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {seconds})});
+    SetText(ui.confirmButtonText,
+        GameItemUtil::GetLanguage(showList[0].equipType == Equip_Type::See ? "Tips_10" : "Tips_9") + " " +
+            GameItemUtil::GetLanguageThenFormat("prompt_seconds", {seconds}));
   }
 
   // ---- what the player says
 
   void OnConfirmClick(int, Ref<Node>) {
     if (showList.empty()) return;
-    if (m_player->GetPropLong("StartGoFishingTime") > 0) return counts = false, GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
+    if (m_player->GetPropLong("StartGoFishingTime") > 0) {
+      counts = false;
+      return GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
+    }
     const IetmPrompt prompt = showList[0];
-    if (prompt.promitType == PromitType::BackPack) return void(OpenPanel("TemporarilyBackpackPanel"));  // it stays until that is empty
+    // it stays until that is empty
+    if (prompt.promitType == PromitType::BackPack) {
+      OpenPanel("TemporarilyBackpackPanel");
+      return;
+    }
     RemoveAt(0);
     switch (prompt.promitType) {
       case PromitType::Equip: PromptActions::Wear(prompt); break;
@@ -227,7 +267,8 @@ class CityPromptUIPanel : public UIBase {
     if (showList.empty()) return;
     const IetmPrompt prompt = showList[0];
     RemoveAt(0);
-    if (showList.empty() && m_player->GetPropInt("Level") <= beginner && prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::Wear)
+    if (showList.empty() && m_player->GetPropInt("Level") <= beginner && prompt.promitType == PromitType::Equip &&
+        prompt.equipType == Equip_Type::Wear)
       PromptActions::Wear(prompt);
   }
 
@@ -236,7 +277,8 @@ class CityPromptUIPanel : public UIBase {
     if (showList.empty()) return;
     const IetmPrompt& prompt = showList[0];
     if (prompt.promitType == PromitType::Equip) TipsUtil::OnlyShowTipsByNetObj(prompt.equip);
-    if (prompt.promitType == PromitType::ItemUse || prompt.promitType == PromitType::Medicine) TipsUtil::OnlyShowTipsByID(prompt.ID);
+    if (prompt.promitType == PromitType::ItemUse || prompt.promitType == PromitType::Medicine)
+      TipsUtil::OnlyShowTipsByID(prompt.ID);
   }
 
   // Offers the player's piece on the market.
@@ -245,7 +287,8 @@ class CityPromptUIPanel : public UIBase {
     constexpr int selling = 33;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     const int slot = bag && piece ? bag->IndexOf(piece) : -1;
-    if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(selling, true)) OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {piece, int(VIEW_ID_EQUIP_BAG), slot});
+    if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(selling, true))
+      OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {piece, int(VIEW_ID_EQUIP_BAG), slot});
   }
 
   // ---- what others tell
@@ -259,7 +302,9 @@ class CityPromptUIPanel : public UIBase {
   OPERATION(OnActiveTimeChange);    // as the record tells it: player, record, change, row, column, before
   OPERATION(RestorePromptData);     // IetmPrompts
 
-  void ShowBossTip(Ref<BossInfo> boss) { if (boss && boss->Rule()) showList.push_back({PromitType::Boss, boss->Rule()->ID}); }
+  void ShowBossTip(Ref<BossInfo> boss) {
+    if (boss && boss->Rule()) showList.push_back({PromitType::Boss, boss->Rule()->ID});
+  }
   void ShowPlusBackpack() { if (!Has(PromitType::BackPack)) showList.push_back({PromitType::BackPack}); }
 
   static int ItemOf(const Variant& rowOrId) {
@@ -276,7 +321,9 @@ class CityPromptUIPanel : public UIBase {
     medicine.had = CountOf(item);
     showList.push_back({PromitType::Medicine, item});
   }
-  void ShowItem(QuickVarList& args) { if (const int item = ItemOf(args.GetVariant(0))) showList.push_back({PromitType::ItemUse, item}); }
+  void ShowItem(QuickVarList& args) {
+    if (const int item = ItemOf(args.GetVariant(0))) showList.push_back({PromitType::ItemUse, item});
+  }
 
   void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
     if (change == NetViewChangeTypes::Add) ShowPlusBackpack();
@@ -290,20 +337,25 @@ class CityPromptUIPanel : public UIBase {
     if (!thing) return;
     if (change == NetViewChangeTypes::Remove)
       return RemoveIf([&](const IetmPrompt& prompt) {
-        return prompt.promitType == PromitType::Equip ? prompt.equip == thing : prompt.promitType == PromitType::ItemUse && prompt.ID == thing->ConfigID();
+        return prompt.promitType == PromitType::Equip
+            ? prompt.equip == thing
+            : prompt.promitType == PromitType::ItemUse && prompt.ID == thing->ConfigID();
       });
     if (change != NetViewChangeTypes::Add) return;
     if (BetterEquipment::IsWorthALook(thing)) EquipWait.push_back(thing);
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     const bool costsGold = item && item->UseNeedGold > 0;  // he is asked, in the bag
-    if (item && item->Popup != 0 && !costsGold && (item->Type == ItemKinds::Batch || item->Type == ItemKinds::Title || item->PropName == "OffLineTime"))
+    if (item && item->Popup != 0 && !costsGold &&
+        (item->Type == ItemKinds::Batch || item->Type == ItemKinds::Title || item->PropName == "OffLineTime"))
       return showList.push_back({PromitType::ItemUse, item->ID});
     constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
     if (std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)
       OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
   }
   void OnAmounts() {
-    RemoveIf([this](const IetmPrompt& prompt) { return prompt.promitType == PromitType::Medicine && CountOf(prompt.ID) > medicine.had; });
+    RemoveIf([this](const IetmPrompt& prompt) {
+      return prompt.promitType == PromitType::Medicine && CountOf(prompt.ID) > medicine.had;
+    });
     if (isShow && !showList.empty() && showList[0].promitType == PromitType::ItemUse) ShowBasicUI();
   }
 
@@ -313,14 +365,18 @@ class CityPromptUIPanel : public UIBase {
     auto value = [&](int column) { return m_player->GetRecordValue("ActiveTime", row, column).GetInt(); };
     const int id = value(0);
     Row<ActiveTimeCfg> activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
-    if (!activity || (activity->Type == fishing && GetPanel("FishingPanel")) || m_player->GetPropInt("Level") < activity->NeedLevel) return;
+    if (!activity || (activity->Type == fishing && GetPanel("FishingPanel")) ||
+        m_player->GetPropInt("Level") < activity->NeedLevel)
+      return;
     auto isIt = [&](const IetmPrompt& prompt) { return prompt.promitType == PromitType::Activity && prompt.ID == id; };
     const bool isListed = std::ranges::any_of(showList, isIt);
     if (isListed && value(3) != 0) RemoveIf(isIt);
     if (!isListed && value(3) == 0 && value(4) == 0) showList.push_back({PromitType::Activity, id});
   }
 
-  void RestorePromptData(Ref<IetmPrompts> saved) { if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end()); }
+  void RestorePromptData(Ref<IetmPrompts> saved) {
+    if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end());
+  }
 };
 REGISTER(CityPromptUIPanel);
 static const StandsAs offersStand("CityPromptUIPanel");

@@ -36,7 +36,8 @@ class CityTheWorkUiPanel : public UIBase {
 
   void Init() override {
     ReadManifest(manifest);
-    if (manifest.ContributionScrollView) manifest.ContributionScrollView->SetHandler({this, &CityTheWorkUiPanel::ConributionHandler});
+    if (manifest.ContributionScrollView)
+      manifest.ContributionScrollView->SetHandler({this, &CityTheWorkUiPanel::ConributionHandler});
   }
 
   OPERATION(ShowWork);  // the offers have changed
@@ -46,24 +47,36 @@ class CityTheWorkUiPanel : public UIBase {
     dataList.clear();
     for (int row = 0; row < player->GetRecordRowNum(record); ++row) {
       auto value = [&](int column) { return player->GetRecordValue(record, row, column); };
-      if (value(0).IsValid()) dataList.push_back({value(0).GetInt(), value(1).GetInt64(), value(2).GetString(), value(3).GetInt(), value(4).GetInt(), value(5).GetInt()});
+      if (value(0).IsValid())
+        dataList.push_back({value(0).GetInt(), value(1).GetInt64(), value(2).GetString(), value(3).GetInt(),
+            value(4).GetInt(), value(5).GetInt()});
     }
-    ShowOrHideWorkGo(true), ShowOrHideSelectGo(false);
+    ShowOrHideWorkGo(true);
+    ShowOrHideSelectGo(false);
   }
   OPERATION(ShowOrHideWorkGo);
   OPERATION(ShowOrHideSelectGo);
-  void ShowOrHideWorkGo(bool show) { SetActive(manifest.WorkGo, show), RefreshContributionScrollView(); }
-  void ShowOrHideSelectGo(bool show) { SetActive(manifest.SelectGo, show), RefreshContributionScrollView(); }
+  void ShowOrHideWorkGo(bool show) {
+    SetActive(manifest.WorkGo, show);
+    RefreshContributionScrollView();
+  }
+  void ShowOrHideSelectGo(bool show) {
+    SetActive(manifest.SelectGo, show);
+    RefreshContributionScrollView();
+  }
   void RefreshContributionScrollView() {
-    if (manifest.SelectGo && manifest.SelectGo->node->IsActiveSelf()) manifest.ContributionScrollView->Resume(int(dataList.size()));
+    if (manifest.SelectGo && manifest.SelectGo->node->IsActiveSelf())
+      manifest.ContributionScrollView->Resume(int(dataList.size()));
   }
 
   void ConributionHandler(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(dataList.size())) return;
     const ContributionRecData& offer = dataList[size_t(index)];
     auto& ui = cell.As<ContributionCell>()->cellmanifest;
-    SetText(ui.name, PlainText(offer.Name)), SetText(ui.roleLevel, offer.Level);
-    if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(offer.roleKey)) SetPhoto(ui.roleIcon, role->ProfPhoto);
+    SetText(ui.name, PlainText(offer.Name));
+    SetText(ui.roleLevel, offer.Level);
+    if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(offer.roleKey))
+      SetPhoto(ui.roleIcon, role->ProfPhoto);
   }
 
   // Of the row that a button stands in; none for others.
@@ -73,7 +86,8 @@ class CityTheWorkUiPanel : public UIBase {
   }
   void Accept(const Ref<Node>& button) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (const ContributionRecData* offer = OfferOf(button); offer && player) player->AcceptContribution(offer->RGuid, offer->relation);
+    if (const ContributionRecData* offer = OfferOf(button); offer && player)
+      player->AcceptContribution(offer->RGuid, offer->relation);
   }
   HANDLER(OnClickWorkBtn);
   HANDLER(OnClickRefuseBtn);
@@ -85,7 +99,10 @@ class CityTheWorkUiPanel : public UIBase {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (const ContributionRecData* offer = OfferOf(button); offer && player) player->RefuseContribution(offer->RGuid);
   }
-  void ClickCloseWorkGo(int, Ref<Node> button) { Accept(button), ShowOrHideWorkGo(false); }
+  void ClickCloseWorkGo(int, Ref<Node> button) {
+    Accept(button);
+    ShowOrHideWorkGo(false);
+  }
   void ClickShowSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(true); }
   void ClickCloseSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(false); }
 };

@@ -31,7 +31,14 @@ void EquipmentOffer::Follow() {
   views_.EndAll();
   if (bag && worn) {
     if (!std::exchange(FirstEquipmentSearch::Instance()->isDone, true))
-      bag->EnumerateOcuppied([&](int, Ref<NetObject> piece) { return IsForPlayer(piece) ? Consider(piece) : void(), true; });
+      bag->EnumerateOcuppied([&](int, Ref<NetObject> piece) {
+        if (IsForPlayer(piece)) {
+          Consider(piece);
+        } else {
+          ;
+        }
+        return true;
+      });
     views_.Listen(bag, {this, &EquipmentOffer::OnBag});
     views_.Listen(worn, {this, &EquipmentOffer::OnWorn});
   }
@@ -40,7 +47,8 @@ void EquipmentOffer::Follow() {
 
 void EquipmentOffer::OnUpdate() {
   const size_t before = waiting_.size();
-  std::erase_if(waiting_, [&](const Ref<NetObject>& piece) { return piece->GetPropInt("Grade") > 0 ? Consider(piece), true : false; });
+  std::erase_if(waiting_,
+      [&](const Ref<NetObject>& piece) { return piece->GetPropInt("Grade") > 0 ? Consider(piece), true : false; });
   if (waiting_.size() != before) Show();
 }
 
@@ -50,7 +58,8 @@ void EquipmentOffer::Consider(const Ref<NetObject>& piece) {
   const int grade = piece->GetPropInt("Grade");
   Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
   if (worn && worn->GetPropInt("Grade") >= grade) return;
-  auto rival = std::ranges::find_if(offered_, [&](auto& other) { return other->GetPropString("EquipType") == row->EquipType; });
+  auto rival =
+      std::ranges::find_if(offered_, [&](auto& other) { return other->GetPropString("EquipType") == row->EquipType; });
   if (rival == offered_.end()) offered_.push_back(piece);
   else if ((*rival)->GetPropInt("Grade") < grade) *rival = piece;
 }
@@ -61,7 +70,8 @@ void EquipmentOffer::Show() {
   const Ref<NetObject>& piece = offered_[0];
   const int color = piece->GetPropInt("Color");
   int star = piece->GetPropInt("Star");
-  SetPhoto(ui.m_equipIcon, piece->GetPropString("Photo")), SetPhoto(ui.m_equipFrame, Format("quality_{0}", {std::max(1, color)}));
+  SetPhoto(ui.m_equipIcon, piece->GetPropString("Photo"));
+  SetPhoto(ui.m_equipFrame, Format("quality_{0}", {std::max(1, color)}));
   SetTextForColor(ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), color);
   if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star-- > 0);
   SetText(ui.m_equipBtnName, GameItemUtil::GetLanguage(TypeOf(piece) == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
@@ -76,13 +86,16 @@ void EquipmentOffer::Wear(int, Ref<Node>) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (TypeOf(piece) == Equip_Type::See) OpenPanel("BackSelectPanel");
   else if (bag && bag->IndexOf(piece) > 0)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(VIEW_ID_EQUIP), GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"))});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM,
+        {int(VIEW_ID_EQUIP_BAG), piece, int(VIEW_ID_EQUIP),
+            GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"))});
   ShowNext(0, nullptr);
 }
 void EquipmentOffer::ShowTips() { if (!offered_.empty()) TipsUtil::OnlyShowTipsByNetObj(offered_[0]); }
 
 void EquipmentOffer::OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
-  if (change == NetViewChangeTypes::Add && IsForPlayer(thing) && thing->GetPropInt("Grade") <= 0) waiting_.push_back(thing);
+  if (change == NetViewChangeTypes::Add && IsForPlayer(thing) && thing->GetPropInt("Grade") <= 0)
+    waiting_.push_back(thing);
   if (change != NetViewChangeTypes::Remove) return;
   std::erase(waiting_, thing);
   if (std::erase(offered_, thing) > 0) Show();
@@ -90,8 +103,12 @@ void EquipmentOffer::OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Re
 void EquipmentOffer::OnWorn(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   Row<EquipMainCfg> row = RowOf(thing);
   if (change == NetViewChangeTypes::Move || !row) return;
-  if (const int sound = change == NetViewChangeTypes::Add ? row->WearSound : row->UnloadSound; sound > 0) PlayAudio(sound);
+  if (const int sound = change == NetViewChangeTypes::Add ? row->WearSound : row->UnloadSound; sound > 0)
+    PlayAudio(sound);
   if (change != NetViewChangeTypes::Add) return;
   auto same = std::ranges::find(offered_, thing->ConfigID(), [](auto& piece) { return piece->ConfigID(); });
-  if (same != offered_.end()) offered_.erase(same), Show();
+  if (same != offered_.end()) {
+    offered_.erase(same);
+    Show();
+  }
 }

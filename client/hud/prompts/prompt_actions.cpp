@@ -43,12 +43,15 @@ void PromptActions::UseItem(int item) {
   const int slot = bag->IndexOf(thing);
   switch (row->Popup) {
     case 1:
-      if (row->PropName != "OffLineTime" || MainPlayer()->GetPropInt("OffLineTime") < longRest)
-        return void(BagRequests::Use(thing, std::min(most, bag->CountViewObjectConfigID(item))));
-      return GameItemUtil::CommonMessage({thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
-    case 2: return void(BagRequests::Use(thing, 1));
-    case 3: return void(OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {item, int(VIEW_ID_EQUIP_BAG), slot}));
-    case 4: return void(OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, item}));
+      if (row->PropName != "OffLineTime" || MainPlayer()->GetPropInt("OffLineTime") < longRest) {
+        BagRequests::Use(thing, std::min(most, bag->CountViewObjectConfigID(item)));
+        return;
+      }
+      return GameItemUtil::CommonMessage(
+          {thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
+    case 2: BagRequests::Use(thing, 1); return;
+    case 3: OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {item, int(VIEW_ID_EQUIP_BAG), slot}); return;
+    case 4: OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, item}); return;
     default: return;
   }
 }
@@ -56,7 +59,8 @@ void PromptActions::UseItem(int item) {
 void PromptActions::BuyDrug(int item) {
   auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(item);
   if (!offer) return;
-  if (GameItemUtil::GetCapitalNum(offer->CapitalType) < offer->Number * offer->SellValue) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+  if (GameItemUtil::GetCapitalNum(offer->CapitalType) < offer->Number * offer->SellValue)
+    return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ID, offer->Number});
 }
 
@@ -66,7 +70,9 @@ void PromptActions::Wear(const IetmPrompt& prompt) {
   if (prompt.equipType == Equip_Type::Wear) return EquipCheck::PutOn(piece);
   TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
   TipsUtil::Actions actions{{piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }}};
-  if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece))
-    buttons.push_back(BUTTON_CONTENT::Sell), actions.push_back({piece.get(), [piece] { BagRequests::Sell(piece); }});
+  if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
+    buttons.push_back(BUTTON_CONTENT::Sell);
+    actions.push_back({piece.get(), [piece] { BagRequests::Sell(piece); }});
+  }
   TipsUtil::ShowTipsByButtons(piece, buttons, actions);
 }

@@ -59,20 +59,24 @@ void IconBarReplies::OnRankTopInfo(Message, QuickVarList& args) {
 }
 void IconBarReplies::ShowDivorcePanel(Message, QuickVarList& args) {
   const auto answer = [this, flag = args.GetInt(0)](int agrees) {
-    return Callback<void()>(this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {agrees, flag}); });
+    return Callback<void()>(
+        this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {agrees, flag}); });
   };
   CommonMessage(answer(1), answer(0), GetLanguage("matchmakerPanel_8"));
 }
 void IconBarReplies::ShowAskCoupleBuyCountPanel(Message, QuickVarList&) {
   const auto answer = [this, lover = player_->GetPropLong("lover_id")](int agrees) {
-    return Callback<void()>(this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, {lover, agrees}); });
+    return Callback<void()>(
+        this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, {lover, agrees}); });
   };
   CommonMessage(answer(1), answer(0), GameItemUtil::GetLanguageThenFormat("system_91000211", {"50"}));
 }
 void IconBarReplies::OnBeginCurse(Message, QuickVarList& args) {
   if (OpenPanel("SliderBarPanel")) CallPanel("SliderBarPanel", "StartArticel", {double(args.GetInt(0) / 1000)});
 }
-void IconBarReplies::OnEndCurse(Message, QuickVarList&) { if (GetPanel("SliderBarPanel")) ClosePanel("SliderBarPanel"); }
+void IconBarReplies::OnEndCurse(Message, QuickVarList&) {
+  if (GetPanel("SliderBarPanel")) ClosePanel("SliderBarPanel");
+}
 
 void TransferMessages::OnCreate() {
   messages_.Listen(SERVER_CLIENT_OPEN_TRANSFER_PROFESSION_PANEL, {this, &TransferMessages::OnClientOpenTransferPanel});
@@ -85,14 +89,16 @@ void TransferMessages::OnClientTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, Quic
 
 // ---- records
 
-void IconBarReplies::OnAchievementRecChange(Ref<NetObject>, const std::string& record, Change change, int row, int, const Variant&) {
+void IconBarReplies::OnAchievementRecChange(
+    Ref<NetObject>, const std::string& record, Change change, int row, int, const Variant&) {
   constexpr int untold = 8, firstRecharge = 6002;
   if (change != Change::AddRow || GetPanel("AchievementReachUIPanel")) return;
   const int id = player_->GetRecordValue(record, row, 0).GetInt();
   auto achievement = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (!achievement || achievement->LargeClass == untold) return;
   OpenPanel("AchievementReachUIPanel", UILAYER::HIGH, {id});
-  if (id == firstRecharge && player_->GetPropInt("HasRecharge") < 1) CallPanel(node->name, "SetInitialRechargeStatus", {true});
+  if (id == firstRecharge && player_->GetPropInt("HasRecharge") < 1)
+    CallPanel(node->name, "SetInitialRechargeStatus", {true});
 }
 
 void IconBarReplies::SetWhisper() {
@@ -102,23 +108,30 @@ void IconBarReplies::SetWhisper() {
 }
 
 // A better fighting style than his own is offered at once.
-void IconBarReplies::OnFactionActiveRecordChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&) {
+void IconBarReplies::OnFactionActiveRecordChange(
+    Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&) {
   constexpr int offered = 1009;
   if (change != Change::AddRow || KnownStyles::Of(player_)[row].style != offered) return;
   const auto styles = ConfigManager::Get<TricksMainCfgLoader>();
   auto own = styles->GetConfig(player_->GetPropInt("Faction")), other = styles->GetConfig(offered);
   if (!own || !other || own->TricksStar >= other->TricksStar) return;
-  Turns::Ask(Turn::Question, {this, [this] { CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH); }}, GetLanguage("system_92002157")); }});
+  Turns::Ask(Turn::Question, {this, [this] {
+    CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH); }},
+        GetLanguage("system_92002157"));
+  }});
 }
 
 // A full team with a target may go there.
 void IconBarReplies::OnRecordChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&) {
   if (change == Change::AddRow && MaySetOut()) Turns::Ask(Turn::Question, {this, &IconBarReplies::AskToSetOut});
 }
-bool IconBarReplies::MaySetOut() const { return Team::Count() >= most_ && !IsFBScene() && Team::Leads() && player_->GetPropInt("TeamTarget") > 0; }
+bool IconBarReplies::MaySetOut() const {
+  return Team::Count() >= most_ && !IsFBScene() && Team::Leads() && player_->GetPropInt("TeamTarget") > 0;
+}
 void IconBarReplies::AskToSetOut() { if (MaySetOut()) OpenPanel("ToTheTargetPanel"); }
 
-void IconBarReplies::OnActiveTimeChange(Ref<NetObject> player, const std::string& record, Change change, int row, int column, const Variant& before) {
+void IconBarReplies::OnActiveTimeChange(
+    Ref<NetObject> player, const std::string& record, Change change, int row, int column, const Variant& before) {
   CallPrompts("OnActiveTimeChange", {player, record, int(change), row, column, before});
 }
 
@@ -128,13 +141,16 @@ void IconBarReplies::OnNetViewAdd(GameEventTypes, QuickVarList&) {
   bags_.EndAll();
   equipBag_ = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (equipBag_) bags_.Listen(equipBag_, {this, &IconBarReplies::EquipBagViewChange});
-  if (Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG)) bags_.Listen(surplus, {this, &IconBarReplies::SurplusBagViewChange});
+  if (Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG))
+    bags_.Listen(surplus, {this, &IconBarReplies::SurplusBagViewChange});
 }
-void IconBarReplies::SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing) {
+void IconBarReplies::SurplusBagViewChange(
+    Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing) {
   CallPrompts("ShowPlusBackpack");
   CallPrompts("SurplusBagViewChange", {view, int(change), slot, other, thing});
 }
-void IconBarReplies::EquipBagViewChange(Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing) {
+void IconBarReplies::EquipBagViewChange(
+    Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing) {
   nextMeal_ = 0;
   if (change != NetViewChangeTypes::Move) CallPrompts("EquipBagViewChange", {view, int(change), slot, other, thing});
 }

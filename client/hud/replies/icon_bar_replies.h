@@ -8,7 +8,10 @@
 // passes on to the prompts what happens in the bags, and feeds the companion with what no longer fits there.
 class IconBarReplies : public Component {
  public:
-  void Follow(WidgetOf<Node> privateChat) { privateChat_ = privateChat, SetWhisper(); }
+  void Follow(WidgetOf<Node> privateChat) {
+    privateChat_ = privateChat;
+    SetWhisper();
+  }
   void SetWhisper();  // the button of the private chat: while there is something to read
 
  private:
@@ -30,7 +33,8 @@ class IconBarReplies : public Component {
   void OnRecordChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&);
   bool MaySetOut() const;
   void AskToSetOut();
-  void OnActiveTimeChange(Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before);
+  void OnActiveTimeChange(
+      Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before);
 
   void OnNetViewAdd(GameEventTypes, QuickVarList&);
   void SurplusBagViewChange(Ref<NetView>, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing);

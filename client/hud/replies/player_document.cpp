@@ -17,7 +17,8 @@ static void Read(pugi::xml_node element, object_info& info) {
 
 PlayerDocument::PlayerDocument(const std::string& text) {
   pugi::xml_document document;
-  if (auto result = document.load_string(text.c_str()); !result) LogWarning(std::string("the description of a player: ") + result.description());
+  if (auto result = document.load_string(text.c_str()); !result)
+    LogWarning(std::string("the description of a player: ") + result.description());
   for (auto part : document.child("object").children()) {
     const std::string_view name = part.name();
     if (name == "PlayerInfo") Read(part, info.playerInfo);

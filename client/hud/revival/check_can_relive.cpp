@@ -13,7 +13,10 @@ void CheckCanRelive() {
   const int left = place->ReliveCount >= 1 ? player->GetPropInt("ReliveCount") : 0;
   if ((place->ReliveCount >= 1 && left < 1) || GameItemUtil::GetCloneCommon() == EventDefine::MakinoBattle) return;
   const int event = scene->GetPropInt("EventID");
-  if (event < 1) return void(OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left}));
+  if (event < 1) {
+    OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left});
+    return;
+  }
   Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
   OpenPanel(rule && ParseInt(rule->GetProp("RelieveType")) >= 1 ? "FuhuoPanel" : "ReviveCountdowmPanel");
 }

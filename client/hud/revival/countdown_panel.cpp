@@ -25,7 +25,12 @@ class ReviveCountdowmPanel : public UIBase {
     isStar = true;
     Show();
   }
-  void Register() override { Listen(MainPlayer(), "Dead", {this, [this] { if (MainPlayer()->GetPropInt("Dead") == 0) Close(); }}); }  // somebody else has woken him
+  // somebody else has woken him
+  void Register() override {
+    Listen(MainPlayer(), "Dead", {this, [this] {
+      if (MainPlayer()->GetPropInt("Dead") == 0) Close();
+    }});
+  }
   void OnUpdate() override {
     if (!isStar) return;
     starTime -= FrameClock::FrameTime();

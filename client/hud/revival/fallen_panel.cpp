@@ -26,7 +26,9 @@ class FuhuoPanel : public UIBase {
   float passTime = 0;     // that are left
   Ref<NetObject> m_player = MainPlayer();
 
-  static int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
+  static int Setting(const char* key) {
+    return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key));
+  }
 
   void Init() override {
     ReadManifest(manifest);
@@ -46,7 +48,8 @@ class FuhuoPanel : public UIBase {
     Init(chooses ? Data().GetInt(0) : 0);
     goldcoinNumber = Setting("ResurgenceExpendDiamond");
     SetText(manifest.goldcoinText, goldcoinNumber);
-    const bool isPoor = m_player->GetPropInt("GoldCoin") < goldcoinNumber && m_player->GetPropInt("BindGoldCoin") < goldcoinNumber;
+    const bool isPoor =
+        m_player->GetPropInt("GoldCoin") < goldcoinNumber && m_player->GetPropInt("BindGoldCoin") < goldcoinNumber;
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     SetTextColor(manifest.goldcoinText, isPoor ? missing : enough);
     const std::string killer = RuleUtils::IsBattleScene() ? m_player->GetPropString("PlayerKiller") : "";
@@ -77,10 +80,20 @@ class FuhuoPanel : public UIBase {
   }
   void ShowCountdown() { SetLanguageTextFormat(manifest.countdownText, "Resurgence_01", {int(passTime)}); }
 
-  void OnRelive(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {0}), ClosePanel("FacadePanel"); }
-  void OnReliveCancel(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE_FREE), ClosePanel("FacadePanel"); }
+  void OnRelive(int, Ref<Node>) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {0});
+    ClosePanel("FacadePanel");
+  }
+  void OnReliveCancel(int, Ref<Node>) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE_FREE);
+    ClosePanel("FacadePanel");
+  }
 
-  void OnstrongBtnClick(int, Ref<Node>) { if (!IsLocked("CityFunctionIconUIPanel", "StrongBtn")) OpenPanel("EquipSelectPanel"); }
-  void OnbeautyBtnClick(int, Ref<Node>) { if (!IsLocked("CityFunctionIconUIPanel", "BeautyBtn")) OpenPanel("BeautySelectPanel"); }
+  void OnstrongBtnClick(int, Ref<Node>) {
+    if (!IsLocked("CityFunctionIconUIPanel", "StrongBtn")) OpenPanel("EquipSelectPanel");
+  }
+  void OnbeautyBtnClick(int, Ref<Node>) {
+    if (!IsLocked("CityFunctionIconUIPanel", "BeautyBtn")) OpenPanel("BeautySelectPanel");
+  }
 };
 REGISTER(FuhuoPanel);

@@ -17,10 +17,20 @@ void BossBar::Show(int left) {
   if (front) front->color = ColorOf(left);
   if (back) back->color = ColorOf(left - 1);
 }
-void BossBar::Jump(float share) { runs_ = false, Fill(front, share), Fill(tail, share), Fill(back, 1); }
+void BossBar::Jump(float share) {
+  runs_ = false;
+  Fill(front, share);
+  Fill(tail, share);
+  Fill(back, 1);
+}
 void BossBar::Run(float share, float tailFrom) {
-  from_ = tailFrom, to_ = share, begin_ = FrameClock::Now(), runs_ = true;
-  Fill(front, share), Fill(back, 1), Fill(tail, tailFrom);
+  from_ = tailFrom;
+  to_ = share;
+  begin_ = FrameClock::Now();
+  runs_ = true;
+  Fill(front, share);
+  Fill(back, 1);
+  Fill(tail, tailFrom);
 }
 void BossBar::OnUpdate() {
   if (!runs_) return;

@@ -9,9 +9,13 @@ struct BossSections {
   int count = 0;
 
   BossSections() = default;
-  BossSections(int64_t most, int sections) : size(most / (sections > 0 ? sections : 100)), count(sections > 0 ? sections : 100) {}
-  int Left(int64_t health) const { return size > 0 ? int(std::min<int64_t>(count, (health + size - 1) / size)) : 0; }  // that are not empty
-  float Share(int64_t health) const { return size > 0 ? float(health % size) / float(size) : 0; }  // of the first of them; 0 at a full one
+  BossSections(int64_t most, int sections)
+      : size(most / (sections > 0 ? sections : 100)),
+        count(sections > 0 ? sections : 100) {}
+  // that are not empty
+  int Left(int64_t health) const { return size > 0 ? int(std::min<int64_t>(count, (health + size - 1) / size)) : 0; }
+  // of the first of them; 0 at a full one
+  float Share(int64_t health) const { return size > 0 ? float(health % size) / float(size) : 0; }
 };
 
 // Stands on the bar's node.

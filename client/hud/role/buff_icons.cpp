@@ -27,13 +27,15 @@ void BuffIcons::Fill(const Ref<LoopViewPool>& pool) {
     if (buff.buff == 0 || !IsSeen(buff.buff)) continue;
     Ref<CityPanelBufferCell> cell = pool->FetchItem<CityPanelBufferCell>();
     if (!cell) break;
-    cell->config = buff.buff, cell->configName = buff.name;
+    cell->config = buff.buff;
+    cell->configName = buff.name;
     Ref<RuleCfg> rule = RuleOf(cell->config);
     if (cell->Icon) cell->Icon->SetSpriteName(rule ? rule->GetProp("BufferIcon") : "");
     cell->node->SetParent(node);
     cell->node->SetLocalScale({1, 1, 1});
     cell->node->SetActive(true);
-    cells_.push_back(cell), rows_.push_back(row);
+    cells_.push_back(cell);
+    rows_.push_back(row);
   }
   node->SetActive(!cells_.empty());
 }

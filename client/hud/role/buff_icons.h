@@ -16,7 +16,10 @@ class CityPanelBufferCell : public LoopViewPoolCell {
   int config = 0;          // the buff's rule
   std::string configName;  // tells two buffs of the same rule apart
   Ref<SImage> Icon;
-  void Init() override { ReadManifest(ui), Icon = SImage::On(node); }
+  void Init() override {
+    ReadManifest(ui);
+    Icon = SImage::On(node);
+  }
 };
 
 class BuffIcons : public Component {

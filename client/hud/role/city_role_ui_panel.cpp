@@ -121,7 +121,9 @@ class CityRoleUIPanel : public UIBase {
     PkModes::ShowMode(ui.m_relationTxt);
     SetMarriageBtnState();
     SetMakioBtnState();
-    if (IsFBScene()) for (auto& button : {ui.marriageBtn, ui.makioBtn, ui.m_gather}) SetActive(button, false);  // they lead out of a fight
+    // they lead out of a fight
+    if (IsFBScene())
+      for (auto& button : {ui.marriageBtn, ui.makioBtn, ui.m_gather}) SetActive(button, false);
     RefreshPlayerFightPower(0, Prop("FightPower"));
     ShowExpJadeHint();
     const int event = NetObjectManager::Scene()->GetPropInt("EventID");
@@ -137,7 +139,8 @@ class CityRoleUIPanel : public UIBase {
     Listen<CompletedTasks>(m_player, {this, &CityRoleUIPanel::SetMarriageBtnState});
     Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
     Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
-    if (SceneDataManager::IsBossScene()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {int(PK_MODE::PK_MODE_FRIEND)});
+    if (SceneDataManager::IsBossScene())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {int(PK_MODE::PK_MODE_FRIEND)});
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
@@ -147,9 +150,13 @@ class CityRoleUIPanel : public UIBase {
     else if (name == "PKMode") PkModes::ShowMode(ui.m_relationTxt);
     else if (name == "Name") ShowName();
     else if (name == "ShieldValue" || name == "ShieldValMax") SetShieldInfo();
-    else if (name == "Level") PlayAudio(30000094), SetLevelInfo(), SetMakioBtnState();
-    else if (name == "PlayerExp") SetExpInfo();
-    else if (name == "FightPower" && !SceneDataManager::IsCreateRole()) RefreshPlayerFightPower(before.GetInt(), now.GetInt());
+    else if (name == "Level") {
+      PlayAudio(30000094);
+      SetLevelInfo();
+      SetMakioBtnState();
+    } else if (name == "PlayerExp") SetExpInfo();
+    else if (name == "FightPower" && !SceneDataManager::IsCreateRole())
+      RefreshPlayerFightPower(before.GetInt(), now.GetInt());
     else if (name == "Dead") CheckCanRelive();
     else if (name == "ExpJadeRed") ShowExpJadeHint();
     else if (name == "Anonymous") ShowAnonymous();
@@ -192,7 +199,8 @@ class CityRoleUIPanel : public UIBase {
     const int value = Prop("ShieldValue"), most = Prop("ShieldValMax");
     SetActive(ui.shieldSlider, most >= 1);
     if (most < 1) return;
-    SetActive(ui.shieldFillArea, value < most), SetActive(ui.shieldMax, value >= most);
+    SetActive(ui.shieldFillArea, value < most);
+    SetActive(ui.shieldMax, value >= most);
     SetSlider(ui.shieldSlider, ShareOf(value, most));
   }
 
@@ -211,21 +219,33 @@ class CityRoleUIPanel : public UIBase {
     ui.expSlider->value = ShareOf(m_player->GetPropDouble("PlayerExp"), m_player->GetPropDouble("PlayerUpgradeExp"));
     if (!ui.expAddEffectTrans) return;
     const float width = ui.expSlider->node->GetRect()->Width();
-    ui.expAddEffectTrans->node->SetLocalPosition({(ui.expSlider->value - 0.5f) * width, ui.expSlider->node->LocalPosition().y, 0});
+    ui.expAddEffectTrans->node->SetLocalPosition(
+        {(ui.expSlider->value - 0.5f) * width, ui.expSlider->node->LocalPosition().y, 0});
     PlayUIEffect(8000017, ui.expAddEffectTrans, SortTypeEnum::FRONT, true);
   }
 
   OPERATION(RefreshPlayerFightPower);
-  void RefreshPlayerFightPower(int before, int now) { if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1); }
+  void RefreshPlayerFightPower(int before, int now) {
+    if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1);
+  }
 
   // ---- whom he attacks
 
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
   HANDLER(HideRelationSelect);
-  void RoleRelationButtonClick(int, Ref<Node>) { modes->Open(!modes->node->IsActiveSelf()), RaiseModes(); }
-  void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button), RaiseModes(); }
-  void HideRelationSelect(int, Ref<Node>) { modes->Open(false), RaiseModes(); }
+  void RoleRelationButtonClick(int, Ref<Node>) {
+    modes->Open(!modes->node->IsActiveSelf());
+    RaiseModes();
+  }
+  void RoleRelationSelectButtonClick(int, Ref<Node> button) {
+    modes->Choose(button);
+    RaiseModes();
+  }
+  void HideRelationSelect(int, Ref<Node>) {
+    modes->Open(false);
+    RaiseModes();
+  }
   void RaiseModes() {  // the open list lies over what else stands around the player
     constexpr int aboveOthers = 200;
     RaiseOrder((modes->node->IsActiveSelf() ? aboveOthers : 0) - raisedBy);
@@ -246,7 +266,8 @@ class CityRoleUIPanel : public UIBase {
     GetPassiveSkillID();
   }
 
-  void OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
+  void OnBufferRecordChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
     using enum NetObjectRecordChangeTypes;
     if (change == SetValue || !buffs) return;
     buffs->Fill(ui.m_bufferPool);
@@ -281,7 +302,8 @@ class CityRoleUIPanel : public UIBase {
   OPERATION(SetMarriageBtnState);
   void SetMarriageBtnState() {
     constexpr int courtship = 706;  // he has been in the matchmaker's street
-    SetActive(ui.marriageBtn, GameItemUtil::TaskIsComplete(courtship) && !ButtonControllerManager::IsButtonUnlock("LoveBtn"));
+    SetActive(
+        ui.marriageBtn, GameItemUtil::TaskIsComplete(courtship) && !ButtonControllerManager::IsButtonUnlock("LoveBtn"));
   }
   void SetMakioBtnState() {
     const int level = Prop("Level");
@@ -293,7 +315,9 @@ class CityRoleUIPanel : public UIBase {
   OneRequest mounting_;  // who rides and asks again gets off
   void MountButtonClick(int, Ref<Node>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (player && !player->IsDefense() && mounting_.Begin()) BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
+    if (player && !player->IsDefense() && mounting_.Begin())
+      BehaviorBufferManager::UseBehaviorBuffer(
+          BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
   }
 
   // ---- jades of experience
@@ -320,7 +344,8 @@ class CityRoleUIPanel : public UIBase {
   // ---- where nobody has a name
 
   void ShowAnonymous() {
-    Row<SceneListCfg> place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
+    Row<SceneListCfg> place =
+        ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
     SetActive(ui.anonymousBtn, place && place->IsAnonymous == 1);
     if (ui.anonymousBtn) SetActive({ui.anonymousBtn->node, "Background/Checkmark"}, Prop("Anonymous") == 1);
   }
@@ -344,9 +369,11 @@ class CityRoleUIPanel : public UIBase {
     if (state == None || state == Complete) return SetActive(ui.m_downLoadSlider, false);
     if (!loads && state != ResReady && state != UnPacking) return;
     const float share = state == ResReady ? 0 : DownLoadManager::Progress();
-    SetActive(ui.m_downLoadSlider, true), SetSlider(ui.m_downLoadSlider, share);
+    SetActive(ui.m_downLoadSlider, true);
+    SetSlider(ui.m_downLoadSlider, share);
     if (state != ResReady) SetActive(ui.m_downLoadText, loads);
-    if (loads && std::exchange(progress, int(share * 100)) != int(share * 100)) SetTextFormat(ui.m_downLoadText, "{0}", {progress});
+    if (loads && std::exchange(progress, int(share * 100)) != int(share * 100))
+      SetTextFormat(ui.m_downLoadText, "{0}", {progress});
   }
 };
 REGISTER(CityRoleUIPanel);

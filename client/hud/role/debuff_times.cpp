@@ -12,12 +12,19 @@ void DebuffTimes::Begin(int buff) {
   const RuleList times = rule->RecursiveFindChildByExecute("flow_time");
   if (times.empty() || category < 1 || category > int(slots.size())) return;
   EndAll();
-  slot_ = slots[size_t(category - 1)], buff_ = buff;
-  passed_ = 0, total_ = float(ParseDouble(times[0]->GetProp("time")) / 1000);
-  SetActive(slot_, true), SetSlider(slot_, 0);
+  slot_ = slots[size_t(category - 1)];
+  buff_ = buff;
+  passed_ = 0;
+  total_ = float(ParseDouble(times[0]->GetProp("time")) / 1000);
+  SetActive(slot_, true);
+  SetSlider(slot_, 0);
 }
 void DebuffTimes::End(int buff) { if (buff == buff_) EndAll(); }
-void DebuffTimes::EndAll() { SetActive(slot_, false), slot_ = nullptr, buff_ = 0; }
+void DebuffTimes::EndAll() {
+  SetActive(slot_, false);
+  slot_ = nullptr;
+  buff_ = 0;
+}
 
 void DebuffTimes::Update() {
   if (!slot_) return;

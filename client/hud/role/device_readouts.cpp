@@ -8,12 +8,14 @@
 #include "platform/device/device.h"
 #include "platform/device/wall_clock.h"
 
-void DeviceReadouts::Update(const Ref<Text>& rate, std::string_view rateFormat, const Ref<Text>& time, const Ref<Slider>& battery) {
+void DeviceReadouts::Update(
+    const Ref<Text>& rate, std::string_view rateFormat, const Ref<Text>& time, const Ref<Slider>& battery) {
   ++frames_;
   const double now = FrameClock::RealNow();
   if (now - rateTime_ > 0.3) {
     SetTextFormat(rate, std::string(rateFormat), {frames_ / (now - rateTime_)});
-    rateTime_ = now, frames_ = 0;
+    rateTime_ = now;
+    frames_ = 0;
   }
   if (now - clockTime_ < 2) return;
   clockTime_ = now;
@@ -23,7 +25,10 @@ void DeviceReadouts::Update(const Ref<Text>& rate, std::string_view rateFormat, 
 
 void AutoMount::Update(float after, bool mayMount) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || !mayMount || player->isRiding() || player->SkillVaild() || !player->IsMoving()) return void(walked_ = 0);
+  if (!player || !mayMount || player->isRiding() || player->SkillVaild() || !player->IsMoving()) {
+    walked_ = 0;
+    return;
+  }
   walked_ += FrameClock::FrameTime();
   if (walked_ < after || FrameClock::Now() - asked_ < 1 || !request_.Begin()) return;
   asked_ = FrameClock::Now();

@@ -37,7 +37,10 @@ void PkModes::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
 
 void PkModes::Open(bool open) {
   constexpr int message = 2;
-  if (open && modes_.empty()) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {message, GameItemUtil::GetLanguage("system_91000025")}), open = false;
+  if (open && modes_.empty()) {
+    OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {message, GameItemUtil::GetLanguage("system_91000025")});
+    open = false;
+  }
   node->SetActive(open);
 }
 
@@ -48,7 +51,8 @@ void PkModes::Choose(const Ref<Node>& button) {
 }
 
 void PkModes::ShowMode(const Ref<Text>& name) {
-  static constexpr const char* colors[] = {"55C50080", "0087C580", "B1000C80", "91653480", "55230080", "00400080", "5EBAFBFF"};
+  static constexpr const char* colors[] = {
+      "55C50080", "0087C580", "B1000C80", "91653480", "55230080", "00400080", "5EBAFBFF"};
   const int mode = MainPlayer()->GetPropInt("PKMode");
   SetText(name, GameItemUtil::GetLanguage(Format("FightType_show_00{0}", {mode + 1})));
   Ref<Outline> line = name ? name->node->Get<Outline>() : nullptr;

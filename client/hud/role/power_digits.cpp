@@ -7,7 +7,8 @@ REGISTER(PowerDigits);
 
 void PowerDigits::Show(const Ref<LoopHorizontalScrollView>& list, int64_t power, bool immediate) {
   if (!list) return;
-  digits_ = std::to_string(power), immediate_ = immediate;
+  digits_ = std::to_string(power);
+  immediate_ = immediate;
   list->SetHandler({this, &PowerDigits::ShowDigit});
   FitToCells(*list, digits_.size(), digits_.size());
   list->Resume(int(digits_.size()));

@@ -9,7 +9,8 @@
 static constexpr float Total = 5, Filling = 0.5f, Leaving = 1, EachPart = 0.25f, AllParts = 1;
 
 void SkillBanner::SetUp(Ref<Node> band, std::vector<Ref<Node>> signs, const std::vector<Ref<Node>>& names) {
-  band_ = std::move(band), signs_ = std::move(signs);
+  band_ = std::move(band);
+  signs_ = std::move(signs);
   for (auto& name : names) if (name) names_.try_emplace(KeyOf(name), name);
 }
 
@@ -18,10 +19,13 @@ void SkillBanner::Begin(int skill) {
   if (found == names_.end() || Preferences::GetInt("FinalSkill") < 1) return;
   if (name_) End();
   name_ = found->second;
-  time_ = 0, revealed_ = 0, leaves_ = false;
+  time_ = 0;
+  revealed_ = 0;
+  leaves_ = false;
   for (auto& sign : signs_) SetActive(sign, false);
   for (auto& part : name_->Children()) part->SetActive(false);
-  SetActive(band_, true), SetActive(name_, true);
+  SetActive(band_, true);
+  SetActive(name_, true);
 }
 
 void SkillBanner::Update() {
@@ -30,7 +34,10 @@ void SkillBanner::Update() {
   if (time_ >= Total) return End();
   SetSlider(band_, std::min(1.0f, time_ / Filling));
   if (time_ >= Filling) Reveal();
-  if (Total - time_ <= Leaving && !std::exchange(leaves_, true)) SetSimpleTweenResetPlay(band_), SetSimpleTweenResetPlay(name_);
+  if (Total - time_ <= Leaving && !std::exchange(leaves_, true)) {
+    SetSimpleTweenResetPlay(band_);
+    SetSimpleTweenResetPlay(name_);
+  }
 }
 
 void SkillBanner::Reveal() {

@@ -7,8 +7,10 @@
 
 void AimMarkers::Make(int skill, float ring, Vec3 mark) {
   End();
-  release = Scene::Add(Format("{0}_release", {skill})), hit = Scene::Add(Format("{0}_hit", {skill}));
-  release->SetLocalScale({ring, 1, ring}), hit->SetLocalScale(mark);
+  release = Scene::Add(Format("{0}_release", {skill}));
+  hit = Scene::Add(Format("{0}_hit", {skill}));
+  release->SetLocalScale({ring, 1, ring});
+  hit->SetLocalScale(mark);
 }
 void AimMarkers::End() {
   Hide();
@@ -34,7 +36,8 @@ void AimMarkers::Show(int ring, int mark, Callback<void(const Node& mark)> onMar
   refuses_ = false;
   PlaceRing(player->Position());
   if (!releaseEffect)
-    releaseEffect = EffectManager::Play(ring, player, release, {&*release, [this](Ref<EffectObject> effect) { Paint(effect, refuses_); }});
+    releaseEffect = EffectManager::Play(
+        ring, player, release, {&*release, [this](Ref<EffectObject> effect) { Paint(effect, refuses_); }});
   if (!hitShereEffect)
     hitShereEffect = EffectManager::Play(mark, player, hit, {&*hit, [this, onMark](Ref<EffectObject> effect) {
       Paint(effect, refuses_);
@@ -58,4 +61,6 @@ Vec3 AimMarkers::ScaleOf(const SkillMainCfg& row) {
     default: return Vec3(1);
   }
 }
-int AimMarkers::MarkOf(const SkillMainCfg& row) { return row.ChoiceShape == fan ? Sector : row.ChoiceShape == box ? Rectangle : Circle; }
+int AimMarkers::MarkOf(const SkillMainCfg& row) {
+  return row.ChoiceShape == fan ? Sector : row.ChoiceShape == box ? Rectangle : Circle;
+}

@@ -31,7 +31,8 @@ Vec3 GetWorldMoveDir(float& angle, Vec3 direction) {
   angle = 0;
   Ref<Camera> camera = Camera::Main();
   if (!camera) return Vec3(0);
-  const float right = InputManager::GetAxis(InputManager::skillHorizontalAxisName), ahead = InputManager::GetAxis(InputManager::skillVerticalAxisName);
+  const float right = InputManager::GetAxis(InputManager::skillHorizontalAxisName),
+              ahead = InputManager::GetAxis(InputManager::skillVerticalAxisName);
   if (right != 0 || ahead != 0) direction = Flat(camera->node->Forward()) * ahead + Flat(camera->node->Right()) * right;
   angle = std::atan2(direction.z, direction.x);
   return direction;
@@ -49,7 +50,8 @@ bool IsNoClickState() {
 void SkillLockLongPress(const std::string& button) {
   constexpr int firstLink = 16010063, links = 4;
   const int link = button.starts_with("skill_") ? ParseInt(std::string_view(button).substr(6)) - 2 : -1;
-  const auto row = link >= 0 && link < links ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(firstLink + link) : nullptr;
+  const auto row =
+      link >= 0 && link < links ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(firstLink + link) : nullptr;
   if (!row) return;
   const auto words = Split(row->Args, ',');
   PooledList args;

@@ -8,10 +8,14 @@ using enum PointerKind;
 
 // ---- listening and handing on
 
-void UIEventExpandBase::Listen(const Ref<Node>& target, std::initializer_list<PointerKind> kinds, const Handler& handler) {
+void UIEventExpandBase::Listen(
+    const Ref<Node>& target, std::initializer_list<PointerKind> kinds, const Handler& handler) {
   if (!target) return;
   Ref<EventTrigger> trigger = target->GetOrAdd<EventTrigger>();
-  for (PointerKind kind : kinds) trigger->Add(kind, handler), listening_.push_back({trigger, kind, handler});
+  for (PointerKind kind : kinds) {
+    trigger->Add(kind, handler);
+    listening_.push_back({trigger, kind, handler});
+  }
 }
 void UIEventExpandBase::OnLevel() {
   for (auto& [target, kind, handler] : std::exchange(listening_, {})) if (target) target->Remove(kind, handler);
@@ -24,7 +28,8 @@ void UIEventExpandClick::OnEntry() {
   Listen(owner->eventTarget, {Click}, {this, [this](PointerKind, PointerEvent& event) { OnEventClick(event); }});
 }
 void UIEventExpandHoldPress::OnEntry() {
-  Listen(owner->eventTarget, {Down, Up, Click}, {this, [this](PointerKind kind, PointerEvent& event) { Deliver(kind, event); }});
+  Listen(owner->eventTarget, {Down, Up, Click},
+      {this, [this](PointerKind kind, PointerEvent& event) { Deliver(kind, event); }});
 }
 
 // ---- the stick
@@ -62,13 +67,18 @@ void UIEventExpandJoyStick::OnTouch(PointerKind kind, PointerEvent& event) {
     OnEventDown(event);
   } else if (Follows(event)) {
     const Vec2 place = CalculatePosition(event, joystickPos, Radius());
-    if (kind == Drag) return MoveIcon(place, event), OnEventDrag(event);
+    if (kind == Drag) {
+      MoveIcon(place, event);
+      return OnEventDrag(event);
+    }
     OnEventClick(event);
     touchID = nobody;
     ActivityUp();
   }
 }
-void UIEventExpandJoyStick::ActivityUp() { if (hideStickTarget && owner->joyStickTarget) owner->joyStickTarget->SetActive(false); }
+void UIEventExpandJoyStick::ActivityUp() {
+  if (hideStickTarget && owner->joyStickTarget) owner->joyStickTarget->SetActive(false);
+}
 void UIEventExpandJoyStick::ResetIconPosition() { if (dragIcon) dragIcon->SetLocalPosition(Vec3(0)); }
 
 // ---- the place to let go for nothing
@@ -76,14 +86,17 @@ void UIEventExpandJoyStick::ResetIconPosition() { if (dragIcon) dragIcon->SetLoc
 void UIEventExpandJoyStickAndCancel::OnEntry() {
   UIEventExpandJoyStick::OnEntry();
   if (owner->joyStickTarget && owner->cancelTarget)
-    Listen(owner->cancelTarget->Find("skill_cancel_ico"), {Enter, Exit}, {this, &UIEventExpandJoyStickAndCancel::OnZone});
+    Listen(
+        owner->cancelTarget->Find("skill_cancel_ico"), {Enter, Exit}, {this, &UIEventExpandJoyStickAndCancel::OnZone});
   enterCancel = false;
 }
 void UIEventExpandJoyStickAndCancel::OnLevel() {
   UIEventExpandJoyStick::OnLevel();
   enterCancel = false;
 }
-void UIEventExpandJoyStickAndCancel::ShowZone(bool show) { if (owner->cancelTarget) owner->cancelTarget->SetActive(show); }
+void UIEventExpandJoyStickAndCancel::ShowZone(bool show) {
+  if (owner->cancelTarget) owner->cancelTarget->SetActive(show);
+}
 void UIEventExpandJoyStickAndCancel::OnEventDown(PointerEvent& event) {
   UIEventExpandJoyStick::OnEventDown(event);
   ShowZone(true);
@@ -109,5 +122,6 @@ Ref<UIEventExpandBase> UIEventExpandItem::ChangeToEventType(UIEventExpandEnum ki
   return expansion;
 }
 void UIEventExpandItem::OnLevel() {
-  for (auto& expansion : expandArray) if (Ref<UIEventExpandBase> left = std::exchange(expansion, nullptr)) left->OnLevel();
+  for (auto& expansion : expandArray)
+    if (Ref<UIEventExpandBase> left = std::exchange(expansion, nullptr)) left->OnLevel();
 }

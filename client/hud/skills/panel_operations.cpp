@@ -14,16 +14,22 @@ using enum BehaviorBufferType;
 
 // ---- the button
 
-Ref<SkillUIOperationBase> SkillUIOperationBase::CreateSkillOperation(Row<SkillMainCfg>) { return New<SkillUIOperationClick>(); }
+Ref<SkillUIOperationBase> SkillUIOperationBase::CreateSkillOperation(Row<SkillMainCfg>) {
+  return New<SkillUIOperationClick>();
+}
 
 void SkillUIOperationBase::InitOperation(Ref<BaseEntity> caster, Ref<UIBase> panel, Ref<Node> button) {
-  owner = caster, ui = panel, skillTarget = button;
+  owner = caster;
+  ui = panel;
+  skillTarget = button;
   skillEventExpand = button->Get<UIEventExpandItem>();
   SetPhoto({button, "direction_ico"}, GetCommonSkillName());
 }
-void SkillUIOperationBase::InitOperation(Ref<BaseEntity> caster, Ref<UIBase> panel, Ref<Node> button, Row<SkillMainCfg> row, bool isLocked) {
+void SkillUIOperationBase::InitOperation(
+    Ref<BaseEntity> caster, Ref<UIBase> panel, Ref<Node> button, Row<SkillMainCfg> row, bool isLocked) {
   InitOperation(caster, panel, button);
-  cfg = row, skillID = row ? row->ID : -1;
+  cfg = row;
+  skillID = row ? row->ID : -1;
   Ref<Node> cooling = button->Find("CD");
   if (!cooling) cooling = button->Find("direction_ico");
   cdImage = cooling ? cooling->Get<Image>() : nullptr;
@@ -36,7 +42,9 @@ std::string SkillUIOperationBase::GetSkillIconName(const Node& button) const {
   return SkillIcon(SkillBar::At(owner->netObject, slot - 1));
 }
 
-void SkillUIOperationBase::OnEntry() { owner->netObject->RegisterRecordChange("cooldown_rec", {this, &SkillUIOperationBase::OnCooldown}); }
+void SkillUIOperationBase::OnEntry() {
+  owner->netObject->RegisterRecordChange("cooldown_rec", {this, &SkillUIOperationBase::OnCooldown});
+}
 void SkillUIOperationBase::Expand(UIEventExpandEnum kind, std::initializer_list<PointerKind> kinds) {
   if (skillEventExpand) expansion = skillEventExpand->ChangeToEventType(kind);
   Ref<EventTrigger> trigger = skillTarget->GetOrAdd<EventTrigger>();
@@ -50,11 +58,14 @@ void SkillUIOperationBase::OnLevel() {
     for (PointerKind taken : std::exchange(kinds_, {})) trigger->Remove(taken, {this, &SkillUIOperationBase::OnTouch});
 }
 
-void SkillUIOperationBase::OnCooldown(Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {
+void SkillUIOperationBase::OnCooldown(
+    Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {
   if (!cfg) return;
   for (int row = 0; row < object->GetRecordRowNum(record); ++row)
-    if (object->GetRecordValue(record, row, 0).GetInt() == cfg->CoolDownCategory)
-      cooldownStart = object->GetRecordValue(record, row, 1).GetInt64(), cooldownEnd = object->GetRecordValue(record, row, 2).GetInt64();
+    if (object->GetRecordValue(record, row, 0).GetInt() == cfg->CoolDownCategory) {
+      cooldownStart = object->GetRecordValue(record, row, 1).GetInt64();
+      cooldownEnd = object->GetRecordValue(record, row, 2).GetInt64();
+    }
 }
 void SkillUIOperationBase::OnUpdate() {
   if (!cfg || !cdImage) return;
@@ -70,7 +81,9 @@ void SkillUIOperationClick::OnEntry() {
   SkillUIOperationBase::OnEntry();
   Expand(UIEventExpandEnum::Click, {PointerKind::Up});
 }
-void SkillUIOperationClick::OnTouch(PointerKind, PointerEvent&) { BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skillID}); }
+void SkillUIOperationClick::OnTouch(PointerKind, PointerEvent&) {
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skillID});
+}
 
 std::string SkillUIOperationMultiClick::GetCommonSkillName() const {
   return multiList.empty() ? "none" : SkillIcon(multiList.front());
@@ -85,8 +98,10 @@ void SkillUIOperationMultiClick::OnLevel() {
   activate = false;
 }
 void SkillUIOperationMultiClick::OnTouch(PointerKind kind, PointerEvent&) {
-  if (kind == PointerKind::Click) enterTime = FrameClock::Now(), TryAttack();
-  else activate = kind == PointerKind::Down && !multiList.empty();
+  if (kind == PointerKind::Click) {
+    enterTime = FrameClock::Now();
+    TryAttack();
+  } else activate = kind == PointerKind::Down && !multiList.empty();
 }
 void SkillUIOperationMultiClick::OnUpdate() {
   SkillUIOperationBase::OnUpdate();
@@ -107,11 +122,18 @@ static void Steer(const PointerEvent& event) {
 }
 void SkillUIOperationJoyStick::OnEntry() {
   SkillUIOperationBase::OnEntry();
-  Expand(UIEventExpandEnum::JoyStickAndCancel, {PointerKind::Up, PointerKind::Down, PointerKind::Drag, PointerKind::Cancel});
+  Expand(UIEventExpandEnum::JoyStickAndCancel,
+      {PointerKind::Up, PointerKind::Down, PointerKind::Drag, PointerKind::Cancel});
 }
 void SkillUIOperationJoyStick::OnTouch(PointerKind kind, PointerEvent& event) {
-  if (kind == PointerKind::Down) return Steer(event), OnMouseDownEvent(event);
-  if (kind == PointerKind::Drag) return Steer(event), OnMouseDragEvent(event);
+  if (kind == PointerKind::Down) {
+    Steer(event);
+    return OnMouseDownEvent(event);
+  }
+  if (kind == PointerKind::Drag) {
+    Steer(event);
+    return OnMouseDragEvent(event);
+  }
   if (kind == PointerKind::Up) return OnMouseUpEvent(event);
   OnMouseCancelEvent(event);
 }
@@ -148,7 +170,8 @@ static constexpr int panelCircle = 3100001;
 Vec3 SkillUIOperationPosition::MarkScale() const {
   constexpr int box = 3;
   const bool isKnown = cfg->ChoiceShape >= 0 && cfg->ChoiceShape <= box;
-  return isKnown ? Vec3(cfg->ChoiceSphereX, 1, cfg->ChoiceShape == box ? cfg->ChoiceSphereZ : cfg->ChoiceSphereX) : Vec3(1);
+  return isKnown ? Vec3(cfg->ChoiceSphereX, 1, cfg->ChoiceShape == box ? cfg->ChoiceSphereZ : cfg->ChoiceSphereX)
+                 : Vec3(1);
 }
 void SkillUIOperationPosition::ShowMarkers() {
   const int mark = AimMarkers::MarkOf(*cfg);
@@ -164,7 +187,7 @@ void SkillUIOperationPosition::Ask() {
   owner->SetOrient(way, true);
   lastVector3 = owner->Position() + way * cfg->ShapeX;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillPosition,
-                                           {skillID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
+      {skillID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
 }
 
 void SkillUIOperationRectangle::ShowMarkers() {
@@ -180,7 +203,9 @@ void SkillUIOperationRectangle::Aim() {
   markers.hit->SetPosition(markers.release->Position());
   markers.hit->SetLocalRotation(LookRotation(way));
 }
-void SkillUIOperationRectangle::Ask() { BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillAngle, {skillID, lastAngle}); }
+void SkillUIOperationRectangle::Ask() {
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillAngle, {skillID, lastAngle});
+}
 
 // ---- turning
 
@@ -188,11 +213,13 @@ void SkillUIOperationRotate::OnEntry() {
   SkillUIOperationBase::OnEntry();
   if (cfg) rotateSpeed = cfg->AngularSpeed;
   Expand(UIEventExpandEnum::JoyStick, {PointerKind::Up, PointerKind::Down, PointerKind::Drag});
-  for (auto event : {GameEventTypes::BeginSkill, GameEventTypes::EndSkill}) GameEventManager::RegisterEvent(event, {this, &SkillUIOperationRotate::OnSkill});
+  for (auto event : {GameEventTypes::BeginSkill, GameEventTypes::EndSkill})
+    GameEventManager::RegisterEvent(event, {this, &SkillUIOperationRotate::OnSkill});
 }
 void SkillUIOperationRotate::OnLevel() {
   SkillUIOperationBase::OnLevel();
-  for (auto event : {GameEventTypes::BeginSkill, GameEventTypes::EndSkill}) GameEventManager::UnregisterEvent(event, {this, &SkillUIOperationRotate::OnSkill});
+  for (auto event : {GameEventTypes::BeginSkill, GameEventTypes::EndSkill})
+    GameEventManager::UnregisterEvent(event, {this, &SkillUIOperationRotate::OnSkill});
 }
 void SkillUIOperationRotate::OnTouch(PointerKind kind, PointerEvent& event) {
   if (kind == PointerKind::Drag) return Steer(event);

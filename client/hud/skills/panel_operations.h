@@ -17,7 +17,7 @@ class SkillUIOperationBase : public Object {
   void InitOperation(Ref<BaseEntity> owner, Ref<UIBase> ui, Ref<Node> button, Row<SkillMainCfg> row, bool isLocked);
   void InitOperation(Ref<BaseEntity> owner, Ref<UIBase> ui, Ref<Node> button);
 
-  virtual void OnResetSkill() {}
+  virtual void OnResetSkill() {}  // lasting
   virtual std::string GetCommonSkillName() const { return "none"; }
   virtual void OnEntry();
   virtual void OnLevel();
@@ -58,7 +58,7 @@ class SkillUIOperationClick : public SkillUIOperationBase {
 // The normal attack: a tap strikes, holding it goes on.
 class SkillUIOperationMultiClick : public SkillUIOperationBase {
  public:
-  void SetNormalSkillList(std::vector<int> skills) { multiList = std::move(skills); }
+  void SetNormalSkillList(std::vector<int> skills) { multiList = std::move(skills); }  // lasting
   std::string GetCommonSkillName() const override;
   void OnEntry() override;
   void OnLevel() override;

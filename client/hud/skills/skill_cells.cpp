@@ -28,7 +28,8 @@ static constexpr int pressSound = 30000003;
 void DualTouchSkillCell::InitCell(int skill, bool isOpen, int style) {
   UnInitCell();
   faction = style;
-  owner = EntityManager::MainPlayer(), player = MainPlayer();
+  owner = EntityManager::MainPlayer();
+  player = MainPlayer();
   cfg = SkillOf(skill);
   SetPhoto(ui.skillIcon, SkillIcon(skill));
   SetActive(ui.locakButton, isOpen);
@@ -45,8 +46,12 @@ void DualTouchSkillCell::UnInitCell() {
     player->UnregisterRecordChange("cooldown_rec", {this, &DualTouchSkillCell::OnEventChange});
     player->UnregisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
   }
-  owner = nullptr, player = nullptr, cfg = nullptr, defenseImage = nullptr;
-  cooldown = guard = {}, m_isSkillCd = false;
+  owner = nullptr;
+  player = nullptr;
+  cfg = nullptr;
+  defenseImage = nullptr;
+  cooldown = guard = {};
+  m_isSkillCd = false;
 }
 void DualTouchSkillCell::Reset() {
   UnInitCell();
@@ -73,16 +78,21 @@ int64_t DualTouchSkillCell::GetDefenseTime() const {
 // ---- cool-downs: rows of a category, its start and its end
 
 DualTouchSkillCell::Span DualTouchSkillCell::RowSpan(int row) const {
-  return {player->GetRecordValue("cooldown_rec", row, 1).GetInt64(), player->GetRecordValue("cooldown_rec", row, 2).GetInt64()};
+  return {player->GetRecordValue("cooldown_rec", row, 1).GetInt64(),
+      player->GetRecordValue("cooldown_rec", row, 2).GetInt64()};
 }
 void DualTouchSkillCell::RefreshCD() {
   for (int row = 0; row < player->GetRecordRowNum("cooldown_rec"); ++row)
     if (player->GetRecordValue("cooldown_rec", row, 0).GetInt() == cfg->CoolDownCategory) cooldown = RowSpan(row);
 }
-void DualTouchSkillCell::OnEventChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+void DualTouchSkillCell::OnEventChange(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   using enum NetObjectRecordChangeTypes;
   if (!cfg) return;
-  if (change == Clear) cooldown = {}, m_isSkillCd = false;
+  if (change == Clear) {
+    cooldown = {};
+    m_isSkillCd = false;
+  }
   if (change == AddRow || change == SetValue) CdDeal(row);
 }
 // The cool-down that all skills share is shown only while there is no own one.
@@ -97,7 +107,8 @@ void DualTouchSkillCell::CdDeal(int row) {
   }
   cooldown = RowSpan(row);
 }
-void DualTouchSkillCell::BufferRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+void DualTouchSkillCell::BufferRecChange(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   if (change != NetObjectRecordChangeTypes::AddRow || Buffs::Of(player)[row].buff != guardRule) return;
   guard.start = ServerTimeManager::GetServerTime();
   guard.end = guard.start + defenseTime;
@@ -107,7 +118,13 @@ void DualTouchSkillCell::BufferRecChange(Ref<NetObject>, const std::string&, Net
 
 void DualTouchSkillCell::OnUpdate() {
   Draw(ServerTimeManager::GetServerTime());
-  if (Ref operation = skillOperation; operation && operation->IsEntry) owner && owner->IsDead() ? operation->LetGo() : operation->OnUpdate();
+  if (Ref operation = skillOperation; operation && operation->IsEntry) {
+    if (owner && owner->IsDead()) {
+      operation->LetGo();
+    } else {
+      operation->OnUpdate();
+    }
+  }
 }
 void DualTouchSkillCell::Draw(int64_t now) {
   if (defenseImage && guard.Holds(now)) defenseImage->fillAmount = guard.Left(now);
@@ -127,10 +144,15 @@ void DualTouchSkillCell::Draw(int64_t now) {
 
 void DualTouchSkillCell::SkillIocnClick(int, Ref<Node>) {
   constexpr int clicked = 8000003;
-  if (cfg && owner && !(owner->HasSmart() && owner->SkillIsCoolDown(cfg->ID))) PlayUIEffect(clicked, ui.clickEffect, SortTypeEnum::FRONT, true);
+  if (cfg && owner && !(owner->HasSmart() && owner->SkillIsCoolDown(cfg->ID)))
+    PlayUIEffect(clicked, ui.clickEffect, SortTypeEnum::FRONT, true);
 }
-void DualTouchSkillCell::SkillLockClick(int, Ref<Node>) { GameItemUtil::ShowSystemMessageByLanguage("system_91000024"); }
-void DualTouchSkillCell::SkillLockLongPress(int, Ref<Node> overlay) { DualTouchUtils::SkillLockLongPress(overlay->Parent()->name); }
+void DualTouchSkillCell::SkillLockClick(int, Ref<Node>) {
+  GameItemUtil::ShowSystemMessageByLanguage("system_91000024");
+}
+void DualTouchSkillCell::SkillLockLongPress(int, Ref<Node> overlay) {
+  DualTouchUtils::SkillLockLongPress(overlay->Parent()->name);
+}
 
 // Whether the player fights in that style; otherwise he changes to it.
 static bool IsInStyle(int style) {
@@ -141,7 +163,10 @@ static bool IsInStyle(int style) {
 bool DualTouchSkillEventCell::Passes(PointerKind kind) {
   if (DualTouchUtils::IsNoClickState()) return false;
   if (!initUse || MainPlayer()->GetPropInt("Faction") == cell->Faction()) return true;
-  if (kind == PointerKind::Down) isClick = true, IsInStyle(cell->Faction());
+  if (kind == PointerKind::Down) {
+    isClick = true;
+    IsInStyle(cell->Faction());
+  }
   return false;
 }
 void DualTouchSkillEventCell::OnPointer(PointerKind kind, PointerEvent& event) {
@@ -157,14 +182,16 @@ void DualTouchSkillEventCell::OnPointer(PointerKind kind, PointerEvent& event) {
 
 void DualTouchSkillCancelCell::OnPointer(PointerKind kind, PointerEvent& event) {
   constexpr size_t aimsNowhere = 4;
-  const auto touch = kind == PointerKind::Enter ? &SkillOperationBase::SkillCancelEnter : &SkillOperationBase::SkillCancelExit;
+  const auto touch =
+      kind == PointerKind::Enter ? &SkillOperationBase::SkillCancelEnter : &SkillOperationBase::SkillCancelExit;
   for (size_t i = 0; i < cell.size(); ++i) if (i != aimsNowhere && cell[i]) cell[i]->Hand(touch, event);
 }
 
 // ---- the normal attack
 
 void DualTouchNormalSkillCell::InitCell(const std::vector<int>& skills, int style) {
-  skillList = skills, m_skillFaction = style;
+  skillList = skills;
+  m_skillFaction = style;
   owner = EntityManager::MainPlayer();
   SetPhoto(ui.skillIcon, skills.empty() ? "" : SkillIcon(skills.front()));
 }
@@ -176,7 +203,8 @@ void DualTouchNormalSkillCell::Reset() {
 static constexpr int held = 8000018;
 void DualTouchNormalSkillCell::SkillIconDown(int, Ref<Node>) {
   if (skillList.empty()) return;
-  activate = true, hasStruck = false;
+  activate = true;
+  hasStruck = false;
   PlayAudio(pressSound);
   PlayUIEffect(held, ui.skillEffect);
 }
@@ -186,18 +214,21 @@ void DualTouchNormalSkillCell::SkillIconUp(int, Ref<Node>) {
 }
 
 void DualTouchNormalSkillCell::OnUpdate() {
-  if (activate && owner && owner->IsDead()) SkillIconUp(0, nullptr);  // a finger that is still there begins nothing when he wakes
+  // a finger that is still there begins nothing when he wakes
+  if (activate && owner && owner->IsDead()) SkillIconUp(0, nullptr);
   if (activate && GoesOn()) TryAttack();
 }
 void DualTouchNormalSkillCell::TryAttack() {
   if (!owner || (enterTime >= 0 && FrameClock::Now() - enterTime < 0.5)) return;
   enterTime = FrameClock::Now();
   if (!ConditionReturn()) return;
-  hasStruck = true, struck = owner->Target() ? owner->Target()->ID() : 0;
+  hasStruck = true;
+  struck = owner->Target() ? owner->Target()->ID() : 0;
   if (owner->Target()) BehaviorBufferManager::FightBack();
   else BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeNormalSkill);
 }
-// A finger that stays there goes on with the same one, and then with whoever is in reach: it never sends the player off.
+// A finger that stays there goes on with the same one, and then with whoever is in reach: it never sends the player
+// off.
 bool DualTouchNormalSkillCell::GoesOn() const {
   if (!hasStruck || !owner) return true;
   Ref<BaseEntity> next = owner->Target();
@@ -207,6 +238,7 @@ bool DualTouchNormalSkillCell::GoesOn() const {
 bool DualTouchNormalSkillCell::ConditionReturn() {
   if (DualTouchUtils::IsNoClickState()) return false;
   if (!initUse) return true;
-  const Row<TricksMainCfg> style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetPropInt("Faction"));
+  const Row<TricksMainCfg> style =
+      ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetPropInt("Faction"));
   return !style || !style->AttackList.empty() || IsInStyle(m_skillFaction);
 }

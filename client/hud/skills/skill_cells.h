@@ -54,8 +54,10 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   void RefreshCD();
   void CdDeal(int row);
   Span RowSpan(int row) const;
-  void OnEventChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
-  void BufferRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
+  void OnEventChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
+  void BufferRecChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
   bool IsDefenseSkill() const;
 
   DualTouchSkillCellManifest ui;
@@ -106,7 +108,7 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
   void Reset() override;
   void InitCell(const std::vector<int>& skills, int style);
-  void StartAttack() { TryAttack(); }
+  void StartAttack() { TryAttack(); }  // lasting
 
   HANDLER(SkillIconDown);
   HANDLER(SkillIconUp);

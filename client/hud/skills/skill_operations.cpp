@@ -32,7 +32,8 @@ bool SkillOperationTypePointDown::SkillIconDown(PointerEvent&) {
   if (!cfg || !player) return false;
   if (IsCooling()) return true;
   time = FrameClock::Now();
-  player->IsBeginUseDef = true, player->isImdiateCancel = false;
+  player->IsBeginUseDef = true;
+  player->isImdiateCancel = false;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {cfg->ID});
   return true;
 }
@@ -60,12 +61,14 @@ static void MoveUnder(const Ref<Rect>& part, const Ref<Rect>& plane, Vec2 pixels
 bool SkillOperationJoyS::SkillIconDown(PointerEvent& event) {
   if (IsCooling()) return false;
   const Ref<Canvas> canvas = Canvas::Of(*cell->node);
-  const float half = halfSkillRadius * (canvas ? canvas->PixelsPerUnit() : 1), width = float(GraphicsDevice::Current().Width());
+  const float half = halfSkillRadius * (canvas ? canvas->PixelsPerUnit() : 1),
+              width = float(GraphicsDevice::Current().Width());
   clipVector = {std::min(0.0f, width - half - event.position.x), std::max(0.0f, half - event.position.y)};
   IsEntry = activity = true;
   touchID = event.finger;
   if (cell->orientation) cell->orientation->node->SetActive(true);
-  for (auto& part : {cell->orientation, cell->orientation_arrow}) MoveUnder(part, cell->node->Get<Rect>(), event.position + clipVector, event);
+  for (auto& part : {cell->orientation, cell->orientation_arrow})
+    MoveUnder(part, cell->node->Get<Rect>(), event.position + clipVector, event);
   return true;
 }
 bool SkillOperationJoyS::SkillIconDrag(PointerEvent& event) {
@@ -73,7 +76,8 @@ bool SkillOperationJoyS::SkillIconDrag(PointerEvent& event) {
   if (!knob || (activity && event.finger != touchID)) return true;
   MoveUnder(knob, cell->orientation_main, event.position + clipVector, event);
   Vec2 place = knob->AnchoredPosition();
-  if (const float length = glm::length(place); length >= skillRadius) knob->SetAnchoredPosition(place *= skillRadius / length);
+  if (const float length = glm::length(place); length >= skillRadius)
+    knob->SetAnchoredPosition(place *= skillRadius / length);
   InputManager::UpdateAxis(InputManager::skillHorizontalAxisName, place.x / skillRadius);
   InputManager::UpdateAxis(InputManager::skillVerticalAxisName, place.y / skillRadius);
   return true;
@@ -98,7 +102,9 @@ bool SkillOperationJoySCancel::SkillIconDown(PointerEvent& event) {
   if (cell->cancel) cell->cancel->node->SetActive(true);
   return true;
 }
-bool SkillOperationJoySCancel::SkillIconUp(PointerEvent& event) { return activity && SkillOperationJoyS::SkillIconUp(event); }
+bool SkillOperationJoySCancel::SkillIconUp(PointerEvent& event) {
+  return activity && SkillOperationJoyS::SkillIconUp(event);
+}
 void SkillOperationJoySCancel::ActivityUp() {
   if (activity && cell && cell->cancel) cell->cancel->node->SetActive(false);
   SkillOperationJoyS::ActivityUp();
@@ -164,7 +170,7 @@ void SkillOperationJoySCancelPosition::OnUpdate() {
 }
 void SkillOperationJoySCancelPosition::Ask() {
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillPosition,
-                                           {cfg->ID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
+      {cfg->ID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
 }
 
 // ---- in a direction
@@ -180,7 +186,8 @@ void SkillOperationJoySCancelRectangle::ShowMarkers() {
     if (Ref<Node> unused = mark.Find("scale_control")) unused->SetActive(false);
     for (const std::string colour : {"Blue", "Red"})
       for (const std::string part : {"scale_control_", "jiantou03_", "jiantou01_start_"})
-        if (Ref<Node> found = mark.Find(colour + "/" + part + colour)) found->SetLocalScale({width, 1, part[0] == 's' ? length : 1});
+        if (Ref<Node> found = mark.Find(colour + "/" + part + colour))
+          found->SetLocalScale({width, 1, part[0] == 's' ? length : 1});
   }});
 }
 void SkillOperationJoySCancelRectangle::OnUpdate() {

@@ -18,7 +18,10 @@ class SkillOperationBase : public Object {
   Row<SkillMainCfg> cfg;
   bool IsEntry = false;  // a press goes on: OnUpdate is called every frame
 
-  virtual void OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) { cell = button, cfg = row; }
+  virtual void OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
+    cell = button;
+    cfg = row;
+  }
   virtual bool SkillIocnClick(PointerEvent&) { return true; }
   virtual bool SkillIconDown(PointerEvent&) { return true; }
   virtual bool SkillIconUp(PointerEvent&) { return true; }
@@ -42,7 +45,10 @@ class SkillOperationClick : public SkillOperationBase {  // a tap
 class SkillOperationTypePointDown : public SkillOperationBase {  // holds its guard as long as the finger stays
  public:
   bool SkillIconDown(PointerEvent&) override;
-  bool SkillIconUp(PointerEvent&) override { return LetGo(), true; }
+  bool SkillIconUp(PointerEvent&) override {
+    LetGo();
+    return true;
+  }
   void LetGo() override;
 
  private:

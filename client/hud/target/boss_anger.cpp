@@ -10,7 +10,8 @@ static int AngerOf(const RuleCfg& rule) {
 
 std::optional<int> AngerOfBoss(int boss) {
   auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
-  for (int number : {2020202, 2020201, 2020203, 2020204, 2020205, 2020206, 2020207, 2020208, 2020209, 2020210, 2020211, 2020212, 2020213}) {
+  for (int number : {2020202, 2020201, 2020203, 2020204, 2020205, 2020206, 2020207, 2020208, 2020209, 2020210, 2020211,
+           2020212, 2020213}) {
     Ref<RuleCfg> rule = rules->GetRuleCfgByName(Format("{0}_35", {number}));
     if (rule && ParseInt(rule->GetProp("config")) == boss) return AngerOf(*rule);
   }

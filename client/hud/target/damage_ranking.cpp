@@ -12,7 +12,8 @@ void DamageRanking::Show(const Ref<LoopVerticalScrollView>& list, NetObject& bos
   ranks_.clear();
   for (int row = 0; row < boss.GetRecordRowNum(record); ++row)
     if (boss.GetRecordValue(record, row, 0).IsValid())
-      ranks_.push_back({boss.GetRecordValue(record, row, 0).GetInt64(), boss.GetRecordValue(record, row, 1).GetString(), boss.GetRecordValue(record, row, 2).GetInt64()});
+      ranks_.push_back({boss.GetRecordValue(record, row, 0).GetInt64(), boss.GetRecordValue(record, row, 1).GetString(),
+          boss.GetRecordValue(record, row, 2).GetInt64()});
   std::ranges::stable_sort(ranks_, std::greater(), &PlayerDamageData::playerDamage);
   if (!list) return;
   list->SetHandler({this, &DamageRanking::ShowRank});

@@ -64,19 +64,27 @@ class TargetInfoPanel : public UIBase {
     if (ui.playerDamageLVSV) ranking = ui.playerDamageLVSV->node->GetOrAdd<DamageRanking>();
     if (!ui.bossTrans) return;
     blood = ui.bossTrans->node->GetOrAdd<BossBar>();
-    blood->front = ui.bloodfrontImg, blood->back = ui.bloodbackImg, blood->tail = ui.bloodtailImg, blood->number = ui.countText;
+    blood->front = ui.bloodfrontImg;
+    blood->back = ui.bloodbackImg;
+    blood->tail = ui.bloodtailImg;
+    blood->number = ui.countText;
   }
 
   void OnStart() override {
     InitInfo(Data().GetObject<BaseEntity>(0));
-    if (GetPanel("PlotCgPanel") || PanelManager::HasPanelLevelOne()) node->SetActive(false);  // it is shown again afterwards
+    // it is shown again afterwards
+    if (GetPanel("PlotCgPanel") || PanelManager::HasPanelLevelOne()) node->SetActive(false);
   }
 
   void InitInfo(const Ref<BaseEntity>& entity) {
     if (!entity) return;
-    m_targetEntity = entity, m_taretNetobj = entity->netObject, isPlayer = entity->IsPlayer();
+    m_targetEntity = entity;
+    m_taretNetobj = entity->netObject;
+    isPlayer = entity->IsPlayer();
     SetActive(ui.function, false);
-    SetActive(ui.playerTrans, isPlayer), SetActive(ui.bossTrans, !isPlayer), SetActive(ui.rankParent, false);
+    SetActive(ui.playerTrans, isPlayer);
+    SetActive(ui.bossTrans, !isPlayer);
+    SetActive(ui.rankParent, false);
     if (isPlayer) SetPlayerInfo();
     else SetNpcInfo();
     const std::optional<int> anger = AngerOfBoss(entity->ConfigID());
@@ -93,7 +101,8 @@ class TargetInfoPanel : public UIBase {
   }
 
   void OnClose() override {
-    SetActive(ui.function, false), SetActive(ui.rankParent, false);
+    SetActive(ui.function, false);
+    SetActive(ui.rankParent, false);
     OpenRankState(0, nullptr);
     CallPanel(icons, "SetVIPExperienceActiveHide", {false});
   }
@@ -117,11 +126,17 @@ class TargetInfoPanel : public UIBase {
     SetPhoto(ui.playerImg, Format("icon_role_{0}", {m_taretNetobj->GetPropInt("Sex") == 0 ? 1 : 2}));
   }
   void SetLevelInfo() {
-    Row<SceneListCfg> place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
-    const std::string name = place && place->IsAnonymous == 1 ? GameItemUtil::GetLanguage("Territory_Name") : PlainText(NameOfTarget());
+    Row<SceneListCfg> place =
+        ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
+    const std::string name =
+        place && place->IsAnonymous == 1 ? GameItemUtil::GetLanguage("Territory_Name") : PlainText(NameOfTarget());
     const int level = m_taretNetobj->GetPropInt("Level");
-    SetText(ui.playerNameText, name), SetText(ui.levelText, level);
-    if (ui.function) SetText({ui.function->node, "name"}, name), SetText({ui.function->node, "level"}, level);
+    SetText(ui.playerNameText, name);
+    SetText(ui.levelText, level);
+    if (ui.function) {
+      SetText({ui.function->node, "name"}, name);
+      SetText({ui.function->node, "level"}, level);
+    }
   }
 
   HANDLER(ClickShowFunction);
@@ -130,20 +145,25 @@ class TargetInfoPanel : public UIBase {
   HANDLER(ChatSecret);
   HANDLER(AddFriend);
   HANDLER(MoveToBlacklist);
-  void ClickShowFunction(int, Ref<Node>) { if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf()); }
+  void ClickShowFunction(int, Ref<Node>) {
+    if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf());
+  }
   void CheckEquip(int, Ref<Node>) { if (isPlayer) Social::LookAt(NameOfTarget()); }
   void InvitedToTheTeam(int, Ref<Node>) { if (isPlayer) Social::Invite(NameOfTarget()); }
   void AddFriend(int, Ref<Node>) { if (isPlayer) Social::Befriend(NameOfTarget()); }
   void MoveToBlacklist(int, Ref<Node>) { if (isPlayer) Social::Block(NameOfTarget()); }
 
-  void ChatSecret(int, Ref<Node>) { if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->GetPropInt("RoleKey")); }
+  void ChatSecret(int, Ref<Node>) {
+    if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->GetPropInt("RoleKey"));
+  }
 
   // ---- a boss
 
   void SetNpcInfo() {
     const int boss = m_taretNetobj->ConfigID();
     Row<NpcCfg> row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss);
-    Row<NpcPowertypeCfg> power = row ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(row->PowerType, 0) : nullptr;
+    Row<NpcPowertypeCfg> power =
+        row ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(row->PowerType, 0) : nullptr;
     if (m_taretNetobj->GetPropLong("HP") < 1 || !power) return;
     const int own = m_taretNetobj->GetPropInt("Level");
     SetText(ui.bossLevelText, own != 0 ? own : int(FormulaParserManager::CalcFormula(m_taretNetobj, power->Level)));
@@ -157,7 +177,11 @@ class TargetInfoPanel : public UIBase {
   }
   void ShowBossName() {
     const int camp = m_taretNetobj->GetPropInt("Camp");
-    SetText(ui.bossNameText, GameItemUtil::GetLanguage(Format(camp == 4 ? "name_{0}_red" : camp == 5 ? "name_{0}_blue" : "name_{0}", {m_taretNetobj->ConfigID()})));
+    SetText(ui.bossNameText,
+        GameItemUtil::GetLanguage(Format(camp == 4 ? "name_{0}_red"
+                : camp == 5                        ? "name_{0}_blue"
+                                                   : "name_{0}",
+            {m_taretNetobj->ConfigID()})));
   }
 
   void SetNpcHpInfo(int64_t health, bool animate) {
@@ -165,13 +189,18 @@ class TargetInfoPanel : public UIBase {
     if (!blood || sections.size == 0) return;
     const int left = sections.Left(health);
     blood->Show(left);
-    if (left < 1) return blood->Jump(0), SetFill(ui.bloodbackImg, 0);
+    if (left < 1) {
+      blood->Jump(0);
+      return SetFill(ui.bloodbackImg, 0);
+    }
     const float share = sections.Share(health);
     if (animate) blood->Run(share > 0 ? share : 1, blood->Tail());
   }
   static void SetFill(const Ref<Image>& image, float share) { if (image) image->fillAmount = share; }
 
-  void OnDamage(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { if (!isPlayer) SetNPCDamagePlayerList(); }
+  void OnDamage(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    if (!isPlayer) SetNPCDamagePlayerList();
+  }
   void SetNPCDamagePlayerList() {
     if (!ranking) return;
     ranking->Show(ui.playerDamageLVSV, *m_taretNetobj);
@@ -180,11 +209,20 @@ class TargetInfoPanel : public UIBase {
     const int rank = ranking->RankOf(own);
     SetText(ui.selfName, PlainText(own));
     SetText(ui.selfRank, rank > 0 ? std::to_string(rank) : "--");
-    SetText(ui.selfDamage, rank > 0 ? GameItemUtil::FormatMoneyToString(ranking->Ranks()[size_t(rank - 1)].playerDamage, 0) : "--");
+    SetText(ui.selfDamage,
+        rank > 0 ? GameItemUtil::FormatMoneyToString(ranking->Ranks()[size_t(rank - 1)].playerDamage, 0) : "--");
   }
   // The two are named after what the player sees then.
-  void OpenRankState(int, Ref<Node>) { SetActive(ui.hiddenBtn, true), SetActive(ui.disPlayBtn, false), SetActive(ui.rankList, false); }
-  void HideRankState(int, Ref<Node>) { SetActive(ui.hiddenBtn, false), SetActive(ui.disPlayBtn, true), SetActive(ui.rankList, true); }
+  void OpenRankState(int, Ref<Node>) {
+    SetActive(ui.hiddenBtn, true);
+    SetActive(ui.disPlayBtn, false);
+    SetActive(ui.rankList, false);
+  }
+  void HideRankState(int, Ref<Node>) {
+    SetActive(ui.hiddenBtn, false);
+    SetActive(ui.disPlayBtn, true);
+    SetActive(ui.rankList, true);
+  }
 };
 REGISTER(TargetInfoPanel);
 static const StandsAs targetStands("TargetInfoPanel");

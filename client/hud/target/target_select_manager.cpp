@@ -17,7 +17,8 @@ void TargetSelectManager::InitManager() {
 void TargetSelectManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {
   Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0), self = EntityManager::MainPlayer();
   if (!entity || !entity->netObject) return;
-  const bool isEnemy = entity->IsPlayer() && self && entity != self && !EntityManager::CheckClientEntity(entity->ID()) && RuleUtils::IsEnemy(self, entity);
+  const bool isEnemy = entity->IsPlayer() && self && entity != self &&
+      !EntityManager::CheckClientEntity(entity->ID()) && RuleUtils::IsEnemy(self, entity);
   const bool isBoss = entity.As<NpcEntity>() && entity->netObject->GetPropInt("BossType") != 0;
   if (isEnemy || isBoss) activeEntitys_.push_back(entity->ID());
 }
@@ -39,7 +40,10 @@ bool TargetSelectManager::OnEnumerateEntityId(int64_t id) {
   Ref<BaseEntity> entity = EntityManager::GetEntity(id);
   if (!entity) return true;
   const bool isNear = ValidateDistance(entity);
-  if (!isNear && id == selectedId_) return ClosePanel(Frame), true;
+  if (!isNear && id == selectedId_) {
+    ClosePanel(Frame);
+    return true;
+  }
   if (GetPanel(Frame)) return false;
   if (!isNear) return true;
   selectedId_ = id;

@@ -7,7 +7,8 @@ class BaseEntity;
 // Whom the player may want to see in the target frame: enemies among players, as they are when they come, and bosses.
 // When the one that was chosen here goes, the frame closes.
 //
-//   manager->EnumerateEntityId({manager.get(), &TargetSelectManager::OnEnumerateEntityId}, 5);  // the first one in reach
+//   manager->EnumerateEntityId({manager.get(), &TargetSelectManager::OnEnumerateEntityId}, 5);  // the first one in
+//       reach
 class TargetSelectManager : public ManagerTemplate<TargetSelectManager> {
  public:
   using TargetSelectCallback = Callback<bool(int64_t entity)>;  // false: no further

@@ -3,14 +3,25 @@
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"
 
-static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) { return BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(boss.ID)); }
+static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) {
+  return BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(boss.ID));
+}
 
 void CityTaskUIPanel::FindBosses() {
-  const int page = SceneDataManager::IsBossScene() ? 1 : SceneDataManager::IsBossHomeScene() ? 2 : SceneDataManager::IsXuwu() ? 4 : 1;
+  const int page = SceneDataManager::IsBossScene() ? 1
+      : SceneDataManager::IsBossHomeScene()        ? 2
+      : SceneDataManager::IsXuwu()                 ? 4
+                                                   : 1;
   bossInfos_ = ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page);
-  auto level = [](const Row<BossCloneCfg>& boss) { Ref<BossInfo> info = InfoOf(*boss); return info ? info->Level() : 0; };
+  auto level = [](const Row<BossCloneCfg>& boss) {
+    Ref<BossInfo> info = InfoOf(*boss);
+    return info ? info->Level() : 0;
+  };
   const int here = NetObjectManager::Scene()->GetPropInt("SceneID");
-  std::erase_if(bossInfos_, [&](const Row<BossCloneCfg>& boss) { Ref<BossInfo> info = InfoOf(*boss); return !info || info->Scene() != here; });
+  std::erase_if(bossInfos_, [&](const Row<BossCloneCfg>& boss) {
+    Ref<BossInfo> info = InfoOf(*boss);
+    return !info || info->Scene() != here;
+  });
   std::ranges::stable_sort(bossInfos_, {}, level);
 }
 
@@ -35,5 +46,6 @@ void CityTaskUIPanel::ClickBossCell(int, Ref<Node> row) {
 void CityTaskUIPanel::OnBossExitClick() {
   constexpr int wayOut = 10;
   if (!SceneDataManager::ForArea()) return NetworkManager::SendSwitchScene(wayOut);
-  GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE); }}, {}, GetLanguageText("system_91000190"));
+  GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE); }}, {},
+      GetLanguageText("system_91000190"));
 }

@@ -25,7 +25,9 @@ void CityPanelTaskCell::Reset() {
   LoopViewPoolCell::Reset();
   task_id = 0;
   SetActive(ui.task_info, true);
-  SetActive(ui.escort_info, false), SetActive(ui.escort_game, false), SetActive(ui.powerShow, false);
+  SetActive(ui.escort_info, false);
+  SetActive(ui.escort_game, false);
+  SetActive(ui.powerShow, false);
 }
 
 bool CityPanelTaskCell::IsEscort() const {
@@ -38,22 +40,28 @@ void CityPanelTaskCell::OnPlayerChanged(Ref<NetObject>, const std::string& name,
 
 static int TimesDone(NetObject& player, int task) {
   for (int row = 0; row < player.GetRecordRowNum("TaskRepeatRecord"); ++row)
-    if (player.GetRecordValue("TaskRepeatRecord", row, 0).GetInt() == task) return player.GetRecordValue("TaskRepeatRecord", row, 1).GetInt();
+    if (player.GetRecordValue("TaskRepeatRecord", row, 0).GetInt() == task)
+      return player.GetRecordValue("TaskRepeatRecord", row, 1).GetInt();
   return 0;
 }
 void CityPanelTaskCell::ShowEscort() {
   using GameItemUtil::GetLanguage;
   Ref<NetObject> player = MainPlayer();
-  SetActive(ui.escort_info, true), SetActive(ui.task_info, false);
+  SetActive(ui.escort_info, true);
+  SetActive(ui.task_info, false);
   SetActive(ui.m_hpSlider, player->GetPropInt("EscortScene") == NetObjectManager::Scene()->GetPropInt("SceneID"));
   const int64_t most = player->GetPropLong("EscortMaxHP");
   SetSlider(ui.m_hpSlider, most < 1 ? 0 : float(player->GetPropLong("EscortHP")) / float(most));
   if (auto limits = ConfigManager::Get<TaskHighDefinePackCfgLoader>()->GetConfig(task_id))
-    SetText(ui.escort_title, Format("{0}{1} ({2}/{3})", {GetLanguage("stringui_86"), GetLanguage("event_name_600"), TimesDone(*player, task_id), limits->MaxEveryDayNum}));
+    SetText(ui.escort_title,
+        Format("{0}{1} ({2}/{3})",
+            {GetLanguage("stringui_86"), GetLanguage("event_name_600"), TimesDone(*player, task_id),
+                limits->MaxEveryDayNum}));
   const bool isOnItsWay = player->GetPropInt("EscortState") >= 1;
   SetActive(ui.escort_game, isOnItsWay);
   SetText(ui.escort_text, GetLanguage(isOnItsWay ? "event_task_600_2" : "event_task_600"));
-  auto cart = ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->GetPropInt("EscortLevel"));  // on its way, or the one that waits
+  // on its way, or the one that waits
+  auto cart = ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->GetPropInt("EscortLevel"));
   if (!cart) return;
   SetPhoto(ui.escort_icon, cart->Picture);
   SetPhoto(ui.escort_frame, "quality_" + std::to_string(cart->Level + 1));

@@ -30,7 +30,9 @@ void CityTaskUIPanel::OnStart() {
   SetActive(ui.taskPromit, false);
   isFolded_ = false;
   DoTaskTrackerShow();
-  Show(SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene() ? Page::Boss : SceneDataManager::XuWuDeal() ? Page::Prompt : Page::Task);
+  Show(SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene() ? Page::Boss
+          : SceneDataManager::XuWuDeal()                                      ? Page::Prompt
+                                                                              : Page::Task);
   tasks_.Rebuild();
   ShowList(true);
   InitCJGTrace();
@@ -52,7 +54,8 @@ void CityTaskUIPanel::Register() {
   Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::RefreshList});
   Listen<TeamMembers>(m_player, {this, &CityTaskUIPanel::ShowTeamCount});
   Listen<TeamInvitations>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
-  ShowTeamCount(), ShowInvitations();
+  ShowTeamCount();
+  ShowInvitations();
 }
 void CityTaskUIPanel::UnRegister() { TaskBook::UnregisterCallback({this, &CityTaskUIPanel::OnTaskChange}); }
 
@@ -78,7 +81,10 @@ void CityTaskUIPanel::RefreshList() { ShowList(false); }
 
 void CityTaskUIPanel::Choose(int task) {
   TaskFlow& flow = TaskFlow::State();
-  if (task == flow.promitTaskID) HideHint(), flow.isStopPromit = true;
+  if (task == flow.promitTaskID) {
+    HideHint();
+    flow.isStopPromit = true;
+  }
   if (task == flow.mainTaskID) flow.needPromitMain = false;
 }
 
@@ -96,7 +102,8 @@ void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
   curSelectTaskID = task;
   ui.m_taskTrackerLVSV->Refresh();
   if (task == TrackedTasks::Bounty || task == TrackedTasks::Spy) {
-    flow.lineType = int(task == TrackedTasks::Bounty ? TaskLineType::TASK_LINE_BOUNTYLINE : TaskLineType::TASK_LINE_SPY);
+    flow.lineType =
+        int(task == TrackedTasks::Bounty ? TaskLineType::TASK_LINE_BOUNTYLINE : TaskLineType::TASK_LINE_SPY);
     return TaskRunner::GoToGiver(task == TrackedTasks::Bounty ? firstBounty : firstSpy);
   }
   const int line = LineOf(task);
@@ -118,20 +125,29 @@ void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
   const int task = tasks_.At(ui.m_taskTrackerLVSV->GetIndex(button));
   if (task == 0) return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-  if (CountOf(shoes) < 1 && VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) < 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+  if (CountOf(shoes) < 1 && VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) < 1)
+    return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
   Choose(task);
   TaskRunner::Fly(task);
 }
 
 // ---- what else is shown in it
 
-void CityTaskUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-  if (name == "FightPower" && now.ToString().size() > 4) before.ToString().size() != now.ToString().size() ? ListChanged(Loops::MayBegin) : ShowList(false);
+void CityTaskUIPanel::OnPlayerChanged(
+    Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+  if (name == "FightPower" && now.ToString().size() > 4) {
+    if (before.ToString().size() != now.ToString().size()) {
+      ListChanged(Loops::MayBegin);
+    } else {
+      ShowList(false);
+    }
+  }
   if (name != "EscortRobCount" || now.GetInt() <= 0) return;
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   if (escort && now.GetInt() <= escort->RobCount) PlayUIEffect(8000072, ui.robEffect);
 }
-void CityTaskUIPanel::OnActiveInfo(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+void CityTaskUIPanel::OnActiveInfo(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   constexpr int bounty = 0, spy = 15;
   if (row != bounty && row != spy) return;
   tasks_.Rebuild();

@@ -53,17 +53,19 @@ void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
     case TaskEvent::Loop: return ListChanged(Loops::Rest);
     case TaskEvent::Accepted: return OnAccepted(change.task);
     case TaskEvent::Changed: return ShowList(false);
-    case TaskEvent::Reached: return ShowList(false), OnReached(change.task);
+    case TaskEvent::Reached: ShowList(false); return OnReached(change.task);
     case TaskEvent::StepBegun:
       tasks_.Rebuild();
       tasks_.MoveUp(change.task, curSelectTaskID);
-      ShowList(false), ShowHints(Loops::MayBegin);
+      ShowList(false);
+      ShowHints(Loops::MayBegin);
       return OnStepBegun(change.task);
     case TaskEvent::StepChanged:
       tasks_.MoveUp(change.task, curSelectTaskID);
       return ShowList(false);
     case TaskEvent::StepEnded:
-      if (change.task == firstRecharge && m_player->GetPropInt("HasRecharge") < 1) CallPanel("CityFunctionIconUIPanel", "SetInitialRechargeStatus", {true});
+      if (change.task == firstRecharge && m_player->GetPropInt("HasRecharge") < 1)
+        CallPanel("CityFunctionIconUIPanel", "SetInitialRechargeStatus", {true});
       return ListChanged(Loops::Rest);
   }
 }
@@ -76,8 +78,10 @@ void CityTaskUIPanel::OnAccepted(int id) {
   if (id == joinsFaction) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {factionActivity});
   ShowList(false);
   if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
-  if (task->AcceptHrefevent >= 1) return Turns::Ask(Turn::Talk, {this, [link = task->AcceptHrefevent] { HyperlinkManager::BeginHyperlink(link); }});
-  m_caId = id, caIdSince_ = FrameClock::Now();
+  if (task->AcceptHrefevent >= 1)
+    return Turns::Ask(Turn::Talk, {this, [link = task->AcceptHrefevent] { HyperlinkManager::BeginHyperlink(link); }});
+  m_caId = id;
+  caIdSince_ = FrameClock::Now();
 }
 
 void CityTaskUIPanel::OnReached(int id) {
@@ -88,7 +92,9 @@ void CityTaskUIPanel::OnReached(int id) {
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
   if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
   if (!IsWhereItWasDone(*task)) return;
-  m_caId = id, m_comID = 0, caIdSince_ = FrameClock::Now();
+  m_caId = id;
+  m_comID = 0;
+  caIdSince_ = FrameClock::Now();
 }
 
 void CityTaskUIPanel::OnStepBegun(int id) {
@@ -134,7 +140,8 @@ void CityTaskUIPanel::OnLateUpdate() {
     const auto task = TaskBook::Find(due);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
-    if (((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) || IsAtABoss()) return;  // nobody is called away from a boss
+    // nobody is called away from a boss
+    if (((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) || IsAtABoss()) return;
     if (task && due == afterAFight) GoOnLater();
     else if (task) TaskRunner::Run(due, false);
   }
@@ -151,7 +158,10 @@ void CityTaskUIPanel::GoOnWithMain() {
 void CityTaskUIPanel::GoOnLater() { goesOnAt_ = FrameClock::Now() + 1; }  // it may be hidden now
 
 void CityTaskUIPanel::OnMarryPreBtnClick() {
-  if (const int main = TrackedTasks::MainTask()) TaskFlow::State().lineType = 0, TaskRunner::Run(main, true);
+  if (const int main = TrackedTasks::MainTask()) {
+    TaskFlow::State().lineType = 0;
+    TaskRunner::Run(main, true);
+  }
 }
 
 // ---- while the main task waits for the player's level, bounties and spying earn it
@@ -172,14 +182,20 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
     if (task->Status() == TaskStatus::WaitsForLevel) {
       if (row->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
         if (flow.mainTaskID != id) flow.isStopPromit = false;
-        flow.mainTaskID = id, flow.needPromitMain = true;
-        if (const int bounty = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_BOUNTYLINE)) ShowTaskPromitHint(GetLanguageText("guide_task_02"), bounty);
+        flow.mainTaskID = id;
+        flow.needPromitMain = true;
+        if (const int bounty = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_BOUNTYLINE))
+          ShowTaskPromitHint(GetLanguageText("guide_task_02"), bounty);
       }
       if (!isFirst && loops == Loops::MayBegin) BeginLoop();
     } else if (id == flow.mainTaskID && task->taskTarget) {  // he has reached it
       if (flow.needPromitMain) flow.isStopPromit = false;
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
-      if (!isFirst) m_comID = 0, m_caId = id, caIdSince_ = FrameClock::Now();
+      if (!isFirst) {
+        m_comID = 0;
+        m_caId = id;
+        caIdSince_ = FrameClock::Now();
+      }
       flow.mainTaskID = 0;
     }
   }
@@ -198,7 +214,8 @@ void CityTaskUIPanel::ShowTaskPromitHint(const std::string& text, int task) {
   constexpr int experienced = 101;
   TaskFlow& flow = TaskFlow::State();
   if (task == curSelectTaskID || flow.isStopPromit || m_player->GetPropInt("Level") >= experienced) return;
-  flow.promitTaskID = task, flow.promitText = text;
+  flow.promitTaskID = task;
+  flow.promitText = text;
   PlaceHint();
 }
 void CityTaskUIPanel::HideHint() {
@@ -207,7 +224,8 @@ void CityTaskUIPanel::HideHint() {
 }
 void CityTaskUIPanel::PlaceHint() {  // beside the row of its task, wherever that is
   const int task = TaskFlow::State().promitTaskID;
-  Ref<Node> row = task > 0 && page_ == Page::Task && !isFolded_ ? ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(task)) : nullptr;
+  Ref<Node> row =
+      task > 0 && page_ == Page::Task && !isFolded_ ? ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(task)) : nullptr;
   SetActive(ui.taskPromit, bool(row));
   if (!row || !ui.taskPromit) return;
   SetText(ui.taskPromitText, TaskFlow::State().promitText);  // the tracker of another scene shows it, too
@@ -222,12 +240,17 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   const std::pair now{panel, FrameClock::Now()};
   if (std::exchange(closedPanel_, now) == now || SceneDataManager::IsFBOrBoss()) return;
   if (panel == "GetFactionPanel") return GoOnLater();
-  for (const char* own : {"TaskReceivePanel", "TaskChatPanel", "SliderBarPanel", "StoreSelectUIPanel", "StoreMainUIPanel", "MapPanel"}) if (panel == own) return;
+  for (const char* own :
+      {"TaskReceivePanel", "TaskChatPanel", "SliderBarPanel", "StoreSelectUIPanel", "StoreMainUIPanel", "MapPanel"})
+    if (panel == own) return;
   if (panel != "EquipSelectPanel") for (auto& [id, opens] : TrackedTasks::OpenActivities()) if (opens == panel) return;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const bool meansBoss = player && player->Target() && BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
+  const bool meansBoss = player && player->Target() &&
+      BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
   const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && node->IsActive();
-  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->GetPropInt("Level") < 101 && meansBoss && isFree) GoOnWithMain();
+  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->GetPropInt("Level") < 101 &&
+      meansBoss && isFree)
+    GoOnWithMain();
 }
 
 void CityTaskUIPanel::OnMovieEvent(GameEventTypes, QuickVarList&) {
@@ -249,13 +272,15 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   }
   if (IsInInstance()) return;
   TaskFlow& flow = TaskFlow::State();
-  if (const TaskFlow::Deferred deferred = flow.TakeDeferred(); deferred.link >= 1) HyperlinkManager::BeginHyperlink(deferred.link);
+  if (const TaskFlow::Deferred deferred = flow.TakeDeferred(); deferred.link >= 1)
+    HyperlinkManager::BeginHyperlink(deferred.link);
   else if (deferred.task > 0) TaskRunner::Run(deferred.task, false);
   if (flow.lineType == int(TaskLineType::TASK_LINE_SPY)) {
     flow.lineType = 0;
     if (const int spy = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_SPY)) TaskRunner::Run(spy, false);
   }
-  if (!SceneDataManager::IsFBOrBoss() && !SceneDataManager::IsXuwu() && TrackedTasks::MainTask() == beginsWithItsScene) TaskRunner::Run(beginsWithItsScene, false);
+  if (!SceneDataManager::IsFBOrBoss() && !SceneDataManager::IsXuwu() && TrackedTasks::MainTask() == beginsWithItsScene)
+    TaskRunner::Run(beginsWithItsScene, false);
 }
 
 static void EndEscort() {
@@ -281,7 +306,8 @@ void CityTaskUIPanel::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& arg
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
   if (scene && scene->NextLockTask == id) OpenPanel("MapPanel", UILAYER::NORMAL, {id});
   PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);
-  if (Row<TaskMainCfg> task = RowOf(id); task && !task->showchapter.empty()) OpenPanel("TaskSectionPanel", UILAYER::NORMAL, {id});
+  if (Row<TaskMainCfg> task = RowOf(id); task && !task->showchapter.empty())
+    OpenPanel("TaskSectionPanel", UILAYER::NORMAL, {id});
 }
 void CityTaskUIPanel::OnTaskShow(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   PooledList options;

@@ -13,18 +13,25 @@ void CityTaskUIPanel::InitRings() {
   for (int i = 0; i < stars; ++i) {
     Ref<Node> star = Star(i);
     Ref<SimpleTween> tween = star ? star->Get<SimpleTween>() : nullptr;
-    if (tween && i == 2) tween->finished.Add({this, [this] { InitCJGTrace(), PlayUIEffect(8000025, ui.m_taskEffect); }});
+    if (tween && i == 2)
+      tween->finished.Add({this, [this] {
+        InitCJGTrace();
+        PlayUIEffect(8000025, ui.m_taskEffect);
+      }});
     if (tween && i == stars - 1) tween->finished.Add({this, [this] { ShowStars(false); }});
   }
   ShowStars(false);
 }
-Ref<Node> CityTaskUIPanel::Star(int index) const { return ui.taskCJGFlyingTarget ? ui.taskCJGFlyingTarget->node->FindBelow("stars" + std::to_string(index)) : nullptr; }
+Ref<Node> CityTaskUIPanel::Star(int index) const {
+  return ui.taskCJGFlyingTarget ? ui.taskCJGFlyingTarget->node->FindBelow("stars" + std::to_string(index)) : nullptr;
+}
 void CityTaskUIPanel::ShowStars(bool on) {
   SetActive(ui.taskCJGFlyingTarget, on);
   for (int i = 0; i < stars; ++i) SetActive(Star(i), on);
 }
 
-void CityTaskUIPanel::OnRingCtl(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+void CityTaskUIPanel::OnRingCtl(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::AddRow) InitCJGTrace();
   if (change != NetObjectRecordChangeTypes::SetValue) return;
   ShowStars(true);
@@ -39,7 +46,9 @@ void CityTaskUIPanel::OnRingCtl(Ref<NetObject>, const std::string&, NetObjectRec
 void CityTaskUIPanel::InitCJGTrace() {
   SetActive(ui.progress, false);
   m_taskCJGID = 0;
-  if (m_player->GetRecordRowNum(finished) >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount() || m_player->GetRecordRowNum(present) == 0) return;
+  if (m_player->GetRecordRowNum(finished) >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount() ||
+      m_player->GetRecordRowNum(present) == 0)
+    return;
   auto value = [&](int column) { return m_player->GetRecordValue(present, 0, column).GetInt(); };
   m_taskCJGID = value(0);
   auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID);
@@ -48,7 +57,8 @@ void CityTaskUIPanel::InitCJGTrace() {
   if (!event) return LogError(Format("没有找到法宝配置--------------->ID = {0}", {ring->NeedEventID}));
   const int profession = m_player->GetPropInt("Prof");
   auto thing = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(event->GetItemByProf(profession));
-  Ref<RuleCfg> skill = thing ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(thing->CustomArgs)) : nullptr;
+  Ref<RuleCfg> skill =
+      thing ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(thing->CustomArgs)) : nullptr;
   if (!skill) return;
   const float share = value(3) < 1 ? 0 : float(value(2)) / float(value(3));
   const Ref<Node> block(ui.progress->node);

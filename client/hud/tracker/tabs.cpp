@@ -7,12 +7,15 @@
 
 static bool HasBosses() { return SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene(); }
 
-Ref<TriggerListener> CityTaskUIPanel::OwnTab() const { return HasBosses() ? ui.bossTab : SceneDataManager::XuWuDeal() ? ui.promptTab : ui.taskTab; }
+Ref<TriggerListener> CityTaskUIPanel::OwnTab() const {
+  return HasBosses() ? ui.bossTab : SceneDataManager::XuWuDeal() ? ui.promptTab : ui.taskTab;
+}
 
 void CityTaskUIPanel::Show(Page page) {
   page_ = page;
-  struct { Page page; Ref<TriggerListener> tab; WidgetOf<Node> mark; } tabs[] = {
-      {Page::Task, ui.taskTab, ui.taskSelect}, {Page::Team, ui.teamTab, ui.teamSelect}, {Page::Boss, ui.bossTab, ui.bossSelect}, {Page::Prompt, ui.promptTab, ui.promptSelect}};
+  struct { Page page; Ref<TriggerListener> tab; WidgetOf<Node> mark;
+  } tabs[] = {{Page::Task, ui.taskTab, ui.taskSelect}, {Page::Team, ui.teamTab, ui.teamSelect},
+      {Page::Boss, ui.bossTab, ui.bossSelect}, {Page::Prompt, ui.promptTab, ui.promptSelect}};
   for (auto& entry : tabs) {
     SetActive(entry.tab, !isFolded_ && (entry.tab == ui.teamTab || entry.tab == OwnTab()));
     SetActive(entry.mark, entry.page == page);
@@ -20,7 +23,8 @@ void CityTaskUIPanel::Show(Page page) {
   auto isShown = [&](Page wanted) { return !isFolded_ && page == wanted; };
   SetActive(ui.taskView, isShown(Page::Task));
   SetActive(ui.prompt_bg, isShown(Page::Prompt));
-  SetActive(ui.bossView, isShown(Page::Boss)), SetActive(ui.bossExitBtn, isShown(Page::Boss));
+  SetActive(ui.bossView, isShown(Page::Boss));
+  SetActive(ui.bossExitBtn, isShown(Page::Boss));
   SetActive(ui.m_teamView, isShown(Page::Team));
   if (isShown(Page::Boss)) ui.bossView->Resume(int(bossInfos_.size()));
   if (isShown(Page::Team)) ShowMembers();
@@ -33,7 +37,10 @@ void CityTaskUIPanel::OnSelectTaskTab() {
 }
 void CityTaskUIPanel::OnSelectTeamTab() {
   const bool isInvited = TeamInvitations::Of(m_player).Count() > 0;
-  if (page_ == Page::Team) return void(OpenPanel(isInvited ? "TeamInvitePanel" : "TeamsPanel"));
+  if (page_ == Page::Team) {
+    OpenPanel(isInvited ? "TeamInvitePanel" : "TeamsPanel");
+    return;
+  }
   Show(Page::Team);
   if (isInvited) OpenPanel("TeamInvitePanel");
 }
@@ -45,13 +52,16 @@ void CityTaskUIPanel::OnSelectPromptTab() { Show(Page::Prompt); }
 
 void CityTaskUIPanel::DoTaskTrackerHide() {
   PooledList answer;
-  if (CallPanel("GuidePanel", "is_have_city_guide", answer) && answer->GetBool(0)) return;  // it points at something here
+  // it points at something here
+  if (CallPanel("GuidePanel", "is_have_city_guide", answer) && answer->GetBool(0)) return;
   isFolded_ = true;
-  SetActive(ui.m_taskTrackerShow, true), SetActive(ui.m_taskTrackerHide, false);
+  SetActive(ui.m_taskTrackerShow, true);
+  SetActive(ui.m_taskTrackerHide, false);
   Show(page_);
 }
 void CityTaskUIPanel::DoTaskTrackerShow() {
   isFolded_ = false;
-  SetActive(ui.m_taskTrackerShow, false), SetActive(ui.m_taskTrackerHide, true);
+  SetActive(ui.m_taskTrackerShow, false);
+  SetActive(ui.m_taskTrackerHide, true);
   Show(page_);
 }

@@ -57,10 +57,13 @@ std::string Headline(int id, const TaskMainCfg& row) {
 std::string CustomStep(const TaskRecordInfo& step) {
   const std::string format = TaskTexts::Format(step.taskID);
   Ref<NetObject> player = MainPlayer();
-  auto filled = [&](const std::vector<Variant>& values) { return GameItemUtil::FormatStringByLanguage(format, values); };
+  auto filled = [&](const std::vector<Variant>& values) {
+    return GameItemUtil::FormatStringByLanguage(format, values);
+  };
   if (step.taskSubType == powerGoal) {
     auto row = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(step.taskID);
-    const std::string goal = GameItemUtil::FormatMoneyToString(row ? ParseInt(row->Argments) : 0, 0), power = player->GetPropToString("FightPower");
+    const std::string goal = GameItemUtil::FormatMoneyToString(row ? ParseInt(row->Argments) : 0, 0),
+                      power = player->GetPropToString("FightPower");
     return filled({goal, power.size() > 4 ? power.substr(0, power.size() - 4) : "0", goal});
   }
   if (step.taskID == 6203) {
@@ -75,7 +78,8 @@ std::string CustomStep(const TaskRecordInfo& step) {
 }
 
 std::string StepText(const TaskProInfo& task, const TaskMainCfg& row) {
-  if (task.Status() == TaskStatus::WaitsForLevel) return GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(row)});
+  if (task.Status() == TaskStatus::WaitsForLevel)
+    return GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(row)});
   if (task.Status() == TaskStatus::Acceptable) return TaskTexts::ComingStep(row.ID, false);
   const bool isCustom = task.taskTarget && TaskType(task.taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM;
   return isCustom ? CustomStep(*task.taskTarget) : TaskTexts::Step(task);
@@ -93,7 +97,10 @@ void ShowTaskRow(CityPanelTaskCell& cell, int id) {
   cell.Reset();
   cell.task_id = id;
   for (auto& part : {cell.ui.bgxuanzhong, cell.ui.flying_shoes, cell.ui.xuanzhong}) SetActive(part, false);
-  auto colour = [&](const Colors& colors) { SetTextColor(cell.ui.headline, colors.headline), SetTextColor(cell.ui.particular, colors.particular); };
+  auto colour = [&](const Colors& colors) {
+    SetTextColor(cell.ui.headline, colors.headline);
+    SetTextColor(cell.ui.particular, colors.particular);
+  };
   colour({});
   if (id == TrackedTasks::Bounty || id == TrackedTasks::Spy) {
     const std::string key = std::to_string(id == TrackedTasks::Bounty ? bountyText : spyText);
@@ -112,6 +119,7 @@ void ShowTaskRow(CityPanelTaskCell& cell, int id) {
   SetText(cell.ui.particular, StepText(*task, *row));
   if (TaskLineType(row->Line) == TaskLineType::TASK_LINE_ESCORT) cell.ShowEscort();
   const bool isBranch = row->Line == 2 || row->Line == 3;
-  const bool wantsPower = isBranch && task->taskTarget && TaskType(task->taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == powerGoal;
+  const bool wantsPower = isBranch && task->taskTarget &&
+      TaskType(task->taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == powerGoal;
   SetActive(cell.ui.powerShow, wantsPower && IsShowPower());
 }

@@ -33,16 +33,20 @@ struct TaskPlace {
 // A link that only walks knows no other scene: there the way leads to who waits for the task.
 bool IsElsewhere(const TaskMainCfg& task, int link) {
   auto row = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(link);
-  return row && HEventEnum(row->Type) == HEventEnum::PURE_PATHFINDING && task.SubmitNPC > 0 && task.SubmitScene != NetObjectManager::Scene()->ConfigID();
+  return row && HEventEnum(row->Type) == HEventEnum::PURE_PATHFINDING && task.SubmitNPC > 0 &&
+      task.SubmitScene != NetObjectManager::Scene()->ConfigID();
 }
 void Go(int task, const TaskPlace& place, bool flies) {
   Ref<NetObject> here = NetObjectManager::Scene();
-  if (SceneDataManager::IsFBScene(here) && place.scene == here->ConfigID()) {  // ways begin outside; he is there already
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART) player->RunningSmart(SceneDataManager::AutoBattle);
+  // ways begin outside; he is there already
+  if (SceneDataManager::IsFBScene(here) && place.scene == here->ConfigID()) {
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART)
+      player->RunningSmart(SceneDataManager::AutoBattle);
     return;
   }
   auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
-  if (row && IsElsewhere(*row, place.link)) HyperlinkManager::AutoHrefevent(task, row->SubmitScene, row->SubmitNPC, HEventEnum::OTHER, flies, {});
+  if (row && IsElsewhere(*row, place.link))
+    HyperlinkManager::AutoHrefevent(task, row->SubmitScene, row->SubmitNPC, HEventEnum::OTHER, flies, {});
   else if (place.link >= 1) Follow(place.link);
   else if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, flies, {});
   else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});
@@ -63,7 +67,9 @@ int DropperOf(int item) {
 
 HEventEnum ActOf(const TaskTalkCfg& step) {
   constexpr int opensPanel = 4, speaks = 5;
-  return step.TalkType == opensPanel ? HEventEnum::AUTO_OPEN_PANEL : step.TalkType == speaks ? HEventEnum::OPEN_DIA : HEventEnum::RULE_EVENT;
+  return step.TalkType == opensPanel ? HEventEnum::AUTO_OPEN_PANEL
+      : step.TalkType == speaks      ? HEventEnum::OPEN_DIA
+                                     : HEventEnum::RULE_EVENT;
 }
 
 // Somebody has to become stronger first: the ways to do so open instead.
@@ -127,7 +133,8 @@ bool EndsByItself(const TaskProInfo& task, const TaskMainCfg& row) {
 }  // namespace
 
 void TaskRunner::GoToGiver(int id) {
-  if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id)) HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
+  if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id))
+    HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
 }
 
 static void GoOn() { if (const int task = TaskFlow::State().TakeWaiting()) TaskRunner::Run(task, false); }
@@ -142,28 +149,40 @@ void TaskRunner::Run(int id, bool isTapped) {
   const auto task = TaskBook::Find(id);
   if (!isTapped && !Turns::Has(Turn::Talk)) return GoOnOnceFree(id);
   if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
-  if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() || player->GetPropLong("StartGoFishingTime") > 0) return;
+  if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() ||
+      player->GetPropLong("StartGoFishingTime") > 0)
+    return;
   if (WaitsForFunctionShow(id) && !isTapped) return;
   HyperlinkManager::ClearData();
   Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
   if (!row) return;
   const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
-  if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() && player->GetPropLong("GuildGuid") <= 0)
+  if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() &&
+      player->GetPropLong("GuildGuid") <= 0)
     return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
-  if (task->Status() == TaskStatus::WaitsForLevel) return void(OpenPanel("FunctionGuidePanel", UILAYER::NORMAL, {id}));
+  if (task->Status() == TaskStatus::WaitsForLevel) {
+    OpenPanel("FunctionGuidePanel", UILAYER::NORMAL, {id});
+    return;
+  }
   if (EndsByItself(*task, *row)) return;
-  if (task->IsDone()) return Go(id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, false);
+  if (task->IsDone())
+    return Go(id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, false);
   if (TaskLineType(row->Line) == TaskLineType::TASK_LINE_ESCORT) return Escort(*row);
   if (task->Status() == TaskStatus::Running && task->taskTarget) Go(id, PlaceOf(*row, step, false), false);
 }
 
 void TaskRunner::CloseItsWindow(int id) {
   auto step = RowFor<TaskDefineCfgLoader>(id);
-  Row<HyperlinkEventCfg> link = step ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(step->ProcessHrefevent) : nullptr;
+  Row<HyperlinkEventCfg> link =
+      step ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(step->ProcessHrefevent) : nullptr;
   if (!link || HEventEnum(link->Type) != HEventEnum::OPEN_PANEL) return;
   const std::string window(Split(link->Args, ',')[0]);
   const Ref<TabHost> around = TabHost::Around(window);
-  around ? around->Close() : ClosePanel(window);
+  if (around) {
+    around->Close();
+  } else {
+    ClosePanel(window);
+  }
 }
 
 void TaskRunner::EndItsHunt(int id) {
@@ -171,7 +190,9 @@ void TaskRunner::EndItsHunt(int id) {
   if (!player || player->hunted == 0) return;
   auto hunt = RowFor<TaskHuntCfgLoader>(id);
   auto collect = RowFor<TaskCollectCfgLoader>(id);
-  const int prey = hunt && !hunt->monsterID.empty() ? ParseInt(hunt->monsterID[0]) : collect ? DropperOf(collect->needItem) : 0;
+  const int prey = hunt && !hunt->monsterID.empty() ? ParseInt(hunt->monsterID[0])
+      : collect                                     ? DropperOf(collect->needItem)
+                                                    : 0;
   if (player->hunted != prey) return;
   player->StopSmart();
   BehaviorBufferManager::ClearCurrentBehavior();  // and whatever he was about to do
@@ -188,7 +209,8 @@ bool TaskRunner::IsNearWithShoes(int id) {
   if (!player || !carries || HEventEnum(carries->Type) != HEventEnum::TRANSMIT) return false;
   const auto parts = Split(carries->Args, ',');
   if (parts.size() < 4) return false;
-  const Vec3 place = EntityMovementController::SnapTerrain({ParseDouble(parts[1]), ParseDouble(parts[2]), ParseDouble(parts[3])}, near);
+  const Vec3 place = EntityMovementController::SnapTerrain(
+      {ParseDouble(parts[1]), ParseDouble(parts[2]), ParseDouble(parts[3])}, near);
   if (glm::distance(place, player->Position()) >= near) return false;
   GameItemUtil::ShowSystemMessageByLanguage("system_92002096");
   return true;
@@ -201,7 +223,9 @@ void TaskRunner::Fly(int id) {
   HyperlinkManager::ClearData();
   if (EndsByItself(*task, *row)) return;
   TaskPlace place;
-  if (task->IsDone()) place = {row->SubmitTransmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr};
-  else if (task->Status() == TaskStatus::Running && task->taskTarget) place = PlaceOf(*row, TaskType(task->taskTarget->taskType), true);
+  if (task->IsDone())
+    place = {row->SubmitTransmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr};
+  else if (task->Status() == TaskStatus::Running && task->taskTarget)
+    place = PlaceOf(*row, TaskType(task->taskTarget->taskType), true);
   if (place.link < 1 || !IsNearWithShoes(place.link)) Go(id, place, true);
 }

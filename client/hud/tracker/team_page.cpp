@@ -10,7 +10,8 @@ Ref<Node> CityTaskUIPanel::Marker(int index) const {
 
 void CityTaskUIPanel::ShowMembers() {
   UnBindingRecordToView(m_player, TeamMembers::Record);
-  BindingRecordToView(ui.m_teamList, m_player, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, Team::Most);
+  BindingRecordToView(
+      ui.m_teamList, m_player, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, Team::Most);
   ui.m_createTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnTreamCreateClick});
   ui.m_leaveTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnCustomClick});
   ShowTeamCount();
@@ -25,25 +26,33 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
   for (auto& text : {row.name, row.level, row.distance}) SetActive(text, isSomebody);
   cell.As<CityPanelTeamCell>()->HideHint();
   SetActive(row.levelIcon, false);
-  if (Ref<Node> marker = Marker(index); marker && !isSomebody) SetActive({marker, "show"}, false), SetActive({marker, "far"}, false);
+  if (Ref<Node> marker = Marker(index); marker && !isSomebody) {
+    SetActive({marker, "show"}, false);
+    SetActive({marker, "far"}, false);
+  }
   if (!isSomebody) return;
   const TeamMembers member = TeamMembers::From(values);
   SetText(row.name, PlainText(member.name));
   Team::ShowLevel(row.level, row.levelIcon, member.level);
   const Team::Place place = Team::PlaceOf(member);
   Team::ShowPlace(row.distance, place);
-  SetActive({Marker(index), "show"}, place != Team::Away), SetActive({Marker(index), "far"}, place == Team::Elsewhere);
+  SetActive({Marker(index), "show"}, place != Team::Away);
+  SetActive({Marker(index), "far"}, place == Team::Elsewhere);
   if (place != Team::Here || !SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
   SetActive(row.distance, false);  // the hint says where he is
-  cell.As<CityPanelTeamCell>()->ShowHint(GameItemUtil::GetLanguageThenFormat("text_in_clone", {GetLanguageText("TeamsPanel_19")}));
+  cell.As<CityPanelTeamCell>()->ShowHint(
+      GameItemUtil::GetLanguageThenFormat("text_in_clone", {GetLanguageText("TeamsPanel_19")}));
 }
 
 void CityTaskUIPanel::ShowTeamCount() {
   const int count = Team::Count();
   const std::string number = count > 0 ? "X" + std::to_string(count) : "";
-  SetText({ui.taskTab->node, "Text/num"}, number), SetText({ui.teamTab->node, "Text (1)/num"}, number);
+  SetText({ui.taskTab->node, "Text/num"}, number);
+  SetText({ui.teamTab->node, "Text (1)/num"}, number);
   SetActive(ui.m_createTeamBtn, count == 0);
-  for (const WidgetOf<Node>& part : {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember), WidgetOf<Node>(ui.m_teamList)}) SetActive(part, count > 0);
+  for (const WidgetOf<Node>& part :
+      {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember), WidgetOf<Node>(ui.m_teamList)})
+    SetActive(part, count > 0);
   SetText(ui.m_teamExp, GameItemUtil::GetLanguageThenFormat("TeamsPanel_text_12", {Team::Bonus(count)}));
 }
 void CityTaskUIPanel::ShowInvitations() { SetActive(ui.m_teamRed, TeamInvitations::Of(m_player).Count() > 0); }

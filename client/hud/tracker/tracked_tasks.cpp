@@ -18,7 +18,8 @@ std::map<int, std::string> TrackedTasks::OpenActivities() {
   std::map<int, std::string> open;
   for (const DailyActivities& its : DailyActivities::Of(MainPlayer())) {
     if (its.unlocked <= 0) continue;
-    if (auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity)) open[its.activity] = activity->btnArgs;
+    if (auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity))
+      open[its.activity] = activity->btnArgs;
     else LogWarning(Format("the ActiveMain ID:{0} not found", {its.activity}));
   }
   return open;
@@ -38,7 +39,9 @@ void TrackedTasks::Rebuild() {
     if (AcceptedOf(line) == 0 && activities.contains(activity) && !(loop && loop->loopStatus == allDone)) add(entry);
   };
 
-  for (TaskLineType line : {TASK_LINE_TRANSFERLINE, TASK_LINE_GUILDLINE, TASK_LINE_BOUNTYLINE, TASK_LINE_SPY, TASK_LINE_MAINLINE}) add(AcceptedOf(line));
+  for (TaskLineType line :
+      {TASK_LINE_TRANSFERLINE, TASK_LINE_GUILDLINE, TASK_LINE_BOUNTYLINE, TASK_LINE_SPY, TASK_LINE_MAINLINE})
+    add(AcceptedOf(line));
   invite(TASK_LINE_BOUNTYLINE, 8001001, Bounty);
   invite(TASK_LINE_SPY, 8001018, Spy);
   add(last(TaskBook::Prepared(int(TASK_LINE_MAINLINE))));

@@ -11,7 +11,9 @@ class TrackedTasks {
   void Rebuild();
   void MoveUp(int task, int selected);  // to the top, but below the selected one; one that isn't listed changes nothing
   const std::vector<int>& All() const { return m_taskIDList_; }
-  int At(int index) const { return index >= 0 && size_t(index) < m_taskIDList_.size() ? m_taskIDList_[size_t(index)] : 0; }
+  int At(int index) const {
+    return index >= 0 && size_t(index) < m_taskIDList_.size() ? m_taskIDList_[size_t(index)] : 0;
+  }
   int IndexOf(int task) const;  // -1: none
   int Count() const { return int(m_taskIDList_.size()); }
 

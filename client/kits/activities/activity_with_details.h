@@ -1,7 +1,8 @@
 #pragma once  // To show an activity as a list beside what the chosen row is about: ActivityWithDetails
 #include "services/activities/activity_page.h"
 
-// A tap on a row chooses it: its cell has click=OnSelectActivity. It stays chosen wherever it goes in the list; at first it
+// A tap on a row chooses it: its cell has click=OnSelectActivity. It stays chosen wherever it goes in the list; at
+// first it
 // is the one at the top.
 template <class Loader, class Cell>
 class ActivityWithDetails : public ActivityPage<Loader, Cell> {

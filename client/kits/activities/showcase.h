@@ -10,6 +10,7 @@ class Showcase {
   void Show(const Ref<RenderRotation>& view, const ShownModel& model, const std::string& panel);
 
  private:
-  std::map<const RenderRotation*, std::pair<UIMODEL_SHOWTYPE, std::string>> shown_;  // a list is filled anew with the same
+  // a list is filled anew with the same
+  std::map<const RenderRotation*, std::pair<UIMODEL_SHOWTYPE, std::string>> shown_;
   std::map<std::pair<bool, int>, Ref<NetObject>> wearing_;  // by what is worn; with true by the fighting style
 };

@@ -9,7 +9,8 @@
 
 Companion::Companion(Ref<NetObject> whom) : object(std::move(whom)) {
   model = object ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(object->ConfigID()) : nullptr;
-  level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model ? model->ActiveID : 0, object ? std::max(1, object->GetPropInt("Level")) : 0);
+  level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
+      model ? model->ActiveID : 0, object ? std::max(1, object->GetPropInt("Level")) : 0);
 }
 
 bool Companion::IsActive() const {
@@ -18,7 +19,8 @@ bool Companion::IsActive() const {
 }
 std::string Companion::Name() const { return GameItemUtil::GetLanguage("name_" + std::to_string(model->ID)); }
 std::string Companion::RankText() const {
-  return GameItemUtil::GetLanguageThenFormat("companion_rank", {GameItemUtil::GetLanguage("public_num_" + std::to_string(std::max(1, level->JieNum)))});
+  return GameItemUtil::GetLanguageThenFormat(
+      "companion_rank", {GameItemUtil::GetLanguage("public_num_" + std::to_string(std::max(1, level->JieNum)))});
 }
 ItemInfo Companion::StepItem() const {
   auto cost = ConsumeHelper::GetConsume(level->ConsumeID);
@@ -38,7 +40,8 @@ std::vector<int64_t> Companion::Gains() const {
     all.insert(all.end(), more.begin(), more.end());
   }
   std::vector<int64_t> gains;
-  for (auto [property, sum] : GameItemUtil::GetDicTotalFromPropList(all)) gains.push_back(ParseLong(std::to_string(property) + std::to_string(sum)));
+  for (auto [property, sum] : GameItemUtil::GetDicTotalFromPropList(all))
+    gains.push_back(ParseLong(std::to_string(property) + std::to_string(sum)));
   return gains;
 }
 int Companion::UnlockedSkills() const {
@@ -49,7 +52,8 @@ int Companion::UnlockedSkills() const {
 int Companion::SkillNow(int skill) const {
   for (int row = 0; row < object->GetRecordRowNum("PassiveSkillRec"); ++row) {
     const int known = object->GetRecordValue("PassiveSkillRec", row, 1).GetInt();
-    if (auto its = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known); its && its->BaseSkill == skill) return known;
+    if (auto its = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known); its && its->BaseSkill == skill)
+      return known;
   }
   return skill;
 }

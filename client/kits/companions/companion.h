@@ -4,7 +4,8 @@
 #include "tables/growth.h"
 #include "tables/items.h"
 
-// A pet or an ally with all that the tables say about it. It need not be the player's: an object with a config id will do.
+// A pet or an ally with all that the tables say about it. It need not be the player's: an object with a config id will
+// do.
 //
 //   Companion pet(view->GetViewObject(slot));
 //   SetText(ui.stage, pet.RankText());

@@ -12,5 +12,6 @@ void ShowCompanion(const Ref<RenderRotation>& widget, int id, const std::string&
   const bool isPerson = EntityDefaultPropManager::GetDefaultIntProperty(id, "NPCType") == 1;
   const Vec3 turned(isPerson ? 0.2f : 0.7f, 0, 0);  // beasts are seen from the side
   RenderTextureManager::ClearMultiRender(panel);
-  widget->SetRenderObject(RenderTextureManager::RenderMultiEntity(NetObjectManager::CreateClientObject(id), place, turned, panel, fits));
+  widget->SetRenderObject(
+      RenderTextureManager::RenderMultiEntity(NetObjectManager::CreateClientObject(id), place, turned, panel, fits));
 }

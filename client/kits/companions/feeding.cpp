@@ -26,12 +26,14 @@ std::vector<Row<CommonGrowthFosterCfg>> FoodOf(Fed who) {
 int GetFosterLevel(int food) {
   Ref<NetObject> player = MainPlayer();
   for (int row = 0; row < player->GetRecordRowNum("FosterRec"); ++row)
-    if (player->GetRecordValue("FosterRec", row, 0).GetInt() == food) return player->GetRecordValue("FosterRec", row, 1).GetInt();
+    if (player->GetRecordValue("FosterRec", row, 0).GetInt() == food)
+      return player->GetRecordValue("FosterRec", row, 1).GetInt();
   return 0;
 }
 
 void Feed(const CommonGrowthFosterCfg& food) {
-  if (GetFosterLevel(food.ID) >= food.MaxCount) return GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_21");
+  if (GetFosterLevel(food.ID) >= food.MaxCount)
+    return GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_21");
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_FOSTER, {food.ID});
 }
 }  // namespace Feeding

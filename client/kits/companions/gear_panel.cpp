@@ -3,7 +3,8 @@
 #include "ui/items/item_slot.h"
 
 void GearPanel::Follow(Ref<Rect> places, Ref<LoopVerticalScrollView> bag) {
-  places_ = std::move(places), bag_ = std::move(bag);
+  places_ = std::move(places);
+  bag_ = std::move(bag);
   bag_->SetHandler({this, &GearPanel::ShowPiece});
 }
 void GearPanel::Register() {
@@ -20,7 +21,14 @@ void GearPanel::Show() {
   }
   pieces_.clear();
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return PlaceOf(thing->ConfigID()) > 0 ? pieces_.push_back(thing) : void(), true; });
+    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      if (PlaceOf(thing->ConfigID()) > 0) {
+        pieces_.push_back(thing);
+      } else {
+        ;
+      }
+      return true;
+    });
   Sort(pieces_);
   if (bag_->totalCount == Cells()) bag_->Refresh();
   else bag_->Resume(Cells());

@@ -3,7 +3,8 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/ui_base.h"
 
-// Base of the screens on which a mount or an ally is dressed: its places, and what the bag has for them. A tap on a piece
+// Base of the screens on which a mount or an ally is dressed: its places, and what the bag has for them. A tap on a
+// piece
 // tells about it, and offers to put it on or to take it off. Whatever happens meanwhile, it means that very piece.
 class GearPanel : public UIBase {
  protected:

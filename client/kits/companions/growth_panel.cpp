@@ -33,7 +33,9 @@ void GrowthPanel::Init() {
   steps_ = node->GetOrAdd<GrowthSteps>();
   steps_->Bind(ui.button_litre, ui.button_automation, ui.m_autoBuy);
   food_ = New<FeedingStrip>(ui.food, who_);
-  SetBtnClick(ui.button_combat, {this, [this](int, Ref<Node>) { if (const Companion whom = Chosen(); whom && whom.IsActive()) TakeAlong(whom); }});
+  SetBtnClick(ui.button_combat, {this, [this](int, Ref<Node>) {
+    if (const Companion whom = Chosen(); whom && whom.IsActive()) TakeAlong(whom);
+  }});
 }
 void GrowthPanel::Register() {
   Listen(VIEW_ID_EQUIP_BAG, {food_.get(), &FeedingStrip::Show});
@@ -66,7 +68,11 @@ void GrowthPanel::Choose(int id) {
 
 static std::string TimeInTwoUnits(int64_t seconds) {  // there is no room for more: "2 d 23 h"
   constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-  return GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(seconds - seconds % (seconds >= day ? hour : seconds >= hour ? minute : 1)));
+  return GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(seconds -
+      seconds %
+          (seconds >= day           ? hour
+                  : seconds >= hour ? minute
+                                    : 1)));
 }
 void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& object) {
   const Companion whom(object);
@@ -84,7 +90,9 @@ void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& o
   const bool isStaying = whom.IsTimed() && whom.IsActive();
   SetActive(its.text, isStaying);
   SetActive(its.level, !isStaying);
-  if (isStaying) ShowTimeLeft(its.text, whom.object->GetPropLong("EnableTime"), {.onOver = {this, &GrowthPanel::Refresh}, .write = TimeInTwoUnits});
+  if (isStaying)
+    ShowTimeLeft(its.text, whom.object->GetPropLong("EnableTime"),
+        {.onOver = {this, &GrowthPanel::Refresh}, .write = TimeInTwoUnits});
   ShowRedPoint(cell, whom.model->ID);
 }
 void GrowthPanel::TapInList(const Ref<Node>& cell) { ChooseAt(ui.VerticalScrollView->GetIndex(cell)); }
@@ -128,18 +136,25 @@ void GrowthPanel::Celebrate(const Companion& whom) {
   PlayAudio(before == level_ ? stepSound : levelSound);
   if (before != level_) PlayUIEffect(before <= 1 ? wakes : rises, ui.effect, SortTypeEnum::FRONT, true);
   constexpr int ascends = 3;
-  whom.level->UpgradeType == ascends ? steps_->Stop() : steps_->Answered();
+  if (whom.level->UpgradeType == ascends) {
+    steps_->Stop();
+  } else {
+    steps_->Answered();
+  }
 }
 
 void GrowthPanel::ShowGains(const Companion& whom) {
   const std::vector<int64_t> gains = whom.Gains();
-  const auto given = whom.IsActive() ? GameItemUtil::GainsOf(whom.object, AddedProperties::Record, 1) : std::vector<GameItemUtil::Gain>();
+  const auto given = whom.IsActive() ? GameItemUtil::GainsOf(whom.object, AddedProperties::Record, 1)
+                                     : std::vector<GameItemUtil::Gain>();
   const bool rises = !whom.IsHighest() && !(whom.IsTimed() && whom.IsActive());
   const auto lines = ShowChildren(ui.attribute->node, int(std::max(given.size(), gains.size())));
   for (size_t row = 0; row < lines.size(); ++row) {
     std::string name, has = "0";
-    if (row < given.size()) name = given[row].name, has = given[row].amount;
-    else name = GameItemUtil::GetPropertyLanguage(gains[row]).value_or("");
+    if (row < given.size()) {
+      name = given[row].name;
+      has = given[row].amount;
+    } else name = GameItemUtil::GetPropertyLanguage(gains[row]).value_or("");
     SetText({lines[row], "attribute_name"}, name);
     SetText({lines[row], "value"}, has);
     SetText({lines[row], "increase"}, rises && row < gains.size() ? "+" + GameItemUtil::GetProStr(gains[row]) : "");
@@ -191,5 +206,8 @@ void GrowthPanel::ShowStep(const Companion& whom) {
   if (cost.configid > 0) ShowCost(ui.consume_item, {{cost.configid, cost.number}});
   if (ui.m_autoBuy) ui.m_autoBuy->Offer(cost.configid, int(cost.number));
   constexpr int ascends = 3;
-  SetCaption(ui.button_litre, GetLanguageText(!whom.IsActive() ? "companion_wake" : whom.level->UpgradeType == ascends ? "BeautyPanel_4" : "BeautyPanel_2"));
+  SetCaption(ui.button_litre,
+      GetLanguageText(!whom.IsActive()             ? "companion_wake"
+              : whom.level->UpgradeType == ascends ? "BeautyPanel_4"
+                                                   : "BeautyPanel_2"));
 }

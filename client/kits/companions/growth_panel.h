@@ -51,7 +51,8 @@ struct GrowthPanelManifest {
   WIDGET(Rect, effect);
 };
 
-// Base of the screens about pets, allies and wings: all of them at the left, the chosen one as it lives, and what raises it.
+// Base of the screens about pets, allies and wings: all of them at the left, the chosen one as it lives, and what
+// raises it.
 class GrowthPanel : public UIBase {
  protected:
   GrowthPanel(std::vector<E_VIEW_ID_DEF> views, Fed who) : views_(std::move(views)), who_(who) {}

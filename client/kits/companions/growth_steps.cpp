@@ -4,9 +4,14 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 
-void GrowthSteps::Bind(const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing) {
-  buysMissing_ = buysMissing, onceButton_ = once, repeatButton_ = repeatedly;
-  repeat_ = AutoRepeat::On(repeatedly, {this, &GrowthSteps::Step}, {.caption = "BeautyPanel_14", .price = {this, [this] { return buysMissing_ ? buysMissing_->Price() : Things(); }}});
+void GrowthSteps::Bind(
+    const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing) {
+  buysMissing_ = buysMissing;
+  onceButton_ = once;
+  repeatButton_ = repeatedly;
+  repeat_ = AutoRepeat::On(repeatedly, {this, &GrowthSteps::Step},
+      {.caption = "BeautyPanel_14",
+          .price = {this, [this] { return buysMissing_ ? buysMissing_->Price() : Things(); }}});
   SetBtnClick(once, {this, [this](int, Ref<Node>) {
     Stop();
     if (!buying_.IsWaiting()) Step();
@@ -20,12 +25,14 @@ void GrowthSteps::For(const Ref<NetObject>& companion) {
 void GrowthSteps::OnUpdate() {
   const Companion whom(companion_);
   const ItemInfo cost = whom ? whom.StepItem() : ItemInfo();
-  const bool isLacking = cost.configid > 0 && CountOf(cost.configid) < cost.number && !(buysMissing_ && buysMissing_->State != 0);
+  const bool isLacking =
+      cost.configid > 0 && CountOf(cost.configid) < cost.number && !(buysMissing_ && buysMissing_->State != 0);
   for (auto& button : {onceButton_, repeatButton_}) if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
 }
 
 void GrowthSteps::Ask() {
-  if (const Companion whom(companion_); whom && whom.Slot() > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {whom.View(), whom.Slot()});
+  if (const Companion whom(companion_); whom && whom.Slot() > 0)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {whom.View(), whom.Slot()});
 }
 Routine GrowthSteps::AskSoon() {  // what was bought is on its way
   co_await Seconds(0.1);
@@ -33,15 +40,25 @@ Routine GrowthSteps::AskSoon() {  // what was bought is on its way
 }
 bool GrowthSteps::Step() {
   const Companion whom(companion_);
-  if (!whom || whom.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met"), false;
-  if (whom.IsHighest()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002052"), false;
+  if (!whom || whom.Slot() < 0) {
+    GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
+    return false;
+  }
+  if (whom.IsHighest()) {
+    GameItemUtil::ShowSystemMessageByLanguage("system_92002052");
+    return false;
+  }
   const ItemInfo cost = whom.StepItem();
   if (cost.configid == 0) return false;
-  if (CountOf(cost.configid) >= cost.number) return Ask(), true;
+  if (CountOf(cost.configid) >= cost.number) {
+    Ask();
+    return true;
+  }
   if (buysMissing_ && buysMissing_->State != 0) {
     buying_.Begin();
     GameItemUtil::TryAutoBuyItem(cost.configid, cost.number);
-    return StartRoutine(AskSoon()), true;
+    StartRoutine(AskSoon());
+    return true;
   }
   GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
   TipsUtil::OnlyShowTipsByID(cost.configid);

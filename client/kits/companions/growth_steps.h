@@ -7,10 +7,14 @@
 // takes is bought when the player has said so; otherwise he is told what is missing.
 class GrowthSteps : public Component {
  public:
-  void Bind(const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing);
+  void Bind(
+      const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing);
   void For(const Ref<NetObject>& companion);  // ends the steps of the one before
   void Answered() { repeat_->Answered(); }
-  void Stop() { repeat_->Stop(), StopAllRoutines(); }
+  void Stop() {
+    repeat_->Stop();
+    StopAllRoutines();
+  }
 
  private:
   bool Step();

@@ -25,7 +25,9 @@ void TaughtSkillsPanel::Show() {
   skills_ = Skills();
   std::erase_if(skills_, [](const TaughtSkill& each) { return !SkillOf(each.skill); });
   chosen_ = std::clamp(chosen_, 0, std::max(0, int(skills_.size()) - 1));
-  SetTextFormat(ui.skill_Count, "{0}/{1}", {int(std::ranges::count_if(skills_, [](const TaughtSkill& each) { return each.level > 0; })), int(skills_.size())});
+  SetTextFormat(ui.skill_Count, "{0}/{1}",
+      {int(std::ranges::count_if(skills_, [](const TaughtSkill& each) { return each.level > 0; })),
+          int(skills_.size())});
   if (ui.m_scrollView->totalCount == int(skills_.size())) ui.m_scrollView->Refresh();
   else ui.m_scrollView->Resume(int(skills_.size()));
   ShowChosen();
@@ -44,17 +46,24 @@ void TaughtSkillsPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
 }
 
 void TaughtSkillsPanel::ShowChosen() {
-  if (skills_.empty()) return SetActive(ui.itemTrans, false), SetActive(ui.learnBtn, false);
+  if (skills_.empty()) {
+    SetActive(ui.itemTrans, false);
+    return SetActive(ui.learnBtn, false);
+  }
   const TaughtSkill& skill = skills_[size_t(chosen_)];
   const std::string id = std::to_string(skill.skill);
   SetPhoto(ui.skill_icon, SkillOf(skill.skill)->SkillIcon);
   SetText(ui.skill_name, GetLanguageText("skill_name_" + id));
   SetTextFormat(ui.skillLevel, "{0}/{1}", {skill.level, skill.highest});
   SetText(ui.curSkillDesText, GetLanguageText("skill_description_" + id));
-  SetText(ui.nextSkillDesText, skill.next > 0 ? GetLanguageText("skill_description_" + std::to_string(skill.next)) : GetLanguageText("skill_highest"));
+  SetText(ui.nextSkillDesText,
+      skill.next > 0 ? GetLanguageText("skill_description_" + std::to_string(skill.next))
+                     : GetLanguageText("skill_highest"));
   SetActive(ui.itemTrans, !skill.price.empty());
   SetActive(ui.learnBtn, !skill.price.empty());
-  if (!skill.price.empty()) SpendOnClick(ui.learnBtn, ui.itemTrans, skill.price, {this, [this, skill] { Learn(skill); }}, skill.isClosed ? WhyClosed(skill) : "");
+  if (!skill.price.empty())
+    SpendOnClick(ui.learnBtn, ui.itemTrans, skill.price, {this, [this, skill] { Learn(skill); }},
+        skill.isClosed ? WhyClosed(skill) : "");
   SetCaption(ui.learnBtn, GetLanguageText(skill.level > 0 ? "skill_raise" : "skill_learn"));
 }
 

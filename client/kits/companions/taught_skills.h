@@ -3,7 +3,8 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/ui_base.h"
 
-// A skill that can be taught, and raised level by level. What the player has of it lies in the container of taught skills.
+// A skill that can be taught, and raised level by level. What the player has of it lies in the container of taught
+// skills.
 struct TaughtSkill {
   int line = 0;        // its number, from 1 on
   int skill = 0;       // as he has it; where he has none, its first level
@@ -37,7 +38,8 @@ struct TaughtSkillsManifest {
   WIDGET(TriggerListener, learnBtn);
 };
 
-// Base of the screens about what mounts and allies can be taught: all of it at the left, the chosen skill at the right. The
+// Base of the screens about what mounts and allies can be taught: all of it at the left, the chosen skill at the
+// right. The
 // sheet is the part "taught_skills".
 class TaughtSkillsPanel : public UIBase {
  protected:

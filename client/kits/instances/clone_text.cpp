@@ -57,8 +57,10 @@ std::string FillCloneText(const std::string& line, CloneText& text, bool onlySce
     at = close + 1;
     if (what.starts_with('&')) filled += OfScene(what.substr(1), text);
     else if (onlyScene) filled.append(line, open, at - open);
-    else if (what.starts_with('%')) filled += OfPlayer(*text.playerProperties.insert(std::string(what.substr(1))).first);
-    else if (!what.empty() && std::ranges::all_of(what, [](char c) { return c >= '0' && c <= '9'; })) filled += std::to_string(NetObjectManager::Scene()->GetPropInt("Temp" + std::string(what)));
+    else if (what.starts_with('%'))
+      filled += OfPlayer(*text.playerProperties.insert(std::string(what.substr(1))).first);
+    else if (!what.empty() && std::ranges::all_of(what, [](char c) { return c >= '0' && c <= '9'; }))
+      filled += std::to_string(NetObjectManager::Scene()->GetPropInt("Temp" + std::string(what)));
     else filled += OwnColumn(what);
   }
   return filled.append(line, at);
@@ -68,8 +70,10 @@ std::string GetCloneProp(CLONE_PROP_REC column, bool need_format) {
   Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
   int64_t value = 0;
   for (int row = 0; scene && player && row < scene->GetRecordRowNum(CloneProps::Record); ++row)  // the last one counts
-    if (scene->GetRecordValue(CloneProps::Record, row, 0).GetInt64() == player->GetPropLong("RGuid")) value = scene->GetRecordValue(CloneProps::Record, row, int(column)).GetInt64();
-  if (need_format && column == CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL) return value == 0 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_16") : std::to_string(value) + "0%";
+    if (scene->GetRecordValue(CloneProps::Record, row, 0).GetInt64() == player->GetPropLong("RGuid"))
+      value = scene->GetRecordValue(CloneProps::Record, row, int(column)).GetInt64();
+  if (need_format && column == CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL)
+    return value == 0 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_16") : std::to_string(value) + "0%";
   return GameItemUtil::FormatMoneyToString(value, 0);
 }
 

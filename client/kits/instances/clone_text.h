@@ -21,8 +21,8 @@ CloneText ReadCloneText(const RuleCfg& node);
 std::string FillCloneText(const std::string& line, CloneText& text, bool onlyScene = false);
 
 // What the player himself has gained and bought here: the columns of "clone_prop_rec".
-ENUM(CLONE_PROP_REC, CLONE_PROP_REC_RGUID, CLONE_PROP_REC_EXP, CLONE_PROP_REC_INSPIRE_GLOBAL, CLONE_PROP_REC_INSPIRE_EXP,
-     CLONE_PROP_REC_INSPIRE_CAPITAL0, CLONE_PROP_REC_INSPIRE_CAPITAL1);
+ENUM(CLONE_PROP_REC, CLONE_PROP_REC_RGUID, CLONE_PROP_REC_EXP, CLONE_PROP_REC_INSPIRE_GLOBAL,
+    CLONE_PROP_REC_INSPIRE_EXP, CLONE_PROP_REC_INSPIRE_CAPITAL0, CLONE_PROP_REC_INSPIRE_CAPITAL1);
 std::string GetCloneProp(CLONE_PROP_REC column, bool need_format);
 inline std::string GainedExperience() { return GetCloneProp(CLONE_PROP_REC::CLONE_PROP_REC_EXP, true); }
 int NanTianBonus();  // percent of experience that a potion adds

@@ -20,7 +20,8 @@ struct Shown {
 std::optional<Shown> Read(const RuleCfg& text) {
   const auto parts = Split(text.GetProp("text"), ',');
   if (parts.size() < 2 || parts[1].empty() || (parts.size() == 3 && parts[2].empty())) return std::nullopt;
-  return Shown{GameItemUtil::GetLanguage(parts[0]), std::string(parts[1]), parts.size() == 3 ? std::string(parts[2]) : "", text.GetProp("effect") == "1"};
+  return Shown{GameItemUtil::GetLanguage(parts[0]), std::string(parts[1]),
+      parts.size() == 3 ? std::string(parts[2]) : "", text.GetProp("effect") == "1"};
 }
 
 // Its numbers of the scene are filled in anew each second.
@@ -66,14 +67,16 @@ void CloneTimers::Show(const Timers& row) {
   };
   for (auto& place : {own, other})
     if (Ref<Text> text = place ? WidgetOn<Text>(place) : nullptr)
-      ShowTimeLeft(text, end, {.onOver = {place.get(), [node = place.get()] { node->SetActive(false); }}, .write = write});
+      ShowTimeLeft(
+          text, end, {.onOver = {place.get(), [node = place.get()] { node->SetActive(false); }}, .write = write});
   if (own && minutes->beats) beating_.push_back({own, end});
 }
 
 void CloneTimers::Update() {
   for (auto& [place, end] : beating_) {
     const int64_t left = end - ServerTimeManager::GetServerTime();
-    if (Ref<Node> node = place.Get()) node->SetLocalScale(Vec3(left > 0 ? std::max(2.0f, float(left % 1000) / 250) : 1));
+    if (Ref<Node> node = place.Get())
+      node->SetLocalScale(Vec3(left > 0 ? std::max(2.0f, float(left % 1000) / 250) : 1));
   }
   std::erase_if(beating_, [](auto& one) { return one.end <= ServerTimeManager::GetServerTime(); });
 }

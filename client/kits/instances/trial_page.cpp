@@ -10,24 +10,35 @@
 #include "world/instance_entry.h"
 
 void TrialPage::OnStart() {
-  events.clear(), mayBuy = true;
+  events.clear();
+  mayBuy = true;
   const std::string listed = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
   for (std::string_view id : SplitList(listed, ','))
-    if (Ref<RuleCfg> rule = ParseInt(id) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(id)) : nullptr) events.push_back(rule);
+    if (Ref<RuleCfg> rule =
+            ParseInt(id) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(id)) : nullptr)
+      events.push_back(rule);
   event = events.empty() ? nullptr : events.front();
   ShowEvent();
 }
 void TrialPage::Register() {
   for (const char* record : {"VIPLimitRec", "play_back_rec", "event_completed_rec", "event_use_item_rec"})
     Listen(MainPlayer(), record, AnyChange({this, &TrialPage::ShowLeft}));
-  for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) Listen(MainPlayer(), counter, {this, &TrialPage::ShowLeft});
-  for (const char* money : {"GoldCoin", "BindGoldCoin"}) Listen(MainPlayer(), money, {this, [this] { mayBuy = true, ShowOffer(); }});
+  for (const char* counter : {"StageTempleCount", "FactionCloneCount"})
+    Listen(MainPlayer(), counter, {this, &TrialPage::ShowLeft});
+  for (const char* money : {"GoldCoin", "BindGoldCoin"})
+    Listen(MainPlayer(), money, {this, [this] {
+      mayBuy = true;
+      ShowOffer();
+    }});
   Listen(VIEW_ID_EQUIP_BAG, {this, [this] { mayBuy = true; }});
 }
 void TrialPage::OnUpdate() {
   if (!mayBuy || !page.autoBuy || !page.autoBuy->isOn || !page.costItem) return;
   for (const DropItem& item : Cost())
-    if (CountOf(item.ItemID) < item.Count) mayBuy = false, GameItemUtil::BuyMissing(item.ItemID, item.Count);
+    if (CountOf(item.ItemID) < item.Count) {
+      mayBuy = false;
+      GameItemUtil::BuyMissing(item.ItemID, item.Count);
+    }
 }
 
 void TrialPage::ShowEvent() {
@@ -54,18 +65,22 @@ void TrialPage::ShowLeft() {
   SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : "");
   const bool isOver = event && !RuleUtils::event_completed_check(*event);
   if (!page.costItem) SetGrey(page.startBtn, isOver);
-  else SpendOnClick(page.startBtn, page.costItem, Cost(), {this, &TrialPage::DoSingle}, isOver ? GetLanguageText("richang_02") : "");
+  else
+    SpendOnClick(page.startBtn, page.costItem, Cost(), {this, &TrialPage::DoSingle},
+        isOver ? GetLanguageText("richang_02") : "");
 }
 
 // ---- ways into it
 
 void TrialPage::DoSingle() {
-  if (event && RuleUtils::EventChallenge(*event)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Counted()});
+  if (event && RuleUtils::EventChallenge(*event))
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Counted()});
 }
 void TrialPage::DoTeam() { if (event) GameItemUtil::TeamPrePareEnterClone(MainPlayer(), Counted()); }
 
 void TrialPage::Match(int event) {
-  if (MainPlayer()->GetPropInt("TeamAutoMatch") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_MATCH_START, {event});
+  if (MainPlayer()->GetPropInt("TeamAutoMatch") > 0)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_MATCH_START, {event});
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_MATCH_START, {event});
   OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, event});
 }
@@ -76,8 +91,11 @@ void TrialPage::DoAutoMatch() {
   const int64_t leader = player->GetPropLong("LeaderID");
   if (leader == 0) return Match(wanted);
   if (leader == player->GetPropLong("RGuid")) {
-    if (target != wanted) NetworkManager::SendCustom(target < 1 ? CLIENT_CUSTOMMSG_TEAM_RECRUIT_START : CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {wanted});
-    return void(OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, wanted}));
+    if (target != wanted)
+      NetworkManager::SendCustom(
+          target < 1 ? CLIENT_CUSTOMMSG_TEAM_RECRUIT_START : CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {wanted});
+    OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, wanted});
+    return;
   }
   GameItemUtil::CommonMessage({this, [wanted] {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
@@ -88,7 +106,8 @@ void TrialPage::DoAutoMatch() {
 void TrialPage::DoSweep() {
   const bool buys = page.autoBuy && page.autoBuy->isOn && !page.costItem;  // there the tick is for what an entry takes
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
-  if (const auto ticket = TicketForSweeps(); buys && ticket.size() > 1) GameItemUtil::BuyMissing(ParseInt(ticket[0]), ParseInt(ticket[1]));
+  if (const auto ticket = TicketForSweeps(); buys && ticket.size() > 1)
+    GameItemUtil::BuyMissing(ParseInt(ticket[0]), ParseInt(ticket[1]));
   OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, hasLords});
 }
 void TrialPage::OnBuyEvent() { if (event) OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {MoreEntries(), event->ID}); }

@@ -15,13 +15,15 @@ void PaymentOrders::InitManager() {
 
 static std::string ContentsOf(const RechargePropCfg& product) {
   std::string things;
-  for (const ItemInfo& item : product.ItemList) things += Format(things.empty() ? "{0},{1}" : ";{0},{1}", {item.configid, item.number});
+  for (const ItemInfo& item : product.ItemList)
+    things += Format(things.empty() ? "{0},{1}" : ";{0},{1}", {item.configid, item.number});
   return things;
 }
 
 std::string PaymentOrders::PriceOf(const RechargePropCfg& product) {
   const int64_t cents = std::llround(product.PayMoney * 100.0);
-  const std::string whole = GameItemUtil::GetLanguage(product.PayUnit) + std::to_string(cents / 100), rest = std::to_string(100 + cents % 100);
+  const std::string whole = GameItemUtil::GetLanguage(product.PayUnit) + std::to_string(cents / 100),
+                    rest = std::to_string(100 + cents % 100);
   return cents % 100 ? whole + "." + rest.substr(1) : whole;
 }
 
@@ -29,17 +31,22 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
   Ref<PaymentOrders> self = Instance();
   if (!product || !self) return;
   if (!product->IsPack()) return self->Ask(product, asker);
-  const GameItemUtil::Action ask{self.get(), [self = self.get(), product, asker = Weak<Node>(asker)] { self->Ask(product, asker); }};
+  const GameItemUtil::Action ask{
+      self.get(), [self = self.get(), product, asker = Weak<Node>(asker)] { self->Ask(product, asker); }};
   OpenPanel("BoxPreviewPanel");
-  CallPanel("BoxPreviewPanel", "Preview", {GameItemUtil::GetLanguage(product->Name), GameItemUtil::GetLanguage("market_7"), ContentsOf(*product),
-                                           New<Box<GameItemUtil::Action>>(ask), GameItemUtil::GetLanguage("FirstRecharge03")});
+  CallPanel("BoxPreviewPanel", "Preview",
+      {GameItemUtil::GetLanguage(product->Name), GameItemUtil::GetLanguage("market_7"), ContentsOf(*product),
+          New<Box<GameItemUtil::Action>>(ask), GameItemUtil::GetLanguage("FirstRecharge03")});
 }
 
 void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
   constexpr double patience = 30;  // seconds
   if ((product_ && FrameClock::RealNow() < until_) || !NetworkManager::Connected()) return;
-  product_ = product, asker_ = asker, until_ = FrameClock::RealNow() + patience;
-  LogInfo(Format("a bill is asked for: command {0}, type {1}, product {2}", {int(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL), product->Type, product->ID}));
+  product_ = product;
+  asker_ = asker;
+  until_ = FrameClock::RealNow() + patience;
+  LogInfo(Format("a bill is asked for: command {0}, type {1}, product {2}",
+      {int(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL), product->Type, product->ID}));
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, {product->Type, product->ID});
 }
 
@@ -56,20 +63,28 @@ void PaymentOrders::OnBill(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& bill) {
 
 std::string PaymentOrders::NameOf(const RechargePropCfg& product) {
   const int gold = ToNumber<int>(product.Gold).value_or(0);
-  return gold < 1 ? GameItemUtil::GetLanguage(product.Name) : GameItemUtil::GetLanguageThenFormat(product.Name, {product.Gold});
+  return gold < 1 ? GameItemUtil::GetLanguage(product.Name)
+                  : GameItemUtil::GetLanguageThenFormat(product.Name, {product.Gold});
 }
 
 static PayInfo ShortOrder(const RechargePropCfg& product, const std::string& order) {
   const ServerListCfg& server = User::Current().Server();
-  return {.Extn = order, .goodsId = std::to_string(product.ID), .goodsName = PaymentOrders::NameOf(product), .serverName = server.sname, .serverId = server.sid,
-          .roleName = MainPlayer()->GetPropString("Name"), .roleId = std::to_string(MainPlayer()->GetPropLong("RGuid")),
-          .roleLevel = std::to_string(MainPlayer()->GetPropInt("Level")), .amount = NumberText(product.PayMoney)};
+  return {.Extn = order,
+      .goodsId = std::to_string(product.ID),
+      .goodsName = PaymentOrders::NameOf(product),
+      .serverName = server.sname,
+      .serverId = server.sid,
+      .roleName = MainPlayer()->GetPropString("Name"),
+      .roleId = std::to_string(MainPlayer()->GetPropLong("RGuid")),
+      .roleLevel = std::to_string(MainPlayer()->GetPropInt("Level")),
+      .amount = NumberText(product.PayMoney)};
 }
 static PayInfo FullOrder(const RechargePropCfg& product, const std::string& order, bool withUnit) {
   PayInfo info = ShortOrder(product, order);
   info.goodsId = product.Productid;
   if (info.amount.find('.') == info.amount.npos) info.amount += ".0";
-  info.cpOrderId = order, info.count = product.Gold;
+  info.cpOrderId = order;
+  info.count = product.Gold;
   info.vipLevel = std::to_string(MainPlayer()->GetPropInt("VIPLevel"));
   info.roleBalance = std::to_string(MainPlayer()->GetPropInt("GoldCoin"));
   if (withUnit) info.partyName = product.PayUnit;
@@ -81,19 +96,28 @@ void PaymentOrders::Pay(const RechargePropCfg& product, const std::string& order
   Instance()->paid_ = Format("{0}, {1}", {NameOf(product), PriceOf(product)});
   const std::string& channel = PlatformManager::Instance()->platformId;
   if (channel == "zorb" && PlatformManager::Instance()->m_account.As<IOSAccount>()) {
-    PlatformManager::Pay(IOSPayInfo{.openId = User::Current().account, .money = NumberText(product.PayMoney), .extra = order, .orderId = order,
-                                    .pro_info = GameItemUtil::GetLanguage(product.Name)});
+    PlatformManager::Pay(IOSPayInfo{.openId = User::Current().account,
+        .money = NumberText(product.PayMoney),
+        .extra = order,
+        .orderId = order,
+        .pro_info = GameItemUtil::GetLanguage(product.Name)});
   } else if (channel == "zorb") {
     PlatformManager::Pay(ShortOrder(product, order));
   } else if (channel == "tarn") {
-    PlatformManager::Pay(TarnPayInfo{.callBackInfo = bill.GetString(2), .notifyUrl = bill.GetString(4), .amount = bill.GetInt(3), .cpOrderId = order,
-                                     .accountId = bill.GetString(5), .signType = bill.GetString(6), .sign = bill.GetString(7)});
+    PlatformManager::Pay(TarnPayInfo{.callBackInfo = bill.GetString(2),
+        .notifyUrl = bill.GetString(4),
+        .amount = bill.GetInt(3),
+        .cpOrderId = order,
+        .accountId = bill.GetString(5),
+        .signType = bill.GetString(6),
+        .sign = bill.GetString(7)});
   } else if (channel == "Vek" || channel == "iOS") {
     PlatformManager::Pay(FullOrder(product, order, channel == "iOS"));
   } else if (channel == "google") {
     HostBridge::Call("Pay", {product.Productid, order});
   } else if (channel == "onestore") {
-    HostBridge::Call("Pay", {product.OnestoreProductid, product.Name, std::to_string(MainPlayer()->GetPropLong("RGuid")), order});
+    HostBridge::Call(
+        "Pay", {product.OnestoreProductid, product.Name, std::to_string(MainPlayer()->GetPropLong("RGuid")), order});
   } else {
     LogWarning("the channel \"" + channel + "\" takes no payments");
   }

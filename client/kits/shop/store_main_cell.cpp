@@ -16,7 +16,10 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose) {
   SetActive(ui.discountTran, offer.Discount > 0);
   SetLanguageTextFormat(ui.discountText, "StoreMainUIPanel_text_7", {offer.Discount});
   SetActive(ui.buyLimitText, isVip && limit);
-  if (limit) SetTextFormat(ui.buyLimitText, limit->left < 1 ? "<color=#A83325>{0}/{1}</color>" : "<color=#1F6647>{0}/{1}</color>", {limit->left, limit->most});
+  if (limit)
+    SetTextFormat(ui.buyLimitText,
+        limit->left < 1 ? "<color=#A83325>{0}/{1}</color>" : "<color=#1F6647>{0}/{1}</color>",
+        {limit->left, limit->most});
   SetActive(ui.bgLimitTran, isVip);
   SetActive(ui.vipLimitText, !isVip);
   SetLanguageTextFormat(ui.vipLimitText, "StoreSelectUIPanel_text_6", {offer.VIPLevel});

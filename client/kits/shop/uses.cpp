@@ -9,6 +9,7 @@
 std::string UseOf(int id) {
   auto item = GameItemUtil::GetItemMainCfg(id);
   if (!item || item->ItemFunctionTips.empty() || item->ItemFunctionTips.find(',') != std::string::npos) return "";
-  const int64_t value = item->CustomArgs.empty() ? 0 : int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item->CustomArgs));
+  const int64_t value =
+      item->CustomArgs.empty() ? 0 : int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item->CustomArgs));
   return Format(ReplaceAll(GameItemUtil::GetLanguage(item->ItemFunctionTips), "\\n", "\n"), {value});
 }

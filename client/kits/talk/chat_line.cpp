@@ -7,7 +7,10 @@ REGISTER(FaceCell);
 
 bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most, const char* refusal) {
   const std::string longer = line->text.Get() + addition;
-  if (CharCount(longer) > most) return GameItemUtil::ShowSystemMessageByLanguage(refusal), false;
+  if (CharCount(longer) > most) {
+    GameItemUtil::ShowSystemMessageByLanguage(refusal);
+    return false;
+  }
   line->text = longer;
   return true;
 }
@@ -17,7 +20,9 @@ void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& l
   list->SetHandler({list.get(), [faces, line, most](Ref<LoopViewPoolCell> cell, int index) {
     Row<FaceCfg> face = faces[size_t(index)];
     SetPhoto({cell->node, "faceImg"}, face->Photo);
-    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {cell.get(), [line, face, most](int, Ref<Node>) { AppendToLine(line, face->flag, most); }});
+    TriggerListener::Get(cell->node)
+        ->AddEventListener(PointerKind::Click,
+            {cell.get(), [line, face, most](int, Ref<Node>) { AppendToLine(line, face->flag, most); }});
   }});
   list->Resume(int(faces.size()));
 }

@@ -17,15 +17,28 @@ static constexpr const char* phrases = "quick_language_rec";
 
 void TalkingPanel::Init() {
   ReadManifest(line);
-  line.PackbagScrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell, things_[size_t(index)]); }});
-  line.QuickLanguageTrans->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetText({cell->node, "phrase"}, PlainText(Phrase(index))); }});
+  line.PackbagScrollview->SetHandler(
+      {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell, things_[size_t(index)]); }});
+  line.QuickLanguageTrans->SetHandler({this,
+      [this](Ref<LoopViewPoolCell> cell, int index) { SetText({cell->node, "phrase"}, PlainText(Phrase(index))); }});
   m_faceList = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
-  line.voiceBtn->onSaid = {this, [this](const std::string& said) { if (MayBeHeard()) ChatModuleManager::SendToServerChat({Channel(), 1, said}); }};
+  line.voiceBtn->onSaid = {this, [this](const std::string& said) {
+    if (MayBeHeard()) ChatModuleManager::SendToServerChat({Channel(), 1, said});
+  }};
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
-  line.chatInput->submit.Add({this, [this](const std::string& text) { Send(text), line.chatInput->Focus(); }});
+  line.chatInput->submit.Add({this, [this](const std::string& text) {
+    Send(text);
+    line.chatInput->Focus();
+  }});
 }
 void TalkingPanel::Register() {
-  Listen(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowPhrases(), LeavePhrase(); }}, Hears::WhileShown);
+  Listen(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES,
+      {this,
+          [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    ShowPhrases();
+    LeavePhrase();
+  }},
+      Hears::WhileShown);
 }
 
 // ---- the line
@@ -37,13 +50,15 @@ void TalkingPanel::OnValueChanged(const std::string& typed) {
     return;
   }
   const std::string plain = PlainText(typed), shown = ChatMarkup::FormatSpecial(plain);
-  const bool hasFace = std::ranges::any_of(m_faceList, [&](auto& face) { return plain.find(face->flag) != plain.npos; });
+  const bool hasFace =
+      std::ranges::any_of(m_faceList, [&](auto& face) { return plain.find(face->flag) != plain.npos; });
   line.inputText->SetText(shown != plain || hasFace ? shown : "");
 }
 bool TalkingPanel::MaySpeak() const {
   const int64_t silent = MainPlayer()->GetPropLong("SilentTm");
   if (silent <= ServerTimeManager::GetServerTime()) return true;
-  GameItemUtil::ShowSystemMessageByLanguage("system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});
+  GameItemUtil::ShowSystemMessageByLanguage(
+      "system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});
   return false;
 }
 void TalkingPanel::Send(const std::string& text) {
@@ -60,19 +75,22 @@ void TalkingPanel::ToggleFunctions() {
   if (!isShown) line.m_faceBtn->DoSelect();
 }
 void TalkingPanel::ShowAdditions(const Ref<LoopVerticalScrollView>& chosen) {
-  for (auto& list : {line.facescrollview, line.PackbagScrollview, line.QuickLanguageTrans}) SetActive(list, list == chosen);
+  for (auto& list : {line.facescrollview, line.PackbagScrollview, line.QuickLanguageTrans})
+    SetActive(list, list == chosen);
   if (chosen == line.facescrollview) ::ShowFaces(chosen, line.chatInput);
 }
 
 void TalkingPanel::ShowThings() {
   things_.clear();
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-    for (int slot = 1; slot <= bag->Capacity(); ++slot) if (Ref<NetObject> thing = bag->GetViewObject(slot)) things_.push_back(thing);
+    for (int slot = 1; slot <= bag->Capacity(); ++slot)
+      if (Ref<NetObject> thing = bag->GetViewObject(slot)) things_.push_back(thing);
   ShowAdditions(line.PackbagScrollview);
   line.PackbagScrollview->Resume(int(things_.size()));
 }
 void TalkingPanel::AddThing(int, Ref<Node> cell) {
-  AppendToLine(line.chatInput, Format("¥cit_{0}¥", {things_.at(size_t(line.PackbagScrollview->GetIndex(cell)))->ConfigID()}));
+  AppendToLine(
+      line.chatInput, Format("¥cit_{0}¥", {things_.at(size_t(line.PackbagScrollview->GetIndex(cell)))->ConfigID()}));
 }
 
 void TalkingPanel::AddPlace() {
@@ -83,7 +101,9 @@ void TalkingPanel::AddPlace() {
   if (row->IsSendLocation != 1) return GameItemUtil::ShowSystemMessageByLanguage("Send_location_information");
   if (SceneDataManager::IsFBScene(scene)) return;
   const Vec3 at = player->Position();
-  AppendToLine(line.chatInput, Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->GetPropInt("SceneID"), at.x, at.y, at.z}), wordLimit, "chat_place_no_room");
+  AppendToLine(line.chatInput,
+      Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->GetPropInt("SceneID"), at.x, at.y, at.z}),
+      wordLimit, "chat_place_no_room");
 }
 
 // ---- ready phrases: the player's own, or those of the game by their keys

@@ -60,7 +60,9 @@ class TalkingPanel : public UIBase {
   void AddThing(int, Ref<Node> cell);
   void AddPlace();
   std::string Phrase(int index) const;
-  void SayPhrase(int, Ref<Node> cell) { if (MaySpeak() && saying_.Begin()) Send(Phrase(line.QuickLanguageTrans->GetIndex(cell))); }
+  void SayPhrase(int, Ref<Node> cell) {
+    if (MaySpeak() && saying_.Begin()) Send(Phrase(line.QuickLanguageTrans->GetIndex(cell)));
+  }
   void EditPhrase(int, Ref<Node> button);
   void KeepPhrase();
   void LeavePhrase() { SetActive(line.QuickLanguageEdits, false); }

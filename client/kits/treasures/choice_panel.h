@@ -24,7 +24,8 @@ class TreasureChoicePanel : public UIBase {
   virtual bool Fits(const Treasure& treasure, int place) const = 0;
   virtual bool IsKindWorn(const Treasure& treasure, int place) const = 0;
   virtual bool IsOpen(int) const { return true; }  // or it says why not
-  virtual int OrderOf(const Treasure& treasure) const { return -treasure->ConfigID(); }  // among those of a quality, the lowest first
+  // among those of a quality, the lowest first
+  virtual int OrderOf(const Treasure& treasure) const { return -treasure->ConfigID(); }
 
   void Init() override;
   void OnStart() override;

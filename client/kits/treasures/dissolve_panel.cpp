@@ -13,8 +13,13 @@ void DissolvePanel::Init() {
   SetBtnClick(ui_.dissolve, {this, &DissolvePanel::Dissolve});
 }
 void DissolvePanel::OnStart() {
-  choice_ = New<BagChoice>(bag_, [this](const Thing& thing) { return Offers(thing); }, Callback<void()>{this, &DissolvePanel::Show});
-  choice_->SortBy([](const Thing& thing) { return std::tuple(thing->GetPropInt("Level") < 1, -thing->GetPropInt("Color"), -thing->ConfigID(), -thing->GetPropInt("Level")); });  // dust comes last
+  choice_ = New<BagChoice>(
+      bag_, [this](const Thing& thing) { return Offers(thing); }, Callback<void()>{this, &DissolvePanel::Show});
+  // dust comes last
+  choice_->SortBy([](const Thing& thing) {
+    return std::tuple(
+        thing->GetPropInt("Level") < 1, -thing->GetPropInt("Color"), -thing->ConfigID(), -thing->GetPropInt("Level"));
+  });
   ui_.goods->Resume(0);
   ChooseAgain();
 }
@@ -51,7 +56,10 @@ void DissolvePanel::ShowThing(Ref<LoopViewPoolCell> cell, int index) {
 void DissolvePanel::SendKinds(BagChoice& choice, PooledList args) const {
   std::map<int, int> kinds;
   for (const Thing& thing : choice.Chosen()) kinds[thing->ConfigID()] += std::max(1, thing->GetPropInt("Amount"));
-  for (auto [kind, count] : kinds) args->Add(kind), args->Add(count);
+  for (auto [kind, count] : kinds) {
+    args->Add(kind);
+    args->Add(count);
+  }
   NetworkManager::SendCustom(command_, args);
   choice.Clear();
 }

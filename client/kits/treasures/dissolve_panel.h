@@ -19,7 +19,8 @@ struct DissolveManifest {
   WIDGET(Rect, effect);
 };
 
-// Base of the screens on which things are resolved: the part `dissolving`, with a tick on each thing that goes, and what
+// Base of the screens on which things are resolved: the part `dissolving`, with a tick on each thing that goes, and
+// what
 // comes of them. Things that join the bag meanwhile are never chosen unseen.
 //
 //   class RuneDecomposePanel : public DissolvePanel {

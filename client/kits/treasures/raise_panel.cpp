@@ -27,7 +27,8 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   const auto now = GainsOf(treasure), next = GameItemUtil::NextGains(now, step.more, level + 1);
   const auto lines = ShowChildren(raising_.gains->node, int(now.size()));
   for (size_t i = 0; i < lines.size(); ++i) {
-    SetText({lines[i], "name"}, now[i].name), SetText({lines[i], "now"}, now[i].amount);
+    SetText({lines[i], "name"}, now[i].name);
+    SetText({lines[i], "now"}, now[i].amount);
     SetText({lines[i], "next"}, next[i].amount);
     for (const char* part : {"next", "arrow"}) SetActive({lines[i], part}, rises);
   }

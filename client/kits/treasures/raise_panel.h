@@ -14,7 +14,8 @@ struct RaisingManifest {
   WIDGET(Rect, effect);
 };
 
-// Base of the screens on which a worn treasure gets its next level for money: the part `raising`. A screen says what the
+// Base of the screens on which a worn treasure gets its next level for money: the part `raising`. A screen says what
+// the
 // level takes and gives, and shows its treasure when it is chosen and when the server answers.
 class RaisePanel : public UIBase {
  protected:
@@ -24,9 +25,14 @@ class RaisePanel : public UIBase {
     std::vector<std::string> more;  // for each line of what it gives, at the next level
     int effect = 0;                 // that plays when it has risen
   };
-  RaisePanel(E_VIEW_ID_DEF box, CLIENT_CUSTOM_MESSAGE_ENUM command, SERVER_CUSTOM_MESSAGE_ENUM answer) : box_(box), command_(command), answer_(answer) {}
+  RaisePanel(E_VIEW_ID_DEF box, CLIENT_CUSTOM_MESSAGE_ENUM command, SERVER_CUSTOM_MESSAGE_ENUM answer)
+      : box_(box),
+        command_(command),
+        answer_(answer) {}
   virtual Level LevelOf(const Ref<NetObject>& treasure) const = 0;
-  virtual std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& treasure) const { return GameItemUtil::GainsOf(treasure); }
+  virtual std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& treasure) const {
+    return GameItemUtil::GainsOf(treasure);
+  }
 
   void Init() override { ReadManifest(raising_); }
   void Register() override;

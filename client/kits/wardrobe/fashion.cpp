@@ -15,13 +15,15 @@ std::vector<Row<EquipMainCfg>> Catalogue(std::string_view place) {
   constexpr int everybody = 99;
   std::vector<Row<EquipMainCfg>> pieces;
   if (auto rows = ConfigManager::Get<EquipMainCfgLoader>()->GetEquipCfgListByEquipType(place))
-    for (auto& row : *rows) if (row->Prof == everybody || row->Prof == MainPlayer()->GetPropInt("Prof")) pieces.push_back(row);
+    for (auto& row : *rows)
+      if (row->Prof == everybody || row->Prof == MainPlayer()->GetPropInt("Prof")) pieces.push_back(row);
   return pieces;
 }
 
 int TimesOf(int fashion) { return Fashions::Find(MainPlayer(), fashion).value_or(Fashions()).times; }
 bool IsWorn(int fashion) {
-  return std::ranges::any_of(Places, [&](auto place) { return fashion > 0 && MainPlayer()->GetPropInt(place) == fashion; });
+  return std::ranges::any_of(
+      Places, [&](auto place) { return fashion > 0 && MainPlayer()->GetPropInt(place) == fashion; });
 }
 bool IsSpare(const Ref<NetObject>& thing) {
   auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());

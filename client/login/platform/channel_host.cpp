@@ -58,7 +58,8 @@ void ChannelHost::SignIn(const std::string& method) {
     Answer("OnSwitchAccountCallBack", ToJson(ChannelAccount{.Success = "success", .UserID = account, .Token = token}));
     Answer("SDKLogin");
   } else if (channel == "google" || channel == "onestore") {
-    Answer("OnLoginCallBack", ToJson(ChannelAccount{.Success = "success", .UserID = account, .Token = token, .LoginMethod = method}));
+    Answer("OnLoginCallBack",
+        ToJson(ChannelAccount{.Success = "success", .UserID = account, .Token = token, .LoginMethod = method}));
   } else if (channel == "iOS") {
     Answer("OnLoginCallBack", R"({"code": 1, "data": {"id": ")" + account + R"(", "token": ")" + token + R"("}})");
   } else if (channel == "tarn") {
@@ -81,7 +82,9 @@ static std::string OrderIn(const HostArguments& arguments) {
 // To the game server's web service, three ports beside the one for players.
 static Routine TellServer(std::string order, std::string success) {
   const ChannelInfo server = NetworkManager::Account()->Info();
-  Ref<WebRequest> sent = WebRequest::Post(Format("http://{0}:{1}/orders", {server.serverHost, ParseInt(server.serverPort) + 3}), order, {"Content-Type: application/json"});
+  Ref<WebRequest> sent =
+      WebRequest::Post(Format("http://{0}:{1}/orders", {server.serverHost, ParseInt(server.serverPort) + 3}), order,
+          {"Content-Type: application/json"});
   co_await sent;
   if (sent->Failed()) LogWarning("the payment can't be told to the game server: " + sent->Error());
   Answer("OnPayCallBack", sent->Failed() ? "fail" : success);
@@ -99,7 +102,10 @@ void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
   Ref<PlatformManager> self = PlatformManager::Instance();
   const PooledList paid;
   CallManager("PaymentOrders", "WhatIsPaid", paid);
-  GameItemUtil::CommonMessage({self.get(), [arguments, answer] { PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), answer("success"))); }},
-                              {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
-                              GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(paid->GetString(0))}));
+  GameItemUtil::CommonMessage({self.get(),
+                                  [arguments, answer] {
+    PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), answer("success")));
+  }},
+      {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
+      GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(paid->GetString(0))}));
 }

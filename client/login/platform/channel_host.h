@@ -3,7 +3,8 @@
 #include "platform/device/host_bridge.h"
 
 // The desktop in the part of every channel's host, so that all of them can be played here. It knows
-// three players of its own, signs them in without asking, and takes every order as paid: it tells the game server so, as
+// three players of its own, signs them in without asking, and takes every order as paid: it tells the game server so,
+// as
 // the channel would.
 class ChannelHost : public DesktopHost {
  public:

@@ -7,12 +7,19 @@ class ConnectionAccount : public NetAccount {
   ChannelInfo Info() override {
     Ref<PlatformManager> platform = PlatformManager::Instance();
     const ServerListCfg& server = platform->user.Server();
-    return {.platformId = platform->platformId, .regionId = platform->regionId, .serverId = server.sid, .serverHost = server.s_ip,
-            .serverPort = server.s_port, .iosAccount = platform->m_account.As<IOSAccount>() != nullptr,
-            .hurnLogin = int(platform->hurnPlatfrom), .koreanLogin = int(platform->koreaPlatform)};
+    return {.platformId = platform->platformId,
+        .regionId = platform->regionId,
+        .serverId = server.sid,
+        .serverHost = server.s_ip,
+        .serverPort = server.s_port,
+        .iosAccount = platform->m_account.As<IOSAccount>() != nullptr,
+        .hurnLogin = int(platform->hurnPlatfrom),
+        .koreanLogin = int(platform->koreaPlatform)};
   }
   void Logout() override { PlatformManager::Logout(); }
-  void LoginVoice(const RoleInfo& role) override { VoiceManager::LoginBindingWithJQ({std::to_string(role.RoleGuid), role.RoleName}, Info().serverId); }
+  void LoginVoice(const RoleInfo& role) override {
+    VoiceManager::LoginBindingWithJQ({std::to_string(role.RoleGuid), role.RoleName}, Info().serverId);
+  }
   void LogoutVoice() override { VoiceManager::Logout(); }
 };
 REGISTER(ConnectionAccount);

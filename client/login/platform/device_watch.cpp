@@ -9,7 +9,10 @@ void DeviceWatch::Step() {
   if (!Input::Touches().empty()) return SetScreenBrightness(BySystem);
   idle_ += FrameClock::FrameTime();
   if (idle_ > CheckTime) SetScreenBrightness(Dimmed);
-  if (sinceLook_ < Duration) return void(sinceLook_ += FrameClock::FrameTime());
+  if (sinceLook_ < Duration) {
+    sinceLook_ += FrameClock::FrameTime();
+    return;
+  }
   sinceLook_ = 0;
   networkRechability = Device::NetworkReachability();
 }

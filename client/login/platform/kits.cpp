@@ -116,7 +116,8 @@ REGISTER(IOSRole);
 
 void DefultAccount::Init() { PlatformManager::Instance()->SDKInitSuccess = true; }
 void DefultAccount::Login() {
-  PlatformManager::Instance()->SignIn({.account = CredentialStore::Get("user"), .token = CredentialStore::Get("password")});
+  PlatformManager::Instance()->SignIn(
+      {.account = CredentialStore::Get("user"), .token = CredentialStore::Get("password")});
 }
 void DefultAccount::Logout() { PlatformManager::Instance()->OnLogoutCallBack(""); }
 void DefultAccount::Exit() { PlatformManager::Instance()->OnExitCallBack(""); }

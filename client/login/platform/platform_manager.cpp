@@ -41,7 +41,8 @@ void User::SetServer(ServerListCfg server) {
   const std::string label = std::string(Split(server.s_ip, '.')[0]);
   const bool isNamed = server.s_ip.find(".com") != std::string::npos && !label.empty();
   server.activitysid = isNamed ? label.substr(1) : server.sid;
-  if (auto activities = ConfigManager::Existing() ? ConfigManager::Get<PloyMenuLoader>() : nullptr) activities->activityServer = server.activitysid;
+  if (auto activities = ConfigManager::Existing() ? ConfigManager::Get<PloyMenuLoader>() : nullptr)
+    activities->activityServer = server.activitysid;
   server_ = std::move(server);
 }
 
@@ -189,7 +190,8 @@ void PlatformManager::OnPayCallBack(const std::string& payload) {
     const StorePurchase bought = FromJson<StorePurchase>(payload);
     if (bought.Success != "success") return;
     if (platformId == "google")
-      PurchaseReceipts::Add(CLIENT_CUSTOMMSG_GOOGLE_PAY, {bought.packageName, bought.reponseCode, bought.originalJson, bought.signature});
+      PurchaseReceipts::Add(
+          CLIENT_CUSTOMMSG_GOOGLE_PAY, {bought.packageName, bought.reponseCode, bought.originalJson, bought.signature});
     else PurchaseReceipts::Add(CLIENT_CUSTOMMSG_ONESTORE_PAY, {bought.packageName, bought.purchaseId});
     tell("buy_god_ui_03");
     AdjustManager::AdjustTrackEvent(AdjustEventType::PurchaseSuccess);
@@ -212,7 +214,8 @@ void PlatformManager::MainUIReady(GameEventTypes, QuickVarList& args) {
   if (args.GetInt(0) == 0) return;
   Guarded([] { PurchaseReceipts::Send(); });
   ReportRole(MakeRoleReport());
-  if (MainPlayer()->GetPropInt("StartClone") == 2) CallManager("CutsceneManager", "Play", {"movie08"});  // a new role's debut
+  // a new role's debut
+  if (MainPlayer()->GetPropInt("StartClone") == 2) CallManager("CutsceneManager", "Play", {"movie08"});
   NetworkManager::Instance()->userType = NetworkUserType::None;  // later scenes report nothing
 }
 

@@ -40,9 +40,9 @@ class PlatformManager : public ManagerTemplate<PlatformManager> {
   static void StartMessageService() { HostBridge::Call("StartMessageService"); }  // pushed notes
   static void StopMessageService() { HostBridge::Call("StopMessageService"); }
   static bool RequestPermissions(const std::vector<std::string>& names);  // false: all are given already
-  static bool IsEmulator() { return HostBridge::Call("isEmulator"); }
-  static bool FileExists(const std::string& path) { return HostBridge::Call("isFileExists", {path}); }
-  static bool DownloadApp() { return false; }  // no channel does: the updater opens the store's page
+  static bool IsEmulator() { return HostBridge::Call("isEmulator"); }  // lasting
+  static bool FileExists(const std::string& path) { return HostBridge::Call("isFileExists", {path}); }  // lasting
+  static bool DownloadApp() { return false; }  // lasting: no channel does: the updater opens the store's page
   static std::string GetTimeStamp();           // seconds since 1970
 
   bool IsStore() const { return platformId == "google" || platformId == "onestore"; }

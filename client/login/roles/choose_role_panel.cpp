@@ -24,7 +24,8 @@ class ChooseRolePanel : public UIBase {
   static constexpr const char* lastRoleKey = "LastRole";
   static constexpr Vec3 chooseCameraPos{-0.05f, -1.451f, 11.47f}, lookCameraPos{0, -0.7f, 15.75f};
 
-  enum Param { Level = 1, RoleKey = 3, Body = 4, Weapon = 5, Wing = 6, Style = 7, Head = 10 };  // of RoleInfo::RoleParams
+  // of RoleInfo::RoleParams
+  enum Param { Level = 1, RoleKey = 3, Body = 4, Weapon = 5, Wing = 6, Style = 7, Head = 10 };
 
   ChooseRolePanelManifest ui;
   std::vector<Ref<Node>> m_role_trans;  // the four places
@@ -46,7 +47,10 @@ class ChooseRolePanel : public UIBase {
       camera->node->LookAt(lookCameraPos);
     }
   }
-  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, [this](GameEventTypes, QuickVarList&) { ui.enterGame->disabled = false; }}); }
+  void Register() override {
+    Listen(GameEventTypes::EngineServerErrorCode,
+        {this, [this](GameEventTypes, QuickVarList&) { ui.enterGame->disabled = false; }});
+  }
   void OnClose() override { HideEntity(); }
 
   // ---- the places
@@ -100,16 +104,23 @@ class ChooseRolePanel : public UIBase {
     const RoleInfo& info = m_roles.at(size_t(m_curFlag));
     for (int slot = 0; slot < roleCount; ++slot) {
       Ref<TriggerListener> place = TriggerListener::Get(m_role_trans[size_t(slot)]);
-      slot == m_curFlag ? place->DoSelectDontExcute() : place->DoDeselect();
+      if (slot == m_curFlag) {
+        place->DoSelectDontExcute();
+      } else {
+        place->DoDeselect();
+      }
     }
 
     Ref<PlayerEntity> figure = LoginStage::GetPreLoadEntity(RoleParam(info, RoleKey));
     if (const int style = RoleParam(info, Style); style >= 1 && figure) {
       const bool isMale = figure->netObject->GetPropInt("Sex") != 0;
-      auto styled = LoginStage::GetPreLoadEntityByController(std::to_string(style) + (isMale ? "_boy_login" : "_girl_login"));
+      auto styled =
+          LoginStage::GetPreLoadEntityByController(std::to_string(style) + (isMale ? "_boy_login" : "_girl_login"));
       if (styled) figure = styled;
     }
-    if (!figure) return LogError(Format("no wanderer on the stage has the role key {0} and the style {1}", {RoleParam(info, RoleKey), RoleParam(info, Style)}));
+    if (!figure)
+      return LogError(Format("no wanderer on the stage has the role key {0} and the style {1}",
+          {RoleParam(info, RoleKey), RoleParam(info, Style)}));
 
     m_entity = figure;
     LoginStage::Show(figure);
@@ -138,7 +149,8 @@ class ChooseRolePanel : public UIBase {
       if (std::ranges::find(m_roles, index, &RoleInfo::RoleIndex) != m_roles.end()) continue;
       ChooseSlot(slot);
       Close();
-      return void(OpenPanel("CreateRolePanel", UILAYER::NORMAL, {index}));
+      OpenPanel("CreateRolePanel", UILAYER::NORMAL, {index});
+      return;
     }
   }
 

@@ -68,7 +68,9 @@ class CreateRolePanel : public UIBase {
   std::map<SexType, Shown> stage;
   double sexChangedAt = -SexPause;
 
-  Row<RoleKeyCfg> RowOf(SexType sex) const { return roles->GetConfigByProf(basicList.at(size_t(m_selectIndex)), int(sex)); }
+  Row<RoleKeyCfg> RowOf(SexType sex) const {
+    return roles->GetConfigByProf(basicList.at(size_t(m_selectIndex)), int(sex));
+  }
   Ref<LoginDebutController> Debut() { return stage[m_selectSex].debut; }
 
   void Init() override {
@@ -78,7 +80,8 @@ class CreateRolePanel : public UIBase {
     SetBtnClick(ui.womanBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::woman); }});
     for (int isBase : {1, 0})  // those that one can begin with come first
       for (auto& [key, role] : roles->GetData())
-        if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end()) basicList.push_back(role.Prof);
+        if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end())
+          basicList.push_back(role.Prof);
     wheel.emplace(ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
     SetActive({node, "pages"}, int(basicList.size()) > ui.fixationroleList->node->ChildCount() + ProfessionWheel::Seen);
     ui.wheelArea->Add(PointerKind::EndDrag, {this, &CreateRolePanel::OnRoleListDrag});
@@ -100,14 +103,18 @@ class CreateRolePanel : public UIBase {
     ui.enterGame->disabled = false;
   }
   // A role that is on its way is not asked for once more; an answer that leads on closes the panel.
-  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, [this](GameEventTypes, QuickVarList&) { ui.enterGame->disabled = false; }}); }
+  void Register() override {
+    Listen(GameEventTypes::EngineServerErrorCode,
+        {this, [this](GameEventTypes, QuickVarList&) { ui.enterGame->disabled = false; }});
+  }
 
   void OnSizeChanged() override { if (wheel) PlaceIntroduction(); }
   void OnUpdate() override {
     if (wheel->Step()) PlaceIntroduction();
     Row<RoleKeyCfg> role = RowOf(m_selectSex);
     Ref<PlayerEntity> figure = stage[m_selectSex].figure;
-    camera.Step(Debut(), role && role->CamearFollow == 1 && figure ? figure->AvatarRoot()->FindBelow("head_01") : nullptr);
+    camera.Step(
+        Debut(), role && role->CamearFollow == 1 && figure ? figure->AvatarRoot()->FindBelow("head_01") : nullptr);
   }
 
   // ---- professions
@@ -119,8 +126,10 @@ class CreateRolePanel : public UIBase {
 
   void ShowRoleList() {
     for (int place = 0; Ref<Node> picture = PictureOf(place); ++place) {
-      Row<RoleKeyCfg> role = place < int(basicList.size()) ? roles->GetConfigByProf(basicList[size_t(place)], 0) : nullptr;
-      if (!role && place < int(basicList.size())) LogError(Format("No Prof:{0} Sex:{1}", {basicList[size_t(place)], 0}));
+      Row<RoleKeyCfg> role =
+          place < int(basicList.size()) ? roles->GetConfigByProf(basicList[size_t(place)], 0) : nullptr;
+      if (!role && place < int(basicList.size()))
+        LogError(Format("No Prof:{0} Sex:{1}", {basicList[size_t(place)], 0}));
       const std::string photo = role ? role->Photo : "prof_none_dark";
       SetPhoto({picture, "big_photo/Image"}, photo);
       SetPhoto({picture, "small_photo/Image"}, ReplaceAll(photo, "bright", "dark"));
@@ -199,7 +208,8 @@ class CreateRolePanel : public UIBase {
 
   void ChangeSex(SexType sex) {
     if (sex == m_selectSex) return;
-    if (FrameClock::Now() - sexChangedAt < SexPause) return GameItemUtil::ShowSystemMessageByLanguage("system_92002151");
+    if (FrameClock::Now() - sexChangedAt < SexPause)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_92002151");
     sexChangedAt = FrameClock::Now();
     m_selectSex = sex;
     DoSelectSex();
@@ -213,10 +223,17 @@ class CreateRolePanel : public UIBase {
     ShowHeads(*role);
     for (auto& [sex, shown] : stage) {
       if (shown.figure) shown.figure->SetOrient(LoginStage::ToCamera, true);
-      if (shown.debut) sex == m_selectSex ? shown.debut->ShowFoward() : shown.debut->GetBack();
+      if (shown.debut) {
+        if (sex == m_selectSex) {
+          shown.debut->ShowFoward();
+        } else {
+          shown.debut->GetBack();
+        }
+      }
     }
     ui.rotateComp->entity = stage[m_selectSex].figure;
-    for (auto [button, name, sex] : {std::tuple(ui.manBtn, "man", SexType::man), {ui.womanBtn, "woman", SexType::woman}}) {
+    for (auto [button, name, sex] :
+        {std::tuple(ui.manBtn, "man", SexType::man), {ui.womanBtn, "woman", SexType::woman}}) {
       SetActive({button->node, name}, sex != m_selectSex);
       SetActive({button->node, name + std::string("_sel")}, sex == m_selectSex);
     }
@@ -270,7 +287,9 @@ class CreateRolePanel : public UIBase {
   }
 
   HANDLER(DoSetRandomName);
-  void DoSetRandomName() { ui.m_roleNameInput->SetText(ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName()); }
+  void DoSetRandomName() {
+    ui.m_roleNameInput->SetText(ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName());
+  }
 
   HANDLER(DoCreateRole);
   void DoCreateRole() {

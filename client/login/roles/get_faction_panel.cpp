@@ -40,7 +40,8 @@ class GetFactionPanel : public UIBase {
     SetBtnClick(ui.click, {this, [this](int, Ref<Node>) { SendInfo(); }});
   }
   void OnStart() override {
-    m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false, nullptr, true);
+    m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false,
+        nullptr, true);
     preview.emplace();  // one that was there ends before
     m_index = -1;
     Show(0);
@@ -53,14 +54,22 @@ class GetFactionPanel : public UIBase {
     StopAllRoutines();
     show = New<StyleShow>(EntityManager::MainPlayer());
     StartRoutine(show->Perform(Styles[index]));
-    for (auto& [button, style] : {std::pair(ui.trigger, 0), {ui.trigger1, 1}}) style == index ? button->DoSelectDontExcute() : button->DoDeselect();
+    for (auto& [button, style] : {std::pair(ui.trigger, 0), {ui.trigger1, 1}}) {
+      if (style == index) {
+        button->DoSelectDontExcute();
+      } else {
+        button->DoDeselect();
+      }
+    }
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(index + 1)) ui.Show(*role);
   }
 
   // It stays where it is meanwhile.
   void OnUpdate() override { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove(); }
 
-  void CloseRun(QuickVarList&, float time, float) { SetLanguageTextFormat(ui.m_timeText, "guide_free_03", {int(m_allTime) - int(time)}); }
+  void CloseRun(QuickVarList&, float time, float) {
+    SetLanguageTextFormat(ui.m_timeText, "guide_free_03", {int(m_allTime) - int(time)});
+  }
   void CloseFinish(QuickVarList&, float) {
     m_index = 0;
     SendInfo();
@@ -68,7 +77,8 @@ class GetFactionPanel : public UIBase {
 
   void SendInfo() {
     if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->GetPropString("Name") + "SelectFaction", 1);
-    if (m_index == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, {Styles[1]});  // the first is there already
+    // the first is there already
+    if (m_index == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, {Styles[1]});
     Close();
   }
 
@@ -92,7 +102,9 @@ class GetFactionPanel : public UIBase {
     auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
     Ref<RuleCfg> group = rules->GetRuleCfgByID(ParseInt(SystemValue("StartGroup", "ruleid")));
     Ref<RuleCfg> begin = rules->GetRuleCfgByName("2019726_134");
-    if (group && begin) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {group->ID, begin->ID, NetObjectManager::MainPlayerID()});
+    if (group && begin)
+      NetworkManager::SendCustom(
+          CLIENT_CUSTOMMSG_EVENT_RAISE, {group->ID, begin->ID, NetObjectManager::MainPlayerID()});
     CallPanel("DualTouchPanel", "ChangeJoyStick", {true});
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetOrient(-2.4f, false);
   }

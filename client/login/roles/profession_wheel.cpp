@@ -10,7 +10,11 @@ static Vec2 Turned(Vec2 at, float by) {
   return {at.x * x - at.y * y, at.x * y + at.y * x};
 }
 
-ProfessionWheel::ProfessionWheel(Ref<Node> wheel, int first) : wheel_(std::move(wheel)), first_(first), top_(first), before_(first) {
+ProfessionWheel::ProfessionWheel(Ref<Node> wheel, int first)
+    : wheel_(std::move(wheel)),
+      first_(first),
+      top_(first),
+      before_(first) {
   if (wheel_) for (auto& picture : wheel_->Children()) places_.emplace_back(picture->LocalPosition());
 }
 

@@ -8,7 +8,8 @@ class RoleCamera {
   enum class View { Full, Head, Skill };
   void Begin();  // in the full view, at once
   void GoTo(View view);
-  void Step(const Ref<LoginDebutController>& debut, const Ref<Node>& followed);  // every frame; looks at a node, if one is given
+  // every frame; looks at a node, if one is given
+  void Step(const Ref<LoginDebutController>& debut, const Ref<Node>& followed);
 
  private:
   View view_ = View::Full;

@@ -19,7 +19,8 @@ Routine StyleShow::Perform(int style) {
   const std::vector<int> skills = SkillsOf(style);
   co_await Seconds(Pause);
   for (size_t next = 0; player_ && !skills.empty(); ++next) {
-    while (!player_->Ready() || !player_->SkillActionLoaded()) co_await Seconds(1);  // its weapon and clips have changed
+    // its weapon and clips have changed
+    while (!player_->Ready() || !player_->SkillActionLoaded()) co_await Seconds(1);
     co_await Seconds(Play(skills[next % skills.size()]));
     player_->StopSkillAction();
     co_await Seconds(Pause);
@@ -38,11 +39,13 @@ float StyleShow::Play(int skill) {
   Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill);
   if (!rule) return 0;
   std::vector<int> effects;
-  for (auto& bound : rule->RecursiveFindChildByExecute("exe_effect_bind_player")) effects.push_back(ParseInt(bound->GetProp("effect_id")));
+  for (auto& bound : rule->RecursiveFindChildByExecute("exe_effect_bind_player"))
+    effects.push_back(ParseInt(bound->GetProp("effect_id")));
   rule->GetEffects(effects);
   for (int id : effects) effects_.Add(EffectManager::Play(id, player_, Ref<Node>(player_->node)));
   for (auto& bound : rule->RecursiveFindChildByExecute("exe_audio_bind_player"))
-    if (const int sound = ParseInt(bound->GetProp("audio_id")); sound != Shout) AudioManager::PlayAudio(sound, Ref<Node>(player_->node));
+    if (const int sound = ParseInt(bound->GetProp("audio_id")); sound != Shout)
+      AudioManager::PlayAudio(sound, Ref<Node>(player_->node));
 
   int action = 0;
   const int row = player_->SearchSkillIndex(skill, action);

@@ -14,9 +14,11 @@ static std::string KeyOf(const std::string& idx) {
 // "NAME-LEVEL-ROLEKEY"; the name may have a "-" too.
 std::optional<RoleSummary> ReadRoleSummary(const std::string& idx) {
   const std::string stored = Preferences::GetString(KeyOf(idx));
-  const size_t key = stored.rfind('-'), level = key == stored.npos || key == 0 ? stored.npos : stored.rfind('-', key - 1);
+  const size_t key = stored.rfind('-'),
+               level = key == stored.npos || key == 0 ? stored.npos : stored.rfind('-', key - 1);
   if (level == stored.npos || level == 0) return std::nullopt;
-  return RoleSummary{stored.substr(0, level), ParseInt(stored.substr(level + 1, key - level - 1)), ParseInt(stored.substr(key + 1))};
+  return RoleSummary{
+      stored.substr(0, level), ParseInt(stored.substr(level + 1, key - level - 1)), ParseInt(stored.substr(key + 1))};
 }
 
 void SaveServerMaxLevelRoleInfo(const RoleSummary& role) {
@@ -29,13 +31,15 @@ void SaveServerMaxLevelRoleInfo(const RoleSummary& role) {
 void ForgetMissingRole(const std::vector<RoleInfo>& roles) {
   const std::string& idx = User::Current().Server().idx;
   auto known = ReadRoleSummary(idx);
-  if (known && std::ranges::find(roles, known->name, &RoleInfo::RoleName) == roles.end()) Preferences::SetString(KeyOf(idx), "");
+  if (known && std::ranges::find(roles, known->name, &RoleInfo::RoleName) == roles.end())
+    Preferences::SetString(KeyOf(idx), "");
 }
 
 // The list of servers shows how far the player has come on each.
 class SummaryOfLevels : public PlayerLevels {
   void OnLevel(NetObject& player) override {
-    SaveServerMaxLevelRoleInfo({player.GetPropString("Name"), player.GetPropInt("Level"), player.GetPropInt("RoleKey")});
+    SaveServerMaxLevelRoleInfo(
+        {player.GetPropString("Name"), player.GetPropInt("Level"), player.GetPropInt("RoleKey")});
   }
 };
 REGISTER(SummaryOfLevels);

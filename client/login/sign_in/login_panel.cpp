@@ -83,8 +83,12 @@ class LoginPanel : public UIBase {
 
   void OnStart() override {
     User& user = User::Current();
-    for (auto [name, typed, field] : {std::tuple("user", &user.account, ui.m_account), {"password", &user.password, ui.m_password}})
-      if (std::string stored = CredentialStore::Get(name); !stored.empty()) *typed = stored, field->SetText(stored);
+    for (auto [name, typed, field] :
+        {std::tuple("user", &user.account, ui.m_account), {"password", &user.password, ui.m_password}})
+      if (std::string stored = CredentialStore::Get(name); !stored.empty()) {
+        *typed = stored;
+        field->SetText(stored);
+      }
     OnTyped("");
     SetTextFormat(ui.AppVersion, "App:{0}", {GameInfoManager::GetAttibute("app_version")});
     SetTextFormat(ui.ResVersion, "Res:{0}", {GameInfoManager::GetAttibute("patch_version")});
@@ -97,24 +101,33 @@ class LoginPanel : public UIBase {
     WelcomePlayer();
   }
 
-  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused}, Hears::WhileShown); }
+  void Register() override {
+    Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused}, Hears::WhileShown);
+  }
 
   void OnClose() override { EndWait(); }
-  void Destroy() override { EndWait(), UIBase::Destroy(); }
+  void Destroy() override {
+    EndWait();
+    UIBase::Destroy();
+  }
 
   static void Greet(const Ref<Rect>& place) { PlayUIEffect(8000042, place, SortTypeEnum::FRONT, true); }
 
   // Where the player types name and password, both are needed.
   void OnTyped(const std::string&) {
     SetText(ui.refusal, "");
-    ui.m_loginbtn->disabled = PlatformManager::defaultAccount() && (ui.m_account->text->empty() || ui.m_password->text->empty());
+    ui.m_loginbtn->disabled =
+        PlatformManager::defaultAccount() && (ui.m_account->text->empty() || ui.m_password->text->empty());
   }
 
   // The terms come first, and once. Stores then sign in by themselves.
   void WelcomePlayer() {
     const bool hasReadTerms = Preferences::GetInt("IsReadTerms") != 0;
     if (!PlatformManager::defaultAccount()) {
-      if (!hasReadTerms) return void(OpenPanel("TermsUIPanel"));
+      if (!hasReadTerms) {
+        OpenPanel("TermsUIPanel");
+        return;
+      }
       PlatformManager::LoginAtStore();
     }
     if (hasReadTerms && BulletinWindow().IsOpen(LocalNow())) OpenPanel("AnnouncementUIPanel");
@@ -136,7 +149,9 @@ class LoginPanel : public UIBase {
     EndWait();
     constexpr int wrongPassword = 1;
     Ref<NetReceiver> message = args.GetObject<NetReceiver>(0);
-    if (!message || !PlatformManager::defaultAccount() || !message->Seek(0) || Read<ErrorCodeMessage>(*message).code != wrongPassword) return;
+    if (!message || !PlatformManager::defaultAccount() || !message->Seek(0) ||
+        Read<ErrorCodeMessage>(*message).code != wrongPassword)
+      return;
     ShowView("Account");
     ui.m_password->SetText("");
     OnTyped("");

@@ -18,7 +18,8 @@ class TermsUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.YesBtn, {this, &TermsUIPanel::Agree});
-    for (auto& toggle : {ui.agreeToggleOne, ui.agreeToggleSecond}) toggle->changed.Add({this, [this](bool) { ShowAnswer(); }});
+    for (auto& toggle : {ui.agreeToggleOne, ui.agreeToggleSecond})
+      toggle->changed.Add({this, [this](bool) { ShowAnswer(); }});
     ShowAnswer();
   }
   void ShowAnswer() { SetGrey(ui.YesBtn, !ui.agreeToggleOne->isOn || !ui.agreeToggleSecond->isOn); }

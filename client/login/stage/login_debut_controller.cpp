@@ -72,7 +72,9 @@ void LoginDebutController::SetCameraAtSkillPos(bool there) {
   if (actor_ && GetParamBool("CameraAtSkillPos") != there) actor_->SetAnimationBool("CameraAtSkillPos", there);
 }
 
-bool LoginDebutController::HasAnimator() const { return actor_ && actor_->GetAnimator() && actor_->GetAnimator()->IsInitialised(); }
+bool LoginDebutController::HasAnimator() const {
+  return actor_ && actor_->GetAnimator() && actor_->GetAnimator()->IsInitialised();
+}
 bool LoginDebutController::IsPlaying() const { return HasAnimator() && actor_->AvatarRoot()->IsActive(); }
 
 // Plays what has come due, once each.

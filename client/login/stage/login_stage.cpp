@@ -17,7 +17,8 @@ void LoginStage::PreLoadLoginEntitys() {
     object->SetPropInt("Head", ParseInt(Split(role.ShowHead, ',')[0]));
     object->SetPropInt("Sex", role.Sex);
     object->SetPropBool("ShowWeaponMaxEffect", true);
-    if (LoginDebutController::FindDebutController(role.DebutCamera)) object->SetPropString("Controller", role.Controller + "_login");
+    if (LoginDebutController::FindDebutController(role.DebutCamera))
+      object->SetPropString("Controller", role.Controller + "_login");
 
     Ref<PlayerEntity> entity = EntityManager::CreateClientEntityFromNetObject(object).As<PlayerEntity>();
     if (!entity) continue;

@@ -37,7 +37,10 @@ inline void WriteField(NetSender& out, int64_t field) { out.WriteInt64(field); }
 inline void WriteField(NetSender& out, float field) { out.WriteFloat(field); }
 inline void WriteField(NetSender& out, double field) { out.WriteDouble(field); }
 inline void WriteField(NetSender& out, const std::string& field) { out.WriteString(field); }
-template <int Bytes> void WriteField(NetSender& out, Unused<Bytes>) { for (int i = 0; i < Bytes; ++i) out.WriteInt8(0); }
+template <int Bytes>
+void WriteField(NetSender& out, Unused<Bytes>) {
+  for (int i = 0; i < Bytes; ++i) out.WriteInt8(0);
+}
 
 template <class Group> requires requires(Group group) { group.WireFields(); }
 void ReadField(NetReceiver& in, Group& group) {

@@ -24,11 +24,11 @@ class NetReceiver : public Object {
   bool IsEnd() const { return position_ >= body_.size(); }
   bool Seek(int position);  // false, and nothing moves, outside 0 to Length
   void SkipAll() { position_ = body_.size(); }
-  uint8_t PeekByte() const { return body_.at(position_); }
+  uint8_t PeekByte() const { return body_.at(position_); }  // lasting
 
   int8_t ReadInt8() { return Take<int8_t>("ReadInt8"); }
   uint8_t ReadByte() { return Take<uint8_t>("ReadUInt8"); }
-  char16_t ReadChar() { return ReadByte(); }
+  char16_t ReadChar() { return ReadByte(); }  // lasting
   int16_t ReadInt16() { return Take<int16_t>("ReadInt16"); }
   uint16_t ReadUInt16() { return Take<uint16_t>("ReadUInt16"); }
   int32_t ReadInt32() { return Take<int32_t>("ReadInt32"); }

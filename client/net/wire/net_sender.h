@@ -14,7 +14,7 @@ class NetSender {
  public:
   explicit NetSender(Opcodes id) { WriteInt8(uint8_t(id)); }
 
-  void WriteBool(bool value) { Put(uint8_t(value)); }
+  void WriteBool(bool value) { Put(uint8_t(value)); }  // lasting
   void WriteInt8(uint8_t value) { Put(value); }
   void WriteInt16(int16_t value) { Put(value); }
   void WriteUInt16(uint16_t value) { Put(value); }

@@ -68,7 +68,10 @@ void RuleReader::ReadPoint(MSG_NUMBER_TYPE kind, QuickVarList& list) {
   auto coordinate = [&] { return TypeConvert::WORD_TO_FLOAT(message_.ReadUInt16()); };
   MivoPoint point;
   if (kind != MSG_NUMBER_XZ && kind != MSG_NUMBER_XYZ) point.o = TypeConvert::BYTE_TO_FLOAT(message_.ReadByte());
-  if (kind != MSG_NUMBER_ORIENT) point.x = coordinate(), point.z = coordinate();
+  if (kind != MSG_NUMBER_ORIENT) {
+    point.x = coordinate();
+    point.z = coordinate();
+  }
   if (kind == MSG_NUMBER_XYZ || kind == MSG_NUMBER_XYZO) point.y = coordinate();
   list.Add(point);
 }

@@ -14,11 +14,22 @@ void PutInt(NetSender& out, int value, uint8_t more) {
   if (value >= -1 && value <= 1) {
     return Put(out, value == 0 ? MSG_NUMBER_INT_0 : value == 1 ? MSG_NUMBER_INT_1 : MSG_NUMBER_INT__1, more);
   }
-  if (value == int8_t(value)) Put(out, MSG_NUMBER_INT8, more), out.WriteInt8(uint8_t(value));
-  else if (value == uint8_t(value)) Put(out, MSG_NUMBER_UINT8, more), out.WriteInt8(uint8_t(value));
-  else if (value == int16_t(value)) Put(out, MSG_NUMBER_INT16, more), out.WriteInt16(int16_t(value));
-  else if (value == uint16_t(value)) Put(out, MSG_NUMBER_UINT16, more), out.WriteUInt16(uint16_t(value));
-  else Put(out, MSG_NUMBER_INT32, more), out.WriteInt32(value);
+  if (value == int8_t(value)) {
+    Put(out, MSG_NUMBER_INT8, more);
+    out.WriteInt8(uint8_t(value));
+  } else if (value == uint8_t(value)) {
+    Put(out, MSG_NUMBER_UINT8, more);
+    out.WriteInt8(uint8_t(value));
+  } else if (value == int16_t(value)) {
+    Put(out, MSG_NUMBER_INT16, more);
+    out.WriteInt16(int16_t(value));
+  } else if (value == uint16_t(value)) {
+    Put(out, MSG_NUMBER_UINT16, more);
+    out.WriteUInt16(uint16_t(value));
+  } else {
+    Put(out, MSG_NUMBER_INT32, more);
+    out.WriteInt32(value);
+  }
 }
 
 int WidthOf(uint32_t part) { return part <= 0xFF ? 1 : part <= 0xFFFF ? 2 : 3; }
@@ -38,8 +49,13 @@ void PutDouble(NetSender& out, double value, uint8_t more) {
   if (value == 0 || value == 1 || value == -1) {
     return Put(out, value == 0 ? MSG_NUMBER_DOUBLE_0 : value == 1 ? MSG_NUMBER_DOUBLE_1 : MSG_NUMBER_DOUBLE__1, more);
   }
-  if (value == double(float(value))) Put(out, MSG_NUMBER_FLOAT, more), out.WriteFloat(float(value));
-  else Put(out, MSG_NUMBER_DOUBLE, more), out.WriteDouble(value);
+  if (value == double(float(value))) {
+    Put(out, MSG_NUMBER_FLOAT, more);
+    out.WriteFloat(float(value));
+  } else {
+    Put(out, MSG_NUMBER_DOUBLE, more);
+    out.WriteDouble(value);
+  }
 }
 
 void PutPoint(NetSender& out, const MivoPoint& point, uint8_t more) {
@@ -50,7 +66,10 @@ void PutPoint(NetSender& out, const MivoPoint& point, uint8_t more) {
   auto coordinate = [&](std::optional<float> value) { out.WriteUInt16(TypeConvert::FLOAT_TO_WORD(value.value_or(0))); };
   Put(out, kind, more);
   if (point.o || !ground) out.WriteInt8(TypeConvert::FLOAT_TO_BYTE(point.o.value_or(0)));
-  if (ground) coordinate(point.x), coordinate(point.z);
+  if (ground) {
+    coordinate(point.x);
+    coordinate(point.z);
+  }
   if (point.y) coordinate(point.y);
 }
 
@@ -116,7 +135,8 @@ void WriteRule(NetSender& out, const RuleMessage& rule) {
   out.WriteUInt16(0);
   PutObject(out, rule.host);
   PutInt(out, rule.rule, 0);
-  out.WriteInt8(uint8_t(detailed << 7 | !rule.codesOfTargets.empty() << 6 | !rule.values.empty() << 5 | rule.codes.size()));
+  out.WriteInt8(
+      uint8_t(detailed << 7 | !rule.codesOfTargets.empty() << 6 | !rule.values.empty() << 5 | rule.codes.size()));
   WriteTagged(out, rule.values);
   if (!rule.codes.empty()) PutCodes(out, rule.codes);
   if (!rule.codesOfTargets.empty()) {

@@ -234,10 +234,12 @@ const std::string* ReadProperty(NetReceiver& message, const Declarations& names,
 }
 
 Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column) {
-  if (column >= record.ColumnCount()) throw WireError(Format("record {0} has no column {1}", {record.RecordName, column}));
+  if (column >= record.ColumnCount())
+    throw WireError(Format("record {0} has no column {1}", {record.RecordName, column}));
   Variant value = ReadData(record.ColumnTypes[column], message);
   if (!value.IsEmpty()) return value;
-  throw WireError(Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
+  throw WireError(
+      Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
 }
 
 std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count) {
@@ -247,7 +249,8 @@ std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& 
     for (int column = 0; column < record.ColumnCount(); ++column) {
       row[size_t(column)] = ReadData(record.ColumnTypes[column], message);
       if (!row[size_t(column)].IsEmpty()) continue;
-      LogError(Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
+      LogError(
+          Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
       return message.SkipAll(), rows;
     }
   return rows;

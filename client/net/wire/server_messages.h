@@ -194,9 +194,11 @@ class ServerMessages {
   }
 
   // Values are converted to the declared types of the columns; missing ones are 0 or "".
-  NetSender RecordAddRows(ObjectReference object, std::string_view record, int row, const std::vector<RecordRow>& rows) const;
+  NetSender RecordAddRows(
+      ObjectReference object, std::string_view record, int row, const std::vector<RecordRow>& rows) const;
   NetSender RecordRemoveRow(ObjectReference object, std::string_view record, int row) const;
-  NetSender RecordSetValues(ObjectReference object, std::string_view record, const std::vector<RecordCell>& cells) const;
+  NetSender RecordSetValues(
+      ObjectReference object, std::string_view record, const std::vector<RecordCell>& cells) const;
   NetSender RecordClear(ObjectReference object, std::string_view record) const;
 
   NetSender Custom(SERVER_CUSTOM_MESSAGE_ENUM number, std::span<const Variant> values) const;
@@ -222,7 +224,8 @@ class ServerMessages {
 std::vector<RoleInfo> ReadRoles(NetReceiver& message);
 std::vector<QXPropertyEntry> ReadPropertyTable(NetReceiver& message);
 std::vector<QXRecordTableEntry> ReadRecordTable(NetReceiver& message);
-std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count);  // empty from there on
+// empty from there on
+std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count);
 Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);  // throws a WireError for it
 
 // The number of properties, then each: set(const std::string& name, Variant value).

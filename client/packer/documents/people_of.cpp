@@ -12,7 +12,8 @@ static std::map<std::string, std::string> NumbersOfPeople(NewBundle& bundle) {  
   for (const std::string& file : bundle.Files("sandbox", "/npcs.tsv")) {
     const std::string text = bundle.Read(file);
     const TableText rows(text);
-    for (const TableText::Line& line : rows.Lines()) if (line.cells.size() > 1) numbers.emplace(line.cells[0], line.cells[1]);
+    for (const TableText::Line& line : rows.Lines())
+      if (line.cells.size() > 1) numbers.emplace(line.cells[0], line.cells[1]);
   }
   return numbers;
 }
@@ -28,9 +29,11 @@ static std::string PeopleOf(std::string_view place, NewBundle& bundle) {
       auto number = numbers.find(person.at("name").get<std::string>());
       if (number == numbers.end()) continue;
       const auto& at = person.at("at");
-      people += Format("<exe_create_npc ID=\"{0}\" x=\"{1}\" y=\"{2}\" z=\"{3}\" o=\"{4}\"><object_define_configid config=\"{5}\" /></exe_create_npc>\n",
-                       {++id, at[0].get<double>(), at[1].get<double>(), layout.at("size").get<double>() - at[2].get<double>(),
-                        double(glm::radians(person.at("turn").get<float>() - 90)), number->second});
+      people += Format(
+          "<exe_create_npc ID=\"{0}\" x=\"{1}\" y=\"{2}\" z=\"{3}\" o=\"{4}\"><object_define_configid config=\"{5}\" "
+          "/></exe_create_npc>\n",
+          {++id, at[0].get<double>(), at[1].get<double>(), layout.at("size").get<double>() - at[2].get<double>(),
+              double(glm::radians(person.at("turn").get<float>() - 90)), number->second});
     }
   }
   return people;

@@ -16,9 +16,12 @@ constexpr const char* folder = "effects";
 constexpr int pictureSize = 128;
 
 struct Way { const char* word; const char* shader; };  // how a picture meets what is behind it
-constexpr Way ways[] = {{"", "Effects/Blended"}, {"light", "Effects/Additive"}, {"ground", "Effects/Ground Blended"}, {"ground light", "Effects/Ground Additive"}};
+constexpr Way ways[] = {{"", "Effects/Blended"}, {"light", "Effects/Additive"}, {"ground", "Effects/Ground Blended"},
+    {"ground light", "Effects/Ground Additive"}};
 
-std::string MaterialName(const std::string& picture, const std::string& way) { return way.empty() ? picture : picture + " " + way; }
+std::string MaterialName(const std::string& picture, const std::string& way) {
+  return way.empty() ? picture : picture + " " + way;
+}
 
 // ---- values: colours of the look, and rows of them that are spread over a life
 
@@ -29,7 +32,8 @@ class Values {
   std::string TextFor(const Field& field, const std::string& text, const SheetLine& line) const {
     const std::type_info& type = *field.type->type;
     if (type == typeid(Color)) return ColorText(text, line);
-    if (type == typeid(std::vector<Color>)) return Each(text, ' ', ";", [&](const std::string& color) { return ColorText(color, line); });
+    if (type == typeid(std::vector<Color>))
+      return Each(text, ' ', ";", [&](const std::string& color) { return ColorText(color, line); });
     if (type == typeid(Gradient)) return Spread(text, [&](const std::string& color) { return ColorText(color, line); });
     if (type == typeid(Curve) && std::isalpha(static_cast<unsigned char>(text[0]))) return text;  // "Linear"
     if (type == typeid(Curve)) return Spread(text, [](const std::string& number) { return number; });
@@ -44,17 +48,20 @@ class Values {
     const size_t slash = text.find('/');
     const std::string name = text.substr(0, slash);
     const std::string* known = look_.FindColor(name);
-    if (!known && !name.starts_with('#')) line.Fail("\"" + name + "\" is no colour of the look, and none such as #A83325");
+    if (!known && !name.starts_with('#'))
+      line.Fail("\"" + name + "\" is no colour of the look, and none such as #A83325");
     if (slash == text.npos) return known ? *known : name;
     char alpha[4];
-    std::snprintf(alpha, sizeof alpha, "%02X", int(std::clamp(ParseDouble(text.substr(slash + 1)), 0.0, 1.0) * 255 + 0.5));
+    std::snprintf(
+        alpha, sizeof alpha, "%02X", int(std::clamp(ParseDouble(text.substr(slash + 1)), 0.0, 1.0) * 255 + 0.5));
     return (known ? *known : name).substr(0, 7) + alpha;
   }
 
   template <class Convert>
   static std::string Each(const std::string& text, char between, const char* with, Convert convert) {
     std::string all;
-    for (std::string_view entry : Split(text, between)) if (!Trim(entry).empty()) all += (all.empty() ? "" : with) + convert(std::string(Trim(entry)));
+    for (std::string_view entry : Split(text, between))
+      if (!Trim(entry).empty()) all += (all.empty() ? "" : with) + convert(std::string(Trim(entry)));
     return all;
   }
 
@@ -70,7 +77,8 @@ class Values {
     for (std::string_view entry : Split(text, ' ')) if (!entry.empty()) entries.emplace_back(entry);
     std::string all;
     for (size_t i = 0; i < entries.size(); ++i)
-      all += (i ? ";" : "") + std::to_string(entries.size() > 1 ? float(i) / float(entries.size() - 1) : 0.0f) + " " + convert(entries[i]);
+      all += (i ? ";" : "") + std::to_string(entries.size() > 1 ? float(i) / float(entries.size() - 1) : 0.0f) + " " +
+          convert(entries[i]);
     return all;
   }
 
@@ -95,7 +103,8 @@ class EffectMaking {
 
   void AddBelow(NodeData& parent, const SheetLine& line, const std::string& place) {
     for (const SheetLine& below : line.below) {
-      if (below.part == "+") parent.Components.push_back(ReadComponent(below, below.words.empty() ? "" : below.words[0]));
+      if (below.part == "+")
+        parent.Components.push_back(ReadComponent(below, below.words.empty() ? "" : below.words[0]));
       else AddNode(parent, below, place);
     }
   }
@@ -110,12 +119,15 @@ class EffectMaking {
       if (three.size() == 1) three.resize(3, three[0]);
       if (three.size() != 3) line.Fail(std::string(name) + " is one number or three");
     };
-    numbers("at", node.Position), numbers("scale", node.Scale);
+    numbers("at", node.Position);
+    numbers("scale", node.Scale);
     if (line.part != "particles") numbers("turn", node.Turn);  // theirs is that of each particle
     node.Active = !line.Find("hidden");
 
-    if (line.part == "particles") AddDrawn(node, line, "ParticleSystem"), Add(particles_, place);
-    else if (line.part == "trail") AddDrawn(node, line, "TrailRenderer");
+    if (line.part == "particles") {
+      AddDrawn(node, line, "ParticleSystem");
+      Add(particles_, place);
+    } else if (line.part == "trail") AddDrawn(node, line, "TrailRenderer");
     else if (line.part == "flat") AddFlat(node, line, place);
     else if (line.part == "warning") AddWarning(node, line);
     else if (line.part != "node") line.Fail("\"" + line.part + "\" is none of particles, trail, flat, warning, node");
@@ -128,7 +140,8 @@ class EffectMaking {
     if (line.words.empty()) line.Fail("which picture?");
     std::string way = always;
     for (size_t i = 1; i < line.words.size(); ++i) way += (way.empty() ? "" : " ") + line.words[i];
-    if (std::ranges::find(ways, way, &Way::word) == std::end(ways)) line.Fail("\"" + way + "\" is none of light, ground, ground light");
+    if (std::ranges::find(ways, way, &Way::word) == std::end(ways))
+      line.Fail("\"" + way + "\" is none of light, ground, ground light");
     std::string found = bundle_.Find("Material", MaterialName(line.words[0], way));
     if (found.empty()) line.Fail("there is no picture " + line.words[0]);
     return found;
@@ -140,7 +153,9 @@ class EffectMaking {
     node.Components.push_back(std::move(drawn));
   }
 
-  static bool IsPlace(std::string_view value) { return value == "at" || value == "turn" || value == "scale" || value == "hidden"; }
+  static bool IsPlace(std::string_view value) {
+    return value == "at" || value == "turn" || value == "scale" || value == "hidden";
+  }
 
   ComponentData ReadComponent(const SheetLine& line, const std::string& kind) {
     const ClassInfo* info = bundle_.Class(kind);
@@ -161,14 +176,16 @@ class EffectMaking {
     std::string tint = "#FFFFFF";
     for (auto& [name, text] : line.values) {
       if (name == "color") tint = values_.TextFor(color, text, line);
-      else if (name == "size") for (std::string_view side : Split(text, ',')) node.Scale.push_back(float(ParseDouble(side)));
+      else if (name == "size")
+        for (std::string_view side : Split(text, ',')) node.Scale.push_back(float(ParseDouble(side)));
       else if (!IsPlace(name)) line.Fail("what lies flat takes color, size, at and turn, but no " + name);
     }
     if (node.Scale.size() == 1) node.Scale.push_back(node.Scale[0]);
     if (node.Scale.size() == 2) node.Scale.push_back(1);
     if (node.Turn.empty()) node.Turn = {90, 0, 0};
-    node.Components = {
-        MakeComponent("MeshRenderer", {"mesh", bundle_.Find("Mesh", "effect_quad"), "materials", MaterialOf(line, "ground"), "castsShadow", "false"}),
+    node.Components = {MakeComponent("MeshRenderer",
+                           {"mesh", bundle_.Find("Mesh", "effect_quad"), "materials", MaterialOf(line, "ground"),
+                               "castsShadow", "false"}),
         MakeComponent("SoftTint", {"color", tint}),
         MakeComponent("TweenTint", {"from", tint, "to", tint.substr(0, 7) + "00", "duration", "0.3"})};
     node.Components.back().Enabled = false;
@@ -178,8 +195,9 @@ class EffectMaking {
   void AddWarning(NodeData& node, const SheetLine& line) {
     if (node.Turn.empty()) node.Turn = {90, 0, 0};
     const std::string shape = line.words.empty() ? "circle" : line.words[0];
-    node.Components = {MakeComponent("MeshRenderer", {"mesh", bundle_.Find("Mesh", "effect_quad"), "materials",
-                                                      bundle_.Find("Material", "warning " + shape), "castsShadow", "false"})};
+    node.Components = {MakeComponent("MeshRenderer",
+        {"mesh", bundle_.Find("Mesh", "effect_quad"), "materials", bundle_.Find("Material", "warning " + shape),
+            "castsShadow", "false"})};
   }
 
   NewBundle& bundle_;
@@ -202,8 +220,9 @@ void AddPictures(NewBundle& bundle, const std::vector<std::string>& files) {
     picture->mipmaps = true;
     bundle.Add("effect_" + name, "Texture", Texture::Save(*picture));
     for (const Way& way : ways)
-      bundle.Add(MaterialName(name, way.word), "Material", Packed(MaterialData{
-          .Shader = way.shader, .Values = {{.Name = "_MainTex", .Texture = bundle.Find("Texture", "effect_" + name)}}}));
+      bundle.Add(MaterialName(name, way.word), "Material",
+          Packed(MaterialData{.Shader = way.shader,
+              .Values = {{.Name = "_MainTex", .Texture = bundle.Find("Texture", "effect_" + name)}}}));
   }
   bundle.Add("warning circle", "Material", Packed(MaterialData{.Shader = "World/Circle Warning"}));
   bundle.Add("warning strip", "Material", Packed(MaterialData{.Shader = "World/Strip Warning"}));
@@ -222,7 +241,8 @@ class EffectMaker : public Maker {
   void Plan(Packer& packer) override {
     const std::vector<std::string> pictures = packer.Files(std::string(folder) + "/pictures", ".svg");
     if (pictures.empty()) return;
-    std::vector<AssetName> shared{{"effect_quad", "Mesh"}, {"warning circle", "Material"}, {"warning strip", "Material"}};
+    std::vector<AssetName> shared{
+        {"effect_quad", "Mesh"}, {"warning circle", "Material"}, {"warning strip", "Material"}};
     for (const std::string& file : pictures) {
       shared.push_back({"effect_" + StemOf(file), "Texture"});
       for (const Way& way : ways) shared.push_back({MaterialName(StemOf(file), way.word), "Material"});
@@ -233,7 +253,8 @@ class EffectMaker : public Maker {
       for (const SheetLine& line : ReadSheetText(file, packer.Read(file))) {
         if (line.part != "effect" || line.words.size() != 1) line.Fail("an effect begins with \"effect NAME\"");
         packer.Add("effects/fx_" + Lower(line.words[0]) + ".bundle", {{line.words[0], "NodeTemplate"}},
-                   [line](NewBundle& bundle) { AddTemplate(bundle, line.words[0], EffectMaking(bundle).Make(line)); }, KeyOf(line));
+            [line](NewBundle& bundle) { AddTemplate(bundle, line.words[0], EffectMaking(bundle).Make(line)); },
+            KeyOf(line));
       }
   }
 

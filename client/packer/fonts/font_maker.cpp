@@ -11,7 +11,8 @@ class FontMaker : public Maker {
       for (auto& line : fonts.Lines()) {
         if (line.cells.size() != 2) throw ContentError(list, line.number, "a name and a file are expected");
         const std::string name(line.cells[0]), file(line.cells[1]);
-        packer.Add("font.bundle", {{name, "Font"}}, [=](NewBundle& bundle) { bundle.Add(name, "Font", bundle.Read(file)); }, file);
+        packer.Add("font.bundle", {{name, "Font"}},
+            [=](NewBundle& bundle) { bundle.Add(name, "Font", bundle.Read(file)); }, file);
       }
     }
   }

@@ -37,7 +37,8 @@ class Thinning {
       for (size_t point : triangle.points) points_[point].planes.push_back({NormalOf(triangle), points_[point].at, 1});
     HoldBorders();
     FindShells();
-    for (size_t i = 0; i < triangles_.size(); ++i) for (size_t point : triangles_[i].points) points_[point].triangles.push_back(i);
+    for (size_t i = 0; i < triangles_.size(); ++i)
+      for (size_t point : triangles_[i].points) points_[point].triangles.push_back(i);
     for (size_t i = 0; i < points_.size(); ++i) FindMove(i);
   }
 
@@ -76,9 +77,12 @@ class Thinning {
   };
   static constexpr double never = 1e30;
 
-  Vec3d Cross(const std::array<size_t, 3>& p) const { return glm::cross(points_[p[1]].at - points_[p[0]].at, points_[p[2]].at - points_[p[0]].at); }
+  Vec3d Cross(const std::array<size_t, 3>& p) const {
+    return glm::cross(points_[p[1]].at - points_[p[0]].at, points_[p[2]].at - points_[p[0]].at);
+  }
   bool IsFlat(const Triangle& t) const {
-    return t.points[0] == t.points[1] || t.points[1] == t.points[2] || t.points[2] == t.points[0] || glm::length(Cross(t.points)) < 1e-12;
+    return t.points[0] == t.points[1] || t.points[1] == t.points[2] || t.points[2] == t.points[0] ||
+        glm::length(Cross(t.points)) < 1e-12;
   }
   Vec3d NormalOf(const Triangle& triangle) const { return glm::normalize(Cross(triangle.points)); }
   Vec3d ColorOf(const Triangle& triangle) const {
@@ -90,17 +94,20 @@ class Thinning {
   void HoldBorders() {
     std::map<std::pair<size_t, size_t>, std::vector<size_t>> sides;
     for (size_t i = 0; i < triangles_.size(); ++i)
-      for (size_t k = 0; k < 3; ++k) sides[std::minmax(triangles_[i].points[k], triangles_[i].points[(k + 1) % 3])].push_back(i);
+      for (size_t k = 0; k < 3; ++k)
+        sides[std::minmax(triangles_[i].points[k], triangles_[i].points[(k + 1) % 3])].push_back(i);
     for (auto& [ends, around] : sides) {
       const Vec3d from = points_[ends.first].at, way = points_[ends.second].at - from;
       double weight = 1;
       if (around.size() == 2) {
         const Triangle &a = triangles_[around[0]], &b = triangles_[around[1]];
-        weight = std::min(1.0, std::max(glm::distance(ColorOf(a), ColorOf(b)) * 3, 0.5 - 0.5 * glm::dot(NormalOf(a), NormalOf(b))));
+        weight = std::min(
+            1.0, std::max(glm::distance(ColorOf(a), ColorOf(b)) * 3, 0.5 - 0.5 * glm::dot(NormalOf(a), NormalOf(b))));
       }
       for (size_t triangle : around)
         for (size_t end : {ends.first, ends.second})
-          points_[end].planes.push_back({glm::normalize(glm::cross(way, NormalOf(triangles_[triangle]))), from, weight * weight});
+          points_[end].planes.push_back(
+              {glm::normalize(glm::cross(way, NormalOf(triangles_[triangle]))), from, weight * weight});
     }
   }
 
@@ -127,7 +134,10 @@ class Thinning {
   double CostOf(const Point& from, size_t number, size_t to) const {
     const Vec3d target = points_[to].at;
     double cost = 0, weights = 0;
-    for (const Plane& plane : from.planes) cost += plane.From(target), weights += plane.weight;
+    for (const Plane& plane : from.planes) {
+      cost += plane.From(target);
+      weights += plane.weight;
+    }
     cost /= weights;
     size_t going = 0;
     for (size_t index : from.triangles) {
@@ -139,7 +149,8 @@ class Thinning {
       Vec3d after[3];
       for (size_t k = 0; k < 3; ++k) after[k] = triangle.points[k] == number ? target : points_[triangle.points[k]].at;
       const Vec3d cross = glm::cross(after[1] - after[0], after[2] - after[0]);
-      if (glm::dot(cross, NormalOf(triangle)) <= 0.2 * glm::length(cross)) cost = std::max(cost, glm::dot(target - from.at, target - from.at));
+      if (glm::dot(cross, NormalOf(triangle)) <= 0.2 * glm::length(cross))
+        cost = std::max(cost, glm::dot(target - from.at, target - from.at));
     }
     // A shell that would be flat, or gone, is missed by its whole size: legs stay on, buttons may go.
     constexpr size_t solid = 14;
@@ -155,7 +166,10 @@ class Thinning {
     for (size_t index : point.triangles)
       for (size_t to : triangles_[index].points) {
         if (to == number) continue;
-        if (const double cost = CostOf(point, number, to); cost < point.cost) point.cost = cost, point.to = to;
+        if (const double cost = CostOf(point, number, to); cost < point.cost) {
+          point.cost = cost;
+          point.to = to;
+        }
       }
   }
 
@@ -173,7 +187,8 @@ class Thinning {
       else to.triangles.push_back(index);
     }
     from.cost = never;
-    for (size_t point : touched) std::erase_if(points_[point].triangles, [&](size_t index) { return triangles_[index].isGone; });
+    for (size_t point : touched)
+      std::erase_if(points_[point].triangles, [&](size_t index) { return triangles_[index].isGone; });
     std::ranges::sort(touched);
     touched.erase(std::unique(touched.begin(), touched.end()), touched.end());
     for (size_t point : touched) if (point != number) FindMove(point);
@@ -181,7 +196,8 @@ class Thinning {
 
   Ref<Mesh> Made(float change) const {
     Ref<Mesh> made = New<Mesh>();
-    made->change = change, made->bindPoses = mesh_.bindPoses;
+    made->change = change;
+    made->bindPoses = mesh_.bindPoses;
     made->parts.assign(mesh_.parts.size(), {});
     auto copy = [](auto& from, auto& to, uint32_t corner) { if (!from.empty()) to.push_back(from[corner]); };
     for (const Triangle& triangle : triangles_) {
@@ -189,8 +205,12 @@ class Thinning {
       for (size_t k = 0; k < 3; ++k) {
         const uint32_t look = triangle.looks[k], owner = points_[triangle.points[k]].owner;
         made->parts[triangle.part].push_back(uint32_t(made->positions.size()));
-        copy(mesh_.positions, made->positions, owner), copy(mesh_.bones, made->bones, owner), copy(mesh_.weights, made->weights, owner);
-        copy(mesh_.uvs, made->uvs, look), copy(mesh_.uvs2, made->uvs2, look), copy(mesh_.colors, made->colors, look);
+        copy(mesh_.positions, made->positions, owner);
+        copy(mesh_.bones, made->bones, owner);
+        copy(mesh_.weights, made->weights, owner);
+        copy(mesh_.uvs, made->uvs, look);
+        copy(mesh_.uvs2, made->uvs2, look);
+        copy(mesh_.colors, made->colors, look);
         if (!mesh_.normals.empty()) made->normals.push_back(Vec3(NormalOf(triangle)));
       }
     }

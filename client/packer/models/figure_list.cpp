@@ -10,7 +10,8 @@ static std::vector<std::string> Words(const std::string& text) {
   return words;
 }
 
-// "villager_aunt head_ponytail does villager". Without "does": the controller of the figure's own name, if there is one.
+// "villager_aunt head_ponytail does villager". Without "does": the controller of the figure's own name, if there is
+// one.
 static FigureList::Figure ReadFigure(const std::string& name, const FigureJson& from, const FigureJson& controllers) {
   FigureList::Figure figure{name, {}, controllers.contains(name) ? name : "", {}};
   if (from.is_object()) {
@@ -33,7 +34,9 @@ FigureList FigureList::Read(std::string_view text) {
     auto read = [&](const char* kind, std::vector<Figure>& figures) {
       for (auto& [name, from] : json.at(kind).items()) figures.push_back(ReadFigure(name, from, controllers));
     };
-    read("models", list.models), read("worn", list.worn), read("skeletons", list.skeletons);
+    read("models", list.models);
+    read("worn", list.worn);
+    read("skeletons", list.skeletons);
     for (auto& [name, does] : controllers.items()) {
       std::vector<std::string> words = Words(does);
       if (words.size() != 2) throw ContentError(file, 0, "controller " + name + " needs a graph and a file with clips");

@@ -11,7 +11,8 @@ struct FigureList {
     std::string name;
     std::vector<std::string> files;  // "body_heron_m", "head_topknot": they share their bones
     std::string controller;          // "heron_boy"; empty: it does not move by itself
-    std::vector<std::pair<std::string, std::string>> parts;  // instead of files: parts that code shows by name, and theirs
+    // instead of files: parts that code shows by name, and theirs
+    std::vector<std::pair<std::string, std::string>> parts;
     std::string Text() const;        // all of it
   };
   struct Controller {
@@ -23,7 +24,8 @@ struct FigureList {
   std::vector<Controller> controllers;
   std::map<std::string, std::vector<std::string>> skillOwners;  // by file, where it is not the file itself
   std::map<std::string, Events> events;                         // by file and clip
-  std::map<std::string, std::map<std::string, float>> travels;  // the same: metres a second ahead, for a clip that stays in place
+  // the same: metres a second ahead, for a clip that stays in place
+  std::map<std::string, std::map<std::string, float>> travels;
 
   static FigureList Read(std::string_view text);  // ContentError
 };

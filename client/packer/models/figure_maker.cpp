@@ -43,8 +43,10 @@ class FigureMaker : public Maker {
     return MakeComponent("Animator", {"controller", bundle.Find("AnimatorController", controller)});
   }
   // A node that draws the mesh of that name, bent by bones if there are any.
-  static NodeData MakeDrawn(NewBundle& bundle, const std::string& node, const std::string& name, const std::string& bones) {
-    std::vector<std::string> fields{"mesh", bundle.Find("Mesh", MeshOf(name)), "materials", bundle.Find("Material", "figure")};
+  static NodeData MakeDrawn(
+      NewBundle& bundle, const std::string& node, const std::string& name, const std::string& bones) {
+    std::vector<std::string> fields{
+        "mesh", bundle.Find("Mesh", MeshOf(name)), "materials", bundle.Find("Material", "figure")};
     if (!bones.empty()) fields.insert(fields.end(), {"bones", bones});
     NodeData made = MakeNode(node);
     made.Components = {MakeComponent(bones.empty() ? "MeshRenderer" : "SkinnedRenderer", fields)};
@@ -91,7 +93,8 @@ class FigureMaker : public Maker {
           pieces.push_back({.mesh = mesh, .part = part, .sharesBones = !pieces.empty()});
       }
     }
-    if (sharedSkin.empty()) bundle.Add(MeshOf(figure.name), "Mesh", Mesh::Save(*WithCoarse(CombineMeshes(pieces, true))));
+    if (sharedSkin.empty())
+      bundle.Add(MeshOf(figure.name), "Mesh", Mesh::Save(*WithCoarse(CombineMeshes(pieces, true))));
 
     NodeData root = MakeNode(figure.name);
     if (!bones.empty()) root.Components = {MakeAnimator(bundle, figure.controller)};
@@ -107,9 +110,10 @@ class FigureMaker : public Maker {
     if (start < 0 || end < 0) return;
     NodeData& trail = weapon.Children.emplace_back(MakeNode("trail"));
     trail.Active = false;
-    trail.Components = {MakeComponent("WeaponTrailCreator", {
-        "baseTransform", gltf.Path(start), "tipTransform", gltf.Path(end), "emitTime", "0.6", "lifeTime", "0.22", "destroyTime", "0.2",
-        "colors", "#FFF6E2C0;#FFC46B80;#F0A53F00", "material", bundle.Find("Material", "thread light")})};
+    trail.Components = {MakeComponent("WeaponTrailCreator",
+        {"baseTransform", gltf.Path(start), "tipTransform", gltf.Path(end), "emitTime", "0.6", "lifeTime", "0.22",
+            "destroyTime", "0.2", "colors", "#FFF6E2C0;#FFC46B80;#F0A53F00", "material",
+            bundle.Find("Material", "thread light")})};
   }
 
   static std::string Bones(const Gltf& gltf, int skin) {
@@ -140,7 +144,8 @@ class FigureMaker : public Maker {
   static void PlanSkin(Packer& packer, const std::string& stem) {
     if (Gltf(FigureFile(stem), packer.Read(FigureFile(stem))).skins.empty()) return;
     const std::string name = "skin_" + stem;
-    packer.Add("models/" + Lower(name) + ".bundle", {{name, "SkinnedMeshData"}, {MeshOf(name), "Mesh"}}, [=](NewBundle& bundle) {
+    packer.Add("models/" + Lower(name) + ".bundle", {{name, "SkinnedMeshData"}, {MeshOf(name), "Mesh"}},
+        [=](NewBundle& bundle) {
       const Gltf gltf = OpenFigure(bundle, stem);
       auto node = std::ranges::find_if(gltf.nodes, [](auto& each) { return each.skin >= 0; });
       SkinData skin{.materials = {bundle.Find("Material", "figure")}, .mesh = bundle.Find("Mesh", MeshOf(name))};

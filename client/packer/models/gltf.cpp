@@ -74,7 +74,8 @@ template <class T> std::vector<T> Gltf::Data::Read(int index) const {
   const size_t parts = widths.at(accessor.at("type"));
   const size_t count = accessor.at("count"), stride = view.value("byteStride", parts * width);
   const size_t start = view.value("byteOffset", size_t(0)) + accessor.value("byteOffset", size_t(0));
-  if (count && start + (count - 1) * stride + parts * width > numbers.size()) Fail("an accessor points beyond the file");
+  if (count && start + (count - 1) * stride + parts * width > numbers.size())
+    Fail("an accessor points beyond the file");
   std::vector<T> list(count);
   constexpr size_t room = sizeof(T) / sizeof(float);  // all that is read here has parts of four bytes
   for (size_t i = 0; i < count; ++i)
@@ -110,13 +111,16 @@ Gltf::Gltf(const std::string& file, std::string_view bytes) : data_(new Data{fil
   data_->Checked([&] {
     data_->Open(bytes);
     for (const Json& node : data_->List("nodes")) {
-      if (node.contains("matrix")) data_->Fail("nodes with a matrix are not read: give them translation, rotation and scale");
+      if (node.contains("matrix"))
+        data_->Fail("nodes with a matrix are not read: give them translation, rotation and scale");
       Vec4 turn = ReadRow(node, "rotation", Vec4(0, 0, 0, 1));
-      BonePlace place{Mirrored(ReadRow(node, "translation", Vec3(0))), Mirrored(ToQuat(turn)), ReadRow(node, "scale", Vec3(1))};
+      BonePlace place{
+          Mirrored(ReadRow(node, "translation", Vec3(0))), Mirrored(ToQuat(turn)), ReadRow(node, "scale", Vec3(1))};
       nodes.push_back({node.value("name", ""), -1, place, node.value("mesh", -1), node.value("skin", -1)});
     }
     for (size_t i = 0; i < nodes.size(); ++i)
-      for (size_t child : data_->List("nodes")[i].value("children", std::vector<size_t>())) nodes.at(child).parent = int(i);
+      for (size_t child : data_->List("nodes")[i].value("children", std::vector<size_t>()))
+        nodes.at(child).parent = int(i);
     for (const Json& skin : data_->List("skins")) {
       skins.push_back({skin.at("joints").get<std::vector<int>>(), data_->Read<Mat4>(skin.at("inverseBindMatrices"))});
       for (Mat4& pose : skins.back().bindPoses) pose = Mirrored(pose);
@@ -154,12 +158,14 @@ Ref<Mesh> Gltf::ReadMesh(int index, int skin) const {
       for (Vec3 v : attribute("NORMAL", Vec3())) mesh->normals.push_back(Mirrored(v));
       for (Vec2 v : attribute("TEXCOORD_0", Vec2())) mesh->uvs.push_back({v.x, 1 - v.y});
       for (Vec4 v : attribute("COLOR_0", Vec4())) mesh->colors.push_back(PackColor({v.x, v.y, v.z, v.w}));
-      for (glm::uvec4 v : attribute("JOINTS_0", glm::uvec4())) mesh->bones.push_back(v.x | v.y << 8 | v.z << 16 | v.w << 24);
+      for (glm::uvec4 v : attribute("JOINTS_0", glm::uvec4()))
+        mesh->bones.push_back(v.x | v.y << 8 | v.z << 16 | v.w << 24);
       for (Vec4 v : attribute("WEIGHTS_0", Vec4())) mesh->weights.push_back(v);
       std::vector<uint32_t>& corners = mesh->parts.emplace_back(data_->Read<uint32_t>(primitive.at("indices")));
       if (corners.size() % 3) data_->Fail("a mesh is not made of triangles");
       for (uint32_t& corner : corners) corner += first;
-      for (size_t i = 0; i < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);  // the mirror turns them over
+      // the mirror turns them over
+      for (size_t i = 0; i < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);
     }
   });
   if (skin >= 0) mesh->bindPoses = skins.at(size_t(skin)).bindPoses;
@@ -199,7 +205,8 @@ Ref<AnimationClip> Gltf::ReadClip(std::string_view name) const {
   auto found = std::ranges::find(clips, name, &Note::name);
   if (found == clips.end()) return nullptr;
   Ref<AnimationClip> clip = New<AnimationClip>();
-  clip->name = name, clip->loops = found->loops;
+  clip->name = name;
+  clip->loops = found->loops;
   data_->Checked([&] {
     const Json& animation = data_->List("animations").at(size_t(found - clips.begin()));
     std::map<int, std::vector<float>> times;  // by accessor: most channels share theirs

@@ -84,8 +84,10 @@ class GraphReader {
       const std::string& word = words[i];
       const bool last = i + 1 == words.size();
       if (word == "when") continue;
-      if (word == "at" && !last && words[i + 1] == "end") way.atEnd = true, ++i;
-      else if (word == "in" && !last) way.seconds = float(ParseDouble(words[++i]));
+      if (word == "at" && !last && words[i + 1] == "end") {
+        way.atEnd = true;
+        ++i;
+      } else if (word == "in" && !last) way.seconds = float(ParseDouble(words[++i]));
       else way.when.push_back({.parameter = word.substr(word[0] == '!'), .set = word[0] != '!'});
     }
     if (from_.empty()) return general_.back().ways.push_back(way);

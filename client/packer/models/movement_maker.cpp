@@ -16,8 +16,12 @@ class MovementMaker : public Maker {
     const FigureList list = FigureList::Read(packer.Read(FigureList::file));
     for (auto& controller : list.controllers)
       packer.Add("controllers/" + Lower(controller.name) + ".bundle", {{controller.name, "AnimatorController"}},
-                 [controller](NewBundle& bundle) { AddController(bundle, controller); }, controller.graph + " " + controller.clips);
-    for (const std::string& file : files) PlanClips(packer, StemOf(file), list), PlanStage(packer, StemOf(file), list);
+          [controller](NewBundle& bundle) { AddController(bundle, controller); },
+          controller.graph + " " + controller.clips);
+    for (const std::string& file : files) {
+      PlanClips(packer, StemOf(file), list);
+      PlanStage(packer, StemOf(file), list);
+    }
     PlanPlaceholders(packer);
   }
 
@@ -42,7 +46,8 @@ class MovementMaker : public Maker {
     const auto found = list.skillOwners.find(stem);
     const std::string owner = found == list.skillOwners.end() ? stem : found->second[0], name = "stage_" + stem;
     packer.Add("cutscenes/" + Lower(name) + ".bundle", {{name, "AnimatorController"}}, [=](NewBundle& bundle) {
-      ControllerData graph{.parameters = {{.name = "stride", .kind = ParameterKind::Number, .value = 1}}, .layers = {{.name = "base"}}};
+      ControllerData graph{
+          .parameters = {{.name = "stride", .kind = ParameterKind::Number, .value = 1}}, .layers = {{.name = "base"}}};
       auto& states = graph.layers[0].states;
       for (const Gltf::Note& clip : clips) {
         if (clip.name.ends_with("_root")) continue;
@@ -70,7 +75,7 @@ class MovementMaker : public Maker {
       else for (const std::string& owner : owners) {
         const std::string name = owner + "@" + clip.name;
         packer.Add("animations/anim_" + Lower(owner + "_" + clip.name) + ".bundle", {{name, "AnimationClip"}},
-                   [=, clip = clip.name](NewBundle& bundle) { AddClip(bundle, name, OpenFigure(bundle, stem), stem, clip); });
+            [=, clip = clip.name](NewBundle& bundle) { AddClip(bundle, name, OpenFigure(bundle, stem), stem, clip); });
       }
     }
     if (plain.empty()) return;
@@ -85,7 +90,8 @@ class MovementMaker : public Maker {
     Ref<AnimationClip> read = gltf.ReadClip(clip);
     FigureList list = FigureList::Read(bundle.Read(FigureList::file));
     read->events = list.events[stem][clip];
-    if (const float speed = list.travels[stem][clip]; speed != 0) read->travel = {Vec3(0), Vec3(0, 0, speed * read->length)};
+    if (const float speed = list.travels[stem][clip]; speed != 0)
+      read->travel = {Vec3(0), Vec3(0, 0, speed * read->length)};
     bundle.Add(name, "AnimationClip", read->Save());
   }
 

@@ -15,7 +15,11 @@ struct Page {
 
   explicit Page(int width) : texture(Texture::Make(width, 0)) {}
   bool Place(int width, int height) {  // moves x and y to the place
-    if (x + width > texture->width) x = 0, y += rowHeight, rowHeight = 0;
+    if (x + width > texture->width) {
+      x = 0;
+      y += rowHeight;
+      rowHeight = 0;
+    }
     if (y + height > largest) return false;
     rowHeight = std::max(rowHeight, height);
     texture->height = std::max(texture->height, y + height);
@@ -27,13 +31,16 @@ void Draw(const Texture& from, Texture& to, int left, int bottom) {
   for (int y = -edge; y < from.height + edge; ++y)
     for (int x = -edge; x < from.width + edge; ++x) {
       const int column = std::clamp(x, 0, from.width - 1), row = std::clamp(y, 0, from.height - 1);
-      std::copy_n(&from.pixels[(size_t(row) * from.width + column) * 4], 4, &to.pixels[(size_t(bottom + y) * to.width + left + x) * 4]);
+      std::copy_n(&from.pixels[(size_t(row) * from.width + column) * 4], 4,
+          &to.pixels[(size_t(bottom + y) * to.width + left + x) * 4]);
     }
 }
 
 void AddSprite(NewBundle& bundle, const Picture& picture, const std::string& texture, int x, int y) {
   MsgWriter out;
-  Write(out, SpriteData{texture, {float(x), float(y), float(picture.pixels->width), float(picture.pixels->height)}, picture.cuts});
+  Write(out,
+      SpriteData{
+          texture, {float(x), float(y), float(picture.pixels->width), float(picture.pixels->height)}, picture.cuts});
   bundle.Add(picture.name, "Sprite", std::move(out.data));
 }
 }  // namespace
@@ -53,7 +60,8 @@ void AddAtlas(NewBundle& bundle, const std::string& name, std::vector<Picture> p
     area += double(pixels.width + 2 * edge) * (pixels.height + 2 * edge);
     widest = std::max(widest, pixels.width + 2 * edge);
   }
-  std::ranges::stable_sort(joined, std::greater(), [](auto* picture) { return std::pair(picture->pixels->height, picture->pixels->width); });
+  std::ranges::stable_sort(
+      joined, std::greater(), [](auto* picture) { return std::pair(picture->pixels->height, picture->pixels->width); });
   const int width = std::min(largest, std::max(widest, int(std::sqrt(area) * 1.05)));
 
   std::vector<Page> pages;
@@ -83,7 +91,10 @@ void FillClearPixels(Texture& picture) {
   std::vector<bool> known(size_t(width) * height);
   std::vector<int> border, next;
   for (int i = 0; i < width * height; ++i)
-    if (pixels[i * 4 + 3]) known[i] = true, border.push_back(i);
+    if (pixels[i * 4 + 3]) {
+      known[i] = true;
+      border.push_back(i);
+    }
   for (; !border.empty(); border.swap(next), next.clear())
     for (int at : border) {
       const int x = at % width, y = at / width;

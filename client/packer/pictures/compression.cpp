@@ -14,7 +14,8 @@ static Ref<Texture> HalfOf(const Texture& texture) {
       for (int part = 0; part < 4; ++part) {
         int sum = 2;
         for (int i = 0; i < 4; ++i) {
-          const int column = std::min(x * 2 + i % 2, texture.width - 1), row = std::min(y * 2 + i / 2, texture.height - 1);
+          const int column = std::min(x * 2 + i % 2, texture.width - 1),
+                    row = std::min(y * 2 + i / 2, texture.height - 1);
           sum += texture.pixels[(size_t(row) * texture.width + column) * 4 + part];
         }
         half->pixels[(size_t(y) * half->width + x) * 4 + part] = uint8_t(sum / 4);
@@ -23,7 +24,8 @@ static Ref<Texture> HalfOf(const Texture& texture) {
 }
 
 static void Check(astcenc_error error) {
-  if (error != ASTCENC_SUCCESS) throw std::runtime_error(std::string("a texture cannot be compressed: ") + astcenc_get_error_string(error));
+  if (error != ASTCENC_SUCCESS)
+    throw std::runtime_error(std::string("a texture cannot be compressed: ") + astcenc_get_error_string(error));
 }
 
 static std::vector<std::string> Compressed(const Texture& texture, unsigned edge) {
@@ -40,7 +42,8 @@ static std::vector<std::string> Compressed(const Texture& texture, unsigned edge
     astcenc_image image{.dim_x = width, .dim_y = height, .dim_z = 1, .data_type = ASTCENC_TYPE_U8, .data = &pixels};
     const astcenc_swizzle asTheyAre{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
     std::string& blocks = levels.emplace_back(size_t((width + edge - 1) / edge) * ((height + edge - 1) / edge) * 16, 0);
-    Check(astcenc_compress_image(context.get(), &image, &asTheyAre, reinterpret_cast<uint8_t*>(blocks.data()), blocks.size(), 0));
+    Check(astcenc_compress_image(
+        context.get(), &image, &asTheyAre, reinterpret_cast<uint8_t*>(blocks.data()), blocks.size(), 0));
     Check(astcenc_compress_reset(context.get()));
     if (!texture.mipmaps || (width == 1 && height == 1)) return levels;
   }
@@ -56,5 +59,6 @@ void AddTexture(NewBundle& bundle, const std::string& name, const Texture& textu
   // A whole screen is there for a moment and alone: it needs no second file to save memory.
   const bool isScreen = int64_t(texture.width) * texture.height > 1024 * 1024;
   bundle.Add(name, "CompressedTexture", std::move(file));
-  bundle.Add(name + " blocks", "TextureBlocks", TextureBlocks::Save(isScreen ? std::vector<std::string>() : Compressed(texture, unsigned(edge)), edge));
+  bundle.Add(name + " blocks", "TextureBlocks",
+      TextureBlocks::Save(isScreen ? std::vector<std::string>() : Compressed(texture, unsigned(edge)), edge));
 }

@@ -8,12 +8,14 @@
 
 Ref<Texture> Draw(const std::string& document, int width, int height) {
   using Handle = std::unique_ptr<RsvgHandle, decltype(&g_object_unref)>;
-  Handle handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(document.data()), document.size(), nullptr), g_object_unref);
+  Handle handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(document.data()), document.size(), nullptr),
+      g_object_unref);
   std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
       cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height), cairo_surface_destroy);
   std::unique_ptr<cairo_t, decltype(&cairo_destroy)> pen(cairo_create(surface.get()), cairo_destroy);
   const RsvgRectangle all{0, 0, double(width), double(height)};
-  if (!handle || !rsvg_handle_render_document(handle.get(), pen.get(), &all, nullptr)) throw std::runtime_error("the drawing is damaged");
+  if (!handle || !rsvg_handle_render_document(handle.get(), pen.get(), &all, nullptr))
+    throw std::runtime_error("the drawing is damaged");
   cairo_surface_flush(surface.get());
 
   Ref<Texture> picture = Texture::Make(width, height);

@@ -22,11 +22,14 @@ static std::string AtTheFoot(std::string_view tint) {  // 74 % of it, and the re
   return text;
 }
 
-static std::string Painted(const std::string& drawing, const std::string& paint) { return ReplaceAll(drawing, "currentColor", paint); }
+static std::string Painted(const std::string& drawing, const std::string& paint) {
+  return ReplaceAll(drawing, "currentColor", paint);
+}
 
 Ref<Texture> DrawIcon(std::string drawing, std::string_view tint, int size) {
   // Those without a material get their colour from the screen, which would paint a rim like the rest.
-  const char* around = tint == TintOf("none") ? "transform='translate(0 14)' opacity='.5'" : "stroke='#1A2833' stroke-width='36' stroke-linejoin='round'";
+  const char* around = tint == TintOf("none") ? "transform='translate(0 14)' opacity='.5'"
+                                              : "stroke='#1A2833' stroke-width='36' stroke-linejoin='round'";
   return Draw(Format(
       "<svg xmlns='http://www.w3.org/2000/svg' viewBox='-18 -18 548 548'>"
       "<linearGradient id='tint' gradientUnits='userSpaceOnUse' x1='0' y1='30' x2='0' y2='490'>"

@@ -21,7 +21,8 @@
 namespace {
 constexpr const char* drawingsFile = "../node_modules/@iconify-json/game-icons/icons.json";
 
-// Pixels of an icon. Screens draw things, gear and what stands in their corners with up to 100 pixels, the others larger.
+// Pixels of an icon. Screens draw things, gear and what stands in their corners with up to 100 pixels, the others
+// larger.
 int IconSize(const std::string& atlas) {
   for (const char* small : {"item_ui", "equip_ui", "city_ui"}) if (atlas == small) return 96;
   return 128;
@@ -66,13 +67,17 @@ std::vector<Icon> ReadIcons(const std::string& file, const std::string& text) {
   const TableText table(text);
   auto column = [&](std::string_view name) {
     size_t at = size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
-    return at < table.Columns().size() ? at : throw ContentError(file, 1, "there is no column \"" + std::string(name) + "\"");
+    return at < table.Columns().size()
+        ? at
+        : throw ContentError(file, 1, "there is no column \"" + std::string(name) + "\"");
   };
   const size_t name = column("name"), drawing = column("icon"), material = column("tint");
   std::vector<Icon> icons;
   for (auto& line : table.Lines()) {
-    if (line.cells.size() <= std::max({name, drawing, material})) throw ContentError(file, line.number, "a name, a drawing and a tint are expected");
-    icons.push_back({line.number, std::string(line.cells[name]), std::string(line.cells[drawing]), std::string(line.cells[material])});
+    if (line.cells.size() <= std::max({name, drawing, material}))
+      throw ContentError(file, line.number, "a name, a drawing and a tint are expected");
+    icons.push_back({line.number, std::string(line.cells[name]), std::string(line.cells[drawing]),
+        std::string(line.cells[material])});
   }
   return icons;
 }
@@ -88,7 +93,8 @@ void DrawIcons(NewBundle& bundle, const std::string& file, int size, std::vector
     const Icon& icon = icons[i];
     auto drawing = drawings.find(icon.drawing);
     if (drawing == drawings.end()) throw ContentError(file, icon.line, "there is no drawing \"" + icon.drawing + "\"");
-    if (TintOf(icon.material).empty()) throw ContentError(file, icon.line, "there is no tint \"" + icon.material + "\"");
+    if (TintOf(icon.material).empty())
+      throw ContentError(file, icon.line, "there is no tint \"" + icon.material + "\"");
     pictures[first + i] = {icon.name, DrawIcon((*drawing)["body"], TintOf(icon.material), size)};
     FillClearPixels(*pictures[first + i].pixels);
   });
@@ -124,7 +130,8 @@ class PictureMaker : public Maker {
 
   void Note(const std::string& picture, const std::string& bundle, const std::string& file, int line = 0) {
     auto [known, isNew] = bundles_.emplace(picture, bundle);
-    if (!isNew) throw ContentError(file, line, "there is a picture \"" + picture + "\" in " + known->second + " already");
+    if (!isNew)
+      throw ContentError(file, line, "there is a picture \"" + picture + "\" in " + known->second + " already");
   }
 
   void Plan(Packer& packer) override {
@@ -134,7 +141,9 @@ class PictureMaker : public Maker {
       const std::string name = StemOf(file), bundle = path.size() > 2 ? std::string(path[1]) : Lower(name);
       Note(name, bundle, file);
       if (path.size() > 2) atlases[bundle].push_back({name, "Sprite"});
-      else packer.Add("ui/texture/" + bundle + ".bundle", {{name, "CompressedTexture"}, {name, "Sprite"}}, [=](NewBundle& made) { MakeSingle(made, file); });
+      else
+        packer.Add("ui/texture/" + bundle + ".bundle", {{name, "CompressedTexture"}, {name, "Sprite"}},
+            [=](NewBundle& made) { MakeSingle(made, file); });
     }
     for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
       const std::string atlas(Split(file, '/')[1]);
@@ -148,10 +157,13 @@ class PictureMaker : public Maker {
 
     MsgWriter table(Encoding::Plain);
     for (auto& [picture, bundle] : bundles_)
-      if (bundle != "start") table.WriteText(picture), table.WriteText(bundle);
+      if (bundle != "start") {
+        table.WriteText(picture);
+        table.WriteText(bundle);
+      }
     if (!bundles_.empty())
-      packer.Add("configbin.bundle", {{"icon_cfg", "TextAsset"}}, [data = table.data](NewBundle& bundle) { bundle.Add("icon_cfg", "TextAsset", data); },
-                 table.data);
+      packer.Add("configbin.bundle", {{"icon_cfg", "TextAsset"}},
+          [data = table.data](NewBundle& bundle) { bundle.Add("icon_cfg", "TextAsset", data); }, table.data);
   }
 };
 REGISTER(PictureMaker);

@@ -29,7 +29,8 @@ void MakeCell(NewBundle& bundle, const LevelPlan& plan, const Place& place, cons
   if (!shadows->positions.empty()) {
     NodeData& node = root.Children.emplace_back(MakeNode("shadows"));
     node.Layer = "SmallBuild";
-    node.Components = {MakeComponent("MeshRenderer", {"mesh", bundle.Find("Mesh", name), "materials", bundle.Find("Material", "kit|shadow")})};
+    node.Components = {MakeComponent(
+        "MeshRenderer", {"mesh", bundle.Find("Mesh", name), "materials", bundle.Find("Material", "kit|shadow")})};
   }
   bundle.Add(CellLevel(plan, cell), "Level", Packed(std::vector{root}));
 }

@@ -11,14 +11,16 @@ static std::string GoodsTable(const Place& place, const Kit& kit) {
   };
   std::string text = "template_\tposition\trotation\tscale\n" + row("area", {0, place.size, 0}, 0, Vec3(place.size));
   for (const Place::Pieces& pieces : place.pieces)
-    if (IsSmall(kit.at(pieces.kind))) for (auto& spot : pieces.at) text += row(pieces.kind, spot.position, spot.turn, Vec3(spot.size));
+    if (IsSmall(kit.at(pieces.kind)))
+      for (auto& spot : pieces.at) text += row(pieces.kind, spot.position, spot.turn, Vec3(spot.size));
   return text;
 }
 
 static NodeData Thing(NewBundle& bundle, const std::string& kind, const Piece& piece) {
   NodeData node = MakeNode(kind);
   node.Layer = "SmallBuild";
-  node.Components = {MakeComponent("MeshRenderer", {"mesh", bundle.Find("Mesh", "kit_" + kind), "materials", bundle.Find("Material", "kit|paper")})};
+  node.Components = {MakeComponent(
+      "MeshRenderer", {"mesh", bundle.Find("Mesh", "kit_" + kind), "materials", bundle.Find("Material", "kit|paper")})};
   for (const Piece::Area& shadow : piece.shadows) {
     node.Children.push_back(MakeNode("shadow", {{shadow.x, 0.04f, shadow.z}}));
     node.Children.back().Components = {MakeComponent("BlobShadow", {"size", Numbers({shadow.width, shadow.depth})})};
@@ -29,13 +31,17 @@ static NodeData Thing(NewBundle& bundle, const std::string& kind, const Piece& p
 void PlanGoods(Packer& packer, const LevelPlan& plan, const Place& place) {
   const std::string table = plan.name + ".goods", file = "places/" + plan.place + ".json";
   packer.Add("configbin.bundle", {{table, "TextAsset"}}, [=](NewBundle& bundle) {
-    const std::string text = GoodsTable(Place::Read(file, bundle.Read(file)), Piece::ReadAll(kitFile, bundle.Read(kitFile)));
-    bundle.Add(table, "TextAsset", PackTable(*FindTable(table), text, [&](int line, const std::string& sentence) { bundle.Complain(table, line, sentence); }));
+    const std::string text =
+        GoodsTable(Place::Read(file, bundle.Read(file)), Piece::ReadAll(kitFile, bundle.Read(kitFile)));
+    bundle.Add(table, "TextAsset", PackTable(*FindTable(table), text, [&](int line, const std::string& sentence) {
+      bundle.Complain(table, line, sentence);
+    }));
   });
   const Kit kit = Piece::ReadAll(kitFile, packer.Read(kitFile));
   for (const Place::Pieces& pieces : place.pieces)
     if (IsSmall(kit.at(pieces.kind)))
-      packer.Add("scenebuild/" + plan.name + "/" + pieces.kind + ".bundle", {{pieces.kind, "NodeTemplate"}}, [kind = pieces.kind](NewBundle& bundle) {
+      packer.Add("scenebuild/" + plan.name + "/" + pieces.kind + ".bundle", {{pieces.kind, "NodeTemplate"}},
+          [kind = pieces.kind](NewBundle& bundle) {
         AddTemplate(bundle, kind, Thing(bundle, kind, Piece::ReadAll(kitFile, bundle.Read(kitFile)).at(kind)));
       });
 }

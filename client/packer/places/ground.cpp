@@ -12,7 +12,8 @@ static Vec3 On(const Mat4& place, Vec3 point) { return Vec3(place * Vec4(point, 
 void Ground::Add(const Mesh& mesh, Vec3 offset) {
   for (auto& part : mesh.parts)
     for (size_t i = 0; i + 2 < part.size(); i += 3) {
-      Triangle t{mesh.positions[part[i]] + offset, mesh.positions[part[i + 1]] + offset, mesh.positions[part[i + 2]] + offset};
+      Triangle t{
+          mesh.positions[part[i]] + offset, mesh.positions[part[i + 1]] + offset, mesh.positions[part[i + 2]] + offset};
       Vec3 low = glm::min(t.a, glm::min(t.b, t.c)) / step, high = glm::max(t.a, glm::max(t.b, t.c)) / step;
       auto cell = [&](float at) { return size_t(glm::clamp(at, 0.0f, float(cells_ - 1))); };
       for (size_t z = cell(low.z); z <= cell(high.z); ++z)
@@ -48,9 +49,11 @@ void Ground::AddShadow(Mesh& mesh, const Mat4& place, const Piece::Area& area) c
     for (int column = 0; column <= squares; ++column) {
       Vec2 uv{float(column) / float(squares), float(row) / float(squares)};
       Vec3 at = On(place, {area.x + (uv.x - 0.5f) * area.width, 0, area.z + (uv.y - 0.5f) * area.depth});
-      at.x += awayFromSun.x, at.z += awayFromSun.y;
+      at.x += awayFromSun.x;
+      at.z += awayFromSun.y;
       at.y = (raised ? middle.y : HeightAt(at.x, at.z).value_or(*below)) + 0.04f;
-      mesh.positions.push_back(at), mesh.uvs.push_back(uv);
+      mesh.positions.push_back(at);
+      mesh.uvs.push_back(uv);
     }
   for (int row = 0; row < squares; ++row)
     for (int column = 0; column < squares; ++column) {
@@ -59,7 +62,8 @@ void Ground::AddShadow(Mesh& mesh, const Mat4& place, const Piece::Area& area) c
     }
 }
 
-Ref<Mesh> Ground::Shadows(const std::map<std::string, Piece>& kit, const std::vector<Place::Pieces>& pieces, Box2 area) const {
+Ref<Mesh> Ground::Shadows(
+    const std::map<std::string, Piece>& kit, const std::vector<Place::Pieces>& pieces, Box2 area) const {
   Ref<Mesh> mesh = New<Mesh>();
   for (const Place::Pieces& many : pieces)
     for (const RepeatedMesh::Spot& spot : many.at)
@@ -84,7 +88,8 @@ static std::vector<Vec3> Above(float height, std::array<Vec3, 3> corners) {
 
 WalkGround Ground::ForWalking(const Solids& solids, float wade) const {
   WalkGround walk;
-  walk.points = solids.floors, walk.blocks = solids.blocks;
+  walk.points = solids.floors;
+  walk.blocks = solids.blocks;
   for (const Triangle& t : triangles_) {
     std::vector<Vec3> left = Above(wade, {t.a, t.b, t.c});
     for (size_t i = 2; i < left.size(); ++i) walk.points.insert(walk.points.end(), {left[0], left[i - 1], left[i]});
@@ -121,7 +126,8 @@ Ref<Mesh> Solids::FloorMesh() const {
 
 static bool IsWide(const WalkGround::Block& block) {  // no railing
   constexpr float width = 3.5f, depth = 0.5f;
-  const auto [less, more] = std::minmax({glm::distance(block.corners[0], block.corners[1]), glm::distance(block.corners[1], block.corners[2])});
+  const auto [less, more] = std::minmax(
+      {glm::distance(block.corners[0], block.corners[1]), glm::distance(block.corners[1], block.corners[2])});
   return more >= width && less >= depth;
 }
 

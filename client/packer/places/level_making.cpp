@@ -41,7 +41,8 @@ bool IsSmall(const Piece& piece) { return piece.height < 1.2f; }
 NodeData DrawnPieces(NewBundle& bundle, const Kit& kit, const Place::Pieces& pieces) {
   std::string spots;
   for (const RepeatedMesh::Spot& spot : pieces.at)
-    spots += (spots.empty() ? "" : ";") + Numbers({spot.position.x, spot.position.y, spot.position.z, spot.turn, spot.size});
+    spots +=
+        (spots.empty() ? "" : ";") + Numbers({spot.position.x, spot.position.y, spot.position.z, spot.turn, spot.size});
   NodeData node = MakeNode(pieces.kind);
   node.Layer = LayerOf(kit.at(pieces.kind));
   node.Components = {MakeComponent("RepeatedMesh", {"mesh", bundle.Find("Mesh", "kit_" + pieces.kind), "materials",
@@ -58,7 +59,8 @@ class LevelMaking {
     const std::string file = "places/" + plan.place + ".json";
     for (auto& pieces : place.pieces)
       if (!kit_.contains(pieces.kind)) throw ContentError(file, 0, "there is no piece " + pieces.kind);
-    for (auto& pieces : place.pieces) if (plan.small.empty() || !IsSmall(kit_.at(pieces.kind))) pieces_.push_back(pieces);
+    for (auto& pieces : place.pieces)
+      if (plan.small.empty() || !IsSmall(kit_.at(pieces.kind))) pieces_.push_back(pieces);
     const Place::Spot* spawn = place.FindSpawn(plan.spawn);
     if (spawn) origin_ = plan.at - spawn->at;
     else if (!plan.spawn.empty()) throw ContentError(file, 0, "there is no spawn " + plan.spawn);
@@ -137,10 +139,11 @@ class LevelMaking {
     const int cells = int(place_.size / place_.cellSize);
     std::string entries;
     for (const Place::Cell& cell : place_.cells)
-      entries += (entries.empty() ? "" : ";") + std::to_string(cell.x) + " " + std::to_string(cell.z) + " " + CellBundle(plan_, cell) + " " + CellLevel(plan_, cell);
-    AddRoot("Cells").Components = {MakeComponent("SceneTrunkMgr", {
-        "width", std::to_string(cells), "depth", std::to_string(cells), "trunkSize", Numbers({place_.cellSize}), "entries", entries,
-        "updateInterval", "0.2"})};
+      entries += (entries.empty() ? "" : ";") + std::to_string(cell.x) + " " + std::to_string(cell.z) + " " +
+          CellBundle(plan_, cell) + " " + CellLevel(plan_, cell);
+    AddRoot("Cells").Components = {MakeComponent("SceneTrunkMgr",
+        {"width", std::to_string(cells), "depth", std::to_string(cells), "trunkSize", Numbers({place_.cellSize}),
+            "entries", entries, "updateInterval", "0.2"})};
   }
 
   // What rays and walkers meet. Floors count as ground; walls as what they belong to.
@@ -163,11 +166,13 @@ class LevelMaking {
     for (Vec3& point : walk.points) point += origin_;
     for (WalkGround::Block& block : walk.blocks) {
       for (Vec3& corner : block.corners) corner += origin_;
-      block.low += origin_.y, block.high += origin_.y;
+      block.low += origin_.y;
+      block.high += origin_.y;
     }
     bundle_.Add(plan_.name + "_ways", "NavMesh", NavMesh::Build(walk, {.step = 0.6f}));  // up to a pier from the shore
-    AddRoot("Surroundings").Components = {MakeComponent("Surroundings", plan_.hour.empty() ? place_.surroundings : plan_.hour),
-                                          MakeComponent("NavMeshSource", {"mesh", bundle_.Find("NavMesh", plan_.name + "_ways")})};
+    AddRoot("Surroundings").Components = {
+        MakeComponent("Surroundings", plan_.hour.empty() ? place_.surroundings : plan_.hour),
+        MakeComponent("NavMeshSource", {"mesh", bundle_.Find("NavMesh", plan_.name + "_ways")})};
   }
 
   // ---- where something happens
@@ -222,7 +227,8 @@ class LevelMaking {
       const Place::Spot& spot = place_.spawns[i];
       view.Children.push_back(MakeNode(figures[i], {spot.at, FromEuler({0, spot.turn + 180, 0})}));
       view.Children.back().Components = {
-          MakeComponent("TemplateCopy", {"pattern", bundle_.Find("NodeTemplate", figures[i])}), MakeComponent("BlobShadow")};
+          MakeComponent("TemplateCopy", {"pattern", bundle_.Find("NodeTemplate", figures[i])}),
+          MakeComponent("BlobShadow")};
     }
     NodeData camera = MakeCamera("Login Camera", shot);
     camera.Components[0].Fields.insert(camera.Components[0].Fields.end(), {"depth", "1"});  // over the main camera
@@ -237,7 +243,8 @@ class LevelMaking {
     if (bundle_.Class("StageView")) view.Children[0].Components.push_back(MakeComponent("StageView", {"lift", "7"}));
     for (const char* role : {"heron_boy", "heron_girl", "moon_boy", "moon_girl"}) {
       view.Children.push_back(MakeNode("debut_" + std::string(role)));
-      if (bundle_.Class("LoginDebutController")) view.Children.back().Components = {MakeComponent("LoginDebutController")};
+      if (bundle_.Class("LoginDebutController"))
+        view.Children.back().Components = {MakeComponent("LoginDebutController")};
     }
   }
 
@@ -252,4 +259,6 @@ class LevelMaking {
 };
 }  // namespace
 
-void MakeLevel(NewBundle& bundle, const LevelPlan& plan, const Place& place) { LevelMaking(bundle, plan, place).Make(); }
+void MakeLevel(NewBundle& bundle, const LevelPlan& plan, const Place& place) {
+  LevelMaking(bundle, plan, place).Make();
+}

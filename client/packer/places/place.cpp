@@ -19,8 +19,11 @@ class PlaceReader {
 
   Place Read() const {
     Place place{.name = json_.at("name"), .title = json_.at("title"), .music = json_.value("music", "")};
-    place.size = size_, place.cellSize = json_.at("cell"), place.wade = json_.at("water").at("wade");
-    place.rim = json_.at("rim"), place.ridges = json_.at("ridges");
+    place.size = size_;
+    place.cellSize = json_.at("cell");
+    place.wade = json_.at("water").at("wade");
+    place.rim = json_.at("rim");
+    place.ridges = json_.at("ridges");
     const int rows = int(size_ / place.cellSize);
     for (const Json& cell : json_.at("cells"))
       place.cells.push_back({cell.at("x"), rows - 1 - cell.at("z").get<int>(), cell.at("file")});
@@ -28,12 +31,16 @@ class PlaceReader {
     Each("people", [&](const Json& from) { Read(from, place.people.emplace_back()).figure = from.at("figure"); });
     Each("monsters", [&](const Json& from) {
       auto& monsters = Read(from, place.monsters.emplace_back());
-      monsters.figure = from.at("figure"), monsters.level = from.at("level"), monsters.count = from.at("count");
+      monsters.figure = from.at("figure");
+      monsters.level = from.at("level");
+      monsters.count = from.at("count");
       monsters.radius = from.at("radius");
     });
     Each("ways", [&](const Json& from) {
       auto& way = Read(from, place.ways.emplace_back());
-      way.to = from.at("to"), way.spawn = from.at("spawn"), way.radius = from.at("radius");
+      way.to = from.at("to");
+      way.spawn = from.at("spawn");
+      way.radius = from.at("radius");
     });
     Each("patrols", [&](const Json& from) {
       place.patrols.push_back({from.at("name"), from.at("who"), Points(from.at("points"))});
@@ -63,11 +70,16 @@ class PlaceReader {
   static float Turn(float turn) { return 180 - turn; }
 
   template <class Spot> Spot& Read(const Json& from, Spot& spot) const {
-    spot.name = from.value("name", ""), spot.title = from.value("title", "");
-    spot.at = Point(from.at("at")), spot.turn = Turn(from.value("turn", 180.0f));
+    spot.name = from.value("name", "");
+    spot.title = from.value("title", "");
+    spot.at = Point(from.at("at"));
+    spot.turn = Turn(from.value("turn", 180.0f));
     return spot;
   }
-  template <class Step> void Each(const char* list, Step step) const { for (const Json& from : json_.at(list)) step(from); }
+  template <class Step>
+  void Each(const char* list, Step step) const {
+    for (const Json& from : json_.at(list)) step(from);
+  }
 
   void ReadShots(Place& place) const {
     const Json& camera = json_.at("camera");
@@ -115,11 +127,14 @@ std::map<std::string, Piece> Piece::ReadAll(const std::string& file, std::string
     const Json json = Json::parse(text);
     for (auto& [name, from] : json.items()) {
       Piece& piece = pieces[name];
-      piece.file = from.at("file"), piece.way = from.at("way"), piece.height = from.at("height");
+      piece.file = from.at("file");
+      piece.way = from.at("way");
+      piece.height = from.at("height");
       auto areas = [](const Json& list, std::vector<Area>& to) {  // models are mirrored by negating x
         for (const Json& area : list) to.push_back({-area.at(0).get<float>(), area.at(1), area.at(2), area.at(3)});
       };
-      areas(from.at("block"), piece.blocks), areas(from.at("shadow"), piece.shadows);
+      areas(from.at("block"), piece.blocks);
+      areas(from.at("shadow"), piece.shadows);
       for (const Json& surface : from.at("floor")) {
         auto& corners = piece.floors.emplace_back();
         for (size_t i = 0; i < 4; ++i)

@@ -18,7 +18,11 @@ class PlaceMaker : public Maker {
     try {
       const Json list = Json::parse(packer.Read(levels));
       for (auto& [name, from] : list.items()) {
-        LevelPlan plan{.name = name, .place = from.at("place"), .spawn = from.value("spawn", ""), .small = from.value("small", ""), .debut = from.value("debut", "")};
+        LevelPlan plan{.name = name,
+            .place = from.at("place"),
+            .spawn = from.value("spawn", ""),
+            .small = from.value("small", ""),
+            .debut = from.value("debut", "")};
         if (from.contains("at")) plan.at = {from["at"].at(0), from["at"].at(1), from["at"].at(2)};
         const Json hour = from.value("hour", Json::object());
         for (auto& [field, value] : hour.items()) plan.hour.insert(plan.hour.end(), {field, value.get<std::string>()});
@@ -32,14 +36,16 @@ class PlaceMaker : public Maker {
   // ---- the pieces, which all levels share, and what everything is made of
 
   void PlanKit(Packer& packer) {
-    std::vector<AssetName> assets{{"paper", "Material"}, {"pieces", "Material"}, {"ridges", "Material"}, {"shadow", "Material"}};
+    std::vector<AssetName> assets{
+        {"paper", "Material"}, {"pieces", "Material"}, {"ridges", "Material"}, {"shadow", "Material"}};
     for (auto& [name, piece] : Piece::ReadAll(kitFile, packer.Read(kitFile))) assets.push_back({"kit_" + name, "Mesh"});
     packer.Add(kitBundle, assets, [](NewBundle& bundle) {
       auto material = [&](const char* name, MaterialData data) { bundle.Add(name, "Material", Packed(data)); };
       material("paper", {.Shader = "World/Solid"});
       material("pieces", {.Shader = "World/Piece"});
       material("ridges", {.Shader = "World/Ridges"});
-      material("shadow", {.Shader = "World/Shadow", .Values = {{.Name = "_Color", .Numbers = {0.149f, 0.173f, 0.227f, 0.42f}}}});
+      material("shadow",
+          {.Shader = "World/Shadow", .Values = {{.Name = "_Color", .Numbers = {0.149f, 0.173f, 0.227f, 0.42f}}}});
       for (auto& [name, piece] : Piece::ReadAll(kitFile, bundle.Read(kitFile))) {
         Ref<Mesh> mesh = ReadMesh(bundle, piece.file, name);
         MarkFloors(*mesh, piece);
@@ -48,7 +54,8 @@ class PlaceMaker : public Maker {
     });
   }
 
-  // What people walk on never gets thin, and what stands on one foot does as a whole, such as a tree that leans over the
+  // What people walk on never gets thin, and what stands on one foot does as a whole, such as a tree that leans over
+  // the
   // player: the shader "World/Piece" knows them by their u.
   static void MarkFloors(Mesh& mesh, const Piece& piece) {
     constexpr float step = 0.25f, plank = 0.05f;  // stairs are walked on as slopes
@@ -60,13 +67,17 @@ class PlaceMaker : public Maker {
       const Vec3 up = glm::normalize(glm::cross(floor[1] - floor[0], floor[2] - floor[0]));
       return std::abs(glm::dot(point - floor[0], up) / up.y) < (std::abs(up.y) > 0.99f ? plank : step);
     };
-    const bool hasOneFoot = piece.floors.empty() && piece.blocks.size() == 1 && std::max(piece.blocks[0].width, piece.blocks[0].depth) < 1.3f;
+    const bool hasOneFoot = piece.floors.empty() && piece.blocks.size() == 1 &&
+        std::max(piece.blocks[0].width, piece.blocks[0].depth) < 1.3f;
     if (piece.floors.empty() && !hasOneFoot) return;
     mesh.uvs.assign(mesh.positions.size(), Vec2(hasOneFoot ? -1 : 0, 0));
     for (auto& part : mesh.parts)
       for (size_t i = 0; i + 2 < part.size(); i += 3) {
-        const Vec3 middle = (mesh.positions[part[i]] + mesh.positions[part[i + 1]] + mesh.positions[part[i + 2]]) / 3.0f;
-        if (mesh.normals[part[i]].y < 0.7f || std::ranges::none_of(piece.floors, [&](auto& floor) { return isOn(floor, middle); })) continue;
+        const Vec3 middle =
+            (mesh.positions[part[i]] + mesh.positions[part[i + 1]] + mesh.positions[part[i + 2]]) / 3.0f;
+        if (mesh.normals[part[i]].y < 0.7f ||
+            std::ranges::none_of(piece.floors, [&](auto& floor) { return isOn(floor, middle); }))
+          continue;
         for (size_t k = 0; k < 3; ++k) mesh.uvs[part[i + k]].x = 1;
       }
   }
@@ -77,7 +88,8 @@ class PlaceMaker : public Maker {
     const std::string file = "places/" + plan.place + ".json";
     const Place place = Place::Read(file, packer.Read(file));
     std::vector<AssetName> assets{{plan.name, "Level"}, {plan.name + "_ways", "NavMesh"}};
-    for (const char* mesh : {"rim", "rim_water", "ridges", "walls", "floors"}) assets.push_back({plan.name + "_" + mesh, "Mesh"});
+    for (const char* mesh : {"rim", "rim_water", "ridges", "walls", "floors"})
+      assets.push_back({plan.name + "_" + mesh, "Mesh"});
     for (const Place::Cell& cell : place.cells)
       for (const char* mesh : {"ground", "water", "shadows"}) assets.push_back({CellMesh(plan, cell, mesh), "Mesh"});
     packer.Add("scenes/scene_" + Lower(plan.name) + ".bundle", assets,
@@ -86,7 +98,9 @@ class PlaceMaker : public Maker {
     if (plan.small == "cells")
       for (const Place::Cell& cell : place.cells)
         packer.Add(CellBundle(plan, cell), {{CellLevel(plan, cell), "Level"}, {CellMesh(plan, cell, "near"), "Mesh"}},
-                   [plan, file, cell](NewBundle& bundle) { MakeCell(bundle, plan, Place::Read(file, bundle.Read(file)), cell); }, key);
+            [plan, file, cell](NewBundle& bundle) {
+          MakeCell(bundle, plan, Place::Read(file, bundle.Read(file)), cell);
+        }, key);
   }
 };
 REGISTER(PlaceMaker);

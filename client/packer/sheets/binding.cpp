@@ -37,7 +37,9 @@ template <class Visit> void ForEachBelow(SheetNode& node, const Visit& visit) {
 SheetNode* WithKind(SheetNode& node, std::string_view kind) {
   if (kind == "Rect") return &node;  // every node has one in the end
   SheetNode* found = nullptr;
-  ForEachBelow(node, [&](SheetNode& below) { if (!found && !below.Get("main").empty() && below.Find(kind)) found = &below; });
+  ForEachBelow(node, [&](SheetNode& below) {
+    if (!found && !below.Get("main").empty() && below.Find(kind)) found = &below;
+  });
   if (found || node.Find(kind)) return found ? found : &node;
   ForEachBelow(node, [&](SheetNode& below) { if (!found && below.Find(kind)) found = &below; });
   return found;
@@ -45,7 +47,9 @@ SheetNode* WithKind(SheetNode& node, std::string_view kind) {
 
 // What shows pictures by name, or figures, stands beside a picture: sheets need not mention it.
 void AddBesidePicture(SheetNode& node, std::string_view kind) {
-  const std::string_view beside = IsA<SImage>(FindClass(kind)) ? "Image" : IsA<SRawImage>(FindClass(kind)) || IsA<FigureWidget>(FindClass(kind)) ? "RawImage" : "";
+  const std::string_view beside = IsA<SImage>(FindClass(kind))                ? "Image"
+      : IsA<SRawImage>(FindClass(kind)) || IsA<FigureWidget>(FindClass(kind)) ? "RawImage"
+                                                                              : "";
   SheetNode* picture = beside.empty() || WithKind(node, kind) ? nullptr : WithKind(node, beside);
   if (picture) picture->components.push_back({std::string(kind), node.line});
 }
@@ -63,7 +67,8 @@ Nodes Candidates(SheetNode& top, const Widget& widget) {
   }
   if (!widget.many || byName.size() != 1) return byName;
   Nodes within;
-  auto collect = [&](auto& self, SheetNode& node) -> void {  // of the nodes right below, those without the kind only arrange others
+  // of the nodes right below, those without the kind only arrange others
+  auto collect = [&](auto& self, SheetNode& node) -> void {
     for (auto& below : node.below) {
       if (below->cell) continue;
       if (below->Find(widget.kind)) within.push_back(below.get());
@@ -91,7 +96,8 @@ class Binder {
     Json text = Json::object();
     for (Bound& bound : all_) {
       const std::string path = PathOf(*bound.node, top_);
-      if (FindPath(top_, path) != bound.node) Tell(*bound.node, "two nodes are called \"" + path + "\"; one of them needs another name");
+      if (FindPath(top_, path) != bound.node)
+        Tell(*bound.node, "two nodes are called \"" + path + "\"; one of them needs another name");
       const Json place{{"path", path}, {"name", bound.widget.kind}};
       if (bound.widget.many) text[std::string(bound.widget.name)].push_back(place);
       else text[std::string(bound.widget.name)] = place;
@@ -112,8 +118,11 @@ class Binder {
     const std::string name(widget.name), kind(widget.kind);
     const Nodes nodes = Candidates(top_, widget);
     if (nodes.empty() && !Names(top_.Get("without"), name))
-      Tell(top_, std::string(info_.name) + (PathOf(widget).empty() ? " has the " + kind + " " + name + ", and nothing here is called so"
-                                                                   : " looks for the " + kind + " " + name + " at \"" + std::string(PathOf(widget)) + "\", and there is no such node"));
+      Tell(top_,
+          std::string(info_.name) +
+              (PathOf(widget).empty() ? " has the " + kind + " " + name + ", and nothing here is called so"
+                                      : " looks for the " + kind + " " + name + " at \"" + std::string(PathOf(widget)) +
+                          "\", and there is no such node"));
     for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
       AddBesidePicture(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);
@@ -125,7 +134,8 @@ class Binder {
   // A path has to lead to it. What is named by a part may be there several times: then what is around it gets a name.
   void GiveName(const Bound& bound) {
     if (bound.node->name.empty()) bound.node->name = bound.name;
-    for (SheetNode* at = bound.node->above; at && at != &top_ && FindPath(top_, PathOf(*bound.node, top_)) != bound.node; at = at->above)
+    for (SheetNode* at = bound.node->above;
+        at && at != &top_ && FindPath(top_, PathOf(*bound.node, top_)) != bound.node; at = at->above)
       if (at->name.empty()) at->name = bound.node->name == bound.name ? bound.name + "Place" : bound.name;
   }
 
@@ -142,7 +152,10 @@ void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer) {
   component->fields.push_back({"panelData", {Binder(top, info, writer).Text(), top.line}});
 }
 
-template <class... Args> static bool Takes(const Handler& handler) { return std::any_cast<void (Object::*)(Args...)>(&handler.method); }
+template <class... Args>
+static bool Takes(const Handler& handler) {
+  return std::any_cast<void (Object::*)(Args...)>(&handler.method);
+}
 
 static std::optional<SheetEvent> EventOf(const Handler& handler) {
   if (Takes<int, Ref<Node>>(handler) || Takes<>(handler)) return SheetEvent::Click;
@@ -156,7 +169,8 @@ std::vector<SheetHandler> HandlersForSheet(const ClassInfo& info) {
   const auto& ofEveryPanel = FindClass("UIBase")->Declared().handlers;
   std::vector<SheetHandler> handlers;
   for (const Handler& handler : info.Declared().handlers)
-    if (std::optional<SheetEvent> event = EventOf(handler); event && std::ranges::count(ofEveryPanel, handler.name, &Handler::name) == 0)
+    if (std::optional<SheetEvent> event = EventOf(handler);
+        event && std::ranges::count(ofEveryPanel, handler.name, &Handler::name) == 0)
       handlers.push_back({std::string(handler.name), *event});
   return handlers;
 }
@@ -164,5 +178,6 @@ std::vector<SheetHandler> HandlersForSheet(const ClassInfo& info) {
 void CheckHandlers(const SheetNode& top, const ClassInfo& info, SheetWriter& writer) {
   for (auto& [handler, event] : HandlersForSheet(info))
     if (!writer.called.contains(handler) && !Names(top.Get("without"), handler))
-      writer.Complain(*top.line, std::string(info.name) + " has the handler " + handler + ", and nothing here calls it");
+      writer.Complain(
+          *top.line, std::string(info.name) + " has the handler " + handler + ", and nothing here calls it");
 }

@@ -23,7 +23,8 @@ void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer) {
     const Given opens = std::move(door->second);
     node->place.erase(door);  // a cell comes here once with its own sheet, and again with the panel
     SheetNode* button = ButtonOf(*node);
-    if (!IsScreen(opens.text, bundle)) writer.Complain(*opens.line, "there is no screen " + std::string(PanelOf(opens.text)));
+    if (!IsScreen(opens.text, bundle))
+      writer.Complain(*opens.line, "there is no screen " + std::string(PanelOf(opens.text)));
     else if (!button) writer.Complain(*opens.line, "only a button opens a screen");
     else button->components.push_back({"PanelButton", opens.line, true, {{"opens", opens}}});
   }

@@ -22,7 +22,8 @@ void Look::Take(SheetLine line) {
     if (!words_.emplace(line.words[0], line.caption).second) line.Fail("there is a word " + line.words[0] + " already");
     return;
   }
-  if (!line.name.starts_with("part ")) line.Fail("the look has lines such as \"color ink #2B2622\" and \"part tag: node\"");
+  if (!line.name.starts_with("part "))
+    line.Fail("the look has lines such as \"color ink #2B2622\" and \"part tag: node\"");
   const std::string name = line.name.substr(5);
   if (parts_.contains(name)) line.Fail("there is a part " + name + " already");
   Part& part = parts_[name];

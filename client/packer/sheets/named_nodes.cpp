@@ -37,5 +37,6 @@ void CheckTable(SheetNode& panel, const NamingTable& table, const std::string& f
 
 void CheckNamedNodes(SheetNode& panel, NewBundle& bundle) {
   for (const NamingTable& table : namingTables)
-    for (const std::string& file : bundle.Files("tables", std::string(table.name) + ".tsv")) CheckTable(panel, table, file, bundle);
+    for (const std::string& file : bundle.Files("tables", std::string(table.name) + ".tsv"))
+      CheckTable(panel, table, file, bundle);
 }

@@ -20,16 +20,21 @@ namespace {
 constexpr std::string_view
     money = "gold,coin,coins,silver,sliver,diamond,jade,money,currency,silvercoin",
     spent = "cost,price,need,reward,prize,get,award,consume,value,exp,add",
-    told = "desc,des,describe,description,story,message,msg,content,tip,tips,info,rule,rules,help,explain,detail,introduce,notice,prompt,hint,announcement",
-    counted = "count,num,number,amount,itemval,times",
-    progress = "progress,bar,exp,hp,mp,time,loading,blood,stauw",
-    items = "item,items,prop,props,goods,reward,rewards,award,prize,drop,drops,equip,equips,need,cost,material,materials",
+    told =
+        "desc,des,describe,description,story,message,msg,content,tip,tips,info,rule,rules,help,explain,detail,"
+        "introduce,notice,prompt,hint,announcement",
+    counted = "count,num,number,amount,itemval,times", progress = "progress,bar,exp,hp,mp,time,loading,blood,stauw",
+    items =
+        "item,items,prop,props,goods,reward,rewards,award,prize,drop,drops,equip,equips,need,cost,material,materials",
     news = "red,redpoint,dot,new,news",
-    marks = "select,selected,xuanzhong,chosen,choose,lock,locked,lockt,rise,fall,up,down,max,ok,tick,done,finish,discrepancy,wear,worn,mark,complete,"
-            "collect,release,open,close,hot,best,own,self,dead,online,offline,outline,light,tween";
+    marks =
+        "select,selected,xuanzhong,chosen,choose,lock,locked,lockt,rise,fall,up,down,max,ok,tick,done,finish,"
+        "discrepancy,wear,worn,mark,complete,"
+        "collect,release,open,close,hot,best,own,self,dead,online,offline,outline,light,tween";
 
 Role RoleOfText(const Offer& offer) {
-  if (offer.Has("title,toptext,caption,headline") && !offer.many) return offer.kind == "Text" ? Role::Title : Role::Name;
+  if (offer.Has("title,toptext,caption,headline") && !offer.many)
+    return offer.kind == "Text" ? Role::Title : Role::Name;
   if (offer.Has("rank,jie") && offer.Has("level,num,text,lable,equip")) return Role::Rank;
   if (offer.Has(money) && !offer.Has(spent)) return Role::Purse;
   if (offer.Has("name")) return Role::Name;
@@ -53,7 +58,8 @@ Role RoleOfNode(const Offer& offer) {
   if (offer.Has(news) || offer.Has(marks)) return Role::Mark;
   if (offer.Has("model,figure")) return Role::Figure;
   if (offer.Has("effect,mask,pos,target,size,fitter")) return Role::Unseen;
-  if (offer.Has(items)) return offer.many || offer.Has("items,rewards,drops,props,equips,materials,list,trans") ? Role::Items : Role::Item;
+  if (offer.Has(items))
+    return offer.many || offer.Has("items,rewards,drops,props,equips,materials,list,trans") ? Role::Items : Role::Item;
   return offer.Has("content,list,parent,group,pool") ? Role::Room : Role::Unseen;
 }
 
@@ -66,13 +72,15 @@ Role RoleOf(const Offer& offer) {
   if (IsA<Text>(kind)) return RoleOfText(offer);
   if (IsA<Toggle>(kind)) return Role::Toggle;
   if (IsA<Dropdown>(kind)) return Role::Choice;
-  if (IsA<Slider>(kind)) return offer.Has(progress) || LowerCase(offer.name).ends_with("slider") ? Role::Bar : Role::Slider;
+  if (IsA<Slider>(kind))
+    return offer.Has(progress) || LowerCase(offer.name).ends_with("slider") ? Role::Bar : Role::Slider;
   if (IsA<Selectable>(kind)) {
     if (offer.Has("close,exit,esc,quit,back,return") && !offer.many) return Role::Close;
     if (offer.Has("bg,mask")) return Role::Unseen;
     return offer.many || offer.Has("tab,tabs,page,pages") ? Role::Tab : Role::Button;
   }
-  if (IsA<SRawImage>(kind) || IsA<RawImage>(kind) || IsA<FigureWidget>(kind) || offer.Has("uimodel")) return Role::Figure;
+  if (IsA<SRawImage>(kind) || IsA<RawImage>(kind) || IsA<FigureWidget>(kind) || offer.Has("uimodel"))
+    return Role::Figure;
   if (IsA<SImage>(kind) || IsA<Image>(kind)) return RoleOfPicture(offer);
   if (offer.kind == "Rect") return RoleOfNode(offer);
   return offer.Has("tween") && offer.Has("prompt,red,new") ? Role::Mark : Role::Unseen;
@@ -90,10 +98,12 @@ Role RoleFor(SheetEvent event) {
 // "OnClickTake" belongs to the button "take", or else to one that is made for it.
 void GiveHandlers(std::vector<Offer>& offers, const ClassInfo& info, const Look& look) {
   for (const SheetHandler& handler : HandlersForSheet(info)) {
-    const std::string words = WordsOf(handler.name, look), call = handler.name + (handler.event == SheetEvent::Argument ? "(0)" : "");
+    const std::string words = WordsOf(handler.name, look),
+                      call = handler.name + (handler.event == SheetEvent::Argument ? "(0)" : "");
     auto takes = [&](const Offer& offer) {
       const bool clicks = offer.role == Role::Button || offer.role == Role::Close || offer.role == Role::Tab;
-      return offer.handler.empty() && offer.words == words && (clicks ? RoleFor(handler.event) == Role::Button : offer.role == RoleFor(handler.event));
+      return offer.handler.empty() && offer.words == words &&
+          (clicks ? RoleFor(handler.event) == Role::Button : offer.role == RoleFor(handler.event));
     };
     auto offer = std::ranges::find_if(offers, takes);
     if (offer != offers.end()) offer->handler = call;
@@ -101,25 +111,32 @@ void GiveHandlers(std::vector<Offer>& offers, const ClassInfo& info, const Look&
   }
 }
 
-bool IsPicture(const Offer& offer) { return offer.role == Role::Icon || offer.role == Role::Frame || offer.role == Role::Ground; }
+bool IsPicture(const Offer& offer) {
+  return offer.role == Role::Icon || offer.role == Role::Frame || offer.role == Role::Ground;
+}
 
 // "nowIcon", "nowFrame" and "nowBg" are one item. Of its pictures one is the frame: "photobg" is it when nothing
 // else is. What has no company is a picture of its own.
 void FindItems(std::vector<Offer>& offers) {
   for (Offer& offer : offers) {
     offer.item = LowerCase(offer.name);
-    for (std::string_view part : {"photoframe", "photobg", "photobj", "photo", "image", "img", "icon", "frame", "quality", "stars", "star", "ranklevel", "rank", "bg"})
+    for (std::string_view part : {"photoframe", "photobg", "photobj", "photo", "image", "img", "icon", "frame",
+             "quality", "stars", "star", "ranklevel", "rank", "bg"})
       if (size_t at = offer.item.rfind(part); at != std::string::npos) { offer.item.erase(at, part.size()); break; }
   }
   auto partner = [&](const Offer& of, auto&& fits) {
-    return std::ranges::any_of(offers, [&](auto& other) { return &other != &of && other.item == of.item && IsPicture(other) && fits(other); });
+    return std::ranges::any_of(
+        offers, [&](auto& other) { return &other != &of && other.item == of.item && IsPicture(other) && fits(other); });
   };
   for (Offer& offer : offers) {
-    const bool isGround = offer.role == Role::Ground || (offer.role == Role::Picture && LowerCase(offer.name).ends_with("bg"));
+    const bool isGround =
+        offer.role == Role::Ground || (offer.role == Role::Picture && LowerCase(offer.name).ends_with("bg"));
     if (isGround) offer.role = partner(offer, [](auto&) { return true; }) ? Role::Ground : Role::Picture;
   }
   for (Offer& offer : offers)
-    if (offer.role == Role::Ground && !offer.Has("photobj") && !partner(offer, [](auto& other) { return other.role == Role::Frame; })) offer.role = Role::Frame;
+    if (offer.role == Role::Ground && !offer.Has("photobj") &&
+        !partner(offer, [](auto& other) { return other.role == Role::Frame; }))
+      offer.role = Role::Frame;
 }
 }  // namespace
 
@@ -130,8 +147,12 @@ bool Offer::Has(std::string_view any) const {
 std::vector<Offer> OffersOf(const ClassInfo& info, const Look& look) {
   std::vector<Offer> offers;
   for (const Widget& widget : info.Declared().widgets) {
-    Offer& offer = offers.emplace_back(Offer{.name = std::string(widget.name), .path = std::string(PathOf(widget)), .kind = std::string(widget.kind),
-                                             .cell = std::string(CellIn(widget)), .many = widget.many, .words = WordsOf(widget.name, look)});
+    Offer& offer = offers.emplace_back(Offer{.name = std::string(widget.name),
+        .path = std::string(PathOf(widget)),
+        .kind = std::string(widget.kind),
+        .cell = std::string(CellIn(widget)),
+        .many = widget.many,
+        .words = WordsOf(widget.name, look)});
     offer.role = RoleOf(offer);
     if (IsA<FigureWidget>(FindClass(offer.kind))) offer.kind.clear();  // it comes by itself beside its picture
   }
@@ -145,7 +166,8 @@ bool IsPage(std::string_view panel) {
     std::set<std::string_view> all;
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
       for (const Widget& widget : info->Declared().widgets)
-        if (IsA<TriggerListener>(FindClass(widget.kind))) for (std::string_view page : Split(widget.cell, ',')) all.insert(Trim(page));
+        if (IsA<TriggerListener>(FindClass(widget.kind)))
+          for (std::string_view page : Split(widget.cell, ',')) all.insert(Trim(page));
     return all;
   }();
   return pages.contains(panel);

@@ -12,12 +12,14 @@ NodeData PanelSheet::Make() {
   const ClassInfo* info = bundle_.Class(panel_);
   if (!info) info = bundle_.Class("UIBase");
   std::unique_ptr<SheetNode> wide = MakeTop(panel_, *info, false), narrow = MakeTop(panel_, *info, true);
-  PlaceNodes(*wide), PlaceNodes(*narrow);
+  PlaceNodes(*wide);
+  PlaceNodes(*narrow);
   NodeData data = writer_.Write(*wide, *narrow);
   data.Layer = "UI";
   CheckHandlers(*wide, *info, writer_);
   for (const ClassInfo* cell : cells_) CheckHandlers(*wide, *cell, writer_);
-  if (!bundle_.Files("panels", "/" + panel_ + ".sheet").empty()) CheckNamedNodes(*wide, bundle_);  // arranged ones come and go
+  // arranged ones come and go
+  if (!bundle_.Files("panels", "/" + panel_ + ".sheet").empty()) CheckNamedNodes(*wide, bundle_);
   return data;
 }
 
@@ -42,7 +44,8 @@ void PanelSheet::Take(const std::string& name, std::vector<SheetLine> lines) {
     if (isCell && sheets_.contains(line.words[0])) line.Fail("there is a sheet for " + line.words[0] + " already");
     SheetLine& top = sheets_[isCell ? line.words[0] : name];
     if (isCell || line.part == "panel" || (line.part == "cell" && !line.Find("of"))) {
-      line.below.insert(line.below.begin(), std::make_move_iterator(top.below.begin()), std::make_move_iterator(top.below.end()));
+      line.below.insert(
+          line.below.begin(), std::make_move_iterator(top.below.begin()), std::make_move_iterator(top.below.end()));
       top = std::move(line);
     } else {
       top.below.push_back(std::move(line));
@@ -53,14 +56,17 @@ void PanelSheet::Take(const std::string& name, std::vector<SheetLine> lines) {
 std::unique_ptr<SheetNode> PanelSheet::MakeTop(const std::string& name, const ClassInfo& info, bool narrow) {
   const SheetLine& sheet = SheetOf(name, info);
   auto top = std::make_unique<SheetNode>();
-  top->name = name, top->line = &sheet;
+  top->name = name;
+  top->line = &sheet;
   SheetComponent component{std::string(info.name), &sheet};
   for (auto& value : sheet.values) {
     if (IsPlaceValue(value.name)) top->place[value.name] = {value.text, &sheet};
     else component.fields.push_back({value.name, {value.text, &sheet}});
   }
   top->components.push_back(std::move(component));
-  SheetReader(look_, narrow, [=, this](auto& cell, auto& line) { return MakeCell(cell, line, narrow); }).ReadAll(*top, sheet.below);
+  SheetReader(look_, narrow, [=, this](auto& cell, auto& line) {
+    return MakeCell(cell, line, narrow);
+  }).ReadAll(*top, sheet.below);
   AddDoors(*top, bundle_, writer_);
   BindWidgets(*top, info, writer_);
   return top;

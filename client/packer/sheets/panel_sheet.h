@@ -11,7 +11,11 @@
 //       ...
 class PanelSheet {
  public:
-  PanelSheet(NewBundle& bundle, std::string panel) : bundle_(bundle), look_(bundle), writer_(bundle, look_), panel_(std::move(panel)) {}
+  PanelSheet(NewBundle& bundle, std::string panel)
+      : bundle_(bundle),
+        look_(bundle),
+        writer_(bundle, look_),
+        panel_(std::move(panel)) {}
   NodeData Make();
 
  private:

@@ -8,8 +8,9 @@
 #include "platform/widgets/layout_groups.h"
 
 bool IsPlaceValue(std::string_view name) {
-  constexpr std::string_view names[] = {"width", "height", "size", "grow", "at", "x", "y", "margin", "most", "hidden", "tag",
-                                        "layer", "turn", "scale", "as", "into", "slot", "if", "of", "without", "pad", "gap", "least", "main", "area", "opens"};
+  constexpr std::string_view names[] = {"width", "height", "size", "grow", "at", "x", "y", "margin", "most", "hidden",
+      "tag", "layer", "turn", "scale", "as", "into", "slot", "if", "of", "without", "pad", "gap", "least", "main",
+      "area", "opens"};
   return std::ranges::find(names, name) != std::end(names);
 }
 
@@ -33,12 +34,15 @@ std::vector<float> Sides(const SheetNode& node, std::string_view name) {  // top
   std::vector<float> sides = Numbers(node, name);
   if (sides.size() == 1) sides.assign(4, sides[0]);
   if (sides.size() == 2) sides = {sides[0], sides[1], sides[0], sides[1]};
-  if (!sides.empty() && sides.size() != 4) node.place.find(name)->second.line->Fail(std::string(name) + " is one number, two or four");
+  if (!sides.empty() && sides.size() != 4)
+    node.place.find(name)->second.line->Fail(std::string(name) + " is one number, two or four");
   return sides;
 }
 std::array<std::optional<float>, 2> SizeOf(const SheetNode& node) {
-  std::array<std::optional<float>, 2> size{Number(node, "width"), Number(node, "height")};  // one side may differ where there is little room
-  if (auto both = Numbers(node, "size"); both.size() == 2) size = {size[0].value_or(both[0]), size[1].value_or(both[1])};
+  // one side may differ where there is little room
+  std::array<std::optional<float>, 2> size{Number(node, "width"), Number(node, "height")};
+  if (auto both = Numbers(node, "size"); both.size() == 2)
+    size = {size[0].value_or(both[0]), size[1].value_or(both[1])};
   return size;
 }
 
@@ -56,23 +60,28 @@ void Set(SheetComponent& component, const char* field, std::string text) {
 }
 
 void SetLeast(SheetNode& node) {
-  if (auto least = Numbers(node, "least"); least.size() == 2) Set(Ensure(node, "LayoutElement"), "least", Pair(least[0], least[1]));
+  if (auto least = Numbers(node, "least"); least.size() == 2)
+    Set(Ensure(node, "LayoutElement"), "least", Pair(least[0], least[1]));
 }
 
 // A part of the node above, wherever its edges are.
 void PlaceInArea(SheetNode& node, const std::vector<float>& area) {
   SheetComponent& rect = Ensure(node, "Rect");
   const float left = area[0] / 100, top = 1 - area[1] / 100;
-  Set(rect, "anchorMin", Pair(left, top - area[3] / 100)), Set(rect, "anchorMax", Pair(left + area[2] / 100, top));
-  Set(rect, "anchoredPosition", "0 0"), Set(rect, "sizeDelta", "0 0");
+  Set(rect, "anchorMin", Pair(left, top - area[3] / 100));
+  Set(rect, "anchorMax", Pair(left + area[2] / 100, top));
+  Set(rect, "anchoredPosition", "0 0");
+  Set(rect, "sizeDelta", "0 0");
 }
 
 // A node whose place hangs on the sides of the one above it.
 void PlaceFree(SheetNode& node) {
   if (auto area = Numbers(node, "area"); area.size() == 4) return PlaceInArea(node, area);
   const std::string& at = node.Get("at");
-  const bool left = at.ends_with("left"), right = at.ends_with("right"), top = at.starts_with("top"), bottom = at.starts_with("bottom");
-  constexpr std::string_view known[] = {"", "fill", "center", "left", "right", "top", "bottom", "topleft", "topright", "bottomleft", "bottomright"};
+  const bool left = at.ends_with("left"), right = at.ends_with("right"), top = at.starts_with("top"),
+             bottom = at.starts_with("bottom");
+  constexpr std::string_view known[] = {
+      "", "fill", "center", "left", "right", "top", "bottom", "topleft", "topright", "bottomleft", "bottomright"};
   if (std::ranges::find(known, at) == std::end(known)) node.place["at"].line->Fail("there is no side \"" + at + "\"");
 
   std::vector<float> margin = Sides(node, "margin");
@@ -86,8 +95,10 @@ void PlaceFree(SheetNode& node) {
   for (int axis : {0, 1}) {
     float moved = offset[axis].value_or(0);
     if (side[axis] == 0 && !size[axis] && at != "center") {
-      high[axis] = 1, pivot[axis] = 0.5f;
-      delta[axis] = -before[axis] - after[axis], position[axis] = (before[axis] - after[axis]) / 2 + (axis == 0 ? moved : -moved);
+      high[axis] = 1;
+      pivot[axis] = 0.5f;
+      delta[axis] = -before[axis] - after[axis];
+      position[axis] = (before[axis] - after[axis]) / 2 + (axis == 0 ? moved : -moved);
       continue;
     }
     low[axis] = high[axis] = pivot[axis] = side[axis] == 0 ? 0.5f : side[axis] < 0 ? 0 : 1;
@@ -97,8 +108,11 @@ void PlaceFree(SheetNode& node) {
     fits[axis] = !size[axis];
   }
   SheetComponent& rect = Ensure(node, "Rect");
-  Set(rect, "anchorMin", Pair(low)), Set(rect, "anchorMax", Pair(high)), Set(rect, "pivot", Pair(pivot));
-  Set(rect, "anchoredPosition", Pair(position)), Set(rect, "sizeDelta", Pair(delta));
+  Set(rect, "anchorMin", Pair(low));
+  Set(rect, "anchorMax", Pair(high));
+  Set(rect, "pivot", Pair(pivot));
+  Set(rect, "anchoredPosition", Pair(position));
+  Set(rect, "sizeDelta", Pair(delta));
   SetLeast(node);
   if (fits[0] || fits[1]) {
     SheetComponent& fitter = Ensure(node, "SizeFitter");
@@ -107,7 +121,8 @@ void PlaceFree(SheetNode& node) {
   }
   if (std::optional<float> most = Number(node, "most")) {
     SheetComponent& limit = Ensure(node, "WidthLimit");
-    Set(limit, "most", NumberText(*most)), Set(limit, "room", NumberText(-delta[0]));
+    Set(limit, "most", NumberText(*most));
+    Set(limit, "room", NumberText(-delta[0]));
   }
 }
 
@@ -129,7 +144,8 @@ Arrangement ArrangementOf(SheetNode& node) {
 void PlaceInLine(SheetNode& node, int along, bool allFillAcross) {
   for (const char* value : {"x", "y", "margin", "most"})
     if (auto given = node.place.find(value); given != node.place.end())
-      given->second.line->Fail(std::string(value) + " means nothing in a row or column, where all stand one after the other");
+      given->second.line->Fail(
+          std::string(value) + " means nothing in a row or column, where all stand one after the other");
   const std::array<std::optional<float>, 2> size = SizeOf(node);
   SheetComponent& rect = Ensure(node, "Rect");
   Set(rect, "sizeDelta", Pair(size[0].value_or(0), size[1].value_or(0)));
@@ -143,7 +159,10 @@ void PlaceInLine(SheetNode& node, int along, bool allFillAcross) {
   const std::string wanted = Pair(size[0].value_or(-1), size[1].value_or(-1));
   if (wanted == "-1 -1" && flexible[0] < 0 && flexible[1] < 0) return;
   SheetComponent& element = Ensure(node, "LayoutElement");
-  if (wanted != "-1 -1") Set(element, "least", wanted), Set(element, "preferred", wanted);
+  if (wanted != "-1 -1") {
+    Set(element, "least", wanted);
+    Set(element, "preferred", wanted);
+  }
   if (flexible[0] >= 0 || flexible[1] >= 0) Set(element, "flexible", Pair(flexible));
 }
 // The pattern of a list's cells: the list gives it its width. Without a height it is as high as what is in it.
@@ -154,9 +173,11 @@ void PlaceCell(SheetNode& node) {
     if (size[1].value_or(0) <= 0) size[1] = 132;
   }
   SheetComponent& rect = Ensure(node, "Rect");
-  Set(rect, "anchorMin", "0 1"), Set(rect, "anchorMax", "0 1");
+  Set(rect, "anchorMin", "0 1");
+  Set(rect, "anchorMax", "0 1");
   Set(rect, "sizeDelta", Pair(size[0].value_or(0), size[1].value_or(0)));
-  if (size[0] || size[1]) Set(Ensure(node, "LayoutElement"), "preferred", Pair(size[0].value_or(-1), size[1].value_or(-1)));
+  if (size[0] || size[1])
+    Set(Ensure(node, "LayoutElement"), "preferred", Pair(size[0].value_or(-1), size[1].value_or(-1)));
 }
 }  // namespace
 
@@ -164,21 +185,29 @@ void PlaceNodes(SheetNode& node) {
   if (!node.above) PlaceFree(node);
   const Arrangement arrangement = ArrangementOf(node);
   const int along = arrangement.kind == Arrangement::Down ? 1 : 0;
-  auto isFree = [&](const SheetNode& below) { return arrangement.kind == Arrangement::None || !below.Get("at").empty(); };
+  auto isFree = [&](const SheetNode& below) {
+    return arrangement.kind == Arrangement::None || !below.Get("at").empty();
+  };
 
   if (SheetComponent* layout = arrangement.layout) {
     const std::string& gap = node.Get("gap");
-    if (auto pad = Sides(node, "pad"); !pad.empty()) Set(*layout, "padding", Pair(pad[3], pad[2]) + " " + Pair(pad[1], pad[0]));
-    if (!gap.empty()) Set(*layout, "spacing", arrangement.kind == Arrangement::Cells && gap.find(',') == gap.npos ? gap + "," + gap : gap);
+    if (auto pad = Sides(node, "pad"); !pad.empty())
+      Set(*layout, "padding", Pair(pad[3], pad[2]) + " " + Pair(pad[1], pad[0]));
+    if (!gap.empty())
+      Set(*layout, "spacing",
+          arrangement.kind == Arrangement::Cells && gap.find(',') == gap.npos ? gap + "," + gap : gap);
   } else {
     for (const char* value : {"gap", "pad"})
       if (auto given = node.place.find(value); given != node.place.end())
-        given->second.line->Fail(std::string(value) + " means something only in a node that arranges others, such as a row or column");
+        given->second.line->Fail(
+            std::string(value) + " means something only in a node that arranges others, such as a row or column");
   }
   const bool isLine = arrangement.kind == Arrangement::Across || arrangement.kind == Arrangement::Down;
-  const bool allFillAcross = isLine && std::ranges::all_of(node.below, [&](auto& below) { return isFree(*below) || !SizeOf(*below)[1 - along]; });
+  const bool allFillAcross = isLine &&
+      std::ranges::all_of(node.below, [&](auto& below) { return isFree(*below) || !SizeOf(*below)[1 - along]; });
   if (isLine) {
-    Set(*arrangement.layout, "controlWidth", "true"), Set(*arrangement.layout, "controlHeight", "true");
+    Set(*arrangement.layout, "controlWidth", "true");
+    Set(*arrangement.layout, "controlHeight", "true");
     if (allFillAcross) Set(*arrangement.layout, along == 0 ? "expandHeight" : "expandWidth", "true");
   }
   for (auto& below : node.below) {

@@ -12,9 +12,16 @@ template <class Wanted> Offers Take(Offers& from, const Wanted& wanted) {
   std::erase_if(from, wanted);
   return taken;
 }
-inline Offers Take(Offers& from, Role role) { return Take(from, [=](const Offer& offer) { return offer.role == role; }); }
-template <class Wanted> int Count(const Offers& offers, const Wanted& wanted) { return int(std::ranges::count_if(offers, wanted)); }
-inline int Count(const Offers& offers, Role role) { return Count(offers, [=](const Offer& offer) { return offer.role == role; }); }
+inline Offers Take(Offers& from, Role role) {
+  return Take(from, [=](const Offer& offer) { return offer.role == role; });
+}
+template <class Wanted>
+int Count(const Offers& offers, const Wanted& wanted) {
+  return int(std::ranges::count_if(offers, wanted));
+}
+inline int Count(const Offers& offers, Role role) {
+  return Count(offers, [=](const Offer& offer) { return offer.role == role; });
+}
 
 // Writes the lines of a sheet, and single widgets in the way that suits them anywhere.
 class SheetLines {
@@ -25,7 +32,9 @@ class SheetLines {
   // "take: button kind=TriggerListener", with what comes after it. Returns the depth for what stands in it.
   int Widget(int depth, const Offer& offer, const std::string& part, const std::string& more = {});
   static std::string Quoted(const std::string& words) { return "\"" + words + "\""; }
-  static std::string Call(const char* event, const Offer& offer) { return offer.handler.empty() ? "" : std::string(event) + "=" + offer.handler; }
+  static std::string Call(const char* event, const Offer& offer) {
+    return offer.handler.empty() ? "" : std::string(event) + "=" + offer.handler;
+  }
 
   void Button(int depth, const Offer& offer, bool isPrimary, const std::string& more = {});
   static const Offer* PrimaryOf(const Offers& buttons);  // the one thing to do next; none when nothing stands out
@@ -36,6 +45,7 @@ class SheetLines {
   int Slots(int depth, Offers& offers, const std::string& styles);  // what belongs to items; how many
   void Items(int depth, Offers& offers);                              // items with a node of their own
   void Marks(int depth, Offers& offers, bool inSlot);
-  void Room(int depth, const Offer& room, Offers& texts, const std::string& more = {});  // one that scrolls holds the texts to read
+  // one that scrolls holds the texts to read
+  void Room(int depth, const Offer& room, Offers& texts, const std::string& more = {});
   void Unseen(int depth, Offers& offers);
 };

@@ -19,7 +19,8 @@ class Tokens {
     std::vector<Token> tokens;
     ReadName(tokens);
     while (SkipSpaces()) {
-      if (text_[at_] == '#' && (at_ + 1 == text_.size() || text_[at_ + 1] == ' ')) break;  // a note; "#A83325" is a colour
+      // a note; "#A83325" is a colour
+      if (text_[at_] == '#' && (at_ + 1 == text_.size() || text_[at_ + 1] == ' ')) break;
       tokens.push_back(ReadToken());
     }
     return tokens;
@@ -110,7 +111,8 @@ std::vector<SheetLine> ReadSheetText(const std::string& file, std::string_view t
       open.push_back({indent, &open.back().lines->back().below});
     }
     while (indent < open.back().indent) open.pop_back();
-    if (indent != open.back().indent) line.Fail("it is indented neither like the line before it nor like one above that");
+    if (indent != open.back().indent)
+      line.Fail("it is indented neither like the line before it nor like one above that");
     Take(line, std::move(tokens));
     open.back().lines->push_back(std::move(line));
   }

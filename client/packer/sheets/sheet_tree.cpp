@@ -38,7 +38,8 @@ namespace {
 std::optional<Given> Fill(const std::string& text, const SheetLine& line, const Givens* scope) {
   Given filled{"", &line};
   for (size_t at = 0; at < text.size();) {
-    size_t end = text[at] == '{' && scope && at + 1 < text.size() && std::islower(text[at + 1]) ? text.find('}', at) : text.npos;
+    size_t end =
+        text[at] == '{' && scope && at + 1 < text.size() && std::islower(text[at + 1]) ? text.find('}', at) : text.npos;
     if (end == text.npos) {
       filled.text += text[at++];
       continue;
@@ -84,11 +85,13 @@ void SheetReader::Take(Use& use, const std::string& name, Given value, const She
   }
 }
 
-void SheetReader::TakeStyle(Use& use, const std::string& word, const SheetLine& line, const Part* part, bool narrow) const {
+void SheetReader::TakeStyle(
+    Use& use, const std::string& word, const SheetLine& line, const Part* part, bool narrow) const {
   auto style = part ? part->styles.find(word) : decltype(part->styles.end()){};
   if (part && style != part->styles.end()) {
     for (auto& value : style->second)
-      if (value.name.starts_with("narrow.") == narrow) Take(use, value.name.substr(narrow ? 7 : 0), {value.text, &line}, line, part);
+      if (value.name.starts_with("narrow.") == narrow)
+        Take(use, value.name.substr(narrow ? 7 : 0), {value.text, &line}, line, part);
   } else if (word == "hidden" || word == "grow" || word == "main") {
     use.place[word] = {"1", &line};
   } else if (IsInBase(part, [&](const Part& base) { return base.styles.contains(word); })) {
@@ -101,7 +104,8 @@ void SheetReader::TakeStyle(Use& use, const std::string& word, const SheetLine& 
   }
 }
 
-void SheetReader::ReadUse(Use& use, const SheetLine& line, const Part* part, const Givens* scope, const Use* outer) const {
+void SheetReader::ReadUse(
+    Use& use, const SheetLine& line, const Part* part, const Givens* scope, const Use* outer) const {
   for (bool narrow : {false, true}) {
     if (narrow && !narrow_) break;
     for (const std::string& word : line.words) TakeStyle(use, word, line, part, narrow);
@@ -177,10 +181,12 @@ std::optional<SheetComponent> SheetReader::ReadComponent(const SheetLine& line, 
   }
   for (auto& value : line.values)
     if (!value.name.starts_with("narrow.") && value.name != "if")
-      if (std::optional<Given> given = Fill(value.text, line, scope)) SetField(component, value.name, std::move(*given), true);
+      if (std::optional<Given> given = Fill(value.text, line, scope))
+        SetField(component, value.name, std::move(*given), true);
   for (auto& value : line.values)
     if (value.name.starts_with("narrow.") && narrow_)
-      if (std::optional<Given> given = Fill(value.text, line, scope)) SetField(component, value.name.substr(7), std::move(*given), false);
+      if (std::optional<Given> given = Fill(value.text, line, scope))
+        SetField(component, value.name.substr(7), std::move(*given), false);
   return component;
 }
 
@@ -209,7 +215,8 @@ void SheetReader::ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines
       if (value->second.text.empty() == wanted) continue;
     }
     if (line.part == "+") {
-      if (std::optional<SheetComponent> component = ReadComponent(line, scope)) node.components.push_back(std::move(*component));
+      if (std::optional<SheetComponent> component = ReadComponent(line, scope))
+        node.components.push_back(std::move(*component));
     } else if (line.part.empty()) {
       SheetNode* known = FindNode(node, line.name);
       if (!known) line.Fail("there is nothing called " + line.name + " yet: say which part it is");
@@ -226,7 +233,8 @@ void SheetReader::ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines
 
 void SheetReader::ReadAll(SheetNode& top, const std::vector<SheetLine>& lines) {
   ReadBelow(top, lines, nullptr);
-  if (!homeless_.empty()) homeless_.front()->line->Fail("nothing around it has a place for " + homeless_.front()->Get("into"));
+  if (!homeless_.empty())
+    homeless_.front()->line->Fail("nothing around it has a place for " + homeless_.front()->Get("into"));
 }
 
 void SheetReader::Put(SheetNode& node, std::map<std::string, SheetNode*>& slots, std::unique_ptr<SheetNode> made) {

@@ -39,7 +39,10 @@ struct SheetNode {
 class SheetReader {
  public:
   using CellMaker = std::function<std::unique_ptr<SheetNode>(const std::string& cell, const SheetLine& line)>;
-  SheetReader(const Look& look, bool narrow, CellMaker cells) : look_(look), narrow_(narrow), cells_(std::move(cells)) {}
+  SheetReader(const Look& look, bool narrow, CellMaker cells)
+      : look_(look),
+        narrow_(narrow),
+        cells_(std::move(cells)) {}
 
   void ReadAll(SheetNode& top, const std::vector<SheetLine>& lines);  // of a sheet, below its top node
 

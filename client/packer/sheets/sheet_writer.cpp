@@ -22,17 +22,22 @@ SheetNode* FindPath(SheetNode& from, std::string_view path) {
 }
 
 void SheetWriter::Complain(const SheetLine& line, const std::string& sentence) {
-  if (told_.insert(line.file + std::to_string(line.number) + sentence).second) bundle_.Complain(line.file, line.number, sentence);
+  if (told_.insert(line.file + std::to_string(line.number) + sentence).second)
+    bundle_.Complain(line.file, line.number, sentence);
 }
 
 // ---- the texts of fields
 
-std::string SheetWriter::Plain(const FieldValue& wanted, std::string text, const std::string& name, const SheetLine& line) {
+std::string SheetWriter::Plain(
+    const FieldValue& wanted, std::string text, const std::string& name, const SheetLine& line) {
   auto is = [&](auto... kinds) { return ((*wanted.type == *kinds) || ...); };
-  auto expect = [&](bool right, const char* what) { if (!right) Complain(line, name + ": \"" + text + "\" is " + what); };
+  auto expect = [&](bool right, const char* what) {
+    if (!right) Complain(line, name + ": \"" + text + "\" is " + what);
+  };
   if (is(&typeid(Color))) {
     if (const std::string* color = look_.FindColor(text)) return *color;
-    expect(text.starts_with('#') && (text.size() == 7 || text.size() == 9), "no colour of the look, and none such as #A83325");
+    expect(text.starts_with('#') && (text.size() == 7 || text.size() == 9),
+        "no colour of the look, and none such as #A83325");
   } else if (is(&typeid(bool))) {
     const bool yes = text == "true" || text == "yes" || text == "1";
     expect(yes || text == "false" || text == "no" || text == "0", "neither yes nor no");
@@ -45,8 +50,11 @@ std::string SheetWriter::Plain(const FieldValue& wanted, std::string text, const
     std::ranges::replace(text, ',', ' ');
     auto numbers = Split(text, ' ');
     const size_t count = is(&typeid(Vec2)) ? 2 : is(&typeid(Vec4)) ? 4 : 3;
-    expect(numbers.size() == count && std::ranges::all_of(numbers, [](auto number) { return bool(ToNumber<float>(number)); }),
-           count == 2 ? "not two numbers" : count == 3 ? "not three numbers" : "not four numbers");
+    expect(numbers.size() == count &&
+            std::ranges::all_of(numbers, [](auto number) { return bool(ToNumber<float>(number)); }),
+        count == 2       ? "not two numbers"
+            : count == 3 ? "not three numbers"
+                         : "not four numbers");
   } else if (is(&typeid(std::vector<Vec2>), &typeid(std::vector<Vec3>))) {
     std::ranges::replace(text, ',', ' ');
   } else if (wanted.names && !text.empty()) {
@@ -57,7 +65,8 @@ std::string SheetWriter::Plain(const FieldValue& wanted, std::string text, const
   return text;
 }
 
-std::string SheetWriter::Reference(SheetNode& node, const FieldValue& wanted, std::string_view name, const SheetLine& line) {
+std::string SheetWriter::Reference(
+    SheetNode& node, const FieldValue& wanted, std::string_view name, const SheetLine& line) {
   const ClassInfo* kind = FindClass(wanted.refers());
   if (kind && *kind->family == typeid(Asset)) {
     std::string found = bundle_.Find(kind->name, name);
@@ -76,15 +85,18 @@ std::string SheetWriter::Reference(SheetNode& node, const FieldValue& wanted, st
     if (found && fits(*found)) return found->Place();
     if (found && !misfit) misfit = found;
   }
-  Complain(line, misfit ? "\"" + std::string(name) + "\" has no " + (kind ? std::string(kind->name) : "component") + " that fits here"
-                        : "nothing is called \"" + std::string(name) + "\"");
+  Complain(line,
+      misfit
+          ? "\"" + std::string(name) + "\" has no " + (kind ? std::string(kind->name) : "component") + " that fits here"
+          : "nothing is called \"" + std::string(name) + "\"");
   return "";
 }
 
 // "OnClickTake", "Top/List:OnClickTake" or "OnClickTab(2)".
 std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const SheetLine& line) {
   const size_t colon = text.substr(0, text.find('(')).rfind(':');
-  std::string_view call = Trim(colon == text.npos ? text : text.substr(colon + 1)), handler = Trim(call.substr(0, call.find('(')));
+  std::string_view call = Trim(colon == text.npos ? text : text.substr(colon + 1)),
+                   handler = Trim(call.substr(0, call.find('(')));
   std::string target;
   SheetNode* from = &node;
   if (colon != text.npos) {
@@ -99,7 +111,10 @@ std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const 
     for (SheetComponent& component : at->components)
       if (const ClassInfo* info = bundle_.Class(component.kind))
         for (const Handler& each : info->Declared().handlers) {
-          if (each.name == handler) return called.emplace(handler), target + std::string(call);
+          if (each.name == handler) {
+            called.emplace(handler);
+            return target + std::string(call);
+          }
           known.push_back(each.name);
         }
   Complain(line, "nothing here has the handler " + std::string(handler) + "; there are " + ListOf(known));
@@ -108,7 +123,8 @@ std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const 
 
 std::string SheetWriter::FieldText(SheetNode& node, const Field& field, const Given& given) {
   const FieldValue& wanted = *field.type->value;
-  const bool listens = *wanted.type == typeid(std::vector<SheetListener>), acts = *wanted.type == typeid(std::vector<PointerAction>);
+  const bool listens = *wanted.type == typeid(std::vector<SheetListener>),
+             acts = *wanted.type == typeid(std::vector<PointerAction>);
   if (!wanted.refers && !listens && !acts) return Plain(wanted, given.text, std::string(field.name), *given.line);
   std::string all;
   for (std::string_view entry : Split(given.text, ';')) {
@@ -129,7 +145,8 @@ std::string SheetWriter::FieldText(SheetNode& node, const Field& field, const Gi
 // ---- nodes
 
 NodeData SheetWriter::WriteNode(SheetNode& node) {
-  NodeData data{.Name = node.name, .Tag = node.Get("tag"), .Layer = node.Get("layer"), .Active = node.Get("hidden").empty()};
+  NodeData data{
+      .Name = node.name, .Tag = node.Get("tag"), .Layer = node.Get("layer"), .Active = node.Get("hidden").empty()};
   if (!data.Layer.empty() && LayerNumber(data.Layer) < 0) Complain(*node.line, "there is no layer " + data.Layer);
   auto numbers = [&](const char* name, std::vector<float>& three, auto&& fromOne) {
     if (node.Get(name).empty()) return;
@@ -168,7 +185,8 @@ void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narro
   const std::string place = node.Place();
   auto differ = [&](const std::string& what, const std::string& one, const std::string& other) {
     if (one == other) return;
-    if ((one + other).find(';') != std::string::npos) return Complain(*node.line, what + " is a list: it cannot be another one where there is little room");
+    if ((one + other).find(';') != std::string::npos)
+      return Complain(*node.line, what + " is a list: it cannot be another one where there is little room");
     changes.push_back({place, what, one, other});
   };
   auto text = [](bool value) { return std::string(value ? "true" : "false"); };
@@ -178,7 +196,10 @@ void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narro
     return found == data.Components.end() ? nullptr : &*found;
   };
   for (ComponentData& component : narrow.Components)
-    if (!find(wide, component.Class)) wide.Components.push_back(component), wide.Components.back().Enabled = false;
+    if (!find(wide, component.Class)) {
+      wide.Components.push_back(component);
+      wide.Components.back().Enabled = false;
+    }
   for (ComponentData& component : wide.Components) {
     if (&component != find(wide, component.Class)) continue;  // a second one of its class
     ComponentData* other = find(narrow, component.Class);
@@ -186,11 +207,14 @@ void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narro
     if (!other) continue;
     for (size_t i = 0; i + 1 < component.Fields.size(); i += 2) {
       auto same = std::ranges::find(other->Fields, component.Fields[i]);
-      if (same != other->Fields.end()) differ(component.Class + "." + component.Fields[i], component.Fields[i + 1], *(same + 1));
+      if (same != other->Fields.end())
+        differ(component.Class + "." + component.Fields[i], component.Fields[i + 1], *(same + 1));
     }
     for (size_t i = 0; i + 1 < other->Fields.size(); i += 2)
       if (std::ranges::find(component.Fields, other->Fields[i]) == component.Fields.end())
-        Complain(*node.line, component.Class + "." + other->Fields[i] + " is given only for where there is little room; say what it is otherwise");
+        Complain(*node.line,
+            component.Class + "." + other->Fields[i] +
+                " is given only for where there is little room; say what it is otherwise");
   }
 }
 
@@ -200,8 +224,10 @@ void SheetWriter::WriteTree(SheetNode& node, SheetNode& narrow, NodeData& data, 
   std::vector<Change> own;  // a cell looks at its own width
   std::vector<Change>& noted = node.cell || !node.above ? own : changes;
   Compare(node, data, other, noted);
-  if (node.below.size() != narrow.below.size()) return Complain(*node.line, "it would have other nodes where there is little room; hide them instead");
-  for (size_t i = 0; i < node.below.size(); ++i) WriteTree(*node.below[i], *narrow.below[i], data.Children.emplace_back(), noted);
+  if (node.below.size() != narrow.below.size())
+    return Complain(*node.line, "it would have other nodes where there is little room; hide them instead");
+  for (size_t i = 0; i < node.below.size(); ++i)
+    WriteTree(*node.below[i], *narrow.below[i], data.Children.emplace_back(), noted);
   if (own.empty()) return;
   std::string nodes, texts;
   for (const Change& change : own) {

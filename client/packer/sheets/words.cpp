@@ -8,13 +8,17 @@
 namespace {
 // Says what the widget is, not what it is for.
 constexpr std::string_view kindWords =
-    "m,ui,btn,btns,button,txt,text,label,lable,lbl,img,image,icon,photo,pic,panel,obj,object,go,tra,trans,transform,node,parent,root,"
-    "slider,toggle,input,on,do,click,event,handler,cell,view,scroll,scrollview,lvsv,lhsv,loop,vertical,horizontal,tab,tabs,value,values,val,show,"
+    "m,ui,btn,btns,button,txt,text,label,lable,lbl,img,image,icon,photo,pic,panel,obj,object,go,tra,trans,transform,"
+    "node,parent,root,"
+    "slider,toggle,input,on,do,click,event,handler,cell,view,scroll,scrollview,lvsv,lhsv,loop,vertical,horizontal,tab,"
+    "tabs,value,values,val,show,"
     "hint,group,content";
 
 // Names are sometimes written without capitals, "loginbtn": these ends are words of their own.
-constexpr std::string_view ends[] = {"button", "btn", "label", "txt", "text", "name", "panel", "img", "image", "icon", "view", "value", "level", "num", "lvsv"};
-constexpr std::string_view wholes = "context,nickname,surname,filename,rename,preview,overview,review,interview,username";
+constexpr std::string_view ends[] = {"button", "btn", "label", "txt", "text", "name", "panel", "img", "image", "icon",
+    "view", "value", "level", "num", "lvsv"};
+constexpr std::string_view wholes =
+    "context,nickname,surname,filename,rename,preview,overview,review,interview,username";
 
 void CutEnds(std::vector<std::string>& parts) {
   for (size_t i = 0; i < parts.size(); ++i)
@@ -37,7 +41,8 @@ std::vector<std::string> PartsOf(std::string_view name) {
   for (size_t i = 0; i < name.size(); ++i) {
     const char c = name[i];
     const bool upper = c >= 'A' && c <= 'Z', lowerBefore = i > 0 && name[i - 1] >= 'a' && name[i - 1] <= 'z';
-    const bool wordBegins = upper && i > 0 && (lowerBefore || (i + 1 < name.size() && name[i + 1] >= 'a' && name[i + 1] <= 'z'));
+    const bool wordBegins =
+        upper && i > 0 && (lowerBefore || (i + 1 < name.size() && name[i + 1] >= 'a' && name[i + 1] <= 'z'));
     if (wordBegins || c == '_' || c == ' ' || c == '/' || (c >= '0' && c <= '9')) parts.emplace_back();
     if ((c >= 'a' && c <= 'z') || upper || uint8_t(c) >= 128) parts.back() += upper ? char(c + 'a' - 'A') : c;
   }

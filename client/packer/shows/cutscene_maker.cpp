@@ -8,8 +8,10 @@ class CutsceneMaker : public Maker {
       const std::string name = StemOf(file), flight = CutsceneText::FlightOf(name);
       std::vector<AssetName> assets{{name, "NodeTemplate"}};
       for (const SheetLine& line : ReadSheetText(file, packer.Read(file)))
-        if (line.part == "flight") assets.insert(assets.end(), {{flight, "AnimationClip"}, {flight, "AnimatorController"}});
-      packer.Add("cutscenes/" + Lower(name) + ".bundle", assets, [=](NewBundle& bundle) { CutsceneText(bundle, file).Make(name); });
+        if (line.part == "flight")
+          assets.insert(assets.end(), {{flight, "AnimationClip"}, {flight, "AnimatorController"}});
+      packer.Add("cutscenes/" + Lower(name) + ".bundle", assets,
+          [=](NewBundle& bundle) { CutsceneText(bundle, file).Make(name); });
     }
   }
 };

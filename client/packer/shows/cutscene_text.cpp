@@ -3,7 +3,9 @@
 #include "packer/places/level_making.h"
 #include "platform/sequencer/tracks.h"
 
-static size_t LetterCount(std::string_view text) { return size_t(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; })); }
+static size_t LetterCount(std::string_view text) {
+  return size_t(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
+}
 static std::string Written(Vec3 point) { return Numbers({point.x, point.y, point.z}); }
 static std::string Written(const std::vector<Vec3>& points) {
   std::string text;
@@ -18,7 +20,8 @@ void CutsceneText::Make(const std::string& name) {
   for (const std::string& file : bundle_.Files("texts", ".tsv")) {
     const std::string pack = bundle_.Read(file);
     for (std::string_view line : Split(pack, '\n'))
-      if (const size_t tab = line.find('\t'); tab != line.npos) texts_.emplace(line.substr(0, tab), Trim(line.substr(tab + 1)));
+      if (const size_t tab = line.find('\t'); tab != line.npos)
+        texts_.emplace(line.substr(0, tab), Trim(line.substr(tab + 1)));
   }
   for (const SheetLine& line : ReadSheetText(file_, bundle_.Read(file_))) Take(line);
   root_.Children.insert(root_.Children.begin(), stage_);
@@ -35,7 +38,9 @@ void CutsceneText::Take(const SheetLine& line) {
   else if (line.part == "spot") root_.Children.push_back(StandingAt(line));
   else if (line.part == "events") TakeEvents(line);
   else if (line.part == "debut") TakeDebut(line);
-  else line.Fail("a cut-scene has place, camera, flight, figure, piece, light, spot, events and debut, never " + line.part);
+  else
+    line.Fail(
+        "a cut-scene has place, camera, flight, figure, piece, light, spot, events and debut, never " + line.part);
 }
 
 // ---- values
@@ -56,7 +61,8 @@ std::vector<Vec3> CutsceneText::Points(const SheetLine& line, std::string_view v
   for (std::string_view point : Split(*text, ';')) {
     const auto numbers = Split(point, ',');
     if (numbers.size() < 2 || numbers.size() > 3) line.Fail("a point is x,z or x,z,height; not " + std::string(point));
-    points.push_back(ground_.Point({float(ParseDouble(numbers[0])), float(ParseDouble(numbers[1])), numbers.size() > 2 ? float(ParseDouble(numbers[2])) : 0}));
+    points.push_back(ground_.Point({float(ParseDouble(numbers[0])), float(ParseDouble(numbers[1])),
+        numbers.size() > 2 ? float(ParseDouble(numbers[2])) : 0}));
   }
   return points;
 }
@@ -78,14 +84,17 @@ ComponentData CutsceneText::ReadShot(const SheetLine& line) {
   constexpr float steps = 40, room = 0.3f;
   for (float step = 0; step <= steps; ++step)
     if (const Vec3 eye = PointOnCurve(way, step / steps); !ground_.IsFree(eye, room))
-      line.Fail(Format("the camera is in a wall or in the ground after {0} s", {std::round((time.at + time.seconds * step / steps) * 10) / 10}));
-  return MakeComponent("shot", {"at", Numbers({time.at}), "seconds", Numbers({time.seconds}), "way", Written(way), "looks", Written(looks),
-                                "lens", lens ? ReplaceAll(*lens, ",", ";") : "45", "soft", soft && *soft == "yes" ? "true" : "false"});
+      line.Fail(Format("the camera is in a wall or in the ground after {0} s",
+          {std::round((time.at + time.seconds * step / steps) * 10) / 10}));
+  return MakeComponent("shot",
+      {"at", Numbers({time.at}), "seconds", Numbers({time.seconds}), "way", Written(way), "looks", Written(looks),
+          "lens", lens ? ReplaceAll(*lens, ",", ";") : "45", "soft", soft && *soft == "yes" ? "true" : "false"});
 }
 
 static ComponentData MakeCamera() {  // sees what the cut-scene has brought along, and nobody else
-  return MakeComponent("Camera", {"depth", "1", "fieldOfView", "45", "cullingMask",
-                                  "all;-UI;-UIModel;-HideLayer;-FacadeLayer;-Player;-NPC;-TaskNPC;-Pet;-Mount;-Weapon;-Effect"});
+  return MakeComponent("Camera",
+      {"depth", "1", "fieldOfView", "45", "cullingMask",
+          "all;-UI;-UIModel;-HideLayer;-FacadeLayer;-Player;-NPC;-TaskNPC;-Pet;-Mount;-Weapon;-Effect"});
 }
 
 void CutsceneText::TakeCamera(const SheetLine& line) {
@@ -102,7 +111,8 @@ void CutsceneText::TakeFlight(const SheetLine& line) {
   clip->length = 0;
   for (const SheetLine& shot : line.below) {
     const Time time = TimeOf(shot);
-    if (std::abs(time.at - clip->length) > 0.001f) shot.Fail("in a flight each shot begins where the one before it ends");
+    if (std::abs(time.at - clip->length) > 0.001f)
+      shot.Fail("in a flight each shot begins where the one before it ends");
     const std::vector<Vec3> way = Points(shot, "way"), looks = Points(shot, "looks");
     ReadShot(shot);  // for its mistakes
     const int steps = std::max(1, int(std::round(time.seconds * 30)));
@@ -116,11 +126,13 @@ void CutsceneText::TakeFlight(const SheetLine& line) {
   if (clip->length <= 0) line.Fail("a flight needs shots");
   const std::string flight = FlightOf(name_);
   bundle_.Add(flight, "AnimationClip", clip->Save());
-  bundle_.Add(flight, "AnimatorController", Packed(ControllerData{
-      .layers = {{.name = "base", .states = {{.name = "Begin", .clip = flight}}}}, .clips = {bundle_.Find("AnimationClip", flight)}}));
+  bundle_.Add(flight, "AnimatorController",
+      Packed(ControllerData{.layers = {{.name = "base", .states = {{.name = "Begin", .clip = flight}}}},
+          .clips = {bundle_.Find("AnimationClip", flight)}}));
   NodeData& camera = root_.Children.emplace_back(MakeNode("Camera"));
   camera.Tag = "MainCamera";
-  camera.Components = {MakeCamera(), MakeComponent("Animator", {"controller", bundle_.Find("AnimatorController", flight)})};
+  camera.Components = {
+      MakeCamera(), MakeComponent("Animator", {"controller", bundle_.Find("AnimatorController", flight)})};
 }
 
 // The flight shows a place to who comes there for the first time, with subtitles that are typed.
@@ -128,13 +140,15 @@ void CutsceneText::TakeDebut(const SheetLine& line) {
   AllowOnly(line, {"lens"});
   std::string subtitles;
   for (const SheetLine& subtitle : line.below) {
-    if (subtitle.part != "subtitle" || subtitle.words.size() != 1) subtitle.Fail("a debut has subtitles: 2: subtitle KEY");
+    if (subtitle.part != "subtitle" || subtitle.words.size() != 1)
+      subtitle.Fail("a debut has subtitles: 2: subtitle KEY");
     CheckText(subtitle, "subTitleText", subtitle.words[0]);
     subtitles += (subtitles.empty() ? "" : ";") + Numbers({TimeOf(subtitle).at}) + "," + subtitle.words[0];
   }
   const std::string* lens = line.Find("lens");
-  root_.Components.push_back(MakeComponent("WorldDebutController", {
-      "mainCameraAnimator", "Camera", "cameraFieldOfView", lens ? *lens : "45", "titledeltatime", "0.05", "subTitleIds", subtitles}));
+  root_.Components.push_back(MakeComponent("WorldDebutController",
+      {"mainCameraAnimator", "Camera", "cameraFieldOfView", lens ? *lens : "45", "titledeltatime", "0.05",
+          "subTitleIds", subtitles}));
 }
 
 // ---- who and what is there
@@ -142,8 +156,10 @@ void CutsceneText::TakeDebut(const SheetLine& line) {
 NodeData CutsceneText::StandingAt(const SheetLine& line) {
   if (line.name.empty()) line.Fail("it needs a name: hua: figure villager_aunt at=61,88");
   const std::string *turn = line.Find("turn"), *size = line.Find("size");
-  return MakeNode(line.name, {.position = Points(line, "at").at(0), .rotation = FromEuler({0, ground_.Turn(turn ? float(ParseDouble(*turn)) : 0), 0}),
-                              .scale = Vec3(size ? float(ParseDouble(*size)) : 1)});
+  return MakeNode(line.name,
+      {.position = Points(line, "at").at(0),
+          .rotation = FromEuler({0, ground_.Turn(turn ? float(ParseDouble(*turn)) : 0), 0}),
+          .scale = Vec3(size ? float(ParseDouble(*size)) : 1)});
 }
 
 void CutsceneText::Add(NodeData node, const SheetLine& line) {
@@ -165,8 +181,9 @@ void CutsceneText::TakeFigure(const SheetLine& line) {
   if (line.words.empty()) line.Fail("it needs a figure's name, such as villager_aunt");
   NodeData node = StandingAt(line);
   const Moves moves = MovesOf(line, line.words[0]);
-  node.Components = {MakeComponent("StagedFigure", {"pattern", bundle_.Find("NodeTemplate", line.words[0]), "moves", moves.controller}),
-                     MakeComponent("BlobShadow")};
+  node.Components = {MakeComponent("StagedFigure",
+                         {"pattern", bundle_.Find("NodeTemplate", line.words[0]), "moves", moves.controller}),
+      MakeComponent("BlobShadow")};
   Add(node, line);
   TakeDoings(line, Points(line, "at").at(0), &moves);
 }
@@ -202,7 +219,11 @@ std::string CutsceneText::PaceOf(const SheetLine& line, const Gltf& clips, float
     Ref<AnimationClip> clip = clips.ReadClip(name);
     const float pace = clip ? clip->Travel(0, 1).z / clip->length : 0;
     if (pace <= 0) continue;
-    if (const float off = std::abs(std::log(speed / pace)); off < nearest) nearest = off, best = name, stride = speed / pace;
+    if (const float off = std::abs(std::log(speed / pace)); off < nearest) {
+      nearest = off;
+      best = name;
+      stride = speed / pace;
+    }
   }
   if (best.empty()) line.Fail("this figure cannot walk");
   return best + "," + Numbers({stride});
@@ -234,7 +255,8 @@ void CutsceneText::TakeDoings(const SheetLine& figure, Vec3 start, const Moves* 
       add("walk", {"way", Written(way), "slides", slides ? "true" : "false"});
       if (!slides) {
         for (float along = 0; along <= length; along += 0.5f)
-          if (const Vec3 at = PointOnWay(way, along); !ground_.IsFree(at + Vec3(0, 0.5f, 0), 0)) line.Fail("the way leads through a wall");
+          if (const Vec3 at = PointOnWay(way, along); !ground_.IsFree(at + Vec3(0, 0.5f, 0), 0))
+            line.Fail("the way leads through a wall");
         cues[time.at] = PaceOf(line, moves->clips, length / time.seconds);
         cues.emplace(time.at + time.seconds, "Stand,1");
       }
@@ -255,7 +277,8 @@ void CutsceneText::TakeDoings(const SheetLine& figure, Vec3 start, const Moves* 
   if (moves) {
     std::string list;
     for (auto& [at, cue] : cues) list += (list.empty() ? "" : ";") + Numbers({at}) + "," + cue;
-    node.Components.push_back(MakeComponent("AnimationTimeline", {"at", "0", "seconds", Numbers({std::max(end, cues.rbegin()->first)}), "cues", list}));
+    node.Components.push_back(MakeComponent(
+        "AnimationTimeline", {"at", "0", "seconds", Numbers({std::max(end, cues.rbegin()->first)}), "cues", list}));
   }
   root_.Children.push_back(node);
 }

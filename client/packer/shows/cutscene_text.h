@@ -17,7 +17,8 @@ class CutsceneText {
   CutsceneText(NewBundle& bundle, const std::string& file) : bundle_(bundle), file_(file) {}
   void Make(const std::string& name);
 
-  static std::string FlightOf(const std::string& cutscene) { return cutscene + "_flight"; }  // its clip and its controller
+  // its clip and its controller
+  static std::string FlightOf(const std::string& cutscene) { return cutscene + "_flight"; }
 
  private:
   struct Time { float at, seconds; };

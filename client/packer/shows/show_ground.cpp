@@ -6,7 +6,8 @@ ShowGround::ShowGround(NewBundle& bundle, const std::string& name) {
   const std::string file = "places/" + name + ".json";
   const Place place = Place::Read(file, bundle.Read(file));
   size_ = place.size;
-  ground_ = std::make_shared<Ground>(size_), floors_ = std::make_shared<Ground>(size_);
+  ground_ = std::make_shared<Ground>(size_);
+  floors_ = std::make_shared<Ground>(size_);
   for (const Place::Cell& cell : place.cells)
     if (Ref<Mesh> land = ReadLand(bundle, cell.file, "ground", place.cellSize))
       ground_->Add(*land, {float(cell.x) * place.cellSize, 0, float(cell.z) * place.cellSize});
@@ -33,7 +34,8 @@ static bool IsWithin(const WalkGround::Block& wall, Vec3 point, float room) {
   float turn = 0;
   for (size_t i = 0; i < 4; ++i) {  // on the same side of all edges, with some room
     const Vec3 from = wall.corners[i], edge = wall.corners[(i + 1) % 4] - from;
-    const float side = (edge.x * (point.z - from.z) - edge.z * (point.x - from.x)) / std::max(0.01f, std::hypot(edge.x, edge.z));
+    const float side =
+        (edge.x * (point.z - from.z) - edge.z * (point.x - from.x)) / std::max(0.01f, std::hypot(edge.x, edge.z));
     if (turn == 0) {
       const Vec3 middle = (wall.corners[0] + wall.corners[2]) / 2.0f;
       turn = edge.x * (middle.z - from.z) - edge.z * (middle.x - from.x) > 0 ? 1.0f : -1.0f;

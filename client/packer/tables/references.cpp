@@ -28,15 +28,21 @@ std::vector<std::string_view> NumbersIn(std::string_view cell) {
 class Things {
  public:
   explicit Things(NewBundle& bundle) {
-    for (const char* table : {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg", "common_mode_cfg", "mount_attribute_cfg", "mount_skin_cfg", "audio_cfg"})
+    for (const char* table : {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg", "common_mode_cfg",
+             "mount_attribute_cfg", "mount_skin_cfg", "audio_cfg"})
       for (const std::string& file : bundle.Files("tables", "/" + std::string(table) + ".tsv")) {
         const std::string text = bundle.Read(file);
         const TableText rows(text);
         for (const TableText::Line& line : rows.Lines())
-          if (!line.cells.empty() && line.cells[0].size() == Length) ids_.emplace(line.cells[0]), kinds_.emplace(line.cells[0].substr(0, Kind));
+          if (!line.cells.empty() && line.cells[0].size() == Length) {
+            ids_.emplace(line.cells[0]);
+            kinds_.emplace(line.cells[0].substr(0, Kind));
+          }
       }
   }
-  bool IsMissing(std::string_view number) const { return number.size() == Length && kinds_.contains(number.substr(0, Kind)) && !ids_.contains(number); }
+  bool IsMissing(std::string_view number) const {
+    return number.size() == Length && kinds_.contains(number.substr(0, Kind)) && !ids_.contains(number);
+  }
 
  private:
   static constexpr size_t Length = 8, Kind = 4;  // digits of a number; those that tell its kind
@@ -44,7 +50,8 @@ class Things {
 };
 
 bool LooksLikeKey(std::string_view cell) {
-  return cell.find('_') != cell.npos && std::isalpha(static_cast<unsigned char>(cell[0])) && std::ranges::all_of(cell, IsInWord);
+  return cell.find('_') != cell.npos && std::isalpha(static_cast<unsigned char>(cell[0])) &&
+      std::ranges::all_of(cell, IsInWord);
 }
 }  // namespace
 
@@ -59,14 +66,20 @@ void CheckReferences(NewBundle& bundle, const std::function<bool(std::string_vie
     const std::string text = bundle.Read(file);
     const TableText rows(text);
     for (const TableText::Line& line : rows.Lines())
-      for (size_t i = 1; i < std::min(line.cells.size(), rows.Columns().size()); ++i) {  // the first one is the row's own
+      // the first one is the row's own
+      for (size_t i = 1; i < std::min(line.cells.size(), rows.Columns().size()); ++i) {
         const std::string_view cell = line.cells[i];
         for (std::string_view number : NumbersIn(cell))
           if (things.IsMissing(number)) bundle.Complain(file, line.number, "there is no thing " + std::string(number));
-        if (rows.Columns()[i] == "opens" && !cell.empty() && !IsScreen(cell, bundle)) bundle.Complain(file, line.number, "there is no screen " + std::string(cell));
+        if (rows.Columns()[i] == "opens" && !cell.empty() && !IsScreen(cell, bundle))
+          bundle.Complain(file, line.number, "there is no screen " + std::string(cell));
         if (cell.empty() || !LooksLikeKey(cell)) continue;
         Column& column = columns[StemOf(file) + " " + std::string(rows.Columns()[i])];
-        isText(cell) ? void(++column.texts) : column.others.push_back({file, std::string(cell), line.number});
+        if (isText(cell)) {
+          ++column.texts;
+        } else {
+          column.others.push_back({file, std::string(cell), line.number});
+        }
       }
   }
   for (auto& [name, column] : columns)

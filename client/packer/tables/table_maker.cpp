@@ -35,13 +35,15 @@ class TableMaker : public Maker {
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
       if (!table) throw ContentError(files[0], 0, "no loader reads a table of this name");
-      std::ranges::sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });  // the common one first
+      // the common one first
+      std::ranges::sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
       packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
         std::vector<std::string> texts;
         for (auto& file : files) texts.push_back(bundle.Read(file));
         std::vector<TableFile> parts;
         for (size_t i = 0; i < files.size(); ++i) parts.push_back({files[i], texts[i]});
-        bundle.Add(table->name, "TextAsset", PackTable(*table, parts, [&](auto&&... mistake) { bundle.Complain(mistake...); }));
+        bundle.Add(table->name, "TextAsset",
+            PackTable(*table, parts, [&](auto&&... mistake) { bundle.Complain(mistake...); }));
       }, MarkOf(*table) + Joined(files));
     }
   }

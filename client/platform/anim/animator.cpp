@@ -16,8 +16,12 @@ void Animator::SetOverrides(Ref<OverrideController> overrides) {
 }
 
 void Animator::Start(Ref<AnimatorController> next, Ref<OverrideController> overrides) {
-  running_ = controller = next, overrides_ = std::move(overrides);  // copies of the figure start with it
-  values_.clear(), layers_.clear(), behaviours_.clear();
+  // copies of the figure start with it
+  running_ = controller = next;
+  overrides_ = std::move(overrides);
+  values_.clear();
+  layers_.clear();
+  behaviours_.clear();
   if (!running_) return;
   for (auto& parameter : running_->parameters) values_.push_back(parameter.value);
   layers_.resize(running_->layers.size());
@@ -92,7 +96,8 @@ Animator::Playing Animator::Current(int layer) const {
 }
 
 bool Animator::IsIn(StateName state, int layer) const {
-  return layer >= 0 && layer < LayerCount() && running_->layers[size_t(layer)].Find(state) == layers_[size_t(layer)].state;
+  return layer >= 0 && layer < LayerCount() &&
+      running_->layers[size_t(layer)].Find(state) == layers_[size_t(layer)].state;
 }
 
 // ---- the step

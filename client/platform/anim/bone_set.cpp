@@ -5,14 +5,16 @@ int BoneSet::Find(const Ref<Node>& root, const std::string& name) {
     if (names_[i] == name && nodes_[i]) return int(i);
   Ref<Node> bone = name.empty() ? root : root->FindBelow(name);
   if (!bone) return -1;
-  names_.push_back(name), nodes_.push_back(bone);
+  names_.push_back(name);
+  nodes_.push_back(bone);
   rest_.push_back({bone->LocalPosition(), bone->LocalRotation(), bone->LocalScale()});
   return int(nodes_.size()) - 1;
 }
 
 // Clips name their bones in the same order as a rule, so the next one is looked at first.
 void BoneSet::Bind(const Ref<Node>& root, const std::vector<Ref<AnimationClip>>& clips) {
-  bound_.clear(), bound_.reserve(clips.size());
+  bound_.clear();
+  bound_.reserve(clips.size());
   for (auto& clip : clips) {
     Bound& bound = bound_.emplace_back(Bound{clip, {}});
     bound.bones.reserve(clip->tracks.size());

@@ -70,26 +70,34 @@ static std::vector<Quat> Unpacked(const std::vector<glm::i16vec4>& packed) {
 
 std::string AnimationClip::Save() const {
   MsgWriter out;
-  Write(out, length), Write(out, loops), Write(out, events);
+  Write(out, length);
+  Write(out, loops);
+  Write(out, events);
   WritePlain(out, travel);
   out.WriteArraySize(tracks.size());
   for (const Track& track : tracks) {
     Write(out, track.bone);
-    WritePlain(out, track.positions), WritePlain(out, Packed(track.rotations)), WritePlain(out, track.scales);
+    WritePlain(out, track.positions);
+    WritePlain(out, Packed(track.rotations));
+    WritePlain(out, track.scales);
   }
   return out.data;
 }
 
 void AnimationClip::Load(std::string_view data) {
   MsgReader in(data);
-  Read(in, length), Read(in, loops), Read(in, events);
+  Read(in, length);
+  Read(in, loops);
+  Read(in, events);
   if (!(length > 0)) throw std::runtime_error("a clip without a length");
   ReadPlain(in, travel);
   tracks.resize(in.ReadArraySize());
   for (Track& track : tracks) {
     std::vector<glm::i16vec4> turns;
     Read(in, track.bone);
-    ReadPlain(in, track.positions), ReadPlain(in, turns), ReadPlain(in, track.scales);
+    ReadPlain(in, track.positions);
+    ReadPlain(in, turns);
+    ReadPlain(in, track.scales);
     track.rotations = Unpacked(turns);
   }
 }

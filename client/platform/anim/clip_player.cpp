@@ -14,7 +14,8 @@ void ClipPlayer::AddClip(Ref<AnimationClip> clip) {
 }
 
 bool ClipPlayer::Play(std::string_view name) {
-  playing_ = Find(name), time_ = 0;
+  playing_ = Find(name);
+  time_ = 0;
   return playing_ >= 0;
 }
 

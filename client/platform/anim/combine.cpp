@@ -10,8 +10,10 @@ struct Lists {
   bool normals = false, uvs = false, colors = false, bones = false;
   explicit Lists(std::span<const MeshPiece> pieces) {
     for (const MeshPiece& piece : pieces) {
-      normals |= !piece.mesh->normals.empty(), uvs |= !piece.mesh->uvs.empty();
-      colors |= !piece.mesh->colors.empty(), bones |= !piece.mesh->bones.empty();
+      normals |= !piece.mesh->normals.empty();
+      uvs |= !piece.mesh->uvs.empty();
+      colors |= !piece.mesh->colors.empty();
+      bones |= !piece.mesh->bones.empty();
     }
   }
 };

@@ -27,7 +27,10 @@ void AnimatorController::Connect() {
     for (Way& way : ways) {
       if ((way.index = layer.Find(way.to)) < 0) tell("state", way.to);
       for (Condition& condition : way.when)
-        if ((condition.index = FindParameter(condition.parameter)) < 0) tell("parameter", condition.parameter), way.index = -1;
+        if ((condition.index = FindParameter(condition.parameter)) < 0) {
+          tell("parameter", condition.parameter);
+          way.index = -1;
+        }
     }
     std::erase_if(ways, [](const Way& way) { return way.index < 0; });
   };
@@ -49,7 +52,8 @@ void AnimatorController::Load(std::string_view data) {
   MsgReader in(data);
   ControllerData read;
   Read(in, read);
-  parameters = std::move(read.parameters), layers = std::move(read.layers);
+  parameters = std::move(read.parameters);
+  layers = std::move(read.layers);
   for (const std::string& clip : read.clips) clips.push_back(ReferenceScope::Get<AnimationClip>(clip));
   Connect();
 }

@@ -15,9 +15,16 @@ struct LayerRun {
   float cover = 0, coverBefore = 0;  // how much these hide the layers below
 
   void Enter(int newState, float seconds, double startTime) {
-    state = newState, time = startTime, ++visit;
-    mixSeconds = seconds, share = seconds > 0 ? 0.0f : 1.0f;
-    if (!pose.empty() || cover <= 0) before = std::exchange(pose, {}), coverBefore = cover;  // else the last one was never seen
+    state = newState;
+    time = startTime;
+    ++visit;
+    mixSeconds = seconds;
+    share = seconds > 0 ? 0.0f : 1.0f;
+    // else the last one was never seen
+    if (!pose.empty() || cover <= 0) {
+      before = std::exchange(pose, {});
+      coverBefore = cover;
+    }
   }
 
   // Works out the pose. `clip` is none (-1) for a state that moves nothing; the lowest layer then

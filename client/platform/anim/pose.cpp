@@ -12,7 +12,10 @@ BonePlace Mix(const BonePlace& from, const BonePlace& to, float share) {
 
 void MixInto(Pose& pose, const Pose& other, float share) {
   if (share <= 0) return;
-  if (share >= 1) return void(pose = other);
+  if (share >= 1) {
+    pose = other;
+    return;
+  }
   for (size_t i = 0; i < pose.size(); ++i) pose[i] = Mix(pose[i], other[i], share);
 }
 

@@ -60,7 +60,9 @@ Ref<Bundle> LinkedBundle::Open(const std::string& name, const std::string& path,
   return OpenAs<LinkedBundle>(name, path, std::move(others));
 }
 Ref<Async<Bundle>> LinkedBundle::OpenAsync(std::string name, std::string path, Others others) {
-  return Async<Bundle>::Start([name = std::move(name), path = std::move(path), others = std::move(others)] { return Open(name, path, others); });
+  return Async<Bundle>::Start([name = std::move(name), path = std::move(path), others = std::move(others)] {
+    return Open(name, path, others);
+  });
 }
 
 Ref<Bundle> Bundle::Find(std::string_view name) {
@@ -80,7 +82,8 @@ Bundle::~Bundle() {
   std::vector<Ref<Bundle>> others;  // of this name; one that ends just now must do so after the lock
   std::scoped_lock hold(AllOpen().lock);
   auto [it, last] = AllOpen().byName.equal_range(name);
-  while (it != last) it = (others.push_back(it->second.Get()), others.back()) ? std::next(it) : AllOpen().byName.erase(it);
+  while (it != last)
+    it = (others.push_back(it->second.Get()), others.back()) ? std::next(it) : AllOpen().byName.erase(it);
 }
 
 std::vector<std::string> Bundle::AssetNames() const {
@@ -121,7 +124,8 @@ Ref<Asset> Bundle::Read(const BundleEntry& entry, Ref<Asset> asset) {
   try {
     if (depth > 20) throw std::runtime_error("assets refer to each other in a circle");
     asset->name = entry.Name;
-    ReferenceScope scope([this](std::string_view text, ReferenceScope::Fits fits) { return FindAsset(this, text, fits); });
+    ReferenceScope scope(
+        [this](std::string_view text, ReferenceScope::Fits fits) { return FindAsset(this, text, fits); });
     if (Ref<TextAsset> text = asset.As<TextAsset>()) text->text = file_.Read(entry);  // tables are many: none is copied
     else asset->Load(file_.Read(entry));
   } catch (const std::exception& error) {

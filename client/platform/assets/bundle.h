@@ -29,8 +29,14 @@ class Bundle : public Object {
   Bundle(std::string name, const std::string& path) : name(std::move(name)), path(path), file_(path) {}
   ~Bundle() override;
 
-  template <class T = Asset> Ref<T> Load(std::string_view asset) { return Load(asset, AssetType::Of<T>()).template As<T>(); }
-  template <class T = Asset> Ref<Async<Asset>> LoadAsync(std::string asset) { return LoadAsync(std::move(asset), AssetType::Of<T>()); }
+  template <class T = Asset>
+  Ref<T> Load(std::string_view asset) {
+    return Load(asset, AssetType::Of<T>()).template As<T>();
+  }
+  template <class T = Asset>
+  Ref<Async<Asset>> LoadAsync(std::string asset) {
+    return LoadAsync(std::move(asset), AssetType::Of<T>());
+  }
   Ref<Asset> Load(std::string_view asset, AssetType type);  // any thread
   Ref<Async<Asset>> LoadAsync(std::string asset, AssetType type);
 

@@ -37,7 +37,8 @@ BundleFile::BundleFile(const std::string& path) : file_(path, std::ios::binary |
   MsgReader in(index);
   ::Read(in, entries_);
   std::ranges::stable_sort(entries_, {}, &BundleEntry::Name);
-  start_ = headSize + indexSize, size_ = whole - start_;
+  start_ = headSize + indexSize;
+  size_ = whole - start_;
   for (const BundleEntry& entry : entries_)
     if (entry.Offset < 0 || entry.Size < 0 || entry.Offset > size_ || entry.Size > size_ - entry.Offset)
       throw DamagedBundle("the file is cut off");
@@ -62,7 +63,8 @@ std::string BundleFile::Read(const BundleEntry& entry) const {
   std::string full(size_t(entry.FullSize), 0);
   static thread_local const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> inflate(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  if (libdeflate_zlib_decompress(inflate.get(), data.data(), data.size(), full.data(), full.size(), nullptr) != LIBDEFLATE_SUCCESS)
+  if (libdeflate_zlib_decompress(inflate.get(), data.data(), data.size(), full.data(), full.size(), nullptr) !=
+      LIBDEFLATE_SUCCESS)
     throw DamagedBundle("the data is damaged");
   return full;
 }
@@ -81,8 +83,12 @@ void BundleFile::Write(const std::string& path, std::span<const PackedAsset> ass
   std::string body;
   for (const PackedAsset& asset : assets) {
     std::string stored = Deflated(asset.data);
-    entries.push_back({.Name = asset.name, .Kind = asset.kind, .Offset = int64_t(body.size()), .Size = int64_t(stored.size()),
-                       .FullSize = int64_t(asset.data.size()), .Checksum = ChecksumOf(stored)});
+    entries.push_back({.Name = asset.name,
+        .Kind = asset.kind,
+        .Offset = int64_t(body.size()),
+        .Size = int64_t(stored.size()),
+        .FullSize = int64_t(asset.data.size()),
+        .Checksum = ChecksumOf(stored)});
     body += stored;
   }
   Write(path, entries, body);

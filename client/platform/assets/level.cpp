@@ -23,7 +23,8 @@ float LevelLoading::Progress() const {
 
 Ref<LevelLoading> Levels::Load(const Ref<Bundle>& bundle, const std::string& name, bool additive) {
   Ref<LevelLoading> loading = New<LevelLoading>();
-  loading->name_ = name, loading->additive_ = additive;
+  loading->name_ = name;
+  loading->additive_ = additive;
   loading->request_ = bundle->LoadAsync<Level>(name);
   Instance()->waiting_.push_back(loading);
   return loading;

@@ -6,9 +6,12 @@
 class LinkedBundle : public Bundle {
  public:
   using Others = std::vector<Ref<Bundle>>;
-  static Ref<Bundle> Open(const std::string& name, const std::string& path, Others others);  // none when it is no bundle
+  // none when it is no bundle
+  static Ref<Bundle> Open(const std::string& name, const std::string& path, Others others);
   static Ref<Async<Bundle>> OpenAsync(std::string name, std::string path, Others others);
-  LinkedBundle(std::string name, const std::string& path, Others others) : Bundle(std::move(name), path), others_(std::move(others)) {}
+  LinkedBundle(std::string name, const std::string& path, Others others)
+      : Bundle(std::move(name), path),
+        others_(std::move(others)) {}
 
  private:
   const Others others_;

@@ -15,7 +15,8 @@ void WriteSmall(MsgWriter& out, const std::vector<int32_t>& numbers) {
     for (int32_t number : numbers) bytes += char(Unsigned(number) >> width * 8);
     ++width;
   } while (width < 4 && highest >> width * 8);
-  Write(out, width), out.WriteText(bytes);
+  Write(out, width);
+  out.WriteText(bytes);
 }
 
 void ReadSmall(MsgReader& in, std::vector<int32_t>& numbers) {

@@ -74,7 +74,10 @@ void Audio::Open() {
 }
 void OpenSound() {
   if (opening.valid()) opening.get();
-  if (!sound.device) ChooseDrivers(), sound.Open(false);
+  if (!sound.device) {
+    ChooseDrivers();
+    sound.Open(false);
+  }
 }
 
 void Audio::UseLoopback() {

@@ -20,7 +20,8 @@ struct Encoder {
     vorbis_info_init(&info);
     if (vorbis_encode_init_vbr(&info, channels, rate, quality) != 0) {
       vorbis_info_clear(&info);
-      throw std::runtime_error("no sound has " + std::to_string(channels) + " channels at " + std::to_string(rate) + " Hz");
+      throw std::runtime_error(
+          "no sound has " + std::to_string(channels) + " channels at " + std::to_string(rate) + " Hz");
     }
     vorbis_comment_init(&comment);
     vorbis_analysis_init(&state, &info);
@@ -71,7 +72,8 @@ std::string WriteSound(std::span<const int16_t> samples, int channels, int rate)
     const size_t count = std::min(step, frames - at);
     float** to = vorbis_analysis_buffer(&encoder.state, int(count));
     for (size_t i = 0; i < count; ++i)
-      for (size_t channel = 0; channel < width; ++channel) to[channel][i] = float(samples[(at + i) * width + channel]) / 32768;
+      for (size_t channel = 0; channel < width; ++channel)
+        to[channel][i] = float(samples[(at + i) * width + channel]) / 32768;
     vorbis_analysis_wrote(&encoder.state, int(count));
     encoder.WriteReady();
   }

@@ -71,7 +71,10 @@ void Voice::Queue(unsigned buffer, bool loops) {
   if (!next_) next_ = New<Piece>(stream_, loops);
   next_->Read();
   atEnd_ = next_->frames == 0;
-  if (atEnd_) return void(next_ = nullptr);
+  if (atEnd_) {
+    next_ = nullptr;
+    return;
+  }
   alBufferData(buffer, stream_->channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, next_->samples.data(),
                int(next_->frames * size_t(stream_->channels) * 2), stream_->rate);
   alSourceQueueBuffers(source, 1, &buffer);

@@ -17,13 +17,15 @@ static std::string Letters(const uint8_t* hash, unsigned size) {
 std::string HashOf(std::string_view bytes) {
   uint8_t hash[EVP_MAX_MD_SIZE];
   unsigned size = 0;
-  if (!EVP_Digest(bytes.data(), bytes.size(), hash, &size, EVP_sha256(), nullptr)) throw std::runtime_error("no hash can be made");
+  if (!EVP_Digest(bytes.data(), bytes.size(), hash, &size, EVP_sha256(), nullptr))
+    throw std::runtime_error("no hash can be made");
   return Letters(hash, size);
 }
 
 std::string Signature(std::string_view secret, std::string_view bytes) {
   uint8_t hash[EVP_MAX_MD_SIZE];
   unsigned size = 0;
-  if (!HMAC(EVP_sha256(), secret.data(), int(secret.size()), Bytes(bytes), bytes.size(), hash, &size)) throw std::runtime_error("nothing can be signed");
+  if (!HMAC(EVP_sha256(), secret.data(), int(secret.size()), Bytes(bytes), bytes.size(), hash, &size))
+    throw std::runtime_error("nothing can be signed");
   return Letters(hash, size);
 }

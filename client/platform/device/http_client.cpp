@@ -81,7 +81,10 @@ struct HttpStream::Transfer {
       read = 0;
       int running = 0, left;
       curl_multi_perform(multi, &running);
-      if (CURLMsg* message = curl_multi_info_read(multi, &left)) ended = true, result = message->data.result;
+      if (CURLMsg* message = curl_multi_info_read(multi, &left)) {
+        ended = true;
+        result = message->data.result;
+      }
       if (!ended && arrived.empty()) curl_multi_poll(multi, nullptr, 0, 250, nullptr);
     }
     if (aborted) throw HttpError("aborted");
@@ -99,7 +102,9 @@ struct HttpStream::Transfer {
 std::string HostOf(const std::string& address) {
   const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), &curl_url_cleanup);
   char* host = nullptr;
-  if (!parts || curl_url_set(parts.get(), CURLUPART_URL, address.c_str(), 0) || curl_url_get(parts.get(), CURLUPART_HOST, &host, 0)) return "";
+  if (!parts || curl_url_set(parts.get(), CURLUPART_URL, address.c_str(), 0) ||
+      curl_url_get(parts.get(), CURLUPART_HOST, &host, 0))
+    return "";
   const std::string name = LowerCase(host);
   curl_free(host);
   return name;
@@ -168,14 +173,18 @@ WorkerPool& Workers() {
 
 Ref<WebRequest> WebRequest::Get(std::string address, WebLimits limits) {
   Ref<WebRequest> request = New<WebRequest>();
-  request->address_ = std::move(address), request->limits_ = limits;
+  request->address_ = std::move(address);
+  request->limits_ = limits;
   Workers().Run([request] { request->Fetch(); });
   return request;
 }
-Ref<WebRequest> WebRequest::Post(std::string address, std::string body, std::vector<std::string> headers, WebLimits limits) {
+Ref<WebRequest> WebRequest::Post(
+    std::string address, std::string body, std::vector<std::string> headers, WebLimits limits) {
   Ref<WebRequest> request = New<WebRequest>();
-  request->address_ = std::move(address), request->limits_ = limits;
-  request->body_ = std::move(body), request->headers_ = std::move(headers);
+  request->address_ = std::move(address);
+  request->limits_ = limits;
+  request->body_ = std::move(body);
+  request->headers_ = std::move(headers);
   Workers().Run([request] { request->Fetch(); });
   return request;
 }
@@ -193,7 +202,8 @@ void WebRequest::Fetch() {
       while (size_t count = stream.Read(buffer, sizeof buffer)) {
         text_.append(buffer, count);
         if (text_.size() > limits_.bytes) throw HttpError("the answer is too large");
-        if (Clock::now() - begun > std::chrono::duration<double>(limits_.seconds)) throw HttpError("the answer takes too long");
+        if (Clock::now() - begun > std::chrono::duration<double>(limits_.seconds))
+          throw HttpError("the answer takes too long");
       }
     }
   } catch (const std::exception& error) {

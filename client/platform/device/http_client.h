@@ -27,7 +27,8 @@ std::string HostOf(const std::string& address);  // in small letters; "" for wha
 class WebRequest : public Operation {
  public:
   static Ref<WebRequest> Get(std::string address, WebLimits limits = {});
-  static Ref<WebRequest> Post(std::string address, std::string body, std::vector<std::string> headers = {}, WebLimits limits = {});
+  static Ref<WebRequest> Post(
+      std::string address, std::string body, std::vector<std::string> headers = {}, WebLimits limits = {});
 
   bool IsDone() const override { return done_; }
   bool Failed() const { return !error_.empty(); }

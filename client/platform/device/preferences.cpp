@@ -60,7 +60,9 @@ void Set(std::string_view name, Json value) {  // null deletes
 }  // namespace
 
 int Preferences::GetInt(std::string_view name, int fallback) { return Get(name, fallback, &Json::is_number_integer); }
-float Preferences::GetFloat(std::string_view name, float fallback) { return Get(name, fallback, &Json::is_number_float); }
+float Preferences::GetFloat(std::string_view name, float fallback) {
+  return Get(name, fallback, &Json::is_number_float);
+}
 std::string Preferences::GetString(std::string_view name, std::string_view fallback) {
   return Get(name, std::string(fallback), &Json::is_string);
 }

@@ -45,7 +45,8 @@ static void Finish(int works) {
   if ((unfinished -= works) == 0) unfinished.notify_all();
 }
 
-// In a game whose time stands within a frame they rest until they are awaited at its end: whether something is done already
+// In a game whose time stands within a frame they rest until they are awaited at its end: whether something is done
+// already
 // never depends on how quick they were.
 namespace {
 std::atomic<bool> rest = false;
@@ -89,7 +90,10 @@ WorkerPool::~WorkerPool() {
   {
     std::scoped_lock hold(lock_);
     ending_ = true;
-    for (Ref<Work>& work : waiting_) work->error_ = "ended before it began", work->done_ = true;
+    for (Ref<Work>& work : waiting_) {
+      work->error_ = "ended before it began";
+      work->done_ = true;
+    }
     Finish(int(waiting_.size()));
     waiting_.clear();
   }

@@ -29,7 +29,8 @@ int64_t WallClock::UtcTicks() {
     if (Given().utc) return ticksUntil1970 + Given().utc() * 10000;
   }
   using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10000000>>;
-  return ticksUntil1970 + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
+  return ticksUntil1970 +
+      std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
 int64_t WallClock::UtcMilliseconds() { return (UtcTicks() - ticksUntil1970) / 10000; }

@@ -14,7 +14,10 @@ static std::vector<Camera*> cameras;  // those that have been created, in that o
 static std::vector<Camera*> asked;    // for what an unseen game draws with its next picture
 
 void Camera::OnCreate() { cameras.push_back(this); }
-void Camera::OnDestroy() { std::erase(cameras, this), std::erase(asked, this); }
+void Camera::OnDestroy() {
+  std::erase(cameras, this);
+  std::erase(asked, this);
+}
 
 Ref<Camera> Camera::Main() {
   for (Camera* camera : cameras)
@@ -83,7 +86,10 @@ void Camera::Look() {
   pixelsPerMetre_ = projection[1][1] * PixelSize().y / 2;
   eye_ = Vec3(CameraToWorld()[3]);
   auto row = [&](int i) { return Vec4(toClip[0][i], toClip[1][i], toClip[2][i], toClip[3][i]); };
-  for (int i = 0; i < 3; ++i) sides_[i * 2] = row(3) + row(i), sides_[i * 2 + 1] = row(3) - row(i);
+  for (int i = 0; i < 3; ++i) {
+    sides_[i * 2] = row(3) + row(i);
+    sides_[i * 2 + 1] = row(3) - row(i);
+  }
   for (Vec4& side : sides_) side /= std::max(glm::length(Vec3(side)), 1e-9f);
 }
 
@@ -108,7 +114,10 @@ bool Camera::Sees(const Bounds& bounds, int layer) const {
 static bool drawsAll = false, leavesOut = false;  // leaves out the picture
 
 void Camera::Render() {
-  if (UnseenGame::now && !drawsAll) return std::erase(asked, this), asked.push_back(this);
+  if (UnseenGame::now && !drawsAll) {
+    std::erase(asked, this);
+    return asked.push_back(this);
+  }
   const SunView sun(*this);
   Look();
   View view;

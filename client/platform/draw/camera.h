@@ -43,9 +43,16 @@ class Camera : public Component {
   // World to camera; the camera's space looks along -z. Once set, it stays until the reset.
   Mat4 WorldToCamera() const;
   Mat4 CameraToWorld() const { return glm::inverse(WorldToCamera()); }
-  void SetWorldToCamera(const Mat4& matrix) { override_ = matrix, overridden_ = true; }
-  void ResetWorldToCamera() { overridden_ = false, offset_.reset(); }
-  void SetViewOffset(const Mat4& offset) { offset_ = offset; }  // it looks from there, seen from its node, wherever that goes
+  void SetWorldToCamera(const Mat4& matrix) {
+    override_ = matrix;
+    overridden_ = true;
+  }
+  void ResetWorldToCamera() {
+    overridden_ = false;
+    offset_.reset();
+  }
+  // it looks from there, seen from its node, wherever that goes
+  void SetViewOffset(const Mat4& offset) { offset_ = offset; }
   Mat4 Projection() const;
 
   // Whether something of that layer is within its view; for a camera that is drawing at the moment.

@@ -5,11 +5,13 @@ REGISTER(CompressedTexture);
 
 void TextureBlocks::Load(std::string_view data) {
   MsgReader in(data);
-  Read(in, edge), Read(in, levels);
+  Read(in, edge);
+  Read(in, levels);
 }
 std::string TextureBlocks::Save(const std::vector<std::string>& levels, int edge) {
   MsgWriter out;
-  Write(out, edge), Write(out, levels);
+  Write(out, edge);
+  Write(out, levels);
   return out.data;
 }
 

@@ -17,7 +17,8 @@ struct DrawItem {
   const ShaderValues* overrides = nullptr;  // values of this one item
   const Texture* texture = nullptr;         // goes before the material's "_MainTex"
   Mat4 world{1};
-  std::span<const Mat4> bones;  // from the mesh's place to the world, in the order of its bones; `world` is not used then
+  // from the mesh's place to the world, in the order of its bones; `world` is not used then
+  std::span<const Mat4> bones;
   int order = 0;                // sorting order; a larger one is drawn later
   float distance = 0;           // from the viewer: transparent things are drawn from far to near
 };
@@ -46,13 +47,17 @@ class GraphicsDevice {
   virtual ~GraphicsDevice() = default;
   virtual void Draw(View& view) = 0;
   virtual void Present() = 0;  // what was drawn becomes visible in the window, if there is one
-  void SetSize(int width, int height) { width_ = std::max(1, width), height_ = std::max(1, height); }
+  void SetSize(int width, int height) {
+    width_ = std::max(1, width);
+    height_ = std::max(1, height);
+  }
   virtual Ref<Texture> Read(Ref<RenderTexture> target = nullptr) = 0;  // none: the player's picture
   // Of the player's picture, in pixels. A window that is wider than maxWidth shows it enlarged.
   int Width() const { return IsTooWide() ? maxWidth : width_; }
   int Height() const { return IsTooWide() ? std::max(1, height_ * maxWidth / width_) : height_; }
 
-  virtual void WarmUp() {}  // the next frames make the shaders that are missing, one by one, before anything is seen that needs them
+  // the next frames make the shaders that are missing, one by one, before anything is seen that needs them
+  virtual void WarmUp() {}
 
   // What a weaker device may do with less of.
   int samples = 1;            // a pixel of the player's picture: 4 are smooth, 1 is fast

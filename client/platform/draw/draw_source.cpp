@@ -4,7 +4,10 @@ static auto& sources = *new std::vector<DrawSource*>;  // in the order of their 
 static size_t gaps = 0;
 
 DrawSource::DrawSource() : place_(sources.size()) { sources.push_back(this); }
-DrawSource::~DrawSource() { sources[place_] = nullptr, ++gaps; }
+DrawSource::~DrawSource() {
+  sources[place_] = nullptr;
+  ++gaps;
+}
 
 void DrawSource::CollectAll(const Camera& camera, std::vector<DrawItem>& items) {
   if (gaps > sources.size() / 2) {

@@ -7,8 +7,14 @@
 #include <optional>
 
 namespace {
-template <class T> T At(const std::vector<T>& list, uint32_t corner) { return corner < list.size() ? list[corner] : T(); }
-template <class T> void Copy(const std::vector<T>& from, std::vector<T>& to, uint32_t corner) { if (!from.empty()) to.push_back(from[corner]); }
+template <class T>
+T At(const std::vector<T>& list, uint32_t corner) {
+  return corner < list.size() ? list[corner] : T();
+}
+template <class T>
+void Copy(const std::vector<T>& from, std::vector<T>& to, uint32_t corner) {
+  if (!from.empty()) to.push_back(from[corner]);
+}
 
 // What is the same for all triangles that meet in a corner, byte by byte, and what is the same on a whole triangle.
 using Place = std::array<uint32_t, 12>;
@@ -19,19 +25,23 @@ Place PlaceOf(const Mesh& mesh, uint32_t corner) {
   const Vec4 weights = At(mesh.weights, corner);
   const float numbers[] = {at.x, at.y, at.z, uv.x, uv.y, uv2.x, uv2.y, weights.x, weights.y, weights.z, weights.w};
   Place place{At(mesh.bones, corner)};
-  std::ranges::transform(numbers, place.begin() + 1, [](float number) { return std::bit_cast<uint32_t>(number + 0.0f); });
+  std::ranges::transform(
+      numbers, place.begin() + 1, [](float number) { return std::bit_cast<uint32_t>(number + 0.0f); });
   return place;
 }
 Face FaceOf(const Mesh& mesh, uint32_t corner) {
   const Vec3 normal = At(mesh.normals, corner) + Vec3(0);
-  return {At(mesh.colors, corner), std::bit_cast<uint32_t>(normal.x), std::bit_cast<uint32_t>(normal.y), std::bit_cast<uint32_t>(normal.z)};
+  return {At(mesh.colors, corner), std::bit_cast<uint32_t>(normal.x), std::bit_cast<uint32_t>(normal.y),
+      std::bit_cast<uint32_t>(normal.z)};
 }
 
 bool IsWhole(const Mesh& mesh) {
   const size_t count = mesh.positions.size();
   auto fits = [&](auto& list) { return list.empty() || list.size() == count; };
-  return count && fits(mesh.normals) && fits(mesh.colors) && fits(mesh.uvs) && fits(mesh.uvs2) && fits(mesh.bones) && fits(mesh.weights) &&
-         std::ranges::all_of(mesh.parts, [&](auto& part) { return part.size() % 3 == 0 && std::ranges::all_of(part, [&](uint32_t corner) { return corner < count; }); });
+  return count && fits(mesh.normals) && fits(mesh.colors) && fits(mesh.uvs) && fits(mesh.uvs2) && fits(mesh.bones) &&
+      fits(mesh.weights) && std::ranges::all_of(mesh.parts, [&](auto& part) {
+    return part.size() % 3 == 0 && std::ranges::all_of(part, [&](uint32_t corner) { return corner < count; });
+  });
 }
 bool HasFacets(const Mesh& mesh) {
   if (mesh.hasFacets || (mesh.normals.empty() && mesh.colors.empty()) || !IsWhole(mesh)) return false;
@@ -58,13 +68,19 @@ struct Shared {
 Ref<Mesh> ShareCorners(const Mesh& mesh) {
   if (!HasFacets(mesh)) return nullptr;
   Ref<Mesh> made = New<Mesh>();
-  made->hasFacets = true, made->change = mesh.change, made->bindPoses = mesh.bindPoses;
+  made->hasFacets = true;
+  made->change = mesh.change;
+  made->bindPoses = mesh.bindPoses;
   made->parts.assign(mesh.parts.size(), {});
   std::map<Place, Shared> places;
   auto add = [&](Shared& shared, uint32_t corner) -> Shared::Corner& {
-    Copy(mesh.positions, made->positions, corner), Copy(mesh.normals, made->normals, corner), Copy(mesh.colors, made->colors, corner);
-    Copy(mesh.uvs, made->uvs, corner), Copy(mesh.uvs2, made->uvs2, corner);
-    Copy(mesh.bones, made->bones, corner), Copy(mesh.weights, made->weights, corner);
+    Copy(mesh.positions, made->positions, corner);
+    Copy(mesh.normals, made->normals, corner);
+    Copy(mesh.colors, made->colors, corner);
+    Copy(mesh.uvs, made->uvs, corner);
+    Copy(mesh.uvs2, made->uvs2, corner);
+    Copy(mesh.bones, made->bones, corner);
+    Copy(mesh.weights, made->weights, corner);
     shared.corners.push_back({uint32_t(made->positions.size()) - 1});
     return shared.corners.back();
   };
@@ -86,7 +102,8 @@ Ref<Mesh> ShareCorners(const Mesh& mesh) {
       if (!made->colors.empty()) made->colors[number] = mesh.colors[corners[0]];
       for (size_t k : {last + 1, last + 2}) {
         Shared& other = *shared[k % 3];
-        made->parts[part].push_back(other.corners.empty() ? add(other, corners[k % 3]).number : other.corners[0].number);
+        made->parts[part].push_back(
+            other.corners.empty() ? add(other, corners[k % 3]).number : other.corners[0].number);
       }
       made->parts[part].push_back(number);
     }

@@ -16,7 +16,8 @@ static Lighting OfLevel() {
   for (Surroundings* each : surroundings)
     if (each->IsShown())
       light = {each->toSun, each->sun, each->sky, each->ground, each->sunShare, each->aroundShare, each->fog,
-               each->fogFrom, each->fogTo, Surroundings::showFog ? each->fogMost : 0, each->ridgeLight, each->skyLow, each->skyMiddle, each->skyTop};
+          each->fogFrom, each->fogTo, Surroundings::showFog ? each->fogMost : 0, each->ridgeLight, each->skyLow,
+          each->skyMiddle, each->skyTop};
   return light;
 }
 

@@ -37,7 +37,10 @@ Vec4 ValueName::Default() const {
 
 void ShaderValues::Set(ValueName name, Vec4 value, Ref<Texture> texture) {
   for (Entry& entry : entries)
-    if (entry.name == name) return void((entry.value = value, entry.texture = std::move(texture)));
+    if (entry.name == name) {
+      (entry.value = value, entry.texture = std::move(texture));
+      return;
+    }
   entries.push_back({name, value, std::move(texture)});
 }
 Vec4 ShaderValues::GetVector(ValueName name) const {
@@ -55,7 +58,10 @@ Ref<Texture> ShaderValues::GetTexture(ValueName name) const {
 
 Ref<Material> Material::Copy() const {
   Ref<Material> copy = New<Material>(shader);
-  copy->name = name, copy->keywords = keywords, copy->queue = queue, copy->entries = entries;
+  copy->name = name;
+  copy->keywords = keywords;
+  copy->queue = queue;
+  copy->entries = entries;
   return copy;
 }
 

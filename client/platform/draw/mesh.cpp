@@ -5,7 +5,10 @@ REGISTER(Mesh);
 Bounds Bounds::Around(const std::vector<Vec3>& points) {
   if (points.empty()) return {};
   Vec3 low = points[0], high = points[0];
-  for (Vec3 point : points) low = glm::min(low, point), high = glm::max(high, point);
+  for (Vec3 point : points) {
+    low = glm::min(low, point);
+    high = glm::max(high, point);
+  }
   return {(low + high) * 0.5f, (high - low) * 0.5f};
 }
 
@@ -20,10 +23,19 @@ Bounds Bounds::With(const Bounds& other) const {
 }
 
 void Mesh::Clear() {
-  positions.clear(), normals.clear(), uvs.clear(), uvs2.clear(), colors.clear(), bones.clear(), weights.clear();
+  positions.clear();
+  normals.clear();
+  uvs.clear();
+  uvs2.clear();
+  colors.clear();
+  bones.clear();
+  weights.clear();
   parts.assign(1, {});
   bindPoses.clear();
-  bounds = {}, coarse = nullptr, hasFacets = false, change = 0;
+  bounds = {};
+  coarse = nullptr;
+  hasFacets = false;
+  change = 0;
   Changed();
 }
 

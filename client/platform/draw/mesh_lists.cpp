@@ -18,8 +18,10 @@ constexpr int normalSteps = 1000;
 constexpr float sameNormal = 0.99995f;  // half a degree
 
 struct MeshLists {
-  std::vector<int32_t> shapes;                // of each: its content, corners, bones and parts, and the length of each part
-  std::vector<int32_t> spots, looks, turns;   // of each corner: where it is, which colour of that spot it has, whether its normal is its own
+  // of each: its content, corners, bones and parts, and the length of each part
+  std::vector<int32_t> shapes;
+  // of each corner: where it is, which colour of that spot it has, whether its normal is its own
+  std::vector<int32_t> spots, looks, turns;
   std::vector<int32_t> x, y, z, holds;        // of each spot; a hold is what ties it to bones
   std::vector<int32_t> red, green, blue, alpha, normalX, normalY, normalZ;  // of corners with one of their own
   std::vector<int32_t> triangles;
@@ -31,26 +33,37 @@ struct MeshLists {
   double steps = 1000;                        // in a metre
 
   template <class Small, class Plain> void Each(Small small, Plain plain) {
-    for (auto* list : {&shapes, &spots, &looks, &turns, &x, &y, &z, &holds, &red, &green, &blue, &alpha, &normalX, &normalY, &normalZ, &triangles})
+    for (auto* list : {&shapes, &spots, &looks, &turns, &x, &y, &z, &holds, &red, &green, &blue, &alpha, &normalX,
+             &normalY, &normalZ, &triangles})
       small(*list);
-    plain(uvs), plain(bones), plain(weights), plain(changes), plain(bindPoses);
+    plain(uvs);
+    plain(bones);
+    plain(weights);
+    plain(changes);
+    plain(bindPoses);
   }
 };
 
 using Steps = std::array<int32_t, 3>;
-Steps StepsTo(Vec3 at, double steps) { return {int32_t(std::lround(at.x * steps)), int32_t(std::lround(at.y * steps)), int32_t(std::lround(at.z * steps))}; }
-Vec3 PointAt(int64_t x, int64_t y, int64_t z, double steps) { return {float(double(x) / steps), float(double(y) / steps), float(double(z) / steps)}; }
+Steps StepsTo(Vec3 at, double steps) {
+  return {int32_t(std::lround(at.x * steps)), int32_t(std::lround(at.y * steps)), int32_t(std::lround(at.z * steps))};
+}
+Vec3 PointAt(int64_t x, int64_t y, int64_t z, double steps) {
+  return {float(double(x) / steps), float(double(y) / steps), float(double(z) / steps)};
+}
 
 // Gives each corner the normal of its triangle: with facets the last one has it, and the others take what is left.
 void FaceTriangles(Mesh& mesh) {
   mesh.normals.assign(mesh.positions.size(), Vec3(0));
   for (auto& part : mesh.parts)
     for (size_t i = 0; i + 2 < part.size(); i += 3) {
-      const Vec3 a = mesh.positions[part[i]], across = glm::cross(mesh.positions[part[i + 1]] - a, mesh.positions[part[i + 2]] - a);
+      const Vec3 a = mesh.positions[part[i]],
+                 across = glm::cross(mesh.positions[part[i + 1]] - a, mesh.positions[part[i + 2]] - a);
       const float size = glm::length(across);
       if (!(size > 0)) continue;
       for (size_t k = 0; k < 3; ++k)
-        if (Vec3& normal = mesh.normals[part[i + k]]; k == 2 || !mesh.hasFacets || normal == Vec3(0)) normal = across / size;
+        if (Vec3& normal = mesh.normals[part[i + k]]; k == 2 || !mesh.hasFacets || normal == Vec3(0))
+          normal = across / size;
     }
 }
 
@@ -59,7 +72,8 @@ class SpotColors {
  public:
   int32_t Find(size_t spot, uint32_t color) {  // from 1; 0: it is new there
     int32_t back = 1;
-    for (int32_t at = First(spot); at >= 0; at = known_[size_t(at)].next, ++back) if (known_[size_t(at)].color == color) return back;
+    for (int32_t at = First(spot); at >= 0; at = known_[size_t(at)].next, ++back)
+      if (known_[size_t(at)].color == color) return back;
     return 0;
   }
   uint32_t Take(size_t spot, int32_t back) {
@@ -105,18 +119,27 @@ class MeshWriter {
 
   void Add(const Mesh& mesh) {
     const size_t count = mesh.positions.size();
-    for (size_t size : {mesh.normals.size(), mesh.uvs.size(), mesh.uvs2.size(), mesh.colors.size(), mesh.bones.size(), mesh.weights.size()})
+    for (size_t size : {mesh.normals.size(), mesh.uvs.size(), mesh.uvs2.size(), mesh.colors.size(), mesh.bones.size(),
+             mesh.weights.size()})
       if (size && size != count) throw std::runtime_error("a mesh whose lists differ in length");
     for (auto& part : mesh.parts)
-      for (uint32_t corner : part) if (corner >= count) throw std::runtime_error("a mesh with a corner that it does not have");
+      for (uint32_t corner : part)
+        if (corner >= count) throw std::runtime_error("a mesh with a corner that it does not have");
 
     int content = mesh.hasFacets ? int(Facets) : 0;
     auto note = [&](auto& list, int bit) { content |= list.empty() ? 0 : bit; };
-    note(mesh.normals, Normals), note(mesh.uvs, Uvs), note(mesh.uvs2, Uvs2), note(mesh.colors, Colors), note(mesh.bones, Bones), note(mesh.weights, Weights);
-    for (size_t number : {size_t(content), count, mesh.bindPoses.size(), mesh.parts.size()}) lists_.shapes.push_back(int32_t(number));
+    note(mesh.normals, Normals);
+    note(mesh.uvs, Uvs);
+    note(mesh.uvs2, Uvs2);
+    note(mesh.colors, Colors);
+    note(mesh.bones, Bones);
+    note(mesh.weights, Weights);
+    for (size_t number : {size_t(content), count, mesh.bindPoses.size(), mesh.parts.size()})
+      lists_.shapes.push_back(int32_t(number));
     lists_.changes.push_back(mesh.change);
     if (lists_.bindPoses.empty()) lists_.bindPoses = mesh.bindPoses;
-    if (!mesh.bindPoses.empty() && mesh.bindPoses != lists_.bindPoses) throw std::runtime_error("a coarse mesh with bones of its own");
+    if (!mesh.bindPoses.empty() && mesh.bindPoses != lists_.bindPoses)
+      throw std::runtime_error("a coarse mesh with bones of its own");
 
     int32_t next = 0;  // the spot that comes next when all are new
     for (size_t i = 0; i < count; ++i) {
@@ -152,7 +175,10 @@ class MeshWriter {
     Number tie{At(mesh.bones, i)};
     for (int k = 0; k < 4; ++k) tie[size_t(k) + 1] = std::bit_cast<uint32_t>(weights[k]);
     const auto [hold, isNewHold] = holds_.emplace(tie, int32_t(holds_.size()));
-    if (isNewHold) lists_.bones.push_back(At(mesh.bones, i)), lists_.weights.push_back(weights);
+    if (isNewHold) {
+      lists_.bones.push_back(At(mesh.bones, i));
+      lists_.weights.push_back(weights);
+    }
 
     const Steps at = StepsTo(mesh.positions[i], lists_.steps);
     const Vec4 uvs(At(mesh.uvs, i), At(mesh.uvs2, i));
@@ -160,17 +186,25 @@ class MeshWriter {
     for (int k = 0; k < 4; ++k) key[size_t(k) + 4] = std::bit_cast<uint32_t>(uvs[k]);
     const auto [spot, isNew] = spots_.emplace(key, int32_t(spots_.size()));
     if (!isNew) return spot->second;
-    lists_.x.push_back(at[0] - last_[0]), lists_.y.push_back(at[1] - last_[1]), lists_.z.push_back(at[2] - last_[2]);
+    lists_.x.push_back(at[0] - last_[0]);
+    lists_.y.push_back(at[1] - last_[1]);
+    lists_.z.push_back(at[2] - last_[2]);
     last_ = at;
     lists_.holds.push_back(hold->second - std::exchange(lastHold_, hold->second));
-    if (!mesh.uvs.empty() || !mesh.uvs2.empty()) lists_.uvs.resize(spots_.size() - 1), lists_.uvs.push_back(uvs);
+    if (!mesh.uvs.empty() || !mesh.uvs2.empty()) {
+      lists_.uvs.resize(spots_.size() - 1);
+      lists_.uvs.push_back(uvs);
+    }
     return spot->second;
   }
 
   void AddColor(size_t spot, uint32_t color) {
     const int32_t back = colors_.Find(spot, color);
     lists_.looks.push_back(back);
-    if (back) return void(colors_.Take(spot, back));
+    if (back) {
+      colors_.Take(spot, back);
+      return;
+    }
     int shift = 0;
     for (auto* part : {&lists_.red, &lists_.green, &lists_.blue, &lists_.alpha}) {
       part->push_back(int8_t(uint8_t(color >> shift) - uint8_t(lastColor_ >> shift)));
@@ -181,21 +215,26 @@ class MeshWriter {
 
   void AddNormals(const Mesh& mesh) {
     Ref<Mesh> faced = New<Mesh>();
-    faced->parts = mesh.parts, faced->hasFacets = mesh.hasFacets;
+    faced->parts = mesh.parts;
+    faced->hasFacets = mesh.hasFacets;
     for (Vec3 position : mesh.positions) {  // as whoever reads it finds them
       const auto [x, y, z] = StepsTo(position, lists_.steps);
       faced->positions.push_back(PointAt(x, y, z, lists_.steps));
     }
     FaceTriangles(*faced);
     std::vector<bool> isSeen(mesh.positions.size(), !mesh.hasFacets);
-    if (mesh.hasFacets) for (auto& part : mesh.parts) for (size_t i = 2; i < part.size(); i += 3) isSeen[part[i]] = true;
+    if (mesh.hasFacets)
+      for (auto& part : mesh.parts)
+        for (size_t i = 2; i < part.size(); i += 3) isSeen[part[i]] = true;
     for (size_t i = 0; i < isSeen.size(); ++i) {
       const Vec3 normal = mesh.normals[i];
       const bool isOwn = isSeen[i] && glm::dot(normal, faced->normals[i]) < sameNormal * glm::length(normal);
       lists_.turns.push_back(isOwn);
       if (!isOwn) continue;
       const auto [x, y, z] = StepsTo(normal, normalSteps);
-      lists_.normalX.push_back(x), lists_.normalY.push_back(y), lists_.normalZ.push_back(z);
+      lists_.normalX.push_back(x);
+      lists_.normalY.push_back(y);
+      lists_.normalZ.push_back(z);
     }
   }
 
@@ -225,9 +264,10 @@ class MeshReader {
     Read(in, lists_.steps);
     lists_.Each([&](auto& list) { ReadSmall(in, list); }, [&](auto& list) { ReadPlain(in, list); });
     const size_t spots = lists_.x.size(), owned = lists_.normalX.size(), colored = lists_.red.size();
-    Check(lists_.steps > 0 && lists_.changes.size() <= 32 && lists_.y.size() == spots && lists_.z.size() == spots && lists_.holds.size() == spots &&
-          lists_.bones.size() == lists_.weights.size() && lists_.normalY.size() == owned && lists_.normalZ.size() == owned &&
-          lists_.green.size() == colored && lists_.blue.size() == colored && lists_.alpha.size() == colored);
+    Check(lists_.steps > 0 && lists_.changes.size() <= 32 && lists_.y.size() == spots && lists_.z.size() == spots &&
+        lists_.holds.size() == spots && lists_.bones.size() == lists_.weights.size() &&
+        lists_.normalY.size() == owned && lists_.normalZ.size() == owned && lists_.green.size() == colored &&
+        lists_.blue.size() == colored && lists_.alpha.size() == colored);
     FindSpots();
   }
   bool AtEnd() const { return shape_ == lists_.shapes.size(); }
@@ -235,7 +275,8 @@ class MeshReader {
   void Next(Mesh& mesh) {
     const int32_t content = Shape();
     const size_t count = size_t(Shape()), bones = size_t(Shape()), parts = size_t(Shape());
-    Check(count <= lists_.spots.size() - corner_ && bones <= lists_.bindPoses.size() && parts <= lists_.shapes.size() - shape_ && change_ < lists_.changes.size());
+    Check(count <= lists_.spots.size() - corner_ && bones <= lists_.bindPoses.size() &&
+        parts <= lists_.shapes.size() - shape_ && change_ < lists_.changes.size());
     mesh.hasFacets = content & Facets;
     mesh.change = lists_.changes[change_++];
     mesh.bindPoses.assign(lists_.bindPoses.begin(), lists_.bindPoses.begin() + ptrdiff_t(bones));
@@ -254,11 +295,16 @@ class MeshReader {
 
   void FindSpots() {
     int64_t x = 0, y = 0, z = 0, hold = 0;
-    spots_.reserve(lists_.x.size()), holds_.reserve(lists_.x.size());
+    spots_.reserve(lists_.x.size());
+    holds_.reserve(lists_.x.size());
     for (size_t i = 0; i < lists_.x.size(); ++i) {
-      x += lists_.x[i], y += lists_.y[i], z += lists_.z[i], hold += lists_.holds[i];
+      x += lists_.x[i];
+      y += lists_.y[i];
+      z += lists_.z[i];
+      hold += lists_.holds[i];
       Check(hold >= 0 && size_t(hold) < lists_.bones.size());
-      spots_.push_back(PointAt(x, y, z, lists_.steps)), holds_.push_back(size_t(hold));
+      spots_.push_back(PointAt(x, y, z, lists_.steps));
+      holds_.push_back(size_t(hold));
     }
     lists_.uvs.resize(spots_.size());
   }
@@ -266,7 +312,11 @@ class MeshReader {
   void ReadCorners(Mesh& mesh, int32_t content, size_t count) {
     auto make = [&](auto& list, int bit) { list.resize(content & bit ? count : 0); };
     mesh.positions.resize(count);
-    make(mesh.uvs, Uvs), make(mesh.uvs2, Uvs2), make(mesh.colors, Colors), make(mesh.bones, Bones), make(mesh.weights, Weights);
+    make(mesh.uvs, Uvs);
+    make(mesh.uvs2, Uvs2);
+    make(mesh.colors, Colors);
+    make(mesh.bones, Bones);
+    make(mesh.weights, Weights);
     Check(!(content & Colors) || count <= lists_.looks.size() - look_);
     int64_t next = 0;
     for (size_t i = 0; i < count; ++i) {
@@ -306,7 +356,8 @@ class MeshReader {
       part.reserve(length);
       for (size_t i = 0; i < length; ++i) {
         const int64_t corner = next - lists_.triangles[triangle_++];
-        if (corner < 0 || size_t(corner) >= mesh.positions.size()) throw std::runtime_error("a mesh with a corner that it does not have");
+        if (corner < 0 || size_t(corner) >= mesh.positions.size())
+          throw std::runtime_error("a mesh with a corner that it does not have");
         next = std::max(next, corner + 1);
         part.push_back(uint32_t(corner));
       }

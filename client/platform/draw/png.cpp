@@ -23,7 +23,8 @@ void ReadPng(std::string_view file, Texture& texture) {
   std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
   if (!png_image_finish_read(&image, nullptr, pixels.data(), -int(image.width) * 4, nullptr))
     throw std::runtime_error(std::string("damaged picture: ") + image.message);
-  texture.width = int(image.width), texture.height = int(image.height);
+  texture.width = int(image.width);
+  texture.height = int(image.height);
   texture.pixels = std::move(pixels);
 }
 
@@ -36,7 +37,8 @@ std::string WritePng(const Texture& texture, bool quickly) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   image.format = PNG_FORMAT_RGBA;
-  image.width = texture.width, image.height = texture.height;
+  image.width = texture.width;
+  image.height = texture.height;
   if (quickly) image.flags |= PNG_IMAGE_FLAG_FAST;
   if (pixels.size() != PNG_IMAGE_SIZE(image)) throw std::runtime_error("a picture without all of its pixels");
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);

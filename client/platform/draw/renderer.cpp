@@ -50,7 +50,8 @@ const Material* Renderer::MaterialOf(int part) const {
 
 DrawItem Renderer::ItemFor(const Camera& camera, const Mesh& mesh, int part) const {
   DrawItem item;
-  item.mesh = &mesh, item.part = part;
+  item.mesh = &mesh;
+  item.part = part;
   item.material = MaterialOf(part);
   item.overrides = values_.entries.empty() ? nullptr : &values_;
   item.world = node->WorldMatrix();
@@ -62,7 +63,9 @@ DrawItem Renderer::ItemFor(const Camera& camera, const Mesh& mesh, int part) con
 // ---- meshes
 
 const Mesh& Renderer::ShapeFor(const Camera& camera, const Mesh& mesh) const {
-  return mesh.coarse ? ShapeChoice::For(mesh, glm::length(Vec3(node->WorldMatrix()[1])) * camera.PixelsPerMetre(WorldBounds().center)) : mesh;
+  return mesh.coarse
+      ? ShapeChoice::For(mesh, glm::length(Vec3(node->WorldMatrix()[1])) * camera.PixelsPerMetre(WorldBounds().center))
+      : mesh;
 }
 
 void MeshRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
@@ -111,6 +114,7 @@ void BlobShadow::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
   DrawItem item = ItemFor(camera, *spot, 0);
   if (item.distance > GraphicsDevice::Current().shadowDistance) return;
   if (!item.material) item.material = dark.get();
-  item.world[0] *= size.x, item.world[2] *= size.y;
+  item.world[0] *= size.x;
+  item.world[2] *= size.y;
   items.push_back(item);
 }

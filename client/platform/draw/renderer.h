@@ -6,7 +6,8 @@
 class Renderer : public DrawSource {
  public:
   ~Renderer() override;
-  FIELD(std::vector<Ref<Material>>, materials);  // shared with others; one for each part of the mesh, the last for the rest
+  // shared with others; one for each part of the mesh, the last for the rest
+  FIELD(std::vector<Ref<Material>>, materials);
   FIELD(int, sortingOrder);                      // one order with the canvases; a larger one is drawn later
   FIELD(bool, castsShadow, true);
 
@@ -54,7 +55,8 @@ class MeshRenderer : public Renderer {
 class SkinnedRenderer : public Renderer {
  public:
   FIELD(Ref<Mesh>, mesh);
-  FIELD(std::vector<Ref<Node>>, bones);  // in the order of the mesh's bind poses; for an empty entry this node stands in
+  // in the order of the mesh's bind poses; for an empty entry this node stands in
+  FIELD(std::vector<Ref<Node>>, bones);
   Bounds LocalBounds() const override;  // those of the mesh with room for its movements, until others are set
 
  protected:

@@ -26,7 +26,8 @@ Bounds RepeatedMesh::LocalBounds() const {
 void RepeatedMesh::PlaceAll() const {
   if (stamp_ == node->PlacementStamp() && placed_.size() == spots.size()) return;
   stamp_ = node->PlacementStamp();
-  placed_.clear(), whole_ = {};
+  placed_.clear();
+  whole_ = {};
   if (!mesh) return;
   for (const Spot& spot : spots) {
     Mat4 world = node->WorldMatrix() * PlaceOf(spot);
@@ -96,7 +97,8 @@ std::vector<RepeatedMesh::Piece> RepeatedMesh::Between(Vec3 eye, std::span<const
       if (!Touch(placed.bounds, all)) continue;
       const Mat4 inside = glm::inverse(placed.world);
       const Vec3 from = inside * Vec4(eye, 1);
-      if (std::ranges::any_of(points, [&](Vec3 point) { return IsBetween(*repeated->mesh, from, inside * Vec4(point, 1)); }))
+      if (std::ranges::any_of(
+              points, [&](Vec3 point) { return IsBetween(*repeated->mesh, from, inside * Vec4(point, 1)); }))
         found.push_back({repeated, size_t(&placed - repeated->placed_.data())});
     }
   }
@@ -111,5 +113,6 @@ void RepeatedMesh::SetThin(size_t spot, float share) {
   std::erase_if(thin_, [&](auto& thin) { return thin.spot == spot; });
   if (share <= 0) return;
   Thin& thin = thin_.emplace_back(Thin{.spot = spot});
-  thin.clear.SetFloat("_Thin", share), thin.kept.SetFloat("_Kept", 1);
+  thin.clear.SetFloat("_Thin", share);
+  thin.kept.SetFloat("_Kept", 1);
 }

@@ -102,7 +102,8 @@ uniform float _Thin;  // how clear is what stands before the player
 #endif
 
 #ifdef PIECE
-uniform vec4 _PlayerPlace;  // the height of his feet; the way the camera looks over the ground, and how far along it he is
+// the height of his feet; the way the camera looks over the ground, and how far along it he is
+uniform vec4 _PlayerPlace;
 uniform float _Kept;        // above 0: only what stays of a piece that hides him, its floors and what is behind him
 FACE float isFloor;          // -1: of what stands on one foot, nothing stays
 VARY vec2 beside;  // how far behind him, and how high above his feet

@@ -7,13 +7,17 @@
 
 using enum Shader::Blend;
 using enum Shader::Queue;
-static constexpr Shader::Pass
-    farAway{.queue = FarAway, .writesDepth = false, .sorts = true},
+static constexpr Shader::Pass farAway{.queue = FarAway, .writesDepth = false, .sorts = true},
     onGround{.queue = Ground, .blend = Alpha, .writesDepth = false, .bothSides = true},
     onGroundGlowing{.queue = Ground, .blend = Add, .writesDepth = false, .bothSides = true},
     seeThrough{.queue = Transparent, .blend = Alpha, .writesDepth = false, .bothSides = true, .sorts = true},
     glowing{.queue = Transparent, .blend = Add, .writesDepth = false, .bothSides = true, .sorts = true},
-    onScreen{.queue = Transparent, .blend = Alpha, .testsDepth = false, .writesDepth = false, .bothSides = true, .sorts = true};
+    onScreen{.queue = Transparent,
+        .blend = Alpha,
+        .testsDepth = false,
+        .writesDepth = false,
+        .bothSides = true,
+        .sorts = true};
 
 const Shader missingShader{"Missing", missing, "", {.bothSides = true}};
 
@@ -43,7 +47,8 @@ const std::vector<const Shader*>& AllShaders() {
   static const std::vector<const Shader*> all = [] {
     std::vector<const Shader*> list{&missingShader};
     for (const Shader& shader : shaders) list.push_back(&shader);
-    for (const char* name : {"Rivi03/Player", "World/Piece"}) list.push_back(SeeThrough(*FindShader(name)));  // before the player
+    // before the player
+    for (const char* name : {"Rivi03/Player", "World/Piece"}) list.push_back(SeeThrough(*FindShader(name)));
     return list;
   }();
   return all;
@@ -89,7 +94,8 @@ static const Shader* FindTwin(std::string_view name) {
   if (!solid || solid->pass.blend != None) return nullptr;
   Twin& twin = twins.emplace_back(Twin{std::string(name), "SEE_THROUGH " + std::string(solid->with)});
   twin.shader = {twin.name, solid->code, twin.with, seeThrough};
-  twin.shader.pass.writesDepth = true, twin.shader.pass.bothSides = false;
+  twin.shader.pass.writesDepth = true;
+  twin.shader.pass.bothSides = false;
   return &twin.shader;
 }
 

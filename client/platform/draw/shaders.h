@@ -40,7 +40,8 @@ enum ShaderSwitch : unsigned {
 const std::vector<const Shader*>& AllShaders();
 std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches);  // all of one stage
 
-// As the game's things are drawn: these are made before they are needed, all others when something first wants them. Each
+// As the game's things are drawn: these are made before they are needed, all others when something first wants them.
+// Each
 // costs time and, without a graphics card, nearly a megabyte.
 struct UsualShader {
   const Shader* shader;

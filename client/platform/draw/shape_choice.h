@@ -2,7 +2,8 @@
 #include "platform/draw/mesh.h"
 
 // Which of a mesh's shapes is drawn: the coarsest one of which nobody sees that it is. Where many figures are in
-// view, each may be a little coarser, so that all of them together have no more triangles than the device draws with ease.
+// view, each may be a little coarser, so that all of them together have no more triangles than the device draws with
+// ease.
 class ShapeChoice {
  public:
   static const Mesh& For(const Mesh& mesh, float pixelsPerMetre);

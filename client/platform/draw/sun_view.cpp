@@ -9,12 +9,14 @@ static Ref<Camera> Sun() {
   node->survivesLevels = true;
   sun = node->Add<Camera>();
   sun->SetEnabled(false);
-  sun->orthographic = true, sun->clear = CameraClear::Nothing;
+  sun->orthographic = true;
+  sun->clear = CameraClear::Nothing;
   sun->SetAspect(1);
   return sun;
 }
 
-SunView::SunView(const Camera& viewer) : takes_(pixels > 0 && !viewer.orthographic && viewer.clear == CameraClear::Sky) {
+SunView::SunView(const Camera& viewer)
+    : takes_(pixels > 0 && !viewer.orthographic && viewer.clear == CameraClear::Sky) {
   if (!takes_) return;
   constexpr float height = 70;  // above what it looks at
   const float reach = GraphicsDevice::Current().shadowDistance * 0.6f, pixel = 2 * reach / float(pixels);
@@ -22,12 +24,15 @@ SunView::SunView(const Camera& viewer) : takes_(pixels > 0 && !viewer.orthograph
   const Quat turn = LookRotation(-toSun);
   // It moves by whole pixels, or edges would tremble while the viewer walks.
   Vec3 middle = glm::inverse(turn) * (viewer.node->Position() + viewer.node->Forward() * reach * 0.75f);
-  middle.x = std::floor(middle.x / pixel) * pixel, middle.y = std::floor(middle.y / pixel) * pixel;
+  middle.x = std::floor(middle.x / pixel) * pixel;
+  middle.y = std::floor(middle.y / pixel) * pixel;
 
   Ref<Camera> sun = Sun();
   sun->node->SetRotation(turn);
   sun->node->SetPosition(turn * middle + toSun * height);
-  sun->orthographicSize = reach, sun->nearClip = 0, sun->farClip = 2 * height;
+  sun->orthographicSize = reach;
+  sun->nearClip = 0;
+  sun->farClip = 2 * height;
   sun->cullingMask = viewer.cullingMask;
   now_ = Step::Taking;
   Guarded([&] { sun->Render(); });

@@ -22,7 +22,8 @@ void TerrainTile::MakeEdges() {
   const std::pair<int, float> borders[] = {{0, low.x}, {2, high.z}, {0, high.x}, {2, low.z}};
   for (size_t side = 0; side < 4; ++side) {
     auto [axis, at] = borders[side];
-    auto isOn = [&, axis = axis, at = at](uint32_t corner) { return std::abs(mesh->positions[corner][axis] - at) < 0.01f; };
+    auto isOn = [&, axis = axis, at = at](
+                    uint32_t corner) { return std::abs(mesh->positions[corner][axis] - at) < 0.01f; };
     Ref<Mesh> edge = edges_[side] = New<Mesh>();
     for (auto& part : mesh->parts)
       for (size_t i = 0; i + 2 < part.size(); i += 3)

@@ -13,7 +13,8 @@ REGISTER(Sprite);
 
 Ref<Texture> Texture::Make(int width, int height, Color color) {
   Ref<Texture> made = New<Texture>();
-  made->width = width, made->height = height;
+  made->width = width;
+  made->height = height;
   const uint32_t packed = PackColor(color);
   made->pixels.resize(size_t(width) * height * 4);
   if (packed)
@@ -51,10 +52,12 @@ bool Texture::HasPixels() const {
   if (!pixels.empty() || file_.empty()) return true;
   if (!decoding_) {
     decoding_ = New<Decoding>(file_);
-    if (decodesLater) WorkerPool::Shared().Run([self = Ref<const Texture>(this), decoding = decoding_] { decoding->Run(); });
+    if (decodesLater)
+      WorkerPool::Shared().Run([self = Ref<const Texture>(this), decoding = decoding_] { decoding->Run(); });
   }
   if (decodesLater && !decoding_->IsDone()) return false;
-  return WaitForPixels(), true;
+  WaitForPixels();
+  return true;
 }
 bool Texture::IsComing() const { return decodesLater && decoding_ && !decoding_->IsDone(); }
 void Texture::WaitForPixels() const {
@@ -76,11 +79,15 @@ Color Texture::PixelAt(int x, int y) const {
 
 void Texture::Load(std::string_view data) {
   if (data.empty()) throw std::runtime_error("a texture without data");
-  smooth = data[0] & 1, repeats = data[0] & 2, mipmaps = data[0] & 4;
+  smooth = data[0] & 1;
+  repeats = data[0] & 2;
+  mipmaps = data[0] & 4;
   file_ = data.substr(1);
   if (CompressedTexture::BlocksOf(*this)) ReadWebpSize(file_, *this);  // nobody may ever want its pixels
-  else if (decodesLater && MainThread::IsCurrent()) ReadWebpSize(file_, *this), HasPixels();
-  else ReadWebp(file_, *this);
+  else if (decodesLater && MainThread::IsCurrent()) {
+    ReadWebpSize(file_, *this);
+    HasPixels();
+  } else ReadWebp(file_, *this);
   Changed();
 }
 std::string Texture::Save(const Texture& texture) {
@@ -89,7 +96,9 @@ std::string Texture::Save(const Texture& texture) {
 
 Ref<RenderTexture> RenderTexture::Make(int width, int height, int samples) {
   Ref<RenderTexture> made = New<RenderTexture>();
-  made->width = std::max(1, width), made->height = std::max(1, height), made->samples = samples;
+  made->width = std::max(1, width);
+  made->height = std::max(1, height);
+  made->samples = samples;
   return made;
 }
 

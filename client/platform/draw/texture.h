@@ -44,7 +44,8 @@ class RenderTexture : public Texture {
  public:
   static Ref<RenderTexture> Make(int width, int height, int samples = 1);
   int samples = 1;
-  bool takesOneView = true;  // each view starts it anew; otherwise they lie over one another, as in the player's picture
+  // each view starts it anew; otherwise they lie over one another, as in the player's picture
+  bool takesOneView = true;
 };
 
 // A part of a texture, with the cuts that keep its frame unstretched.

@@ -16,14 +16,17 @@ static void TurnOver(std::vector<uint8_t>& pixels, int width, int height) {
 }
 
 void ReadWebpSize(std::string_view file, Texture& texture) {  // the format ends at 16383 pixels a side
-  if (!WebPGetInfo(Bytes(file), file.size(), &texture.width, &texture.height)) throw std::runtime_error("damaged picture");
-  if (int64_t(texture.width) * texture.height > 8192 * 8192) throw std::runtime_error("picture of more than 8192 x 8192 pixels");
+  if (!WebPGetInfo(Bytes(file), file.size(), &texture.width, &texture.height))
+    throw std::runtime_error("damaged picture");
+  if (int64_t(texture.width) * texture.height > 8192 * 8192)
+    throw std::runtime_error("picture of more than 8192 x 8192 pixels");
 }
 
 void ReadWebp(std::string_view file, Texture& texture) {
   ReadWebpSize(file, texture);
   std::vector<uint8_t> pixels(size_t(texture.width) * texture.height * 4);
-  if (!WebPDecodeRGBAInto(Bytes(file), file.size(), pixels.data(), pixels.size(), texture.width * 4)) throw std::runtime_error("damaged picture");
+  if (!WebPDecodeRGBAInto(Bytes(file), file.size(), pixels.data(), pixels.size(), texture.width * 4))
+    throw std::runtime_error("damaged picture");
   TurnOver(pixels, texture.width, texture.height);
   texture.pixels = std::move(pixels);
 }
@@ -32,21 +35,27 @@ std::string WriteWebp(const Texture& texture, PictureKind kind) {
   constexpr int pace = 1;  // of ten: slower ones save a tenth at most
   const bool isDrawing = kind == PictureKind::Drawing;
   std::vector<uint8_t> pixels = texture.pixels;
-  if (pixels.size() != size_t(texture.width) * texture.height * 4) throw std::runtime_error("a picture without all of its pixels");
+  if (pixels.size() != size_t(texture.width) * texture.height * 4)
+    throw std::runtime_error("a picture without all of its pixels");
   TurnOver(pixels, texture.width, texture.height);
   WebPConfig config;
   WebPPicture picture;
   WebPMemoryWriter writer;
-  if (!WebPConfigPreset(&config, WEBP_PRESET_PICTURE, 90) || !WebPPictureInit(&picture)) throw std::runtime_error("picture not written");
+  if (!WebPConfigPreset(&config, WEBP_PRESET_PICTURE, 90) || !WebPPictureInit(&picture))
+    throw std::runtime_error("picture not written");
   if (isDrawing) WebPConfigLosslessPreset(&config, pace);
   config.exact = isDrawing;  // clear pixels keep their colours, which show at edges
   config.use_sharp_yuv = 1;
   picture.use_argb = isDrawing;
-  picture.width = texture.width, picture.height = texture.height;
+  picture.width = texture.width;
+  picture.height = texture.height;
   WebPMemoryWriterInit(&writer);
-  picture.writer = WebPMemoryWrite, picture.custom_ptr = &writer;
-  const bool isWritten = WebPPictureImportRGBA(&picture, pixels.data(), texture.width * 4) && WebPEncode(&config, &picture);
+  picture.writer = WebPMemoryWrite;
+  picture.custom_ptr = &writer;
+  const bool isWritten =
+      WebPPictureImportRGBA(&picture, pixels.data(), texture.width * 4) && WebPEncode(&config, &picture);
   std::string file(reinterpret_cast<const char*>(writer.mem), writer.size);
-  WebPPictureFree(&picture), WebPMemoryWriterClear(&writer);
+  WebPPictureFree(&picture);
+  WebPMemoryWriterClear(&writer);
   return isWritten ? file : throw std::runtime_error("picture not written");
 }

@@ -27,7 +27,8 @@ void LineRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& items) 
   for (size_t i = 0; i < count; ++i) {
     const float share = float(i) / float(count - 1);
     const Vec3 at = node->ToWorld(points[i % points.size()]);
-    const float broad = inPixels ? width * pixel * (viewer.isFlat ? 1 : std::max(viewer.Depth(at), camera.nearClip)) : width;
+    const float broad =
+        inPixels ? width * pixel * (viewer.isFlat ? 1 : std::max(viewer.Depth(at), camera.nearClip)) : width;
     ribbon.push_back({at, broad, PackColor(colors.At(share)), share});
   }
   if (!mesh_) mesh_ = New<Mesh>();
@@ -48,8 +49,10 @@ Ref<LineRenderer> LineRenderer::Draw(const std::string& name, std::vector<Vec3> 
   Remove(name);
   Ref<Node> lines = Scene::Find(linesNode);
   Ref<LineRenderer> line = Scene::Add(name, lines ? lines : Scene::Add(linesNode))->Add<LineRenderer>();
-  line->points = std::move(points), line->colors.keys = {{0, color}};
-  line->width = pixels, line->inPixels = true;
+  line->points = std::move(points);
+  line->colors.keys = {{0, color}};
+  line->width = pixels;
+  line->inPixels = true;
   return line;
 }
 
@@ -69,7 +72,10 @@ void TrailRenderer::OnLateUpdate() {
 Bounds TrailRenderer::WorldBounds() const {
   if (points_.empty()) return {node->Position(), Vec3(0)};
   Vec3 low = points_[0].at, high = low;
-  for (const Point& point : points_) low = glm::min(low, point.at), high = glm::max(high, point.at);
+  for (const Point& point : points_) {
+    low = glm::min(low, point.at);
+    high = glm::max(high, point.at);
+  }
   return {(low + high) / 2.0f, (high - low) / 2.0f + width / 2};
 }
 
@@ -78,7 +84,8 @@ void TrailRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& items)
   ribbon_.clear();
   for (const Point& point : points_) {
     const float share = point.age / std::max(time, 0.001f);
-    ribbon_.push_back({point.at, width * (widths.IsEmpty() ? 1 : widths.At(share)), PackColor(colors.At(share)), 1 - share});
+    ribbon_.push_back(
+        {point.at, width * (widths.IsEmpty() ? 1 : widths.At(share)), PackColor(colors.At(share)), 1 - share});
   }
   if (!mesh_) mesh_ = New<Mesh>();
   Restart(*mesh_);

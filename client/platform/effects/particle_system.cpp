@@ -13,7 +13,8 @@ void ParticleSystem::Play() {
   Clear();
   plays_ = true;
   chances_.state = uint32_t(Random::Game().Int(0, 1 << 30));
-  time_ = -delay, due_ = 0;
+  time_ = -delay;
+  due_ = 0;
   before_ = node->Position();
   if (ahead && loops) Advance(life.high + duration);
 }
@@ -48,7 +49,10 @@ void ParticleSystem::Advance(float seconds) {
     if (time_ >= 0) Emit(time_, time_ + step, left, seconds);
     time_ += step;
     if (time_ < end) break;
-    if (end > 0) plays_ = loops, time_ = 0;
+    if (end > 0) {
+      plays_ = loops;
+      time_ = 0;
+    }
   }
   before_ = node->Position();
 }
@@ -67,8 +71,12 @@ void ParticleSystem::Emit(float from, float to, float age, float frame) {
 void ParticleSystem::Add(float age, float frame, float share) {
   if (Count() >= maxCount) return;
   auto& [center, start, way, passed, lasts, broad, turned, spinning, chance, tint] = particles_.emplace_back();
-  passed = age, lasts = std::max(chances_.In(life), 0.01f), broad = chances_.In(width);
-  turned = chances_.In(turn), spinning = chances_.In(spin), chance = chances_.Next();
+  passed = age;
+  lasts = std::max(chances_.In(life), 0.01f);
+  broad = chances_.In(width);
+  turned = chances_.In(turn);
+  spinning = chances_.In(spin);
+  chance = chances_.Next();
   if (!tints.empty()) tint = tints[size_t(chances_.Next() * float(tints.size()))];
   if (age >= LifeOf(particles_.back())) return particles_.pop_back();
 
@@ -84,10 +92,14 @@ void ParticleSystem::Add(float age, float frame, float share) {
       start = way * (radius * out);
       break;
     }
-    case ParticleShape::Circle: way = aside, start = way * (radius * out); break;
+    case ParticleShape::Circle:
+      way = aside;
+      start = way * (radius * out);
+      break;
     case ParticleShape::Cone: {
       float tilt = glm::radians(angle) * out;
-      start = aside * (radius * out), way = aside * std::sin(tilt) + way * std::cos(tilt);
+      start = aside * (radius * out);
+      way = aside * std::sin(tilt) + way * std::cos(tilt);
       break;
     }
     case ParticleShape::Box: start = size * (Vec3(chances_.Next(), chances_.Next(), chances_.Next()) - 0.5f); break;
@@ -95,7 +107,8 @@ void ParticleSystem::Add(float age, float frame, float share) {
   way *= chances_.In(speed);
   if (!inWorld) return;
   const glm::mat3 toWorld(node->WorldMatrix());
-  start = toWorld * start, way = toWorld * way;
+  start = toWorld * start;
+  way = toWorld * way;
   center = glm::mix(node->Position(), before_, frame > 0 ? std::min(age / frame, 1.0f) : 0.0f);
 }
 
@@ -104,8 +117,10 @@ void ParticleSystem::Add(float age, float frame, float share) {
 float ParticleSystem::Reach() const {
   float lasts = life.high, most = 1;
   for (auto& key : widthOverLife.keys) most = std::max(most, key.value);
-  float fast = std::max(std::abs(speed.low), std::abs(speed.high)), steady = drag > 0 ? std::min(lasts, 1 / drag) : lasts;
-  return fast * steady + glm::length(drift) * lasts + std::abs(gravity) * lasts * lasts / 2 + std::abs(sway) + width.high * most;
+  float fast = std::max(std::abs(speed.low), std::abs(speed.high)),
+        steady = drag > 0 ? std::min(lasts, 1 / drag) : lasts;
+  return fast * steady + glm::length(drift) * lasts + std::abs(gravity) * lasts * lasts / 2 + std::abs(sway) +
+      width.high * most;
 }
 Bounds ParticleSystem::LocalBounds() const {
   Vec3 from = shape == ParticleShape::Box ? size / 2.0f : Vec3(shape == ParticleShape::Point ? 0 : radius);
@@ -118,7 +133,10 @@ void ParticleSystem::FitBounds() {
   bounds_ = LocalBounds().Moved(node->WorldMatrix());
   if (!inWorld) return;
   Vec3 low = particles_[0].center, high = low;
-  for (const Particle& particle : particles_) low = glm::min(low, particle.center), high = glm::max(high, particle.center);
+  for (const Particle& particle : particles_) {
+    low = glm::min(low, particle.center);
+    high = glm::max(high, particle.center);
+  }
   bounds_ = {(low + high) / 2.0f, (high - low) / 2.0f + bounds_.extent};
 }
 
@@ -128,7 +146,9 @@ struct ParticleSystem::Drawing {
   Drawing(const ParticleSystem& system, const Camera& camera) : viewer(camera), world(system.node->WorldMatrix()) {
     const glm::mat3 axes(world);
     scale = (glm::length(axes[0]) + glm::length(axes[1]) + glm::length(axes[2])) / 3;
-    right = axes[0], up = axes[1], forward = axes[2];
+    right = axes[0];
+    up = axes[1];
+    forward = axes[2];
     drift = system.inWorld ? axes * system.drift : system.drift;
     fall = system.inWorld ? Vec3(0, -system.gravity * scale, 0)
            : scale > 1e-6f ? glm::inverse(axes) * Vec3(0, -system.gravity * scale, 0) : Vec3(0);
@@ -174,7 +194,8 @@ void ParticleSystem::DrawThread(const Particle& particle, const Drawing& drawing
   RibbonPoint points[13];
   for (int i = 0; i <= segments; ++i) {
     const float along = float(i) / float(segments);
-    points[i] = {Place(particle, glm::mix(tail, head, along), drawing), broad, color, glm::mix(picture.x, picture.z, along)};
+    points[i] = {
+        Place(particle, glm::mix(tail, head, along), drawing), broad, color, glm::mix(picture.x, picture.z, along)};
   }
   AddRibbon(*mesh_, drawing.viewer, {points, size_t(segments) + 1}, {picture.y, picture.w});
 }
@@ -189,23 +210,31 @@ void ParticleSystem::DrawPicture(const Particle& particle, Vec3 middle, const Dr
     // Each tumbles about an axis of its own; the lighter side is the one in the sun.
     static const Vec3 toSun = glm::normalize(Lighting().toSun);
     const float lean = particle.chance * glm::two_pi<float>();
-    const Quat tumble = glm::angleAxis(turned, Vec3(std::sin(lean), 0, std::cos(lean))) * glm::angleAxis(lean * 5, Vec3(0, 1, 0));
-    right = tumble * Vec3(drawing.scale, 0, 0), up = tumble * Vec3(0, 0, drawing.scale);
+    const Quat tumble =
+        glm::angleAxis(turned, Vec3(std::sin(lean), 0, std::cos(lean))) * glm::angleAxis(lean * 5, Vec3(0, 1, 0));
+    right = tumble * Vec3(drawing.scale, 0, 0);
+    up = tumble * Vec3(0, 0, drawing.scale);
     const float light = 0.72f + 0.34f * std::abs(glm::dot(tumble * Vec3(0, 1, 0), toSun));
-    color.r *= light, color.g *= light, color.b *= light;
+    color.r *= light;
+    color.g *= light;
+    color.b *= light;
   } else {
     const bool flat = look == ParticleLook::Flat;
     const Vec3 x = flat ? drawing.right : drawing.viewer.right * drawing.scale;
     const Vec3 y = flat ? drawing.forward : drawing.viewer.up * drawing.scale;
     const float sine = std::sin(turned), cosine = std::cos(turned);
-    right = x * cosine - y * sine, up = x * sine + y * cosine;
+    right = x * cosine - y * sine;
+    up = x * sine + y * cosine;
   }
-  right *= half, up *= half;
+  right *= half;
+  up *= half;
 
   const Vec4 picture = Picture(particle, share);
   const uint32_t first = uint32_t(mesh_->positions.size());
-  mesh_->positions.insert(mesh_->positions.end(), {middle - right - up, middle - right + up, middle + right + up, middle + right - up});
-  mesh_->uvs.insert(mesh_->uvs.end(), {{picture.x, picture.y}, {picture.x, picture.w}, {picture.z, picture.w}, {picture.z, picture.y}});
+  mesh_->positions.insert(
+      mesh_->positions.end(), {middle - right - up, middle - right + up, middle + right + up, middle + right - up});
+  mesh_->uvs.insert(mesh_->uvs.end(),
+      {{picture.x, picture.y}, {picture.x, picture.w}, {picture.z, picture.w}, {picture.z, picture.y}});
   mesh_->colors.insert(mesh_->colors.end(), 4, PackColor(color));
   mesh_->parts[0].insert(mesh_->parts[0].end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }

@@ -78,7 +78,10 @@ class ParticleSystem : public Renderer {
  protected:
   void OnEnable() override;
   void OnLateUpdate() override;
-  void OnDisable() override { plays_ = false, Clear(); }
+  void OnDisable() override {
+    plays_ = false;
+    Clear();
+  }
   void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;
 
  private:

@@ -8,7 +8,10 @@ Viewer::Viewer(const Camera& camera) : eye(camera.Eye()), isFlat(camera.orthogra
 }
 
 void Restart(Mesh& mesh) {
-  mesh.positions.clear(), mesh.uvs.clear(), mesh.colors.clear(), mesh.parts[0].clear();
+  mesh.positions.clear();
+  mesh.uvs.clear();
+  mesh.colors.clear();
+  mesh.parts[0].clear();
 }
 
 void AddRibbon(Mesh& mesh, const Viewer& viewer, std::span<const RibbonPoint> points, Vec2 rows) {
@@ -20,9 +23,14 @@ void AddRibbon(Mesh& mesh, const Viewer& viewer, std::span<const RibbonPoint> po
     Vec3 along = points[std::min(i + 1, points.size() - 1)].at - points[i ? i - 1 : 0].at;
     Vec3 across = glm::cross(along, viewer.Towards(point.at));
     float length = glm::length(across);
-    if (length > 1e-9f) across /= length, side = glm::dot(across, side) < 0 && i ? -across : across;
-    mesh.positions.push_back(point.at - side * (point.width / 2)), mesh.uvs.push_back({point.along, rows.x});
-    mesh.positions.push_back(point.at + side * (point.width / 2)), mesh.uvs.push_back({point.along, rows.y});
+    if (length > 1e-9f) {
+      across /= length;
+      side = glm::dot(across, side) < 0 && i ? -across : across;
+    }
+    mesh.positions.push_back(point.at - side * (point.width / 2));
+    mesh.uvs.push_back({point.along, rows.x});
+    mesh.positions.push_back(point.at + side * (point.width / 2));
+    mesh.uvs.push_back({point.along, rows.y});
     mesh.colors.insert(mesh.colors.end(), 2, point.color);
   }
   for (uint32_t corner = first; corner + 3 < mesh.positions.size(); corner += 2)

@@ -19,7 +19,8 @@ Color Gradient::At(float time) const {
   if (next == keys.end()) return from.color;
   float share = (time - from.time) / (next->time - from.time);
   auto mix = [&](float a, float b) { return a + (b - a) * share; };
-  return {mix(from.color.r, next->color.r), mix(from.color.g, next->color.g), mix(from.color.b, next->color.b), mix(from.color.a, next->color.a)};
+  return {mix(from.color.r, next->color.r), mix(from.color.g, next->color.g), mix(from.color.b, next->color.b),
+      mix(from.color.a, next->color.a)};
 }
 
 void Parse(std::string_view text, Gradient& gradient) {

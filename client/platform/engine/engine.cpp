@@ -29,7 +29,9 @@ struct State {
   int frames = 0;
   Moment lastFrame, nextDrawing;
   double worked = 0;  // milliseconds
-  auto FrameLength() const { return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond)); }
+  auto FrameLength() const {
+    return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond));
+  }
 } state;
 
 double OwnTime() {  // of this thread, however busy the machine is
@@ -38,12 +40,14 @@ double OwnTime() {  // of this thread, however busy the machine is
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-// A fast game has nobody who looks at every frame. Without a window only one in two seconds is drawn, and pictures when they
+// A fast game has nobody who looks at every frame. Without a window only one in two seconds is drawn, and pictures
+// when they
 // are taken. Who hurries draws for a third of the time at most, and leaves the rest to other threads.
 void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();
-  if (state.options.fast && ++state.frames % 10) return FrameTime::stands ? void() : std::this_thread::sleep_for(8ms);  // for a server that has its own time
+  // for a server that has its own time
+  if (state.options.fast && ++state.frames % 10) return FrameTime::stands ? void() : std::this_thread::sleep_for(8ms);
   if (!state.options.fast && state.hurries && now < state.nextDrawing) return std::this_thread::sleep_for(1ms);
   if (UnseenGame::now && state.frames % 60) return UnseenGame::LookAround();
   Cameras::DrawAll();
@@ -56,9 +60,11 @@ void Engine::Start(const EngineOptions& options) {
   state.options = options;
   Texture::decodesLater = !options.fast;
   UnseenGame::now = options.fast && options.headless;
-  state.quit = state.hurries = state.hidden = false, state.exitCode = 0;
+  state.quit = state.hurries = state.hidden = false;
+  state.exitCode = 0;
   Audio::Open();
-  state.window.emplace(WindowOptions{.title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
+  state.window.emplace(WindowOptions{
+      .title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
   SafeArea::Set(state.window->SafeArea());
   state.lastFrame = std::chrono::steady_clock::now();
 }
@@ -75,7 +81,8 @@ void Engine::Frame(double seconds) {
   FrameClock::Advance(seconds);
   for (const WindowEvent& event : PassInputOn(*state.window)) {
     if (event.kind == WindowEvent::Kind::Quit) Quit();
-    if (event.kind == WindowEvent::Kind::Hidden || event.kind == WindowEvent::Kind::Shown) state.hidden = event.kind == WindowEvent::Kind::Hidden;
+    if (event.kind == WindowEvent::Kind::Hidden || event.kind == WindowEvent::Kind::Shown)
+      state.hidden = event.kind == WindowEvent::Kind::Hidden;
   }
   MainThread::Deliver();
   Pointers::Deliver();
@@ -111,6 +118,9 @@ void Engine::SetFrameRate(int framesPerSecond) { state.framesPerSecond = std::cl
 void Engine::Hurry(bool hurries) { state.hurries = hurries; }
 double Engine::Worked() { return state.worked; }
 bool Engine::IsHidden() { return state.hidden; }
-void Engine::Quit(int exitCode) { state.quit = true, state.exitCode = exitCode; }
+void Engine::Quit(int exitCode) {
+  state.quit = true;
+  state.exitCode = exitCode;
+}
 bool Engine::HasQuit() { return state.quit; }
 int Engine::ExitCode() { return state.exitCode; }

@@ -36,10 +36,16 @@ void Input::Wheel(float x, float y) { Now().waiting.push_back({Event::Kind::Whee
 void Input::Key(std::string_view name, bool down) {
   State& now = Now();
   now.waitingKeys.emplace_back(name, down);
-  if (!down) return void(now.pressed.erase(std::string(name)));
+  if (!down) {
+    now.pressed.erase(std::string(name));
+    return;
+  }
   now.pressed.emplace(name);
-  auto isPressed = [&](const char* left, const char* right) { return now.pressed.contains(left) || now.pressed.contains(right); };
-  now.waitingTyped.push_back({std::string(name), "", isPressed("Left Shift", "Right Shift"), isPressed("Left Ctrl", "Right Ctrl"), !now.composing.empty()});
+  auto isPressed = [&](const char* left, const char* right) {
+    return now.pressed.contains(left) || now.pressed.contains(right);
+  };
+  now.waitingTyped.push_back({std::string(name), "", isPressed("Left Shift", "Right Shift"),
+      isPressed("Left Ctrl", "Right Ctrl"), !now.composing.empty()});
 }
 void Input::Text(std::string_view typed) { Now().waitingTyped.push_back({.text = std::string(typed)}); }
 void Input::Composing(std::string_view text) { Now().composing = text; }
@@ -71,8 +77,12 @@ static void Follow(std::vector<Input::Touch>& touches, const Input::Event& event
 
 std::vector<Input::Event> Input::NextFrame() {
   State& now = Now();
-  std::erase_if(now.touches, [](const Touch& touch) { return touch.phase == Phase::Up || touch.phase == Phase::Cancel; });
-  for (Touch& touch : now.touches) touch.delta = {0, 0}, touch.phase = Phase::Move;
+  std::erase_if(
+      now.touches, [](const Touch& touch) { return touch.phase == Phase::Up || touch.phase == Phase::Cancel; });
+  for (Touch& touch : now.touches) {
+    touch.delta = {0, 0};
+    touch.phase = Phase::Move;
+  }
   auto events = std::exchange(now.waiting, {});
   for (const Event& event : events) if (event.kind == Event::Kind::Finger) Follow(now.touches, event);
 

@@ -4,7 +4,8 @@
 
 #include <memory>
 
-// What a NavMesh keeps of the library: the ground that can be walked on, and who finds ways over it. Only this folder knows it.
+// What a NavMesh keeps of the library: the ground that can be walked on, and who finds ways over it. Only this folder
+// knows it.
 struct NavMeshData {
   std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh{dtAllocNavMesh(), dtFreeNavMesh};
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query{dtAllocNavMeshQuery(), dtFreeNavMeshQuery};

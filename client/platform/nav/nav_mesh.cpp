@@ -24,15 +24,19 @@ void Check(bool done, const char* step) {
 
 rcConfig Measures(const WalkGround& ground, const WalkerSize& walker) {
   rcConfig c{};
-  c.cs = walker.cell, c.ch = walker.cell / 2;
+  c.cs = walker.cell;
+  c.ch = walker.cell / 2;
   c.walkableSlopeAngle = walker.slope;
   c.walkableHeight = int(std::ceil(walker.height / c.ch));
   c.walkableClimb = int(walker.step / c.ch);
   c.walkableRadius = int(std::ceil(walker.radius / c.cs));
-  c.maxEdgeLen = int(12 / c.cs), c.maxSimplificationError = 1.3f;
-  c.minRegionArea = 64, c.mergeRegionArea = 400;
+  c.maxEdgeLen = int(12 / c.cs);
+  c.maxSimplificationError = 1.3f;
+  c.minRegionArea = 64;
+  c.mergeRegionArea = 400;
   c.maxVertsPerPoly = DT_VERTS_PER_POLYGON;
-  c.detailSampleDist = c.cs * 6, c.detailSampleMaxError = c.ch;
+  c.detailSampleDist = c.cs * 6;
+  c.detailSampleMaxError = c.ch;
   rcCalcBounds(&ground.points[0].x, int(ground.points.size()), c.bmin, c.bmax);
   rcCalcGridSize(c.bmin, c.bmax, c.cs, &c.width, &c.height);
   return c;
@@ -44,37 +48,60 @@ Held<rcCompactHeightfield> Spaces(rcContext& context, const WalkGround& ground, 
   int count = int(ground.corners.size() / 3);
   std::vector<uint8_t> areas(count, 0);
   const float* points = &ground.points[0].x;
-  rcMarkWalkableTriangles(&context, c.walkableSlopeAngle, points, int(ground.points.size()), ground.corners.data(), count, areas.data());
-  Check(rcRasterizeTriangles(&context, points, int(ground.points.size()), ground.corners.data(), areas.data(), count, *field, c.walkableClimb), "its triangles");
+  rcMarkWalkableTriangles(
+      &context, c.walkableSlopeAngle, points, int(ground.points.size()), ground.corners.data(), count, areas.data());
+  Check(rcRasterizeTriangles(&context, points, int(ground.points.size()), ground.corners.data(), areas.data(), count,
+            *field, c.walkableClimb),
+      "its triangles");
   rcFilterLowHangingWalkableObstacles(&context, c.walkableClimb, *field);
   rcFilterLedgeSpans(&context, c.walkableHeight, c.walkableClimb, *field);
   rcFilterWalkableLowHeightSpans(&context, c.walkableHeight, *field);
 
   Held<rcCompactHeightfield> spaces(rcAllocCompactHeightfield(), rcFreeCompactHeightfield);
   Check(rcBuildCompactHeightfield(&context, c.walkableHeight, c.walkableClimb, *field, *spaces), "its spaces");
-  for (const WalkGround::Block& block : ground.blocks)  // before the edges shrink, so that blocks keep their distance too
+  // before the edges shrink, so that blocks keep their distance too
+  for (const WalkGround::Block& block : ground.blocks)
     rcMarkConvexPolyArea(&context, &block.corners[0].x, 4, block.low, block.high, RC_NULL_AREA, *spaces);
   Check(rcErodeWalkableArea(&context, c.walkableRadius, *spaces), "its edges");
-  Check(rcBuildDistanceField(&context, *spaces) && rcBuildRegions(&context, *spaces, 0, c.minRegionArea, c.mergeRegionArea), "its regions");
+  Check(rcBuildDistanceField(&context, *spaces) &&
+          rcBuildRegions(&context, *spaces, 0, c.minRegionArea, c.mergeRegionArea),
+      "its regions");
   return spaces;
 }
 
-std::string Pack(const WalkerSize& walker, const rcConfig& c, const rcPolyMesh& polygons, const rcPolyMeshDetail& detail,
-                 const std::vector<std::pair<Vec3, Vec3>>& jumps) {
+std::string Pack(const WalkerSize& walker, const rcConfig& c, const rcPolyMesh& polygons,
+    const rcPolyMeshDetail& detail, const std::vector<std::pair<Vec3, Vec3>>& jumps) {
   std::vector<float> ends, radii(jumps.size(), walker.radius);
   for (auto& [from, to] : jumps) ends.insert(ends.end(), {from.x, from.y, from.z, to.x, to.y, to.z});
   std::vector<uint16_t> flags(jumps.size(), 1);
   std::vector<uint8_t> areas(jumps.size(), 0), directions(jumps.size(), DT_OFFMESH_CON_BIDIR);
   dtNavMeshCreateParams p{};
-  p.verts = polygons.verts, p.vertCount = polygons.nverts;
-  p.polys = polygons.polys, p.polyAreas = polygons.areas, p.polyFlags = polygons.flags, p.polyCount = polygons.npolys, p.nvp = polygons.nvp;
-  p.detailMeshes = detail.meshes, p.detailVerts = detail.verts, p.detailVertsCount = detail.nverts;
-  p.detailTris = detail.tris, p.detailTriCount = detail.ntris;
-  p.offMeshConVerts = ends.data(), p.offMeshConRad = radii.data(), p.offMeshConFlags = flags.data();
-  p.offMeshConAreas = areas.data(), p.offMeshConDir = directions.data(), p.offMeshConCount = int(jumps.size());
-  p.walkableHeight = walker.height, p.walkableRadius = walker.radius, p.walkableClimb = walker.step;
-  std::memcpy(p.bmin, polygons.bmin, sizeof p.bmin), std::memcpy(p.bmax, polygons.bmax, sizeof p.bmax);
-  p.cs = c.cs, p.ch = c.ch, p.buildBvTree = true;
+  p.verts = polygons.verts;
+  p.vertCount = polygons.nverts;
+  p.polys = polygons.polys;
+  p.polyAreas = polygons.areas;
+  p.polyFlags = polygons.flags;
+  p.polyCount = polygons.npolys;
+  p.nvp = polygons.nvp;
+  p.detailMeshes = detail.meshes;
+  p.detailVerts = detail.verts;
+  p.detailVertsCount = detail.nverts;
+  p.detailTris = detail.tris;
+  p.detailTriCount = detail.ntris;
+  p.offMeshConVerts = ends.data();
+  p.offMeshConRad = radii.data();
+  p.offMeshConFlags = flags.data();
+  p.offMeshConAreas = areas.data();
+  p.offMeshConDir = directions.data();
+  p.offMeshConCount = int(jumps.size());
+  p.walkableHeight = walker.height;
+  p.walkableRadius = walker.radius;
+  p.walkableClimb = walker.step;
+  std::memcpy(p.bmin, polygons.bmin, sizeof p.bmin);
+  std::memcpy(p.bmax, polygons.bmax, sizeof p.bmax);
+  p.cs = c.cs;
+  p.ch = c.ch;
+  p.buildBvTree = true;
   uint8_t* bytes = nullptr;
   int size = 0;
   Check(dtCreateNavMeshData(&p, &bytes, &size), "nothing can be walked on");
@@ -94,7 +121,8 @@ std::string NavMesh::Build(const WalkGround& ground, const WalkerSize& walker) {
   Held<rcPolyMeshDetail> detail(rcAllocPolyMeshDetail(), rcFreePolyMeshDetail);
   Check(rcBuildContours(&context, *spaces, c.maxSimplificationError, c.maxEdgeLen, *contours), "its outlines");
   Check(rcBuildPolyMesh(&context, *contours, c.maxVertsPerPoly, *polygons), "its polygons");
-  Check(rcBuildPolyMeshDetail(&context, *polygons, *spaces, c.detailSampleDist, c.detailSampleMaxError, *detail), "its heights");
+  Check(rcBuildPolyMeshDetail(&context, *polygons, *spaces, c.detailSampleDist, c.detailSampleMaxError, *detail),
+      "its heights");
   for (int i = 0; i < polygons->npolys; ++i) polygons->flags[i] = 1;  // without a flag no query finds them
   return Pack(walker, c, *polygons, *detail, ground.jumps);
 }
@@ -103,10 +131,12 @@ void NavMesh::Load(std::string_view data) {
   auto made = std::make_unique<NavMeshData>();
   auto* bytes = static_cast<uint8_t*>(dtAlloc(data.size(), DT_ALLOC_PERM));
   std::memcpy(bytes, data.data(), data.size());
-  if (data.size() < sizeof(dtMeshHeader) || dtStatusFailed(made->mesh->init(bytes, int(data.size()), DT_TILE_FREE_DATA))) {
+  if (data.size() < sizeof(dtMeshHeader) ||
+      dtStatusFailed(made->mesh->init(bytes, int(data.size()), DT_TILE_FREE_DATA))) {
     dtFree(bytes);
     throw std::runtime_error("this is not a navigation mesh");
   }
-  if (dtStatusFailed(made->query->init(made->mesh.get(), 4096))) throw std::runtime_error("the navigation mesh is too large");
+  if (dtStatusFailed(made->query->init(made->mesh.get(), 4096)))
+    throw std::runtime_error("the navigation mesh is too large");
   data_ = std::move(made);
 }

@@ -27,7 +27,8 @@ class NavMesh : public Asset {
  public:
   NavMesh();
   ~NavMesh() override;
-  static std::string Build(const WalkGround& ground, const WalkerSize& walker = {});  // what Load reads; throws when nothing can be walked on
+  // what Load reads; throws when nothing can be walked on
+  static std::string Build(const WalkGround& ground, const WalkerSize& walker = {});
   void Load(std::string_view data) override;
 
  private:

@@ -32,7 +32,8 @@ std::optional<Vec3> Navigation::Nearest(Vec3 point, float distance) {
 }
 
 bool Navigation::FindPath(Vec3 from, Vec3 to, NavPath& path) {
-  path.count = 0, path.status = NavPath::Status::Invalid;
+  path.count = 0;
+  path.status = NavPath::Status::Invalid;
   if (!current) return false;
   dtNavMeshQuery& query = *current->data_->query;
   Spot start = FindSpot(query, from, 2), end = FindSpot(query, to, 2);
@@ -43,7 +44,8 @@ bool Navigation::FindPath(Vec3 from, Vec3 to, NavPath& path) {
   if (count == 0) return false;
   bool complete = polygons[count - 1] == end.polygon;
   if (!complete) query.closestPointOnPoly(polygons[count - 1], &end.point.x, &end.point.x, nullptr);
-  query.findStraightPath(&start.point.x, &end.point.x, polygons, count, &path.points[0].x, nullptr, nullptr, &path.count, int(path.points.size()));
+  query.findStraightPath(&start.point.x, &end.point.x, polygons, count, &path.points[0].x, nullptr, nullptr,
+      &path.count, int(path.points.size()));
   path.status = complete ? NavPath::Status::Complete : NavPath::Status::Partial;
   return path.count > 0;
 }
@@ -68,9 +70,12 @@ bool Navigation::IsFree(Vec3 from, Vec3 to) {
   Vec3 normal;
   dtPolyRef passed[64];
   int count = 0;
-  if (!start.polygon || dtStatusFailed(current->data_->query->raycast(start.polygon, &start.point.x, &to.x, &everything, &reached, &normal.x, passed, &count, 64)))
+  if (!start.polygon ||
+      dtStatusFailed(current->data_->query->raycast(
+          start.polygon, &start.point.x, &to.x, &everything, &reached, &normal.x, passed, &count, 64)))
     return false;
-  return reached > 1 || (1 - reached) * glm::distance(start.point, to) < 0.02f;  // places at the very edge are met as walls
+  // places at the very edge are met as walls
+  return reached > 1 || (1 - reached) * glm::distance(start.point, to) < 0.02f;
 }
 
 Vec3 Navigation::Along(Vec3 from, Vec3 way) {
@@ -102,7 +107,8 @@ Navigation::Triangles Navigation::Triangulate() {
         const float* at = &tile->verts[polygon.verts[v] * 3];
         all.points.push_back({at[0], at[1], at[2]});
       }
-      for (int v = 2; v < polygon.vertCount; ++v) all.corners.insert(all.corners.end(), {first, first + v - 1, first + v});
+      for (int v = 2; v < polygon.vertCount; ++v)
+        all.corners.insert(all.corners.end(), {first, first + v - 1, first + v});
     }
   }
   return all;

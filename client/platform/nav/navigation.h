@@ -21,7 +21,8 @@ class Navigation {
   static std::optional<Vec3> Nearest(Vec3 point, float distance);
   static std::optional<Vec3> Move(Vec3 from, Vec3 offset);  // as far as the mesh allows, sliding along its edges
   static bool IsFree(Vec3 from, Vec3 to);  // a straight walk; it may end at an edge
-  static Vec3 Along(Vec3 from, Vec3 way);  // how who is steered into a wall gets on: along it, or round its near end. A metre, or less
+  // how who is steered into a wall gets on: along it, or round its near end. A metre, or less
+  static Vec3 Along(Vec3 from, Vec3 way);
 
   struct Triangles { std::vector<Vec3> points; std::vector<int> corners; };
   static Triangles Triangulate();

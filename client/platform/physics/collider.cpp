@@ -38,7 +38,8 @@ void Collider::Remove() {
   if (!body_) return;
   std::erase(ThePhysicsWorld().colliders, this);
   if (body_->getBroadphaseHandle()) ThePhysicsWorld().collisions.removeCollisionObject(body_.get());
-  body_ = nullptr, shape_ = nullptr;
+  body_ = nullptr;
+  shape_ = nullptr;
 }
 
 void Collider::Reshape() {
@@ -61,11 +62,14 @@ bool Collider::Follow() {
   } else {
     collisions.updateSingleAabb(body_.get());
   }
-  stamp_ = stamp, layer_ = node->layer;
+  stamp_ = stamp;
+  layer_ = node->layer;
   return true;
 }
 
-std::unique_ptr<btCollisionShape> BoxCollider::MakeShape() { return std::make_unique<btBoxShape>(ToBullet(glm::max(size, 0.001f) * 0.5f)); }
+std::unique_ptr<btCollisionShape> BoxCollider::MakeShape() {
+  return std::make_unique<btBoxShape>(ToBullet(glm::max(size, 0.001f) * 0.5f));
+}
 std::unique_ptr<btCollisionShape> SphereCollider::MakeShape() { return std::make_unique<btSphereShape>(radius); }
 std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape() {
   return std::make_unique<btCapsuleShape>(radius, std::max(0.0f, height - 2 * radius));

@@ -39,7 +39,11 @@ class Collider : public Component {
 
 class BoxCollider : public Collider {
  public:
-  void SetBox(Vec3 middle, Vec3 whole) { center = middle, size = whole, Reshape(); }
+  void SetBox(Vec3 middle, Vec3 whole) {
+    center = middle;
+    size = whole;
+    Reshape();
+  }
   FIELD(Vec3, center, 0.0f, 0.0f, 0.0f);
   FIELD(Vec3, size, 1.0f, 1.0f, 1.0f);
 
@@ -50,7 +54,10 @@ class BoxCollider : public Collider {
 
 class SphereCollider : public Collider {
  public:
-  void SetRadius(float value) { radius = value, Reshape(); }
+  void SetRadius(float value) {
+    radius = value;
+    Reshape();
+  }
   FIELD(Vec3, center, 0.0f, 0.0f, 0.0f);
 
  private:
@@ -61,7 +68,12 @@ class SphereCollider : public Collider {
 
 class CapsuleCollider : public Collider {  // upright; `height` from end to end
  public:
-  void SetCapsule(Vec3 middle, float r, float h) { center = middle, radius = r, height = h, Reshape(); }
+  void SetCapsule(Vec3 middle, float r, float h) {
+    center = middle;
+    radius = r;
+    height = h;
+    Reshape();
+  }
   FIELD(Vec3, center, 0.0f, 1.0f, 0.0f);
   FIELD(float, radius, 0.4f);
   FIELD(float, height, 2.0f);
@@ -74,7 +86,10 @@ class CapsuleCollider : public Collider {  // upright; `height` from end to end
 // The ground and whatever else never moves. Triggers take no notice of it.
 class MeshCollider : public Collider {
  public:
-  void SetMesh(Ref<Mesh> value) { mesh = std::move(value), Reshape(); }
+  void SetMesh(Ref<Mesh> value) {
+    mesh = std::move(value);
+    Reshape();
+  }
   bool Moves() const override { return false; }
   MeshCollider();
   ~MeshCollider() override;

@@ -56,13 +56,15 @@ std::optional<Physics::Hit> Physics::Ray(Vec3 from, Vec3 direction, float distan
              FromBullet(result.m_hitNormalWorld), result.m_closestHitFraction * distance};
 }
 
-std::optional<Physics::Hit> Physics::SweepSphere(Vec3 from, float radius, Vec3 direction, float distance, unsigned mask) {
+std::optional<Physics::Hit> Physics::SweepSphere(
+    Vec3 from, float radius, Vec3 direction, float distance, unsigned mask) {
   FollowNodes();
   auto [start, end] = Along(from, direction, distance);
   btSphereShape sphere(radius);
   Choosy<btCollisionWorld::ClosestConvexResultCallback> result(mask, Triggers::Ignore, start, end);
   btTransform first = btTransform::getIdentity(), last = first;
-  first.setOrigin(start), last.setOrigin(end);
+  first.setOrigin(start);
+  last.setOrigin(end);
   ThePhysicsWorld().collisions.convexSweepTest(&sphere, first, last, result);
   if (!result.hasHit()) return std::nullopt;
   return Hit{ColliderOf(result.m_hitCollisionObject), FromBullet(result.m_hitPointWorld),
@@ -110,7 +112,8 @@ std::vector<Ref<Collider>> Physics::InsideOf(Collider& trigger) {
   std::vector<Ref<Collider>> inside;
   for (btCollisionObject* body : near.found) {
     Collider* other = ColliderOf(body);
-    if (other->node != trigger.node && !other->IsTrigger() && other->Moves() && Touch(trigger.body_.get(), body)) inside.push_back(other);
+    if (other->node != trigger.node && !other->IsTrigger() && other->Moves() && Touch(trigger.body_.get(), body))
+      inside.push_back(other);
   }
   return inside;
 }
@@ -124,10 +127,17 @@ void Physics::Step() {
     if (!trigger || !trigger->body_) continue;
     std::vector<Ref<Collider>> now = InsideOf(*trigger), before = std::exchange(trigger->inside_, now);
     for (auto& other : before)
-      if (std::ranges::find(now, other) == now.end() || !other) TellReceivers(trigger, [&](TriggerReceiver& to) { to.OnTriggerExit(other); });
+      if (std::ranges::find(now, other) == now.end() || !other)
+        TellReceivers(trigger, [&](TriggerReceiver& to) { to.OnTriggerExit(other); });
     for (auto& other : now) {
       bool isNew = std::ranges::find(before, other) == before.end();
-      TellReceivers(trigger, [&](TriggerReceiver& to) { isNew ? to.OnTriggerEnter(other) : to.OnTriggerStay(other); });
+      TellReceivers(trigger, [&](TriggerReceiver& to) {
+        if (isNew) {
+          to.OnTriggerEnter(other);
+        } else {
+          to.OnTriggerStay(other);
+        }
+      });
     }
   }
 }

@@ -15,8 +15,11 @@ class Physics {
   enum class Triggers { Ignore, Hit };
 
   // The nearest hit. A collider that the ray starts inside of does not count.
-  static std::optional<Hit> Ray(Vec3 from, Vec3 direction, float distance, unsigned mask = ~0u, Triggers triggers = Triggers::Ignore);
-  static std::vector<Hit> RayAll(Vec3 from, Vec3 direction, float distance, unsigned mask = ~0u, Triggers triggers = Triggers::Ignore);  // nearest first
+  static std::optional<Hit> Ray(
+      Vec3 from, Vec3 direction, float distance, unsigned mask = ~0u, Triggers triggers = Triggers::Ignore);
+  // nearest first
+  static std::vector<Hit> RayAll(
+      Vec3 from, Vec3 direction, float distance, unsigned mask = ~0u, Triggers triggers = Triggers::Ignore);
   static std::optional<Hit> SweepSphere(Vec3 from, float radius, Vec3 direction, float distance, unsigned mask = ~0u);
 
   static void Step();  // by the frame loop: follows the nodes and tells the triggers

@@ -13,7 +13,10 @@ void Component::SetEnabled(bool enabled) {
 // Brings the component into the state its node asks for. Handlers may change that meanwhile.
 void Component::Follow() {
   if (!ended_ && place_ < 0 && node->IsInScene()) world.components.Add(*this);
-  if (!ended_ && !created_ && node->IsActive()) created_ = true, Guarded(*this, [&] { OnCreate(); });
+  if (!ended_ && !created_ && node->IsActive()) {
+    created_ = true;
+    Guarded(*this, [&] { OnCreate(); });
+  }
   if (shown_ == IsShown()) return;
   shown_ = !shown_;
   world.components.Show(*this, shown_);

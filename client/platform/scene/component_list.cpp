@@ -19,7 +19,11 @@ void ComponentList::Show(Component& component, bool shown) {
   if (component.place_ < 0) return;
   const size_t place = size_t(component.place_);
   const uint64_t bit = uint64_t(1) << place % 64;
-  shown ? shown_[place / 64] |= bit : shown_[place / 64] &= ~bit;
+  if (shown) {
+    shown_[place / 64] |= bit;
+  } else {
+    shown_[place / 64] &= ~bit;
+  }
 }
 
 Component* ComponentList::Next(size_t& place) const {
@@ -35,7 +39,11 @@ Component* ComponentList::Next(size_t& place) const {
 void ComponentList::Pack() {
   if (gaps_ * 2 <= all_.size()) return;
   std::vector<Component*> before = std::exchange(all_, {});
-  shown_.clear(), gaps_ = 0;
+  shown_.clear();
+  gaps_ = 0;
   for (Component* component : before)
-    if (component) Add(*component), Show(*component, component->shown_);
+    if (component) {
+      Add(*component);
+      Show(*component, component->shown_);
+    }
 }

@@ -57,7 +57,8 @@ void Node::SetParent(Ref<Node> parent, Keep keep) {
     Vec3 scale(glm::length(Vec3(local[0])), glm::length(Vec3(local[1])), glm::length(Vec3(local[2])));
     SetLocalScale(scale);
     if (scale.x > 0 && scale.y > 0 && scale.z > 0)
-      SetLocalRotation(glm::quat_cast(glm::mat3(Vec3(local[0]) / scale.x, Vec3(local[1]) / scale.y, Vec3(local[2]) / scale.z)));
+      SetLocalRotation(
+          glm::quat_cast(glm::mat3(Vec3(local[0]) / scale.x, Vec3(local[1]) / scale.y, Vec3(local[2]) / scale.z)));
     SetLocalPosition(Vec3(local[3]));
   }
   Follow();
@@ -144,13 +145,23 @@ void Node::Attach(Ref<Component> component) {
   component->node = this;
   components_.push_back(component);
   MarkTree();
-  if (Ref<Rect> rect = component.As<Rect>()) rect_ = rect.get(), MarkMoved();
+  if (Ref<Rect> rect = component.As<Rect>()) {
+    rect_ = rect.get();
+    MarkMoved();
+  }
   component->Follow();
 }
 
 void Node::TellVisible(bool visible) {
   for (auto& component : std::vector(components_))
-    if (component && component->created_) Guarded([&] { visible ? component->OnBecameVisible() : component->OnBecameInvisible(); });
+    if (component && component->created_)
+      Guarded([&] {
+        if (visible) {
+          component->OnBecameVisible();
+        } else {
+          component->OnBecameInvisible();
+        }
+      });
 }
 
 // ---- placement

@@ -23,7 +23,8 @@ void Rect::Work(Vec3& localPosition) const {
 void Rect::MarkDrawing() {
   for (Node* at = node; at; at = at->parent_) {
     if (!at->rect_ || !at->rect_->isCanvas) continue;
-    ++at->rect_->drawingChanges, ++allDrawingChanges;
+    ++at->rect_->drawingChanges;
+    ++allDrawingChanges;
     if (at != node) return;  // the canvas around a canvas has to know, too
   }
 }

@@ -93,7 +93,8 @@ static std::vector<Ref<Node>> TakeDropped() {
 void Scene::FreeMemory() {
   EndLeaving();  // what is left must not outlive the memory of its parent
   for (Ref<Node>& pattern : TakeDropped()) DestroyNow(std::move(pattern));
-  std::erase_if(world.routines, [](auto& running) { return !running->owner || !running->routine || running->routine->HasLostObject(); });
+  std::erase_if(world.routines,
+      [](auto& running) { return !running->owner || !running->routine || running->routine->HasLostObject(); });
   if (world.forgotten.empty()) return;
   world.components.Pack();
   for (size_t i = 0; i < world.forgotten.size(); ++i) delete world.forgotten[i].object_;

@@ -17,8 +17,12 @@ class NodeCopy {
   Ref<Node> Nodes(const Node& from) {
     Ref<Node> to = New<Node>(from.name);
     copied_[&from] = to;
-    to->tag = from.tag, to->layer = from.layer, to->active_ = from.active_;
-    to->localPosition_ = from.localPosition_, to->localRotation_ = from.localRotation_, to->localScale_ = from.localScale_;
+    to->tag = from.tag;
+    to->layer = from.layer;
+    to->active_ = from.active_;
+    to->localPosition_ = from.localPosition_;
+    to->localRotation_ = from.localRotation_;
+    to->localScale_ = from.localScale_;
     for (auto& component : from.components_) if (component) Component_(*component, *to);
     for (auto& child : from.children_) {
       Ref<Node> made = Nodes(*child);
@@ -30,7 +34,8 @@ class NodeCopy {
 
   void Component_(Component& from, Node& node) {
     const ClassInfo* info = FindClass(typeid(from));
-    if (!info) return LogError(std::string("a component that is not registered cannot be copied: ") + typeid(from).name());
+    if (!info)
+      return LogError(std::string("a component that is not registered cannot be copied: ") + typeid(from).name());
     Ref<Component> to = info->Make().As<Component>();
     to->node = &node;
     to->enabled_ = from.enabled_;

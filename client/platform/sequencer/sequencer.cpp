@@ -24,8 +24,12 @@ void Sequencer::Play() {
   Stop();
   items_ = node->GetAllBelow<SequenceItem>();
   std::ranges::stable_sort(items_, {}, [](auto& item) { return item->at; });
-  for (auto& item : items_) item->stage_ = node, item->state_ = SequenceItem::State::Waits;
-  time_ = 0, playing_ = true;
+  for (auto& item : items_) {
+    item->stage_ = node;
+    item->state_ = SequenceItem::State::Waits;
+  }
+  time_ = 0;
+  playing_ = true;
   Show();
 }
 

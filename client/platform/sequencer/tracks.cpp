@@ -40,7 +40,8 @@ void ShotItem::Move(float time) {
   if (soft) share = Soft(share);
   node->SetPosition(ToWorld(PointOnCurve(way, share)));
   node->LookAt(ToWorld(PointOnCurve(looks, share)));
-  if (Ref<Camera> camera = node->Get<Camera>(); camera && !lens.empty()) camera->fieldOfView = glm::mix(lens.front(), lens.back(), share);
+  if (Ref<Camera> camera = node->Get<Camera>(); camera && !lens.empty())
+    camera->fieldOfView = glm::mix(lens.front(), lens.back(), share);
 }
 
 // ---- figures
@@ -73,7 +74,8 @@ void WalkItem::Move(float time) {
   if (slides) return;
   Vec3 ahead = ToWorld(PointOnWay(way, gone + Reach)) - ToWorld(PointOnWay(way, gone - Reach));
   ahead.y = 0;
-  if (glm::dot(ahead, ahead) > 1e-6f) actor->SetRotation(glm::slerp(before_, LookRotation(ahead), ShareOf(time, TurnTime)));
+  if (glm::dot(ahead, ahead) > 1e-6f)
+    actor->SetRotation(glm::slerp(before_, LookRotation(ahead), ShareOf(time, TurnTime)));
 }
 
 void TurnItem::Begin() { if (Ref<Node> actor = SequenceActor::For(*this)) before_ = actor->Rotation(); }

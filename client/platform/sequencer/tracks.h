@@ -5,7 +5,8 @@
 
 // What the engine itself can do in a sequence. All points are in the sequencer's space.
 
-Vec3 PointOnCurve(const std::vector<Vec3>& points, float share);  // of a smooth curve through all of them; as below, the origin for none
+// of a smooth curve through all of them; as below, the origin for none
+Vec3 PointOnCurve(const std::vector<Vec3>& points, float share);
 Vec3 PointOnWay(const std::vector<Vec3>& points, float metres);   // so far along the straight lines between them
 
 // The camera on its node flies along its way, looking along another one.

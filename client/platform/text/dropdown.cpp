@@ -54,7 +54,13 @@ void Dropdown::OptionsChanged() {
 
 void Dropdown::OnPointer(PointerKind kind, PointerEvent& event) {
   Selectable::OnPointer(kind, event);
-  if (kind == PointerKind::Click && interactable) IsOpen() ? Close() : Open();
+  if (kind == PointerKind::Click && interactable) {
+    if (IsOpen()) {
+      Close();
+    } else {
+      Open();
+    }
+  }
 }
 
 void Dropdown::Open() {
@@ -94,7 +100,8 @@ void Dropdown::Open() {
 
 // Below the field or above it, where there is more room, and as wide as its longest row.
 void Dropdown::PlaceAtField(Node& shown, const Node& screen) {
-  const auto field = node->GetRect()->WorldCorners(), whole = screen.GetRect()->WorldCorners();  // from the lower left, clockwise
+  // from the lower left, clockwise
+  const auto field = node->GetRect()->WorldCorners(), whole = screen.GetRect()->WorldCorners();
   const float width = std::max(shown.GetRect()->Width(), WantedBy(shown, 0).preferred);
   const bool opensDown = field[0].y + field[1].y > whole[0].y + whole[1].y;
   const bool opensRight = field[0].x + width * shown.WorldScale().x < whole[3].x;

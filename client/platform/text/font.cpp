@@ -67,7 +67,8 @@ void Font::Load(std::string_view data) {
   Close();
   bytes_ = data;
   std::unique_lock hold(facesLock);
-  const bool failed = FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes_.data()), long(bytes_.size()), 0, &face_);
+  const bool failed =
+      FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes_.data()), long(bytes_.size()), 0, &face_);
   hold.unlock();
   if (failed || !FT_IS_SCALABLE(face_)) {
     Close();
@@ -85,7 +86,10 @@ void Font::Load(std::string_view data) {
 void Font::Shape(std::span<Letter> letters) const {
   if (!shapes_) {
     for (Letter& letter : letters)
-      if (letter.code) letter.glyph = letter.code == ' ' ? Letter::none : 0, letter.advance = int(unitsPerEm_ * 0.6f);
+      if (letter.code) {
+        letter.glyph = letter.code == ' ' ? Letter::none : 0;
+        letter.advance = int(unitsPerEm_ * 0.6f);
+      }
     return;
   }
   static hb_buffer_t* buffer = hb_buffer_create();
@@ -122,7 +126,8 @@ void Font::Shape(std::span<Letter> letters) const {
 static Font::Picture DrawBox(Font::Look look) {
   float size = float(look.size64) / 64;
   int width = std::max(3, int(size * 0.5f)), height = std::max(3, int(size * 0.7f));
-  Font::Picture box{width, height, std::max(1, int(size * 0.05f)), height, std::vector<uint8_t>(size_t(width * height))};
+  Font::Picture box{
+      width, height, std::max(1, int(size * 0.05f)), height, std::vector<uint8_t>(size_t(width * height))};
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x)
       if (x == 0 || y == 0 || x == width - 1 || y == height - 1) box.alpha[size_t(y * width + x)] = 255;

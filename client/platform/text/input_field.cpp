@@ -45,14 +45,16 @@ std::string InputField::Masked() const {
 std::string_view InputField::Shown() {
   if (IsEmpty()) return placeholder.Get();
   shown_ = Caption();
-  if (const int caret = edit_.ToShown(edit_.Caret()); !composing_.empty()) shown_ = SubText(shown_, 0, caret) + composing_ + SubText(shown_, caret, 1 << 30);
+  if (const int caret = edit_.ToShown(edit_.Caret()); !composing_.empty())
+    shown_ = SubText(shown_, 0, caret) + composing_ + SubText(shown_, caret, 1 << 30);
   return shown_;
 }
 
 Box2 InputField::InnerArea() const {
   Box2 area = node->GetRect() ? node->GetRect()->Area() : Box2();
   const Vec4& edge = padding;
-  return {area.x + edge.x, area.y + edge.y, std::max(0.0f, area.width - edge.x - edge.z), std::max(0.0f, area.height - edge.y - edge.w)};
+  return {area.x + edge.x, area.y + edge.y, std::max(0.0f, area.width - edge.x - edge.z),
+      std::max(0.0f, area.height - edge.y - edge.w)};
 }
 
 TextSettings InputField::Settings() const {
@@ -104,7 +106,8 @@ void InputField::BuildSigns(GraphicMesh& mesh, const TextLayout& layout) {
   for (const TextSign& sign : FindSigns(text)) {
     const int first = edit_.ToShown(sign.first) + (sign.first >= edit_.Caret() ? CharCount(composing_) : 0);
     for (const Box2& box : layout.Boxes(first, first + CharCount(sign.shown)))
-      BuildSign(mesh, SubText(text.Get(), sign.first, sign.end - sign.first), {box.x / unit, box.y / unit, box.width / unit, box.height / unit});
+      BuildSign(mesh, SubText(text.Get(), sign.first, sign.end - sign.first),
+          {box.x / unit, box.y / unit, box.width / unit, box.height / unit});
   }
 }
 
@@ -117,14 +120,17 @@ void InputField::Build(GraphicMesh& mesh) {
     mesh.Use(nullptr);
     Vec2 low = Vec2(pixels.x, pixels.y) / unit, high = Vec2(pixels.Right(), pixels.Top()) / unit;
     uint32_t packed = PackColor(tint);
-    mesh.AddQuad({{{{low.x, high.y}, {0, 0}, packed}, {high, {0, 0}, packed}, {{high.x, low.y}, {0, 0}, packed}, {low, {0, 0}, packed}}});
+    mesh.AddQuad({{{{low.x, high.y}, {0, 0}, packed}, {high, {0, 0}, packed}, {{high.x, low.y}, {0, 0}, packed},
+        {low, {0, 0}, packed}}});
   };
   if (focused_ && composing_.empty())
-    for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.SelectionStart()), edit_.ToShown(edit_.SelectionEnd()))) add(box, selectionColor);
+    for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.SelectionStart()), edit_.ToShown(edit_.SelectionEnd())))
+      add(box, selectionColor);
   Text::Build(mesh);
   BuildSigns(mesh, layout);
   if (!composing_.empty())
-    for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.Caret()), ShownCaret())) add({box.x, box.y + 2, box.width, 2}, caretColor);
+    for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.Caret()), ShownCaret()))
+      add({box.x, box.y + 2, box.width, 2}, caretColor);
   if (caretShown_) {
     const TextLayout::Pen& pen = layout.At(ShownCaret());
     float height = std::round(layout.Lines()[size_t(pen.line)].size * 1.15f);
@@ -161,7 +167,8 @@ void InputField::OnPointer(PointerKind kind, PointerEvent& event) {
 }
 
 int InputField::PlaceAt(const PointerEvent& event) {
-  std::optional<Vec2> point = event.pressCamera ? ScreenToLocal(*node, event.position, *event.pressCamera) : std::nullopt;
+  std::optional<Vec2> point =
+      event.pressCamera ? ScreenToLocal(*node, event.position, *event.pressCamera) : std::nullopt;
   return point && !IsEmpty() ? edit_.FromShown(Arranged().LetterNear(*point * PixelsPerUnit() - scroll_)) : 0;
 }
 
@@ -214,7 +221,10 @@ void InputField::Type() {
   if (!focused_) return;
   TypeAll(std::vector(Input::Typed()));
   if (!focused_) return;
-  if (composing_ != Input::ComposingText()) composing_ = Input::ComposingText(), Edited();
+  if (composing_ != Input::ComposingText()) {
+    composing_ = Input::ComposingText();
+    Edited();
+  }
   Input::SetTextArea(ScreenArea(*node->GetRect()));
   bool caret = std::fmod(FrameClock::RealNow() - caretSince_, 2 * blinkTime) < blinkTime;
   if (std::exchange(caretShown_, caret) != caret) MarkChanged();

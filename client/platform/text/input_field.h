@@ -36,13 +36,17 @@ class InputField : public Text, public PointerReceiver {
   std::string Selected() const { return edit_.Selected(); }
 
   void Build(GraphicMesh& mesh) override;
-  std::string Caption() const override { return content == InputContent::Password ? Masked() : WithSigns(text.Get(), FindSigns(text)); }
+  std::string Caption() const override {
+    return content == InputContent::Password ? Masked() : WithSigns(text.Get(), FindSigns(text));
+  }
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:
-  virtual std::vector<TextSign> FindSigns(const std::string&) const { return {}; }  // parts that are shown as something else
-  virtual void BuildSign(GraphicMesh&, const std::string& /*written*/, const Box2& /*room*/) {}  // what one shows besides its letters
+  // parts that are shown as something else
+  virtual std::vector<TextSign> FindSigns(const std::string&) const { return {}; }
+  // what one shows besides its letters
+  virtual void BuildSign(GraphicMesh&, const std::string& /*written*/, const Box2& /*room*/) {}
   std::string Accept(std::string wanted) override;
   void TextChanged() override;
   std::string_view Shown() override;

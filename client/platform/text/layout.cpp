@@ -74,11 +74,13 @@ float TextLayout::LineHeight(int line) const { return std::round(lines_[size_t(l
 void TextLayout::Arrange(float size) {
   shrunk_ = size / std::max(1.0f, settings_.size);
   cut_ = -1;
-  BreakLines(text_, Scale(), settings_.wraps ? settings_.area.width * settings_.pixelsPerUnit + spareRoom : unlimited, lines_);
+  BreakLines(
+      text_, Scale(), settings_.wraps ? settings_.area.width * settings_.pixelsPerUnit + spareRoom : unlimited, lines_);
 }
 
 bool TextLayout::Fits(bool splitWords) const {
-  float width = settings_.area.width * settings_.pixelsPerUnit, height = settings_.area.height * settings_.pixelsPerUnit;
+  float width = settings_.area.width * settings_.pixelsPerUnit,
+        height = settings_.area.height * settings_.pixelsPerUnit;
   float used = 0;
   for (const TextLine& line : lines_) {
     if (line.width > width + spareRoom || (line.splitsWord && !splitWords)) return false;
@@ -119,7 +121,10 @@ void TextLayout::Cut() {
     if (letter.code == 0) continue;
     pen += scale.Advance(text_, letter);
     if (letter.code == '\n' || pen + end > limit + spareRoom) break;
-    if (!IsBlank(letter.code)) cut_ = i + 1, line.width = pen;
+    if (!IsBlank(letter.code)) {
+      cut_ = i + 1;
+      line.width = pen;
+    }
   }
   cut_ = std::min(cut_, LetterCount() - 1);
   line.width = line.fullWidth = line.width + end;
@@ -163,8 +168,10 @@ std::vector<Box2> TextLayout::Boxes(int first, int end) const {
     int from = std::max(first, line.first), to = std::min(end, line.end);
     if (from >= to) continue;
     float lineEnd = pens_[size_t(line.first)].x + line.fullWidth;
-    float left = std::min(pens_[size_t(from)].x, lineEnd), right = to < line.end ? std::min(pens_[size_t(to)].x, lineEnd) : lineEnd;
-    if (right > left) boxes.push_back({left, tops_[size_t(number)] - LineHeight(number), right - left, LineHeight(number)});
+    float left = std::min(pens_[size_t(from)].x, lineEnd),
+          right = to < line.end ? std::min(pens_[size_t(to)].x, lineEnd) : lineEnd;
+    if (right > left)
+      boxes.push_back({left, tops_[size_t(number)] - LineHeight(number), right - left, LineHeight(number)});
   }
   return boxes;
 }
@@ -179,7 +186,10 @@ int TextLayout::LetterNear(Vec2 point) const {
   for (int i = line.first; i < line.end + int(lastLine); ++i) {
     if (i < LetterCount() && text_.letters[size_t(i)].code == 0) continue;
     float distance = std::abs(pens_[size_t(i)].x - point.x);
-    if (distance < nearest) best = i, nearest = distance;
+    if (distance < nearest) {
+      best = i;
+      nearest = distance;
+    }
   }
   return best;
 }
@@ -225,7 +235,8 @@ std::array<TextLayout::Corner, 4> TextLayout::Quad(int number) const {
   float right = x + float(cell.width) * stretch, top = y + float(cell.height) * stretch;
   float u = float(cell.x) * part, u2 = u + float(cell.width) * part;
   float v = float(cell.y) * part, v2 = v + float(cell.height) * part;
-  return {{{{x, top}, {u, v2}, color}, {{right, top}, {u2, v2}, color}, {{right, y}, {u2, v}, color}, {{x, y}, {u, v}, color}}};
+  return {{{{x, top}, {u, v2}, color}, {{right, top}, {u2, v2}, color}, {{right, y}, {u2, v}, color},
+      {{x, y}, {u, v}, color}}};
 }
 
 std::vector<TextLayout::Corner> TextLayout::Vertices() const {

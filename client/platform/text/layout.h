@@ -19,7 +19,8 @@ struct TextSettings {
   bool rich = true;            // markup counts
   bool wraps = true;           // to the width of the area; lines end at line ends in any case
   float lineSpacing = 1.4f;    // from line to line, in sizes
-  float smallest = 0;          // above 0: shrinks into the area, to this size at least; what then still has no room is "…"
+  // above 0: shrinks into the area, to this size at least; what then still has no room is "…"
+  float smallest = 0;
   bool tight = false;          // letters, not their lines, stand at the upper and lower edge
   float pixelsPerUnit = 1;     // letters are drawn at the size at which they appear on the screen
   friend bool operator==(const TextSettings&, const TextSettings&) = default;

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-bool IsBlank(char32_t code) { return code == ' ' || code == '\t' || code == 0x3000 || (code >= 0x2000 && code <= 0x200B && code != 0x2007); }
+bool IsBlank(char32_t code) {
+  return code == ' ' || code == '\t' || code == 0x3000 || (code >= 0x2000 && code <= 0x200B && code != 0x2007);
+}
 
 static bool IsWide(char32_t code) { return code >= 0x2E80; }
 static bool IsClosing(char32_t code) {
@@ -45,7 +47,10 @@ class LineBreaker {
         continue;
       }
       bool blank = IsBlank(letter.code);
-      if (before_ && !blank && MayBreak(before_, letter.code)) break_ = i, widthAtBreak_ = width_;
+      if (before_ && !blank && MayBreak(before_, letter.code)) {
+        break_ = i;
+        widthAtBreak_ = width_;
+      }
       float advance = scale_.Advance(text_, letter);
       if (!blank && pen_ + advance > limit_ && pen_ > 0) {
         i = BreakBefore(i) - 1;
@@ -88,7 +93,8 @@ class LineBreaker {
       int previous = next - 1;
       while (previous > line_.first && text_.letters[size_t(previous)].code == 0) --previous;
       if (previous <= line_.first || IsBlank(text_.letters[size_t(previous)].code)) {
-        next = full, width = width_;
+        next = full;
+        width = width_;
         break;
       }
       width -= scale_.Advance(text_, text_.letters[size_t(previous)]);

@@ -13,10 +13,12 @@ static bool TakesNoPlace(char32_t code) { return (code < 32 && code != '\n' && c
 // Signals of the palette are read on paper and on cloth.
 static bool ReadSignal(std::string_view name, LetterStyle& style) {
   struct Signal { std::string_view name, dark, light; };
-  static constexpr Signal signals[] = {{"seal", "a83325", "ff8a78"}, {"jade", "1f6647", "8fd6ae"}, {"river", "24608a", "8cc8ea"}};
+  static constexpr Signal signals[] = {
+      {"seal", "a83325", "ff8a78"}, {"jade", "1f6647", "8fd6ae"}, {"river", "24608a", "8cc8ea"}};
   const auto signal = std::ranges::find(signals, name, &Signal::name);
   if (signal == std::end(signals)) return false;
-  Parse(signal->dark, style.color), Parse(signal->light, style.light);
+  Parse(signal->dark, style.color);
+  Parse(signal->light, style.light);
   return true;
 }
 
@@ -40,7 +42,8 @@ static std::optional<Color> ReadColor(std::string_view text) {
 // Where the words around are light, they stand on something dark: a dark colour becomes lighter there.
 static Color OnDarkGround(Color color) {
   constexpr float least = 0.62f;
-  const float brightness = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b, more = (least - brightness) / (1 - brightness);
+  const float brightness = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b,
+              more = (least - brightness) / (1 - brightness);
   if (brightness < 0.5f) for (float* part : {&color.r, &color.g, &color.b}) *part += (1 - *part) * more;
   return color;
 }
@@ -98,8 +101,11 @@ class MarkupReader {
     if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
     LetterStyle change;
     if (name == "color") {
-      if (std::optional<Color> color = ReadColor(value)) change.colored = true, change.color = *color, change.light = OnDarkGround(*color);
-      else change.colored = ReadSignal(value, change);
+      if (std::optional<Color> color = ReadColor(value)) {
+        change.colored = true;
+        change.color = *color;
+        change.light = OnDarkGround(*color);
+      } else change.colored = ReadSignal(value, change);
     } else if (name == "size") {
       change.size = ReadLength(value);
     }
@@ -125,7 +131,11 @@ class MarkupReader {
     style.bold |= change.bold;
     style.italic |= change.italic;
     if (change.size > 0) style.size = change.size;
-    if (change.colored) style.colored = true, style.color = change.color, style.light = change.light;
+    if (change.colored) {
+      style.colored = true;
+      style.color = change.color;
+      style.light = change.light;
+    }
     return style;
   }
   void AddStyle(const LetterStyle& style) {

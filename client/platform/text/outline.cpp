@@ -38,7 +38,8 @@ static void AddBelow(GraphicMesh& mesh, std::span<const Vec2> offsets, Color col
 
 void Outline::Change(GraphicMesh& mesh) {
   float side = std::max(width.Get(), 1 / mesh.pixelsPerUnit), slant = side * 0.71f;
-  const Vec2 around[] = {{side, 0}, {slant, slant}, {0, side}, {-slant, slant}, {-side, 0}, {-slant, -slant}, {0, -side}, {slant, -slant}};
+  const Vec2 around[] = {
+      {side, 0}, {slant, slant}, {0, side}, {-slant, slant}, {-side, 0}, {-slant, -slant}, {0, -side}, {slant, -slant}};
   AddBelow(mesh, around, color);
 }
 

@@ -24,9 +24,17 @@ float Text::PixelsPerUnit() const {
 }
 
 TextSettings Text::Settings() const {
-  return {.font = font, .size = fontSize, .area = node->GetRect() ? node->GetRect()->Area() : Box2(), .align = align,
-          .color = color, .rich = rich, .wraps = wraps, .lineSpacing = lineSpacing, .smallest = smallest, .tight = tight,
-          .pixelsPerUnit = PixelsPerUnit()};
+  return {.font = font,
+      .size = fontSize,
+      .area = node->GetRect() ? node->GetRect()->Area() : Box2(),
+      .align = align,
+      .color = color,
+      .rich = rich,
+      .wraps = wraps,
+      .lineSpacing = lineSpacing,
+      .smallest = smallest,
+      .tight = tight,
+      .pixelsPerUnit = PixelsPerUnit()};
 }
 
 const TextLayout& Text::Arranged() {
@@ -58,5 +66,8 @@ void Text::Build(GraphicMesh& mesh) {
 
 // A new picture of letters has begun: the old one can go when nobody shows it any more.
 void Text::OnLateUpdate() {
-  if (letters_ && letters_ != GlyphAtlas::Shared().Picture()) letters_ = nullptr, MarkChanged();
+  if (letters_ && letters_ != GlyphAtlas::Shared().Picture()) {
+    letters_ = nullptr;
+    MarkChanged();
+  }
 }

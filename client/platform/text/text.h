@@ -16,7 +16,8 @@ class Text : public Graphic {
   FIELD(Measure<bool>, rich, this, true);   // markup counts
   FIELD(Measure<bool>, wraps, this, true);  // to the width of the rectangle
   FIELD(Look<TextAlign>, align, this, TextAlign::UpperLeft);
-  FIELD(Look<float>, smallest, this, 0.0f);  // above 0: shrinks into the rectangle, to this size at least, then ends with "…"
+  // above 0: shrinks into the rectangle, to this size at least, then ends with "…"
+  FIELD(Look<float>, smallest, this, 0.0f);
   FIELD(Look<bool>, tight, this, false);     // see TextSettings
 
   void SetText(const Variant& value);

@@ -10,7 +10,8 @@ std::string TextEdit::Part(int start, int end) const {
   std::string part;
   for (int i = start; i < end; ++i) {
     char32_t code = text_[size_t(i)];
-    if (i + 1 < end && IsSecondHalf(text_[size_t(i) + 1])) code = 0x10000 + ((code & 0x3FF) << 10) + (text_[size_t(++i)] & 0x3FF);
+    if (i + 1 < end && IsSecondHalf(text_[size_t(i) + 1]))
+      code = 0x10000 + ((code & 0x3FF) << 10) + (text_[size_t(++i)] & 0x3FF);
     AddCharacter(part, code);
   }
   return part;
@@ -51,7 +52,8 @@ void TextEdit::SelectAll() {
 
 bool TextEdit::IsWithinCharacter(int place) const {
   if (place <= 0 || place >= Length()) return false;
-  return IsSecondHalf(text_[size_t(place)]) || std::ranges::any_of(signs_, [&](auto& sign) { return sign.first < place && place < sign.end; });
+  return IsSecondHalf(text_[size_t(place)]) ||
+      std::ranges::any_of(signs_, [&](auto& sign) { return sign.first < place && place < sign.end; });
 }
 
 void TextEdit::MoveTo(int place, bool select) {

@@ -23,7 +23,8 @@ class TextEdit {
   InputContent content = InputContent::Any;
   int limit = 0;  // of its length; 0: none
   bool multiline = false;
-  std::function<std::vector<TextSign>(const std::string& text)> findSigns;  // in their order; none: all is shown as it is
+  // in their order; none: all is shown as it is
+  std::function<std::vector<TextSign>(const std::string& text)> findSigns;
 
   std::string Text() const { return Part(0, Length()); }
   void SetText(std::string_view text);  // as much of it as is allowed; the same one keeps the selection

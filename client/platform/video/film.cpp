@@ -100,7 +100,8 @@ struct Film::Parts {
   void Paint(Texture& texture) {
     int width = due->width, height = due->height;
     if (texture.width != width || texture.height != height) {
-      texture.width = width, texture.height = height;
+      texture.width = width;
+      texture.height = height;
       texture.pixels.assign(size_t(width) * size_t(height) * 4, 255);
     }
     scaler.reset(sws_getCachedContext(scaler.release(), width, height, AVPixelFormat(due->format), width, height,

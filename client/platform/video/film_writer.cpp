@@ -84,14 +84,18 @@ FilmWriter::FilmWriter(int width, int height, int picturesASecond, Ref<SoundStre
 
   all.pictures.encoder = MakeEncoder("libvpx-vp9");
   AVCodecContext& encoder = *all.pictures.encoder;
-  encoder.width = width, encoder.height = height;
+  encoder.width = width;
+  encoder.height = height;
   encoder.pix_fmt = AV_PIX_FMT_YUV420P;
   encoder.framerate = {picturesASecond, 1};
   encoder.thread_count = 0;
   all.pictures.Open(all.film, "pictures", {1, picturesASecond});
   all.pictures.stream->avg_frame_rate = encoder.framerate;
   AVFrame& frame = *all.pictures.frame;
-  frame.width = width, frame.height = height, frame.format = encoder.pix_fmt, frame.pts = 0;
+  frame.width = width;
+  frame.height = height;
+  frame.format = encoder.pix_fmt;
+  frame.pts = 0;
   av_frame_get_buffer(&frame, 0);
 
   if (sound) {
@@ -104,7 +108,9 @@ FilmWriter::FilmWriter(int width, int height, int picturesASecond, Ref<SoundStre
     av_channel_layout_default(&voice.ch_layout, sound->channels);
     all.sound.Open(all.film, "sound", {1, sound->rate});
     AVFrame& piece = *all.sound.frame;
-    piece.nb_samples = voice.frame_size ? voice.frame_size : 1024, piece.format = voice.sample_fmt, piece.pts = 0;
+    piece.nb_samples = voice.frame_size ? voice.frame_size : 1024;
+    piece.format = voice.sample_fmt;
+    piece.pts = 0;
     piece.sample_rate = sound->rate;
     av_channel_layout_copy(&piece.ch_layout, &voice.ch_layout);
     av_frame_get_buffer(&piece, 0);

@@ -20,7 +20,10 @@ void VideoPlayer::Stop() {
 }
 
 void VideoPlayer::Rewind() {
-  if (state_ == State::Playing) Stop(), Play();
+  if (state_ == State::Playing) {
+    Stop();
+    Play();
+  }
 }
 
 void VideoPlayer::OnLateUpdate() {

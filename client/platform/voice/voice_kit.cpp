@@ -18,7 +18,8 @@ int VoiceKit::Initialise(VoiceSettings settings) {
   speaker_->group = "Voice";
   try {  // what was heard in earlier runs can be fetched again
     Files::MakeFolders(settings_.folder);
-    for (const std::string& name : Files::List(settings_.folder)) if (name.ends_with(".ogg")) Files::Delete(settings_.folder + "/" + name);
+    for (const std::string& name : Files::List(settings_.folder))
+      if (name.ends_with(".ogg")) Files::Delete(settings_.folder + "/" + name);
   } catch (const std::exception& error) {
     LogWarning(std::string("recordings cannot be kept: ") + error.what());
     return VoiceNoService;
@@ -29,8 +30,14 @@ int VoiceKit::Initialise(VoiceSettings settings) {
 // The name comes from a stranger's text, so it is no part of the path.
 std::string VoiceKit::PathOf(const std::string& name) const { return settings_.folder + "/" + HashOf(name) + ".ogg"; }
 
-void VoiceKit::LogIn(const std::string& user, Callback<void(int)> done) { user_ = user, done.OnItsOwn(user.empty() ? VoiceNoService : VoiceDone); }
-void VoiceKit::LogOut(Callback<void(int)> done) { user_.clear(), done.OnItsOwn(VoiceDone); }
+void VoiceKit::LogIn(const std::string& user, Callback<void(int)> done) {
+  user_ = user;
+  done.OnItsOwn(user.empty() ? VoiceNoService : VoiceDone);
+}
+void VoiceKit::LogOut(Callback<void(int)> done) {
+  user_.clear();
+  done.OnItsOwn(VoiceDone);
+}
 
 // ---- recording
 
@@ -39,7 +46,10 @@ int VoiceKit::StartRecord() {
   if (settings_.sample.empty()) microphone_ = Microphone::Open();
   return settings_.sample.empty() && !microphone_ ? VoiceNoMicrophone : VoiceDone;
 }
-void VoiceKit::CancelRecord() { microphone_ = nullptr, heard_.clear(); }
+void VoiceKit::CancelRecord() {
+  microphone_ = nullptr;
+  heard_.clear();
+}
 
 void VoiceKit::OnUpdate() {
   if (microphone_) microphone_->Take(heard_);
@@ -70,14 +80,17 @@ Routine VoiceKit::Keep(Finished done) {
   });
   co_await work;
 
-  VoiceRecording recording{.seconds = std::max(1, int(made->seconds + 0.5)), .text = settings_.words, .size = made->file.size()};
+  VoiceRecording recording{
+      .seconds = std::max(1, int(made->seconds + 0.5)), .text = settings_.words, .size = made->file.size()};
   constexpr double shortest = 0.5;  // a tap is nothing to say
   if (!work->Error().empty() || made->seconds < shortest) recording.status = VoiceTooShort;
   if (recording.status == VoiceDone) {
     recording.path = PathOf(made->file);
     Guarded([&] { Files::Write(recording.path, made->file); });
     std::vector<std::string> headers{"Content-Type: audio/ogg"};
-    if (!settings_.key.empty()) headers.insert(headers.end(), {"Voice-Key: " + settings_.key, "Voice-Signature: " + Signature(settings_.secret, made->file)});
+    if (!settings_.key.empty())
+      headers.insert(headers.end(),
+          {"Voice-Key: " + settings_.key, "Voice-Signature: " + Signature(settings_.secret, made->file)});
     Ref<WebRequest> sent = WebRequest::Post(service, made->file, headers, limits);
     co_await sent;
     if (sent->Failed()) LogWarning("a recording cannot be sent: " + sent->Error());

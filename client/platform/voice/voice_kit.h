@@ -34,7 +34,8 @@ struct VoiceMessage {
 
 // Records what the player says, keeps it where others can fetch it, and plays what they have said. Addresses
 // come from others: only the service's own host is asked, for a bounded time and size, and what comes lies in a
-// file that is named by a hash. Nothing here fails for its caller: the answer has a status. Main thread, the answers too.
+// file that is named by a hash. Nothing here fails for its caller: the answer has a status. Main thread, the answers
+// too.
 class VoiceKit : public Component {
  public:
   static constexpr int longest = 60;  // seconds; what is said later is left out
@@ -42,7 +43,8 @@ class VoiceKit : public Component {
   using Finished = Callback<void(const VoiceRecording&)>;
   using Fetched = Callback<void(int status, const std::string& path)>;
 
-  std::string service;  // the address that recordings are sent to; it answers with the one where others find them, on the same host
+  // the address that recordings are sent to; it answers with the one where others find them, on the same host
+  std::string service;
 
   int Initialise(VoiceSettings settings);
   Callback<void(const VoiceMessage&)> onReceived;

@@ -23,7 +23,10 @@ void Canvas::OnEnable() {
 }
 void Canvas::OnDisable() {
   std::erase(canvases, this);
-  if (Rect* rect = node->GetRect()) rect->isCanvas = false, rect->canvas = nullptr;
+  if (Rect* rect = node->GetRect()) {
+    rect->isCanvas = false;
+    rect->canvas = nullptr;
+  }
 }
 
 void Canvas::Changed() {
@@ -49,14 +52,16 @@ Ref<Camera> Canvas::GetCamera() const { return Outermost()->camera; }
 
 float Canvas::PixelsPerUnit() const {
   Ref<Canvas> outermost = Outermost();
-  return outermost->camera ? outermost->camera->PixelSize().y / std::max(1.0f, outermost->node->GetRect()->Height()) : 1;
+  return outermost->camera ? outermost->camera->PixelSize().y / std::max(1.0f, outermost->node->GetRect()->Height())
+                           : 1;
 }
 
 void Canvas::Fit() {
   if (!camera) {
     camera = node->Add<Camera>();
     camera->orthographic = true;
-    camera->nearClip = -100, camera->farClip = 100;
+    camera->nearClip = -100;
+    camera->farClip = 100;
     camera->clear = CameraClear::Depth;
     camera->cullingMask = Layers(LayerMask(node->layer));
     camera->depth = 1000;
@@ -120,14 +125,16 @@ void Canvas::RefreshAll() {
 void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
   if (!node->GetRect()->isCanvas || GetCamera().get() != &viewer) return;
   RefreshAll();
-  isWhole_ = isWhole_ || std::ranges::none_of(drawing_.batches, [](auto& batch) { return batch.texture && batch.texture->IsComing(); });
+  isWhole_ = isWhole_ ||
+      std::ranges::none_of(drawing_.batches, [](auto& batch) { return batch.texture && batch.texture->IsComing(); });
   if (!isWhole_) return;  // nobody sees it in pieces
   static const Ref<Material> plain = New<Material>("UI/DefaultETC1");
   for (size_t i = 0; i < drawing_.batches.size(); ++i) {
     const CanvasDrawing::Batch& batch = drawing_.batches[i];
     DrawItem item;
     item.mesh = &drawing_.mesh;
-    item.first = batch.first, item.count = batch.count;
+    item.first = batch.first;
+    item.count = batch.count;
     item.material = batch.material ? batch.material.get() : plain.get();
     item.texture = batch.texture.get();
     item.world = node->WorldMatrix();
@@ -215,7 +222,8 @@ Box2 ScreenArea(const Rect& rect) {
   Vec2 low(1e9f), high(-1e9f);
   for (Vec3 corner : rect.WorldCorners()) {
     Vec2 at(camera->WorldToScreen(corner));
-    low = glm::min(low, at), high = glm::max(high, at);
+    low = glm::min(low, at);
+    high = glm::max(high, at);
   }
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }

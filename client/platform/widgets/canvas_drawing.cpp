@@ -97,7 +97,8 @@ float CanvasDrawing::OpacityAt(const Item& item, Vec2 point) const {
   int first = 0;
   for (const GraphicMesh::Run& run : built.runs) {
     for (int i = std::exchange(first, run.end); i < run.end; i += 3) {
-      const GraphicMesh::Corner &a = built.corners[built.triangles[i]], &b = built.corners[built.triangles[i + 1]], &c = built.corners[built.triangles[i + 2]];
+      const GraphicMesh::Corner &a = built.corners[built.triangles[i]], &b = built.corners[built.triangles[i + 1]],
+                                &c = built.corners[built.triangles[i + 2]];
       const float whole = side(a.at, b.at, c.at);
       if (whole == 0) continue;
       const float u = side(b.at, c.at, at) / whole, v = side(c.at, a.at, at) / whole, w = 1 - u - v;
@@ -129,7 +130,8 @@ void CanvasDrawing::Emit(const Item& item) {
   if (built.wholePixels && IsUpright(place)) {
     Vec2 origin(pixels_), at(place[3]);
     at = glm::round((at - origin) * pixels_.z) / pixels_.z + origin;
-    place[3].x = at.x, place[3].y = at.y;
+    place[3].x = at.x;
+    place[3].y = at.y;
   }
   int offset = int(mesh.positions.size());
   size_t end = offset + built.corners.size();
@@ -140,7 +142,8 @@ void CanvasDrawing::Emit(const Item& item) {
   Vec2 low(1e9f), high(-1e9f);
   for (size_t i = offset; i < end; ++i) {
     const GraphicMesh::Corner& corner = built.corners[i - offset];
-    float x = start.x + right.x * corner.at.x + up.x * corner.at.y, y = start.y + right.y * corner.at.x + up.y * corner.at.y;
+    float x = start.x + right.x * corner.at.x + up.x * corner.at.y,
+          y = start.y + right.y * corner.at.x + up.y * corner.at.y;
     mesh.positions[i] = {x, y, start.z + right.z * corner.at.x + up.z * corner.at.y};
     mesh.uvs[i] = corner.uv;
     mesh.colors[i] = corner.color;
@@ -166,7 +169,8 @@ void CanvasDrawing::Emit(const Item& item) {
       for (int i = begin; i < run.end; ++i) triangles_[first + i - begin] = built.triangles[i] + offset;
     }
     begin = run.end;
-    if (first < int(triangles_.size())) Assign(run.texture, item.graphic->material, Common(around, item.scope.clip), first);
+    if (first < int(triangles_.size()))
+      Assign(run.texture, item.graphic->material, Common(around, item.scope.clip), first);
   }
 }
 

@@ -18,7 +18,8 @@ static Box2 SeenArea(const Node& node) {
   if (Ref<Camera> camera = canvas ? canvas->GetCamera() : nullptr)
     area = Common(area, {0, 0, camera->PixelSize().x, camera->PixelSize().y});
   for (Ref<Node> above = node.Parent(); above; above = above->Parent())
-    if (Ref<RectMask> mask = above->Get<RectMask>(); mask && mask->IsRunning()) area = Common(area, ScreenArea(*above->GetRect()));
+    if (Ref<RectMask> mask = above->Get<RectMask>(); mask && mask->IsRunning())
+      area = Common(area, ScreenArea(*above->GetRect()));
   return area;
 }
 
@@ -47,7 +48,8 @@ WidgetNote DescribeWidget(const Ref<Node>& node) {
   note.path = node->name;
   Ref<Component> telling;  // what can be pressed tells more than its picture
   for (auto& component : node->Components()) {
-    bool receives = dynamic_cast<PointerReceiver*>(component.get()), had = dynamic_cast<PointerReceiver*>(telling.get());
+    bool receives = dynamic_cast<PointerReceiver*>(component.get()),
+         had = dynamic_cast<PointerReceiver*>(telling.get());
     if (receives ? !had : !telling && component.As<Graphic>()) telling = component;
   }
   if (telling) {

@@ -12,9 +12,11 @@ struct WidgetNote {
   std::string text;   // what a player reads there; passwords are masked
   std::string value;  // "on", "0.5"
   Box2 area;          // the part that is seen, in pixels from the lower left corner
-  std::string obstacle;  // why a tap at its middle does not reach it: "hidden", "covered by List/Row" ...; empty: it does
+  // why a tap at its middle does not reach it: "hidden", "covered by List/Row" ...; empty: it does
+  std::string obstacle;
   Vec2 Middle() const { return {area.x + area.width / 2, area.y + area.height / 2}; }
 };
 
 WidgetNote DescribeWidget(const Ref<Node>& node);  // of a hidden one too
-std::vector<WidgetNote> DescribeWidgets(const Ref<Node>& root);  // the shown ones on it and below, in the order of the tree
+// the shown ones on it and below, in the order of the tree
+std::vector<WidgetNote> DescribeWidgets(const Ref<Node>& root);

@@ -159,7 +159,8 @@ void RawImage::Build(GraphicMesh& mesh) {
   if (!texture->repeats && p.x < p.z && p.y < p.w) {  // beside it there is nothing
     const Vec4 seen(glm::clamp(Vec2(p), 0.0f, 1.0f), glm::clamp(Vec2(p.z, p.w), 0.0f, 1.0f));
     const Vec2 scale(area.width / (p.z - p.x), area.height / (p.w - p.y));
-    area = {area.x + (seen.x - p.x) * scale.x, area.y + (seen.y - p.y) * scale.y, (seen.z - seen.x) * scale.x, (seen.w - seen.y) * scale.y};
+    area = {area.x + (seen.x - p.x) * scale.x, area.y + (seen.y - p.y) * scale.y, (seen.z - seen.x) * scale.x,
+        (seen.w - seen.y) * scale.y};
     p = seen;
   }
   mesh.AddQuad(area, {p.x, p.y, p.z - p.x, p.w - p.y}, color);

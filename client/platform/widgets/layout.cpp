@@ -8,7 +8,8 @@
 REGISTER(LayoutElement);
 REGISTER(SizeFitter);
 
-static std::vector<LayoutPart*> shownParts, newParts;  // new: their rectangles are not told yet that layouts arrange them
+// new: their rectangles are not told yet that layouts arrange them
+static std::vector<LayoutPart*> shownParts, newParts;
 static int screens = 0;  // how many sizes it has had: letters have other widths on each, by a trace
 
 LayoutPart::LayoutPart() { newParts.push_back(this); }
@@ -51,7 +52,9 @@ LayoutSize WantedBy(const Node& node, int axis) {
     if (Ref<LayoutPart> part = hasParts ? component.As<LayoutPart>() : nullptr) {
       const LayoutSize size = part->Wanted(axis);
       const int priority = part->Priority();
-      least.Hear(size.least, priority), preferred.Hear(size.preferred, priority), flexible.Hear(size.flexible, priority);
+      least.Hear(size.least, priority);
+      preferred.Hear(size.preferred, priority);
+      flexible.Hear(size.flexible, priority);
     } else if (Ref<Graphic> graphic = component.As<Graphic>()) {
       preferred.Hear(graphic->PreferredSize()[axis], 0);
     }
@@ -63,7 +66,8 @@ float Layouts::Preferred(const Node& node, int axis) { return WantedBy(node, axi
 
 static void FitSelf(const Node& node, int axis) {
   for (auto& component : std::vector(node.Components()))
-    if (Ref<LayoutPart> part = component.As<LayoutPart>(); part && part->IsEnabled()) Guarded([&] { part->FitSelf(axis); });
+    if (Ref<LayoutPart> part = component.As<LayoutPart>(); part && part->IsEnabled())
+      Guarded([&] { part->FitSelf(axis); });
 }
 
 float Layouts::OwnSize(const Node& node, int axis) {
@@ -111,7 +115,8 @@ void Layouts::Now(const Ref<Node>& node) {
 
 // Where a layout starts: the outermost node that a chain of layouts leads to.
 static Ref<Node> StartOf(Ref<Node> node) {
-  for (Ref<Node> above = node->Parent(); above && above->GetRect() && above->GetRect()->isArranged; above = above->Parent())
+  for (Ref<Node> above = node->Parent(); above && above->GetRect() && above->GetRect()->isArranged;
+      above = above->Parent())
     node = above;
   return node;
 }

@@ -52,7 +52,9 @@ LayoutSize LinearLayout::Together(const std::vector<LayoutSize>& children, int a
   LayoutSize all{0, 0, 0};
   for (const LayoutSize& size : children) {
     if (axis == along_) {
-      all.least += size.least, all.preferred += size.preferred, all.flexible += size.flexible;
+      all.least += size.least;
+      all.preferred += size.preferred;
+      all.flexible += size.flexible;
     } else {
       all.least = std::max(all.least, size.least);
       all.preferred = std::max(all.preferred, size.preferred);
@@ -90,7 +92,8 @@ void LinearLayout::PlaceChildren(int axis) {
   float left = std::max(0.0f, room - all.preferred);
   float share = all.flexible > 0 ? left / all.flexible : 0;
   float ease = all.preferred > all.least ? glm::clamp((room - all.least) / (all.preferred - all.least), 0.0f, 1.0f) : 1;
-  float at = PaddingBefore(axis) + (all.flexible > 0 ? 0 : (room - std::max(all.least, std::min(room, all.preferred))) * Align(axis));
+  float at = PaddingBefore(axis) +
+      (all.flexible > 0 ? 0 : (room - std::max(all.least, std::min(room, all.preferred))) * Align(axis));
   for (size_t i = 0; i < children.size(); ++i) {
     const LayoutSize& size = sizes[i];
     const float length = glm::mix(size.least, size.preferred, ease) + size.flexible * share;
@@ -123,7 +126,8 @@ void GridLayout::PlaceChildren(int axis) {
   auto children = Placed();
   int cells = int(children.size()), columns = Columns(cells), rows = (cells + columns - 1) / columns;
   float length = cellSize.Get()[axis], between = spacing.Get()[axis];
-  if (axis == 0 && fillWidth) length = std::max(length, (node->GetRect()->Width() - Padding(0) + between) / columns - between);
+  if (axis == 0 && fillWidth)
+    length = std::max(length, (node->GetRect()->Width() - Padding(0) + between) / columns - between);
   float step = length + between;
   int lines = axis == 0 ? (fillWidth ? columns : std::min(columns, cells)) : rows;
   float left = node->GetRect()->Size()[axis] - Padding(axis) - (lines * step - between);

@@ -10,7 +10,8 @@ LayoutSize WantedBy(const Node& node, int axis);
 class LayoutGroup : public LayoutPart {
  public:
   FIELD(Setting<Vec4>, padding, this, Vec4(0));   // left, bottom, right, top
-  FIELD(Setting<Vec2>, align, this, Vec2(0, 1));  // where children stand in room that is left over: 0 1 is the upper left
+  // where children stand in room that is left over: 0 1 is the upper left
+  FIELD(Setting<Vec2>, align, this, Vec2(0, 1));
   std::vector<Ref<Node>> Placed() const;          // the children that it places, in order
 
  protected:

@@ -110,7 +110,8 @@ void DragOn(Finger& finger) {
 void Click(const Ref<Node>& target, PointerEvent& event) {
   constexpr float near = 60;
   Pointers::Send(target, PointerKind::Click, event);
-  if (!target || !target->IsActive()) UnmeantTaps::IgnoreIn({event.position.x - near, event.position.y - near, 2 * near, 2 * near});
+  if (!target || !target->IsActive())
+    UnmeantTaps::IgnoreIn({event.position.x - near, event.position.y - near, 2 * near, 2 * near});
 }
 
 void Lift(Finger& finger, bool cancelled) {
@@ -142,7 +143,8 @@ void Take(const Input::Event& input) {
   event->position = input.place;
   Hover(finger);
   if (input.phase == Phase::Down && !finger.down) Press(finger);
-  if (finger.down && (input.phase == Phase::Move || input.phase == Phase::Up) && event->delta != Vec2(0)) DragOn(finger);
+  if (finger.down && (input.phase == Phase::Move || input.phase == Phase::Up) && event->delta != Vec2(0))
+    DragOn(finger);
   if (input.phase != Phase::Up && input.phase != Phase::Cancel) return;
   if (finger.down) Lift(finger, input.phase == Phase::Cancel);
   if (input.id == Input::mouse) return;
@@ -190,7 +192,8 @@ Ref<Node> Pointers::Receiver(Ref<Node> node, PointerKind kind) {
 
 void Pointers::Forget(const Ref<Node>& node) {
   for (auto& finger : Now().fingers)
-    if (Ref<Node>& clickable = finger->value.clickable; clickable && clickable->IsBelow(node.get())) clickable = nullptr;
+    if (Ref<Node>& clickable = finger->value.clickable; clickable && clickable->IsBelow(node.get()))
+      clickable = nullptr;
 }
 
 void Pointers::Select(Ref<Node> node) {

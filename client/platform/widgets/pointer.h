@@ -10,7 +10,9 @@ ENUM(PointerKind, Enter = 0, Exit = 1, Down = 2, Up = 3, Click = 4, Drag = 5, Dr
      Select = 9, Deselect = 10, Move = 11, PotentialDrag = 12, BeginDrag = 13, EndDrag = 14, Submit = 15, Cancel = 16);
 
 struct PointerKinds {
-  constexpr PointerKinds(std::initializer_list<PointerKind> kinds) { for (PointerKind kind : kinds) bits |= 1u << int(kind); }
+  constexpr PointerKinds(std::initializer_list<PointerKind> kinds) {
+    for (PointerKind kind : kinds) bits |= 1u << int(kind);
+  }
   constexpr bool Has(PointerKind kind) const { return bits >> int(kind) & 1; }
   unsigned bits = 0;
 };

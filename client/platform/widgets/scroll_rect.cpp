@@ -16,7 +16,11 @@ float SpringTowards(float from, float to, float& speed, float time, float second
   float away = from - to, push = (speed + omega * away) * seconds;
   speed = (speed - omega * push) * decay;
   float at = to + (away + push) * decay;
-  if ((to > from) == (at > to)) at = to, speed = 0;  // not beyond the end
+  // not beyond the end
+  if ((to > from) == (at > to)) {
+    at = to;
+    speed = 0;
+  }
   return at;
 }
 
@@ -37,8 +41,10 @@ void ScrollRect::UpdateBounds(bool updateItems) {
   if (!content) return;  // whoever fills the rows may end all of it
   // A short content rests where its pivot puts it.
   Vec2 room = glm::max(Extent(view_) - Extent(contentBox_), 0.0f), pivot = content->Pivot();
-  contentBox_.x -= room.x * pivot.x, contentBox_.y -= room.y * pivot.y;
-  contentBox_.width += room.x, contentBox_.height += room.y;
+  contentBox_.x -= room.x * pivot.x;
+  contentBox_.y -= room.y * pivot.y;
+  contentBox_.width += room.x;
+  contentBox_.height += room.y;
 }
 
 Vec2 ScrollRect::OffsetAt(Vec2 delta) const {
@@ -59,7 +65,8 @@ void ScrollRect::SetContentAnchoredPosition(Vec2 position) {
   if (position == now) return;
   content->SetAnchoredPosition(position);
   UpdateBounds(true);
-  if (Vec2 offset = OffsetAt({0, 0}); movementType == MovementType::Clamped && offset != Vec2(0)) {  // the rows have ended sooner
+  // the rows have ended sooner
+  if (Vec2 offset = OffsetAt({0, 0}); movementType == MovementType::Clamped && offset != Vec2(0)) {
     content->SetAnchoredPosition(content->AnchoredPosition() + offset);
     UpdateBounds(true);
   }
@@ -94,7 +101,8 @@ void ScrollRect::SetNormalizedPosition(float position, int axis) {
 // ---- the player
 
 PointerKinds ScrollRect::Receives() const {
-  return {PointerKind::Scroll, PointerKind::PotentialDrag, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag};
+  return {
+      PointerKind::Scroll, PointerKind::PotentialDrag, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag};
 }
 
 void ScrollRect::OnPointer(PointerKind kind, PointerEvent& event) {
@@ -105,7 +113,8 @@ void ScrollRect::OnPointer(PointerKind kind, PointerEvent& event) {
   if (kind == PointerKind::BeginDrag) {
     if (HandOn(event)) return;
     UpdateBounds(true);
-    std::optional<Vec2> at = event.pressCamera ? ScreenToLocal(*View().node, event.position, *event.pressCamera) : std::nullopt;
+    std::optional<Vec2> at =
+        event.pressCamera ? ScreenToLocal(*View().node, event.position, *event.pressCamera) : std::nullopt;
     if (!at) return;
     dragStart_ = *at;
     contentStart_ = content->AnchoredPosition();
@@ -123,7 +132,8 @@ bool ScrollRect::HandOn(PointerEvent& event) const {
   Ref<ScrollRect> around = node->Parent() ? node->Parent()->GetAbove<ScrollRect>() : nullptr;
   if (!around || !(axis == 0 ? around->horizontal : around->vertical)) return false;
   event.dragged = around->node;
-  for (PointerKind kind : {PointerKind::PotentialDrag, PointerKind::BeginDrag}) Pointers::Send(Ref<Node>(around->node), kind, event);
+  for (PointerKind kind : {PointerKind::PotentialDrag, PointerKind::BeginDrag})
+    Pointers::Send(Ref<Node>(around->node), kind, event);
   return true;
 }
 
@@ -169,7 +179,8 @@ void ScrollRect::MoveOn(float seconds) {
   Vec2 position = content->AnchoredPosition();
   for (int axis : {0, 1}) {
     if (movementType == MovementType::Elastic && offset[axis] != 0) {
-      position[axis] = SpringTowards(position[axis], position[axis] + offset[axis], velocity[axis], elasticity, seconds);
+      position[axis] =
+          SpringTowards(position[axis], position[axis] + offset[axis], velocity[axis], elasticity, seconds);
     } else if (inertia) {
       velocity[axis] *= std::pow(decelerationRate, seconds);
       if (std::abs(velocity[axis]) < 1) velocity[axis] = 0;
@@ -197,7 +208,9 @@ void ScrollRect::OnLateUpdate() {
     velocity = glm::mix(velocity, measured, std::min(1.0f, seconds * 10));
   }
   if (view_ == seenView_ && contentBox_ == seenContent_ && content->AnchoredPosition() == seenPosition_) return;
-  seenView_ = view_, seenContent_ = contentBox_, seenPosition_ = content->AnchoredPosition();
+  seenView_ = view_;
+  seenContent_ = contentBox_;
+  seenPosition_ = content->AnchoredPosition();
   UpdateBars(OffsetAt({0, 0}));
   Vec2 position = NormalizedPosition();
   changed.CallPresent(position);
@@ -208,12 +221,14 @@ void ScrollRect::OnLateUpdate() {
 
 void ScrollRect::OnEnable() {
   LayoutPart::OnEnable();
-  for (auto& bar : {horizontalScrollbar, verticalScrollbar}) if (bar) bar->changed.AddOnce({this, &ScrollRect::BarMoved});
+  for (auto& bar : {horizontalScrollbar, verticalScrollbar})
+    if (bar) bar->changed.AddOnce({this, &ScrollRect::BarMoved});
   seenView_ = {};
 }
 void ScrollRect::OnDisable() {
   LayoutPart::OnDisable();
-  for (auto& bar : {horizontalScrollbar, verticalScrollbar}) if (bar) bar->changed.RemoveFirst({this, &ScrollRect::BarMoved});
+  for (auto& bar : {horizontalScrollbar, verticalScrollbar})
+    if (bar) bar->changed.RemoveFirst({this, &ScrollRect::BarMoved});
   dragging_ = false;
   StopMovement();
 }

@@ -27,10 +27,15 @@ void Selectable::Show(Look wanted) {
   if (!target) return;
   if (look == SelectableLook::Sprites) {
     if (Ref<Image> image = target.As<Image>())
-      image->overrideSprite = wanted == Look::Pressed ? pressedSprite : wanted == Look::Disabled ? disabledSprite : nullptr;
+      image->overrideSprite = wanted == Look::Pressed ? pressedSprite
+          : wanted == Look::Disabled                  ? disabledSprite
+                                                      : nullptr;
   } else if (look == SelectableLook::Tint) {
     Color tint = wanted == Look::Pressed ? pressedTint : wanted == Look::Disabled ? disabledTint : Color();
-    if (std::exchange(to_, tint) != tint) from_ = target->Tint(), faded_ = 0;
+    if (std::exchange(to_, tint) != tint) {
+      from_ = target->Tint();
+      faded_ = 0;
+    }
   }
 }
 

@@ -21,7 +21,11 @@ class Selectable : public Component, public PointerReceiver {
   FIELD(Ref<Sprite>, disabledSprite);
 
   bool IsPressed() const { return pressed_; }
-  void SetMuted(bool muted) { muted_ = muted, Show(LookNow()); }  // looks switched off, and takes taps all the same
+  // looks switched off, and takes taps all the same
+  void SetMuted(bool muted) {
+    muted_ = muted;
+    Show(LookNow());
+  }
   bool IsMuted() const { return muted_; }
   bool LooksOff() const { return muted_ || !interactable; }
   virtual std::string Value() const { return ""; }  // what tools tell of it

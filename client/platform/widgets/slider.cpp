@@ -31,7 +31,8 @@ void SpanTrack(const Node& part, TrackDirection direction, float from, float to)
   if (IsReversed(direction)) std::tie(from, to) = std::pair(1 - to, 1 - from);
   int axis = AxisOf(direction);
   Vec2 min = rect->AnchorMin(), max = rect->AnchorMax();
-  min[axis] = from, max[axis] = to;
+  min[axis] = from;
+  max[axis] = to;
   rect->SetAnchors(min, max);
 }
 

@@ -55,7 +55,8 @@ void TweenSize::Apply(float factor, bool) {
 void TweenAlpha::Apply(float factor, bool) {
   float alpha = glm::mix(from, to, factor);
   if (Ref<CanvasGroup> group = node->Get<CanvasGroup>()) group->opacity = alpha;
-  else if (Ref<Graphic> graphic = node->Get<Graphic>()) graphic->color = {graphic->color->r, graphic->color->g, graphic->color->b, alpha};
+  else if (Ref<Graphic> graphic = node->Get<Graphic>())
+    graphic->color = {graphic->color->r, graphic->color->g, graphic->color->b, alpha};
 }
 void TweenColor::Apply(float factor, bool) {
   auto mix = [&](float a, float b) { return a + (b - a) * factor; };

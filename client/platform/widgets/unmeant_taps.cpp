@@ -17,7 +17,10 @@ double tidied = 0;  // then
 int run = 0;
 
 std::vector<Pause>& Now() {
-  if (std::exchange(run, Scene::Run()) != run) pauses.clear(), groundRests = 0;
+  if (std::exchange(run, Scene::Run()) != run) {
+    pauses.clear();
+    groundRests = 0;
+  }
   if (std::exchange(tidied, FrameClock::RealNow()) != FrameClock::RealNow())
     std::erase_if(pauses, [](const Pause& pause) { return FrameClock::RealNow() >= pause.end; });
   return pauses;
@@ -36,9 +39,17 @@ void UnmeantTaps::SaysOtherWords(const Ref<Node>& text) {
   const Ref<Node> button = text->Get<Selectable>() ? text : text->Parent();
   if (button && button->IsActive() && button->Get<Selectable>()) IgnoreOn(button);
 }
-void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) { Now().push_back({FrameClock::RealNow() + seconds, nullptr, area}); }
-void UnmeantTaps::IgnoreOnGround(float seconds) { Now(), groundRests = std::max(groundRests, FrameClock::RealNow() + seconds); }
-bool UnmeantTaps::IgnoresGround() { return Now(), FrameClock::RealNow() < groundRests; }
+void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) {
+  Now().push_back({FrameClock::RealNow() + seconds, nullptr, area});
+}
+void UnmeantTaps::IgnoreOnGround(float seconds) {
+  Now();
+  groundRests = std::max(groundRests, FrameClock::RealNow() + seconds);
+}
+bool UnmeantTaps::IgnoresGround() {
+  Now();
+  return FrameClock::RealNow() < groundRests;
+}
 
 bool UnmeantTaps::Ignores(const Ref<Node>& under, Vec2 position) {
   return std::ranges::any_of(Now(), [&](const Pause& pause) {

@@ -58,9 +58,11 @@ static void StartVideo(bool headless) {
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // the candidates of an input method
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-  if (headless) SDL_setenv("LP_NUM_THREADS", "0", false);  // drawn without a card, many games at once would wait for each other's threads
+  // drawn without a card, many games at once would wait for each other's threads
+  if (headless) SDL_setenv("LP_NUM_THREADS", "0", false);
   else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(headless ? "no drawing in memory" : "no display to open a window on");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    Fail(headless ? "no drawing in memory" : "no display to open a window on");
   // Without a display SDL quietly draws in memory, where nobody would see the window.
   const char* wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   bool asked = headless || (wanted && std::string_view(wanted) == "offscreen");
@@ -102,7 +104,8 @@ void Window::Inside::StartDrawing(int samples) {
   resetStatus = nullptr;
   for (const char* kind : {"KHR", "EXT"})
     if (!resetStatus && SDL_GL_ExtensionSupported(("GL_" + std::string(kind) + "_robustness").c_str()))
-      resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress(("glGetGraphicsResetStatus" + std::string(kind)).c_str()));
+      resetStatus = reinterpret_cast<unsigned (*)()>(
+          SDL_GL_GetProcAddress(("glGetGraphicsResetStatus" + std::string(kind)).c_str()));
   SDL_GL_SetSwapInterval(headless ? 0 : 1);
   GlWindow shown;
   shown.lost = [this] { isLost = true; };
@@ -117,7 +120,8 @@ void Window::Inside::StartDrawing(int samples) {
 void Window::StartDrawingAnew() {
   inside_->isLost = false;
   const GraphicsDevice& old = GraphicsDevice::Current();
-  const int samples = old.samples, maxWidth = std::exchange(GraphicsDevice::Current().maxWidth, 0), detail = old.shaderDetail;
+  const int samples = old.samples, maxWidth = std::exchange(GraphicsDevice::Current().maxWidth, 0),
+            detail = old.shaderDetail;
   const int width = old.Width(), height = old.Height();
   const float shadows = old.shadowDistance;
   const ShaderValues globals = old.globals;
@@ -127,7 +131,10 @@ void Window::StartDrawingAnew() {
     inside_->StartDrawing(samples);
     GraphicsDevice& now = GraphicsDevice::Current();
     now.SetSize(width, height);
-    now.maxWidth = maxWidth, now.shaderDetail = detail, now.shadowDistance = shadows, now.globals = globals;
+    now.maxWidth = maxWidth;
+    now.shaderDetail = detail;
+    now.shadowDistance = shadows;
+    now.globals = globals;
   });
 }
 
@@ -149,9 +156,11 @@ void Window::SetTyping(const std::optional<Box2>& area) {
   SDL_GetWindowSize(inside_->window, &width, &height);
   GraphicsDevice& device = GraphicsDevice::Current();
   const Vec2 unit = Vec2(width, height) / Vec2(device.Width(), device.Height());
-  const SDL_Rect place{int(area->x * unit.x), height - int(area->Top() * unit.y), int(area->width * unit.x), int(area->height * unit.y)};
+  const SDL_Rect place{
+      int(area->x * unit.x), height - int(area->Top() * unit.y), int(area->width * unit.x), int(area->height * unit.y)};
   SDL_SetTextInputRect(&place);
-  if (!SDL_IsTextInputActive() || SDL_HasScreenKeyboardSupport()) SDL_StartTextInput();  // starting anew drops what an input method has begun
+  // starting anew drops what an input method has begun
+  if (!SDL_IsTextInputActive() || SDL_HasScreenKeyboardSupport()) SDL_StartTextInput();
 }
 
 // ---- events
@@ -197,7 +206,8 @@ void Window::Inside::AddPointer(const SDL_Event& event, std::vector<WindowEvent>
     case SDL_MOUSEBUTTONUP: {
       if (event.button.button > 3) return;
       Vec2 at = FromMouse(float(event.button.x), float(event.button.y));
-      return events.push_back({event.type == SDL_MOUSEBUTTONDOWN ? PointerDown : PointerUp, 0, event.button.button - 1, at});
+      return events.push_back(
+          {event.type == SDL_MOUSEBUTTONDOWN ? PointerDown : PointerUp, 0, event.button.button - 1, at});
     }
     case SDL_MOUSEWHEEL: {
       Vec2 at = FromMouse(float(event.wheel.mouseX), float(event.wheel.mouseY));
@@ -208,7 +218,9 @@ void Window::Inside::AddPointer(const SDL_Event& event, std::vector<WindowEvent>
 
 void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& events) {
   using enum WindowEvent::Kind;
-  auto Plain = [&](WindowEvent::Kind kind, std::string text = "") { events.push_back({.kind = kind, .text = std::move(text)}); };
+  auto Plain = [&](WindowEvent::Kind kind, std::string text = "") {
+    events.push_back({.kind = kind, .text = std::move(text)});
+  };
   switch (event.type) {
     case SDL_QUIT: return Plain(Quit);
     case SDL_RENDER_DEVICE_RESET:  // a phone took the driver away while the game was hidden

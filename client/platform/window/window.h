@@ -46,7 +46,8 @@ class Window {
   void SetSize(Vec2 size);
   void StartDrawingAnew();  // after the driver has given up: TakeEvents does so by itself
   Vec4 SafeArea() const { return Vec4(0); }  // what notches take at the left, foot, right and top; desktops have none
-  void SetTyping(const std::optional<Box2>& area);  // where text is being entered, in pixels of the picture; none: nowhere
+  // where text is being entered, in pixels of the picture; none: nowhere
+  void SetTyping(const std::optional<Box2>& area);
 
  private:
   struct Inside;

@@ -17,14 +17,17 @@ REGISTER(FreeCamThirdPersonController);
 static constexpr const char* preference = "ViewDistance";
 static constexpr float cameraRadius = 0.4f, nearClipPlane = 0.5f, FlyNearClipPlane = 2;
 static constexpr float zeroMinDistance = 2, zeroDistance = 0.2f;  // as near as that, it looks out of the player's eyes
-static constexpr float throughWalls = 7.5f;  // it looks through a house whose wall is nearer than that, if it can stand behind it
+// it looks through a house whose wall is nearer than that, if it can stand behind it
+static constexpr float throughWalls = 7.5f;
 static constexpr float zoomSpeed = 4, zoomDampSpeed = 2;
 static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;     // from so far below it comes close
 static constexpr float carried = 5;  // metres in a frame: nobody walks so fast, and the view need not glide
 static constexpr float minXRotation = 5, maxXRotation = 80;
 static constexpr float rotateSpeed = 2, rotateDampSpeed = 10, rotatePathSpeed = 1, rotateTalkSpeed = 2;
 
-static unsigned Obstacles() { return Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default}); }
+static unsigned Obstacles() {
+  return Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default});
+}
 
 // Walls are as high as their house: whoever stands in it, or under its eaves, has its top near above him.
 static bool IsInHouse(Vec3 place) {
@@ -34,7 +37,8 @@ static bool IsInHouse(Vec3 place) {
 
 static bool IsSlopeBetween(Vec3 from, Vec3 to) {
   auto isGround = [](const Physics::Hit& hit) { return hit.node()->name != "floors"; };
-  return std::ranges::any_of(Physics::RayAll(from, to - from, glm::distance(from, to), LayerMask(Layer::Terrain)), isGround);
+  return std::ranges::any_of(
+      Physics::RayAll(from, to - from, glm::distance(from, to), LayerMask(Layer::Terrain)), isGround);
 }
 
 static bool IsSeenFrom(Vec3 eye, Vec3 feet) {
@@ -62,29 +66,38 @@ static Vec3 Offset(float pitch, float yaw, float distance) {
 // ---- whom it follows, and from where
 
 void FreeCamThirdPersonController::SetControlTarget(Ref<PlayerEntity> player, Ref<Camera> camera) {
-  entity_ = std::move(player), camera_ = std::move(camera);
+  entity_ = std::move(player);
+  camera_ = std::move(camera);
   if (camera_) camera_->nearClip = nearClipPlane;
   if (entity_) lastEntityPosition_ = entity_->Position();
 }
 
-float FreeCamThirdPersonController::PreferredDistance(float fallback) { return Preferences::GetFloat(preference, fallback); }
+float FreeCamThirdPersonController::PreferredDistance(float fallback) {
+  return Preferences::GetFloat(preference, fallback);
+}
 void FreeCamThirdPersonController::SetTargetDistance(float distance) {
   if (std::exchange(targetDistance, distance) != distance && loans_ == 0) Preferences::SetFloat(preference, distance);
 }
 
-float FreeCamThirdPersonController::BehindPlayer() const { return NormalizeAngle(glm::degrees(entity_->Orient()) + 180); }
+float FreeCamThirdPersonController::BehindPlayer() const {
+  return NormalizeAngle(glm::degrees(entity_->Orient()) + 180);
+}
 
 void FreeCamThirdPersonController::ResetCamera(float distance, bool immediate, bool isPathFind) {
   if (!entity_) return;
   if (immediate) return UseValueResetCamera(distance, BehindPlayer(), false);
   isInPathFind_ = isPathFind;
-  targetXRotation = defaultXRotation, targetYRotation = BehindPlayer(), zoomFastDistance = 0;
+  targetXRotation = defaultXRotation;
+  targetYRotation = BehindPlayer();
+  zoomFastDistance = 0;
   SetTargetDistance(distance);
 }
 
 void FreeCamThirdPersonController::UseValueResetCamera(float distance, float yaw, bool reset) {
   if (!entity_ || !camera_) return;
-  targetXRotation = defaultXRotation, targetYRotation = yaw, zoomFastDistance = 0;
+  targetXRotation = defaultXRotation;
+  targetYRotation = yaw;
+  zoomFastDistance = 0;
   SetTargetDistance(distance);
   const float free = RoomAt(defaultXRotation, yaw).reach;
   View view = CalcCamera(defaultXRotation, yaw, free);
@@ -92,16 +105,21 @@ void FreeCamThirdPersonController::UseValueResetCamera(float distance, float yaw
   Take(view, defaultXRotation, yaw, free);
 }
 
-Vec3 FreeCamThirdPersonController::LookAtPoint() const { return entity_->CameraAimPosition() + aside_ + Vec3(0, lookAtHeight, 0); }
+Vec3 FreeCamThirdPersonController::LookAtPoint() const {
+  return entity_->CameraAimPosition() + aside_ + Vec3(0, lookAtHeight, 0);
+}
 
-FreeCamThirdPersonController::View FreeCamThirdPersonController::CalcCamera(float pitch, float yaw, float distance) const {
+FreeCamThirdPersonController::View FreeCamThirdPersonController::CalcCamera(
+    float pitch, float yaw, float distance) const {
   const bool isClose = distance <= zeroMinDistance;
   const Vec3 offset = Offset(pitch, yaw, isClose ? zeroDistance : distance);
   return {LookAtPoint() + offset, LookRotation(-offset), isClose};
 }
 
 void FreeCamThirdPersonController::Take(const View& view, float pitch, float yaw, float distance) {
-  realXRotation = pitch, realYRotation = yaw, realDistance = distance;
+  realXRotation = pitch;
+  realYRotation = yaw;
+  realDistance = distance;
   camera_->node->SetPosition(view.position);
   camera_->node->SetRotation(view.rotation);
 }
@@ -112,7 +130,8 @@ void FreeCamThirdPersonController::OnUpdate() {
   if (!entity_ || !camera_) return;
   MovePlayer();
   const float zoomed = targetDistance - InputManager::GetAxis(InputManager::zoomAxisName) * zoomSpeed;
-  const Vec2 drag{InputManager::GetAxis(InputManager::touchXAxisName), InputManager::GetAxis(InputManager::touchYAxisName)};
+  const Vec2 drag{
+      InputManager::GetAxis(InputManager::touchXAxisName), InputManager::GetAxis(InputManager::touchYAxisName)};
   Turn(std::clamp(zoomed, minDistance, maxDistance), drag);
 }
 
@@ -123,17 +142,20 @@ static Vec3 PastPeople(const PlayerEntity& player, Vec3 way) {
     const Vec3 apart = entity ? entity->Position() - player.CameraAimPosition() : Vec3(0);
     const float distance = glm::length(apart);
     if (distance >= room || distance < 0.01f || !entity->IsNeutrality() || !entity->IsVisible()) continue;
-    const Vec3 there = glm::normalize(apart * Vec3(1, 0, 1)), left{-there.z, 0, there.x}, from = player.CameraAimPosition();
+    const Vec3 there = glm::normalize(apart * Vec3(1, 0, 1)), left{-there.z, 0, there.x},
+               from = player.CameraAimPosition();
     if (glm::dot(way, there) <= 0) continue;
     const float side = glm::dot(way, left);
-    const bool goesLeft = std::abs(side) > 0.2f ? side > 0 : Navigation::IsFree(from, from + left);  // straight at him: where there is room
+    // straight at him: where there is room
+    const bool goesLeft = std::abs(side) > 0.2f ? side > 0 : Navigation::IsFree(from, from + left);
     way = goesLeft ? left : -left;
   }
   return way;
 }
 
 void FreeCamThirdPersonController::MovePlayer() {
-  const float right = InputManager::GetAxis(InputManager::horizontalAxisName), ahead = InputManager::GetAxis(InputManager::verticalAxisName);
+  const float right = InputManager::GetAxis(InputManager::horizontalAxisName),
+              ahead = InputManager::GetAxis(InputManager::verticalAxisName);
   if (right == 0 && ahead == 0) {
     if (std::exchange(lastFrameMove_, false)) entity_->StopMove();
     return;
@@ -150,7 +172,9 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   const float before = targetXRotation, time = FrameClock::FrameTime();
   const float pitch = std::clamp(before - drag.y * rotateSpeed / camera_->Aspect() * time, minXRotation, maxXRotation);
   if (pitch < zoomXFastAngle && before >= zoomXFastAngle) {
-    zoomFastDistance = targetDistance, targetDistance = distance = std::min(targetDistance, Nearest());  // for this look alone: the player's own stays stored
+    // for this look alone: the player's own stays stored
+    zoomFastDistance = targetDistance;
+    targetDistance = distance = std::min(targetDistance, Nearest());
   } else if (pitch >= zoomXFastAngle && before < zoomXFastAngle && zoomFastDistance > 0) {
     distance = std::exchange(zoomFastDistance, 0.0f);
   }
@@ -162,7 +186,10 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
 // ---- and when everybody has moved: the camera follows
 
 void FreeCamThirdPersonController::ThinOut() {
-  if (realDistance <= zeroMinDistance) return sceneryBefore_.End(), peopleBefore_.End();
+  if (realDistance <= zeroMinDistance) {
+    sceneryBefore_.End();
+    return peopleBefore_.End();
+  }
   peopleBefore_.ThinOut(*camera_, *entity_);
   std::vector<Vec3> shown{entity_->CameraAimPosition()};
   if (entity_->GetMountEntity()) shown.push_back(shown[0] + Vec3(0, 1.4f, 0));  // he sits so high
@@ -185,7 +212,11 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   if (!std::exchange(IsHeightChange, false) && hasArrived && moved == 0) return;
 
   if (crateRoleTrigger) targetYRotation = BehindPlayer();
-  const float time = FrameClock::FrameTime(), turn = time * (!isInPathFind_ ? rotateDampSpeed : talks_ > 0 ? rotateTalkSpeed : rotatePathSpeed);
+  const float time = FrameClock::FrameTime(),
+              turn = time *
+      (!isInPathFind_      ? rotateDampSpeed
+              : talks_ > 0 ? rotateTalkSpeed
+                           : rotatePathSpeed);
   const float yaw = NormalizeAngle(Turned(realYRotation, targetYRotation, turn));
   const float pitch = AboveGround(Turned(realXRotation, targetXRotation, turn), yaw);
   if (targetYRotation - realYRotation < 0.1f) crateRoleTrigger = false;
@@ -210,7 +241,8 @@ void FreeCamThirdPersonController::OnLateUpdate() {
 }
 
 void FreeCamThirdPersonController::OnDisable() {  // others take the view
-  peopleBefore_.End(), sceneryBefore_.End();
+  peopleBefore_.End();
+  sceneryBefore_.End();
   IsHeightChange = true;  // it looks anew
 }
 
@@ -227,7 +259,8 @@ FreeCamThirdPersonController::Room FreeCamThirdPersonController::RoomAt(float pi
   const float wall = hit->distance + cameraRadius, least = std::min(targetDistance, Nearest());
   if (hit->distance >= throughWalls) return {hit->distance, wall};
   for (float more : {0, 1, -1, 2, -2, 3, -3, -4})
-    if (const float behind = targetDistance + more; behind > std::max(wall, least) && !IsInHouse(from + back * behind)) return {behind, wall};
+    if (const float behind = targetDistance + more; behind > std::max(wall, least) && !IsInHouse(from + back * behind))
+      return {behind, wall};
   return {std::max(hit->distance, least), wall};
 }
 
@@ -246,7 +279,13 @@ float FreeCamThirdPersonController::AboveGround(float pitch, float yaw) const {
 }
 
 static void ShowOrHideDeal(const Ref<BaseEntity>& entity, bool shown) {
-  if (entity) shown ? entity->ShowInternal() : entity->HideInternal();
+  if (entity) {
+    if (shown) {
+      entity->ShowInternal();
+    } else {
+      entity->HideInternal();
+    }
+  }
 }
 void FreeCamThirdPersonController::EntityState(bool shown) {
   if (std::exchange(lastState_, shown) == shown) return;
@@ -258,7 +297,8 @@ void FreeCamThirdPersonController::EntityState(bool shown) {
 
 void FreeCamThirdPersonController::OnFlyHitEvent() {
   if (!entity_) return;
-  const bool hit = Physics::SweepSphere(entity_->Position(), cameraRadius, entity_->Forward(), 5, Obstacles()).has_value();
+  const bool hit =
+      Physics::SweepSphere(entity_->Position(), cameraRadius, entity_->Forward(), 5, Obstacles()).has_value();
   if (hit && entity_->DodgeFly) {
     hasHit_ = true;
     FlyHitInvoke(1);
@@ -274,7 +314,8 @@ void FreeCamThirdPersonController::FlyHitInvoke(float value) {
 
 // ---- talks
 
-// Over the player's shoulder, so that neither hides the other, the other on the right. The nearer they are, the more from
+// Over the player's shoulder, so that neither hides the other, the other on the right. The nearer they are, the more
+// from
 // the side; on the left, or from higher up, only when a wall or a slope wants it.
 void FreeCamThirdPersonController::LookAtBoth(const BaseEntity& other, const Box2& free) {
   constexpr float nearby = 8, beside = 1.6f;  // metres; so far beside one another they shall stand
@@ -294,7 +335,9 @@ void FreeCamThirdPersonController::LookAtBoth(const BaseEntity& other, const Box
       if (seen <= mostSeen) continue;
       mostSeen = seen;
       const Vec3 middle = glm::mix(entity_->CameraAimPosition(), other.Position(), 0.5f);
-      targetDistance = glm::dot(eye - middle, back), targetXRotation = pitch, targetYRotation = NormalizeAngle(behind + aside);
+      targetDistance = glm::dot(eye - middle, back);
+      targetXRotation = pitch;
+      targetYRotation = NormalizeAngle(behind + aside);
       targetAside_ = eye - back * targetDistance - entity_->CameraAimPosition() - Vec3(0, lookAtHeight, 0);
     }
   isInPathFind_ = true;
@@ -303,18 +346,25 @@ void FreeCamThirdPersonController::LookAtBoth(const BaseEntity& other, const Box
 TalkView::TalkView(const Ref<BaseEntity>& other, const Box2& free) {
   if (!controller_ || !controller_->entity_) return;
   before_ = *controller_;
-  ++controller_->talks_, ++controller_->loans_;
+  ++controller_->talks_;
+  ++controller_->loans_;
   controller_->entity_->Speaks(true);
-  if (other) controller_->LookAtBoth(*other, free), controller_->peopleBefore_.Speak(other, free);
+  if (other) {
+    controller_->LookAtBoth(*other, free);
+    controller_->peopleBefore_.Speak(other, free);
+  }
   controller_->IsHeightChange = true;
 }
 TalkView::~TalkView() {
   if (!controller_ || !before_) return;
-  --controller_->talks_, --controller_->loans_;
+  --controller_->talks_;
+  --controller_->loans_;
   if (controller_->entity_) controller_->entity_->Speaks(false);
   controller_->peopleBefore_.Speak(nullptr, {});
-  controller_->targetDistance = before_->targetDistance, controller_->zoomFastDistance = before_->zoomFastDistance;
-  controller_->targetXRotation = before_->targetXRotation, controller_->targetYRotation = before_->targetYRotation;
+  controller_->targetDistance = before_->targetDistance;
+  controller_->zoomFastDistance = before_->zoomFastDistance;
+  controller_->targetXRotation = before_->targetXRotation;
+  controller_->targetYRotation = before_->targetYRotation;
   controller_->targetAside_ = Vec3(0);
   controller_->isInPathFind_ = controller_->IsHeightChange = true;
 }
@@ -323,7 +373,9 @@ TalkView::~TalkView() {
 
 CameraLoan::CameraLoan(Ref<FreeCamThirdPersonController> controller) : controller_(std::move(controller)) {
   if (!controller_) return;
-  before_ = *controller_, player_ = controller_->entity_, camera_ = controller_->camera_;
+  before_ = *controller_;
+  player_ = controller_->entity_;
+  camera_ = controller_->camera_;
   ++controller_->loans_;
 }
 void CameraLoan::LookBeside(float metres) {

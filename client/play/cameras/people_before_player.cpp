@@ -12,7 +12,8 @@ static float Covers(const Camera& camera, Vec3 player, Vec3 other) {
   const Vec3 eye = camera.node->Position(), ahead = camera.node->Forward();
   const float far = glm::dot(player - eye, ahead), near = glm::dot(other - eye, ahead);
   if (near <= 0.1f || near >= far) return 0;
-  const Vec3 apart = (other - eye) - (player - eye) * (near / far);  // of the two in the picture, in metres at the other one
+  // of the two in the picture, in metres at the other one
+  const Vec3 apart = (other - eye) - (player - eye) * (near / far);
   const float both = 1 + near / far, soft = 0.4f;
   const float aside = (width * both - std::abs(glm::dot(apart, camera.node->Right()))) / soft;
   const float above = (height * both - std::abs(glm::dot(apart, camera.node->Up()))) / soft;
@@ -34,19 +35,29 @@ float PeopleBeforePlayer::Wanted(const Camera& camera, const PlayerEntity& playe
   constexpr float most = 0.7f;
   if (partner_) return DisturbsTalk(camera, player.CameraAimPosition(), other.Position());
   const Vec3 middle = player.CameraAimPosition() + Vec3(0, height, 0), his = other.Position() + Vec3(0, height, 0);
-  return glm::distance(his, middle) > glm::distance(camera.node->Position(), middle) ? 0 : Covers(camera, middle, his) * most;
+  return glm::distance(his, middle) > glm::distance(camera.node->Position(), middle)
+      ? 0
+      : Covers(camera, middle, his) * most;
 }
 
 // A pet may sit at its master's feet.
 bool PeopleBeforePlayer::IsSeenWhole(const Camera& camera, const BaseEntity& pet) const {
   const Vec3 aside = camera.node->Right() * 0.5f;
-  return std::ranges::all_of(std::array{pet.Position() - aside, pet.Position() + aside}, [&](Vec3 end) { return free_.Contains(camera.WorldToViewport(end)); });
+  return std::ranges::all_of(std::array{pet.Position() - aside, pet.Position() + aside},
+      [&](Vec3 end) { return free_.Contains(camera.WorldToViewport(end)); });
 }
 
 void PeopleBeforePlayer::Thin::Show(float now) {
   share = now;
   who->SetThin(share);
-  if (const bool goes = share >= 1; std::exchange(isGone, goes) != goes) goes ? who->Hide() : who->Show();  // with shadow and name
+  // with shadow and name
+  if (const bool goes = share >= 1; std::exchange(isGone, goes) != goes) {
+    if (goes) {
+      who->Hide();
+    } else {
+      who->Show();
+    }
+  }
 }
 
 void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {

@@ -4,11 +4,17 @@
 class BaseEntity;
 class PlayerEntity;
 
-// Whoever stands between the camera and the player gets thin, the more the better he covers him: but not whom the player
-// speaks with, nor whom he fights. While he speaks with somebody, those who come between fade away, and come back later.
+// Whoever stands between the camera and the player gets thin, the more the better he covers him: but not whom the
+// player
+// speaks with, nor whom he fights. While he speaks with somebody, those who come between fade away, and come back
+// later.
 class PeopleBeforePlayer {
  public:
-  void Speak(Ref<BaseEntity> partner, const Box2& free) { partner_ = std::move(partner), free_ = free; }  // none: no longer
+  // none: no longer
+  void Speak(Ref<BaseEntity> partner, const Box2& free) {
+    partner_ = std::move(partner);
+    free_ = free;
+  }
   const Ref<BaseEntity>& Partner() const { return partner_; }
   void ThinOut(const Camera& camera, PlayerEntity& player);  // every frame
   void End();

@@ -10,10 +10,13 @@ static std::vector<Vec3> PointsToSee(const Camera& camera, std::span<const Vec3>
     for (const float height : {0.7f, 1.2f, 1.7f})
       for (const float aside : {-0.4f, 0.0f, 0.4f}) points.push_back(feet + Vec3(0, height, 0) + right * aside);
   for (const Vec3 feet : shown) points.push_back(feet + Vec3(0, 0.3f, 0));
-  for (float aside = -0.3f; aside < 0.35f; aside += 0.1f) points.push_back(shown[0] + Vec3(0, 1, 0) + right * aside);  // stalks are thin
-  const float near = std::min(4.0f, glm::distance(eye, shown[0]) / 3), high = std::tan(glm::radians(camera.fieldOfView / 2)) * near * 0.7f;
+  // stalks are thin
+  for (float aside = -0.3f; aside < 0.35f; aside += 0.1f) points.push_back(shown[0] + Vec3(0, 1, 0) + right * aside);
+  const float near = std::min(4.0f, glm::distance(eye, shown[0]) / 3),
+              high = std::tan(glm::radians(camera.fieldOfView / 2)) * near * 0.7f;
   for (const float x : {-1, 0, 1})
-    for (const float y : {-1, 0, 1}) points.push_back(eye + camera.node->Forward() * near + right * (x * high * camera.Aspect()) + up * (y * high));
+    for (const float y : {-1, 0, 1})
+      points.push_back(eye + camera.node->Forward() * near + right * (x * high * camera.Aspect()) + up * (y * high));
   return points;
 }
 
@@ -34,7 +37,8 @@ void SceneryBeforePlayer::ThinOut(const Camera& camera, std::span<const Vec3> sh
     return !thin.piece.mesh || thin.share <= 0;
   });
   const Vec3 ahead = camera.node->Forward(), along = glm::normalize(Vec3(ahead.x, 0, ahead.z) + Vec3(0, 0, 1e-5f));
-  GraphicsDevice::Current().globals.SetVector("_PlayerPlace", {shown[0].y, along.x, along.z, glm::dot(shown[0], along)});
+  GraphicsDevice::Current().globals.SetVector(
+      "_PlayerPlace", {shown[0].y, along.x, along.z, glm::dot(shown[0], along)});
 }
 
 void SceneryBeforePlayer::End() {

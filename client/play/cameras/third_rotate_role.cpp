@@ -29,7 +29,10 @@ Routine ThirdRotateRole::EndDrag() {
   co_await Seconds(2);
   isDrag_ = false;
 }
-void ThirdRotateRole::OnDisable() { isDrag_ = false, TurnBy(Vec2(0)); }
+void ThirdRotateRole::OnDisable() {
+  isDrag_ = false;
+  TurnBy(Vec2(0));
+}
 
 void ThirdRotateRole::ResetCam() {
   if (auto camera = CameraOf(EntityManager::MainPlayer()))
@@ -38,7 +41,8 @@ void ThirdRotateRole::ResetCam() {
 
 // By the game, not by a tap on the ground, and out of a fight.
 bool ThirdRotateRole::IsLed(PlayerEntity& player) {
-  return player.DodgeFly || (player.netObject->GetPropInt("FightState") != 1 && player.IsAutoMoving() && !InputManager::IsMoveByClickScreen);
+  return player.DodgeFly ||
+      (player.netObject->GetPropInt("FightState") != 1 && player.IsAutoMoving() && !InputManager::IsMoveByClickScreen);
 }
 
 void ThirdRotateRole::OnUpdate() {

@@ -12,18 +12,22 @@
 REGISTER(InputManager);
 
 void InputManager::InitManager() {
-  for (auto axis : {touchXAxisName, touchYAxisName, horizontalAxisName, verticalAxisName, zoomAxisName, skillHorizontalAxisName, skillVerticalAxisName})
+  for (auto axis : {touchXAxisName, touchYAxisName, horizontalAxisName, verticalAxisName, zoomAxisName,
+           skillHorizontalAxisName, skillVerticalAxisName})
     VirtualInput::AddAxis(axis);
   for (auto button : {jumpButtonName, clickButtonName, touchScreenName}) VirtualInput::AddButton(button);
-  IsMoveByClickScreen = CantClickNpc = false, igConfigID = 0;
+  IsMoveByClickScreen = CantClickNpc = false;
+  igConfigID = 0;
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &InputManager::OnExitScene});
 }
 
 void InputManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  for (auto axis : {touchXAxisName, touchYAxisName, horizontalAxisName, verticalAxisName, zoomAxisName, skillHorizontalAxisName, skillVerticalAxisName})
+  for (auto axis : {touchXAxisName, touchYAxisName, horizontalAxisName, verticalAxisName, zoomAxisName,
+           skillHorizontalAxisName, skillVerticalAxisName})
     UpdateAxis(axis, 0);
   for (auto button : {jumpButtonName, clickButtonName, touchScreenName}) Released(button);
-  CantClickNpc = false, igConfigID = 0;
+  CantClickNpc = false;
+  igConfigID = 0;
 }
 
 // ---- axes and buttons
@@ -40,7 +44,10 @@ float InputManager::GetAxis(std::string_view name) { auto axis = Axis(name); ret
 void InputManager::Pressed(std::string_view name) { if (auto button = Button(name)) button->Press(); }
 void InputManager::Released(std::string_view name) { if (auto button = Button(name)) button->Release(); }
 bool InputManager::GetButton(std::string_view name) { auto button = Button(name); return button && button->IsHeld(); }
-bool InputManager::GetButtonDown(std::string_view name) { auto button = Button(name); return button && button->WentDown(); }
+bool InputManager::GetButtonDown(std::string_view name) {
+  auto button = Button(name);
+  return button && button->WentDown();
+}
 bool InputManager::GetButtonUp(std::string_view name) { auto button = Button(name); return button && button->WentUp(); }
 
 // ---- taps: they count when the finger leaves, since it may have turned the view
@@ -78,9 +85,12 @@ void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
 void InputManager::MainPlayerMoveByRay() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<Camera> camera = Camera::Main();
-  if (CantClickNpc || !player || player->DodgeFly || !camera || player->IsContributioning() || player->CurMovementMode() == MovementMode::Marriage) return;
+  if (CantClickNpc || !player || player->DodgeFly || !camera || player->IsContributioning() ||
+      player->CurMovementMode() == MovementMode::Marriage)
+    return;
   if (auto ground = SceneGround::SamplePositionByRay(player->Position(), camera->ScreenRay(lastScreenTouchPosition))) {
-    if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();  // a skill that waits would call him back
+    // a skill that waits would call him back
+    if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
     player->StartAutoMove(*ground);
     IsMoveByClickScreen = true;
   }

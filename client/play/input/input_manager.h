@@ -10,8 +10,10 @@ class BaseEntity;
 class InputManager : public ManagerTemplate<InputManager> {
  public:
   static constexpr std::string_view touchXAxisName = "Touch X", touchYAxisName = "Touch Y", zoomAxisName = "Zoom",
-      horizontalAxisName = "Horizontal", verticalAxisName = "Vertical", skillHorizontalAxisName = "Skill Horizontal",
-      skillVerticalAxisName = "Skill Vertical", jumpButtonName = "Jump", clickButtonName = "click", touchScreenName = "Touch Screen";
+                                    horizontalAxisName = "Horizontal", verticalAxisName = "Vertical",
+                                    skillHorizontalAxisName = "Skill Horizontal",
+                                    skillVerticalAxisName = "Skill Vertical", jumpButtonName = "Jump",
+                                    clickButtonName = "click", touchScreenName = "Touch Screen";
 
   // ---- names that nobody knows read as 0 or false, with a line in the log
   static void UpdateAxis(std::string_view name, float value);
@@ -20,8 +22,9 @@ class InputManager : public ManagerTemplate<InputManager> {
   static void Released(std::string_view name);
   static bool GetButton(std::string_view name);      // held
   static bool GetButtonDown(std::string_view name);  // pressed in the frame before
-  static bool GetButtonUp(std::string_view name);
-  static Ref<VirtualAxis> GetVirtualAxis(std::string_view name) { return VirtualInput::FindAxis(name); }
+  static bool GetButtonUp(std::string_view name);  // lasting
+  static Ref<VirtualAxis> GetVirtualAxis(std::string_view name) { return VirtualInput::FindAxis(name); }  // lasting
+  // lasting
   static Ref<VirtualButton> GetVirtualButton(std::string_view name) { return VirtualInput::FindButton(name); }
 
   // ---- taps on the world

@@ -38,7 +38,8 @@ void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
 }
 
 static void MoveUnder(Rect& part, const PointerEvent& event) {
-  if (auto place = ScreenToPlane(*part.node->Parent(), event.position, *event.pressCamera)) part.node->SetPosition(*place);
+  if (auto place = ScreenToPlane(*part.node->Parent(), event.position, *event.pressCamera))
+    part.node->SetPosition(*place);
 }
 
 void JoyStickCtr::Press(const PointerEvent& event) {
@@ -51,7 +52,8 @@ void JoyStickCtr::Press(const PointerEvent& event) {
 bool JoyStickCtr::MaySteer() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || !player->IsContributioning()) return true;
-  return GameItemUtil::ShowSystemMessageByLanguage("Contributing"), false;
+  GameItemUtil::ShowSystemMessageByLanguage("Contributing");
+  return false;
 }
 void JoyStickCtr::GoFirst() {
   if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();

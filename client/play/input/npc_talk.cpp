@@ -27,10 +27,12 @@ bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
   constexpr int buysDefeat = 97, switchesLine = 99;
   constexpr const char* lines = "scene_distri_rec";
   if (row.TouchID == buysDefeat)
-    PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL, {npc->netObject->GetPropInt("MasterID"), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
+    PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL,
+        {npc->netObject->GetPropInt("MasterID"), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
   Ref<NetObject> scene = NetObjectManager::Scene();
   if (row.TouchID == switchesLine && scene->GetRecordValue(lines, 0, 1).GetInt() > 0)
-    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_SWITCH_LINE, {scene->GetRecordValue(lines, 0, 0).GetInt()});
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_SWITCH_LINE, {scene->GetRecordValue(lines, 0, 0).GetInt()});
   return row.TouchID > 0;
 }
 
@@ -74,7 +76,9 @@ int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
     Row<TaskMainCfg> row = TaskRow(task);
     if (!row) continue;
     const bool isLoop = row->Line == 5 || row->Line == 4 || row->Line == 9;
-    if (isLoop ? TaskLoops::Has(player, &TaskLoops::status, acceptable) : PreparedTasks::Find(player, task).value_or(PreparedTasks()).status == acceptable) return task;
+    if (isLoop ? TaskLoops::Has(player, &TaskLoops::status, acceptable)
+               : PreparedTasks::Find(player, task).value_or(PreparedTasks()).status == acceptable)
+      return task;
   }
   return -1;
 }
@@ -93,7 +97,11 @@ static void Chat(int npc) {
 // Without a task: the screen that he has for players, or a few words.
 static void Attend(const Ref<BaseEntity>& npc) {
   const std::string opens = npc->netObject->GetPropString("Opens");
-  opens.empty() ? Chat(npc->ConfigID()) : OpenScreen(opens);
+  if (opens.empty()) {
+    Chat(npc->ConfigID());
+  } else {
+    OpenScreen(opens);
+  }
 }
 
 // What is to be done with him, or right beside him.
@@ -101,8 +109,10 @@ static bool IsStepOf(const BaseEntity& npc, int task) {
   constexpr int gathers = 2, watches = 3;
   constexpr float beside = 15;
   Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task);
-  if (!step || step->NPCID != npc.ConfigID() || step->SubmitScene != NetObjectManager::Scene()->ConfigID()) return false;
-  return (step->TalkType != gathers && step->TalkType != watches) || glm::distance(Vec3(step->pos), npc.Position()) < beside;
+  if (!step || step->NPCID != npc.ConfigID() || step->SubmitScene != NetObjectManager::Scene()->ConfigID())
+    return false;
+  return (step->TalkType != gathers && step->TalkType != watches) ||
+      glm::distance(Vec3(step->pos), npc.Position()) < beside;
 }
 
 // The last words of a task, and its reward, come when its goal is reached. Until then a tap does its step; whoever has
@@ -111,7 +121,8 @@ static bool IsTooEarly(const Ref<BaseEntity>& npc, const TaskMes& known) {
   Row<TaskMainCfg> task = TaskRow(known.taskID);
   if (!task || known.status == TaskStatus::Done || known.status == TaskStatus::Acceptable) return false;
   if (known.status == TaskStatus::Running && task->AcceptNPC > 0) return false;
-  if (known.status == TaskStatus::Running && IsStepOf(*npc, task->ID)) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task->ID});
+  if (known.status == TaskStatus::Running && IsStepOf(*npc, task->ID))
+    CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task->ID});
   else Chat(npc->ConfigID());
   return true;
 }
@@ -120,14 +131,16 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
-  if (const int sought = NextOfLoop(*npc->netObject, TaskFlow::State().lineType); sought > 0) {  // he has set out for that
+  // he has set out for that
+  if (const int sought = NextOfLoop(*npc->netObject, TaskFlow::State().lineType); sought > 0) {
     if (OpenChat(npc, sought)) CallPanel("TaskChatPanel", "SpecailDeal");
     return;
   }
   if (const auto known = TaskBook::MarkOf(npc->ConfigID())) {
     if (IsTooEarly(npc, *known)) return;
     const bool opened = OpenChat(npc, known->taskID);
-    if ((known->status == 1 || known->status == -2) && known->taskID == trial) CallPanel("TaskChatPanel", "SpecailDeal");
+    if ((known->status == 1 || known->status == -2) && known->taskID == trial)
+      CallPanel("TaskChatPanel", "SpecailDeal");
     else if (opened) CallPanel("TaskChatPanel", "TimeFalse", {true});
     return;
   }
@@ -135,7 +148,10 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   const int submittable = its.GetRecordRowNum("TaskCanSubmit");
   for (int i = 0; i < submittable; ++i) {
     const int task = its.GetRecordValue("TaskCanSubmit", i, 0).GetInt();
-    if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == 1) return void(OpenChat(npc, task));
+    if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == 1) {
+      OpenChat(npc, task);
+      return;
+    }
   }
   const int task = submittable ? -1 : GetTaskIDByCanAccept(its, *player);
   if (task <= 0) return Attend(npc);

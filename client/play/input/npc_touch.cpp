@@ -12,9 +12,12 @@
 
 REGISTER(NpcTouch);
 
-static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID()); }
+static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) {
+  return ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID());
+}
 static float RangeOf(const NpcCfg& row) { return row.SelectRange >= 1 ? float(row.SelectRange) : 6; }
-static bool IsServed(const NpcCfg& row) { return row.Script == "FlowNpc" || row.Script == "GatherNpc"; }  // by the server's rules
+// by the server's rules
+static bool IsServed(const NpcCfg& row) { return row.Script == "FlowNpc" || row.Script == "GatherNpc"; }
 static bool Talks(const NpcCfg& row) { return row.Script == "funcnpc"; }
 
 void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
@@ -24,7 +27,8 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
     LogInfo(Format("{0}  not find npc config", {npc->ConfigID()}));
     return InputManager::MainPlayerMoveByRay();
   }
-  Instance()->clickNpcEntity_ = npc, Instance()->follows_ = false;
+  Instance()->clickNpcEntity_ = npc;
+  Instance()->follows_ = false;
   if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
   if (Talks(*row) || IsServed(*row)) return Instance()->Approach(*row, npc, self);
   if (!RuleUtils::IsEnemy(self, npc)) return InputManager::MainPlayerMoveByRay();
@@ -35,7 +39,10 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
   if (NpcTalk::Serve(row, npc)) return;
   self->RequestSelectTarget(npc->ID(), true);
   if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) {
-    if (Talks(row)) NpcTalk::Greet(row), NpcTalk::OpenTask(npc);
+    if (Talks(row)) {
+      NpcTalk::Greet(row);
+      NpcTalk::OpenTask(npc);
+    }
     return Meet(row, npc, self);
   }
   const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);
@@ -50,16 +57,23 @@ static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
   auto panel = PanelManager::OpenPanel<NpcDialogPanel>("NpcDialogPanel");
   if (!panel) return;
   panel->SpokenBy(npc);
-  panel->InitButtonAction({npc.get(), [question, id = npc->ID()] {
-    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_EVENT_RAISE, {question.event, question.dialog, id});
-  }}, {});
+  panel->InitButtonAction({npc.get(),
+                              [question, id = npc->ID()] {
+    NetworkManager::SendCustom(
+        CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_EVENT_RAISE, {question.event, question.dialog, id});
+  }},
+      {});
 }
 
 void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
-  if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);  // on a long way he loses sight of him, and only who is meant stands still
+  // on a long way he loses sight of him, and only who is meant stands still
+  if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
   AskLeagueQuestion(npc);
   if (!IsServed(row)) return npc->SetOrient((self->Position() - npc->Position()) * Vec3(1, 0, 1), false);
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(), player->IsFighting(false);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) {
+    player->StopSmart();
+    player->IsFighting(false);
+  }
   CallLater(0.5, {this, &NpcTouch::SendCustom});
 }
 
@@ -68,7 +82,10 @@ void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived) {
   self->StopMove();
   if (!clickNpcEntity_) return;
   Row<NpcCfg> row = RowOf(clickNpcEntity_);
-  if (!row) return void(clickNpcEntity_ = nullptr);
+  if (!row) {
+    clickNpcEntity_ = nullptr;
+    return;
+  }
   const bool isNear = RuleUtils::GetEntityDistance(self, clickNpcEntity_) <= RangeOf(*row);
   follows_ = !isNear && !follows_;
   if (follows_) return Approach(*row, clickNpcEntity_, self);  // he went on with his round meanwhile

@@ -38,11 +38,13 @@ void UITouchInput::Lift(const PointerEvent& event) {
   InputManager::Released(InputManager::touchScreenName);
   constexpr float Slack = 24;  // pixels; a finger that has gone further turns the view
   const bool hasStayed = glm::distance(event.position, InputManager::lastScreenTouchPosition) < Slack;
-  if (!std::exchange(isHeld_, false) && hasStayed && !UnmeantTaps::IgnoresGround()) InputManager::Pressed(InputManager::clickButtonName);
+  if (!std::exchange(isHeld_, false) && hasStayed && !UnmeantTaps::IgnoresGround())
+    InputManager::Pressed(InputManager::clickButtonName);
 }
 
 void UITouchInput::OnDisable() {
-  fingers_.clear(), isHeld_ = false;
+  fingers_.clear();
+  isHeld_ = false;
   InputManager::Released(InputManager::touchScreenName);
   InputManager::UpdateAxis(InputManager::zoomAxisName, 0);
 }
@@ -69,13 +71,17 @@ float UITouchInput::Pinched() {
 
 void UITouchInput::KeyboardEntry() {
   bool types = Input::TextArea().has_value();
-  for (auto panel : {"ChatPanel", "FriendChatPanel", "FriendIncreasePanel", "FacadePanel", "FactionShowPanel"}) types |= bool(GetPanel(panel));
+  for (auto panel : {"ChatPanel", "FriendChatPanel", "FriendIncreasePanel", "FacadePanel", "FactionShowPanel"})
+    types |= bool(GetPanel(panel));
   struct Steers { const char* key; std::string_view axis; float value; };
   static constexpr Steers keys[] = {{"W", InputManager::verticalAxisName, 1}, {"S", InputManager::verticalAxisName, -1},
-                                    {"A", InputManager::horizontalAxisName, -1}, {"D", InputManager::horizontalAxisName, 1}};
-  types |= std::ranges::any_of(keys, [](const Steers& steers) { return Input::IsHeld(steers.key); }) && !JoyStickCtr::MaySteer();
+      {"A", InputManager::horizontalAxisName, -1}, {"D", InputManager::horizontalAxisName, 1}};
+  types |= std::ranges::any_of(keys, [](const Steers& steers) { return Input::IsHeld(steers.key); }) &&
+      !JoyStickCtr::MaySteer();
   for (const Steers& steers : keys) {
-    if (!types && Input::IsHeld(steers.key)) InputManager::UpdateAxis(steers.axis, steers.value), JoyStickCtr::GoFirst();
-    else if (Input::WentUp(steers.key)) InputManager::UpdateAxis(steers.axis, 0);
+    if (!types && Input::IsHeld(steers.key)) {
+      InputManager::UpdateAxis(steers.axis, steers.value);
+      JoyStickCtr::GoFirst();
+    } else if (Input::WentUp(steers.key)) InputManager::UpdateAxis(steers.axis, 0);
   }
 }

@@ -6,7 +6,9 @@
 // two fingers that zoom.
 class UITouchInput : public Component, public PointerReceiver {
  public:
-  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click, PointerKind::Scroll}; }
+  PointerKinds Receives() const override {
+    return {PointerKind::Down, PointerKind::Up, PointerKind::Click, PointerKind::Scroll};
+  }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
   // Keys A, D, W and S steer too, unless a panel is open in which one types.

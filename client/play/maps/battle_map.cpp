@@ -7,8 +7,12 @@
 #include "tables/scenes.h"
 
 void BattleMap::Init() {
-  map_ = node->FindBelow("battlefield"), patterns_ = node->FindBelow("patterns"), marks_ = node->FindBelow("marks");
-  player_ = node->FindBelow("player"), pathParent_ = node->FindBelow("pathParent"), pathPoint_ = node->FindBelow("pathPoint");
+  map_ = node->FindBelow("battlefield");
+  patterns_ = node->FindBelow("patterns");
+  marks_ = node->FindBelow("marks");
+  player_ = node->FindBelow("player");
+  pathParent_ = node->FindBelow("pathParent");
+  pathPoint_ = node->FindBelow("pathPoint");
   constexpr float whole = 0.7f;  // so that all of the picture has room
   map_->SetLocalScale(Vec3(whole));
 }
@@ -16,11 +20,14 @@ void BattleMap::OnStart() {
   const int scene = NetObjectManager::Scene()->ConfigID();
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
   SetPhoto(map_, row ? row->Map : "");
-  points_ = MapPoints(scene), self_ = EntityManager::MainPlayer();
+  points_ = MapPoints(scene);
+  self_ = EntityManager::MainPlayer();
   player_->SetActive(points_.AreKnown() && self_);
   HidePath();
   if (!points_.AreKnown() || !self_) return;
-  MovePlayer(), ShowPath(), ShowMarks();
+  MovePlayer();
+  ShowPath();
+  ShowMarks();
 }
 void BattleMap::OnUpdate() {
   if (!self_ || !points_.AreKnown()) return;
@@ -29,10 +36,13 @@ void BattleMap::OnUpdate() {
 }
 
 void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
-  if (!event.under || !event.camera || !self_ || !points_.AreKnown() || (event.under != map_ && !event.under->IsBelow(map_.get()))) return;
+  if (!event.under || !event.camera || !self_ || !points_.AreKnown() ||
+      (event.under != map_ && !event.under->IsBelow(map_.get())))
+    return;
   const auto point = ScreenToLocal(*map_, event.position, *event.camera);
   if (!point) return;
-  const auto ground = SceneGround::SamplePositionByRay(self_->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}});
+  const auto ground = SceneGround::SamplePositionByRay(
+      self_->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}});
   if (!ground) return;
   HidePath();
   InputManager::IsMoveByClickScreen = false;
@@ -67,7 +77,8 @@ void BattleMap::ShowPath() {
     const Vec2 end = points_.WorldPosTranslateToMapPoint(corner);
     const int dots = int(std::nearbyint(glm::distance(start, end) / step));
     for (int i = 1; i <= dots; ++i, ++used) {
-      Ref<Node> dot = used < pathParent_->ChildCount() ? pathParent_->Child(used) : Scene::Copy(pathPoint_, pathParent_);
+      Ref<Node> dot =
+          used < pathParent_->ChildCount() ? pathParent_->Child(used) : Scene::Copy(pathPoint_, pathParent_);
       dot->SetActive(true);
       dot->SetLocalPosition(Vec3(glm::mix(start, end, float(i) / float(dots)), 0));
     }

@@ -35,7 +35,8 @@ class ChaptersPromptPanel : public UIBase {
     SetText(chaptername, GetLanguageText(row->showLanguage[0]));
     SetText(describe, "");
     ShowModel();
-    countTime = 0, isHide = false;
+    countTime = 0;
+    isHide = false;
     StartRoutine(StartDescribe(row->showLanguage.size() > 1 ? GetLanguageText(row->showLanguage[1]) : ""));
   }
 
@@ -57,7 +58,8 @@ class ChaptersPromptPanel : public UIBase {
   // What the ring that the player is after shows, if he is after one.
   std::string ModelName() const {
     Ref<NetObject> player = MainPlayer();
-    const int ring = player && player->GetRecordRowNum("RingCtlRec") > 0 ? player->GetRecordValue("RingCtlRec", 0, 0).GetInt() : 0;
+    const int ring =
+        player && player->GetRecordRowNum("RingCtlRec") > 0 ? player->GetRecordValue("RingCtlRec", 0, 0).GetInt() : 0;
     auto row = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(ring);
     auto challenge = row ? ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(row->NeedEventID) : nullptr;
     return challenge ? challenge->ModelName : "";

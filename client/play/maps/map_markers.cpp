@@ -17,7 +17,9 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
   static constexpr const char* patterns[] = {"boss", "postion", "friendNpc", "gateway", "task"};
   if (auto rows = ConfigManager::Get<MapPositionICfgLoader>()->GetConfig(scene))
     for (auto& [id, row] : rows->Entries()) {
-      if (row.Type < 0 || row.Type >= int(std::size(patterns)) || row.Type == Person || (row.Type == Task && !showsTasks)) continue;
+      if (row.Type < 0 || row.Type >= int(std::size(patterns)) || row.Type == Person ||
+          (row.Type == Task && !showsTasks))
+        continue;
       Ref<Node> marker = Add(patterns[row.Type], points.WorldPosTranslateToMapPoint({row.posX, row.posY, row.posZ}));
       if (row.Type != Name || !marker) continue;
       SetText({marker, "postionName"}, GameItemUtil::GetLanguage("name_" + std::to_string(row.npcID)));
@@ -44,7 +46,9 @@ void MapMarkers::ShowName(const Ref<Node>& marker, int npc) {
   const float above = -name->node->LocalPosition().y;
   for (auto& [id, other] : npcDic_) {
     const Vec2 apart = other->LocalPosition() - marker->LocalPosition();
-    if (std::abs(apart.y) > Height || std::abs(apart.x) > (name->PreferredWidth() + nameOf(other)->PreferredWidth()) / 2) continue;
+    if (std::abs(apart.y) > Height ||
+        std::abs(apart.x) > (name->PreferredWidth() + nameOf(other)->PreferredWidth()) / 2)
+      continue;
     (apart.y > 0 ? nameOf(other) : name)->node->SetLocalPosition({0, above, 0});
   }
 }

@@ -105,14 +105,20 @@ class MapNavigationUIPanel : public UIBase {
     if (name == "EscortX") m_escortPos.x = now.GetFloat();
     if (name == "EscortZ") m_escortPos.z = now.GetFloat();
     if (name == "EscortScene") SetEscortScene(now.GetInt());
-    if (name == "EscortState" && now.GetInt() == 0) m_escortPos = Vec3(0), SetActive(m_escortIcon, false);
+    if (name == "EscortState" && now.GetInt() == 0) {
+      m_escortPos = Vec3(0);
+      SetActive(m_escortIcon, false);
+    }
   }
 
   // ---- tasks
 
   OPERATION(GetNpcStatus);  // somebody's config id; adds the status and the scene of the task, if there is one
   void GetNpcStatus(QuickVarList& args) {
-    if (const auto task = TaskBook::MarkOf(args.GetInt(0))) args.AddInt(task->status), args.AddInt(task->sceneID);
+    if (const auto task = TaskBook::MarkOf(args.GetInt(0))) {
+      args.AddInt(task->status);
+      args.AddInt(task->sceneID);
+    }
   }
   void ShowTasks() {
     constexpr int Nothing = 99;
@@ -134,7 +140,8 @@ class MapNavigationUIPanel : public UIBase {
   void ClickNpcAudio(int sound, int npc) {
     if (npc == click_npc_id && click_time > 0) return;
     AudioManager::PlayAudio(sound, node);
-    click_npc_id = npc, click_time = 5;
+    click_npc_id = npc;
+    click_time = 5;
   }
 };
 REGISTER(MapNavigationUIPanel);

@@ -20,7 +20,8 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-// The map of a scene: a tap on it leads the player there, if it is the one he is in. Beside it, the places to hunt at and
+// The map of a scene: a tap on it leads the player there, if it is the one he is in. Beside it, the places to hunt at
+// and
 // what one needs for them. A second page shows all scenes, see WorldMap.
 //
 // Arguments: none for the scene the player is in; a task that has just opened a place of the world; or a scene
@@ -54,16 +55,20 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void Init() override {
     FollowRedPoints(node);
-    branching = GetTargetNode("branching"), worldmap = GetTargetNode("worldmap");
+    branching = GetTargetNode("branching");
+    worldmap = GetTargetNode("worldmap");
     map = GetTargetNode("branching/worldmap/Image/map_1");
     Ref<Node> patterns = map->Find("parent");
-    icon = map->Find("icon"), player = patterns->Find("player");
-    pathParent = patterns->Find("pathParent"), pathPoint = patterns->Find("pathPoint");
+    icon = map->Find("icon");
+    player = patterns->Find("player");
+    pathParent = patterns->Find("pathParent");
+    pathPoint = patterns->Find("pathPoint");
     markers = {patterns, map->Find("info")};
     list = GetTargetComponent<LoopVerticalScrollView>("branching/VerticalScrollView");
     lines = GetTargetComponent<Dropdown>("branching/Dropdown");
     hunt = GetTargetComponent<TriggerListener>("branching/on_hook_Button");
-    world = New<WorldMap>(GetTargetNode("worldmap/Image"), GetTargetComponent<Rect>("worldmap/range"), PlayerLocation, HandPoint);
+    world = New<WorldMap>(
+        GetTargetNode("worldmap/Image"), GetTargetComponent<Rect>("worldmap/range"), PlayerLocation, HandPoint);
     list->totalCount = 0;
     list->SetHandler({this, &MapPanel::ItemShowHandler});
   }
@@ -71,7 +76,10 @@ class MapPanel : public UIBase, public PointerReceiver {
   void OnStart() override {
     ShowLocks(uiName);
     m_landScene = NetObjectManager::Scene()->ConfigID();
-    if (Data().Count() == 2) m_landScene = Data().GetInt(0), m_selectIndex = Data().GetInt(1) - 1;
+    if (Data().Count() == 2) {
+      m_landScene = Data().GetInt(0);
+      m_selectIndex = Data().GetInt(1) - 1;
+    }
     if (Data().Count() == 1) nextSceneId = Data().GetInt(0);
     if (!IsHere()) SetCaption({node, "Tabs/now_show"}, GetLanguageText("map_there"));
     ShowWorld(false);
@@ -91,10 +99,12 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void Register() override {
     Listen(GameEventTypes::EntityCreated, {this, &MapPanel::OnEntityCreated});
-    if (auto tween = GetTargetComponent<SimpleTween>("worldmap/Image")) tween->finished.Add({this, &MapPanel::OnFinish});
+    if (auto tween = GetTargetComponent<SimpleTween>("worldmap/Image"))
+      tween->finished.Add({this, &MapPanel::OnFinish});
   }
   void UnRegister() override {
-    if (auto tween = GetTargetComponent<SimpleTween>("worldmap/Image")) tween->finished.RemoveLatest({this, &MapPanel::OnFinish});
+    if (auto tween = GetTargetComponent<SimpleTween>("worldmap/Image"))
+      tween->finished.RemoveLatest({this, &MapPanel::OnFinish});
   }
 
   // ---- the map of the scene
@@ -173,7 +183,8 @@ class MapPanel : public UIBase, public PointerReceiver {
       PathFindingManager::CalculatePath(m_selfEntity->Position(), goal, way);
       for (size_t corner = way.size(); corner-- > 1;)
         for (float back = 0; back <= 1; back += 0.02f)
-          if (const Vec3 stop = glm::mix(way[corner], way[corner - 1], back); glm::distance(stop, lair) >= apart) return stop;
+          if (const Vec3 stop = glm::mix(way[corner], way[corner - 1], back); glm::distance(stop, lair) >= apart)
+            return stop;
     }
     return goal;
   }
@@ -184,7 +195,10 @@ class MapPanel : public UIBase, public PointerReceiver {
     int nearest = 0;
     float least = Finger;
     for (auto& [npc, marker] : markers.People())
-      if (const float distance = glm::distance(Vec2(marker->LocalPosition()), point); distance < least) nearest = npc, least = distance;
+      if (const float distance = glm::distance(Vec2(marker->LocalPosition()), point); distance < least) {
+        nearest = npc;
+        least = distance;
+      }
     return nearest;
   }
   void TalkTo(int person) {
@@ -235,9 +249,12 @@ class MapPanel : public UIBase, public PointerReceiver {
     SetTextColor(ui.nameText, GameItemUtil::SetNameColor(row->Color));
     SetText(ui.levelText, row->PlayerLevel);
     ui.monsterTran->AddEventListener(PointerKind::Click, {this, &MapPanel::ChooseMonster});
-    if (auto fly = GetComponentInChildren<TriggerListener>(ui.monsterTran->node, "icon")) fly->AddEventListener(PointerKind::Click, {this, &MapPanel::FlyToMonster});
-    if (index == m_selectIndex) ui.monsterTran->DoSelectDontExcute(), m_mapUiCfg = row;
-    else ui.monsterTran->DoDeselect();
+    if (auto fly = GetComponentInChildren<TriggerListener>(ui.monsterTran->node, "icon"))
+      fly->AddEventListener(PointerKind::Click, {this, &MapPanel::FlyToMonster});
+    if (index == m_selectIndex) {
+      ui.monsterTran->DoSelectDontExcute();
+      m_mapUiCfg = row;
+    } else ui.monsterTran->DoDeselect();
     m_goDic[ui.monsterTran->node] = row;
   }
 
@@ -255,7 +272,10 @@ class MapPanel : public UIBase, public PointerReceiver {
   static void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
     constexpr int RUN_SMART = 10;
     const int monster = ParseInt(row.MonsterID);
-    if (hyperlink >= 1) return void(CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink}));
+    if (hyperlink >= 1) {
+      CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink});
+      return;
+    }
     if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) return;
     const bool isHere = row.SceneID == NetObjectManager::Scene()->ConfigID();
     SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, isHere, row.SceneID);
@@ -265,7 +285,8 @@ class MapPanel : public UIBase, public PointerReceiver {
   bool MayFly() {
     constexpr int FlyingShoes = 20221004;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    return (bag && bag->CountViewObjectConfigID(FlyingShoes) > 0) || VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) > 0;
+    return (bag && bag->CountViewObjectConfigID(FlyingShoes) > 0) ||
+        VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) > 0;
   }
   void FlyToMonster(int, Ref<Node> button) {
     Row<MapUICfg> row = m_goDic[button->Parent().get()];
@@ -336,18 +357,28 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
   HANDLER(ClickDropDown);
   void ClickDropDown(int option) {
-    if (size_t(option) < m_mapLineDic.size()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_LINE, {m_mapLineDic[size_t(option)]});
+    if (size_t(option) < m_mapLineDic.size())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_LINE, {m_mapLineDic[size_t(option)]});
   }
 
   // ---- the world
 
-  void ShowWorld(bool shown) { SetActive(branching, !shown), SetActive(worldmap, shown); }
+  void ShowWorld(bool shown) {
+    SetActive(branching, !shown);
+    SetActive(worldmap, shown);
+  }
 
   HANDLER(now_show);
   HANDLER(world_show);
   HANDLER(ChangeScene);
-  void now_show() { ShowWorld(false), list->Refresh(); }
-  void world_show() { ShowWorld(true), world->ShowPlayer(); }
+  void now_show() {
+    ShowWorld(false);
+    list->Refresh();
+  }
+  void world_show() {
+    ShowWorld(true);
+    world->ShowPlayer();
+  }
   void ChangeScene(int, Ref<Node> place) { world->ChangeScene(place); }
 
   void ShowUnlocked() {
@@ -357,7 +388,10 @@ class MapPanel : public UIBase, public PointerReceiver {
     world_show();
     world->Unlock(nextSceneId);
   }
-  void OnFinish() { world->OnFinish(), nextSceneId = 0; }
+  void OnFinish() {
+    world->OnFinish();
+    nextSceneId = 0;
+  }
 
   // ---- tasks
 
@@ -379,7 +413,8 @@ class MapPanel : public UIBase, public PointerReceiver {
       PooledList question{npc};
       CallPanel("MapNavigationUIPanel", "GetNpcStatus", question);
       if (question->Count() == 1) markers.SetNpcStatus(npc, 99);
-      else if (question->GetInt(2) == NetObjectManager::Scene()->ConfigID()) markers.SetNpcStatus(npc, question->GetInt(1));
+      else if (question->GetInt(2) == NetObjectManager::Scene()->ConfigID())
+        markers.SetNpcStatus(npc, question->GetInt(1));
     }
   }
 };

@@ -6,7 +6,8 @@
 MapPoints::MapPoints(int scene) {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
   if (!row || row->worldPostionlist.size() != 2 || row->mapPostionlist.size() != 2) return;
-  world_ = row->worldPostionlist[0], map_ = row->mapPostionlist[0];
+  world_ = row->worldPostionlist[0];
+  map_ = row->mapPostionlist[0];
   const Vec2 onMap = Vec2(row->mapPostionlist[1]) - map_;
   if (onMap.x != 0 && onMap.y != 0) proportion_ = (Vec2(row->worldPostionlist[1]) - world_) / onMap;
 }
@@ -24,7 +25,7 @@ Vec3 GameItemUtil::WorldPosTranslateToMapPoint(Vec3 place) {
 }
 
 Color GameItemUtil::SetNameColor(int id) {
-  static constexpr Color colors[] = {{1, 1, 1}, {1, 0, 0}, {1, 0.694f, 0.031f}, {1, 0.922f, 0.016f}, {0, 1, 0}, {0, 1, 0.824f},
-                                     {0, 0, 1}, {0.890f, 0.455f, 1}, {1, 1, 1}, {0.239f, 0.369f, 0.475f}};
+  static constexpr Color colors[] = {{1, 1, 1}, {1, 0, 0}, {1, 0.694f, 0.031f}, {1, 0.922f, 0.016f}, {0, 1, 0},
+      {0, 1, 0.824f}, {0, 0, 1}, {0.890f, 0.455f, 1}, {1, 1, 1}, {0.239f, 0.369f, 0.475f}};
   return id > 0 && id < int(std::size(colors)) ? colors[id] : colors[0];
 }

@@ -16,7 +16,9 @@ void MoveMap::OnPointer(PointerKind kind, PointerEvent& event) {
   const auto place = PlaceOf(event);
   if (!place) return;
   if (kind == PointerKind::BeginDrag) {
-    start_ = *place, position_ = move->node->Position(), anchored_ = move->AnchoredPosition();
+    start_ = *place;
+    position_ = move->node->Position();
+    anchored_ = move->AnchoredPosition();
     if (OnMoveMapHander) OnMoveMapHander(event.dragged, event.under);
     return;
   }
@@ -30,7 +32,8 @@ void MoveMap::OnPointer(PointerKind kind, PointerEvent& event) {
 
 void MoveYun::TweenPlay() {
   constexpr float Distance = 200;
-  static const std::map<CloudWay, Vec2> ways{{CloudWay::UP, {0, 1}}, {CloudWay::Dowm, {0, -1}}, {CloudWay::Left, {-1, 0}}, {CloudWay::Right, {1, 0}}};
+  static const std::map<CloudWay, Vec2> ways{
+      {CloudWay::UP, {0, 1}}, {CloudWay::Dowm, {0, -1}}, {CloudWay::Left, {-1, 0}}, {CloudWay::Right, {1, 0}}};
   auto tween = node->Get<SimpleTween>();
   auto way = ways.find(m_moveType);
   if (!tween || !node->GetRect()) return;

@@ -32,7 +32,9 @@ class MoveYun : public Component {
   void TweenPlay();
 
  private:
-  void OnDisable() override { if (auto tween = node->Get<SimpleTween>()) tween->finished.RemoveLatest({this, &MoveYun::OnTweenComplete}); }
+  void OnDisable() override {
+    if (auto tween = node->Get<SimpleTween>()) tween->finished.RemoveLatest({this, &MoveYun::OnTweenComplete});
+  }
   void OnTweenComplete() { node->SetActive(false); }
 };
 

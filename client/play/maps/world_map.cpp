@@ -19,7 +19,9 @@ static int SceneIn(const Node& place) {  // "place_1001"
   const auto parts = Split(place.name, '_');
   return parts.size() > 1 ? ParseInt(parts[1]) : 0;
 }
-Row<SceneListCfg> WorldMap::SceneOf(const Node& place) { return ConfigManager::Get<SceneListCfgLoader>()->GetConfig(SceneIn(place)); }
+Row<SceneListCfg> WorldMap::SceneOf(const Node& place) {
+  return ConfigManager::Get<SceneListCfgLoader>()->GetConfig(SceneIn(place));
+}
 
 // From which level on one can hunt there.
 static std::string Levels(int scene) {
@@ -53,7 +55,8 @@ void WorldMap::ShowPlayer() {
     PlayerLocation_->SetLocalPosition({-80, 0, 0});
     PlayerLocation_->SetActive(true);
     const std::string portrait = "photo_" + std::to_string(player->GetPropInt("Prof"));
-    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey"))) SetPhoto({PlayerLocation_, portrait}, role->ProfPhoto);
+    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey")))
+      SetPhoto({PlayerLocation_, portrait}, role->ProfPhoto);
     return SetActive({PlayerLocation_, portrait}, true);
   }
 }
@@ -76,7 +79,8 @@ void WorldMap::Unlock(int lockTask) {
 }
 
 void WorldMap::OnFinish() {
-  if (Ref<Node> clouds = std::exchange(m_tweenGo_, nullptr)) for (auto& cloud : clouds->GetAllBelow<MoveYun>()) cloud->TweenPlay();
+  if (Ref<Node> clouds = std::exchange(m_tweenGo_, nullptr))
+    for (auto& cloud : clouds->GetAllBelow<MoveYun>()) cloud->TweenPlay();
   SetActive(HandPoint_, true);
 }
 
@@ -85,12 +89,15 @@ void WorldMap::OnFinish() {
 bool WorldMap::IsAllowed(const SceneListCfg& scene) {
   if (scene.LevelTask != 0) {
     if (NetObjectManager::MainPlayer()->GetPropInt("Level") >= scene.LevelTask) return true;
-    return GameItemUtil::ShowSystemMessageByLanguage("map_name_24", {scene.LevelTask}), false;
+    GameItemUtil::ShowSystemMessageByLanguage("map_name_24", {scene.LevelTask});
+    return false;
   }
   if (scene.LockTask < 1 || GameItemUtil::TaskIsComplete(scene.LockTask)) return true;
   auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(scene.LockTask);
   const int named = task && task->Relation >= 1 ? task->Relation : scene.LockTask;
-  return GameItemUtil::ShowSystemMessageByLanguage("map_name_23", {GameItemUtil::GetLanguage("event_name_" + std::to_string(named))}), false;
+  GameItemUtil::ShowSystemMessageByLanguage(
+      "map_name_23", {GameItemUtil::GetLanguage("event_name_" + std::to_string(named))});
+  return false;
 }
 
 void WorldMap::ChangeScene(const Ref<Node>& place) {

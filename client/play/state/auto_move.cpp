@@ -11,7 +11,9 @@
 
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene) {
   AutoMoveTarget& target = Instance()->autoMove_;
-  target.point = position, target.id = configID, target.scene = scene;
+  target.point = position;
+  target.id = configID;
+  target.scene = scene;
   if (immediate) InitAutoMove();
 }
 
@@ -20,7 +22,8 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, bool immediate)
   if (!immediate) return;
   Ref<NetObject> scene = NetObjectManager::Scene();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const bool isLadder = ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID") == std::to_string(scene->GetPropInt("EventID"));
+  const bool isLadder = ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID") ==
+      std::to_string(scene->GetPropInt("EventID"));
   if (isLadder && player) player->RunningSmart(AutoBattle);
   if (!IsFBScene(scene)) InitAutoMove();
 }
@@ -34,7 +37,9 @@ void SceneDataManager::SetNextStageAutoMoveTargetFB(Vec3 position) {
 void SceneDataManager::SetNextStageAutoMoveTarget(QuickVarList& args) {
   SetNextStageAutoMoveTarget(WirePoint(args.GetPoint(0), 0), args.GetInt(1), args.GetBool(2), args.GetInt(3));
 }
-void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) { SetNextStageAutoMoveTargetFB(WirePoint(args.GetPoint(0), 0)); }
+void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) {
+  SetNextStageAutoMoveTargetFB(WirePoint(args.GetPoint(0), 0));
+}
 
 // ---- on the way
 
@@ -43,14 +48,16 @@ void SceneDataManager::InitAutoMove() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (target.id > 0) {
     target.entity = EntityManager::FindEntityByConfigID(target.id);
-    if (target.entity && player) return player->StartAutoMove(target.entity->Position(), {Instance().get(), &SceneDataManager::OnReached});
+    if (target.entity && player)
+      return player->StartAutoMove(target.entity->Position(), {Instance().get(), &SceneDataManager::OnReached});
   }
   if (target.point != Vec3(0)) StartAutoMove();
 }
 
 void SceneDataManager::OnReached(Ref<BaseEntity>, bool arrived) {
   if (!arrived) return;
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && autoMove_->entity) player->RequestSelectTarget(autoMove_->entity->ID(), false);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && autoMove_->entity)
+    player->RequestSelectTarget(autoMove_->entity->ID(), false);
   Reset();
 }
 
@@ -62,7 +69,9 @@ void SceneDataManager::StartAutoMove() {
   player->StartAutoMove(point, {Instance().get(), [](Ref<BaseEntity>, bool arrived) { if (arrived) Reset(); }});
 }
 
-void SceneDataManager::BreakAutoMove() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopAutoMove(); }
+void SceneDataManager::BreakAutoMove() {
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopAutoMove();
+}
 
 void SceneDataManager::UpdateAutoMove() {
   constexpr float Margin = 2;
@@ -70,7 +79,8 @@ void SceneDataManager::UpdateAutoMove() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!entity || !player) return;
   if (player->IsAutoMoving()) {
-    const float reach = entity->netObject->GetPropFloat("CollideRadius") + player->netObject->GetPropFloat("CollideRadius") + Margin;
+    const float reach =
+        entity->netObject->GetPropFloat("CollideRadius") + player->netObject->GetPropFloat("CollideRadius") + Margin;
     if (glm::distance(entity->Position(), player->Position()) > reach) return;
     player->StopAutoMove();
     player->RequestSelectTarget(entity->ID(), false);
@@ -87,7 +97,9 @@ void SceneDataManager::Reset() {
 
 // A target in another scene is forgotten: the player was not let in there.
 void SceneDataManager::OnAutoMove(int scene) {
-  if (autoMove_->scene != 0 && autoMove_->scene != scene && autoMove_->scene != NetObjectManager::Scene()->GetPropInt("SceneID")) *autoMove_ = {};
+  if (autoMove_->scene != 0 && autoMove_->scene != scene &&
+      autoMove_->scene != NetObjectManager::Scene()->GetPropInt("SceneID"))
+    *autoMove_ = {};
   if (!IsFBScene(NetObjectManager::Scene())) InitAutoMove();
 }
 
@@ -96,7 +108,8 @@ Ref<BaseEntity> SceneDataManager::OwnerOf(const Ref<BaseEntity>& boss) {
   NetObject& object = *boss->netObject;
   if (object.GetPropLong("OwnerPlayerRGuid") < 1 || object.GetRecordRowNum("be_damage_rec") < 1) return nullptr;
   const std::string name = object.GetRecordValue("be_damage_rec", 0, 1).GetString();
-  Ref<BaseEntity> owner = EntityManager::FindEntity<BaseEntity>([&](BaseEntity& entity) { return entity.netObject->GetPropString("Name") == name; });
+  Ref<BaseEntity> owner = EntityManager::FindEntity<BaseEntity>(
+      [&](BaseEntity& entity) { return entity.netObject->GetPropString("Name") == name; });
   if (!owner) autoMove_->ownerName = name;
   return owner;
 }
@@ -109,7 +122,8 @@ void SceneDataManager::OnTargetCreated(GameEventTypes, Args& args) {
     autoMove_->entity = entity;
     entity = OwnerOf(entity);
     if (!entity) return;  // the player goes on to the point, and UpdateAutoMove ends it beside the boss
-  } else if (autoMove_->ownerName.empty() || !entity->IsPlayer() || entity->netObject->GetPropString("Name") != autoMove_->ownerName) {
+  } else if (autoMove_->ownerName.empty() || !entity->IsPlayer() ||
+      entity->netObject->GetPropString("Name") != autoMove_->ownerName) {
     return;
   }
   autoMove_->entity = entity;
@@ -136,7 +150,8 @@ void SceneDataManager::WalkTo(Vec3 position, int npc) {
 void SceneDataManager::CloneAutoBattle() {
   if (!CanAutoBattle() || !CloneRule()) return;
   int npc = 0;
-  const Vec3 position = RuleUtils::GetRandomClonePos(*CloneRule(), npc, NetObjectManager::MainPlayer()->GetPropInt("Camp"));
+  const Vec3 position =
+      RuleUtils::GetRandomClonePos(*CloneRule(), npc, NetObjectManager::MainPlayer()->GetPropInt("Camp"));
   WalkTo(position, npc);
 }
 
@@ -148,7 +163,8 @@ void SceneDataManager::CloneFourCityWarAutoBattle() {
 }
 
 static bool IsTower(const RuleCfg& create) {
-  return std::ranges::any_of(create.RecursiveFindChildByExecute("exe_modify_property"), [](auto& change) { return change->GetProp("value").find("Tower") != std::string::npos; });
+  return std::ranges::any_of(create.RecursiveFindChildByExecute("exe_modify_property"),
+      [](auto& change) { return change->GetProp("value").find("Tower") != std::string::npos; });
 }
 
 Vec3 SceneDataManager::GetNearestTower(const RuleCfg& rule, int& npc_id) {
@@ -159,7 +175,10 @@ Vec3 SceneDataManager::GetNearestTower(const RuleCfg& rule, int& npc_id) {
   for (auto& create : rule.RecursiveFindChildByExecute("exe_create_npc")) {
     if (!player || !IsTower(*create)) continue;
     const Vec3 way = RuleUtils::PlaceOf(*create) - player->Position();
-    if (const float distance = std::hypot(way.x, way.z); distance < least) least = distance, nearest = create;
+    if (const float distance = std::hypot(way.x, way.z); distance < least) {
+      least = distance;
+      nearest = create;
+    }
   }
   if (!nearest || nearest->RecursiveFindChildByExecute("object_define_configid").empty()) return Vec3(0);
   npc_id = RuleUtils::ConfigOf(*nearest);

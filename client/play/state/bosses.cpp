@@ -6,7 +6,9 @@
 #include "play/state/scene_data_manager.h"
 #include "tables/boss_info.h"
 
-static Ref<BossInfo> BossOf(int rule) { return BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)); }
+static Ref<BossInfo> BossOf(int rule) {
+  return BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule));
+}
 
 void SceneDataManager::OnBossInterval(Message, Args& args) {
   for (int i = 0; i < args.Count(); i += 2) {
@@ -24,7 +26,8 @@ SceneDataManager::BossInfoData* SceneDataManager::m_nextTime(int rule) {
 
 std::string SceneDataManager::GetBossNextTime(int configID) {
   auto& bosses = Instance()->m_nextTime_;
-  auto boss = std::ranges::find_if(bosses, [&](auto& data) { return data.bossInfo && data.bossInfo->BossConfigID() == configID; });
+  auto boss = std::ranges::find_if(
+      bosses, [&](auto& data) { return data.bossInfo && data.bossInfo->BossConfigID() == configID; });
   const int64_t left = boss == bosses.end() ? 0 : boss->nextTime - ServerTimeManager::GetServerTime();
   return left > 999 ? GameItemUtil::TimeFloatParseString(float(left / 1000)) : "";
 }

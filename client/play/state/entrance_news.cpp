@@ -2,7 +2,8 @@
 #include "core/managers.h"
 #include "net/held_messages.h"
 
-// What the server tells at the entrance of a scene: the result for who was away when its event ended, how long he may stay.
+// What the server tells at the entrance of a scene: the result for who was away when its event ended, how long he may
+// stay.
 // It waits until all screens of the scene have opened, also after a film: they would miss it, or lie over it.
 class EntranceNews : public ManagerTemplate<EntranceNews> {
   static constexpr SERVER_CUSTOM_MESSAGE_ENUM ForScreens[] = {
@@ -33,7 +34,10 @@ class EntranceNews : public ManagerTemplate<EntranceNews> {
     GameEventManager::RegisterEvent(MainUIReady, {this, [this](GameEventTypes, QuickVarList&) { TellAfterFilm(); }});
   }
 
-  void TellAfterFilm() { StopRoutine("tell"), StartRoutine(Tell(), "tell"); }
+  void TellAfterFilm() {
+    StopRoutine("tell");
+    StartRoutine(Tell(), "tell");
+  }
   static Routine Tell() {
     do co_await NextFrame(); while (IsFilmRunning());
     HeldMessages::LetGo();

@@ -80,11 +80,13 @@ static void ShowHeroStage(int event, int before) {
   GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
 }
 
-static bool IsOver() { return NetObjectManager::Scene()->GetPropLong("FinishTime") > 0; }  // everybody may stay until then
+// everybody may stay until then
+static bool IsOver() { return NetObjectManager::Scene()->GetPropLong("FinishTime") > 0; }
 static void CountDownLeague() {
   constexpr int64_t Introduction = 60;
   const int64_t passed = SecondsSinceStart();
-  if (passed >= 0 && passed < Introduction) OpenWith("LeagueLntroductionPanel", "InitCountDownTime", {int(Introduction - passed)});
+  if (passed >= 0 && passed < Introduction)
+    OpenWith("LeagueLntroductionPanel", "InitCountDownTime", {int(Introduction - passed)});
 }
 
 // Until the timer of the war raises the walls between the camps.
@@ -107,7 +109,8 @@ void SceneDataManager::StartCloneEvent() {
   auto screens = std::ranges::find(Screens(), kind, &EventScreens::kind);
   const bool known = screens != Screens().end();
   if (!known || !screens->inPlace) OpenPanel("CloneCommonPanel");
-  if (kind == EventDefine::HeroChallenge) return ShowHeroStage(rule->ID, std::exchange(Instance()->m_preCloneEventID_, rule->ID));
+  if (kind == EventDefine::HeroChallenge)
+    return ShowHeroStage(rule->ID, std::exchange(Instance()->m_preCloneEventID_, rule->ID));
   if (kind == EventDefine::FourCityWar) CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
   if (known) {
     for (const char* panel : screens->closes) ClosePanel(panel);
@@ -115,7 +118,8 @@ void SceneDataManager::StartCloneEvent() {
   }
   if (kind == EventDefine::GangsLeague && !IsOver()) CountDownLeague();
   if (kind == EventDefine::FourCityWar && !IsOver()) CountDownTerritoryWar();
-  if (kind == EventDefine::WorldChallenge) if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
+  if (kind == EventDefine::WorldChallenge)
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
   Instance()->m_preCloneEventID_ = 0;
 }
 
@@ -162,7 +166,8 @@ void SceneDataManager::OnCloneTeamResult(Message, Args& args) {
 
 void SceneDataManager::OnStartMatch(Message, Args& args) {
   if (args.GetInt(0) <= 0) return ClosePanel("MaknioMatchPanel");
-  const int event = args.GetInt(1), ladder = ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"));
+  const int event = args.GetInt(1),
+            ladder = ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"));
   if (!GetPanel("MaknioMatchPanel") && event != ladder) OpenPanel("MaknioMatchPanel", UILAYER::NORMAL, {event});
 }
 
@@ -173,7 +178,8 @@ bool SceneDataManager::CheckNeedCloneInfo() {
 }
 
 void SceneDataManager::OnTaskCompleted(Message, Args& args) {
-  if (!IsFBScene(NetObjectManager::Scene()) || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE) return;
+  if (!IsFBScene(NetObjectManager::Scene()) || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE)
+    return;
   OpenWith("TaskRewardsPanel", "Init", {args.GetInt(0)});
 }
 
@@ -182,7 +188,9 @@ void SceneDataManager::OnTaskCompleted(Message, Args& args) {
 void SceneDataManager::OnAddSkillEvent(int event) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);
   Ref<NetObject> player = NetObjectManager::MainPlayer();
-  auto item = row && player ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(player->GetPropInt("Prof"))) : nullptr;
+  auto item = row && player
+      ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(player->GetPropInt("Prof")))
+      : nullptr;
   if (item) Instance()->m_addSkillID_ = ParseInt(item->CustomArgs);
 }
 void SceneDataManager::OnAddSkillAnim(Ref<Object> info) {

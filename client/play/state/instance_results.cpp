@@ -50,7 +50,8 @@ std::string GainedExperience() {  // the panel of the instance adds the text to 
 void Show(const Screen& screen, QuickVarList& end) {
   if (!OpenPanel(screen.panel) || !*screen.operation) return;
   PooledList values;
-  for (Value value : screen.values) values->Add(value == Experience ? Variant(GainedExperience()) : end.GetVariant(value));
+  for (Value value : screen.values)
+    values->Add(value == Experience ? Variant(GainedExperience()) : end.GetVariant(value));
   CallPanel(screen.panel, screen.operation, values);
 }
 }  // namespace
@@ -66,27 +67,38 @@ void SceneDataManager::OnCloneEnd(Message, Args& args) {
   if (auto end = ends.find(kind); end != ends.end()) return Show(end->second, args);
   if (kind == SheiYuPVP || kind == PVP_ARENA) return;  // what they show meanwhile opens its end, too
   if (kind == MakinoBattle) return EndTeamBattle(success);
-  if (kind == WorldChallenge) return void(OpenPanel("PersonalSettlementPanel", UILAYER::NORMAL, {args.GetLong(Time)}));
-  if (success == 0) return void(OpenPanel("FightLostPanel", UILAYER::NORMAL, {int(kind), args.GetLong(Time), event}));
+  if (kind == WorldChallenge) {
+    OpenPanel("PersonalSettlementPanel", UILAYER::NORMAL, {args.GetLong(Time)});
+    return;
+  }
+  if (success == 0) {
+    OpenPanel("FightLostPanel", UILAYER::NORMAL, {int(kind), args.GetLong(Time), event});
+    return;
+  }
   if (auto victory = victories.find(kind); victory != victories.end()) Show(victory->second, args);
   if (kind == SkillChallenge) OnAddSkillEvent(event);
 }
 
 void SceneDataManager::OnRankArenaEnd(Message, Args& args) {
-  if (OpenPanel("ArenaSettlementPanel")) CallPanel("ArenaSettlementPanel", "PanelInit", {args.GetInt(0), args.GetInt(1), args.GetInt(2), args.GetString(3)});
+  if (OpenPanel("ArenaSettlementPanel"))
+    CallPanel("ArenaSettlementPanel", "PanelInit", {args.GetInt(0), args.GetInt(1), args.GetInt(2), args.GetString(3)});
 }
 
 // ---- a battle of teams ends with a look at the loser's heart
 
 static Vec3 HeartOf(const RuleCfg& battle, int camp) {
-  for (auto& create : battle.RecursiveFindChildByExecute("exe_create_npc")) if (ParseInt(create->GetProp("Camp")) == camp) return RuleUtils::PlaceOf(*create);
+  for (auto& create : battle.RecursiveFindChildByExecute("exe_create_npc"))
+    if (ParseInt(create->GetProp("Camp")) == camp) return RuleUtils::PlaceOf(*create);
   return Vec3(0);
 }
 
 void SceneDataManager::EndTeamBattle(int success) {
   constexpr int RedCamp = 4, BlueCamp = 5;
   Ref<Camera> camera = Camera::Main();
-  if (!camera) return void(OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success}));
+  if (!camera) {
+    OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success});
+    return;
+  }
   if (auto view = FreeCamThirdPersonController::OfMainPlayer()) {
     view->ResetZhenYaoCamera();
     view->SetEnabled(false);

@@ -14,7 +14,9 @@ bool SceneDataManager::EnterQuesScene(const Ref<NetObject>& scene) {
   const int64_t untilStart = scene->GetPropLong("QuesStartTime") - ServerTimeManager::GetServerTime();
   const bool asksFirst = scene->GetPropInt("QuestionIndex") <= 0 && untilStart < 0;
   const int type = GetQuestionType();
-  const char* panel = type == QUESTION_TYPE_NORMAL ? "QuestionPanel" : type == QUESTION_TYPE_GUILD ? "FactionBanquetPanel" : "";
+  const char* panel = type == QUESTION_TYPE_NORMAL ? "QuestionPanel"
+      : type == QUESTION_TYPE_GUILD                ? "FactionBanquetPanel"
+                                                   : "";
   if (!*panel || !OpenPanel(panel)) return true;
   if (!asksFirst) CallPanel(panel, "MiddleEnter");
   else if (type == QUESTION_TYPE_NORMAL) CallPanel(panel, "StartCount", {double(-untilStart / 1000)});
@@ -35,7 +37,11 @@ void SceneDataManager::OnWeddingStartMsg(Message, Args& args) {
   switch (event) {
     case E_MARRIAGE_EVENT::E_EVENT_START: wedding_.receiveTip = true; [[fallthrough]];
     case E_MARRIAGE_EVENT::E_EVENT_TIPS:
-      if (wedding_.receiveTip) wedding_.startTime = args.GetDouble(1), wedding_.person1Name = args.GetString(2), wedding_.person2Name = args.GetString(3);
+      if (wedding_.receiveTip) {
+        wedding_.startTime = args.GetDouble(1);
+        wedding_.person1Name = args.GetString(2);
+        wedding_.person2Name = args.GetString(3);
+      }
       break;
     case E_MARRIAGE_EVENT::E_EVENT_END: wedding_ = {.receiveTip = false}; break;
     case E_MARRIAGE_EVENT::E_EVENT_INVIT:
@@ -47,13 +53,16 @@ void SceneDataManager::OnWeddingStartMsg(Message, Args& args) {
   CallPanel("CityFunctionIconUIPanel", "SwitchShowWeddingBtn");
   PooledList isUnfolded;
   CallPanel("CityFunctionIconUIPanel", "IsTopInfoVisible", isUnfolded);
-  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded->GetBool(0), true});  // as it is, without a movement
+  // as it is, without a movement
+  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded->GetBool(0), true});
 }
 
 void SceneDataManager::OnWeddingInvitInfo(Message, Args& args) {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   const int64_t who = args.GetLong(3);
-  if (args.GetInt(0) != 0 || args.GetInt(2) != 1 || !player || who == player->GetPropLong("RGuid") || who == player->GetPropLong("lover_id")) return;
+  if (args.GetInt(0) != 0 || args.GetInt(2) != 1 || !player || who == player->GetPropLong("RGuid") ||
+      who == player->GetPropLong("lover_id"))
+    return;
   wedding_.newToInvite = true;
   for (const char* panel : {"MarriageInvitePanel", "MarryScenePanel"}) CallPanel(panel, "SetNewInviteRedPoint");
 }

@@ -14,8 +14,12 @@ REGISTER(SceneDataManager);
 // Callbacks of one event run in this order.
 void SceneDataManager::InitManager() {
   using Self = SceneDataManager;
-  auto on = [&](Message message, void (Self::*handler)(Message, Args&)) { NetworkManager::RegisterServerCustom(message, {this, handler}); };
-  auto onEvent = [&](GameEventTypes event, void (Self::*handler)(GameEventTypes, Args&)) { GameEventManager::RegisterEvent(event, {this, handler}); };
+  auto on = [&](Message message, void (Self::*handler)(Message, Args&)) {
+    NetworkManager::RegisterServerCustom(message, {this, handler});
+  };
+  auto onEvent = [&](GameEventTypes event, void (Self::*handler)(GameEventTypes, Args&)) {
+    GameEventManager::RegisterEvent(event, {this, handler});
+  };
   on(SERVER_CUSTOMMSG_FIGHT_RES, &Self::OnRankArenaEnd);
   on(SERVER_CUSTOMMSG_CLONE_END, &Self::OnCloneEnd);
   on(SERVER_CUSTOMMSG_SCENE_EVENT, &Self::OnSceneEvent);

@@ -44,7 +44,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   static void InitAutoMove();
   static void StartAutoMove();
   static void BreakAutoMove();
-  static void RecoverAutoMove() { InitAutoMove(); }
+  static void RecoverAutoMove() { InitAutoMove(); }  // lasting
   static void UpdateAutoMove();  // every frame, by the main screen: whether he is there
   static void Reset();           // forgets it, and fights
   static bool CanAutoBattle();
@@ -82,7 +82,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   static Wedding& CurrentWedding() { return Instance()->wedding_; }
   static double LeftWeddingTime();  // seconds, or -1
   static bool IsNowMyWedding();
-  static void MarriageCreate(const Ref<BaseEntity>& entity);   // those who marry have music
+  static void MarriageCreate(const Ref<BaseEntity>& entity);  // lasting: those who marry have music
   static void MarriageDestroy(const Ref<BaseEntity>& entity);
 
   // ---- a behaviour tree that begins in another scene, so many seconds after its screens have opened
@@ -92,7 +92,8 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // They come back in the next scene, if it is still the same role's.
   static void SaveCityPromptUIPanelData(const std::vector<IetmPrompt>& prompts, int64_t role) {
-    Instance()->m_SaveIetmPrompt_ = prompts, Instance()->promptsOf_ = role;
+    Instance()->m_SaveIetmPrompt_ = prompts;
+    Instance()->promptsOf_ = role;
   }
 
   // ---- for those who know this manager by its name

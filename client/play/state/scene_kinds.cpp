@@ -10,11 +10,15 @@ static bool IsOneOf(std::initializer_list<int> scenes) {
 }
 
 bool SceneDataManager::IsCreateRole() { return IsOneOf({809}); }
-bool SceneDataManager::IsFBScene(const Ref<NetObject>& scene) { return IsCreateRole() || scene->GetPropInt("EventID") > 0; }
+bool SceneDataManager::IsFBScene(const Ref<NetObject>& scene) {
+  return IsCreateRole() || scene->GetPropInt("EventID") > 0;
+}
 bool SceneDataManager::IsBossScene() { return IsOneOf({510, 527, 549}); }
 bool SceneDataManager::IsBossHomeScene() { return IsOneOf({500, 501, 502, 503}); }
 bool SceneDataManager::IsXuwu() { return IsOneOf({505}); }
-bool SceneDataManager::IsFBOrBoss() { return IsFBScene(NetObjectManager::Scene()) || IsBossScene() || IsBossHomeScene(); }
+bool SceneDataManager::IsFBOrBoss() {
+  return IsFBScene(NetObjectManager::Scene()) || IsBossScene() || IsBossHomeScene();
+}
 bool SceneDataManager::IsPrepareScene(const Ref<NetObject>& scene) { return scene->HasProperty("_PrepareScene"); }
 
 static bool IsInArea(std::string_view domain, int scene) {
@@ -22,4 +26,6 @@ static bool IsInArea(std::string_view domain, int scene) {
   return std::ranges::any_of(Split(scenes, ';'), [&](std::string_view entry) { return entry == id; });
 }
 bool SceneDataManager::ForArea(int scene) { return IsInArea("ForbiddenArea", scene); }
-bool SceneDataManager::AreaDeal(std::string_view domain) { return IsInArea(domain, NetObjectManager::Scene()->ConfigID()); }
+bool SceneDataManager::AreaDeal(std::string_view domain) {
+  return IsInArea(domain, NetObjectManager::Scene()->ConfigID());
+}

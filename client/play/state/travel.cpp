@@ -14,13 +14,16 @@ using GameItemUtil::CommonMessage;
 using GameItemUtil::ShowSystemMessageByLanguage;
 
 // Actions outlive the screen, the link or the card that was tapped.
-static Callback<void()> Later(std::function<void()> action) { return {SceneDataManager::Instance().get(), std::move(action)}; }
+static Callback<void()> Later(std::function<void()> action) {
+  return {SceneDataManager::Instance().get(), std::move(action)};
+}
 
 static std::string QuestionOfLeaving() {
   if (SceneDataManager::XuWuDeal()) return GameItemUtil::GetLanguage("system_91000190");
   if (!SceneDataManager::IsFBScene(NetObjectManager::Scene())) return "";
   const PooledList own;  // an instance knows its own, and when it is over
-  return CallPanel("CloneCommonPanel", "GetQuestionOfLeaving", own) ? own->GetString(0) : GameItemUtil::GetLanguage("public_40");
+  return CallPanel("CloneCommonPanel", "GetQuestionOfLeaving", own) ? own->GetString(0)
+                                                                    : GameItemUtil::GetLanguage("public_40");
 }
 
 void LeaveThen(Callback<void()> go) {
@@ -35,7 +38,9 @@ static void PassDoor(const Ref<RuleCfg>& rule, Callback<void()> enter) {
   if (rule)
     for (auto& things : {RuleUtils::GetItemCost(*rule), RuleUtils::GetPersonalBossItemCost(*rule)})
       for (const DropItem& thing : things)
-        if (thing.Count > 0) price += Format(price.empty() ? "{0} {1}" : ", {0} {1}", {thing.Count, GameItemUtil::GetItemName(thing.ItemID)});
+        if (thing.Count > 0)
+          price +=
+              Format(price.empty() ? "{0} {1}" : ", {0} {1}", {thing.Count, GameItemUtil::GetItemName(thing.ItemID)});
   if (price.empty()) enter();
   else CommonMessage(enter, {}, GameItemUtil::GetLanguageThenFormat("door_takes", {Markup(price)}));
 }
@@ -48,7 +53,8 @@ void EnterByLink(int event) {
 // ---- the doors of bosses
 
 static void PassAreaDoor(const Ref<BossInfo>& boss, const BossArea& area) {
-  const int left = area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - MainPlayer()->GetPropInt(area.entries);
+  const int left =
+      area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - MainPlayer()->GetPropInt(area.entries);
   if (left <= 0) return ShowSystemMessageByLanguage("system_91000076");
   OpenPanel("XWJDMessagePanel", UILAYER::NORMAL, {boss});
 }
@@ -57,21 +63,28 @@ static void PassHouseDoor(const BossCloneCfg& row, Callback<void()> enter) {
   const int vip = MainPlayer()->GetPropInt("VIPLevel");
   if (MainPlayer()->GetPropInt("Level") < row.Level) return ShowSystemMessageByLanguage("system_91000235", {row.Level});
   if (vip < BossAreas::GuestsFrom)
-    return CommonMessage(Later([] { if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip"); }), GameItemUtil::GetLanguage("text_ui_bosshome"));
+    return CommonMessage(Later([] {
+      if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
+    }),
+        GameItemUtil::GetLanguage("text_ui_bosshome"));
   if (vip >= row.VIPLevel) return enter();
-  CommonMessage(Later([price = row.NoVIPValue, enter] { if (!GameItemUtil::ifNeedPopupRecharge(price, true)) enter(); }),
-                GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
+  CommonMessage(Later([price = row.NoVIPValue, enter] {
+    if (!GameItemUtil::ifNeedPopupRecharge(price, true)) enter();
+  }),
+      GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
 }
 
 void GoToLairOf(const Ref<BossInfo>& boss) {
   constexpr int house = 2;  // the page of its bosses
   if (!boss || !boss->Rule()) return;
   const int event = boss->Rule()->ID, here = NetObjectManager::Scene()->ConfigID();
-  const Row<BossCloneCfg> row = boss->Config() ? boss->Config() : ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event);
+  const Row<BossCloneCfg> row =
+      boss->Config() ? boss->Config() : ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event);
   const BossArea* area = row ? BossAreas::OfPage(row->PageType) : nullptr;
   const bool isHouse = row && row->PageType == house;
   const Callback<void()> enter = Later([boss, event, isHouse] {
-    if (!WalkToBoss(*boss)) NetworkManager::SendCustom(isHouse ? CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER : CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
+    if (!WalkToBoss(*boss))
+      NetworkManager::SendCustom(isHouse ? CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER : CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
     ClosePanel("BossPanel");
   });
   const bool isInside = here == boss->Scene() || (area && !area->kills && area->Has(here) && area->Has(boss->Scene()));

@@ -1,7 +1,8 @@
 #pragma once  // To send the player elsewhere at his tap, asking first what leaving and the door there take: LeaveThen, GoToLairOf
 #include "tables/boss_info.h"
 
-// Whoever leaves a trial loses what he has begun there, whoever leaves one of the bosses' lands pays to come back: he is
+// Whoever leaves a trial loses what he has begun there, whoever leaves one of the bosses' lands pays to come back: he
+// is
 // asked first. From anywhere else he goes at once.
 //
 //   LeaveThen({this, [scene] { NetworkManager::SendSwitchScene(scene); }});

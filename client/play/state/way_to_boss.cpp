@@ -9,7 +9,9 @@ bool WalkToBoss(const BossInfo& boss) {
   if (!boss.Rule()) return false;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
   Ref<NetObject> here = NetObjectManager::Scene();
-  const bool isHere = here->ConfigID() == boss.Scene() || here->GetPropInt("SceneID") == boss.Scene();  // of several that look alike, it may be this one
-  SceneDataManager::SetNextStageAutoMoveTarget(RuleUtils::GetBossPosition(boss.BossConfigID(), *boss.Rule()), boss.BossConfigID(), isHere, boss.Scene());
+  // of several that look alike, it may be this one
+  const bool isHere = here->ConfigID() == boss.Scene() || here->GetPropInt("SceneID") == boss.Scene();
+  SceneDataManager::SetNextStageAutoMoveTarget(
+      RuleUtils::GetBossPosition(boss.BossConfigID(), *boss.Rule()), boss.BossConfigID(), isHere, boss.Scene());
   return isHere;
 }

@@ -16,7 +16,10 @@ class NpcDialogPanel : public UIBase {
  public:
   using Action = Callback<void()>;
   void SpokenBy(const Ref<BaseEntity>& who);
-  void InitButtonAction(Action confirm, Action cancel) { m_confirm_ = std::move(confirm), m_abolish_ = std::move(cancel); }
+  void InitButtonAction(Action confirm, Action cancel) {
+    m_confirm_ = std::move(confirm);
+    m_abolish_ = std::move(cancel);
+  }
 
  private:
   void Init() override;

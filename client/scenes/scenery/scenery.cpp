@@ -24,7 +24,8 @@ void GeometrySeeThrough::OnUpdate() {
   if (!camera || !material_) return;
   const Vec3 away = node->Position() - camera->node->Position();
   if (away == Vec3(0)) return;
-  const float angle = glm::degrees(std::acos(std::clamp(glm::dot(glm::normalize(away), camera->node->Forward()), -1.0f, 1.0f)));
+  const float angle =
+      glm::degrees(std::acos(std::clamp(glm::dot(glm::normalize(away), camera->node->Forward()), -1.0f, 1.0f)));
   Color color = material_->GetColor("_Color");
   color.a = std::clamp((angle - clearAngle) / std::max(0.001f, fadeAngle - clearAngle), clearest, 1.0f);
   material_->SetColor("_Color", color);

@@ -52,7 +52,10 @@ class VisibleOrInvisible : public Component {
  private:
   void OnBecameVisible() override { Tell(true); }
   void OnBecameInvisible() override { Tell(false); }
-  void Tell(bool visible) { m_isVisibleCam_ = visible, CallAll(ChangeEvent, visible); }
+  void Tell(bool visible) {
+    m_isVisibleCam_ = visible;
+    CallAll(ChangeEvent, visible);
+  }
   bool m_isVisibleCam_ = true;
 };
 

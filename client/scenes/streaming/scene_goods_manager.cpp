@@ -17,7 +17,8 @@ void SceneGoodsManager::OnEnterScene(GameEventTypes, QuickVarList&) {
 }
 
 void SceneGoodsManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  sceneName_.clear(), placed_.clear();
+  sceneName_.clear();
+  placed_.clear();
   for (auto& [name, load] : std::exchange(loads_, {})) load->Unload();
 }
 
@@ -32,7 +33,9 @@ void SceneGoodsManager::OnUpdate() {
 
 void SceneGoodsManager::Place(const SceneGoodsCfg& thing) {
   Ref<AssetBundleLoadAssetOperation>& load = loads_[thing.template_];
-  if (!load) load = AssetLoadManager::LoadAssetAsync<NodeTemplate>(Format("scenebuild/{0}/{1}.bundle", {sceneName_, LowerCase(thing.template_)}), thing.template_);
+  if (!load)
+    load = AssetLoadManager::LoadAssetAsync<NodeTemplate>(
+        Format("scenebuild/{0}/{1}.bundle", {sceneName_, LowerCase(thing.template_)}), thing.template_);
   Ref<NodeTemplate> pattern = load->GetAsset<NodeTemplate>();
   if (!pattern) return;
   placed_.insert(&thing);

@@ -13,14 +13,18 @@ void Parse(std::string_view text, SceneTrunkDataEntry& entry) {
 static bool Holds(const std::vector<int>& cells, int cell) { return std::ranges::find(cells, cell) != cells.end(); }
 
 bool SceneTrunkMgr::IsNeighbour(int a, int b) const {
-  return b == a || (b >= 0 && (b == GetTopTrunkIndex(a) || b == GetRightTrunkIndex(a) || b == GetBottomTrunkIndex(a) || b == GetLeftTrunkIndex(a)));
+  return b == a ||
+      (b >= 0 &&
+          (b == GetTopTrunkIndex(a) || b == GetRightTrunkIndex(a) || b == GetBottomTrunkIndex(a) ||
+              b == GetLeftTrunkIndex(a)));
 }
 
 void SceneTrunkMgr::OnFirstFrame() {
   origin_ = node->Position();
   runtimeData_.resize(size_t(std::max(0, width * depth)));
   for (auto& entry : entries)
-    if (entry.x >= 0 && entry.x < width && entry.z >= 0 && entry.z < depth) runtimeData_[size_t(entry.x + entry.z * width)].data = entry;
+    if (entry.x >= 0 && entry.x < width && entry.z >= 0 && entry.z < depth)
+      runtimeData_[size_t(entry.x + entry.z * width)].data = entry;
   loadPolicy_->Setup(this);
 }
 
@@ -35,7 +39,8 @@ void SceneTrunkMgr::OnUpdate() {
 void SceneTrunkMgr::UpdateAgentPos(Vec3 position) {
   Vec3 inside = position - origin_;
   const float size = float(trunkSize);
-  const int column = std::clamp(int(std::floor(inside.x / size)), 0, width - 1), row = std::clamp(int(std::floor(inside.z / size)), 0, depth - 1);
+  const int column = std::clamp(int(std::floor(inside.x / size)), 0, width - 1),
+            row = std::clamp(int(std::floor(inside.z / size)), 0, depth - 1);
   inside -= Vec3(float(column) * size, 0, float(row) * size);
   const int cell = column + row * width;
   const bool moved = cell != curTrunkIndex_ && (curTrunkIndex_ == -1 || IsNeighbour(cell, curTrunkIndex_));
@@ -98,7 +103,8 @@ void SceneTrunkMgr::UnloadInsignificantTrunks() {
 }
 
 void SceneTrunkMgr::UnloadTrunk(int index) {
-  for (; cachedTrunkIndices_.size() >= TRUNK_CACHE_NUM; cachedTrunkIndices_.pop_back()) Forget(runtimeData_[size_t(cachedTrunkIndices_.back())]);
+  for (; cachedTrunkIndices_.size() >= TRUNK_CACHE_NUM; cachedTrunkIndices_.pop_back())
+    Forget(runtimeData_[size_t(cachedTrunkIndices_.back())]);
   std::erase(loadedTrunks_, index);
   auto& cell = runtimeData_[size_t(index)];
   if (!cell.terrainObj) return Forget(cell);
@@ -109,7 +115,9 @@ void SceneTrunkMgr::UnloadTrunk(int index) {
 void SceneTrunkMgr::Forget(RuntimeSceneTrunkDataEntry& cell) {
   if (cell.load && cell.load->IsLoaded()) Levels::Unload(cell.data->trunkName);
   if (cell.load) cell.load->Unload();
-  cell.load = nullptr, cell.terrainObj = nullptr, cell.terrain = nullptr;
+  cell.load = nullptr;
+  cell.terrainObj = nullptr;
+  cell.terrain = nullptr;
 }
 
 void SceneTrunkMgr::OnDestroy() {  // the levels themselves go with the scene

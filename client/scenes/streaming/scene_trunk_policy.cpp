@@ -24,14 +24,18 @@ void SceneTrunkNinePolicy::CalcSignificantIndicies(int cell, Vec3 inside, std::v
 }
 
 bool SceneTrunkNinePolicy::CanUnloadInsignificant(Vec3 inside) const {
-  auto isDeep = [&](float at) { return at > unloadThreshold && at < float(sceneTrunkMgr->trunkSize) - unloadThreshold; };
+  auto isDeep = [&](float at) {
+    return at > unloadThreshold && at < float(sceneTrunkMgr->trunkSize) - unloadThreshold;
+  };
   return isDeep(inside.x) && isDeep(inside.z);
 }
 
 void SceneTrunkFourPolicy::CalcSignificantIndicies(int cell, Vec3 inside, std::vector<int>& wanted) const {
   const SceneTrunkMgr& cells = *sceneTrunkMgr;
   const float half = float(cells.trunkSize) / 2;
-  auto beside = [&](int index) { return inside.x >= half ? cells.GetRightTrunkIndex(index) : cells.GetLeftTrunkIndex(index); };
+  auto beside = [&](int index) {
+    return inside.x >= half ? cells.GetRightTrunkIndex(index) : cells.GetLeftTrunkIndex(index);
+  };
   const int vertical = inside.z >= half ? cells.GetTopTrunkIndex(cell) : cells.GetBottomTrunkIndex(cell);
   if (beside(cell) >= 0) wanted.push_back(beside(cell));
   if (vertical < 0) return;

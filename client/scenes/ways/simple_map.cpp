@@ -21,7 +21,8 @@ Ref<Node> NavMeshAirWall::AirWallEntity() {
   if (!effect) return nullptr;
   pattern = effect->Copy();
   pattern->SetActive(false);
-  if (auto particles = pattern->GetBelow<ParticleSystem>()) unitMaxParticles = float(particles->maxCount) / std::max(0.01f, particles->radius);
+  if (auto particles = pattern->GetBelow<ParticleSystem>())
+    unitMaxParticles = float(particles->maxCount) / std::max(0.01f, particles->radius);
   return pattern;
 }
 
@@ -38,5 +39,6 @@ void NavMeshAirWall::SceneGUI() {
   if (!preview) return;
   preview->SetPosition(effectPos);
   preview->SetRotation(LookRotation({std::cos(orient), 0, std::sin(orient)}));
-  if (auto particles = preview->GetBelow<ParticleSystem>()) particles->maxCount = int(unitMaxParticles * particles->radius);
+  if (auto particles = preview->GetBelow<ParticleSystem>())
+    particles->maxCount = int(unitMaxParticles * particles->radius);
 }

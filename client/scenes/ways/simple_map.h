@@ -59,7 +59,7 @@ class NavMeshAirWall : public Component {
 
   Ref<Node> AirWallEntity();  // the pattern of all previews; none when the effect is missing
   Ref<Node> Entity();         // this one's own copy
-  void SceneGUI();            // puts it where the wall is
+  void SceneGUI();  // lasting: puts it where the wall is
 
  private:
   Ref<Node> entity_;

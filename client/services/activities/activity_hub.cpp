@@ -38,13 +38,16 @@ static std::string PanelOf(const INewActivityXmlLoader& activity) {
   return page != std::end(pages) && FindClass(page->panel) ? page->panel : "";
 }
 
-static bool IsOpenToPlayer(const std::string& tab, bool tell = false) { return ButtonControllerManager::IsButtonUnlock(tab, tell); }
+static bool IsOpenToPlayer(const std::string& tab, bool tell = false) {
+  return ButtonControllerManager::IsButtonUnlock(tab, tell);
+}
 
 std::vector<ActivityHub::Tab> ActivityHub::Tabs() const {
   std::vector<Tab> tabs;
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
     const Tab tab{std::to_string(activity->ActivityId), activity->MenuName, PanelOf(*activity), activity->ActivityId};
-    if (activity->ShowInActivityList != place_ || !NewActivityManage::IsActivityOpen(tab.activity) || !Lists(*activity)) continue;
+    if (activity->ShowInActivityList != place_ || !NewActivityManage::IsActivityOpen(tab.activity) || !Lists(*activity))
+      continue;
     if (!tab.panel.empty() && (locked != Locked::Hidden || IsOpenToPlayer(tab.name))) tabs.push_back(tab);
   }
   for (Tab& tab : MoreTabs()) tabs.push_back(std::move(tab));
@@ -58,11 +61,13 @@ void ActivityHub::Init() {
 
 void ActivityHub::OnStart() {  // an event of the day names its activity as a text
   ShowLocks(uiName);
-  chosen_ = Data().GetVariant(0).ToString(), shown_.clear();
+  chosen_ = Data().GetVariant(0).ToString();
+  shown_.clear();
   ShowTabs();
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {  // news that nobody can show count as seen
     const int id = activity->ActivityId;
-    if (activity->ShowInActivityList == place_ && PanelOf(*activity).empty() && NewActivityManage::IsNewActivity(id)) OnLook({.activity = id});
+    if (activity->ShowInActivityList == place_ && PanelOf(*activity).empty() && NewActivityManage::IsNewActivity(id))
+      OnLook({.activity = id});
   }
 }
 void ActivityHub::Register() {
@@ -92,7 +97,8 @@ void ActivityHub::ShowTabs() {
     if (locked == Locked::Grey) SetGrey(buttons_[i], !IsOpenToPlayer(tabs_[i].name));
     Ref<TriggerListener> button = TriggerListener::Get(buttons_[i]);
     button->mayBeSelected = [this, i] {
-      return IsOpenToPlayer(tabs_[i].name, true) && MayLeavePage({this, [this, name = tabs_[i].name] { Choose(name); }});
+      return IsOpenToPlayer(tabs_[i].name, true) &&
+          MayLeavePage({this, [this, name = tabs_[i].name] { Choose(name); }});
     };
     button->AddEventListener(PointerKind::Select, {this, &ActivityHub::OnSelect});
     button->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node> button) {
@@ -104,7 +110,8 @@ void ActivityHub::ShowTabs() {
 
   auto mayShow = [](const Tab& tab) { return tab.activity > 0 && IsOpenToPlayer(tab.name); };
   auto shown = std::ranges::find(tabs_, chosen_, &Tab::name);  // or else what has come into its place, or the first
-  if (shown == tabs_.end()) shown = std::find_if(tabs_.begin() + std::min(place, std::ssize(tabs_)), tabs_.end(), mayShow);
+  if (shown == tabs_.end())
+    shown = std::find_if(tabs_.begin() + std::min(place, std::ssize(tabs_)), tabs_.end(), mayShow);
   if (shown == tabs_.end()) shown = std::ranges::find_if(tabs_, mayShow);
   if (shown != tabs_.end()) Choose(std::string(shown->name));
 }
@@ -129,5 +136,6 @@ bool ActivityHub::HasNews(int activity) const {
 }
 void ActivityHub::ShowNews() {
   nextNews_ = FrameClock::Now() + 0.3;
-  for (size_t i = 0; i < tabs_.size(); ++i) SetActive({buttons_[i], "redPoint"}, tabs_[i].activity > 0 && HasNews(tabs_[i].activity));
+  for (size_t i = 0; i < tabs_.size(); ++i)
+    SetActive({buttons_[i], "redPoint"}, tabs_[i].activity > 0 && HasNews(tabs_[i].activity));
 }

@@ -36,7 +36,8 @@ class ActivityHub : public TabHost {
   virtual bool Lists(const INewActivityXmlLoader&) const { return true; }  // of those that are open
   virtual std::vector<Tab> MoreTabs() const { return {}; }                 // after the activities
   virtual bool HasNews(int activity) const;                                // a red point
-  virtual void OnLook(const Tab&) {}                                       // at each tap on a tab that is open to the player, and for the first one
+  // at each tap on a tab that is open to the player, and for the first one
+  virtual void OnLook(const Tab&) {}
 
   void Init() override;
   void OnStart() override;

@@ -85,11 +85,16 @@ void ActivityPageBase::ShowClaim(const INewActvity& part, WidgetOf<Node> button,
 }
 void ActivityPageBase::ClaimRow(const Ref<Node>& inCell) const {
   Ref<INewActvity> part = PartOf(inCell);
-  if (part && part->Status == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(activity_, part->ActivityKey);
+  if (part && part->Status == NewActivityStatus::Suc)
+    NewActivityManage::GetNewActivityGift(activity_, part->ActivityKey);
 }
 
 void ActivityPageBase::Follow(const std::string& link) {
   const Ref<TabHost> around = TabHost::Around(uiName);
-  around ? around->Close() : Close();
+  if (around) {
+    around->Close();
+  } else {
+    Close();
+  }
   CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(link)});
 }

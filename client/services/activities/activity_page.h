@@ -36,7 +36,8 @@ class ActivityPageBase : public UIBase {
   virtual int Chosen() { return Data().GetInt(0); }  // the activity; 0: none
   virtual void ShowMore() {}                         // what stands beside the rows
   virtual void ShowTime();                           // until when it is open
-  virtual bool ComesBefore(const INewActvity&, const INewActvity&) const { return false; }  // else in the server's order
+  // else in the server's order
+  virtual bool ComesBefore(const INewActvity&, const INewActvity&) const { return false; }
 
   static bool WhatWaitsFirst(const INewActvity& a, const INewActvity& b);  // an order: what is claimed comes last
 
@@ -49,7 +50,8 @@ class ActivityPageBase : public UIBase {
   Ref<INewActvity> PartOf(const Ref<Node>& inCell) const;           // of the row that something stands in
   const Ref<Text>& TimeText() const { return head_.m_time; }
   void ClaimRow(const Ref<Node>& inCell) const;                     // when there is something to claim in it
-  void Follow(const std::string& link);                             // of "hyperlinkevent_cfg"; this screen closes, and the player is on his way
+  // of "hyperlinkevent_cfg"; this screen closes, and the player is on his way
+  void Follow(const std::string& link);
 
   // The button of a row is grey until there is something to claim; afterwards a mark stands in its place.
   static void ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken);
@@ -89,7 +91,9 @@ class ActivityPage : public ActivityPageBase {
   virtual void ShowRow(Cell& cell, const INewActvity& part, const ActivityRow& row) = 0;
   virtual bool IsListed(const ActivityRow&) const { return true; }
   Ref<Loader> Table() const { return Menu().template As<Loader>(); }  // none when the menu has another template for it
-  Row<ActivityRow> RowOf(const INewActvity& part) const { return Table() ? Table()->GetActivityRow(part.ActivityKey) : nullptr; }
+  Row<ActivityRow> RowOf(const INewActvity& part) const {
+    return Table() ? Table()->GetActivityRow(part.ActivityKey) : nullptr;
+  }
 
  private:
   bool HasRow(const INewActvity& part) const override {

@@ -37,7 +37,9 @@ int Manage::GetShowButtonItem() {
   return 0;
 }
 
-bool Manage::CheckActivityBtnCtl(int activity) { return ButtonControllerManager::IsButtonUnlock(std::to_string(activity)); }
+bool Manage::CheckActivityBtnCtl(int activity) {
+  return ButtonControllerManager::IsButtonUnlock(std::to_string(activity));
+}
 // These two stand behind functions that open later.
 static bool IsLocked(int activity) {
   return (activity == 1003 || activity == 1004) && !Manage::CheckActivityBtnCtl(activity);
@@ -101,7 +103,9 @@ static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const INewAc
 
 bool Manage::IsNeedShowRedPoint(ActivityPos place, int id, int key) {
   for (auto& activity : Menu()->GetData()) {
-    if (activity->ShowInActivityList != place || (id > 0 && activity->ActivityId != id) || IsLocked(activity->ActivityId)) continue;
+    if (activity->ShowInActivityList != place || (id > 0 && activity->ActivityId != id) ||
+        IsLocked(activity->ActivityId))
+      continue;
     for (auto& part : Instance()->Of(activity->ActivityId))
       if ((key <= 0 || part->ActivityKey == key) && HasRedPoint(activity, *part)) return true;
   }

@@ -6,19 +6,26 @@
 std::optional<int> LeftForAll(const INewActvity& offer) {
   const auto halves = Split(Split(offer.ActivityData, ';')[0], ':');
   const auto counts = Split(halves.back(), ',');
-  return halves.size() == 2 && counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0])) : std::nullopt;
+  return halves.size() == 2 && counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0]))
+                                                  : std::nullopt;
 }
 
 static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {
   const int level = row.limiteShopGrade.Number(0), vip = row.limiteShopGrade.Number(1);
-  if (offer.Status == NewActivityStatus::Completed || LeftForPlayer(offer) <= 0) return GameItemUtil::GetLanguage("text_bought");
+  if (offer.Status == NewActivityStatus::Completed || LeftForPlayer(offer) <= 0)
+    return GameItemUtil::GetLanguage("text_bought");
   if (LeftForAll(offer).value_or(1) <= 0) return GameItemUtil::GetLanguage("offer_sold_out");
-  const bool isAllowed = MainPlayer()->GetPropInt("Level") >= level || MainPlayer()->GetPropInt("VIPLevel") >= vip;  // either will do
+  // either will do
+  const bool isAllowed = MainPlayer()->GetPropInt("Level") >= level || MainPlayer()->GetPropInt("VIPLevel") >= vip;
   return isAllowed ? "" : GameItemUtil::GetLanguageThenFormat("offer_needs", {level, vip});
 }
 
-void SellOffer(const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row) {
-  SpendOnClick(button, price, {{CapitalType::Gold, row.limiteShopPrice.Number(0)}}, {button.get(), [activity = offer.ActivityID, key = offer.ActivityKey] {
+void SellOffer(
+    const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row) {
+  SpendOnClick(button, price, {{CapitalType::Gold, row.limiteShopPrice.Number(0)}},
+      {button.get(),
+          [activity = offer.ActivityID, key = offer.ActivityKey] {
     NewActivityManage::GetNewActivityGift(activity, key);
-  }}, Obstacle(offer, row));
+  }},
+      Obstacle(offer, row));
 }

@@ -4,10 +4,12 @@
 #include "ui/buttons/trigger_listener.h"
 #include "ui/widgets/widget_of.h"
 
-// Offers of the template 6: the price, the level or VIP level that they ask for, and how many are left for the player and
+// Offers of the template 6: the price, the level or VIP level that they ask for, and how many are left for the player
+// and
 // for everybody.
 std::optional<int> LeftForAll(const INewActvity& offer);  // none: there are enough
 inline int LeftForPlayer(const INewActvity& offer) { return offer.Total_step - offer.Cur_step; }
 
 // One tap buys one; a grey button says what is in the way.
-void SellOffer(const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row);
+void SellOffer(
+    const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row);

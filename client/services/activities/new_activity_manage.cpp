@@ -5,7 +5,17 @@
 REGISTER(NewActivityManage);
 
 // The columns of "NewActRecord".
-enum { ColumnID, ColumnType, ColumnSubType, ColumnKey, ColumnData, ColumnStep, ColumnTotal, ColumnStatus, RecordColumns };
+enum {
+  ColumnID,
+  ColumnType,
+  ColumnSubType,
+  ColumnKey,
+  ColumnData,
+  ColumnStep,
+  ColumnTotal,
+  ColumnStatus,
+  RecordColumns
+};
 
 static constexpr const char* recordOfParts = "NewActRecord";
 static constexpr const char* recordOfOpen = "NewActOpened";
@@ -64,7 +74,9 @@ void NewActivityManage::OnServerOpenTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarLis
   serverOpenDay = args.GetInt(1);
 }
 
-void NewActivityManage::OnVersion(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { NewActivityVersionManage::Announce(args.GetString(0)); }
+void NewActivityManage::OnVersion(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  NewActivityVersionManage::Announce(args.GetString(0));
+}
 
 // ---- what the records say
 
@@ -88,20 +100,27 @@ void NewActivityManage::AddNewActivity(const RecordRow& row, const std::map<int,
     if (!part) part = New<INewActvity>();
     parts.push_back(part);
   }
-  part->ActivityID = activity, part->MainType = row[ColumnType].GetInt(), part->SubType = row[ColumnSubType].GetInt();
-  part->ActivityKey = key, part->ActivityData = row[ColumnData].GetString();
-  part->Cur_step = row[ColumnStep].GetInt(), part->Total_step = row[ColumnTotal].GetInt();
+  part->ActivityID = activity;
+  part->MainType = row[ColumnType].GetInt();
+  part->SubType = row[ColumnSubType].GetInt();
+  part->ActivityKey = key;
+  part->ActivityData = row[ColumnData].GetString();
+  part->Cur_step = row[ColumnStep].GetInt();
+  part->Total_step = row[ColumnTotal].GetInt();
   part->Status = NewActivityStatus(row[ColumnStatus].GetInt());
 }
 
-void NewActivityManage::OnOpened(Ref<NetObject> player, const std::string&, Changes change, int row, int, const Variant& before) {
+void NewActivityManage::OnOpened(
+    Ref<NetObject> player, const std::string&, Changes change, int row, int, const Variant& before) {
   if (change == Changes::AddRow) OnAddNewActivity(player->GetRecordValue(recordOfOpen, row, 0).GetInt());
   auto removed = change == Changes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
   if (removed && !removed->value.empty()) OnDeleteNewActivity(removed->value[0].GetInt());
 }
 void NewActivityManage::OnAddNewActivity(int activity) {
   RegistrationRewardType = player_->GetPropInt("SignInLoopCount");
-  ForRows(player_, recordOfParts, [&](const RecordRow& row) { if (row[ColumnID].GetInt() == activity) AddNewActivity(row); });
+  ForRows(player_, recordOfParts, [&](const RecordRow& row) {
+    if (row[ColumnID].GetInt() == activity) AddNewActivity(row);
+  });
   Notify(ActivityUpdateType::Add, activity);
   Tell();
 }
@@ -113,10 +132,13 @@ void NewActivityManage::OnDeleteNewActivity(int activity) {
 }
 
 // New rows of an activity that isn't open yet wait for its row of "NewActOpened".
-void NewActivityManage::OnRecord(Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant&) {
+void NewActivityManage::OnRecord(
+    Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant&) {
   RecordRow values;
   const bool isNew = change == Changes::AddRow;
-  if ((!isNew && change != Changes::SetValue) || !player->GetRecordRow(recordOfParts, row, values) || values.size() < RecordColumns) return;
+  if ((!isNew && change != Changes::SetValue) || !player->GetRecordRow(recordOfParts, row, values) ||
+      values.size() < RecordColumns)
+    return;
   const int activity = values[ColumnID].GetInt();
   if (isNew) return IsActivityOpen(activity) ? OnAddNewActivity(activity) : void();
   if (!IsActivityOpen(activity)) return LogError(Format("this activity is not have activityID is:{0}", {activity}));
@@ -133,7 +155,8 @@ void NewActivityManage::OnGift(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
 }
 
 void NewActivityManage::Notify(ActivityUpdateType change, int activity, const Ref<INewActvity>& part) {
-  if (auto callbacks = callbacks_.find(activity); callbacks != callbacks_.end()) callbacks->second.CallEach(change, part, activity);
+  if (auto callbacks = callbacks_.find(activity); callbacks != callbacks_.end())
+    callbacks->second.CallEach(change, part, activity);
 }
 
 void NewActivityManage::ReadAgain() {

@@ -41,7 +41,8 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   using ActivityUpdateCallBack = Callback<void(ActivityUpdateType change, Ref<INewActvity> part, int activity)>;
 
   static bool IsActivityOpen(int activity);
-  static Row<Activities> GetSubActivityInfoS(int activity);            // none, and all is read again, when it isn't open
+  // none, and all is read again, when it isn't open
+  static Row<Activities> GetSubActivityInfoS(int activity);
   static Ref<INewActvity> GetSubActivityInfo(int activity, int key);   // the same
   static void GetNewActivityGift(int activity, int key, const std::vector<ItemInfo>& picked = {});  // claims it
 

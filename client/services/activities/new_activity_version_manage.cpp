@@ -14,7 +14,8 @@
 REGISTER(NewActivityVersionManage);
 
 // Which version is stored, and for which server.
-static constexpr const char *storedVersion = "ACTIVITY_PLAYERPREFS_VERSION_KEY", *storedServer = "ACTIVITY_PLAYERPREFS_SERVERID_KEY";
+static constexpr const char *storedVersion = "ACTIVITY_PLAYERPREFS_VERSION_KEY",
+                            *storedServer = "ACTIVITY_PLAYERPREFS_SERVERID_KEY";
 static constexpr const char* menuFile = "ployMenu";
 static constexpr size_t mostActivities = 1000;
 static constexpr WebLimits limits{.bytes = 4 << 20, .seconds = 30};
@@ -33,7 +34,8 @@ void NewActivityVersionManage::Announce(const std::string& version) {
 
 // A table, as the menu and all documents are: a page that says what went wrong is none.
 static void ReadTable(const std::string& text, pugi::xml_document& document) {
-  if (auto result = document.load_buffer(text.data(), text.size()); !result) throw std::runtime_error(result.description());
+  if (auto result = document.load_buffer(text.data(), text.size()); !result)
+    throw std::runtime_error(result.description());
   if (!document.child("Table")) throw std::runtime_error("it has no table");
 }
 
@@ -48,7 +50,8 @@ static std::vector<std::string> ReadMenu(const std::string& text) {
     if (std::ranges::count(names, std::to_string(activity))) LogError("活动ID配置重复。");
     else names.push_back(std::to_string(activity));
   }
-  if (names.empty() || names.size() > mostActivities) throw std::runtime_error(Format("it has {0} activities", {names.size()}));
+  if (names.empty() || names.size() > mostActivities)
+    throw std::runtime_error(Format("it has {0} activities", {names.size()}));
   return names;
 }
 
@@ -67,7 +70,8 @@ Routine NewActivityVersionManage::Fetch(std::string address, std::string name, s
 
 Routine NewActivityVersionManage::Update(std::string version) {
   isUpdating_ = true;
-  const std::string server = Loader()->activityServer, folder = GameInfoManager::GetAttibute("activity_res_url") + "/" + server + "/";
+  const std::string server = Loader()->activityServer,
+                    folder = GameInfoManager::GetAttibute("activity_res_url") + "/" + server + "/";
   const std::string asked = ".xml?v=" + version;
   auto texts = std::make_shared<Texts>();
   try {
@@ -88,13 +92,15 @@ Routine NewActivityVersionManage::Update(std::string version) {
 // They are laid beside the old ones first, and change places with them once all are there.
 void NewActivityVersionManage::Take(const Texts& texts, const std::string& version, const std::string& server) {
   if (Loader()->activityServer != server) throw std::runtime_error("another server has been chosen");
-  const std::string menu = Loader()->FileOf(menuFile), folder = menu.substr(0, menu.rfind('/')), fresh = folder + ".new", old = folder + ".old";
+  const std::string menu = Loader()->FileOf(menuFile), folder = menu.substr(0, menu.rfind('/')),
+                    fresh = folder + ".new", old = folder + ".old";
   if (menu.empty()) throw std::runtime_error("there is no place for those of " + server);
   for (auto& rest : {fresh, old}) if (Files::FolderExists(rest)) Files::DeleteTree(rest, Folders::Files());
   for (auto& [name, text] : texts) Files::Write(fresh + "/" + name + ".xml", text);
   if (Files::FolderExists(folder)) Files::Move(folder, old);
   Files::Move(fresh, folder);
-  Preferences::SetString(storedVersion, version), Preferences::SetString(storedServer, server);
+  Preferences::SetString(storedVersion, version);
+  Preferences::SetString(storedServer, server);
   Loader()->ReLoad();
   NewActivityManage::ReadAgain();
   CallPanel("CityFunctionIconUIPanel", "ChangeActivitiesBtnByUpdateStateEvent");

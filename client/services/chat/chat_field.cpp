@@ -14,7 +14,8 @@ std::vector<TextSign> ChatField::FindSigns(const std::string& written) const {
   std::vector<TextSign> signs;
   auto add = [&](size_t first, size_t end, std::string shown) {
     const int before = CharCount(std::string_view(written).substr(0, first));
-    signs.push_back({before, before + CharCount(std::string_view(written).substr(first, end - first)), std::move(shown)});
+    signs.push_back(
+        {before, before + CharCount(std::string_view(written).substr(first, end - first)), std::move(shown)});
     return end;
   };
   for (size_t at = 0; at < written.size();) {
@@ -23,8 +24,10 @@ std::vector<TextSign> ChatField::FindSigns(const std::string& written) const {
       continue;
     }
     const size_t length = ChatMarkup::yen.size();
-    const size_t end = written.compare(at, length, ChatMarkup::yen) == 0 ? written.find(ChatMarkup::yen, at + length) : written.npos;
-    const std::string name = end == written.npos ? "" : ChatMarkup::NameOf(std::string_view(written).substr(at + length, end - at - length));
+    const size_t end =
+        written.compare(at, length, ChatMarkup::yen) == 0 ? written.find(ChatMarkup::yen, at + length) : written.npos;
+    const std::string name =
+        end == written.npos ? "" : ChatMarkup::NameOf(std::string_view(written).substr(at + length, end - at - length));
     if (name.empty()) NextCharacter(written, at);
     else at = add(at, end + length, name);
   }
@@ -38,11 +41,14 @@ void ChatField::BuildSign(GraphicMesh& mesh, const std::string& written, const B
     mesh.Use(nullptr);
     const float low = room.y + room.height / 2 - fontSize * 0.55f, high = low + 2;
     const uint32_t ink = PackColor(color);
-    return mesh.AddQuad({{{{room.x, high}, {0, 0}, ink}, {{room.Right(), high}, {0, 0}, ink}, {{room.Right(), low}, {0, 0}, ink}, {{room.x, low}, {0, 0}, ink}}});
+    return mesh.AddQuad({{{{room.x, high}, {0, 0}, ink}, {{room.Right(), high}, {0, 0}, ink},
+        {{room.Right(), low}, {0, 0}, ink}, {{room.x, low}, {0, 0}, ink}}});
   }
   const float half = room.width / 2, edge = face->size / 64;
-  const Vec2 middle(room.x + half, room.y + room.height / 2), low = Vec2(face->x, face->y) + edge, high = Vec2(face->x, face->y) + face->size - edge;
+  const Vec2 middle(room.x + half, room.y + room.height / 2), low = Vec2(face->x, face->y) + edge,
+                                                              high = Vec2(face->x, face->y) + face->size - edge;
   mesh.Use(faces);
-  mesh.AddQuad({{{{middle.x - half, middle.y + half}, {low.x, high.y}, white}, {{middle.x + half, middle.y + half}, high, white},
-                 {{middle.x + half, middle.y - half}, {high.x, low.y}, white}, {{middle.x - half, middle.y - half}, low, white}}});
+  mesh.AddQuad({{{{middle.x - half, middle.y + half}, {low.x, high.y}, white},
+      {{middle.x + half, middle.y + half}, high, white}, {{middle.x + half, middle.y - half}, {high.x, low.y}, white},
+      {{middle.x - half, middle.y - half}, low, white}}});
 }

@@ -10,17 +10,21 @@
 #include "ui/widgets/shortcuts.h"
 
 static constexpr const char* chatItemFormat = "<href color={0} content=3,{1}><color={2}>{3}</color></href>";
-static constexpr const char* positionFormat = "<href color=7FFF00FF content=10,{0}_{1}_{2}><color=#7FFF00>{3}</color></href>";
+static constexpr const char* positionFormat =
+    "<href color=7FFF00FF content=10,{0}_{1}_{2}><color=#7FFF00>{3}</color></href>";
 using ChatMarkup::yen;
 
-static std::string ColorOf(int quality) { return GameItemUtil::GetLanguage("color_light_" + std::to_string(std::max(quality, 1))); }
+static std::string ColorOf(int quality) {
+  return GameItemUtil::GetLanguage("color_light_" + std::to_string(std::max(quality, 1)));
+}
 
 // ---- the texts of others
 
 // Kinds of links that the game writes into a channel: to join a team, to help the escort of the guild.
 static bool MayLink(int channel, int kind) {
   constexpr int team = 4, escort = 15, guildChannel = 6, worldChannel = 7, recruiting = 8;
-  return (kind == escort && channel == guildChannel) || (kind == team && (channel == guildChannel || channel == worldChannel || channel == recruiting));
+  return (kind == escort && channel == guildChannel) ||
+      (kind == team && (channel == guildChannel || channel == worldChannel || channel == recruiting));
 }
 
 std::string ChatMarkup::Clean(std::string_view text, int channel) {
@@ -32,19 +36,23 @@ std::string ChatMarkup::Clean(std::string_view text, int channel) {
   std::string clean;
   std::smatch found;
   for (; std::regex_search(line, found, link); line = found.suffix())
-    clean += PlainText(found.prefix().str()) + (MayLink(channel, ParseInt(found[1].str())) ? found[0].str() : PlainText(found[2].str()));
+    clean += PlainText(found.prefix().str()) +
+        (MayLink(channel, ParseInt(found[1].str())) ? found[0].str() : PlainText(found[2].str()));
   return clean + PlainText(line);
 }
 
 std::string ChatMarkup::Speaker(const std::string& name) {
-  return Format(UGUIRichText::hrefpix, {"7FFF00FF", "1," + PlainText(name), "<color=#7FFF00>" + PlainText(name) + ":</color>"});
+  return Format(
+      UGUIRichText::hrefpix, {"7FFF00FF", "1," + PlainText(name), "<color=#7FFF00>" + PlainText(name) + ":</color>"});
 }
 
 // ---- tokens
 
 static std::string ItemLink(int item) {
   const std::string color = ColorOf(FindLook(item).color);
-  return Format(chatItemFormat, {(color.empty() ? "FFFFFF" : color.substr(1)) + "FF", item, color.empty() ? "white" : color, GameItemUtil::GetLanguage("name_" + std::to_string(item))});
+  return Format(chatItemFormat,
+      {(color.empty() ? "FFFFFF" : color.substr(1)) + "FF", item, color.empty() ? "white" : color,
+          GameItemUtil::GetLanguage("name_" + std::to_string(item))});
 }
 
 static std::string NameOfPlace(int scene) { return GameItemUtil::GetLanguage("minmap_name_" + std::to_string(scene)); }
@@ -53,7 +61,10 @@ using Fields = std::vector<std::string_view>;
 static bool IsThing(const Fields& token) { return token.size() == 2 && token[0] == "cit"; }
 static bool IsPlace(const Fields& token) {
   if (token.size() != 6 || token[0] != "psi") return false;
-  return std::all_of(token.begin() + 3, token.end(), [](auto field) { auto number = ToNumber<double>(field); return number && std::isfinite(*number); });
+  return std::all_of(token.begin() + 3, token.end(), [](auto field) {
+    auto number = ToNumber<double>(field);
+    return number && std::isfinite(*number);
+  });
 }
 
 static std::string LinkFor(std::string_view token) {  // "" for none
@@ -62,19 +73,23 @@ static std::string LinkFor(std::string_view token) {  // "" for none
   if (!IsPlace(fields)) return "";
   const std::string x(fields[3]), y(fields[4]), z(fields[5]);
   const int scene = ParseInt(fields[1]);
-  return Format(positionFormat, {scene, ParseInt(fields[2]), x + "_" + y + "_" + z, NameOfPlace(scene) + "(" + x + "," + z + ")"});
+  return Format(positionFormat,
+      {scene, ParseInt(fields[2]), x + "_" + y + "_" + z, NameOfPlace(scene) + "(" + x + "," + z + ")"});
 }
 
 std::string ChatMarkup::NameOf(std::string_view token) {
   const Fields fields = Split(token, '_');
   if (IsThing(fields)) return GameItemUtil::GetLanguage("name_" + std::string(fields[1]));
-  return IsPlace(fields) ? Format("{0} ({1:F0}, {2:F0})", {NameOfPlace(ParseInt(fields[1])), ParseDouble(fields[3]), ParseDouble(fields[5])}) : "";
+  return IsPlace(fields) ? Format("{0} ({1:F0}, {2:F0})",
+                               {NameOfPlace(ParseInt(fields[1])), ParseDouble(fields[3]), ParseDouble(fields[5])})
+                         : "";
 }
 
 std::string ChatMarkup::FormatSpecial(std::string_view content) {
   std::string text;
   for (size_t at = 0; at < content.size();) {
-    const size_t first = content.find(yen, at), end = first == content.npos ? content.npos : content.find(yen, first + yen.size());
+    const size_t first = content.find(yen, at),
+                 end = first == content.npos ? content.npos : content.find(yen, first + yen.size());
     if (end == content.npos) return text.append(content.substr(at));
     const std::string link = LinkFor(content.substr(first + yen.size(), end - first - yen.size()));
     text += content.substr(at, first - at);

@@ -4,7 +4,8 @@
 
 #include "base/variant.h"
 
-// What stands in chat texts besides words. Players write tokens: "¥cit_20210001¥" is a thing, "¥psi_1001_1_12.00_0.00_40.00¥"
+// What stands in chat texts besides words. Players write tokens: "¥cit_20210001¥" is a thing,
+// "¥psi_1001_1_12.00_0.00_40.00¥"
 // a place. They become links here, where the text is read.
 namespace ChatMarkup {
 constexpr std::string_view yen = "¥";

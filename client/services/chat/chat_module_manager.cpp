@@ -10,22 +10,28 @@
 
 REGISTER(ChatModuleManager);
 
-static constexpr int integrated = int(CHAT_CHANNEL::Integrated), secret = int(CHAT_CHANNEL::Secret), fishing = int(CHAT_CHANNEL::CHATTYPE_GO_FISHING),
-                     guild = int(CHAT_CHANNEL::Gang), world = int(CHAT_CHANNEL::World), systemChannel = int(CHAT_CHANNEL::System);
+static constexpr int integrated = int(CHAT_CHANNEL::Integrated), secret = int(CHAT_CHANNEL::Secret),
+                     fishing = int(CHAT_CHANNEL::CHATTYPE_GO_FISHING), guild = int(CHAT_CHANNEL::Gang),
+                     world = int(CHAT_CHANNEL::World), systemChannel = int(CHAT_CHANNEL::System);
 
 static std::string UserName() { return MainPlayer() ? MainPlayer()->GetPropString("Name") : ""; }
-static std::string Masked(const std::string& text) { return ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(text); }
+static std::string Masked(const std::string& text) {
+  return ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(text);
+}
 
 void ChatModuleManager::InitManager() {
   messages_.Listen(SERVER_CUSTOMMSG_CHAT, {this, &ChatModuleManager::OnServerChat});
   messages_.Listen(SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, {this, &ChatModuleManager::OnWorldHistory});
   messages_.Listen(SERVER_CUSTOMMSG_CHECK_CHAT_GUILD, {this, &ChatModuleManager::OnGuildHistory});
-  messages_.Listen(SERVER_CUSTOMMSG_CHAT_CHECK_INFO, {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatPlayerInfo, {}); }});
-  messages_.Listen(SERVER_CUSTOMMSG_CLEAR_CHAT_WORLD, {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatClear, {}); }});
+  messages_.Listen(SERVER_CUSTOMMSG_CHAT_CHECK_INFO,
+      {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatPlayerInfo, {}); }});
+  messages_.Listen(SERVER_CUSTOMMSG_CLEAR_CHAT_WORLD,
+      {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatClear, {}); }});
   messages_.Listen(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {this, &ChatModuleManager::OnEscortSysinfo});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
   // The next scene asks anew: an answer may have been lost, and so has what was said meanwhile.
-  messages_.Listen(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) { chatOnReady = isLoading_ = false; }});
+  messages_.Listen(GameEventTypes::DisconnectedFromServer,
+      {this, [this](GameEventTypes, QuickVarList&) { chatOnReady = isLoading_ = false; }});
 }
 
 // ---- what is kept
@@ -53,8 +59,8 @@ void ChatModuleManager::ClearAllChatDatas() {
 }
 
 bool ChatModuleManager::CheckChatData(int channel, const std::string& speaker) {
-  static const std::map<int, const char*> settings = {
-      {4, "TeamChannelSet"}, {6, "GuildChannelSet"}, {7, "WorldChannelSet"}, {8, "MakeTeamChannelSet"}, {9, "SystemChannelSet"}};
+  static const std::map<int, const char*> settings = {{4, "TeamChannelSet"}, {6, "GuildChannelSet"},
+      {7, "WorldChannelSet"}, {8, "MakeTeamChannelSet"}, {9, "SystemChannelSet"}};
   auto setting = settings.find(channel);
   if (speaker.empty() || speaker == UserName() || setting == settings.end() || !MainPlayer()) return true;
   return MainPlayer()->GetPropInt(setting->second) <= 0;
@@ -66,7 +72,8 @@ bool ChatModuleManager::IsHeardByWorld() {
 }
 bool ChatModuleManager::MayTalkToWorld() {
   if (IsHeardByWorld()) return true;
-  return GameItemUtil::ShowSystemMessageByLanguage("text_worldtalk_fail"), false;
+  GameItemUtil::ShowSystemMessageByLanguage("text_worldtalk_fail");
+  return false;
 }
 
 bool ChatModuleManager::TryGetPaidChat(int index, PaidChat& paid) {
@@ -83,7 +90,8 @@ void ChatModuleManager::RemovePaidChat(int index) {
 }
 std::string ChatModuleManager::PaidText(const PaidChat& paid) {
   const int channel = int(CHAT_CHANNEL::Paid);
-  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1", {paid.player_name, Markup(Masked(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel))))});
+  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1",
+      {paid.player_name, Markup(Masked(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel))))});
 }
 
 // ---- what players say
@@ -109,7 +117,9 @@ static ChatData ReadLine(int channel, const QuickVarList& args, int first, int l
   line.speakerName = args.GetString(first);
   line.speaker = line.speakerName == UserName() ? CHAT_SPEAKER::ROLE : CHAT_SPEAKER::OTHER;
   line.time = args.GetDouble(first + 3);
-  line.vipLevel = args.GetInt(first + 4), line.rolekey = args.GetInt(first + 5), line.hat = args.GetInt(first + 6);
+  line.vipLevel = args.GetInt(first + 4);
+  line.rolekey = args.GetInt(first + 5);
+  line.hat = args.GetInt(first + 6);
   line.level = args.GetInt(level);
   ChatModuleManager::FormatSpecialChatdata(line, args.GetString(first + 2));
   line.text = Masked(line.text);
@@ -210,7 +220,8 @@ void ChatModuleManager::OnGuildHistory(Message, QuickVarList& args) {
 }
 void ChatModuleManager::Complete() {
   std::ranges::stable_sort(m_chatDatas[integrated], {}, &ChatData::time);
-  chatOnReady = true, isLoading_ = false;
+  chatOnReady = true;
+  isLoading_ = false;
   Raise(GameEventTypes::ChatDatasReady, {});
 }
 
@@ -221,7 +232,8 @@ void ChatModuleManager::OnEscortSysinfo(Message, QuickVarList& args) {
   const auto parts = Split(keys, ',');
   if (!MainPlayer() || MainPlayer()->GetPropLong("RGuid") != role || parts.size() != 2) return;
   const std::string text = GameItemUtil::GetLanguageThenFormat(parts[0], {args.GetValueToString(2)}) +
-      Format(UGUIRichText::hrefpix, {"CC00FFFF", Format("15,{0};{1}", {args.GetInt(0), role}), GameItemUtil::GetLanguage(parts[1])});
+      Format(UGUIRichText::hrefpix,
+          {"CC00FFFF", Format("15,{0};{1}", {args.GetInt(0), role}), GameItemUtil::GetLanguage(parts[1])});
   LogInfo(text);
   SendToServerChat({guild, 2, text});
 }

@@ -5,8 +5,18 @@
 #include "net/subscriptions.h"
 
 enum class CHAT_CHANNEL {
-  None = -1, Integrated = 0, Visualrange = 1, Scene = 2, Secret = 3, Team = 4, Gang = 6, World = 7, TeamInfo = 8, System = 9,
-  Paid = 11, CHATTYPE_GO_FISHING = 12
+  None = -1,
+  Integrated = 0,
+  Visualrange = 1,
+  Scene = 2,
+  Secret = 3,
+  Team = 4,
+  Gang = 6,
+  World = 7,
+  TeamInfo = 8,
+  System = 9,
+  Paid = 11,
+  CHATTYPE_GO_FISHING = 12
 };
 enum class CHAT_SPEAKER { OTHER, ROLE, SYSTEM };
 
@@ -22,7 +32,10 @@ struct ChatData {
 };
 struct PaidChat {
   std::string player_name, content;  // as they came: PaidText makes them ready
-  void Clear() { player_name.clear(), content.clear(); }
+  void Clear() {
+    player_name.clear();
+    content.clear();
+  }
 };
 
 // What has been said: the last 30 lines of each channel and of each whisper, and who hears of a new one.
@@ -40,11 +53,15 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static const Lines& GetChatData(int channel) { return Instance()->m_chatDatas[channel]; }
   static const Lines& GetSecretChatData(const std::string& partner);  // without those of other roles of this player
   static void AddChatData(int channel, ChatData line);
-  static int Added(int channel) { return Instance()->added_[channel]; }  // how many lines there have been, for views that follow
-  static void AddSecrectChatData(const std::string& partner, ChatData line) { Append(Instance()->m_secretDatas[partner], std::move(line)); }
+  // how many lines there have been, for views that follow
+  static int Added(int channel) { return Instance()->added_[channel]; }
+  static void AddSecrectChatData(const std::string& partner, ChatData line) {
+    Append(Instance()->m_secretDatas[partner], std::move(line));
+  }
   static void AddSystemMsg(const std::string& text, int channel);
   static void ClearChat(int channel) { Instance()->m_chatDatas[channel].clear(); }
-  static bool CheckChatData(int channel, const std::string& speaker);  // whether the player wants to see it beside his game
+  // whether the player wants to see it beside his game
+  static bool CheckChatData(int channel, const std::string& speaker);
 
   // What was said before he came. Asked for once a login; ChatDatasReady tells that it is there.
   static bool ChatOnReady() { return Instance()->chatOnReady; }
@@ -58,11 +75,17 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
 
   static bool IsHeardByWorld();  // from level 90 on, or as a VIP
   static bool MayTalkToWorld();  // the same; tells the player if not
-  static void SendToServerChat(std::initializer_list<Variant> args) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, args); }
+  static void SendToServerChat(std::initializer_list<Variant> args) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, args);
+  }
   static void SendToServerChat(const std::string& paid) { SendToServerChat({int(CHAT_CHANNEL::Paid), 0, paid}); }
   static void SendToServerCheckChat(int channel) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHECK_CHAT, {channel}); }
-  static void SendToServerCheckChatInfo(const std::string& role) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {role}); }
-  static void SendToServerClearChat(int channel) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT_CLEAR_SCREEN, {channel}); }
+  static void SendToServerCheckChatInfo(const std::string& role) {  // lasting
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {role});
+  }
+  static void SendToServerClearChat(int channel) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT_CLEAR_SCREEN, {channel});
+  }
 
   static std::string FormatSpecial(const std::string& content);
   static void FormatSpecialChatdata(ChatData& line, const std::string& message);  // fills in what a player has sent

@@ -23,8 +23,10 @@ void HoldToTalk::OnDisable() {
 void HoldToTalk::OnPointer(PointerKind kind, PointerEvent&) {
   if (kind == PointerKind::Down) return Begin();
   if (!isPress) return;
-  if (kind == PointerKind::Up) isPress = false, VoiceManager::AudioToolsStopRecord();
-  else sendVoice = kind == PointerKind::Enter;
+  if (kind == PointerKind::Up) {
+    isPress = false;
+    VoiceManager::AudioToolsStopRecord();
+  } else sendVoice = kind == PointerKind::Enter;
   ShowState();
 }
 
@@ -47,5 +49,6 @@ void HoldToTalk::ShowState() {
 }
 
 void HoldToTalk::OnRecorded(GameEventTypes, QuickVarList& args) {
-  if (latest_ == this && std::exchange(sendVoice, false)) onSaid(ChatMarkup::Voice(args.GetString(2), args.GetInt(1), args.GetString(3)));
+  if (latest_ == this && std::exchange(sendVoice, false))
+    onSaid(ChatMarkup::Voice(args.GetString(2), args.GetInt(1), args.GetString(3)));
 }

@@ -6,7 +6,8 @@
 // On a button that records the player's voice while he holds it. He slides off to have it dropped, and back to
 // have it sent. The owner gets what is to be sent, ready for the chat, and asks whether the player may:
 //
-//   ui.voiceBtn->onSaid = {this, [this](const std::string& said) { ChatModuleManager::SendToServerChat({channel, 1, said}); }};
+//   ui.voiceBtn->onSaid = {this, [this](const std::string& said) { ChatModuleManager::SendToServerChat({channel, 1,
+//       said}); }};
 //
 // When the button is hidden, nothing is sent.
 class HoldToTalk : public Component, public PointerReceiver {
@@ -15,7 +16,9 @@ class HoldToTalk : public Component, public PointerReceiver {
   FIELD(Ref<Text>, hint);       // in it: what happens when he lets go
   Callback<void(const std::string& said)> onSaid;
 
-  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Enter, PointerKind::Exit}; }
+  PointerKinds Receives() const override {
+    return {PointerKind::Down, PointerKind::Up, PointerKind::Enter, PointerKind::Exit};
+  }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  private:

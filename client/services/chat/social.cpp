@@ -21,14 +21,18 @@ void Social::Whisper(const std::string& name, int roleKey) {
   if (IsBlocked(name)) return GameItemUtil::ShowSystemMessageByLanguage("system_92001052");
   if (RecentContacts::Has(MainPlayer(), name)) return Open(name);
   Ref<Social> social = Instance();
-  social->wanted_ = name, social->askedAt_ = FrameClock::RealNow();
+  social->wanted_ = name;
+  social->askedAt_ = FrameClock::RealNow();
   social->recent_.EndAll();
   social->recent_.Listen<RecentContacts>(MainPlayer(), {social.get(), &Social::OnRecentChanged});
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RECENT, {name, roleKey});
 }
-void Social::OnRecentChanged(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+void Social::OnRecentChanged(
+    Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   constexpr double patience = 5;  // he may also write by himself, much later
   if (FrameClock::RealNow() - askedAt_ > patience) wanted_.clear();
-  if (change != NetObjectRecordChangeTypes::AddRow || wanted_.empty() || RecentContacts::Of(player)[row].name != wanted_) return;
+  if (change != NetObjectRecordChangeTypes::AddRow || wanted_.empty() ||
+      RecentContacts::Of(player)[row].name != wanted_)
+    return;
   Open(std::exchange(wanted_, {}));
 }

@@ -16,7 +16,8 @@ class Social : public ManagerTemplate<Social> {
   static bool IsBlocked(const std::string& name) { return Blacklist::Has(MainPlayer(), name); }
 
  private:
-  void OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&);
+  void OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row,
+      int, const Variant&);
   static void Open(const std::string& name);
   std::string wanted_;  // the server has been asked for him
   double askedAt_ = 0;

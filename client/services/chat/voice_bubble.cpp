@@ -14,5 +14,6 @@ void VoiceBubble::OnPointer(PointerKind, PointerEvent&) { VoiceManager::AudioToo
 
 void VoiceBubble::ShowState() {
   const bool isHeard = !voiceURL.empty() && VoiceManager::Playing() == voiceURL;
-  SetActive(speaking, isHeard), SetActive(silent, !isHeard);
+  SetActive(speaking, isHeard);
+  SetActive(silent, !isHeard);
 }

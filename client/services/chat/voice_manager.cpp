@@ -15,9 +15,11 @@ void VoiceManager::InitManager() {
   LogInfo(std::string("voice messages: ") + (needRecordVoice ? "on" : "off"));
   if (!needRecordVoice) return;
   kit_ = node->Add<VoiceKit>();
-  const int status = kit_->Initialise({.key = GameInfoManager::GetAttibute("voice_key"), .secret = GameInfoManager::GetAttibute("voice_secret"),
-                                       .folder = Format("{0}/{1}/voice", {Folders::Files(), Folders::Platform()}),
-                                       .sample = GameInfoManager::GetAttibute("voice_sample"), .words = GameInfoManager::GetAttibute("voice_words")});
+  const int status = kit_->Initialise({.key = GameInfoManager::GetAttibute("voice_key"),
+      .secret = GameInfoManager::GetAttibute("voice_secret"),
+      .folder = Format("{0}/{1}/voice", {Folders::Files(), Folders::Platform()}),
+      .sample = GameInfoManager::GetAttibute("voice_sample"),
+      .words = GameInfoManager::GetAttibute("voice_words")});
   LogInfo(Format("voice kit: {0}", {status}));
   kit_->onReceived = {this, &VoiceManager::OnReceiveMessage};
 }
@@ -56,8 +58,10 @@ void VoiceManager::AudioToolsStartRecord() {
   Ref<VoiceManager> voice = Instance();
   if (!voice->needRecordVoice) return;
   voice->isRecordVoice = true;
-  static const std::vector<std::string> permissions{"android.permission.READ_PHONE_STATE", "android.permission.RECORD_AUDIO", "android.permission.WRITE_EXTERNAL_STORAGE"};
-  if (!std::ranges::all_of(permissions, [](auto& name) { return HostBridge::Call("CheckSelfPermission", {name}); })) HostBridge::Call("RequestPermissions", {permissions});
+  static const std::vector<std::string> permissions{"android.permission.READ_PHONE_STATE",
+      "android.permission.RECORD_AUDIO", "android.permission.WRITE_EXTERNAL_STORAGE"};
+  if (!std::ranges::all_of(permissions, [](auto& name) { return HostBridge::Call("CheckSelfPermission", {name}); }))
+    HostBridge::Call("RequestPermissions", {permissions});
   AudioManager::SetMusicVolume(0);
   const int status = voice->kit_->StartRecord();
   LogInfo(Format("start record:{0}", {status}));
@@ -83,7 +87,8 @@ void VoiceManager::AudioToolsCancelRecord() {
 }
 void VoiceManager::OnRecorded(const VoiceRecording& recording) {
   isRecordVoice = false;
-  LogInfo(Format("recorded: {0}, {1} bytes, {2}, {3}", {recording.status, int64_t(recording.size), recording.address, recording.path}));
+  LogInfo(Format("recorded: {0}, {1} bytes, {2}, {3}",
+      {recording.status, int64_t(recording.size), recording.address, recording.path}));
   if (recording.status != VoiceDone) return;
   PooledList args{recording.path, recording.seconds, recording.text, recording.address};
   GameEventManager::RaiseEvent(GameEventTypes::VoiceRecognizeFinish, args);
@@ -95,26 +100,38 @@ void VoiceManager::AudioToolsPlayOnlineAudio(const std::string& address) {
   Ref<VoiceManager> voice = Instance();
   LogInfo("play " + address);
   if (!voice->needRecordVoice) return;
-  voice->isPlayVoice = true, voice->playing_ = address;
+  voice->isPlayVoice = true;
+  voice->playing_ = address;
   const int wish = ++voice->wish_;
-  voice->kit_->Fetch(address, {voice.get(), [self = voice.get(), wish](int status, const std::string& path) { self->OnFetched(wish, status, path); }});
+  voice->kit_->Fetch(address, {voice.get(), [self = voice.get(), wish](int status, const std::string& path) {
+    self->OnFetched(wish, status, path);
+  }});
 }
 // The player hears what he has asked for last, whatever comes first.
 void VoiceManager::OnFetched(int wish, int status, const std::string& path) {
   LogInfo(Format("voice fetched: {0}", {status}));
   if (wish != wish_) return;
   if (status != VoiceDone) return EndPlaying(wish);
-  kit_->Play(path, {this, [this, wish] { LogInfo("voice played"), EndPlaying(wish); }});
+  kit_->Play(path, {this, [this, wish] {
+    LogInfo("voice played");
+    EndPlaying(wish);
+  }});
 }
 void VoiceManager::EndPlaying(int wish) {
-  if (wish == wish_) isPlayVoice = false, playing_.clear();
+  if (wish == wish_) {
+    isPlayVoice = false;
+    playing_.clear();
+  }
 }
 
 void VoiceManager::OnReceiveMessage(const VoiceMessage& message) {
   const std::string between = Format(" from {0} to {1}", {message.sender, message.receiver});
   if (message.kind == VoiceMessage::Text) LogInfo("voice service: " + message.text + between);
-  if (message.kind == VoiceMessage::Custom) LogInfo(Format("voice service: {0} bytes", {int(message.bytes.size())}) + between);
+  if (message.kind == VoiceMessage::Custom)
+    LogInfo(Format("voice service: {0} bytes", {int(message.bytes.size())}) + between);
   if (message.kind != VoiceMessage::Voice) return;
   LogInfo(Format("voice service: {0}, {1} s", {message.text, message.seconds}) + between);
-  kit_->Fetch(message.address, {this, [this](int status, const std::string& path) { if (status == VoiceDone) kit_->Play(path, {}); }});
+  kit_->Fetch(message.address, {this, [this](int status, const std::string& path) {
+    if (status == VoiceDone) kit_->Play(path, {});
+  }});
 }

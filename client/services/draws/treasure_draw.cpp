@@ -25,19 +25,25 @@ void TreasureDraw::BeginFree(Callback<void()> draw) {
   if (IsRunning() && !IsUnderWay()) Ask(std::move(draw));
 }
 void TreasureDraw::Ask(Callback<void()> draw) {
-  if (request_.Begin()) state_ = State::Asked, draw();
+  if (request_.Begin()) {
+    state_ = State::Asked;
+    draw();
+  }
 }
 
 void TreasureDraw::Buy(int times, int tickets, bool thenDraws) {
   if (!IsRunning() || IsUnderWay() || tickets < 1 || terms_.price.count < 1) return;
   if (!ConsumeHelper::AskFor({{terms_.price.thing, terms_.price.count * tickets}}) || !request_.Begin()) return;
-  state_ = State::Buying, wanted_ = times, follows_ = buysMissing || thenDraws;
+  state_ = State::Buying;
+  wanted_ = times;
+  follows_ = buysMissing || thenDraws;
   terms_.buy(tickets);
 }
 
 bool TreasureDraw::Arrives() {
   if (state_ != State::Asked) return false;
-  return state_ = State::Shown, true;
+  state_ = State::Shown;
+  return true;
 }
 
 void TreasureDraw::OnUpdate() {

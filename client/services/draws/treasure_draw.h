@@ -7,7 +7,8 @@
 //
 //   Ref<TreasureDraw> draw;
 //   void Init() override {
-//     draw = TreasureDraw::On(node, {.held = {this, &FindPanel::Spades}, .needs = ..., .draw = ..., .price = {CapitalType::Gold, 50}, .buy = ..., .ask = ...});
+//     draw = TreasureDraw::On(node, {.held = {this, &FindPanel::Spades}, .needs = ..., .draw = ..., .price =
+//         {CapitalType::Gold, 50}, .buy = ..., .ask = ...});
 //   }
 //   void ClickTen(int, Ref<Node>) { draw->Begin(10); }
 //   void OnResult(...) {
@@ -15,7 +16,8 @@
 //   }
 //   bool MayLeave(Callback<void()>) override { return !draw->IsUnderWay(); }
 //
-// With `buysMissing` the shop adds what is lacking, and the draw that was tapped follows; without it, `ask` asks whether it
+// With `buysMissing` the shop adds what is lacking, and the draw that was tapped follows; without it, `ask` asks
+// whether it
 // should. Nothing is bought twice: when there are too few tickets afterwards, it ends.
 struct DrawTerms {
   Callback<int64_t()> held = {};                 // tickets that the player has

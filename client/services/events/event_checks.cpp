@@ -16,7 +16,8 @@ static Ref<RuleCfg> RuleOf(int id) { return ConfigManager::Get<RuleConfigCfgLoad
 static std::optional<int> Find(std::string_view record, int key, int column) {
   Ref<NetObject> player = MainPlayer();
   for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
-    if (player->GetRecordValue(record, row, 0).GetInt() == key) return player->GetRecordValue(record, row, column).GetInt();
+    if (player->GetRecordValue(record, row, 0).GetInt() == key)
+      return player->GetRecordValue(record, row, column).GetInt();
   return {};
 }
 static bool Refuse(std::string_view text, const std::vector<Variant>& args = {}) {
@@ -35,11 +36,14 @@ int GetEeventTotalCount(int event) {
 }
 std::string GetEventFinishCountStr(const Ref<RuleCfg>& event) {
   const int allowed = event ? Int(*event, "CompletedCount") : 0;
-  return allowed > 0 ? Format("{0}/{1}", {allowed + GetEventAddCount(event->ID) - GetEventFinishCount(event->ID), allowed}) : "";
+  return allowed > 0
+      ? Format("{0}/{1}", {allowed + GetEventAddCount(event->ID) - GetEventFinishCount(event->ID), allowed})
+      : "";
 }
 
-static const CountsOfPlayer counts{.cell = [](std::string_view record, int key, int column) { return Find(record, key, column).value_or(0); },
-                                   .number = [](std::string_view property) { return MainPlayer()->GetPropInt(property); }};
+static const CountsOfPlayer counts{.cell = [](std::string_view record, int key, int column) {
+  return Find(record, key, column).value_or(0);
+}, .number = [](std::string_view property) { return MainPlayer()->GetPropInt(property); }};
 int EventsLeft(const RuleCfg& event) { return EventsLeft(event, counts); }
 int EventsAllowed(const RuleCfg& event) { return EventsAllowed(event, counts); }
 std::string EventsLeftText(const RuleCfg& event) {
@@ -52,7 +56,8 @@ bool event_completed_check(const RuleCfg& event) { return EventsLeft(event) > 0;
 
 static bool condi_prop_check(const RuleCfg& node) {
   const std::string& property = node.GetProp("prop_name");
-  return !property.empty() && CompareInt(Int(node, "operator_type"), MainPlayer()->GetPropInt(property), Int(node, "compare_value"));
+  return !property.empty() &&
+      CompareInt(Int(node, "operator_type"), MainPlayer()->GetPropInt(property), Int(node, "compare_value"));
 }
 static bool condi_item_check(const RuleCfg& node, bool buysMissing) {
   const int item = Int(node, "config"), count = Int(node, "count");
@@ -67,7 +72,9 @@ static bool condi_content_check(const RuleCfg& node, const RuleCfg& event) {
   const bool isEarlierRuin = EventDefine(Int(event, "EventDefine")) == EventDefine::Ruin && wanted != event.ID;
   return Refuse(isEarlierRuin ? "system_91000089" : "system_91000194");
 }
-static std::string NameOfItem(const RuleCfg& node) { return GameItemUtil::GetLanguage("name_" + node.GetProp("config")); }
+static std::string NameOfItem(const RuleCfg& node) {
+  return GameItemUtil::GetLanguage("name_" + node.GetProp("config"));
+}
 
 // What stands at the door: none when everybody may pass.
 static Ref<RuleCfg> EntryOf(const RuleCfg& event) {
@@ -88,7 +95,8 @@ bool EventChallenge(const RuleCfg& event) {
       if (node->GetProp("prop_name") == "Level") return Refuse("system_91000084", {""});
       return node->GetProp("prop_name") == "StageTempleCount" && Refuse("system_91000082");
     }
-    if (node->NodeName == "condi_has_item" && !condi_item_check(*node, false)) return Refuse("system_91000085", {"", NameOfItem(*node)});
+    if (node->NodeName == "condi_has_item" && !condi_item_check(*node, false))
+      return Refuse("system_91000085", {"", NameOfItem(*node)});
   }
   return true;
 }
@@ -97,7 +105,8 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
   const RuleList groups = event.RecursiveFindChildByExecute("conditions");
   if (groups.empty()) return true;
   RuleList conditions = groups.front()->Childs();
-  std::ranges::stable_partition(conditions, [](auto& node) { return node->NodeName != "condi_has_item"; });  // nothing is bought for somebody who may not
+  // nothing is bought for somebody who may not
+  std::ranges::stable_partition(conditions, [](auto& node) { return node->NodeName != "condi_has_item"; });
   for (auto& node : conditions) {
     const std::string& kind = node->NodeName;
     if (kind == "condi_prop") {

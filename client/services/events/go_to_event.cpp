@@ -12,14 +12,18 @@ static void AcceptWorldChallenge() {
   const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("WorldChallengePanel");
   const TimeSpan now = ServerTimeManager::GetCurrDateTime().OfDay();
   for (std::string_view event : SplitList(events, ',')) {
-    Ref<RuleCfg> rule = ParseInt(event) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(event)) : nullptr;
+    Ref<RuleCfg> rule =
+        ParseInt(event) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(event)) : nullptr;
     if (!rule || rule->Times().FixTimes.empty()) continue;
     const RuleTimes::FixTime& open = rule->Times().FixTimes[0];
-    if (open.StartTime <= now && now <= open.FinishTime) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {rule->ID});
+    if (open.StartTime <= now && now <= open.FinishTime)
+      return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {rule->ID});
   }
 }
 
-static void OpenGuild(int tab) { if (OpenPanel("FactionSelectPanel")) CallPanel("FactionSelectPanel", "ChangeSelect", {tab}); }
+static void OpenGuild(int tab) {
+  if (OpenPanel("FactionSelectPanel")) CallPanel("FactionSelectPanel", "ChangeSelect", {tab});
+}
 
 void GoToEvent(const ActiveTimeCfg& event) {
   constexpr int cityWar = 2, activities = 3;  // tabs of the guild

@@ -8,10 +8,14 @@ bool BeginLoopTask(int id, int64_t npc) {
   Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
   if (!task) return false;
   switch (TaskLineType(task->Line)) {
-    case TaskLineType::TASK_LINE_GUILDLINE: return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, {npc}), true;
-    case TaskLineType::TASK_LINE_BOUNTYLINE: return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, {npc}), true;
-    case TaskLineType::TASK_LINE_SPY: return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, {npc}), true;
-    case TaskLineType::TASK_LINE_ESCORT: return OpenPanel("EscortMainPanel", UILAYER::NORMAL, {id, npc}), true;
+    case TaskLineType::TASK_LINE_GUILDLINE:
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, {npc});
+      return true;
+    case TaskLineType::TASK_LINE_BOUNTYLINE:
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, {npc});
+      return true;
+    case TaskLineType::TASK_LINE_SPY: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, {npc}); return true;
+    case TaskLineType::TASK_LINE_ESCORT: OpenPanel("EscortMainPanel", UILAYER::NORMAL, {id, npc}); return true;
     default: return false;
   }
 }
@@ -19,4 +23,6 @@ bool BeginLoopTask(int id, int64_t npc) {
 void AcceptTask(int task, int64_t npc) {
   if (!BeginLoopTask(task, npc)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {task, npc});
 }
-void SubmitTask(int task, int64_t npc, bool isDoubled) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {task, npc, int(isDoubled)}); }
+void SubmitTask(int task, int64_t npc, bool isDoubled) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {task, npc, int(isDoubled)});
+}

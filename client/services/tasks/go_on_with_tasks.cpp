@@ -9,6 +9,8 @@ void GoOnWithTasks(TaskLineType line, int startLink) {
   TaskFlow::State().TakeWaiting();  // he has chosen something else meanwhile
   TaskFlow::State().lineType = line == TaskLineType::TASK_LINE_ESCORT ? 0 : int(line);
   const auto loop = TaskBook::Loop(int(line));
-  if (!loop || loop->loopStatus == TaskStatus::Acceptable) CallManager("HyperlinkManager", "BeginHyperlink", {startLink});
-  else if (loop->loopStatus == TaskStatus::Running && loop->taskID > 0) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {loop->taskID});
+  if (!loop || loop->loopStatus == TaskStatus::Acceptable)
+    CallManager("HyperlinkManager", "BeginHyperlink", {startLink});
+  else if (loop->loopStatus == TaskStatus::Running && loop->taskID > 0)
+    CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {loop->taskID});
 }

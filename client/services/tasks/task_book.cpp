@@ -18,14 +18,18 @@ static void JoinRecords(std::map<int, TaskProInfo>& tasks, int only = 0) {
     info.taskMain.emplace();
     Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(its.task);
     if (!row) continue;
-    info.taskMain = {its.task, its.line, -1, text(row->AcceptScene), text(row->AcceptNPC), text(row->SubmitScene), text(row->SubmitNPC), its.status};
+    info.taskMain = {its.task, its.line, -1, text(row->AcceptScene), text(row->AcceptNPC), text(row->SubmitScene),
+        text(row->SubmitNPC), its.status};
     info.taskTarget = {its.task, row->Type, 0, "", "", 0, 0, its.status};
   }
   for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer()))
-    if (isMeant(its.task)) tasks[its.task].taskMain = {its.task, its.line, its.server, text(its.acceptScene), text(its.acceptNpc), text(its.submitScene), text(its.submitNpc), its.status};
+    if (isMeant(its.task))
+      tasks[its.task].taskMain = {its.task, its.line, its.server, text(its.acceptScene), text(its.acceptNpc),
+          text(its.submitScene), text(its.submitNpc), its.status};
   for (const TaskSteps& step : TaskSteps::Of(MainPlayer()))
     if (auto known = tasks.find(step.task); known != tasks.end())
-      known->second.taskTarget = {step.task, step.step, step.type, step.target, step.scene, step.count, step.required, step.status};
+      known->second.taskTarget = {
+          step.task, step.step, step.type, step.target, step.scene, step.count, step.required, step.status};
 }
 
 std::map<int, TaskProInfo> TaskBook::All() {
@@ -51,7 +55,8 @@ std::vector<int> TaskBook::Prepared(int line) { return TasksOfLine<PreparedTasks
 
 std::optional<TaskLoopInfo> TaskBook::Loop(int line) {
   const auto its = TaskLoops::Find(MainPlayer(), &TaskLoops::line, line);
-  return its ? std::optional(TaskLoopInfo{its->task, its->coins, its->loop, its->loops, its->status, its->extraStatus}) : std::nullopt;
+  return its ? std::optional(TaskLoopInfo{its->task, its->coins, its->loop, its->loops, its->status, its->extraStatus})
+             : std::nullopt;
 }
 
 std::optional<TaskMes> TaskBook::MarkOf(int npc) {
@@ -60,7 +65,8 @@ std::optional<TaskMes> TaskBook::MarkOf(int npc) {
   std::optional<TaskMes> accepted, prepared;
   for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer())) {
     if (its.submitNpc != npc || its.submitScene != here || !rowOf(its.task)) continue;
-    if (!accepted || accepted->status < its.status) accepted = TaskMes{its.task, npc, here, its.status, int(bool(accepted))};
+    if (!accepted || accepted->status < its.status)
+      accepted = TaskMes{its.task, npc, here, its.status, int(bool(accepted))};
     else accepted->otherTask = 1;
   }
   for (const PreparedTasks& its : PreparedTasks::Of(MainPlayer())) {
@@ -76,11 +82,13 @@ std::optional<TaskMes> TaskBook::MarkOf(int npc) {
 
 void TaskBook::OnEnterScene(GameEventTypes, QuickVarList&) {
   player_.EndAll();  // a new one in every scene
-  for (const char* record : {PreparedTasks::Record, AcceptedTasks::Record, TaskSteps::Record, TaskLoops::Record}) player_.Listen(MainPlayer(), record, {this, &TaskBook::OnRecord});
+  for (const char* record : {PreparedTasks::Record, AcceptedTasks::Record, TaskSteps::Record, TaskLoops::Record})
+    player_.Listen(MainPlayer(), record, {this, &TaskBook::OnRecord});
   listeners_.CallEach({TaskEvent::Filled});
 }
 
-void TaskBook::OnRecord(Ref<NetObject> player, const std::string& record, Changes change, int row, int column, const Variant& before) {
+void TaskBook::OnRecord(
+    Ref<NetObject> player, const std::string& record, Changes change, int row, int column, const Variant& before) {
   const int status = AcceptedTasks::Column(&AcceptedTasks::status);
   auto removed = change == Changes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
   auto cell = [&](size_t at) {
@@ -90,8 +98,10 @@ void TaskBook::OnRecord(Ref<NetObject> player, const std::string& record, Change
   const bool isStep = record == TaskSteps::Record, isAccepted = record == AcceptedTasks::Record;
   auto event = [&] {
     if (record == TaskLoops::Record) return TaskEvent::Loop;
-    if (change == Changes::AddRow) return isStep ? TaskEvent::StepBegun : isAccepted ? TaskEvent::Accepted : TaskEvent::Prepared;
-    if (change == Changes::RemoveRow) return isStep ? TaskEvent::StepEnded : isAccepted ? TaskEvent::Ended : TaskEvent::Unprepared;
+    if (change == Changes::AddRow)
+      return isStep ? TaskEvent::StepBegun : isAccepted ? TaskEvent::Accepted : TaskEvent::Prepared;
+    if (change == Changes::RemoveRow)
+      return isStep ? TaskEvent::StepEnded : isAccepted ? TaskEvent::Ended : TaskEvent::Unprepared;
     if (change != Changes::SetValue) return TaskEvent::Cleared;
     const bool isReached = isAccepted && column == status && cell(size_t(status)) == TaskStatus::Done;
     return isStep ? TaskEvent::StepChanged : isReached ? TaskEvent::Reached : TaskEvent::Changed;

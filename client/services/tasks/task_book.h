@@ -68,13 +68,16 @@ class TaskBook : public ManagerTemplate<TaskBook> {
   static std::vector<int> Accepted(int line);  // in the order of the records
   static std::vector<int> Prepared(int line);
   static std::optional<TaskLoopInfo> Loop(int line);  // of line 4, 5 or 9
-  // Of somebody's tasks, by his config id, the one that decides his mark and his talk: a done one, a new one, then one under way.
+  // Of somebody's tasks, by his config id, the one that decides his mark and his talk: a done one, a new one, then one
+  // under way.
   static std::optional<TaskMes> MarkOf(int npc);
 
   // Called after each change, by the order of the server's messages.
   using Listener = Callback<void(const TaskChange&)>;
   static void RegisterCallback(Listener callback) { Instance()->listeners_.AddOnce(std::move(callback)); }
-  static void UnregisterCallback(const Listener& callback) { if (Ref<TaskBook> self = Existing()) self->listeners_.RemoveFirst(callback); }
+  static void UnregisterCallback(const Listener& callback) {
+    if (Ref<TaskBook> self = Existing()) self->listeners_.RemoveFirst(callback);
+  }
 
  private:
   using Changes = NetObjectRecordChangeTypes;

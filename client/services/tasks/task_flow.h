@@ -22,7 +22,8 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   bool isStopPromit = false;    // the player has followed one
   bool needPromitMain = false;  // the main task has not been begun since
 
-  // For gold the server finishes a bounty or guild task at once. Links rest until it has, or for 3 seconds: it may refuse.
+  // For gold the server finishes a bounty or guild task at once. Links rest until it has, or for 3 seconds: it may
+  // refuse.
   static bool IsFinishImmediately();
   static void FinishImmediately() { State().finishedAt_ = Now(); }
   static void ForgetFinish() { State().finishedAt_ = Never; }

@@ -9,7 +9,8 @@ REGISTER(TaskReceivePrizeItemCell);
 
 int64_t TaskExperience(int formula) {
   Ref<NetObject> player = MainPlayer();
-  return int64_t(FormulaParserManager::CalcFormula(player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, player->GetPropInt("Level"))));
+  return int64_t(FormulaParserManager::CalcFormula(
+      player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, player->GetPropInt("Level"))));
 }
 
 std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view kind) {
@@ -27,7 +28,8 @@ std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view 
 
 void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
   if (prize.itemType == "Item") return ShowItem(ui.icon, FindLook(prize.itemCfg), std::to_string(prize.itemCount));
-  ShowItem(ui.icon, ItemLook{.photo = std::to_string(prize.itemCfg)}, GameItemUtil::FormatMoneyToString(prize.itemCount, 0));
+  ShowItem(
+      ui.icon, ItemLook{.photo = std::to_string(prize.itemCfg)}, GameItemUtil::FormatMoneyToString(prize.itemCount, 0));
   SetPhoto(ui.bg, "quality_bg");
   SetPhoto(ui.frame, "quality_frame");
 }

@@ -6,7 +6,9 @@
 
 namespace TaskTexts {
 static Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
-static std::string Text(std::string_view key, int id) { return GameItemUtil::GetLanguage(std::string(key) + std::to_string(id)); }
+static std::string Text(std::string_view key, int id) {
+  return GameItemUtil::GetLanguage(std::string(key) + std::to_string(id));
+}
 
 int KeyOf(int task) {
   Row<TaskMainCfg> row = RowOf(task);
@@ -15,7 +17,9 @@ int KeyOf(int task) {
 std::string Name(int task) { return Text("event_name_", KeyOf(task)); }
 std::string Talk(int task) { return Text("event_test_", KeyOf(task)); }
 std::string Format(int task) { return Text("event_task_", KeyOf(task)); }
-std::string Level(const TaskMainCfg& task) { return std::to_string(task.ShowLevel >= 1 ? task.ShowLevel : task.MinJoinLevel); }
+std::string Level(const TaskMainCfg& task) {
+  return std::to_string(task.ShowLevel >= 1 ? task.ShowLevel : task.MinJoinLevel);
+}
 
 std::string NameOf(const std::string& configId) {
   return "<color=jade>" + GameItemUtil::GetLanguage("name_" + configId) + "</color>";
@@ -29,9 +33,11 @@ std::string Step(const TaskProInfo& task) {
   switch (TaskType(step.taskType)) {
     case TaskType::TASKTYPE_HUNT:
     case TaskType::TASKTYPE_COLLECT:
-      return GameItemUtil::FormatStringByLanguage(format, {Markup(NameOf(step.keyTarget)), step.cur_schedule, step.total_schedule});
+      return GameItemUtil::FormatStringByLanguage(
+          format, {Markup(NameOf(step.keyTarget)), step.cur_schedule, step.total_schedule});
     case TaskType::TASKTYPE_INTERACTIVE:
-      return GameItemUtil::FormatStringByLanguage(format, {Markup(NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC))});
+      return GameItemUtil::FormatStringByLanguage(
+          format, {Markup(NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC))});
     case TaskType::TASKTYPE_CUSTOM: return format;
     default: return "";
   }
@@ -42,7 +48,8 @@ std::string ComingStep(int id, bool isDone) {
   if (!task) return "";
   auto counted = [&](const std::vector<std::string>& target) {
     if (target.size() < 2) return std::string();
-    return GameItemUtil::FormatStringByLanguage(Format(id), {Markup(NameOf(target[0])), isDone ? target[1] : "0", target[1]});
+    return GameItemUtil::FormatStringByLanguage(
+        Format(id), {Markup(NameOf(target[0])), isDone ? target[1] : "0", target[1]});
   };
   switch (TaskType(task->Type)) {
     case TaskType::TASKTYPE_HUNT: {
@@ -55,7 +62,9 @@ std::string ComingStep(int id, bool isDone) {
     }
     case TaskType::TASKTYPE_INTERACTIVE: {
       auto step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
-      return step ? GameItemUtil::FormatStringByLanguage(Format(id), {Markup(NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC)))}) : "";
+      return step ? GameItemUtil::FormatStringByLanguage(Format(id),
+                        {Markup(NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC)))})
+                  : "";
     }
     case TaskType::TASKTYPE_CUSTOM: return ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id) ? Format(id) : "";
     default: return "";

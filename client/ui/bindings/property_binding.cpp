@@ -8,7 +8,10 @@ BoundValue::BoundValue(const Ref<NetObject>& object, std::string_view text) {
   isExpression_ = text.find_first_of("+-*/|") != text.npos;
   auto add = [&](std::string_view term) {
     if (term.empty()) return;
-    if (term.find('@') == term.npos) return void(pieces_.push_back({"", std::string(term)}));
+    if (term.find('@') == term.npos) {
+      pieces_.push_back({"", std::string(term)});
+      return;
+    }
     const std::string name = ReplaceAll(std::string(term), "@", "");
     pieces_.push_back({name, object->HasProperty(name) ? object->GetProp(name).ToString() : "0"});
   };
@@ -28,7 +31,10 @@ BoundValue::BoundValue(const Ref<NetObject>& object, std::string_view text) {
 bool BoundValue::Take(std::string_view property, const Variant& now) {
   bool uses = false;
   for (Piece& piece : pieces_)
-    if (piece.property == property || (piece.property.empty() && piece.text == property)) piece.text = now.ToString(), uses = true;
+    if (piece.property == property || (piece.property.empty() && piece.text == property)) {
+      piece.text = now.ToString();
+      uses = true;
+    }
   if (uses) WorkOut();
   return uses;
 }

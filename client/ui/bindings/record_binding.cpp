@@ -1,8 +1,12 @@
 #include "ui/bindings/record_binding.h"
 
-RecordBinding::RecordBinding(Ref<LoopScrollView> list, Ref<NetObject> object, std::string record,
-                             RecordBindingCallback fill, int maxRow)
-    : list_(std::move(list)), object_(std::move(object)), record_(std::move(record)), fill_(std::move(fill)), maxRow_(maxRow) {
+RecordBinding::RecordBinding(
+    Ref<LoopScrollView> list, Ref<NetObject> object, std::string record, RecordBindingCallback fill, int maxRow)
+    : list_(std::move(list)),
+      object_(std::move(object)),
+      record_(std::move(record)),
+      fill_(std::move(fill)),
+      maxRow_(maxRow) {
   if (!list_ || !object_) return;
   list_->SetHandler({this, &RecordBinding::ShowRow});
   list_->Resume(maxRow_ ? maxRow_ : object_->GetRecordRowNum(record_));
@@ -18,7 +22,8 @@ void RecordBinding::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
   fill_(cell, index, values);
 }
 
-void RecordBinding::OnChanged(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+void RecordBinding::OnChanged(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   using enum NetObjectRecordChangeTypes;
   if (!list_) return;
   bool isEmpty = change == Clear;

@@ -10,9 +10,12 @@ using RecordBindingCallback = Callback<void(Ref<LoopViewPoolCell> cell, int inde
 // With `maxRow` it always has that many cells.
 class RecordBinding : public Object {
  public:
-  RecordBinding(Ref<LoopScrollView> list, Ref<NetObject> object, std::string record, RecordBindingCallback fill, int maxRow);
+  RecordBinding(
+      Ref<LoopScrollView> list, Ref<NetObject> object, std::string record, RecordBindingCallback fill, int maxRow);
   ~RecordBinding() override;
-  bool Follows(const Ref<NetObject>& object, std::string_view record) const { return object_ == object && record_ == record; }
+  bool Follows(const Ref<NetObject>& object, std::string_view record) const {
+    return object_ == object && record_ == record;
+  }
 
  private:
   void ShowRow(Ref<LoopViewPoolCell> cell, int index);

@@ -21,9 +21,11 @@ ViewBinding::~ViewBinding() {
   });
 }
 
-void ViewBinding::OnViewChanged(Ref<NetView>, NetViewChangeTypes change, int slot, int otherSlot, Ref<NetObject> thing) {
+void ViewBinding::OnViewChanged(
+    Ref<NetView>, NetViewChangeTypes change, int slot, int otherSlot, Ref<NetObject> thing) {
   if (change == NetViewChangeTypes::Add) thing->RegisterPropertyChange({this, &ViewBinding::OnThingChanged});
-  if (change == NetViewChangeTypes::Remove && thing) thing->UnregisterPropertyChange({this, &ViewBinding::OnThingChanged});
+  if (change == NetViewChangeTypes::Remove && thing)
+    thing->UnregisterPropertyChange({this, &ViewBinding::OnThingChanged});
   if (!list_) return;
   list_->Change(slot - 1);
   if (change == NetViewChangeTypes::Move) list_->Change(otherSlot - 1);

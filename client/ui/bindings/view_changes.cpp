@@ -8,7 +8,11 @@ ViewChanges::ViewChanges(E_VIEW_ID_DEF view) : id_(view) {
 void ViewChanges::Follow(Ref<NetView> view) {
   const NetObject::PropCallback onThing{this, &ViewChanges::OnThingChanged};
   auto forAll = [&](auto step) {
-    if (view_) view_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return step(thing), true; });
+    if (view_)
+      view_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        step(thing);
+        return true;
+      });
   };
   forAll([&](const Ref<NetObject>& thing) { thing->UnregisterPropertyChange(onThing); });
   if (view_) view_->UnregisterViewChange({this, &ViewChanges::OnViewChanged});
@@ -22,6 +26,7 @@ void ViewChanges::OnViewMade(GameEventTypes, QuickVarList&) {
 }
 void ViewChanges::OnViewChanged(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   if (change == NetViewChangeTypes::Add) thing->RegisterPropertyChange({this, &ViewChanges::OnThingChanged});
-  if (change == NetViewChangeTypes::Remove && thing) thing->UnregisterPropertyChange({this, &ViewChanges::OnThingChanged});
+  if (change == NetViewChangeTypes::Remove && thing)
+    thing->UnregisterPropertyChange({this, &ViewChanges::OnThingChanged});
   changed_ = true;
 }

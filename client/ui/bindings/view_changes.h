@@ -1,7 +1,8 @@
 #pragma once  // To know once a frame that anything in a bag or another container has changed: ViewChanges
 #include "net/subscriptions.h"
 
-// Whether anything in a container has changed: its things, their places and their properties. A panel asks once a frame,
+// Whether anything in a container has changed: its things, their places and their properties. A panel asks once a
+// frame,
 // so a hundred things that arrive together cost one look:
 //
 //   Ref<ViewChanges> bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);

@@ -9,9 +9,11 @@ void AutoBuyItem::StateChanged() {
 }
 
 void AutoBuyItem::Offer(int item, int count) {
-  itemID = item, itemCount = count;
+  itemID = item;
+  itemCount = count;
   purse_.EndAll();
-  for (const char* money : {"GoldCoin", "BindGoldCoin"}) purse_.Listen(MainPlayer(), money, {this, &AutoBuyItem::ShowPrice});
+  for (const char* money : {"GoldCoin", "BindGoldCoin"})
+    purse_.Listen(MainPlayer(), money, {this, &AutoBuyItem::ShowPrice});
   ShowPrice();
 }
 void AutoBuyItem::ShowPrice() { ShowOffer(coin, price, itemID, itemCount); }

@@ -23,7 +23,9 @@ class AutoBuyItem : public Component {
   void triggerAction(int, Ref<Node>) { State = State != 1; }
 
  private:
-  void OnCreate() override { TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &AutoBuyItem::triggerAction}); }
+  void OnCreate() override {
+    TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &AutoBuyItem::triggerAction});
+  }
   void ShowPrice();
   Subscriptions purse_;  // what he can pay decides who sells it
 };

@@ -17,7 +17,8 @@ REGISTER(UnaskedSpending);
 
 Ref<AutoRepeat> AutoRepeat::On(const Ref<TriggerListener>& button, Callback<bool()> send, RepeatLook look) {
   Ref<AutoRepeat> repeat = button->node->GetOrAdd<AutoRepeat>();
-  repeat->send_ = std::move(send), repeat->look_ = std::move(look);
+  repeat->send_ = std::move(send);
+  repeat->look_ = std::move(look);
   SetBtnClick(button, {repeat.get(), &AutoRepeat::OnTap});
   return repeat;
 }
@@ -30,19 +31,31 @@ void AutoRepeat::OnTap(int, Ref<Node>) {
 // Says how much can go before it goes. A purse for a single step needs no question: its price stands beside the button.
 bool AutoRepeat::MaySpend() {
   const Things price = look_.price();
-  const auto money = std::ranges::find_if(price, [](const ThingCount& part) { return part.thing < 0 && part.count > 0; });
+  const auto money =
+      std::ranges::find_if(price, [](const ThingCount& part) { return part.thing < 0 && part.count > 0; });
   if (money == price.end()) return true;
   const int currency = money->thing;
   const int64_t purse = CountOf(currency);
-  if (currency == agreed_ || purse < 2 * money->count || UnaskedSpending::Instance()->currencies->contains(currency)) return true;
+  if (currency == agreed_ || purse < 2 * money->count || UnaskedSpending::Instance()->currencies->contains(currency))
+    return true;
   Stop();
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
-    question->Init({this, [this, currency] { agreed_ = currency, Start(); }}, {}, {this, [this, currency, purse] {  // what has come into it since changes nothing
+    question->Init({this,
+                       [this, currency] {
+      agreed_ = currency;
+      Start();
+    }},
+        {}, {this, [this, currency, purse] {  // what has come into it since changes nothing
       int64_t each = 0;
-      for (const ThingCount& part : look_.price()) if (part.thing == currency) each = part.count;
-      return each > 0 ? GameItemUtil::GetLanguageThenFormat("repeat_spends", {each, Markup(GameItemUtil::GetItemName(currency)), GameItemUtil::FormatMoneyToString(purse, 1)}) : "";
+      for (const ThingCount& part : look_.price())
+        if (part.thing == currency) each = part.count;
+      return each > 0
+          ? GameItemUtil::GetLanguageThenFormat("repeat_spends",
+                {each, Markup(GameItemUtil::GetItemName(currency)), GameItemUtil::FormatMoneyToString(purse, 1)})
+          : "";
     }});
-    question->Offer(false, GameItemUtil::GetLanguage("buy_god_ui_07"), {question.get(), [currency](bool) { UnaskedSpending::Instance()->currencies->insert(currency); }});
+    question->Offer(false, GameItemUtil::GetLanguage("buy_god_ui_07"),
+        {question.get(), [currency](bool) { UnaskedSpending::Instance()->currencies->insert(currency); }});
   }
   return false;
 }
@@ -61,7 +74,8 @@ void AutoRepeat::Start() {
 
 void AutoRepeat::Stop() {
   if (!Repeats()) return;
-  state_ = State::Off, agreed_ = 0;
+  state_ = State::Off;
+  agreed_ = 0;
   subscriptions_.EndAll();
   if (!look_.caption.empty()) SetCaption(Ref<Node>(node), ownCaption_);
   look_.changed(false);
@@ -69,7 +83,8 @@ void AutoRepeat::Stop() {
 
 void AutoRepeat::Send() {
   if (!Repeats() || !ServerAnswers::HaveCome(asked_) || !MaySpend()) return;
-  state_ = State::Asked, since_ = 0;
+  state_ = State::Asked;
+  since_ = 0;
   asked_ = ServerAnswers::Expect();
   bool sent = false;
   Guarded(*this, [&] { sent = send_(); });
@@ -77,7 +92,10 @@ void AutoRepeat::Send() {
 }
 
 void AutoRepeat::Answered() {
-  if (state_ == State::Asked) state_ = State::Answered, since_ = 0;
+  if (state_ == State::Asked) {
+    state_ = State::Answered;
+    since_ = 0;
+  }
 }
 
 void AutoRepeat::OnUpdate() {

@@ -7,7 +7,8 @@
 // A button that repeats a request until it is tapped again: upgrades, compounding, draws.
 //
 //   Ref<AutoRepeat> upgrades;
-//   void Init() override { upgrades = AutoRepeat::On(ui.autoBtn, {this, &MountPanel::Upgrade}, {.caption = "BeautyPanel_14"}); }
+//   void Init() override { upgrades = AutoRepeat::On(ui.autoBtn, {this, &MountPanel::Upgrade}, {.caption =
+//       "BeautyPanel_14"}); }
 //   void Register() override { Listen(player, "Exp", {this, &MountPanel::OnUpgraded}); }
 //   void OnUpgraded() { ShowLevel(), upgrades->Answered(); }
 //   bool Upgrade() {  // one request; false when something is lacking

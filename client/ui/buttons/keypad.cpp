@@ -5,8 +5,11 @@
 REGISTER(Keypad);
 
 void Keypad::Open(Callback<void(int)> onNumber, int most) {
-  onNumber_ = std::move(onNumber), number_ = 0, most_ = most;
-  for (const Ref<Node>& key : node->Children()) TriggerListener::Get(key)->AddListener(PointerKind::Click, {this, &Keypad::Press});
+  onNumber_ = std::move(onNumber);
+  number_ = 0;
+  most_ = most;
+  for (const Ref<Node>& key : node->Children())
+    TriggerListener::Get(key)->AddListener(PointerKind::Click, {this, &Keypad::Press});
   node->SetActive(true);
 }
 void Keypad::Close() { node->SetActive(false); }

@@ -44,10 +44,12 @@ void TriggerListener::AddEventListener(PointerKind kind, Action action) {
 
 void TriggerListener::Execute(PointerKind kind) {
   if (disabled) return;
-  if (auto single = single_.find(kind); single != single_.end()) return Action(single->second).OnItsOwn(int(kind), node);
+  if (auto single = single_.find(kind); single != single_.end())
+    return Action(single->second).OnItsOwn(int(kind), node);
   for (const PointerAction& action : std::vector(triggers))
     if (action.kind == kind) action.listener.OnItsOwn(int(kind), Ref<Node>(node));
-  if (auto listeners = listeners_.find(kind); listeners != listeners_.end()) listeners->second.CallEach(int(kind), node);
+  if (auto listeners = listeners_.find(kind); listeners != listeners_.end())
+    listeners->second.CallEach(int(kind), node);
 }
 
 // ---- what fingers do

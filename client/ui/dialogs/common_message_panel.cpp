@@ -24,7 +24,8 @@ void CommonMessagePanel::Show(const Question& question, bool two) {
   SetActive(node->FindBelow("Close"), uiLayer != UILAYER::HIGH);  // what stops the game wants an answer
   question_ = question;
   Say(question.Now());
-  SetActive(ui.Yes1Btn, two), SetActive(ui.NoBtn, two);
+  SetActive(ui.Yes1Btn, two);
+  SetActive(ui.NoBtn, two);
   SetActive(ui.Yes2Btn, !two);
   SetActive(ui.PromitOption, false);
   isChoose_ = false;
@@ -32,7 +33,8 @@ void CommonMessagePanel::Show(const Question& question, bool two) {
 }
 
 void CommonMessagePanel::Init(Action confirm, Action cancel, const Question& question) {
-  confirm_ = std::move(confirm), cancel_ = std::move(cancel);
+  confirm_ = std::move(confirm);
+  cancel_ = std::move(cancel);
   Show(question, true);
 }
 void CommonMessagePanel::Init(Action confirm, const Question& question) {
@@ -43,7 +45,8 @@ void CommonMessagePanel::InitSetBtnName(Action confirm, const Question& question
   Show(question, false);
   SetCaption(ui.Yes2Btn, caption);
 }
-void CommonMessagePanel::Init(Action confirm, const Question& question, bool chosen, const std::string& option, Callback<void(bool)> optionChoose) {
+void CommonMessagePanel::Init(Action confirm, const Question& question, bool chosen, const std::string& option,
+    Callback<void(bool)> optionChoose) {
   Init(std::move(confirm), question);
   Offer(chosen, option, std::move(optionChoose));
 }
@@ -60,10 +63,13 @@ static T Unboxed(const QuickVarList& args, int index) {
   auto box = args.GetObject<Box<T>>(index);
   return box ? box->value : T();
 }
-void CommonMessagePanel::Ask(QuickVarList& args) { Init(Unboxed<Action>(args, 0), Unboxed<Action>(args, 1), Unboxed<Question>(args, 2)); }
+void CommonMessagePanel::Ask(QuickVarList& args) {
+  Init(Unboxed<Action>(args, 0), Unboxed<Action>(args, 1), Unboxed<Question>(args, 2));
+}
 void CommonMessagePanel::Tell(QuickVarList& args) { Init(Unboxed<Action>(args, 0), Unboxed<Question>(args, 1)); }
 
-// Whether "Yes" would still do what the player has read. Else he is asked again, or told that it can't be done any more.
+// Whether "Yes" would still do what the player has read. Else he is asked again, or told that it can't be done any
+// more.
 bool CommonMessagePanel::IsStillMeant() {
   const std::string now = question_.Now();
   if (now == said_) return true;

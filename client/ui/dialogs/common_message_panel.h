@@ -32,8 +32,10 @@ class CommonMessagePanel : public UIBase {
   void Init(Action confirm, const Question& question);
   void InitSetBtnName(Action confirm, const Question& question, const std::string& caption);
   // `optionChoose` is called with true before the action, if the option is chosen then.
-  void Init(Action confirm, const Question& question, bool chosen, const std::string& option, Callback<void(bool)> optionChoose);
-  void Offer(bool chosen, const std::string& option, Callback<void(bool)> optionChoose);  // the same beside any question
+  void Init(Action confirm, const Question& question, bool chosen, const std::string& option,
+      Callback<void(bool)> optionChoose);
+  // the same beside any question
+  void Offer(bool chosen, const std::string& option, Callback<void(bool)> optionChoose);
 
  private:
   CommonMessagePanelManifest ui;
@@ -50,7 +52,10 @@ class CommonMessagePanel : public UIBase {
   void Tell(QuickVarList& args);
 
   void Init() override;
-  void Destroy() override { confirm_ = cancel_ = {}, question_ = {}; }
+  void Destroy() override {
+    confirm_ = cancel_ = {};
+    question_ = {};
+  }
   void Show(const Question& question, bool two);
   void Say(const std::string& text);
   bool IsStillMeant();

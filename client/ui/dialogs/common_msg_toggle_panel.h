@@ -14,7 +14,8 @@ struct CommonMsgTogglePanelManifest {
 class CommonMsgTogglePanel : public UIBase {
  public:
   using ToggleMsgDelegate = Callback<void(bool isOn)>;
-  void Init(ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const std::string& text, bool isOn, const std::string& title = "");
+  void Init(ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const std::string& text, bool isOn,
+      const std::string& title = "");
 
  private:
   CommonMsgTogglePanelManifest ui;

@@ -1,6 +1,7 @@
 #include "ui/panel.h"
 
-ENUM(ErrorMessagePanelEnum, ErrorMessagePanelEnumNone = 0, ErrorMessagePanelEnumTeamEffect, ErrorMessagePanelEnumMessage);
+ENUM(ErrorMessagePanelEnum, ErrorMessagePanelEnumNone = 0, ErrorMessagePanelEnumTeamEffect,
+    ErrorMessagePanelEnumMessage);
 
 struct ErrorMessagePanelManifest {
   WIDGET(Rect, MessageText);  // the pattern of all messages, with a text in it
@@ -17,7 +18,8 @@ class ErrorMessagePanel : public UIBase {
     SetActive(ui.MessageText, false);
   }
   void OnStart() override {
-    if (Data().GetInt(0) == int(ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage) && Data().Count() > 1) ShowSystemMessage(Data().GetString(1));
+    if (Data().GetInt(0) == int(ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage) && Data().Count() > 1)
+      ShowSystemMessage(Data().GetString(1));
   }
 
   OPERATION(ShowSystemMessage);

@@ -52,19 +52,23 @@ class SystemMessagePanel : public UIBase {
     if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
     if (text.find_first_not_of(" \n") == std::string::npos) return LogWarning("a notice without words");
     std::erase(unread_, text);
-    for (auto& other : ui.lines->node->Children()) if (other->IsActiveSelf() && words_[&*other] == text) other->SetActive(false);
-    const bool isFirst = std::ranges::none_of(ui.lines->node->Children(), [](auto& other) { return other->IsActiveSelf(); });
+    for (auto& other : ui.lines->node->Children())
+      if (other->IsActiveSelf() && words_[&*other] == text) other->SetActive(false);
+    const bool isFirst =
+        std::ranges::none_of(ui.lines->node->Children(), [](auto& other) { return other->IsActiveSelf(); });
     const std::vector<Box2> taken = KeepsClear::Taken();
     Ref<Node> line = ui.lines->node->Child(0);
     for (auto& other : ui.lines->node->Children()) if (!other->IsActiveSelf()) line = other;
-    shownFor_[&*line] = 0, words_[&*line] = text;
+    shownFor_[&*line] = 0;
+    words_[&*line] = text;
     SetText({line, "Text"}, text);
     line->SetAsLast();
     line->SetActive(true);
     if (overWindow_) GoOverWindow();
     else if (isFirst) PlaceLines(taken);
   }
-  // Between the title of a book and its cross there is room for one, and mostly above a dialog. Of two that come together
+  // Between the title of a book and its cross there is room for one, and mostly above a dialog. Of two that come
+  // together
   // the first one follows the other: "1 Page bought" must not hide that the bag is full.
   void GoOverWindow() {
     constexpr float read = 0.5;  // seconds
@@ -72,12 +76,14 @@ class SystemMessagePanel : public UIBase {
     Ref<Node> last;
     for (auto& line : ui.lines->node->Children()) if (line->IsActiveSelf()) last = line;
     for (auto& line : ui.lines->node->Children()) {
-      if (line->IsActiveSelf() && line != last && shownFor_[&*line] < read && unread_.size() < most) unread_.push_back(words_[&*line]);
+      if (line->IsActiveSelf() && line != last && shownFor_[&*line] < read && unread_.size() < most)
+        unread_.push_back(words_[&*line]);
       line->SetActive(line == last);
     }
     PlaceOverWindow();
   }
-  // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the cross. A narrow
+  // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the cross. A
+  // narrow
   // book has its purses there, but nothing at its foot.
   void PlaceOverWindow() {
     constexpr float band = -60, edge = -8, gap = 24, cross = 160, narrow = 1700;
@@ -85,8 +91,10 @@ class SystemMessagePanel : public UIBase {
     if (title_) Layouts::Now(title_->node->Parent());  // the window may have just opened
     const Box2 title = title_ ? KeepsClear::AreaOf(*title_->node) : Box2{}, top = PutLines({0, band});
     const Vec2 whole = ui.lines->node->Parent()->GetRect()->Size();
-    if (whole.x < narrow && title.y < top.Top() && top.y < title.Top())
-      return void(PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - whole.y}));
+    if (whole.x < narrow && title.y < top.Top() && top.y < title.Top()) {
+      PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - whole.y});
+      return;
+    }
     for (float y : {band, edge}) if (!Overlap(PutLines({0, y}), title)) return;
     const Node& screen = *ui.lines->node->Parent();
     const Box2 room = screen.GetRect()->Area();
@@ -103,7 +111,8 @@ class SystemMessagePanel : public UIBase {
     const float width = Layouts::Preferred(*lines.node, 0);
     return WorldAreaOf(*lines.node, {room.x + (room.width - width) / 2, room.y, width, room.height});
   }
-  // At the very top where that is free, and nobody's name is below them; else under the clock and the score of a contest.
+  // At the very top where that is free, and nobody's name is below them; else under the clock and the score of a
+  // contest.
   void PlaceLines(const std::vector<Box2>& taken) {
     constexpr float edge = -24, step = 20, lowest = -640;
     auto isFreeAt = [&](float y) {
@@ -120,7 +129,9 @@ class SystemMessagePanel : public UIBase {
     if (overWindow_ && title_ != WindowTitle::Uppermost()) PlaceOverWindow();
     for (auto& line : std::vector(ui.lines->node->Children()))
       if (line->IsActiveSelf() && (shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
-    if (unread_.empty() || std::ranges::any_of(ui.lines->node->Children(), [](auto& line) { return line->IsActiveSelf(); })) return;
+    if (unread_.empty() ||
+        std::ranges::any_of(ui.lines->node->Children(), [](auto& line) { return line->IsActiveSelf(); }))
+      return;
     const std::string next = unread_.front();
     unread_.pop_front();
     ShowLine(next);
@@ -159,7 +170,9 @@ class SystemMessagePanel : public UIBase {
     if (text.empty()) text = key;
     if (kind == 1) return tips_.push_back(text);
     ShowLine(text);
-    if (key == "system_92001053" && values.empty()) OpenPanel("RunestonesSelectPanel", UILAYER::NORMAL, {"RuneDecomposePanel"});  // the bag of runes is full
+    // the bag of runes is full
+    if (key == "system_92001053" && values.empty())
+      OpenPanel("RunestonesSelectPanel", UILAYER::NORMAL, {"RuneDecomposePanel"});
   }
 };
 REGISTER(SystemMessagePanel);

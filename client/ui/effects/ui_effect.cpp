@@ -34,7 +34,8 @@ Ref<UIEffectBehaviour> UIEffectBehaviour::Get(const Ref<Node>& target, int effec
 }
 
 void UIEffectBehaviour::Clear(const Ref<Node>& target) {
-  if (Ref<UIEffectBehaviour> effect = target ? target->Get<UIEffectBehaviour>() : nullptr) Get(target, 0, SortTypeEnum::FRONT);
+  if (Ref<UIEffectBehaviour> effect = target ? target->Get<UIEffectBehaviour>() : nullptr)
+    Get(target, 0, SortTypeEnum::FRONT);
 }
 
 void UIEffectBehaviour::Play(bool replay) {
@@ -95,7 +96,9 @@ void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort, bool replay)
   if (target) UIEffectBehaviour::Get(target, id, sort)->Play(replay);
 }
 void StopUIEffect(int id, WidgetOf<Node> target) {
-  if (Ref<UIEffectBehaviour> effect = target ? target->Get<UIEffectBehaviour>() : nullptr; effect && effect->effectId() == id) effect->Stop();
+  if (Ref<UIEffectBehaviour> effect = target ? target->Get<UIEffectBehaviour>() : nullptr;
+      effect && effect->effectId() == id)
+    effect->Stop();
 }
 
 void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor) {

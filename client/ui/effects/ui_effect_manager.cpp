@@ -11,6 +11,7 @@ void UIEffectManager::InitManager() {
 Ref<UIEffectObject> UIEffectManager::GetUIEffectObject(int id) {
   Ref<UIEffectObject>& effect = Instance()->loaded_[id];
   if (!effect)
-    if (Row<EffectCfg> row = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id)) effect = New<UIEffectObject>(row->AssetName, row->Lifetime);
+    if (Row<EffectCfg> row = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id))
+      effect = New<UIEffectObject>(row->AssetName, row->Lifetime);
   return effect;
 }

@@ -4,7 +4,9 @@ BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
     : bag_(NetObjectManager::GetView(bag)), fits_(std::move(fits)), onChange_(std::move(onChange)) {
   Look();
   changes_.Listen(bag, {this, &BagChoice::Refresh});  // more or fewer, also of what lies there already
-  changes_.Listen(bag_, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Thing) { if (change == NetViewChangeTypes::Move) Refresh(); }});
+  changes_.Listen(bag_, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Thing) {
+    if (change == NetViewChangeTypes::Move) Refresh();
+  }});
 }
 
 void BagChoice::Look() {
@@ -31,7 +33,8 @@ bool BagChoice::Toggle(int index) {
 }
 void BagChoice::Choose(const Fits& wanted) {
   chosen_.clear();
-  for (const Thing& thing : offered_) if (wanted && int(chosen_.size()) < most && wanted(thing)) chosen_.push_back(thing);
+  for (const Thing& thing : offered_)
+    if (wanted && int(chosen_.size()) < most && wanted(thing)) chosen_.push_back(thing);
   onChange_();
 }
 int64_t BagChoice::Sum(std::string_view property) const {

@@ -11,7 +11,8 @@
 // themselves, so what has left the bag is no longer chosen, and what has moved is sent with its new place.
 //
 //   void OnStart() override {
-//     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return thing->GetPropInt("CanSell") == 1; }, Callback<void()>{this, &SellPanel::ShowChoice});
+//     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return thing->GetPropInt("CanSell") == 1; },
+//         Callback<void()>{this, &SellPanel::ShowChoice});
 //     ShowChoice();
 //   }
 //   void ShowChoice() {                                            // whenever the bag or the choice has changed

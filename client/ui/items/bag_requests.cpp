@@ -55,7 +55,8 @@ bool Use(const Ref<NetObject>& thing, int count) { return Send(CLIENT_CUSTOMMSG_
 
 static void SellNow(const Ref<NetObject>& thing);
 
-// Traders buy out of the common bag only. So a piece of another container moves there first, and is sold once it has come.
+// Traders buy out of the common bag only. So a piece of another container moves there first, and is sold once it has
+// come.
 class SalesOnTheWay : public ManagerTemplate<SalesOnTheWay> {
  public:
   static void Begin(const Ref<NetObject>& thing) {
@@ -74,7 +75,8 @@ class SalesOnTheWay : public ManagerTemplate<SalesOnTheWay> {
       sales_.pop_front();
       Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
       Ref<NetObject> there = bag ? bag->GetViewObject(sale.place) : nullptr;
-      if (bag && (!there || there->ConfigID() != sale.config)) there = bag->GetViewObjectByID(sale.config);  // it was tidied meanwhile
+      // it was tidied meanwhile
+      if (bag && (!there || there->ConfigID() != sale.config)) there = bag->GetViewObjectByID(sale.config);
       if (there) SellNow(there);
     }
   }

@@ -34,7 +34,10 @@ CompoundUtils::Top CompoundUtils::FindItemTopExp(int config, const std::vector<i
   for (int view : views)
     ForAll(view, config, [&](const Ref<NetObject>& thing) {
       ++top.count;
-      if (!top.thing || thing->GetPropLong("Exp") > top.thing->GetPropLong("Exp")) top.thing = thing, top.view = view;
+      if (!top.thing || thing->GetPropLong("Exp") > top.thing->GetPropLong("Exp")) {
+        top.thing = thing;
+        top.view = view;
+      }
     });
   return top;
 }
@@ -43,7 +46,8 @@ void CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM failure, int currency) {
   const auto key = [&]() -> std::string {
     switch (failure) {
       case E_COMPOUND_FAILD_ENUM_LEVEL: return "Composite_3";
-      case E_COMPOUND_FAILD_ENUM_MONEY: return currency < 0 ? "Composite_5" : "capital_type_" + std::to_string(currency);
+      case E_COMPOUND_FAILD_ENUM_MONEY:
+        return currency < 0 ? "Composite_5" : "capital_type_" + std::to_string(currency);
       case E_COMPOUND_FAILD_ENUM_ITEM: return "Composite_4";
       case E_COMPOUND_FAILD_ENUM_RANDOM: return "Composite_6";
       case E_COMPOUND_FAILD_ENUM_UNKNOW: return "Composite_2";

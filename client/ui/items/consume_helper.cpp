@@ -15,13 +15,16 @@ static std::string Number(int64_t number) { return GameItemUtil::FormatMoneyToSt
 std::string HaveAndNeed(int64_t have, int64_t need) {
   return Format(have < need ? "<color=seal>{0}</color>/{1}" : "{0}/{1}", {Number(have), Number(need)});
 }
-static std::string PriceText(int64_t have, int64_t need) { return Format(have < need ? "<color=seal>{0}</color>" : "{0}", {Number(need)}); }
+static std::string PriceText(int64_t have, int64_t need) {
+  return Format(have < need ? "<color=seal>{0}</color>" : "{0}", {Number(need)});
+}
 
 // Looks every frame how much there is: cheaper than to follow every place where it may lie.
 class CostView : public Component {
  public:
   void Start(const Things& cost, const Ref<Node>& button) {
-    cost_ = cost, button_ = button;
+    cost_ = cost;
+    button_ = button;
     Show();
   }
 
@@ -34,10 +37,13 @@ class CostView : public Component {
   }
   void Show() {
     shown_ = Counts();
-    auto number = [&](size_t i) { return cost_[i].thing < 0 ? PriceText(shown_[i], cost_[i].count) : HaveAndNeed(shown_[i], cost_[i].count); };
+    auto number = [&](size_t i) {
+      return cost_[i].thing < 0 ? PriceText(shown_[i], cost_[i].count) : HaveAndNeed(shown_[i], cost_[i].count);
+    };
     if (Ref<Text> text = node->Get<Text>()) text->SetText(cost_.empty() ? "" : number(0));
     else if (auto slots = SlotsOf(node, int(cost_.size())); true)
-      for (size_t i = 0; i < slots.size() && i < cost_.size(); ++i) ShowItem(slots[i], FindLook(cost_[i].thing), number(i));
+      for (size_t i = 0; i < slots.size() && i < cost_.size(); ++i)
+        ShowItem(slots[i], FindLook(cost_[i].thing), number(i));
     if (button_) SetGrey(button_, !ConsumeHelper::Has(cost_));
   }
 
@@ -67,10 +73,13 @@ static Affordable FindOffer(int item, int count) {
     return offer && offer->SellValue > 0 && GoldOfPlayer(gold) / offer->SellValue >= count;
   };
   constexpr int forBoundGold = 4, forGold = 2, alsoForGold = 3;
-  if (auto offer = store->GetValueWithItemIDAndShopType(item, forBoundGold); canPay(offer, "BindGoldCoin")) return {offer, CapitalType::BoundGold};
+  if (auto offer = store->GetValueWithItemIDAndShopType(item, forBoundGold); canPay(offer, "BindGoldCoin"))
+    return {offer, CapitalType::BoundGold};
   auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
   if (!offer) offer = store->GetValueWithItemIDAndShopType(item, alsoForGold);
-  if (auto other = offer ? nullptr : store->GetValueWithItemID(item); other && other->CapitalType == int(CapitalType::Gold) && other->VIPLevel + other->DayLimit + other->WeekLimit == 0) offer = other;
+  if (auto other = offer ? nullptr : store->GetValueWithItemID(item); other &&
+      other->CapitalType == int(CapitalType::Gold) && other->VIPLevel + other->DayLimit + other->WeekLimit == 0)
+    offer = other;
   return canPay(offer, "GoldCoin") ? Affordable{offer, CapitalType::Gold} : Affordable{};
 }
 Things OfferFor(int item) {
@@ -80,9 +89,15 @@ Things OfferFor(int item) {
 void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count) {
   const Things offer = item > 0 ? OfferFor(item) : Things();
   SetPhoto(coin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
-  SetText(price, offer.empty() ? "" : GameItemUtil::GetLanguageThenFormat("price_of_purse", {offer.front().count * count, GameItemUtil::FormatMoneyToString(CountOf(offer.front().thing), 1)}));
+  SetText(price,
+      offer.empty()
+          ? ""
+          : GameItemUtil::GetLanguageThenFormat("price_of_purse",
+                {offer.front().count * count, GameItemUtil::FormatMoneyToString(CountOf(offer.front().thing), 1)}));
 }
-static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
+static void Buy(const Affordable& offer, int count) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count});
+}
 
 // One purchase until its answer: until then nobody knows what is still missing.
 class Purchases : public ManagerTemplate<Purchases> {
@@ -98,10 +113,13 @@ REGISTER(Purchases);
 
 static void AskToBuy(int item, int count) {
   Object* player = MainPlayer().get();
-  GameItemUtil::CommonMessage({player, [item, count] { Purchases::Make(FindOffer(item, count), count); }}, {}, {player, [item, count] {
+  GameItemUtil::CommonMessage(
+      {player, [item, count] { Purchases::Make(FindOffer(item, count), count); }}, {}, {player, [item, count] {
     const Affordable offer = FindOffer(item, count);
-    return offer ? GameItemUtil::GetLanguageThenFormat("buy_missing", {count, Markup(GameItemUtil::GetItemName(item)),
-                                                                       int64_t(count) * offer.row->SellValue, GameItemUtil::GetItemName(ThingOf(offer.currency))}) : "";
+    return offer ? GameItemUtil::GetLanguageThenFormat("buy_missing",
+                       {count, Markup(GameItemUtil::GetItemName(item)), int64_t(count) * offer.row->SellValue,
+                           GameItemUtil::GetItemName(ThingOf(offer.currency))})
+                 : "";
   }});
 }
 
@@ -116,11 +134,20 @@ bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, 
 bool ConsumeHelper::AskFor(const Things& cost) {
   auto missing = std::ranges::find_if(cost, IsMissing);
   if (missing == cost.end()) return true;
-  if (missing->thing == ThingOf(CapitalType::Gold)) return OfferGold(), false;
-  if (missing->thing < 0) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing)), false;
+  if (missing->thing == ThingOf(CapitalType::Gold)) {
+    OfferGold();
+    return false;
+  }
+  if (missing->thing < 0) {
+    GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing));
+    return false;
+  }
   if (Purchases::AreUnderWay()) return false;
   const int lacking = int(missing->count - CountOf(missing->thing));
-  if (FindOffer(missing->thing, lacking)) return AskToBuy(missing->thing, lacking), false;
+  if (FindOffer(missing->thing, lacking)) {
+    AskToBuy(missing->thing, lacking);
+    return false;
+  }
   TipsUtil::OnlyShowTipsByID(missing->thing);
   GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(missing->thing))});
   return false;
@@ -128,13 +155,20 @@ bool ConsumeHelper::AskFor(const Things& cost) {
 
 Things ConsumeHelper::CostOf(int consume) {
   if (auto row = GetConsume(consume)) return *row;
-  return LogWarning(Format("common_consume has no row {0}", {consume})), Things();
+  LogWarning(Format("common_consume has no row {0}", {consume}));
+  return Things();
 }
 bool ConsumeHelper::CheckConsume(int consume) {
   auto row = GetConsume(consume);
   if (!row) return false;
-  if (!CheckCapitals(row->capitals)) return LogInfo("Lack of money!"), false;
-  if (!CheckItems(row->items)) return LogInfo("Lack of props!"), false;
+  if (!CheckCapitals(row->capitals)) {
+    LogInfo("Lack of money!");
+    return false;
+  }
+  if (!CheckItems(row->items)) {
+    LogInfo("Lack of props!");
+    return false;
+  }
   return true;
 }
 
@@ -151,7 +185,11 @@ bool ifNeedPopupRecharge(int gold, bool boundFirst) {
 bool TryAutoBuyItem(int item, int count) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (bag && bag->CountViewObjectConfigID(item) >= count) return false;
-  if (const Affordable offer = FindOffer(item, count)) return Purchases::Begin(), Buy(offer, count), true;
+  if (const Affordable offer = FindOffer(item, count)) {
+    Purchases::Begin();
+    Buy(offer, count);
+    return true;
+  }
   OfferGold();
   return false;
 }

@@ -3,11 +3,13 @@
 
 // Have and need: what something costs, whether the player has it, and what he is asked when he hasn't.
 //
-//   ShowCost(ui.costs, cost, ui.forge);                  // "12/20" in each slot, of money "500"; red where it is too little,
+//   ShowCost(ui.costs, cost, ui.forge);                  // "12/20" in each slot, of money "500"; red where it is too
+//       little,
 //                                                        // and then the button is grey
 //   if (ConsumeHelper::AskFor(cost)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FORGE, {piece});
 //
-// A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list: {{20210001, 3}, {CapitalType::Gold, 200}}.
+// A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list: {{20210001, 3},
+// {CapitalType::Gold, 200}}.
 // What is shown follows the bag and the purse by itself, until the next ShowCost there. A text in place of the slots
 // shows the first thing alone.
 void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button = Ref<Node>());
@@ -23,12 +25,15 @@ class ConsumeHelper {
   static Things CostOf(int consume);  // nothing for an unknown one, which the log tells
   static bool Has(const Things& cost);
 
-  static Row<ConsumeInfo> GetConsume(int consume) { return ConfigManager::Get<CommonConsumeLoader>()->GetConfig(consume); }
+  static Row<ConsumeInfo> GetConsume(int consume) {
+    return ConfigManager::Get<CommonConsumeLoader>()->GetConfig(consume);
+  }
   static bool CheckConsume(int consume);  // false for an unknown one
   static bool CheckCapitals(const std::vector<CapitalInfo>& capitals) { return Has(capitals); }
   static bool CheckItems(const std::vector<ItemInfo>& items) { return Has(items); }
+  // lasting
   static void Parse_capital_str(std::string_view text, std::vector<CapitalInfo>& capitals) { Parse(text, capitals); }
-  static void Parse_item_str(std::string_view text, std::vector<ItemInfo>& items) { Parse(text, items); }
+  static void Parse_item_str(std::string_view text, std::vector<ItemInfo>& items) { Parse(text, items); }  // lasting
 };
 
 namespace GameItemUtil {

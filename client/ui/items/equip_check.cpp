@@ -19,9 +19,13 @@ static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) {
   return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr;
 }
 static Ref<NetObject> Worn(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
-static int PlaceOf(const Ref<NetObject>& piece) { return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType")); }
+static int PlaceOf(const Ref<NetObject>& piece) {
+  return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
+}
 static int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
-static bool IsForPlayer(const EquipMainCfg& row) { return row.Prof == 99 || row.Prof == MainPlayer()->GetPropInt("Prof"); }
+static bool IsForPlayer(const EquipMainCfg& row) {
+  return row.Prof == 99 || row.Prof == MainPlayer()->GetPropInt("Prof");
+}
 constexpr int weaponPlace = 1;
 
 // ---- what is missing
@@ -33,7 +37,9 @@ static std::string PropertyOf(int need) {
 int EquipCheck::Missing(int need) {
   const std::string property = need > 0 ? PropertyOf(need) : "";
   if (property.empty()) return 0;
-  return std::max(0, GameItemUtil::GetPropertyValue(need) - MainPlayer()->GetPropInt(property) - MainPlayer()->GetPropInt(property + "Add"));
+  return std::max(0,
+      GameItemUtil::GetPropertyValue(need) - MainPlayer()->GetPropInt(property) -
+          MainPlayer()->GetPropInt(property + "Add"));
 }
 int EquipCheck::MissingPoints(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
@@ -66,7 +72,8 @@ bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
 
 static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  if (bag && bag->IndexOf(piece) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(view), place});
+  if (bag && bag->IndexOf(piece) > 0)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(view), place});
 }
 static void MoveToPlace(const Ref<NetObject>& piece) { Move(piece, VIEW_ID_EQUIP, PlaceOf(piece)); }
 static void MoveToBox(const Ref<NetObject>& weapon) { Move(weapon, VIEW_ID_WEAPON_BOX, WeaponTypeOf(weapon)); }
@@ -74,20 +81,33 @@ static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // than the one in han
   Ref<NetObject> worn = Worn(weaponPlace);
   return PlaceOf(piece) == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece);
 }
-void EquipCheck::PutOn(const Ref<NetObject>& piece) { IsOtherWeapon(piece) ? MoveToBox(piece) : MoveToPlace(piece); }
+void EquipCheck::PutOn(const Ref<NetObject>& piece) {
+  if (IsOtherWeapon(piece)) {
+    MoveToBox(piece);
+  } else {
+    MoveToPlace(piece);
+  }
+}
 
 static bool IsOfSuit(const Ref<NetObject>& worn) {
-  return worn && worn->GetPropInt("SuitID") > 0 && worn->GetPropInt("ForgingID") > 0 && worn->GetPropInt("SuitLevel") > 0;
+  return worn && worn->GetPropInt("SuitID") > 0 && worn->GetPropInt("ForgingID") > 0 &&
+      worn->GetPropInt("SuitLevel") > 0;
 }
 static void CloseTips() { ClosePanel("EquipContrastPanel"); }
 
 static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
   const bool fromBag = from == EquipCheck::From::Bag;
   if (IsOfSuit(fromBag ? Worn(PlaceOf(piece)) : EquipCheck::WornRival(piece)))
-    return GameItemUtil::CommonMessage({piece.get(), [piece, fromBag] {
-      fromBag ? MoveToPlace(piece) : EquipCheck::PutOn(piece);
+    return GameItemUtil::CommonMessage({piece.get(),
+                                           [piece, fromBag] {
+      if (fromBag) {
+        MoveToPlace(piece);
+      } else {
+        EquipCheck::PutOn(piece);
+      }
       CloseTips();
-    }}, GetLanguage("text_suitchange"));
+    }},
+        GetLanguage("text_suitchange"));
   if (fromBag && PlaceOf(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
   EquipCheck::PutOn(piece);
   CloseTips();
@@ -101,7 +121,10 @@ class PointsForPiece : public ManagerTemplate<PointsForPiece> {
   void Spend(const Ref<NetObject>& piece, const EquipMainCfg& row) {
     PooledList points;
     for (int need : {row.NeedProp0, row.NeedProp1})
-      if (const int missing = EquipCheck::Missing(need)) points->Add(PropertyOf(need) + "Add"), points->Add(missing);
+      if (const int missing = EquipCheck::Missing(need)) {
+        points->Add(PropertyOf(need) + "Add");
+        points->Add(missing);
+      }
     if (points->Count() == 0) return;
     piece_ = piece;
     changes_.EndAll();
@@ -124,16 +147,21 @@ class PointsForPiece : public ManagerTemplate<PointsForPiece> {
 };
 REGISTER(PointsForPiece);
 
-static std::string Colored(std::string_view color, const Variant& text) { return Format("<color={0}>{1}</color>", {GetLanguage(color), text}); }
+static std::string Colored(std::string_view color, const Variant& text) {
+  return Format("<color={0}>{1}</color>", {GetLanguage(color), text});
+}
 static std::string PropertyText(int need) { return GameItemUtil::GetPropertyLanguage(need).value_or(""); }
 static std::string NeedText(int need, bool whole) {  // all that it asks for, or what the player lacks
   const int missing = EquipCheck::Missing(need);
   if (missing < 1) return "";
-  return GetLanguageThenFormat("PanelTextTools_110", {whole ? Variant(GameItemUtil::GetProStr(need)) : Variant(missing), PropertyText(need)});
+  return GetLanguageThenFormat(
+      "PanelTextTools_110", {whole ? Variant(GameItemUtil::GetProStr(need)) : Variant(missing), PropertyText(need)});
 }
 static std::string LackText(int need) {
   const int missing = EquipCheck::Missing(need);
-  return missing == 0 ? "" : Colored("words_color_1", GetLanguageThenFormat("PanelTextTools_111", {missing, PropertyText(need)}));
+  return missing == 0
+      ? ""
+      : Colored("words_color_1", GetLanguageThenFormat("PanelTextTools_111", {missing, PropertyText(need)}));
 }
 static int LevelsFor(int points) {  // as many levels give so many free points
   const int stage = MainPlayer()->GetPropInt("TransferProfessionLevel");
@@ -145,15 +173,18 @@ static int LevelsFor(int points) {  // as many levels give so many free points
 static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
   const int lacking = EquipCheck::MissingPoints(piece) - MainPlayer()->GetPropInt("PropPoint");
   if (lacking > 0) {
-    GameItemUtil::CommonMessage({}, GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
-                                        LackText(row.NeedProp0) + LackText(row.NeedProp1) +
-                                        GetLanguageThenFormat("PanelTextTools_112", {Markup(Colored("words_color_1", LevelsFor(lacking)))}));
+    GameItemUtil::CommonMessage({},
+        GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
+            LackText(row.NeedProp0) + LackText(row.NeedProp1) +
+            GetLanguageThenFormat("PanelTextTools_112", {Markup(Colored("words_color_1", LevelsFor(lacking)))}));
     return CloseTips();
   }
-  GameItemUtil::CommonMessage({piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {}, {piece.get(), [&row] {
+  GameItemUtil::CommonMessage(
+      {piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {}, {piece.get(), [&row] {
     auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
     const std::string needs = colored(NeedText(row.NeedProp0, false)) + colored(NeedText(row.NeedProp1, false));
-    return GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs + GetLanguage("PanelTextTools_115");
+    return GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs +
+        GetLanguage("PanelTextTools_115");
   }});
 }
 
@@ -181,19 +212,27 @@ static void TellStage(const EquipMainCfg& row) {
   auto stage = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(row.ProfRank);
   if (!stage) return;
   const std::string profession = GetLanguage(Format("profession_{0}_{1}", {row.Prof, row.ProfRank}));
-  GameItemUtil::CommonMessage({}, GetLanguageThenFormat("PanelTextTools_117", {Markup(Colored("words_color_5", stage->NeedLevel)),
-                                                                              Markup(Colored("words_color_5", row.ProfRank)), Markup(Colored("words_color_5", profession))}));
+  GameItemUtil::CommonMessage({},
+      GetLanguageThenFormat("PanelTextTools_117",
+          {Markup(Colored("words_color_5", stage->NeedLevel)), Markup(Colored("words_color_5", row.ProfRank)),
+              Markup(Colored("words_color_5", profession))}));
 }
 
 void EquipCheck::Wear(const Ref<NetObject>& piece, From from) {
   auto row = RowOf(piece);
   if (!row) return;
   using namespace GameItemUtil;
-  if (row->IsAddTime == 1 && piece->GetPropLong("EnableTime") <= ServerTimeManager::GetServerTime()) return ShowSystemMessageByLanguage("text_ui_wing_equip");
+  if (row->IsAddTime == 1 && piece->GetPropLong("EnableTime") <= ServerTimeManager::GetServerTime())
+    return ShowSystemMessageByLanguage("text_ui_wing_equip");
   if (from == From::Bag && OpenOtherScreen(row->EquipType)) return;
   if (!IsForPlayer(*row)) return ShowSystemMessageByLanguage("system_91000013");
-  if (MainPlayer()->GetPropInt("Level") < row->NeedLevel) return ShowSystemMessageByLanguage("PanelTextTools_131", {row->NeedLevel});
+  if (MainPlayer()->GetPropInt("Level") < row->NeedLevel)
+    return ShowSystemMessageByLanguage("PanelTextTools_131", {row->NeedLevel});
   const bool asksStage = from == From::Bag || row->Prof != 99;
   if (asksStage && MainPlayer()->GetPropInt("TransferProfessionLevel") < row->ProfRank) return TellStage(*row);
-  MissingPoints(piece) > 0 ? AskForPoints(piece, *row) : Replace(piece, from);
+  if (MissingPoints(piece) > 0) {
+    AskForPoints(piece, *row);
+  } else {
+    Replace(piece, from);
+  }
 }

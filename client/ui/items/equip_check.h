@@ -5,16 +5,20 @@
 //
 //   SetActive(ui.mayWear, EquipCheck::CanWear(piece));
 //   Ref<NetObject> worn = EquipCheck::WornRival(piece);  // none: nothing is worn there
-//   EquipCheck::Wear(piece);                             // says what is in the way, and offers to spend points that are missing
+//   EquipCheck::Wear(piece);                             // says what is in the way, and offers to spend points that
+//       are missing
 //
-// Whatever a question asks, its answer means the piece that it was asked for; if that has left the bag, nothing happens.
+// Whatever a question asks, its answer means the piece that it was asked for; if that has left the bag, nothing
+// happens.
 class EquipCheck {
  public:
   static int Missing(int need);                               // how much the player lacks of NeedProp0 or NeedProp1
   static int MissingPoints(const Ref<NetObject>& piece);      // of both
   static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
-  static Ref<NetObject> WornRival(const Ref<NetObject>& piece);  // a weapon's is the one of its kind, in hand or in the weapon box
-  static bool IsNoBetter(const Ref<NetObject>& piece);           // than the worn one, or made for others: he can spare it
+  // a weapon's is the one of its kind, in hand or in the weapon box
+  static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
+  // than the worn one, or made for others: he can spare it
+  static bool IsNoBetter(const Ref<NetObject>& piece);
 
   // Bag and prompt ask in the same words, but differ in what a weapon replaces.
   enum class From { Bag, Prompt };

@@ -26,33 +26,50 @@ namespace {
 constexpr int vipGroove = 3, anybody = 99;
 constexpr const char* good = "#1F6647", * bad = "#A83325", * quiet = "#62584A";
 
-std::string Tinted(std::string_view color, const std::string& text) { return Format("<color={0}>{1}</color>", {std::string(color), text}); }
-std::string OfQuality(int quality, const std::string& text) { return Tinted(GetLanguage("color_" + std::to_string(std::max(1, quality))), text); }
+std::string Tinted(std::string_view color, const std::string& text) {
+  return Format("<color={0}>{1}</color>", {std::string(color), text});
+}
+std::string OfQuality(int quality, const std::string& text) {
+  return Tinted(GetLanguage("color_" + std::to_string(std::max(1, quality))), text);
+}
 std::string Joined(const std::vector<std::string>& lines) {
   std::string text;
   for (auto& line : lines) text += (text.empty() ? "" : "\n") + line;
   return text;
 }
-std::string Bonus(int64_t packed, std::string_view format = "{0}+{1}") { return packed > 0 ? GameItemUtil::GetPropertyFullFormat(packed, format, 1).value_or("") : ""; }
+std::string Bonus(int64_t packed, std::string_view format = "{0}+{1}") {
+  return packed > 0 ? GameItemUtil::GetPropertyFullFormat(packed, format, 1).value_or("") : "";
+}
 
 // Of another player's things all values are texts.
-int64_t Number(const Variant& value) { return value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64(); }
-int64_t Cell(const Ref<NetObject>& object, const char* record, int row, int column) { return Number(object->GetRecordValue(record, row, column)); }
+int64_t Number(const Variant& value) {
+  return value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
+}
+int64_t Cell(const Ref<NetObject>& object, const char* record, int row, int column) {
+  return Number(object->GetRecordValue(record, row, column));
+}
 int64_t Prop(const Ref<NetObject>& object, const std::string& name) { return Number(object->GetProp(name)); }
 
 class Description {
  public:
-  Description(const EquipShown& shown, Row<EquipMainCfg> row) : its(shown), row(row), place(GameItemUtil::GetIDforEquipType(row->EquipType)), suitLevel(int(Prop(shown.piece, "SuitLevel"))) {}
+  Description(const EquipShown& shown, Row<EquipMainCfg> row)
+      : its(shown),
+        row(row),
+        place(GameItemUtil::GetIDforEquipType(row->EquipType)),
+        suitLevel(int(Prop(shown.piece, "SuitLevel"))) {}
 
   EquipTexts All() const {
-    return {Name(), Strength(), Profession(), Needs(), row->PassiveSkillID > 0 ? GetLanguage("skill_description_" + std::to_string(row->PassiveSkillID)) : "",
-            Basics(), WingRolls(), Grades(), Legend(), Gems(), Suit(), Washed(), Warehouse()};
+    return {Name(), Strength(), Profession(), Needs(),
+        row->PassiveSkillID > 0 ? GetLanguage("skill_description_" + std::to_string(row->PassiveSkillID)) : "",
+        Basics(), WingRolls(), Grades(), Legend(), Gems(), Suit(), Washed(), Warehouse()};
   }
 
  private:
   std::string Name() const {
     const std::string name = GetLanguage("name_" + std::to_string(row->ID));
-    return OfQuality(row->Color, suitLevel == 0 ? name : GetLanguageThenFormat(suitLevel == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {name}));
+    return OfQuality(row->Color,
+        suitLevel == 0 ? name
+                       : GetLanguageThenFormat(suitLevel == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {name}));
   }
   std::string Strength() const {
     if (!its.owner && !its.isWorn) return "";
@@ -60,9 +77,11 @@ class Description {
     return level < 1 ? "" : OfQuality(row->Color, level < row->MaxPartValue ? Format("+{0}", {level}) : "(MAX)");
   }
   std::string Profession() const {
-    const bool isFor = (row->Prof == anybody || row->Prof == MainPlayer()->GetPropInt("Prof")) && MainPlayer()->GetPropInt("TransferProfessionLevel") >= row->ProfRank;
+    const bool isFor = (row->Prof == anybody || row->Prof == MainPlayer()->GetPropInt("Prof")) &&
+        MainPlayer()->GetPropInt("TransferProfessionLevel") >= row->ProfRank;
     if (row->Prof == anybody && row->ProfRank == 0) return "";
-    const std::string name = GetLanguage("profession_" + (row->Prof == anybody ? "" : std::to_string(row->Prof) + "_") + std::to_string(row->ProfRank));
+    const std::string name = GetLanguage(
+        "profession_" + (row->Prof == anybody ? "" : std::to_string(row->Prof) + "_") + std::to_string(row->ProfRank));
     return isFor ? name : Tinted(bad, name);
   }
   std::string Needs() const {
@@ -84,7 +103,8 @@ class Description {
       if (own[i] <= 0) continue;
       const int64_t more = Prop(its.piece, "AddProp" + std::to_string(6 + i));
       const std::string added = i == 0 && IsOfBeast() ? BeastBonus() : more < 1 ? "" : GameItemUtil::GetProStr(more);
-      lines.push_back(Bonus(own[i], "{0}: {1}") + (added.empty() ? "" : " " + Tinted(good, GetLanguageThenFormat("PanelTextTools_46", {added}))));
+      lines.push_back(Bonus(own[i], "{0}: {1}") +
+          (added.empty() ? "" : " " + Tinted(good, GetLanguageThenFormat("PanelTextTools_46", {added}))));
     }
     return Joined(lines);
   }
@@ -93,20 +113,30 @@ class Description {
   std::string BeastBonus() const {  // grows with the piece's own level
     auto slot = ConfigManager::Get<BeastEquipPropCfgLoader>()->GetConfig(int(*ValueOf<BeastEquipType>(row->EquipType)));
     constexpr const char* level = "GodBeastEquipmentLevel";
-    return slot ? std::to_string(int(FormulaParserManager::CalcFormula({{level, float(Prop(its.piece, level))}}, slot->AddProp))) : "";
+    return slot ? std::to_string(
+                      int(FormulaParserManager::CalcFormula({{level, float(Prop(its.piece, level))}}, slot->AddProp)))
+                : "";
   }
 
   std::string WingRolls() const {
     std::vector<std::string> lines;
-    auto luck = row->EquipType == "Wing" ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row->RandomProp) : nullptr;
+    auto luck =
+        row->EquipType == "Wing" ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row->RandomProp) : nullptr;
     using namespace GameItemUtil;
-    auto amount = [](int64_t packed) { return GetPropValueContent(GetPropertyType(packed), GetPropertyValue(packed), 1); };
-    auto between = [&](int64_t least, int64_t most) { return Tinted(quiet, Format("({0}-{1})", {amount(least), amount(most)})); };
+    auto amount = [](int64_t packed) {
+      return GetPropValueContent(GetPropertyType(packed), GetPropertyValue(packed), 1);
+    };
+    auto between = [&](int64_t least, int64_t most) {
+      return Tinted(quiet, Format("({0}-{1})", {amount(least), amount(most)}));
+    };
     if (luck && its.mode == Only_ID)
-      for (auto [least, most] : luck->Ranges()) lines.push_back(GetPropertyLanguage(least).value_or("") + ": " + between(least, most));
+      for (auto [least, most] : luck->Ranges())
+        lines.push_back(GetPropertyLanguage(least).value_or("") + ": " + between(least, most));
     for (int roll = 0; luck && roll < its.piece->GetRecordRowNum("WingPropRec"); ++roll) {
-      const int property = int(Cell(its.piece, "WingPropRec", roll, 0)), value = int(Cell(its.piece, "WingPropRec", roll, 1));
-      std::string line = GetPropertyLanguageByType(property).value_or("") + ": " + GetPropValueContent(property, value, 1);
+      const int property = int(Cell(its.piece, "WingPropRec", roll, 0)),
+                value = int(Cell(its.piece, "WingPropRec", roll, 1));
+      std::string line =
+          GetPropertyLanguageByType(property).value_or("") + ": " + GetPropValueContent(property, value, 1);
       for (auto [least, most] : luck->Ranges())
         if (GetPropertyType(least) == property && GetPropertyType(most) == property)
           line += " " + between(least, most);
@@ -117,7 +147,8 @@ class Description {
 
   std::string GradeLines(int64_t own, int64_t whole) const {
     constexpr const char* stays = "\u00a0";  // a narrow card breaks the line between the two
-    return GetLanguage("Tips_7") + stays + std::to_string(own / 2) + "    " + GetLanguage("Tips_8") + stays + std::to_string(whole / 2);
+    return GetLanguage("Tips_7") + stays + std::to_string(own / 2) + "    " + GetLanguage("Tips_8") + stays +
+        std::to_string(whole / 2);
   }
   std::string Grades() const {
     if (its.mode == Only_Net) return GradeLines(Prop(its.piece, "Grade"), Prop(its.piece, "FightPower"));
@@ -133,34 +164,45 @@ class Description {
     pugi::xml_document document;
     if (!document.load_string(its.xml.c_str())) return rows;
     for (pugi::xml_node node : document.child("Table").children("Row")) {
-      if (node.attribute("ID").as_int() != 1) { rows.push_back({"", 0, 0, node.attribute("Grade").as_int(1)}); continue; }
+      if (node.attribute("ID").as_int() != 1) {
+        rows.push_back({"", 0, 0, node.attribute("Grade").as_int(1)});
+        continue;
+      }
       const std::string value = node.attribute("Value").as_string();
       const auto parts = Split(value, ',');
-      if (parts.size() == 2 && ParseInt(parts[0]) > 0 && ParseLong(parts[1]) > 0) rows.push_back({node.attribute("Rec").as_string(), ParseInt(parts[0]), ParseLong(parts[1]), 0});
+      if (parts.size() == 2 && ParseInt(parts[0]) > 0 && ParseLong(parts[1]) > 0)
+        rows.push_back({node.attribute("Rec").as_string(), ParseInt(parts[0]), ParseLong(parts[1]), 0});
     }
     return rows;
   }
   std::string Legend() const {
     std::vector<std::string> lines;
-    auto add = [&](int quality, int64_t packed) { if (quality > 0) lines.push_back(OfQuality(quality, Bonus(packed))); };
+    auto add = [&](int quality, int64_t packed) {
+      if (quality > 0) lines.push_back(OfQuality(quality, Bonus(packed)));
+    };
     if (its.mode == Only_ID) return Chances();
     if (its.mode == Both) {
       const auto rows = Rows();
-      for (auto line = rows.rbegin(); line != rows.rend(); ++line) if (line->record == "legend_rec") add(line->quality, line->packed);
+      for (auto line = rows.rbegin(); line != rows.rend(); ++line)
+        if (line->record == "legend_rec") add(line->quality, line->packed);
     } else
-      for (int i = its.piece->GetRecordRowNum("legend_rec") - 1; i >= 0; --i) add(int(Cell(its.piece, "legend_rec", i, 0)), Cell(its.piece, "legend_rec", i, 1));
+      for (int i = its.piece->GetRecordRowNum("legend_rec") - 1; i >= 0; --i)
+        add(int(Cell(its.piece, "legend_rec", i, 0)), Cell(its.piece, "legend_rec", i, 1));
     return Joined(lines);
   }
   // What a new piece of the kind has by luck: certain where there is nothing else to come.
   std::string Chances() const {
-    const std::pair<int, int> counts[] = {{row->RedProp, 5}, {row->OrangeProp, 4}, {row->VioletProp, 3}, {row->BlueProp, 2}};
+    const std::pair<int, int> counts[] = {
+        {row->RedProp, 5}, {row->OrangeProp, 4}, {row->VioletProp, 3}, {row->BlueProp, 2}};
     const int total = row->BlueProp + row->VioletProp + row->OrangeProp + row->RedProp;
     if (total < 1) return "";
     std::vector<std::string> lines{Tinted(quiet, GetLanguageThenFormat("PanelTextTools_107", {total}))};
     for (auto [count, quality] : counts) {
       const auto rolls = ConfigManager::Get<RandomCfgLoader>()->GetConfig(row->RandomID, quality);
       for (size_t i = 0; i < std::min(rolls.size(), size_t(std::max(0, count))); ++i)
-        lines.push_back(OfQuality(quality, GetLanguage(int(rolls.size()) == count ? "PanelTextTools_233" : "PanelTextTools_108") + Bonus(rolls[i].RandomPorp0)));
+        lines.push_back(OfQuality(quality,
+            GetLanguage(int(rolls.size()) == count ? "PanelTextTools_233" : "PanelTextTools_108") +
+                Bonus(rolls[i].RandomPorp0)));
     }
     return Joined(lines);
   }
@@ -170,7 +212,11 @@ class Description {
     const bool isHeld = its.isWorn && row->EquipType == "Weapon";
     Ref<NetView> box = isHeld ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr;
     int open = row->GemGroove;
-    if (box) box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) { return open = std::max(open, weapon->GetPropInt("GemGroove")), true; });
+    if (box)
+      box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
+        open = std::max(open, weapon->GetPropInt("GemGroove"));
+        return true;
+      });
     const Ref<NetObject> source = box ? Ref<NetObject>(box) : its.piece;
     std::vector<std::string> lines;
     int free = 0;
@@ -192,17 +238,22 @@ class Description {
       PooledList question{row->SuitID, suitLevel};
       return CallPanel("CheckPlayersPanel", "WornOfSuit", question) ? question->GetInt(2) : 0;
     }
-    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP)) worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      auto other = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-      return count += other && other->SuitID == row->SuitID && thing->GetPropInt("SuitLevel") == suitLevel, true;
-    });
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+      worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        auto other = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+        count += other && other->SuitID == row->SuitID && thing->GetPropInt("SuitLevel") == suitLevel;
+        return true;
+      });
     return count;
   }
   std::string Suit() const {
-    auto bonuses = row->SuitID > 0 && suitLevel > 0 && (its.ofSuit || its.mode == Only_Net) ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, suitLevel) : nullptr;
+    auto bonuses = row->SuitID > 0 && suitLevel > 0 && (its.ofSuit || its.mode == Only_Net)
+        ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, suitLevel)
+        : nullptr;
     if (!bonuses) return "";
     const int worn = WornOfSuit();
-    const std::string title = GetLanguageThenFormat(suitLevel == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {GetLanguage("suit_" + std::to_string(row->SuitID))});
+    const std::string title = GetLanguageThenFormat(suitLevel == 1 ? "PanelTextTools_53" : "PanelTextTools_54",
+        {GetLanguage("suit_" + std::to_string(row->SuitID))});
     std::vector<std::string> lines{Format("{0}  ({1}/{2})", {title, worn, bonuses->back().SuitCount})};
     for (const EquipSuit& bonus : *bonuses) {
       std::string text = GetLanguageThenFormat("stringui_51", {bonus.SuitCount}) + ":";
@@ -214,21 +265,25 @@ class Description {
   }
 
   std::string Washed() const {
-    auto costs = row->EquipType == "Wing" ? nullptr : ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(place, row->WeaponType);
+    auto costs = row->EquipType == "Wing"
+        ? nullptr
+        : ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(place, row->WeaponType);
     if (!costs) return "";
     std::vector<std::string> lines;
     for (int line = 0; line < std::min(4, its.piece->GetRecordRowNum("wash_rec")); ++line) {
       const int property = int(Cell(its.piece, "wash_rec", line, 1)), value = int(Cell(its.piece, "wash_rec", line, 2));
       auto best = ConfigManager::Get<RestEquipPropCfgLoader>()->GetMaxValue(costs->front().Rprop, property);
       if (property == 0) continue;
-      const std::string amount = best && best->IsPercent == 1 ? Format("+{0:f1}%", {double(value) / 100}) : Format("+{0}", {value});
+      const std::string amount =
+          best && best->IsPercent == 1 ? Format("+{0:f1}%", {double(value) / 100}) : Format("+{0}", {value});
       lines.push_back(GameItemUtil::GetPropertyLanguageByType(property).value_or("") + amount);
     }
     return Joined(lines);
   }
   std::string Warehouse() const {
     if (its.warehouseScore < 0) return "";
-    return GetLanguageThenFormat("tips_warehouse", {Markup(Tinted(its.warehouseScore < row->Gral ? bad : good, std::to_string(row->Gral)))});
+    return GetLanguageThenFormat(
+        "tips_warehouse", {Markup(Tinted(its.warehouseScore < row->Gral ? bad : good, std::to_string(row->Gral)))});
   }
 
   const EquipShown& its;
@@ -244,9 +299,10 @@ EquipTexts DescribeEquip(const EquipShown& shown) {
 
 void EquipTips::InitEquip(const EquipShown& shown) {
   const EquipTexts texts = DescribeEquip(shown);
-  const std::pair<const char*, const std::string*> lines[] = {
-      {"equipname", &texts.name}, {"strength", &texts.strength}, {"prof", &texts.prof}, {"needs", &texts.needs}, {"basics", &texts.basics}, {"rolls", &texts.rolls}, {"passive", &texts.passive}, {"grades", &texts.grades},
-      {"legend", &texts.legend}, {"gems", &texts.gems}, {"suit", &texts.suit}, {"washed", &texts.washed}, {"warehouse", &texts.warehouse}};
+  const std::pair<const char*, const std::string*> lines[] = {{"equipname", &texts.name}, {"strength", &texts.strength},
+      {"prof", &texts.prof}, {"needs", &texts.needs}, {"basics", &texts.basics}, {"rolls", &texts.rolls},
+      {"passive", &texts.passive}, {"grades", &texts.grades}, {"legend", &texts.legend}, {"gems", &texts.gems},
+      {"suit", &texts.suit}, {"washed", &texts.washed}, {"warehouse", &texts.warehouse}};
   for (auto [name, text] : lines) {
     Ref<Node> line = node->FindBelow(name);
     if (!line) continue;

@@ -2,7 +2,8 @@
 #include "net/net_object.h"
 #include "ui/widgets/widget_of.h"
 
-// All that there is to say about a piece of equipment besides its name, a text for each subject. An empty one takes no room.
+// All that there is to say about a piece of equipment besides its name, a text for each subject. An empty one takes no
+// room.
 struct EquipTexts {
   std::string name;       // with the name of its suit, and in its colour
   std::string strength;   // "+12", the level of its place

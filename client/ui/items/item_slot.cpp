@@ -14,7 +14,13 @@ class SlotTip : public Component {
 
  private:
   void OnCreate() override { TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &SlotTip::Open}); }
-  void Open(int, Ref<Node>) { object ? TipsUtil::OnlyShowTipsByNetObj(object) : TipsUtil::OnlyShowTipsByID(thing); }
+  void Open(int, Ref<Node>) {
+    if (object) {
+      TipsUtil::OnlyShowTipsByNetObj(object);
+    } else {
+      TipsUtil::OnlyShowTipsByID(thing);
+    }
+  }
 };
 REGISTER(SlotTip);
 
@@ -32,13 +38,16 @@ static void SetTip(const Ref<Node>& slot, int thing, const Ref<NetObject>& objec
     if (thing == 0 || StandsInAButton(slot)) return;
     tip = slot->Add<SlotTip>();
   }
-  tip->thing = thing, tip->object = object;
+  tip->thing = thing;
+  tip->object = object;
 }
 
 // The node whose children are the parts of the slot.
 static Ref<Node> SlotAt(const Ref<Node>& place) {
   Ref<Node> icon = place->FindBelow("icon");
-  return icon && icon->Parent() ? icon->Parent() : place->Parent() && place->Parent()->FindChild("icon") ? place->Parent() : place;
+  return icon && icon->Parent()                               ? icon->Parent()
+      : place->Parent() && place->Parent()->FindChild("icon") ? place->Parent()
+                                                              : place;
 }
 
 static void ShowGlow(const Ref<Node>& slot, int color) {
@@ -49,11 +58,13 @@ static void ShowGlow(const Ref<Node>& slot, int color) {
   TransformUtil::PlayEffectByColor(glow, color);
 }
 
-static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& quality, const std::string& count) {
+static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& quality,
+    const std::string& count) {
   if (!place) return;
   Ref<Node> slot = SlotAt(place);
   WidgetOf<SImage> icon{slot, "icon"};
-  if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");  // not the thing before, while this one's is on its way
+  // not the thing before, while this one's is on its way
+  if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");
   SetPhoto(icon, look.photo);
   SetPhoto({slot, "frame"}, "quality_" + (quality.empty() ? "frame" : quality));
   SetPhoto({slot, "bg"}, quality.empty() ? "quality_bg" : "quality_bg_" + quality);
@@ -67,7 +78,9 @@ static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject
 static std::string QualityOf(const ItemLook& look) { return std::to_string(std::max(1, look.color)); }
 static std::string Several(int64_t count) { return count > 1 ? GameItemUtil::FormatMoneyToString(count, 0) : ""; }
 
-void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count) { Show(slot, look, nullptr, QualityOf(look), count); }
+void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count) {
+  Show(slot, look, nullptr, QualityOf(look), count);
+}
 void ShowItem(WidgetOf<Node> slot, int thing, int64_t count) { ShowItem(slot, FindLook(thing), Several(count)); }
 void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
   if (!thing) return Show(slot, {}, nullptr, "", "");

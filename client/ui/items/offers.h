@@ -4,4 +4,5 @@
 
 // What BuyMissing would take for one of them, as a currency and how much. Empty: no shop sells it to him now.
 Things OfferFor(int item);
-void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count = 1);  // nothing for one that no shop sells him
+// nothing for one that no shop sells him
+void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count = 1);

@@ -12,7 +12,8 @@ using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
 
 static std::vector<std::string> MarksOf(const Ref<NetObject>& thing) {
-  static constexpr int64_t worn[] = {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX, VIEW_ID_SOUL_BOX, VIEW_ID_STAMP_BOX, VIEW_ID_GODBEAST_EQUIP_BOX, VIEW_ID_MOUNT_EQUIP_BOX};
+  static constexpr int64_t worn[] = {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX, VIEW_ID_SOUL_BOX, VIEW_ID_STAMP_BOX,
+      VIEW_ID_GODBEAST_EQUIP_BOX, VIEW_ID_MOUNT_EQUIP_BOX};
   static constexpr int64_t rising[] = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, VIEW_ID_STAMP_BOX, VIEW_ID_STAMP_BAG};
   std::vector<std::string> marks;
   const bool hasLevel = std::ranges::count(rising, thing->ID()) > 0;
@@ -35,14 +36,16 @@ static std::string NamesOf(const std::vector<Ref<NetObject>>& things) {  // the 
   int others = -AmountOf(things[0]);
   for (auto& thing : things) others += AmountOf(thing);
   if (others == 0) return NameOf(things[0]);
-  return GetLanguageThenFormat(others == 1 ? "thing_and_another" : "thing_and_others", {Markup(NameOf(things[0])), others});
+  return GetLanguageThenFormat(
+      others == 1 ? "thing_and_another" : "thing_and_others", {Markup(NameOf(things[0])), others});
 }
 
 // About those that are still there; nothing when all have gone.
 static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_view question) {
   std::erase_if(sorted, [](const Ref<NetObject>& thing) { return NetObjectManager::GetViewObjectIndex(thing) < 1; });
   if (sorted.empty()) return "";
-  std::ranges::stable_sort(sorted, std::greater(), [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), thing->GetPropInt("Color")); });
+  std::ranges::stable_sort(sorted, std::greater(),
+      [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), thing->GetPropInt("Color")); });
   std::string text = GetLanguageThenFormat(question, {Markup(NamesOf(sorted))});
   constexpr int most = 3;
   const int missed = int(std::ranges::count_if(sorted, &WouldBeMissed));
@@ -55,9 +58,13 @@ static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_vi
   return text;
 }
 
-void AskToPart(const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom) {
-  auto isGood = [asksFrom](const Ref<NetObject>& thing) { return thing->GetPropInt("Color") >= asksFrom || WouldBeMissed(thing); };
+void AskToPart(
+    const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom) {
+  auto isGood = [asksFrom](const Ref<NetObject>& thing) {
+    return thing->GetPropInt("Color") >= asksFrom || WouldBeMissed(thing);
+  };
   if (things.empty()) return;
   if (std::ranges::none_of(things, isGood)) return part();
-  GameItemUtil::CommonMessage(part, {}, {things[0].get(), [things, question = std::string(question)] { return WordsAbout(things, question); }});
+  GameItemUtil::CommonMessage(
+      part, {}, {things[0].get(), [things, question = std::string(question)] { return WordsAbout(things, question); }});
 }

@@ -11,6 +11,7 @@
 //   AskToPart({soul}, "system_91000075", {this, [soul] { ... }});
 //
 // `question` is the text for it; {0} are the things. Plain things, below the quality `asksFrom`, go without one.
-void AskToPart(const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3);
+void AskToPart(
+    const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3);
 
 bool WouldBeMissed(const Ref<NetObject>& thing);  // something has been put into it, or it is worn

@@ -26,5 +26,6 @@ void PropertyLines::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   if (!property) return;
   auto& ui = cell.As<GradeAttributeCell>()->ui;
   ui.m_name->SetText(GameItemUtil::GetLanguage(property->Property));
-  ui.m_value->SetText(property->IsPercent == 1 ? Format("+ {0:F2}%", {gain.propValue * 100}) : Format("+ {0}", {gain.propValue}));
+  ui.m_value->SetText(
+      property->IsPercent == 1 ? Format("+ {0:F2}%", {gain.propValue * 100}) : Format("+ {0}", {gain.propValue}));
 }

@@ -9,12 +9,16 @@ class SpendingButton : public Component {
  public:
   void Show(const Things& cost, Callback<void()> spend, const std::string& obstacle) {
     if (cost_ != cost) UnmeantTaps::IgnoreOn(node);  // nobody has read the new price yet
-    cost_ = cost, spend_ = std::move(spend), obstacle_ = obstacle;
+    cost_ = cost;
+    spend_ = std::move(spend);
+    obstacle_ = obstacle;
     ShowLack();
   }
 
  private:
-  void OnCreate() override { TriggerListener::Get(node)->AddEventListener(PointerKind::Click, {this, &SpendingButton::OnTap}); }
+  void OnCreate() override {
+    TriggerListener::Get(node)->AddEventListener(PointerKind::Click, {this, &SpendingButton::OnTap});
+  }
   void OnUpdate() override { if (Lacks() != lacks_) ShowLack(); }
   bool Lacks() const { return !obstacle_.empty() || !ConsumeHelper::Has(cost_); }
   void ShowLack() { SetGrey(Ref<Node>(node), lacks_ = Lacks()); }
@@ -33,7 +37,8 @@ class SpendingButton : public Component {
 };
 REGISTER(SpendingButton);
 
-void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend, const std::string& obstacle) {
+void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend,
+    const std::string& obstacle) {
   ShowCost(price, cost);
   if (button) button->node->GetOrAdd<SpendingButton>()->Show(cost, std::move(spend), obstacle);
 }

@@ -24,7 +24,8 @@ ItemLook FindLook(int thing) {
   return {thing, skills->Has(thing) ? skills->GetValue(thing)->SkillIcon : ""};
 }
 ItemLook FindLook(const Ref<NetObject>& thing) {
-  return {thing->ConfigID(), thing->GetPropString("Photo"), thing->GetPropInt("Color"), thing->GetPropInt("Star"), thing->GetPropInt("Rank")};
+  return {thing->ConfigID(), thing->GetPropString("Photo"), thing->GetPropInt("Color"), thing->GetPropInt("Star"),
+      thing->GetPropInt("Rank")};
 }
 
 int64_t CountOf(int thing) { return CountOf(thing, thing < 0 ? VIEW_ID_EQUIP_BAG : HomeOf(thing)); }
@@ -63,8 +64,12 @@ std::string GetItemPhoto(int thing) {
 
 int GetItemAmountByConfigID(int item) {
   auto row = GetItemMainCfg(item);
-  if (!row) return LogError("没有配置:" + std::to_string(item)), 0;
-  for (auto [script, bag] : {std::pair("ToolItem", VIEW_ID_EQUIP_BAG), {"Jewel", VIEW_ID_JEWEL_BAG}, {"GrowthEquip", VIEW_ID_GROWTH_BOX}})
+  if (!row) {
+    LogError("没有配置:" + std::to_string(item));
+    return 0;
+  }
+  for (auto [script, bag] :
+      {std::pair("ToolItem", VIEW_ID_EQUIP_BAG), {"Jewel", VIEW_ID_JEWEL_BAG}, {"GrowthEquip", VIEW_ID_GROWTH_BOX}})
     if (row->Script == script) return int(CountOf(item, bag));
   return 0;
 }

@@ -16,7 +16,8 @@ static void OpenTips(const Tips& tips) { OpenTips(tips.kind == Equip ? "EquipCon
 // Beside "EquipContrastPanel", which compares a piece with the one that is worn.
 static std::string PanelForEquipment(std::string_view type, bool byId) {
   if (type == "BeastMaterial" || type == "FashionMaterial") return "ItemTipsPanel";
-  const bool isFashion = type == "FashionWeapon" || type == "FashionCloth" || type == "FashionFoot" || type == "FashionWing";
+  const bool isFashion =
+      type == "FashionWeapon" || type == "FashionCloth" || type == "FashionFoot" || type == "FashionWing";
   return byId && isFashion ? "FashionTipsPanel" : "EquipContrastPanel";
 }
 static std::string PanelFor(const Tips& tips) {
@@ -25,13 +26,16 @@ static std::string PanelFor(const Tips& tips) {
 }
 
 ITEM_CLASSIFY TipsUtil::GetItemClassify(int id, int index) {
-  if (auto item = GameItemUtil::GetItemMainCfg(id)) return index == 0 && item->ItemBaseTips.empty() && item->ItemFunctionTips.empty() ? NONE : ITEM;
+  if (auto item = GameItemUtil::GetItemMainCfg(id))
+    return index == 0 && item->ItemBaseTips.empty() && item->ItemFunctionTips.empty() ? NONE : ITEM;
   if (ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id)) return Equip;
   if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(id)) return SOUL;
   if (ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id)) return Rune;
   return ConfigManager::Get<SkillMainCfgLoader>()->Has(id) ? Skill : NONE;
 }
-std::string TipsUtil::GetButtonContent(BUTTON_CONTENT button) { return GameItemUtil::GetLanguage("Button_tips_" + std::to_string(int(button))); }
+std::string TipsUtil::GetButtonContent(BUTTON_CONTENT button) {
+  return GameItemUtil::GetLanguage("Button_tips_" + std::to_string(int(button)));
+}
 
 void TipsUtil::OnlyShowTipsByID(int id, const PooledList& args) {
   if (id < 0) id = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-id);
@@ -56,17 +60,29 @@ static std::vector<std::string> CaptionsOf(const TipsUtil::Buttons& buttons) {
   for (BUTTON_CONTENT button : buttons) captions.push_back(TipsUtil::GetButtonContent(button));
   return captions;
 }
-static Tips TipsOf(const Ref<NetObject>& thing, const TipsUtil::Buttons& buttons, const TipsUtil::Actions& actions, int index) {
-  return {.id = thing->ConfigID(), .kind = TipsUtil::GetItemClassify(thing->ConfigID(), index), .thing = thing, .captions = CaptionsOf(buttons), .actions = actions};
+static Tips TipsOf(
+    const Ref<NetObject>& thing, const TipsUtil::Buttons& buttons, const TipsUtil::Actions& actions, int index) {
+  return {.id = thing->ConfigID(),
+      .kind = TipsUtil::GetItemClassify(thing->ConfigID(), index),
+      .thing = thing,
+      .captions = CaptionsOf(buttons),
+      .actions = actions};
 }
-static Tips TipsOf(int id, const TipsUtil::Buttons& buttons, const TipsUtil::Actions& actions, const std::string& extra = "", int score = -1) {
-  return {.id = id, .kind = TipsUtil::GetItemClassify(id, anyThing), .captions = CaptionsOf(buttons), .actions = actions, .extra = extra, .warehouseScore = score};
+static Tips TipsOf(int id, const TipsUtil::Buttons& buttons, const TipsUtil::Actions& actions,
+    const std::string& extra = "", int score = -1) {
+  return {.id = id,
+      .kind = TipsUtil::GetItemClassify(id, anyThing),
+      .captions = CaptionsOf(buttons),
+      .actions = actions,
+      .extra = extra,
+      .warehouseScore = score};
 }
 
 void TipsUtil::ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action) {
   OpenTips(TipsOf(thing, {button}, {action}, anyThing));
 }
-void TipsUtil::ShowTipsByOneCallback(int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
+void TipsUtil::ShowTipsByOneCallback(
+    int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
   OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
 }
 void TipsUtil::ShowTipsToBuy(int id, int gold, TipsCallBack buy, const std::string& extra) {
@@ -74,12 +90,18 @@ void TipsUtil::ShowTipsToBuy(int id, int gold, TipsCallBack buy, const std::stri
   tips.price = gold;
   const bool isWing = PanelFor(tips) == "WingContrastPanel";
   if (isWing) tips.thing = NetObjectManager::CreateClientObject(id);
-  isWing ? OpenTips("WingContrastPanel", tips) : OpenTips(tips);
+  if (isWing) {
+    OpenTips("WingContrastPanel", tips);
+  } else {
+    OpenTips(tips);
+  }
 }
-void TipsUtil::ShowTipsByTwoCallback(const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {
+void TipsUtil::ShowTipsByTwoCallback(
+    const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {
   OpenTips(TipsOf(thing, {one, two}, {onOne, onTwo}, anyThing));
 }
-void TipsUtil::ShowTipsByTwoCallback(int id, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {
+void TipsUtil::ShowTipsByTwoCallback(
+    int id, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {
   OpenTips(TipsOf(id, {one, two}, {onOne, onTwo}));
 }
 void TipsUtil::ShowTipsByButtons(const Ref<NetObject>& thing, const Buttons& buttons, const Actions& actions) {
@@ -103,7 +125,8 @@ static Ref<NetObject> ObjectFrom(const object_info& info, int configId) {
   Ref<NetObject> object = New<NetObject>(0, configId);
   for (auto& [name, value] : info.propDic) object->SetPropString(name, value);
   for (auto& [record, rows] : info.recDic)
-    for (size_t row = 0; row < rows.size(); ++row) object->AddRecordRow(record, int(row), RecordRow(rows[row].begin(), rows[row].end()));
+    for (size_t row = 0; row < rows.size(); ++row)
+      object->AddRecordRow(record, int(row), RecordRow(rows[row].begin(), rows[row].end()));
   return object;
 }
 void TipsUtil::ShowEuquipInfoByDefine(int equipment, const object_info& piece, const object_info& owner) {
@@ -116,7 +139,8 @@ void TipsUtil::ShowEuquipInfoByDefine(int equipment, const object_info& piece, c
 void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price) {
   OpenTips({.id = wing, .kind = Equip, .price = price, .captions = CaptionsOf({button}), .actions = {action}});
 }
-void TipsUtil::ClickWing(const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {
+void TipsUtil::ClickWing(
+    const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {
   OpenTips({.id = wing->ConfigID(), .kind = Equip, .thing = wing, .captions = CaptionsOf(buttons), .actions = actions,
             .extra = extra});
 }

@@ -5,8 +5,9 @@
 ENUM(ITEM_CLASSIFY, NONE = 0, ITEM = 1, SOUL = 2, Equip = 3, Skill = 4, Rune = 5, Wing = 6);
 
 // The buttons of tips. Their captions are the texts "Button_tips_1" ...
-ENUM(BUTTON_CONTENT, Use = 1, Split, Sell, PutOnSell, PutOffSell, Compound, Equip, Unload, Intensify, PutInto, TakeOut, Buy, Donate,
-     Exchange, Upgrade, Wear, Resolve, Soul, Replace, BatchUse, Refine, Active, BeautyEat, KungfuResolve, Destroy);
+ENUM(BUTTON_CONTENT, Use = 1, Split, Sell, PutOnSell, PutOffSell, Compound, Equip, Unload, Intensify, PutInto, TakeOut,
+    Buy, Donate, Exchange, Upgrade, Wear, Resolve, Soul, Replace, BatchUse, Refine, Active, BeautyEat, KungfuResolve,
+    Destroy);
 using TipsCallBack = Callback<void()>;
 
 // What tips are about, and what the player may do with it there.
@@ -33,7 +34,8 @@ class TipsPanel : public UIBase {
 // Opens what is to say about a thing, whatever it is. Slots do so by themselves, see item_slot.h.
 //
 //   TipsUtil::OnlyShowTipsByID(20210001);
-//   TipsUtil::ShowTipsByButtons(thing, {BUTTON_CONTENT::Use, BUTTON_CONTENT::Sell}, {{this, &Bag::Use}, {this, &Bag::Sell}});
+//   TipsUtil::ShowTipsByButtons(thing, {BUTTON_CONTENT::Use, BUTTON_CONTENT::Sell}, {{this, &Bag::Use}, {this,
+//       &Bag::Sell}});
 class TipsUtil {
  public:
   using Buttons = std::vector<BUTTON_CONTENT>;
@@ -46,18 +48,23 @@ class TipsUtil {
   static void OnlyShowTipsByID(int id, const PooledList& args = {});  // below 0: a currency
   static void OnlyShowTipsByNetObj(const Ref<NetObject>& thing);
   static void ShowRuneIDTips(int rune);
-  static void ShowRuneNetObjectTips(const Ref<NetObject>& rune);
+  static void ShowRuneNetObjectTips(const Ref<NetObject>& rune);  // lasting
   static void ShowEquipSuit(int equipment, int suitLevel);
-  static void ShowEuquipInfoByDefine(int equipment, const object_info& piece, const object_info& owner);  // of another player
+  // of another player
+  static void ShowEuquipInfoByDefine(int equipment, const object_info& piece, const object_info& owner);
 
   static void BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price);
-  static void ClickWing(const Ref<NetObject>& wing, const Buttons& buttons = {}, const Actions& actions = {}, const std::string& extra = "");
+  static void ClickWing(const Ref<NetObject>& wing, const Buttons& buttons = {}, const Actions& actions = {},
+      const std::string& extra = "");
 
   static void ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action);
-  static void ShowTipsByOneCallback(int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra = "", int warehouseScore = -1);
+  static void ShowTipsByOneCallback(
+      int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra = "", int warehouseScore = -1);
   static void ShowTipsToBuy(int id, int gold, TipsCallBack buy, const std::string& extra);  // which the tips say
-  static void ShowTipsByTwoCallback(const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
-  static void ShowTipsByTwoCallback(int id, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
+  static void ShowTipsByTwoCallback(
+      const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
+  static void ShowTipsByTwoCallback(
+      int id, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
   static void ShowTipsByButtons(const Ref<NetObject>& thing, const Buttons& buttons, const Actions& actions);
   static void ShowTipsByButtons(int id, const Buttons& buttons, const Actions& actions, const std::string& extra = "");
 };

@@ -17,7 +17,8 @@ Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment) {
   const bool isKept = weapons && weapons->IndexOf(equipment) > 0;
   const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
   if (free < 0) return LogWarning("没有找到正确的空位置"), nullptr;
-  Ref<QuickVarList> request = New<QuickVarList>(int(isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP), equipment, int(VIEW_ID_EQUIP_BAG), free);
+  Ref<QuickVarList> request =
+      New<QuickVarList>(int(isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP), equipment, int(VIEW_ID_EQUIP_BAG), free);
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, *request);
   return request;
 }
@@ -32,7 +33,8 @@ bool EquipJudge(const Ref<NetObject>& equipment) {
 
 bool IsSpare(const Ref<NetObject>& equipment) {
   auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment->ConfigID());
-  return row && equipment->GetRecordRowNum("wash_rec") == 0 && !(row->SuitID > 1 && equipment->GetPropInt("SuitLevel") > 0) && !EquipJudge(equipment);
+  return row && equipment->GetRecordRowNum("wash_rec") == 0 &&
+      !(row->SuitID > 1 && equipment->GetPropInt("SuitLevel") > 0) && !EquipJudge(equipment);
 }
 
 static int PlaceIn(std::initializer_list<std::string_view> kinds, int equipment) {  // from 1 on
@@ -40,10 +42,16 @@ static int PlaceIn(std::initializer_list<std::string_view> kinds, int equipment)
   auto found = std::ranges::find(kinds, kind);
   return found == kinds.end() ? 0 : int(found - kinds.begin()) + 1;
 }
-int GetBeastEquipPos(int equipment) { return PlaceIn({"Anihorn", "Anieye", "Anitooth", "Anipaw", "Anishell"}, equipment); }
-bool IsFashion(int equipment) { return PlaceIn({"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, equipment) > 0; }
+int GetBeastEquipPos(int equipment) {
+  return PlaceIn({"Anihorn", "Anieye", "Anitooth", "Anipaw", "Anishell"}, equipment);
+}
+bool IsFashion(int equipment) {
+  return PlaceIn({"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, equipment) > 0;
+}
 bool IsPlayerEquip(int equipment) {
-  return PlaceIn({"Weapon", "Armguards", "Hat", "Cloth", "Belt", "Trousers", "Shoe", "Necklace", "Earrings", "Ring", "Wing", "Spirit"}, equipment) > 0;
+  return PlaceIn({"Weapon", "Armguards", "Hat", "Cloth", "Belt", "Trousers", "Shoe", "Necklace", "Earrings", "Ring",
+                     "Wing", "Spirit"},
+             equipment) > 0;
 }
 int GetActiveNumByFashionId(int fashion) {
   auto own = Fashions::Find(MainPlayer(), fashion);

@@ -10,6 +10,8 @@ int GetIDforEquipType(std::string_view type);  // its place in the box of what i
 int GetActiveNumByFashionId(int fashion);
 
 bool EquipJudge(const Ref<NetObject>& equipment);                 // has a gem
-bool IsSpare(const Ref<NetObject>& equipment);                    // nothing has been put into it: no gem, no washing, no set
-Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment);  // worn or in the weapon box: asks to have it back in the bag; none when that is full
+// nothing has been put into it: no gem, no washing, no set
+bool IsSpare(const Ref<NetObject>& equipment);
+// worn or in the weapon box: asks to have it back in the bag; none when that is full
+Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment);
 }  // namespace GameItemUtil

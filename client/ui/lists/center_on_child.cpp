@@ -13,7 +13,10 @@ void UICenterOnChild::OnCreate() {
     Ref<UICenterOnChild> center = self.Get();
     if (!center) return true;
     center->gliding_ = nullptr;
-    if (!center->turning_) center->turning_ = center->Closest(), center->dragged_ = Vec2(0);
+    if (!center->turning_) {
+      center->turning_ = center->Closest();
+      center->dragged_ = Vec2(0);
+    }
     center->dragged_ += delta;
     return !center->canDrag || center->canDrag(center->Closest(), delta);
   };
@@ -31,7 +34,8 @@ Vec2 UICenterOnChild::WayTo(const Node& target) const {
 Ref<Node> UICenterOnChild::Closest() const {
   Ref<Node> closest;
   for (auto& child : mScrollView->content->node->Children())
-    if (child->IsActiveSelf() && (!closest || glm::length(WayTo(*child)) < glm::length(WayTo(*closest)))) closest = child;
+    if (child->IsActiveSelf() && (!closest || glm::length(WayTo(*child)) < glm::length(WayTo(*closest))))
+      closest = child;
   return closest;
 }
 

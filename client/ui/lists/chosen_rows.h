@@ -11,7 +11,8 @@
 //   ChosenRows<Letter, &Letter::id> letters;            // or by a part of it
 //
 //   gifts.Use(ui.list, {this, &GiftPanel::ShowGift}, {this, &GiftPanel::ShowChosen});  // in Init
-//   gifts.Open({101, 102});                             // in OnStart, or of another tab: from the top, the first one chosen
+//   gifts.Open({101, 102});                             // in OnStart, or of another tab: from the top, the first one
+//       chosen
 //   gifts.Show({101, 102, 103});                        // whenever something about them may have changed
 //   void ClickGift(int, Ref<Node> cell) { gifts.Choose(cell); }
 //   void ShowGift(Ref<LoopViewPoolCell> cell, const int& gift) { ... }
@@ -26,7 +27,8 @@ class ChosenRows : public ListRows<T> {
   void Use(Ref<LoopScrollView> list, ListRows<T>::Fill fill, Callback<void()> onChosen = {}) {
     onChosen_ = std::move(onChosen);
     const Ref<Object> owner = fill.Target();
-    ListRows<T>::Use(std::move(list), typename ListRows<T>::FillAt{owner.get(), [this, fill](Ref<LoopViewPoolCell> cell, const T& row, int index) {
+    ListRows<T>::Use(std::move(list),
+        typename ListRows<T>::FillAt{owner.get(), [this, fill](Ref<LoopViewPoolCell> cell, const T& row, int index) {
       if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(index == chosen_);
       fill(cell, row);
     }});
@@ -34,20 +36,27 @@ class ChosenRows : public ListRows<T> {
 
   void Open(std::vector<T> rows, const KeyOf& chosen = {}) {
     constexpr int before = 2;  // that are seen above a chosen one further down
-    rows_ = std::move(rows), chosen_ = std::max(0, IndexOf(chosen));
+    rows_ = std::move(rows);
+    chosen_ = std::max(0, IndexOf(chosen));
     list_->Resume(Count(), std::max(0, chosen_ - before));
     onChosen_();
   }
   void Show(std::vector<T> rows) {
     const std::vector<T> old = std::exchange(rows_, std::move(rows));
-    auto now = [&](int index) { return index >= 0 && index < int(old.size()) ? IndexOf(std::invoke(Key, old[size_t(index)])) : -1; };
+    auto now = [&](int index) {
+      return index >= 0 && index < int(old.size()) ? IndexOf(std::invoke(Key, old[size_t(index)])) : -1;
+    };
     const int last = std::max(0, Count() - 1), same = now(chosen_), first = now(list_->itemTypeStart);
     chosen_ = same >= 0 ? same : std::min(chosen_, last);
     if (rows_.size() == old.size()) list_->Refresh();
     else list_->ResumeInPlace(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
     onChosen_();
   }
-  void Show() { list_->Refresh(), onChosen_(); }  // the same ones
+  // the same ones
+  void Show() {
+    list_->Refresh();
+    onChosen_();
+  }
 
   void Choose(const Ref<Node>& cell) { ChooseAt(list_->GetIndex(cell)); }  // or a button in it
   void ChooseAt(int index) {

@@ -5,7 +5,8 @@ REGISTER(ListBar);
 void ListBar::TakeOver(const Ref<LoopScrollView>& list) {
   if (!list->verticalScrollbar || list->reverseDirection || list->totalCount < 0) return;
   Ref<ListBar> own = list->node->GetOrAdd<ListBar>();
-  own->list_ = list, own->bar_ = std::exchange(list->verticalScrollbar, nullptr);
+  own->list_ = list;
+  own->bar_ = std::exchange(list->verticalScrollbar, nullptr);
   own->bar_->changed.AddOnce({own.get(), &ListBar::Pull});
 }
 
@@ -33,5 +34,6 @@ void ListBar::Pull(float value) {
   if (!list_ || !list_->content) return;
   const Span span = Measure();
   list_->StopMovement();
-  list_->content->SetAnchoredPosition(list_->content->AnchoredPosition() + Vec2(0, (1 - value) * (span.whole - span.seen) - span.before));
+  list_->content->SetAnchoredPosition(
+      list_->content->AnchoredPosition() + Vec2(0, (1 - value) * (span.whole - span.seen) - span.before));
 }

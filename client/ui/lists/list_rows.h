@@ -20,7 +20,8 @@ class ListRows {
 
   void Use(Ref<LoopScrollView> list, Fill fill) {
     const Ref<Object> owner = fill.Target();
-    Use(std::move(list), FillAt{owner.get(), [fill](Ref<LoopViewPoolCell> cell, const T& row, int) { fill(cell, row); }});
+    Use(std::move(list),
+        FillAt{owner.get(), [fill](Ref<LoopViewPoolCell> cell, const T& row, int) { fill(cell, row); }});
   }
   void Use(Ref<LoopScrollView> list, FillAt fill) {
     list_ = std::move(list);

@@ -78,7 +78,8 @@ void LoopScrollView::Refresh(int index) {
   const bool isEndless = totalCount < 0;  // it has cells before the first one, too
   if (!isEndless && index >= totalCount) return;
   const int filling = fillings_;
-  for (int i = isEndless ? itemTypeStart : std::max(index, itemTypeStart); i < itemTypeEnd && filling == fillings_; ++i) Fill(i);
+  for (int i = isEndless ? itemTypeStart : std::max(index, itemTypeStart); i < itemTypeEnd && filling == fillings_; ++i)
+    Fill(i);
 }
 
 static Routine MoveLater(LoopScrollView* list, int index) {  // right after Resume there are no cells yet
@@ -153,7 +154,8 @@ LoopScrollView::Reach LoopScrollView::ReachOf(const Box2& view, const Box2& cont
 Box2 LoopScrollView::Reachable() const {
   constexpr float far = 1e5f;
   Box2 box = ContentBox();
-  const float before = totalCount < 0 || itemTypeStart >= PerRow() ? far : 0, after = totalCount < 0 || itemTypeEnd < totalCount ? far : 0;
+  const float before = totalCount < 0 || itemTypeStart >= PerRow() ? far : 0,
+              after = totalCount < 0 || itemTypeEnd < totalCount ? far : 0;
   if (along_ == 1) return {box.x, box.y - after, box.width, box.height + after + before};
   return {box.x - before, box.y, box.width + before + after, box.height};
 }
@@ -184,7 +186,8 @@ int LoopScrollView::PerRow() const {
 // With the space to the next one; a hidden cell takes no room.
 float LoopScrollView::SizeOf(const Ref<LoopViewPoolCell>& cell) const {
   if (!cell || !cell->node->IsActiveSelf() || !cell->node->GetRect()) return 0;
-  if (Ref<GridLayout> grid = content->node->Get<GridLayout>()) return grid->cellSize.Get()[along_] + grid->spacing.Get()[along_];
+  if (Ref<GridLayout> grid = content->node->Get<GridLayout>())
+    return grid->cellSize.Get()[along_] + grid->spacing.Get()[along_];
   const float wanted = Layouts::Preferred(*cell->node, along_);
   Ref<LinearLayout> row = content->node->Get<LinearLayout>();
   return (wanted > 0 ? wanted : cell->node->GetRect()->Size()[along_]) + (row ? row->spacing : 0);
@@ -225,7 +228,8 @@ void LoopScrollView::TakeBack(int place) {
 
 bool LoopScrollView::AddRow(bool atStart, bool othersStay) {
   const int perRow = PerRow(), filling = fillings_;
-  if (atStart ? totalCount >= 0 && itemTypeStart - perRow < 0 : totalCount >= 0 && itemTypeEnd >= totalCount) return false;
+  if (atStart ? totalCount >= 0 && itemTypeStart - perRow < 0 : totalCount >= 0 && itemTypeEnd >= totalCount)
+    return false;
   float size = 0;
   do {
     const int index = atStart ? --itemTypeStart : itemTypeEnd++;
@@ -233,7 +237,8 @@ bool LoopScrollView::AddRow(bool atStart, bool othersStay) {
     if (filling != fillings_) return true;  // the handler has begun anew
     if (!cell) return false;
     size = std::max(size, SizeOf(cell));
-  } while (atStart ? itemTypeStart % perRow != 0 : itemTypeEnd % perRow != 0 && (totalCount < 0 || itemTypeEnd < totalCount));
+  } while (atStart ? itemTypeStart % perRow != 0
+                   : itemTypeEnd % perRow != 0 && (totalCount < 0 || itemTypeEnd < totalCount));
   if (size + 1 > threshold_) threshold_ = size * 1.1f + 1;  // what has just come does not go again
   if (othersStay && atStart != reverseDirection) ShiftContent(TowardsStart(atStart ? size : -size));
   return true;
@@ -249,7 +254,11 @@ bool LoopScrollView::DropRow(bool atStart) {
     const int place = atStart ? 0 : content->node->ChildCount() - 1;
     size = std::max(size, SizeOf(GetContentChild(place)));
     TakeBack(place);
-    atStart ? ++itemTypeStart : --itemTypeEnd;
+    if (atStart) {
+      ++itemTypeStart;
+    } else {
+      --itemTypeEnd;
+    }
   } while ((atStart ? itemTypeStart : itemTypeEnd) % perRow != 0);
   if (atStart != reverseDirection) ShiftContent(TowardsStart(atStart ? -size : size));
   return size > 0;

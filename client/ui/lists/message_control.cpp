@@ -14,7 +14,9 @@ Ref<LoopViewPoolCell> MessageControl::AddCell(int index, bool newest) {
   return cell;
 }
 
-Ref<LoopViewPoolCell> MessageControl::AddOlder() { return itemIndexStart > 0 ? AddCell(--itemIndexStart, false) : nullptr; }
+Ref<LoopViewPoolCell> MessageControl::AddOlder() {
+  return itemIndexStart > 0 ? AddCell(--itemIndexStart, false) : nullptr;
+}
 
 void MessageControl::Resume(int count) {
   totalcount = itemIndexStart = itemIndexEnd = count;
@@ -43,7 +45,8 @@ void MessageControl::AddMessage() {
   Ref<Node> read = newestFirst ? nullptr : Content().Child(Content().ChildCount() - 1);
   const float place = read ? read->GetRect()->AnchoredPosition().y : 0;
   if (++totalcount > maxCount) {  // the indices have moved by one
-    if (itemIndexStart == 0 && Content().ChildCount() > 0) pool->PutItem(Content().Child(newestFirst ? Content().ChildCount() - 1 : 0));
+    if (itemIndexStart == 0 && Content().ChildCount() > 0)
+      pool->PutItem(Content().Child(newestFirst ? Content().ChildCount() - 1 : 0));
     itemIndexStart = std::max(0, itemIndexStart - 1);
     totalcount = maxCount;
   }
@@ -52,7 +55,8 @@ void MessageControl::AddMessage() {
   Layouts::Now(rect->content->node);
   if (follows) return rect->SetNormalizedPosition(0, 1);
   if (!read || read->Parent() != rect->content->node) return;  // what the player reads stays where it is
-  rect->content->SetAnchoredPosition(rect->content->AnchoredPosition() - Vec2(0, read->GetRect()->AnchoredPosition().y - place));
+  rect->content->SetAnchoredPosition(
+      rect->content->AnchoredPosition() - Vec2(0, read->GetRect()->AnchoredPosition().y - place));
 }
 
 void MessageControl::OnPointer(PointerKind, PointerEvent&) {

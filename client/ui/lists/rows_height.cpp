@@ -26,9 +26,12 @@ float RowsHeight::Needed() const {
   if (Ref<GridLayout> grid = list->content->node->Get<GridLayout>()) {
     const int columns = std::max(1, grid->Columns(rows));
     rows = (rows + columns - 1) / columns;
-    cell = grid->cellSize->y, gap = grid->spacing->y, pad = grid->padding->y + grid->padding->w;
+    cell = grid->cellSize->y;
+    gap = grid->spacing->y;
+    pad = grid->padding->y + grid->padding->w;
   } else if (Ref<LinearLayout> column = list->content->node->Get<LinearLayout>()) {
-    gap = column->spacing, pad = column->padding->y + column->padding->w;
+    gap = column->spacing;
+    pad = column->padding->y + column->padding->w;
   }
   return cell <= 0 ? most : std::min(most, float(rows) * (cell + gap) - gap + pad);
 }
@@ -41,7 +44,8 @@ LayoutSize RowsHeight::Wanted(int axis) {
 void RowsHeight::OnEnable() {
   constexpr double opening = 0.3;  // seconds
   LayoutPart::OnEnable();
-  until_ = FrameClock::Now() + opening, height_ = Needed();
+  until_ = FrameClock::Now() + opening;
+  height_ = Needed();
 }
 void RowsHeight::OnLateUpdate() {
   const float needed = Needed();

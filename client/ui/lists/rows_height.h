@@ -1,7 +1,8 @@
 #pragma once  // To have a list that is no higher than its rows: height=420 in the sheet, which is then the most
 #include "platform/widgets/layout.h"
 
-// On a list, or anything that scrolls, whose height the sheet says: that is the most it takes, and with a few rows it is as
+// On a list, or anything that scrolls, whose height the sheet says: that is the most it takes, and with a few rows it
+// is as
 // high as those. While it is shown it never becomes lower again, so that no button below it moves away from a finger.
 class RowsHeight : public LayoutPart {
  public:

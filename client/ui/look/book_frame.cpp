@@ -10,24 +10,31 @@ constexpr float kHead = 112, kFoot = 20;  // of the book around: its title, and 
 
 // What has changed since, a narrow screen has changed for the book of its own.
 void BookFrame::Moved::To(Rect& rect, Vec2 newMin, Vec2 newMax) {
-  if (!isMoved || rect.OffsetMin() != min || rect.OffsetMax() != max) ownMin = rect.OffsetMin(), ownMax = rect.OffsetMax();
-  else if (newMin == min && newMax == max) return;
+  if (!isMoved || rect.OffsetMin() != min || rect.OffsetMax() != max) {
+    ownMin = rect.OffsetMin();
+    ownMax = rect.OffsetMax();
+  } else if (newMin == min && newMax == max) return;
   rect.SetOffsets(newMin, newMax);
-  min = rect.OffsetMin(), max = rect.OffsetMax(), isMoved = true;
+  min = rect.OffsetMin();
+  max = rect.OffsetMax();
+  isMoved = true;
 }
 void BookFrame::Moved::Back(Rect& rect) {
   if (std::exchange(isMoved, false)) rect.SetOffsets(ownMin, ownMax);
 }
 
 void BookFrame::StandIn(const Ref<BookFrame>& around, int place, int places) {
-  around_ = around, place_ = place, places_ = places;
+  around_ = around;
+  place_ = place;
+  places_ = places;
   ShowFrame(false);
   OnLateUpdate();
 }
 
 void BookFrame::StandAlone() {
   if (!std::exchange(around_, nullptr)) return;
-  page_.Back(Page()), cover_.Back(*cover->GetRect());
+  page_.Back(Page());
+  cover_.Back(*cover->GetRect());
   MoveTabs(0);
   ShowFrame(true);
 }
@@ -41,7 +48,8 @@ void BookFrame::ShowFrame(bool shown) {
 void BookFrame::OnLateUpdate() {
   if (!around_) return;
   const Rect& room = around_->Page();
-  const float width = room.Width() / float(places_), left = room.OffsetMin().x + width * float(place_), right = left + width;
+  const float width = room.Width() / float(places_), left = room.OffsetMin().x + width * float(place_),
+              right = left + width;
   const float all = Page().node->Parent()->GetRect()->Width();
   const float spine = HasTabs() ? (page_.isMoved ? page_.ownMin.x : Page().OffsetMin().x) : 0;
   page_.To(Page(), {left + spine, room.OffsetMin().y}, {right - all, room.OffsetMax().y - around_->head});

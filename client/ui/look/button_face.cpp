@@ -24,8 +24,10 @@ ButtonFace::State ButtonFace::StateNow() const {
 void ButtonFace::Show(State state) {
   const State before = std::exchange(shown_, state);
   for (auto& graphic : tinted)
-    if (graphic && state != State::Pressed) graphic->color = state == State::Disabled ? disabledColor : state == State::Selected ? selectedColor : color;
-  Ref<LayoutGroup> layout = depth > 0 && (state == State::Pressed) != (before == State::Pressed) ? node->Get<LayoutGroup>() : nullptr;
+    if (graphic && state != State::Pressed)
+      graphic->color = state == State::Disabled ? disabledColor : state == State::Selected ? selectedColor : color;
+  Ref<LayoutGroup> layout =
+      depth > 0 && (state == State::Pressed) != (before == State::Pressed) ? node->Get<LayoutGroup>() : nullptr;
   if (!layout) return;
   const float down = state == State::Pressed ? depth : before == State::Pressed ? -depth : 0;
   layout->padding = Vec4(layout->padding->x, layout->padding->y - down, layout->padding->z, layout->padding->w + down);

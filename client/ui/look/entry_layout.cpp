@@ -49,7 +49,9 @@ void EntryLayout::PlaceHeights(const Parts& parts) {
   for (auto& side : {parts.before, parts.after})
     for (auto& each : side) middle(*each, Layouts::Preferred(*each, 1));
   const Node *name = parts.Text(0), *note = parts.Text(1), *value = parts.Text(2);
-  auto heightOf = [](const Node* text) { return text && !text->Get<Text>()->text->empty() ? Layouts::Preferred(*text, 1) : 0; };
+  auto heightOf = [](const Node* text) {
+    return text && !text->Get<Text>()->text->empty() ? Layouts::Preferred(*text, 1) : 0;
+  };
   const float first = heightOf(name), second = std::max(heightOf(note), IsShort() ? heightOf(value) : 0);
   const float top = (height - first - (second > 0 ? second + kLine : 0)) / 2;
   if (name) Place(*name, 1, top, first);

@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/scene/rect.h"
 
-// What a screen changes where it has little room, and with it its cells: values that components and nodes have while the
+// What a screen changes where it has little room, and with it its cells: values that components and nodes have while
+// the
 // screen is narrower than `below`. The packer writes it from the "narrow." values of a sheet.
 class NarrowLayout : public Component {
  public:

@@ -41,7 +41,8 @@ void PictureGivesWay::OnCreate() {
   Ref<Text> text = node->Get<Text>();
   Ref<Rect> place = picture ? picture->GetRect() : nullptr;
   if (!text || !place) return;
-  low_ = place->AnchorMin(), high_ = place->AnchorMax();
+  low_ = place->AnchorMin();
+  high_ = place->AnchorMax();
   text->marked.Add({this, &PictureGivesWay::Fit});
   Fit();
 }

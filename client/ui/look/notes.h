@@ -32,7 +32,8 @@ class NoRoomWithoutText : public Component {
   void Fit();
 };
 
-// Beside a text on the upper corner of a picture: while it says something, the picture is smaller and stands clear of it.
+// Beside a text on the upper corner of a picture: while it says something, the picture is smaller and stands clear of
+// it.
 class PictureGivesWay : public Component {
  public:
   FIELD(Ref<Node>, picture);

@@ -15,7 +15,9 @@ void NumberTurnView::MoveTo(int digit, float y) {
 
 void NumberTurnView::StartNumberTurn(int digit, float seconds) {
   if (digit < 0 || digit > 9) return LogError("not support number.");
-  digit_ = digit, left_ = seconds, sinceStep_ = 0;
+  digit_ = digit;
+  left_ = seconds;
+  sinceStep_ = 0;
   if (seconds <= 0) Stop();
 }
 
@@ -26,7 +28,10 @@ void NumberTurnView::Recycle() {
   for (int i = 0; i < 10; ++i) {
     const Rect* rect = Digit(i);
     const float y = rect ? rect->AnchoredPosition().y : foot;
-    if (y > top) highest = i, top = y;
+    if (y > top) {
+      highest = i;
+      top = y;
+    }
     foot = std::min(foot, y);
   }
   if (highest >= 0) MoveTo(highest, foot - IntervalY);
@@ -35,7 +40,8 @@ void NumberTurnView::Recycle() {
 void NumberTurnView::OnUpdate() {
   if (left_ <= 0) return;
   Recycle();
-  left_ -= FrameClock::FrameTime(), sinceStep_ += FrameClock::FrameTime();
+  left_ -= FrameClock::FrameTime();
+  sinceStep_ += FrameClock::FrameTime();
   if (left_ <= 0) return Stop();
   if (sinceStep_ <= IntervalTime) return;
   sinceStep_ = 0;
@@ -51,11 +57,13 @@ void NumberTurnView::Stop() {
 
 void NewNumberTrunViewParent::PlayMoveNumber(int64_t number, bool immediate, float speed) {
   if (!ScrollView) return;
-  digits_ = std::to_string(number), speed_ = immediate ? 0 : speed;
+  digits_ = std::to_string(number);
+  speed_ = immediate ? 0 : speed;
   ScrollView->SetHandler({this, &NewNumberTrunViewParent::ShowDigit});
   ScrollView->Resume(int(digits_.size()));
 }
 void NewNumberTrunViewParent::ShowDigit(Ref<LoopViewPoolCell> cell, int index) {
   const char digit = digits_.at(size_t(index));
-  if (auto wheel = cell->node->GetBelow<NewNumberTrunView>()) wheel->PlayMoveNumber(digit == '-' ? 0 : digit - '0', speed_);
+  if (auto wheel = cell->node->GetBelow<NewNumberTrunView>())
+    wheel->PlayMoveNumber(digit == '-' ? 0 : digit - '0', speed_);
 }

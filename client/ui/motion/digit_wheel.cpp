@@ -20,12 +20,16 @@ void NewNumberTrunView::MoveTo(size_t place, float y) {
 
 void NewNumberTrunView::ShowNumber(int digit) {
   Find();
-  for (size_t i = 0; i < places_.size(); ++i) Show(i, digit + int(i)), MoveTo(i, -IntervalY * i);
+  for (size_t i = 0; i < places_.size(); ++i) {
+    Show(i, digit + int(i));
+    MoveTo(i, -IntervalY * i);
+  }
 }
 
 void NewNumberTrunView::PlayMoveNumber(int digit, float speed) {
   if (digit < 0 || digit > 9) return;
-  digit_ = digit, speed_ = speed;
+  digit_ = digit;
+  speed_ = speed;
   if (speed <= 0) ShowNumber(digit);
   else if (places_.empty()) ShowNumber(0);
 }

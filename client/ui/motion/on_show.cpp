@@ -14,7 +14,10 @@ REGISTER(Hand);
 
 void ReplayTweenOnShow::Replay() {
   for (auto& tween : tweens)
-    if (tween) tween->ResetToBeginning(), tween->PlayForward();
+    if (tween) {
+      tween->ResetToBeginning();
+      tween->PlayForward();
+    }
 }
 
 void DelayManager::OnEnable() {

@@ -15,10 +15,18 @@ static std::vector<Vec3> Points(const std::vector<T>& values) {
   return points;
 }
 
-void SimpleTween::SetTweenPosition(const std::vector<Vec2>& points, const Curve& curve) { Set(Kind::Position, Points(points), curve); }
-void SimpleTween::SetTweenScale(const std::vector<Vec2>& points, const Curve& curve) { Set(Kind::Scale, Points(points), curve); }
-void SimpleTween::SetTweenAlpha(const std::vector<float>& points, const Curve& curve) { Set(Kind::Alpha, Points(points), curve); }
-void SimpleTween::SetTweenRotation(const std::vector<Vec3>& points, const Curve& curve) { Set(Kind::Rotation, Points(points), curve); }
+void SimpleTween::SetTweenPosition(const std::vector<Vec2>& points, const Curve& curve) {
+  Set(Kind::Position, Points(points), curve);
+}
+void SimpleTween::SetTweenScale(const std::vector<Vec2>& points, const Curve& curve) {
+  Set(Kind::Scale, Points(points), curve);
+}
+void SimpleTween::SetTweenAlpha(const std::vector<float>& points, const Curve& curve) {
+  Set(Kind::Alpha, Points(points), curve);
+}
+void SimpleTween::SetTweenRotation(const std::vector<Vec3>& points, const Curve& curve) {
+  Set(Kind::Rotation, Points(points), curve);
+}
 
 // The point that pulls a curve from `from` to `to` through `middle`.
 static Vec3 Control(Vec3 from, Vec3 middle, Vec3 to) {
@@ -36,13 +44,19 @@ void SimpleTween::Set(Kind kind, std::vector<Vec3> points, const Curve& curve) {
   if (points.size() == 3) points[1] = Control(points[0], points[1], points[2]);
   auto path = std::ranges::find(paths_, kind, &Path::kind);
   if (path == paths_.end()) path = paths_.emplace(path);
-  path->kind = kind, path->points = std::move(points), path->curve = own;
-  path->running = false, path->elapsed = 0;
+  path->kind = kind;
+  path->points = std::move(points);
+  path->curve = own;
+  path->running = false;
+  path->elapsed = 0;
 }
 
 void SimpleTween::OnCreate() {  // code may come first
   if (std::exchange(created_, true)) return;
-  SetTweenPosition(positions), SetTweenScale(scales), SetTweenAlpha(alphas), SetTweenRotation(rotations);
+  SetTweenPosition(positions);
+  SetTweenScale(scales);
+  SetTweenAlpha(alphas);
+  SetTweenRotation(rotations);
 }
 void SimpleTween::OnEnable() {
   if (Immediately) Start(reverse);
@@ -52,7 +66,10 @@ void SimpleTween::Start(bool backwards) {
   OnCreate();
   running_ = true;
   reverse = backwards;
-  for (Path& path : paths_) path.running = true, path.elapsed = 0;
+  for (Path& path : paths_) {
+    path.running = true;
+    path.elapsed = 0;
+  }
 }
 void SimpleTween::Pause() {
   running_ = false;
@@ -66,7 +83,8 @@ void SimpleTween::Reset() {
   OnCreate();
   running_ = false;
   for (Path& path : paths_) {
-    path.running = false, path.elapsed = 0;
+    path.running = false;
+    path.elapsed = 0;
     if (path.kind == Kind::Alpha) Apply(path, 0);
   }
 }

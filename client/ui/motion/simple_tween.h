@@ -59,6 +59,7 @@ class SimpleTween : public Component {
   bool running_ = false, created_ = false;
 };
 
-void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFinish = {});  // in place of other finishes
+// in place of other finishes
+void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFinish = {});
 void SetSimpleTweenStop(WidgetOf<SimpleTween> tween);
 int SimIsRun(WidgetOf<SimpleTween> tween);  // 1 or 0; -1 without a tween

@@ -6,7 +6,8 @@ REGISTER(SliderEasing);
 REGISTER(SliderOnOff);
 
 void SliderArticle::Start(float seconds) {
-  total_ = seconds, passed_ = 0;
+  total_ = seconds;
+  passed_ = 0;
   node->SetActive(true);
 }
 void SliderArticle::Stop() {
@@ -27,7 +28,8 @@ void SliderArticle::OnUpdate() {
 void SliderMove::StartSlider(float endValue, int fills, float seconds) {
   Ref<Slider> slider = node->Get<Slider>();
   const float way = endValue + fills - slider->value;
-  end_ = endValue, fills_ = std::min(fills, 5);
+  end_ = endValue;
+  fills_ = std::min(fills, 5);
   running_ = way != 0;
   speed_ = seconds > 0 ? way / seconds : 0;
   if (seconds > 0) return;
@@ -39,9 +41,13 @@ void SliderMove::OnUpdate() {
   if (!running_) return;
   Ref<Slider> slider = node->Get<Slider>();
   const float value = slider->value + FrameClock::FrameTime() * speed_;
-  if (fills_ > 0 && value >= 1) --fills_, slider->value = 0;
-  else if (fills_ == 0 && (value >= end_ || speed_ <= 0)) slider->value = end_, running_ = false;
-  else slider->value = value;
+  if (fills_ > 0 && value >= 1) {
+    --fills_;
+    slider->value = 0;
+  } else if (fills_ == 0 && (value >= end_ || speed_ <= 0)) {
+    slider->value = end_;
+    running_ = false;
+  } else slider->value = value;
 }
 
 void SliderEasing::StartMove(float oldValue, float newValue, float seconds) {

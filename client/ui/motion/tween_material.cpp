@@ -7,7 +7,8 @@ REGISTER(TweenMaterial);
 static Vec4 Numbers(const Color& color) { return {color.r, color.g, color.b, color.a}; }
 
 Vec4 TweenMaterial::ColorAt(float factor) const {
-  if (colorLerpType == ColorLerpTypes::Curve || colorGradient.empty()) return glm::mix(Numbers(fromColor), Numbers(toColor), factor);
+  if (colorLerpType == ColorLerpTypes::Curve || colorGradient.empty())
+    return glm::mix(Numbers(fromColor), Numbers(toColor), factor);
   const float place = factor * (colorGradient.size() - 1);
   const size_t before = size_t(place), after = std::min(before + 1, colorGradient.size() - 1);
   return glm::mix(Numbers(colorGradient[before]), Numbers(colorGradient[after]), place - before);
@@ -20,6 +21,8 @@ void TweenMaterial::Apply(float factor, bool) {
   ShaderValues values = renderer->GetValues();
   if (propertyType == PropertyTypes::Color) values.SetVector(propertyName, ColorAt(factor));
   else if (propertyType == PropertyTypes::Float) values.SetFloat(propertyName, glm::mix(fromFloat, toFloat, factor));
-  else values.SetVector(propertyName + (propertyType == PropertyTypes::TexParam ? "_ST" : ""), glm::mix(fromVector, toVector, factor));
+  else
+    values.SetVector(
+        propertyName + (propertyType == PropertyTypes::TexParam ? "_ST" : ""), glm::mix(fromVector, toVector, factor));
   renderer->SetValues(std::move(values));
 }

@@ -6,7 +6,9 @@ BelowWindows::BelowWindows(const UIBase& host, const std::vector<std::string>& p
   bool isAbove = false;
   for (auto& panel : PanelManager::OpenPanels()) {
     if (!panel) continue;
-    if (isAbove && panel->uiLayer == host.uiLayer && panel->node->IsActive() && std::ranges::count(before_, panel->uiName) == 0) above_.push_back(panel->uiName);
+    if (isAbove && panel->uiLayer == host.uiLayer && panel->node->IsActive() &&
+        std::ranges::count(before_, panel->uiName) == 0)
+      above_.push_back(panel->uiName);
     isAbove |= panel.get() == &host;
   }
 }

@@ -39,7 +39,8 @@ void TabHost::OnStart() {
     return ShowPage(wanted, rest);
   }
   for (Page* page : pages_)
-    if (page->tab && page->tab->node->IsActiveSelf() && !IsLocked(uiName, page->tab->node->name, false)) return page->tab->DoSelect();
+    if (page->tab && page->tab->node->IsActiveSelf() && !IsLocked(uiName, page->tab->node->name, false))
+      return page->tab->DoSelect();
 }
 
 void TabHost::OnCloseEvent() {
@@ -86,7 +87,10 @@ bool TabHost::MayLeavePage(Callback<void()> leave) {
 void TabHost::ShowPage(const std::string& panel, const PooledList& args) {
   Page* page = Find(panel);
   if (!page) return Open({panel}, args);
-  if (args->Count() > 0) wish_ = QuickVarList::Get(), wish_->AddVarlist(args);
+  if (args->Count() > 0) {
+    wish_ = QuickVarList::Get();
+    wish_->AddVarlist(args);
+  }
   page->tab->DoSelect();
   if (Ref<QuickVarList> used = std::exchange(wish_, nullptr)) used->Dispose();
 }
@@ -96,7 +100,8 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
     if (std::ranges::find(panels, before) == panels.end()) Leave(before);
   for (const std::string& panel : panels) {
     if (std::ranges::find(opened_, panel) == opened_.end()) opened_.push_back(panel);
-    if (left != Left::Hidden || args->Count() > 0 || !PanelManager::ShowPanel(panel)) PanelManager::OpenPanel(panel, uiLayer, args);
+    if (left != Left::Hidden || args->Count() > 0 || !PanelManager::ShowPanel(panel))
+      PanelManager::OpenPanel(panel, uiLayer, args);
     Place(panel);
   }
 }
@@ -113,9 +118,16 @@ bool TabHost::ExchangeFor(const std::string& page, const std::string& with, cons
 }
 
 void TabHost::Leave(const std::string& panel) {
-  if (left == Left::Hidden) return void(PanelManager::HidePanel(panel));
+  if (left == Left::Hidden) {
+    PanelManager::HidePanel(panel);
+    return;
+  }
   std::erase(opened_, panel);
-  left == Left::Closed ? ::ClosePanel(panel) : ::DestroyPanel(panel);
+  if (left == Left::Closed) {
+    ::ClosePanel(panel);
+  } else {
+    ::DestroyPanel(panel);
+  }
 }
 
 void TabHost::Place(const std::string& panel) {

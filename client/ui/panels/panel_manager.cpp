@@ -39,7 +39,8 @@ void PanelManager::InitManager() {
                              "effects/fx_218006_te.bundle"})
     AssetLoadManager::PreSaveLoadAssetBundle(shared);
   UISystem system = UISystem::Get();
-  canvas_ = system.canvas, camera_ = system.camera;
+  canvas_ = system.canvas;
+  camera_ = system.camera;
   PanelHost::Set(this);
 }
 
@@ -59,10 +60,12 @@ void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
   OpenPanel("LoadingPanel", UILAYER::HIGH, {1, GameItemUtil::GetLanguage("LoadingScene")});
 }
 
-// A panel ends at the end of the frame. Hidden, it does nothing until then: the player and the scene that it asks for have
+// A panel ends at the end of the frame. Hidden, it does nothing until then: the player and the scene that it asks for
+// have
 // already gone.
 void PanelManager::Clear() {
-  forced_.clear(), hidden_.clear();
+  forced_.clear();
+  hidden_.clear();
   const auto end = [this](const Ref<UIBase>& panel) {
     DestroyUI(panel);
     if (panel) panel->node->SetActive(false);
@@ -82,7 +85,8 @@ Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, co
 
 // Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
 bool PanelManager::IsRefused(std::string_view uiName) {
-  return uiName == "TaskChatPanel" && IsOpen("GuidePanel") && MainPlayer() && MainPlayer()->GetPropInt("CurGuideIsTrigger") > 0;
+  return uiName == "TaskChatPanel" && IsOpen("GuidePanel") && MainPlayer() &&
+      MainPlayer()->GetPropInt("CurGuideIsTrigger") > 0;
 }
 
 Ref<Object> PanelManager::Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) {
@@ -187,7 +191,8 @@ void PanelManager::ClosePanel(const std::string& uiName) {
 static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   if (!panel->node->IsActive()) return;
-  const float screen = ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
+  const float screen =
+      ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
   const Ref<OpenWindow> window = panel->node->GetBelow<OpenWindow>(false);
   if (window && PanelManager::RestsFromFingers()) {  // it goes by itself
     for (auto& part : window->node->Children()) {
@@ -210,7 +215,9 @@ static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
 }
 
 void PanelManager::PutPanel(const Ref<UIBase>& panel) {
-  std::erase(open_, panel), std::erase(forced_, panel), std::erase(hidden_, panel);
+  std::erase(open_, panel);
+  std::erase(forced_, panel);
+  std::erase(hidden_, panel);
   if (cached_.size() >= MAX_RESIDENT_COUNT) {
     Ref<UIBase> oldest = cached_.back();
     cached_.pop_back();
@@ -229,7 +236,9 @@ void PanelManager::DestroyPanel(const std::string& uiName) {
   if (!panel) return;
   Raise(GameEventTypes::ClosePanelEvent, uiName);
   auto& self = *Instance();
-  std::erase(self.open_, panel), std::erase(self.forced_, panel), std::erase(self.hidden_, panel);
+  std::erase(self.open_, panel);
+  std::erase(self.forced_, panel);
+  std::erase(self.hidden_, panel);
   IgnoreTapsOnButtons(panel);
   self.DestroyUI(panel);
   self.TurnAllPreloadui(uiName, true);
@@ -281,7 +290,8 @@ static Ref<Node> FindNode(const Ref<Node>& node, bool onlyShown, auto fits) {
 }
 
 static bool IsCloseButton(const Ref<Node>& node) {
-  static constexpr std::string_view names[] = {"close", "closebtn", "esc", "exit", "return", "cancel", "cancelbtn", "no", "nobtn"};
+  static constexpr std::string_view names[] = {
+      "close", "closebtn", "esc", "exit", "return", "cancel", "cancelbtn", "no", "nobtn"};
   Ref<TriggerListener> button = node->Get<TriggerListener>();
   if (!button) return false;
   const std::string name = LowerCase(node->name);
@@ -294,14 +304,18 @@ static bool IsCloseButton(const Ref<Node>& node) {
 static Ref<Node> FindCloseButton(const Ref<UIBase>& panel) {
   auto isNamed = [](const Ref<Node>& node) { return node->name == "Close"; };
   if (Ref<Node> shown = FindNode(panel->node, true, isNamed)) return shown->Get<TriggerListener>() ? shown : nullptr;
-  if (FindNode(panel->node, false, isNamed) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) return nullptr;
+  if (FindNode(panel->node, false, isNamed) ||
+      ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName))
+    return nullptr;
   return FindNode(panel->node, true, IsCloseButton);
 }
 
 // A question may have answers alone, and no cross.
 static bool IsWindow(const Ref<UIBase>& panel) {
   if (!panel || !panel->node->IsActive() || StandsAs::Find(panel->uiName)) return false;
-  return FindCloseButton(panel) || (panel->node->GetBelow<OpenWindow>(false) && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName));
+  return FindCloseButton(panel) ||
+      (panel->node->GetBelow<OpenWindow>(false) &&
+          !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName));
 }
 bool GameItemUtil::IsAnyWindowOpen() { return std::ranges::any_of(PanelManager::OpenPanels(), IsWindow); }
 
@@ -309,7 +323,8 @@ bool GameItemUtil::IsAnyWindowOpen() { return std::ranges::any_of(PanelManager::
 void PanelManager::OnUpdate() {
   if (!Input::Touches().empty()) touched_ = FrameClock::RealNow();
   const bool wrote = std::exchange(writes_, Input::TextArea().has_value());
-  const bool back = Input::WentDown("AC Back") || (Input::WentDown("Escape") && !GameInfoManager::GetAttibuteBool("gm_console"));
+  const bool back =
+      Input::WentDown("AC Back") || (Input::WentDown("Escape") && !GameInfoManager::GetAttibuteBool("gm_console"));
   if (back && !wrote && !writes_) PhysicalClosePanel();
 }
 
@@ -324,5 +339,6 @@ void PanelManager::PhysicalClosePanel() {
   std::vector<Ref<UIBase>> panels = OpenPanels();
   std::ranges::stable_sort(panels, std::greater(), &UIBase::sortingOrder);
   for (auto& panel : panels)
-    if (Ref<Node> button = FindCloseButton(panel); button && !IsBehindAnother(panel, button)) return Pointers::Click(button);
+    if (Ref<Node> button = FindCloseButton(panel); button && !IsBehindAnother(panel, button))
+      return Pointers::Click(button);
 }

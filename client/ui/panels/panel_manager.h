@@ -52,7 +52,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static void DestroyPanel(const std::string& uiName);
   static void CloseAllPanel();  // tells nobody, like the next
   static void CloseOtherPanel(std::string_view uiName);
-  static void CloseLevelOnePanel();
+  static void CloseLevelOnePanel();  // lasting
   static void ClosePanelPreload(const std::string& guidePanel);  // for a step of the tutorial on that panel
   static bool RestsFromFingers();  // nobody taps just now: what closes goes by itself
   static void PhysicalClosePanel();  // the device's back key: presses the topmost button named "Close"
@@ -78,11 +78,11 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   // ---- places
 
   static Ref<Node> cachePanelMgrTransform() { return Instance()->node; }  // where panels play their sounds
-  static Vec2 canvasSize() { return {1920, 1080}; }
+  static Vec2 canvasSize() { return {1920, 1080}; }  // lasting
   static Ref<Camera> uiCamera() { return Instance()->camera_; }
   static Ref<Canvas> uiCanvas() { return Instance()->canvas_; }
   static Ref<Node> Parent();  // the node that holds all panels
-  static int childCount() { return Parent()->ChildCount(); }
+  static int childCount() { return Parent()->ChildCount(); }  // lasting
 
  private:
   static bool IsRefused(std::string_view uiName);

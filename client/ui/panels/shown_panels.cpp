@@ -85,7 +85,8 @@ void PanelManager::ShowAllPanel() {
   }
   if (isFullScreen) SetMainCameraCullingMaskToTerrian();
   if (!HasPanelLevelOne()) return;  // a main screen that has opened meanwhile keeps these aside
-  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) if (row.AllowHide != 0) HidePanel(name);
+  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
+    if (row.AllowHide != 0) HidePanel(name);
 }
 
 // While a main feature screen is open, the panels of every scene that may hide step aside, and who is meant with them.
@@ -109,9 +110,11 @@ void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
 // ---- orders
 
 void LayOnTop(std::vector<Ref<UIBase>>& open, const Ref<UIBase>& panel) {
-  if (StandsAs::Find(panel->uiName) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) return;
+  if (StandsAs::Find(panel->uiName) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName))
+    return;
   std::vector<Ref<UIBase>> moved;  // its pages, too
-  for (auto& other : open) if (other == panel || (other && TabHost::Around(other->uiName) == panel)) moved.push_back(other);
+  for (auto& other : open)
+    if (other == panel || (other && TabHost::Around(other->uiName) == panel)) moved.push_back(other);
   std::erase_if(open, [&](auto& other) { return std::ranges::count(moved, other) > 0; });
   open.insert(open.end(), moved.begin(), moved.end());
 }

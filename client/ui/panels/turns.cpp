@@ -23,7 +23,8 @@ const StandsAs* StandsAs::Find(std::string_view panel) {
 
 static bool IsOccupied(Turn kind) {
   static const std::vector<const ClassInfo*> classes = ClassesOf(typeid(Occupation));
-  return std::ranges::any_of(classes, [&](const ClassInfo* info) { return info->Make().As<Occupation>()->Keeps(kind); });
+  return std::ranges::any_of(
+      classes, [&](const ClassInfo* info) { return info->Make().As<Occupation>()->Keeps(kind); });
 }
 
 // Whether a panel is there that goes first. Hints may point into a talk as well, or at what is new.
@@ -31,7 +32,8 @@ static bool IsBehindAnother(Turn kind, const UIBase* asks) {
   bool isLater = true;
   for (auto& panel : PanelManager::OpenPanels()) {
     if (panel.get() == asks) isLater = false;
-    const StandsAs* other = panel && panel.get() != asks && panel->node->IsActive() ? StandsAs::Find(panel->uiName) : nullptr;
+    const StandsAs* other =
+        panel && panel.get() != asks && panel->node->IsActive() ? StandsAs::Find(panel->uiName) : nullptr;
     if (kind == Turn::Hint && other && other->turn != Turn::Chapter) continue;
     if (other && other->turn && (*other->turn < kind || (*other->turn == kind && isLater))) return true;
   }
@@ -40,8 +42,11 @@ static bool IsBehindAnother(Turn kind, const UIBase* asks) {
 
 // Whoever he has walked up to speaks beside tips and messages, but not into a screen or a choice.
 static bool IsAnyScreenOpen() {
-  auto isScreen = [](const Ref<UIBase>& panel) { return panel && panel->node->IsActive() && (panel.As<TabHost>() || panel->node->GetBelow<BookFrame>()); };
-  return PanelManager::HasPanelLevelOne() || PanelManager::IsOpen("ItemSelectPanel") || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
+  auto isScreen = [](const Ref<UIBase>& panel) {
+    return panel && panel->node->IsActive() && (panel.As<TabHost>() || panel->node->GetBelow<BookFrame>());
+  };
+  return PanelManager::HasPanelLevelOne() || PanelManager::IsOpen("ItemSelectPanel") ||
+      std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
 }
 static bool IsAtAWindow(Turn kind) {
   if (kind == Turn::Hint || kind == Turn::Gain) return false;

@@ -35,13 +35,15 @@ void UIBase::EndRegistration() {
 void UIBase::UIDestroy() {
   if (std::exchange(destroyed_, true) || !data_) return;
   Guarded([&] { EndRegistration(); });
-  propertyBindings_.clear(), recordBindings_.clear();
+  propertyBindings_.clear();
+  recordBindings_.clear();
   Guarded([&] { Destroy(); });
   data_->Dispose();
 }
 
 void UIBase::RaiseOrder(int by) {
-  raisedBy += by, sortingOrder += by;
+  raisedBy += by;
+  sortingOrder += by;
   if (cacheCanvas) cacheCanvas->sortingOrder = sortingOrder;
 }
 
@@ -56,7 +58,9 @@ static Callback<void(Args...)> Heard(UIBase* panel, Callback<void(Args...)> call
   if (!onlyWhileShown) return callback;
   return {panel, [=](Args... args) { if (panel->IsShown()) callback(args...); }};
 }
-Callback<void()> UIBase::WhenHeard(Callback<void()> callback, Hears when) { return Heard(this, std::move(callback), when == Hears::WhileShown); }
+Callback<void()> UIBase::WhenHeard(Callback<void()> callback, Hears when) {
+  return Heard(this, std::move(callback), when == Hears::WhileShown);
+}
 void UIBase::Listen(GameEventTypes event, GameEventCallback callback, Hears when) {
   subscriptions_.Listen(event, Heard(this, std::move(callback), when == Hears::WhileShown));
 }
@@ -79,19 +83,24 @@ void UIBase::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback,
   subscriptions_.Listen(view, configId, Heard(this, std::move(callback), when == Hears::WhileShown));
 }
 
-void UIBase::BindingPropsToText(WidgetOf<Text> text, Ref<NetObject> object, const std::string& format, const std::vector<std::string>& values) {
+void UIBase::BindingPropsToText(
+    WidgetOf<Text> text, Ref<NetObject> object, const std::string& format, const std::vector<std::string>& values) {
   if (!text) return;
-  propertyBindings_.push_back(New<PropertyBinding>(object, values, [label = Ref<Text>(text), format](const std::vector<Variant>& now) {
+  propertyBindings_.push_back(
+      New<PropertyBinding>(object, values, [label = Ref<Text>(text), format](const std::vector<Variant>& now) {
     if (label) label->SetText(FillFormat(format, now));
   }));
 }
-void UIBase::BindingPropToSlider(WidgetOf<Slider> slider, Ref<NetObject> object, float scale, const std::string& value) {
+void UIBase::BindingPropToSlider(
+    WidgetOf<Slider> slider, Ref<NetObject> object, float scale, const std::string& value) {
   if (!slider) return;
-  propertyBindings_.push_back(New<PropertyBinding>(object, std::vector{value}, [bar = Ref<Slider>(slider), scale](const std::vector<Variant>& now) {
+  propertyBindings_.push_back(New<PropertyBinding>(
+      object, std::vector{value}, [bar = Ref<Slider>(slider), scale](const std::vector<Variant>& now) {
     if (bar && scale != 0) bar->value = GameConvert::FloatConvert(now[0]) / scale;
   }));
 }
-void UIBase::BindingRecordToView(Ref<LoopScrollView> list, Ref<NetObject> object, const std::string& record, RecordBindingCallback fill, int maxRow) {
+void UIBase::BindingRecordToView(Ref<LoopScrollView> list, Ref<NetObject> object, const std::string& record,
+    RecordBindingCallback fill, int maxRow) {
   recordBindings_.push_back(New<RecordBinding>(list, object, record, std::move(fill), maxRow));
 }
 void UIBase::UnBindingRecordToView(const Ref<NetObject>& object, std::string_view record) {

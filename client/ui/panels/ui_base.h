@@ -53,7 +53,10 @@ class UIBase : public Component {
   void ClearRenderTexture();  // the pictures of figures that were made for this panel
   std::string GetLanguageText(std::string_view key) const;
   Ref<Node> GetTargetNode(std::string_view path) const { return node->Find(path); }
-  template <class T> Ref<T> GetTargetComponent(std::string_view path) const { return GetComponentInChildren<T>(node, path); }
+  template <class T>
+  Ref<T> GetTargetComponent(std::string_view path) const {
+    return GetComponentInChildren<T>(node, path);
+  }
   template <class T> static Ref<T> GetComponentInChildren(const Ref<Node>& parent, std::string_view path) {
     Ref<Node> found = parent ? parent->Find(path) : nullptr;
     return found ? WidgetOn<T>(found) : nullptr;
@@ -79,7 +82,8 @@ class UIBase : public Component {
   void Listen(GameEventTypes event, GameEventCallback callback, Hears when = Hears::Always);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback, Hears when = Hears::Always);
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback, Hears when = Hears::Always);
-  void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when = Hears::Always);
+  void Listen(
+      Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when = Hears::Always);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when = Hears::Always);
   // What a screen shows most: one property, and how many of a thing there are. The same method shows it at first:
   //
@@ -90,21 +94,27 @@ class UIBase : public Component {
   //     Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::ShowPrice});  // of any thing, where the player chooses which
   //   }
   //   void ShowPrice() { ... CountOf(ironOre) ... }
-  void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when = Hears::Always);
+  void Listen(
+      Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when = Hears::Always);
   void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback, Hears when = Hears::Always);
-  void Listen(E_VIEW_ID_DEF view, Callback<void()> callback, Hears when = Hears::Always) { Listen(view, 0, std::move(callback), when); }
+  void Listen(E_VIEW_ID_DEF view, Callback<void()> callback, Hears when = Hears::Always) {
+    Listen(view, 0, std::move(callback), when);
+  }
   // Any change of a record of client/records: Listen<Titles>(player, {this, &TitlePanel::ShowTitles}). Who has to know
   // which row and column takes them as arguments.
   template <class Record> void Listen(Ref<NetObject> object, Callback<void()> callback, Hears when = Hears::Always) {
     subscriptions_.Listen<Record>(std::move(object), WhenHeard(std::move(callback), when));
   }
-  template <class Record> void Listen(Ref<NetObject> object, NetObject::RecordCallback callback, Hears when = Hears::Always) {
+  template <class Record>
+  void Listen(Ref<NetObject> object, NetObject::RecordCallback callback, Hears when = Hears::Always) {
     Listen(std::move(object), Record::Record, std::move(callback), when);
   }
 
   // Widgets that follow an object by themselves, from now to the end of the panel. Values are written as
   // BoundValue says: BindingPropsToText(ui.power, player, "{0}/{1}", {"@Power", "100"}).
-  void BindingPropsToText(WidgetOf<Text> text, Ref<NetObject> object, const std::string& format, const std::vector<std::string>& values);
+  void BindingPropsToText(
+      WidgetOf<Text> text, Ref<NetObject> object, const std::string& format, const std::vector<std::string>& values);
+  // lasting
   void BindingPropToSlider(WidgetOf<Slider> slider, Ref<NetObject> object, float scale, const std::string& value);
   void BindingRecordToView(Ref<LoopScrollView> list, Ref<NetObject> object, const std::string& record,
                            RecordBindingCallback fill, int maxRow = 0);

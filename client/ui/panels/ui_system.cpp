@@ -15,7 +15,8 @@ static void Make() {
   root->survivesLevels = true;
   Ref<Camera> camera = Add("Camera", "GuiCamera", root)->Add<Camera>();
   camera->orthographic = true;
-  camera->nearClip = -100, camera->farClip = 100;
+  camera->nearClip = -100;
+  camera->farClip = 100;
   camera->clear = CameraClear::Depth;
   camera->cullingMask = Layers(LayerMask(Layer::UI));
   camera->depth = 1000;

@@ -6,7 +6,8 @@ class CroppedImage : public Image {
     Ref<Sprite> shown = Shown();
     Ref<Texture> texture = shown ? shown->texture : nullptr;
     const Box2 room = node->GetRect()->Area();
-    if (!texture || texture->width <= 0 || texture->height <= 0 || room.width <= 0 || room.height <= 0) return Image::Build(mesh);
+    if (!texture || texture->width <= 0 || texture->height <= 0 || room.width <= 0 || room.height <= 0)
+      return Image::Build(mesh);
     const Box2& all = shown->area;
     const float scale = std::max(room.width / all.width, room.height / all.height);
     const Vec2 size = Vec2(room.width, room.height) / scale, pixels(texture->width, texture->height);

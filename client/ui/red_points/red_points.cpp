@@ -25,7 +25,9 @@ redPoint* RedPoints::Find(int id) {
 
 void RedPoints::Set(int id, int status, const std::string& parts) {
   redPoint& point = Instance()->points[id];
-  point.redPointId = id, point.redPointStatus = status, point.redPointStr = parts;
+  point.redPointId = id;
+  point.redPointStatus = status;
+  point.redPointStr = parts;
   PooledList args{New<Box<redPoint>>(point)};
   GameEventManager::RaiseEvent(GameEventTypes::RedPointRefresh, args);
 }
@@ -41,7 +43,8 @@ void RedPoints::FollowPlayer() {
   for (int row = 0; player && row < player->GetRecordRowNum("red_point_rec"); ++row)
     OnChange(player, "red_point_rec", NetObjectRecordChangeTypes::SetValue, row, 0, {});
 }
-void RedPoints::OnChange(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+void RedPoints::OnChange(
+    Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   auto value = [&](int column) { return player->GetRecordValue(record, row, column); };
   if (change == NetObjectRecordChangeTypes::SetValue) Set(value(0).GetInt(), value(1).GetInt(), value(2).GetString());
 }
@@ -52,12 +55,17 @@ void PanelRedPoints::OnRefresh(GameEventTypes, QuickVarList& args) {
 }
 
 void ShowRedPoint(WidgetOf<Node> cell, int part) { ShowRedPoint(cell, std::vector{part}); }
-void ShowRedPoint(WidgetOf<Node> cell, const std::vector<int>& parts) { if (cell) cell->GetOrAdd<CellRedPoint>()->Show(parts); }
+void ShowRedPoint(WidgetOf<Node> cell, const std::vector<int>& parts) {
+  if (cell) cell->GetOrAdd<CellRedPoint>()->Show(parts);
+}
 
 static Ref<Node> MakeDot(const Ref<Node>& cell) {
   Ref<Node> dot = Scene::AddRect("redPoint", cell);
   Rect& rect = *dot->GetRect();
-  rect.SetAnchors({1, 1}, {1, 1}), rect.SetPivot({1, 1}), rect.SetSizeDelta({28, 28}), rect.SetAnchoredPosition({-4, -4});
+  rect.SetAnchors({1, 1}, {1, 1});
+  rect.SetPivot({1, 1});
+  rect.SetSizeDelta({28, 28});
+  rect.SetAnchoredPosition({-4, -4});
   dot->Add<Image>();
   SetPhoto(dot, "dot");
   return dot;
@@ -75,14 +83,16 @@ void CellRedPoint::Show() {
 void DailyRedPoint::Follow(const Ref<Node>& dot) {
   dot_ = dot;
   changes_.EndAll();
-  for (const char* record : {"ActiveTime", "ActiveInfo", CompletedTasks::Record}) changes_.Listen(MainPlayer(), record, {this, &DailyRedPoint::OnRecord});
+  for (const char* record : {"ActiveTime", "ActiveInfo", CompletedTasks::Record})
+    changes_.Listen(MainPlayer(), record, {this, &DailyRedPoint::OnRecord});
   changes_.Listen(MainPlayer(), {this, &DailyRedPoint::OnProperty});
   Show();
 }
 void DailyRedPoint::Show() {
   constexpr int OpensDailyActivities = 317;  // a task
   using namespace GameItemUtil;
-  SetActive(dot_, TaskIsComplete(OpensDailyActivities) && (ShowDailyRedPoint("ActiveInfo") || ShowDailyRedPoint("ActiveTime")));
+  SetActive(dot_,
+      TaskIsComplete(OpensDailyActivities) && (ShowDailyRedPoint("ActiveInfo") || ShowDailyRedPoint("ActiveTime")));
 }
 
 namespace GameItemUtil {
@@ -94,10 +104,13 @@ struct Dot {
   Row<RedPointCfg> row;
   Ref<Node> node;
   Dot(const Ref<Node>& panel, const redPoint& point) : point(point), row(Rows()->GetValue(point.redPointId)) {
-    if (panel && row && row->Panel == panel->name && !row->RedPoint.empty()) node = panel->Find(row->Button + "/" + row->RedPoint);
+    if (panel && row && row->Panel == panel->name && !row->RedPoint.empty())
+      node = panel->Find(row->Button + "/" + row->RedPoint);
   }
   static Ref<RedPointCfgLoader> Rows() { return ConfigManager::Get<RedPointCfgLoader>(); }
-  static bool IsDone(const RedPointCfg& row, const redPoint& point) { return row.ClickEnd == 1 && point.clickedThisLogin; }
+  static bool IsDone(const RedPointCfg& row, const redPoint& point) {
+    return row.ClickEnd == 1 && point.clickedThisLogin;
+  }
 
   // When several points share the dot, one that is lit is enough: isLit(row, point).
   template <class IsLit> void Show(IsLit isLit) const {
@@ -117,7 +130,8 @@ void SetPanelOneRedPoint(const Ref<Node>& panel, const redPoint& point, int part
   if (!dot.node) return;
   dot.Show([part](const RedPointCfg& row, const redPoint& point) {
     if (point.redPointStatus <= 0 || Dot::IsDone(row, point)) return false;
-    return part <= 0 || row.IsSingle != 0 || (!point.redPointStr.empty() && (row.Button == "button_pasy" || Contains(point.Parts(), part)));
+    return part <= 0 || row.IsSingle != 0 ||
+        (!point.redPointStr.empty() && (row.Button == "button_pasy" || Contains(point.Parts(), part)));
   });
 }
 

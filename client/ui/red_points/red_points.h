@@ -23,7 +23,8 @@ class RedPoints : public ManagerTemplate<RedPoints> {
   void InitManager() override;
   void OnEnterScene(GameEventTypes, QuickVarList&) { FollowPlayer(); }
   void FollowPlayer();
-  void OnChange(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
+  void OnChange(
+      Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
   Subscriptions scenes_, player_;
 };
 
@@ -48,7 +49,10 @@ void ShowRedPoint(WidgetOf<Node> cell, const std::vector<int>& parts);  // about
 
 class CellRedPoint : public Component {
  public:
-  void Show(const std::vector<int>& parts) { parts_ = parts, Show(); }
+  void Show(const std::vector<int>& parts) {
+    parts_ = parts;
+    Show();
+  }
 
  protected:
   void OnCreate() override { changes_.Listen(GameEventTypes::RedPointRefresh, {this, &CellRedPoint::OnRefresh}); }
@@ -70,7 +74,9 @@ class DailyRedPoint : public Component {
  private:
   void Show();
   void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }
-  void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) { if (name == "Level") Show(); }
+  void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    if (name == "Level") Show();
+  }
   Ref<Node> dot_;
   Subscriptions changes_;
 };
@@ -79,11 +85,13 @@ namespace GameItemUtil {
 // Of an open panel's node. `part`, above 0, is the part of a list that the panel is about now.
 void SetPanelOneRedPoint(const Ref<Node>& panel, const redPoint& point, int part = 0);
 void SetPanelAllRedPoint(const Ref<Node>& panel, int part = 0);
-void SetPanelOneRedPointWithCustomArg(const Ref<Node>& panel, const redPoint& point, int customArg);  // the others stay as they are
+// the others stay as they are
+void SetPanelOneRedPointWithCustomArg(const Ref<Node>& panel, const redPoint& point, int customArg);
 void SetPanelAllRedPointWithCustomArg(const Ref<Node>& panel, int customArg);
 
 std::vector<int> GetRedPointDic(std::string_view panel);  // all parts with a lit point, each once
-void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);  // of cells that are named by their part
+// of cells that are named by their part
+void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);
 void SetRedPointClickStatu(int id, bool clicked);
 void ClearAllRedPointClickStatu();  // at a login, for whoever plays next: forgets the points too
 bool ShowDailyRedPoint(std::string_view record);

@@ -13,6 +13,7 @@ void BreakingSpaceTextComponent::SetMyText() {
   std::string text = mytext->text;
   size_t colon = text.find(':');
   if (colon == text.npos || text.find("href color") != text.npos) return;
-  for (size_t blank = text.find(' ', colon); blank != text.npos; blank = text.find(' ', blank)) text.replace(blank, 1, no_breaking_space);
+  for (size_t blank = text.find(' ', colon); blank != text.npos; blank = text.find(' ', blank))
+    text.replace(blank, 1, no_breaking_space);
   mytext->text = text;  // marks the text again; then nothing is left to change
 }

@@ -11,7 +11,10 @@ Color ParseColor32(std::string_view text, int offset) {
     int value = 0;
     for (int i = 0; i < 2; ++i) {
       char digit = char(std::tolower(uint8_t(text[size_t(offset + pair * 2 + i)])));
-      value = value * 16 + (digit >= '0' && digit <= '9' ? digit - '0' : digit >= 'a' && digit <= 'e' ? digit - 'a' + 10 : 15);
+      value = value * 16 +
+          (digit >= '0' && digit <= '9'          ? digit - '0'
+                  : digit >= 'a' && digit <= 'e' ? digit - 'a' + 10
+                                                 : 15);
     }
     return float(value) / 255;
   };
@@ -55,7 +58,9 @@ static bool Holds(const std::vector<Box2>& boxes, Vec2 point) {
   return std::ranges::any_of(boxes, [&](const Box2& box) { return box.Contains(point); });
 }
 bool LinkText::Meets(Vec2 point) {
-  return onClick || (onHrefClick && std::ranges::any_of(Links(), [&](const RHref& link) { return link.clickable && Holds(Boxes(link), point); }));
+  return onClick || (onHrefClick && std::ranges::any_of(Links(), [&](const RHref& link) {
+    return link.clickable && Holds(Boxes(link), point);
+  }));
 }
 
 PointerKinds LinkText::Receives() const {
@@ -64,7 +69,8 @@ PointerKinds LinkText::Receives() const {
 }
 
 void LinkText::OnPointer(PointerKind, PointerEvent& event) {
-  std::optional<Vec2> point = event.pressCamera ? ScreenToLocal(*node, event.position, *event.pressCamera) : std::nullopt;
+  std::optional<Vec2> point =
+      event.pressCamera ? ScreenToLocal(*node, event.position, *event.pressCamera) : std::nullopt;
   for (const RHref& link : Links())
     if (point && link.clickable && Holds(Boxes(link), *point)) return onHrefClick(std::string(link.content));
   onClick();

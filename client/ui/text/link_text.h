@@ -18,7 +18,10 @@ class LinkText : public Text, public PointerReceiver {
     int first = 0, end = 0;  // its letters in the text that is shown, as CharCount counts them
     bool clickable = true, underlined = true;
   };
-  const std::vector<RHref>& Links() { return Shown(), hrefList; }
+  const std::vector<RHref>& Links() {
+    Shown();
+    return hrefList;
+  }
   std::vector<Box2> Boxes(const RHref& link);  // one for each line, in the node's space
 
   void Build(GraphicMesh& mesh) override;

@@ -28,7 +28,10 @@ bool ParseRichString::ParseSymbol(std::string_view text, size_t& index, State& s
     return true;
   if (!rest.starts_with("<href ") || rest.size() < 7) return false;
   const size_t end = rest.find('>');
-  if (end == rest.npos) return index = text.size(), true;
+  if (end == rest.npos) {
+    index = text.size();
+    return true;
+  }
   std::optional<RHref> link = ParseHref(rest.substr(0, end));
   if (!link) return false;
   state.href = std::move(link);
@@ -46,7 +49,8 @@ std::string ParseRichString::StripSymbols(std::string_view text) {
 
 std::string ParseRichString::EncodeColor32(Color color) {
   uint32_t word = 0;
-  for (float channel : {color.r, color.g, color.b, color.a}) word = word << 8 | uint32_t(int(std::nearbyint(channel * 255)));
+  for (float channel : {color.r, color.g, color.b, color.a})
+    word = word << 8 | uint32_t(int(std::nearbyint(channel * 255)));
   char digits[9];
   std::snprintf(digits, sizeof digits, "%08X", word);
   return digits;
@@ -54,7 +58,9 @@ std::string ParseRichString::EncodeColor32(Color color) {
 
 static float Channel(std::string_view text, size_t at) {
   if (at + 2 > text.size()) throw std::out_of_range("a colour has too few digits");
-  auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'e' ? (c | 32) - 'a' + 10 : 15; };
+  auto digit = [](char c) {
+    return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'e' ? (c | 32) - 'a' + 10 : 15;
+  };
   return float(digit(text[at]) * 16 + digit(text[at + 1])) * 0.003921569f;
 }
 Color ParseRichString::ParseColor24(std::string_view text, size_t offset) {

@@ -51,7 +51,10 @@ void RichText::Append(std::string_view value, const RHref& outer, bool acrossLin
     add(value.substr(at, span->first - at));
     RHref inner = outer;
     if (span->name.empty()) inner.underlined = true;
-    else inner.clickable = true, inner.content = span->name;
+    else {
+      inner.clickable = true;
+      inner.content = span->name;
+    }
     Append(span->content, inner, false, shown, letter);
     at = span->end;
   }

@@ -16,7 +16,8 @@ struct RunningTime {
   std::string written = {};
 
   int64_t SecondsNow() const {  // those left are rounded up: 3, 2, 1, and over
-    const int64_t now = isDate ? ServerTimeManager::GetCurrDateTime().Milliseconds() : ServerTimeManager::GetServerTime();
+    const int64_t now =
+        isDate ? ServerTimeManager::GetCurrDateTime().Milliseconds() : ServerTimeManager::GetServerTime();
     return isUp ? std::max<int64_t>(now - time, 0) / 1000 : (std::max<int64_t>(time - now, 0) + 999) / 1000;
   }
   bool IsOver() const { return !isUp && seconds == 0; }
@@ -30,7 +31,8 @@ std::string Filled(const std::string& text, const std::vector<Variant>& values) 
 std::string Write(const TimeLook& look, int64_t seconds) {
   if (look.write) return look.write(seconds);
   switch (look.form) {
-    case TimeForm::Clock: return Filled(look.text, {Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60})});
+    case TimeForm::Clock:
+      return Filled(look.text, {Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60})});
     case TimeForm::Minutes: return Filled(look.text, {Format("{0:D2}:{1:D2}", {seconds / 60, seconds % 60})});
     case TimeForm::Seconds: return Filled(look.text, {seconds});
     case TimeForm::Units: return Filled(look.text, {GameItemUtil::FormatSecondToString(double(seconds))});
@@ -97,11 +99,14 @@ REGISTER(TimeLeftManager);
 static void Run(const Ref<Text>& text, int64_t time, bool isDate, bool isUp, const TimeLook& look) {
   std::optional<std::string> over;
   if (!look.over.empty()) over = GameItemUtil::GetLanguage(look.over);
-  TimeLeftManager::Instance()->Run({.text = text, .time = time, .isDate = isDate, .isUp = isUp, .look = look, .over = over});
+  TimeLeftManager::Instance()->Run(
+      {.text = text, .time = time, .isDate = isDate, .isUp = isUp, .look = look, .over = over});
 }
 
 void ShowTimeLeft(WidgetOf<Text> text, int64_t end, const TimeLook& look) { Run(text, end, false, false, look); }
-void ShowTimeLeft(WidgetOf<Text> text, DateTime end, const TimeLook& look) { Run(text, end.Milliseconds(), true, false, look); }
+void ShowTimeLeft(WidgetOf<Text> text, DateTime end, const TimeLook& look) {
+  Run(text, end.Milliseconds(), true, false, look);
+}
 void ShowTimePassed(WidgetOf<Text> text, int64_t start, const TimeLook& look) { Run(text, start, false, true, look); }
 void StopTime(WidgetOf<Text> text) { TimeLeftManager::Instance()->Stop(text); }
 
@@ -109,8 +114,13 @@ void ShowAgainIn(WidgetOf<Node> button, int64_t ready, const Callback<void()>& o
   Ref<Text> caption = button ? button->GetBelow<Text>() : nullptr;
   if (!caption) return;
   Ref<TimeLeftManager> times = TimeLeftManager::Instance();
-  times->Run({.text = caption, .time = ready, .isDate = false, .isUp = false, .look = {.text = "again_in", .onOver = onReady},
-              .over = times->CaptionOf(caption), .waiting = button});
+  times->Run({.text = caption,
+      .time = ready,
+      .isDate = false,
+      .isUp = false,
+      .look = {.text = "again_in", .onOver = onReady},
+      .over = times->CaptionOf(caption),
+      .waiting = button});
 }
 
 int64_t ServerMidnight() {

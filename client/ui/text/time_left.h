@@ -32,7 +32,8 @@ struct TimeLook {
   Callback<void()> onOver = {};  // once, when the time comes; not when it had passed already
   std::function<std::string(int64_t seconds)> write = {};  // for a form that only one screen has
 };
-inline const TimeLook ActivityTime{.form = TimeForm::Parts, .text = "activity_Cumulative_04", .over = "system_91000062"};
+inline const TimeLook ActivityTime{
+    .form = TimeForm::Parts, .text = "activity_Cumulative_04", .over = "system_91000062"};
 
 // Times as the server sends them: UTC milliseconds since 1970, or a date in its own zone.
 void ShowTimeLeft(WidgetOf<Text> text, int64_t end, const TimeLook& look = {});

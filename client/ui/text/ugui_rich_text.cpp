@@ -30,7 +30,8 @@ static void LoadEmoji(const TextAsset& asset) {
     if (Trim(lines[i]).empty()) continue;
     std::vector<std::string_view> fields = Split(lines[i], '\t');
     EmojiInfo info;
-    if (fields.size() >= 6) info = {float(ParseDouble(fields[3])), float(ParseDouble(fields[4])), float(ParseDouble(fields[5]))};
+    if (fields.size() >= 6)
+      info = {float(ParseDouble(fields[3])), float(ParseDouble(fields[4])), float(ParseDouble(fields[5]))};
     if (!(info.size > 0) || !table.byCode.emplace(fields[1], info).second)
       LogError(Format("emoji table {0}, line {1}: wants a new code, x, y and size", {asset.name, int(i) + 1}));
   }
@@ -84,7 +85,10 @@ std::string UGUIRichText::Read(std::string_view source) {
   const std::string place = Format(quadpix, {fontSize + 2});
   std::string shown;
   int letter = 0;
-  auto add = [&](std::string_view part) { shown += part, letter += CharCount(part); };
+  auto add = [&](std::string_view part) {
+    shown += part;
+    letter += CharCount(part);
+  };
   for (size_t at = 0; at < source.size();) {
     if (source[at] == '<' && ParseSymbol(source, at, letter)) continue;
     if (const EmojiInfo* emoji = FindEmoji(source, at)) {

@@ -20,11 +20,16 @@ class UGUIRichText : public LinkText {
   FIELD(Ref<Texture>, emojiSheet);          // the pictures
   FIELD(Measure<float>, maxPreferredWidth, this, 100.0f);
 
-  static const EmojiInfo* FindEmoji(std::string_view source, size_t at);  // whose code begins there; none before a widget has brought the table
+  // whose code begins there; none before a widget has brought the table
+  static const EmojiInfo* FindEmoji(std::string_view source, size_t at);
 
   Vec2 PreferredSize() override;
   float GetStringLen(std::string_view text);  // the width of a text in one line, with the look of this one
-  const std::map<int, EmojiInfo>& Emoji() { return Shown(), emojiDic; }  // by the letter where each stands
+  // by the letter where each stands
+  const std::map<int, EmojiInfo>& Emoji() {
+    Shown();
+    return emojiDic;
+  }
 
   void Build(GraphicMesh& mesh) override;
 

@@ -6,7 +6,8 @@
 REGISTER(KeepsClear);
 
 Box2 WorldAreaOf(const Node& node, const Box2& area) {
-  const Vec3 low = node.ToWorld({area.x, area.y, 0}), high = node.ToWorld({area.x + area.width, area.y + area.height, 0});
+  const Vec3 low = node.ToWorld({area.x, area.y, 0}),
+             high = node.ToWorld({area.x + area.width, area.y + area.height, 0});
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 

@@ -25,7 +25,9 @@ Box2 ShareOfScreen(const Node& widget) {
 }
 
 namespace GameItemUtil {
-void SetOrient(const Ref<Node>& node, float radians) { node->SetRotation(LookRotation({std::cos(radians), 0, std::sin(radians)})); }
+void SetOrient(const Ref<Node>& node, float radians) {
+  node->SetRotation(LookRotation({std::cos(radians), 0, std::sin(radians)}));
+}
 
 void SetSliderSlowMotion(const Ref<ObjectTimer>& timer, const Ref<Slider>& slider, float startValue, float endValue) {
   if (!timer || startValue == endValue) return;
@@ -35,7 +37,10 @@ void SetSliderSlowMotion(const Ref<ObjectTimer>& timer, const Ref<Slider>& slide
     if (!slider) return timer->Destroy();
     slider->value = std::min(value, 1.0f);
     if (startsAnew) {
-      if (value >= 1) value = 0, startsAnew = false;
+      if (value >= 1) {
+        value = 0;
+        startsAnew = false;
+      }
     } else if (value >= endValue) {
       timer->Destroy();
     }

@@ -32,7 +32,10 @@ void SetEquipRankNum(WidgetOf<Text> text, int rank) {
   Ref<Node> node = text->node;
   node->SetActive(rank > 0);
   SetActive({node->Parent(), "jie_bg"}, rank > 0);
-  text->SetText(rank > 0 ? "<color=#4D4034FF>" + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) + "</color>" : "");  // its ground goes with it
+  // its ground goes with it
+  text->SetText(rank > 0
+          ? "<color=#4D4034FF>" + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) + "</color>"
+          : "");
 }
 void SetCaption(WidgetOf<Node> button, const Variant& value) {
   if (button) SetText(button->GetBelow<Text>(), value);
@@ -40,11 +43,14 @@ void SetCaption(WidgetOf<Node> button, const Variant& value) {
 void SetTextColor(WidgetOf<Text> text, Color color) { if (text) text->color = color; }
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName) { if (image) image->SetSpriteName(spriteName); }
-void SetRawPhoto(WidgetOf<SRawImage> image, const std::string& textureName) { if (image) image->SetSpriteName(textureName); }
+void SetRawPhoto(WidgetOf<SRawImage> image, const std::string& textureName) {
+  if (image) image->SetSpriteName(textureName);
+}
 void SetSlider(WidgetOf<Slider> slider, float value) { if (slider) slider->value = value; }
 void SetActive(WidgetOf<Node> node, bool active) { if (node) node->SetActive(active); }
 
-void SetButton(WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument) {
+void SetButton(
+    WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument) {
   if (!button) return;
   button->triggerArg.push_back(argument);
   button->AddListener(event, std::move(action));
@@ -53,7 +59,8 @@ void SetTabButton(WidgetOf<TriggerListener> button, Callback<void(bool on)> onCh
   if (!button) return;
   button->triggerArg.push_back(argument);
   for (PointerKind event : {PointerKind::Select, PointerKind::Deselect})
-    button->AddListener(event, {&*button, [onChange, event](int, Ref<Node>) { onChange(event == PointerKind::Select); }});
+    button->AddListener(
+        event, {&*button, [onChange, event](int, Ref<Node>) { onChange(event == PointerKind::Select); }});
 }
 
 static Ref<Material> GreyLook() {
@@ -72,8 +79,10 @@ void SetGrey(WidgetOf<Node> node, bool grey) {
   const bool hasFace = button && button->disabledSprite;
   if (hasFace) button->SetMuted(grey);
   else for (auto& component : node->Components())
-    if (Ref<Graphic> graphic = component.As<Graphic>(); graphic && IsGrey(*graphic) != grey) graphic->material = grey ? GreyLook() : nullptr;
-  for (auto& child : node->Children()) if (!child->Get<TriggerListener>() && !(hasFace && child->Get<Text>())) SetGrey(child, grey);
+      if (Ref<Graphic> graphic = component.As<Graphic>(); graphic && IsGrey(*graphic) != grey)
+        graphic->material = grey ? GreyLook() : nullptr;
+  for (auto& child : node->Children())
+    if (!child->Get<TriggerListener>() && !(hasFace && child->Get<Text>())) SetGrey(child, grey);
 }
 bool IsGrey(const Graphic& graphic) {
   static const ValueName gray = "_Gray";

@@ -24,7 +24,8 @@ void SetSlider(WidgetOf<Slider> slider, float value);
 void SetActive(WidgetOf<Node> node, bool active);
 
 // Listeners add up. The argument is kept on the button, for its owner.
-void SetButton(WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument = {});
+void SetButton(
+    WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument = {});
 inline void SetBtnClick(WidgetOf<TriggerListener> button, TriggerListener::Action action) {
   SetButton(button, PointerKind::Click, std::move(action));
 }

@@ -34,8 +34,10 @@ static Ref<Document> DocumentOf(int activity) {
 
 struct Days { int first = 0, last = 0; };  // of the server
 static Days DaysOf(const INewActivityXmlLoader& activity) {
-  if (activity.ShowInActivityList == ActivityPos::BelongCarnival) return {1, activity.CloseDay};  // its first day is the one on which it counts
-  return activity.CloseDay > 0 ? Days{activity.GoingDay, activity.CloseDay} : Days{activity.GoingDayShop, activity.CloseDayShop};
+  // its first day is the one on which it counts
+  if (activity.ShowInActivityList == ActivityPos::BelongCarnival) return {1, activity.CloseDay};
+  return activity.CloseDay > 0 ? Days{activity.GoingDay, activity.CloseDay}
+                               : Days{activity.GoingDayShop, activity.CloseDayShop};
 }
 static void ForMenu(const std::function<void(const INewActivityXmlLoader&)>& step) {
   auto menu = ConfigManager::Get<PloyMenuLoader>();
@@ -45,7 +47,10 @@ static void ForMenu(const std::function<void(const INewActivityXmlLoader&)>& ste
 
 // ---- a part
 
-ActivityPart::ActivityPart(Player& player, int row, const Ref<Document>& document) : player(player), row_(row), document_(document) {
+ActivityPart::ActivityPart(Player& player, int row, const Ref<Document>& document)
+    : player(player),
+      row_(row),
+      document_(document) {
   if (document) text_ = document->xml.child("Table").find_child_by_attribute("Row", "a", std::to_string(Key()).c_str());
 }
 std::string ActivityPart::Text(const char* letter, size_t place) const {
@@ -98,7 +103,8 @@ static std::vector<ActivityPart> PartsWith(Player& p, int column, int value) {
 std::vector<ActivityPart> PartsOfActivity(Player& p, int activity) { return PartsWith(p, 0, activity); }
 std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, 1, type); }
 
-// Rows of the document that the player does not have yet. Clients read an activity when its row of "NewActOpened" comes,
+// Rows of the document that the player does not have yet. Clients read an activity when its row of "NewActOpened"
+// comes,
 // and hear of changes from then on.
 static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   Ref<Document> document = DocumentOf(activity.ActivityId);
@@ -112,11 +118,13 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
     if (!known.insert(row.attribute("a").as_int()).second) continue;
     const auto targets = Split(row.attribute(its.target).value(), ',');
     const int target = std::max(1, its.place < targets.size() ? ParseInt(targets[its.place]) : 0);
-    parts.push_back({activity.ActivityId, activity.ModelStyle, ParseInt(targets[0]) * its.kinds, row.attribute("a").as_int(), "", 0, target, int(ActivityPart::NotReached)});
+    parts.push_back({activity.ActivityId, activity.ModelStyle, ParseInt(targets[0]) * its.kinds,
+        row.attribute("a").as_int(), "", 0, target, int(ActivityPart::NotReached)});
   }
   const int count = int(parts.size());
   if (count > 0) p.Record("NewActRecord").AddRows(std::move(parts));
-  if (p.Record("NewActOpened").Find(0, activity.ActivityId) < 0) p.Record("NewActOpened").Add({activity.ActivityId, 1, 0, "", 1});
+  if (p.Record("NewActOpened").Find(0, activity.ActivityId) < 0)
+    p.Record("NewActOpened").Add({activity.ActivityId, 1, 0, "", 1});
   for (int row = first; its.begin && row < first + count; ++row) {
     ActivityPart part(p, row, document);
     its.begin(part);
@@ -136,7 +144,8 @@ static void SendReached(Player& p, int activity, std::vector<ActivityPart> parts
 }
 void ActivityPart::Restart() {
   SendReached(player, Activity(), {*this});
-  Count(0), SetStatus(NotReached);
+  Count(0);
+  SetStatus(NotReached);
 }
 void CloseActivity(Player& p, int activity) {
   SendReached(p, activity, PartsOfActivity(p, activity));
@@ -144,14 +153,15 @@ void CloseActivity(Player& p, int activity) {
     for (Records rows = p.Record(name); rows.Find(0, activity) >= 0;) rows.Remove(rows.Find(0, activity));
 }
 
-static double Today(Player& p) { return int(DaysOf(p.world.Now())); }
+static double DayNumber(Player& p) { return int(DaysOf(p.world.Now())); }
 static void Open(Player& p, const INewActivityXmlLoader& activity) {
   CloseActivity(p, activity.ActivityId);
   const Days days = DaysOf(activity);
   const int day = p.world.DaysOpen();
   const bool isForAll = activity.openType == OpenType::AtOpenServer && days.first <= day && day <= days.last;
-  const double today = Today(p), end = today + std::max(1, days.last - std::max(days.first, day) + 1);
-  p.Record("NewActivityRec").Add({activity.ActivityId, int(activity.openType), isForAll ? today + days.first - day : today, end, end + 1, 1});
+  const double today = DayNumber(p), end = today + std::max(1, days.last - std::max(days.first, day) + 1);
+  p.Record("NewActivityRec")
+      .Add({activity.ActivityId, int(activity.openType), isForAll ? today + days.first - day : today, end, end + 1, 1});
   p.Record("NewActNewAdd").Add({activity.ActivityId});
   AddParts(p, activity);
 }
@@ -167,7 +177,7 @@ struct EndedActivities { FIELD(std::vector<int>, byWord); };
 static void FollowMenu(Player& p) {
   Records open = p.Record("NewActivityRec");
   for (int row = open.Count() - 1; row >= 0; --row)
-    if (open.Get(row, 4).GetDouble() <= Today(p)) CloseActivity(p, open.Get(row, 0).GetInt());
+    if (open.Get(row, 4).GetDouble() <= DayNumber(p)) CloseActivity(p, open.Get(row, 0).GetInt());
   ForMenu([&](const INewActivityXmlLoader& activity) {
     const Days days = DaysOf(activity);
     const bool isDue = days.first <= p.world.DaysOpen() && p.world.DaysOpen() <= days.last;
@@ -189,7 +199,8 @@ ANSWERS {
     const ActivityTemplate& its = TemplateOf(part.Type());
     if (its.claim) its.claim(part, a.From(2));
     else if (before == ActivityPart::Reached && *its.rewards) part.Claim(its.rewards, a.From(2));
-    if (part.GetStatus() != before || part.Steps() != steps) p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, {a.Int(0), a.Int(1)});
+    if (part.GetStatus() != before || part.Steps() != steps)
+      p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, {a.Int(0), a.Int(1)});
   });
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, [](Player& p, Args a) {
     Records news = p.Record("NewActNewAdd");
@@ -215,8 +226,10 @@ ANSWERS {
     std::vector<int>& ended = p.State<EndedActivities>().byWord;
     std::erase(ended, a.Int(1));
     if (a.Text(0) == "open") OpenActivity(p, a.Int(1));
-    else if (a.Text(0) == "close") CloseActivity(p, a.Int(1)), ended.push_back(a.Int(1));
-    else if (a.Text(0) == "step") FindPart(p, a.Int(1), a.Int(2)).Step(a.Int(3));
+    else if (a.Text(0) == "close") {
+      CloseActivity(p, a.Int(1));
+      ended.push_back(a.Int(1));
+    } else if (a.Text(0) == "step") FindPart(p, a.Int(1), a.Int(2)).Step(a.Int(3));
     else throw std::runtime_error("open, close or step");
   });
 }

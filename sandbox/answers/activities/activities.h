@@ -41,7 +41,8 @@ class ActivityPart {
   void Count(int steps) { Set(5, steps); }  // for rows on which the steps don't decide that
   void Restart();  // the same letter for it alone
   void SetStatus(Status status) { Set(7, int(status)); }
-  void Claim(const char* rewards, Args picked = Args({}), int times = 1);  // gives them, or what was picked of them; then it is claimed
+  // gives them, or what was picked of them; then it is claimed
+  void Claim(const char* rewards, Args picked = Args({}), int times = 1);
 
  private:
   int Column(int column) const { return player.Record("NewActRecord").Get(row_, column).GetInt(); }
@@ -59,7 +60,8 @@ struct ActivityTemplate {
   int kinds = 1;  // clients tell rows apart by their first target, times this
   void (*begin)(ActivityPart&) = nullptr;               // when it opens: how far the player is already
   void (*claim)(ActivityPart&, Args picked) = nullptr;  // instead of giving what has been reached
-  void (*earned)(ActivityPart&) = nullptr;              // takes what waits when it ends; without it, the rewards of what has been reached
+  // takes what waits when it ends; without it, the rewards of what has been reached
+  void (*earned)(ActivityPart&) = nullptr;
   void (*list)(Player&, int activity) = nullptr;         // the client asks who leads, or who has won: 625
 };
 void AddActivities(const ActivityTemplate& activities);

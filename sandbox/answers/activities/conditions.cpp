@@ -24,7 +24,8 @@ static int CountClaimed(const ActivityPart& sum) {
   const int inPart = sum.Number("b", 3);
   const std::vector<ActivityPart> parts = PartsOfActivity(sum.player, sum.Activity());
   return int(std::ranges::count_if(parts, [&](const ActivityPart& part) {
-    return part.GetStatus() == ActivityPart::Claimed && KindOf(part) != Condition::Claimed && (inPart == 0 || part.Number("b") == inPart);
+    return part.GetStatus() == ActivityPart::Claimed && KindOf(part) != Condition::Claimed &&
+        (inPart == 0 || part.Number("b") == inPart);
   }));
 }
 
@@ -43,7 +44,9 @@ static std::optional<int64_t> HasNow(const ActivityPart& part) {
 // Some rows wait for another one.
 static bool IsOpen(const ActivityPart& part) {
   const int before = part.Number("f");
-  if (before > 0) for (const ActivityPart& other : PartsOfActivity(part.player, part.Activity())) if (other.Key() == before) return other.Steps() >= other.Target();
+  if (before > 0)
+    for (const ActivityPart& other : PartsOfActivity(part.player, part.Activity()))
+      if (other.Key() == before) return other.Steps() >= other.Target();
   return true;
 }
 static void Raise(ActivityPart& part, int64_t steps) {
@@ -55,11 +58,15 @@ static void Look(Player& p, Condition what) {
 void Count(Player& p, Condition what, int64_t by) {
   Counted(p, what, by);
   for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, part.Steps() + by);
-  for (ActivityPart& part : PartsOf(p, forFestivals)) if (Condition(part.Number("c")) == what) Raise(part, part.Steps() + by);
+  for (ActivityPart& part : PartsOf(p, forFestivals))
+    if (Condition(part.Number("c")) == what) Raise(part, part.Steps() + by);
 }
 
 static void BeginCondition(ActivityPart& part) {
-  if (KindOf(part) == Condition::Paid) part.SetData("0"), part.SetTarget(1);
+  if (KindOf(part) == Condition::Paid) {
+    part.SetData("0");
+    part.SetTarget(1);
+  }
   if (KindOf(part) == Condition::Days) part.Step(Today(part.player, "came"));
   if (auto steps = HasNow(part)) Raise(part, *steps);
 }
@@ -70,14 +77,19 @@ static void ClaimCondition(ActivityPart& part, Args picked) {
   if (day != aboveAllDays && day > part.player.world.DaysOpen()) return part.player.Error(NotPossibleNow);
   if (KindOf(part) == Condition::Paid) part.SetData("1");
   part.Claim("c", picked);
-  for (ActivityPart& other : PartsOfActivity(part.player, part.Activity())) if (auto steps = HasNow(other)) Raise(other, *steps);
+  for (ActivityPart& other : PartsOfActivity(part.player, part.Activity()))
+    if (auto steps = HasNow(other)) Raise(other, *steps);
 }
 
 static void Come(Player& p) {
-  if (int& today = Today(p, "came"); p.client && today == 0) today = 1, Count(p, Condition::Days);
+  if (int& today = Today(p, "came"); p.client && today == 0) {
+    today = 1;
+    Count(p, Condition::Days);
+  }
 }
 
-// Of some rewards for levels there are only so many for everybody together; clients read "1:3,10;0": three of ten are gone.
+// Of some rewards for levels there are only so many for everybody together; clients read "1:3,10;0": three of ten are
+// gone.
 struct GivenForLevels { FIELD(ById<int>, rows); };  // of the world
 static int& GivenOf(ActivityPart& part) { return part.player.world.State<GivenForLevels>().rows[part.Key()]; }
 static void ShowStock(ActivityPart& part) {
@@ -89,39 +101,57 @@ static void ClaimForLevel(ActivityPart& part, Args) {
   if (most > 0 && GivenOf(part) >= most) return part.player.Error(NotPossibleNow);
   ++GivenOf(part);
   part.Claim("b");
-  for (const Ref<Player>& each : part.player.world.accounts.Playing()) for (ActivityPart& its : PartsOf(*each, forLevels)) ShowStock(its);
+  for (const Ref<Player>& each : part.player.world.accounts.Playing())
+    for (ActivityPart& its : PartsOf(*each, forLevels)) ShowStock(its);
 }
 
 // Rewards for levels, and conditions to meet.
 ANSWERS {
-  AddActivities({.type = forLevels, .target = "c", .begin = [](ActivityPart& part) { part.Step(part.player.Int("Level")), ShowStock(part); }, .claim = ClaimForLevel, .earned = [](ActivityPart& part) { ClaimForLevel(part, Args({})); }});
+  AddActivities({.type = forLevels, .target = "c", .begin = [](ActivityPart& part) {
+    part.Step(part.player.Int("Level"));
+    ShowStock(part);
+  }, .claim = ClaimForLevel, .earned = [](ActivityPart& part) { ClaimForLevel(part, Args({})); }});
   When(LevelReached, [](Player& p, int level) { for (ActivityPart& part : PartsOf(p, forLevels)) part.Step(level); });
   When(SceneEntered, [](Player& p) { for (ActivityPart& part : PartsOf(p, forLevels)) ShowStock(part); });
 
-  AddActivities({.type = forConditions, .target = "b", .place = 1, .rewards = "c", .kinds = 10000, .begin = BeginCondition, .claim = ClaimCondition});
+  AddActivities({.type = forConditions,
+      .target = "b",
+      .place = 1,
+      .rewards = "c",
+      .kinds = 10000,
+      .begin = BeginCondition,
+      .claim = ClaimCondition});
   When(SceneEntered, Come);
   When(NewDay, Come);
   When(LevelReached, [](Player& p, int) { Look(p, Condition::Level); });
   When(PowerChanged, [](Player& p) { Look(p, Condition::Power); });
-  When(ClothesChanged, [](Player& p) { Look(p, Condition::Worn), Look(p, Condition::Souls); });
+  When(ClothesChanged, [](Player& p) {
+    Look(p, Condition::Worn);
+    Look(p, Condition::Souls);
+  });
   When(TaskFinished, [](Player& p, int) { Count(p, Condition::Tasks); });
   When(EventEnded, [](Player& p, int, bool won) { if (won) Count(p, Condition::Victories); });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     if (Player* p = WhoseBlow(who, by); p && who.configId != 0) Count(*p, Condition::Beasts);
   });
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
-    if (currency == Gold || currency == Silver) Count(p, currency == Gold ? Condition::Gold : Condition::Silver, amount);
+    if (currency == Gold || currency == Silver)
+      Count(p, currency == Gold ? Condition::Gold : Condition::Silver, amount);
   });
 
   When(OrderPaid, [](Player& p, int, double price) {
     int& paid = Today(p, "paid, in cents");
     paid += int(std::lround(price * 100));
-    for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == Condition::Paid && paid >= part.Number("b", 1) * 100) part.Step(1);
+    for (ActivityPart& part : PartsOf(p, forConditions))
+      if (KindOf(part) == Condition::Paid && paid >= part.Number("b", 1) * 100) part.Step(1);
   });
   When(Midnight, [](World& w) {
     for (auto& [name, player] : w.accounts.AllRoles())
       for (ActivityPart& part : PartsOf(*player, forConditions))
-        if (KindOf(part) == Condition::Paid && part.GetStatus() == ActivityPart::Claimed) part.SetData("0"), part.Restart();
+        if (KindOf(part) == Condition::Paid && part.GetStatus() == ActivityPart::Claimed) {
+          part.SetData("0");
+          part.Restart();
+        }
   });
 }
 

@@ -15,7 +15,8 @@ std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
   std::vector<std::pair<int64_t, Ref<Player>>> order;
   auto contest = Contests().find(activity);
   if (contest == Contests().end()) return order;
-  for (auto& [name, role] : w.accounts.AllRoles()) if (const int64_t reached = contest->second(*role); reached > 0) order.emplace_back(reached, role);
+  for (auto& [name, role] : w.accounts.AllRoles())
+    if (const int64_t reached = contest->second(*role); reached > 0) order.emplace_back(reached, role);
   std::ranges::stable_sort(order, std::greater(), [](auto& entry) { return entry.first; });
   return order;
 }
@@ -24,18 +25,22 @@ static void Tell(Player& p, int activity) {
   constexpr size_t listed = 50;
   const auto order = OrderOf(p.world, activity);
   std::vector<Variant> list{activity};
-  for (size_t i = 0; i < std::min(listed, order.size()); ++i) list.insert(list.end(), {int(i) + 1, order[i].second->name, int(order[i].first)});
+  for (size_t i = 0; i < std::min(listed, order.size()); ++i)
+    list.insert(list.end(), {int(i) + 1, order[i].second->name, int(order[i].first)});
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
   if (order.empty()) return;
   Player& first = *order[0].second;
-  p.Send(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO, {first.Int("Sex"), first.Int("Faction"), first.Int("Weapon"), first.Int("Wing"), first.Int("Body"), first.Int("Head")});
+  p.Send(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO,
+      {first.Int("Sex"), first.Int("Faction"), first.Int("Weapon"), first.Int("Wing"), first.Int("Body"),
+          first.Int("Head")});
 }
 
 void SendPrize(Player& p, const activity_template_3Loader& activity, int place, int64_t reached) {
   for (const RankActivityCfg& row : activity.GetDatas()) {
     if (place > row.RangeRight() || reached < row.Condition) continue;  // the next one that he has reached enough for
     Amounts prizes;
-    for (const ItemInfo& item : row.itemInfoList) if (item.jobChoose == 99 || item.jobChoose == p.Int("Sex")) prizes.emplace_back(item.configid, item.number);
+    for (const ItemInfo& item : row.itemInfoList)
+      if (item.jobChoose == 99 || item.jobChoose == p.Int("Sex")) prizes.emplace_back(item.configid, item.number);
     return SendLetter(p, "letter_contest", Format("letter_contest_text#{0}#{1}", {activity.MenuName, place}), prizes);
   }
 }

@@ -10,8 +10,10 @@
 namespace sandbox {
 
 void AddContest(int activity, int64_t (*reached)(Player&));
-std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& world, int activity);  // who has reached anything, the best first
+// who has reached anything, the best first
+std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& world, int activity);
 void SendPrizes(World& world, const activity_template_3Loader& activity);
-void SendPrize(Player& player, const activity_template_3Loader& activity, int place, int64_t reached);  // none, when that isn't enough for it
+// none, when that isn't enough for it
+void SendPrize(Player& player, const activity_template_3Loader& activity, int place, int64_t reached);
 
 }  // namespace sandbox

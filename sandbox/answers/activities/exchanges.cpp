@@ -14,9 +14,14 @@ static bool HasLeft(HasState& who, const ActivityPart& part, size_t place) {
   const Traded& traded = who.State<Exchanges>().rows[part.Key()];
   return traded.today < part.Number("n", place) && traded.all < part.Number("r", place);
 }
-static void Count(HasState& who, int key) { ++who.State<Exchanges>().rows[key].today, ++who.State<Exchanges>().rows[key].all; }
+static void Count(HasState& who, int key) {
+  ++who.State<Exchanges>().rows[key].today;
+  ++who.State<Exchanges>().rows[key].all;
+}
 
-static bool IsFor(const Player& p, const ActivityPart& part) { return p.Int("Level") >= part.Number("t") && p.Int("VIPLevel") >= part.Number("t", 1); }
+static bool IsFor(const Player& p, const ActivityPart& part) {
+  return p.Int("Level") >= part.Number("t") && p.Int("VIPLevel") >= part.Number("t", 1);
+}
 
 // It can be claimed while something is left and the player has what it takes.
 static void Show(ActivityPart& part) {
@@ -24,16 +29,20 @@ static void Show(ActivityPart& part) {
   part.Count(traded.today);
   Player& p = part.player;
   const bool isLeft = HasLeft(p, part, 0) && HasLeft(p.world, part, 1) && IsFor(p, part);
-  part.SetStatus(traded.all >= part.Number("r") ? ActivityPart::Claimed : isLeft && CanPay(p, part.Things("c")) ? ActivityPart::Reached : ActivityPart::NotReached);
+  part.SetStatus(traded.all >= part.Number("r")   ? ActivityPart::Claimed
+          : isLeft && CanPay(p, part.Things("c")) ? ActivityPart::Reached
+                                                  : ActivityPart::NotReached);
 }
 static void ShowAll(Player& p) { for (ActivityPart& part : PartsOf(p, exchange)) Show(part); }
 
 ANSWERS {
   AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, Args) {
     Player& p = part.player;
-    if (!IsFor(p, part) || !HasLeft(p, part, 0) || !HasLeft(p.world, part, 1) || !Pay(p, part.Things("c"))) return p.Error(NotPossibleNow);
+    if (!IsFor(p, part) || !HasLeft(p, part, 0) || !HasLeft(p.world, part, 1) || !Pay(p, part.Things("c")))
+      return p.Error(NotPossibleNow);
     Give(p, part.Things("b"));
-    Count(p, part.Key()), Count(p.world, part.Key());
+    Count(p, part.Key());
+    Count(p.world, part.Key());
     for (const Ref<Player>& each : p.world.accounts.Playing()) ShowAll(*each);  // there are fewer for everybody
   }});
   When(SceneEntered, ShowAll);

@@ -4,7 +4,12 @@ namespace sandbox {
 
 // Gifts that belong to no activity: what somebody is owed, and codes, each of which counts once for everybody.
 
-struct OwedGift { FIELD(int, taken); FIELD(std::string, reason); FIELD(std::vector<int>, things); FIELD(std::vector<int>, counts); };
+struct OwedGift {
+  FIELD(int, taken);
+  FIELD(std::string, reason);
+  FIELD(std::vector<int>, things);
+  FIELD(std::vector<int>, counts);
+};
 struct OwedGifts { FIELD(ById<OwedGift>, gifts); };
 struct GiftCode { FIELD(std::string, code); FIELD(int, thing); FIELD(int, count); };
 struct GiftCodes { FIELD(std::vector<GiftCode>, given); };             // of the world

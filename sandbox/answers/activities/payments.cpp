@@ -16,7 +16,9 @@ static int WholeUnits(Player& p, double price) {
 }
 
 // Days on which enough was paid. The data of a row has what was paid today, and what is enough.
-static void ShowToday(ActivityPart& part, int paid) { part.SetData(Format("{0},{1}", {std::min(paid, part.Number("r", 1)), part.Number("r", 1)})); }
+static void ShowToday(ActivityPart& part, int paid) {
+  part.SetData(Format("{0},{1}", {std::min(paid, part.Number("r", 1)), part.Number("r", 1)}));
+}
 
 // One stage after the other: the rows of the present one have the data 0. Its next one begins on the day after all of
 // it was claimed, and what counts a day only begins anew. The last one stays.
@@ -25,8 +27,9 @@ static void NextStage(Player& p) {
   auto isNow = [](const ActivityPart& part) { return part.Data() == "0"; };
   int stage = 0;
   for (const ActivityPart& part : parts) if (isNow(part)) stage = part.Number("b");
-  const bool isDone = std::ranges::all_of(parts, [&](auto& part) { return !isNow(part) || part.GetStatus() == ActivityPart::Claimed; }) &&
-                      std::ranges::any_of(parts, [&](auto& part) { return part.Number("b") == stage + 1; });
+  const bool isDone = std::ranges::all_of(parts,
+                          [&](auto& part) { return !isNow(part) || part.GetStatus() == ActivityPart::Claimed; }) &&
+      std::ranges::any_of(parts, [&](auto& part) { return part.Number("b") == stage + 1; });
   for (ActivityPart& part : parts) {
     if (isDone) part.SetData(part.Number("b") == stage + 1 ? "0" : "1");
     if (part.Number("t") == 1 && part.GetStatus() == ActivityPart::NotReached) part.Step(0);
@@ -36,13 +39,17 @@ static void NextStage(Player& p) {
 ANSWERS {
   AddActivities({.type = spending, .target = "b", .rewards = "c"});
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
-    if (currency == Gold) for (ActivityPart& part : PartsOf(p, spending)) part.Step(int(std::min<int64_t>(part.Steps() + amount, part.Target())));
+    if (currency == Gold)
+      for (ActivityPart& part : PartsOf(p, spending))
+        part.Step(int(std::min<int64_t>(part.Steps() + amount, part.Target())));
   });
 
   AddActivities({.type = days, .target = "b", .rewards = "c", .begin = [](ActivityPart& part) { ShowToday(part, 0); }});
   AddActivities({.type = deals, .rewards = "c"});
   AddActivities({.type = sums, .target = "b", .rewards = "n"});
-  AddActivities({.type = stages, .target = "r", .rewards = "c", .begin = [](ActivityPart& part) { part.SetData(part.Number("b") == 1 ? "0" : "1"); }});
+  AddActivities({.type = stages, .target = "r", .rewards = "c", .begin = [](ActivityPart& part) {
+    part.SetData(part.Number("b") == 1 ? "0" : "1");
+  }});
   When(OrderPaid, [](Player& p, int product, double price) {
     const int paid = WholeUnits(p, price);
     for (ActivityPart& part : PartsOf(p, days)) {
@@ -50,7 +57,8 @@ ANSWERS {
       ShowToday(part, before + paid);
       if (before < enough && before + paid >= enough) part.Step(part.Steps() + 1);
     }
-    for (ActivityPart& part : PartsOf(p, deals)) if (part.Number("n") == product && p.Int("VIPLevel") >= part.Number("t")) part.Step(1);
+    for (ActivityPart& part : PartsOf(p, deals))
+      if (part.Number("n") == product && p.Int("VIPLevel") >= part.Number("t")) part.Step(1);
     for (ActivityPart& part : PartsOf(p, sums)) part.Step(part.Steps() + paid);
     for (ActivityPart& part : PartsOf(p, stages)) if (part.Data() == "0") part.Step(part.Steps() + paid);
   });

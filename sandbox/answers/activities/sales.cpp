@@ -10,12 +10,20 @@ static constexpr int sales = 6, loans = 58;
 struct Sold { FIELD(ById<int>, rows); };  // of the whole world
 
 // Without a second count there are enough for everybody.
-static bool HasStock(const ActivityPart& part) { return part.Number("t", 1) < 1 || part.player.world.State<Sold>().rows[part.Key()] < part.Number("t", 1); }
-static bool IsAllowed(const ActivityPart& part) { return part.player.Int("Level") >= part.Number("c") || part.player.Int("VIPLevel") >= part.Number("c", 1); }
+static bool HasStock(const ActivityPart& part) {
+  return part.Number("t", 1) < 1 || part.player.world.State<Sold>().rows[part.Key()] < part.Number("t", 1);
+}
+static bool IsAllowed(const ActivityPart& part) {
+  return part.player.Int("Level") >= part.Number("c") || part.player.Int("VIPLevel") >= part.Number("c", 1);
+}
 static void ShowSale(ActivityPart& part) {
-  part.SetData(part.Number("t", 1) < 1 ? "" : Format("1:{0},{1}", {part.player.world.State<Sold>().rows[part.Key()], part.Number("t", 1)}));
+  part.SetData(part.Number("t", 1) < 1
+          ? ""
+          : Format("1:{0},{1}", {part.player.world.State<Sold>().rows[part.Key()], part.Number("t", 1)}));
   const bool isBought = part.Steps() >= part.Target();
-  part.SetStatus(isBought ? ActivityPart::Claimed : IsAllowed(part) && HasStock(part) ? ActivityPart::Reached : ActivityPart::NotReached);
+  part.SetStatus(isBought                     ? ActivityPart::Claimed
+          : IsAllowed(part) && HasStock(part) ? ActivityPart::Reached
+                                              : ActivityPart::NotReached);
 }
 static void ShowSales(Player& p) { for (ActivityPart& part : PartsOf(p, sales)) ShowSale(part); }
 
@@ -35,7 +43,8 @@ static void PayBack(Player& p) {
 ANSWERS {
   AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, Args) {
     Player& p = part.player;
-    if (!IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) || !Pay(p, {{Gold, part.Number("n")}})) return p.Error(NotPossibleNow);
+    if (!IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) || !Pay(p, {{Gold, part.Number("n")}}))
+      return p.Error(NotPossibleNow);
     ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);
     Give(p, part.Things("b"));
@@ -51,10 +60,13 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, [](Player& p, Args a) {
     for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
       if (part.Type() != loans || part.Key() != a.Int(1)) continue;
-      if (part.GetStatus() != ActivityPart::NotReached || p.Int("Level") < part.Number("b") || !Pay(p, {{Gold, part.Number("n")}})) return p.Error(NotPossibleNow);
+      if (part.GetStatus() != ActivityPart::NotReached || p.Int("Level") < part.Number("b") ||
+          !Pay(p, {{Gold, part.Number("n")}}))
+        return p.Error(NotPossibleNow);
       const int today = int(DaysOf(p.world.Now()));
       p.State<Loans>().rows[part.Key()] = {today + part.Number("c"), part.Number("t")};
-      part.Count(today), part.SetTarget(part.Number("c"));
+      part.Count(today);
+      part.SetTarget(part.Number("c"));
       part.SetStatus(ActivityPart::Reached);
       return Give(p, part.Things("r"));
     }

@@ -32,7 +32,8 @@ static void Claim(ActivityPart& part, Args) {
 
   const int vip = part.Number("c"), times = std::max(1, part.Number("c", 1));
   part.Claim("n", Args({}), vip > 0 && p.Int("VIPLevel") >= vip ? times : 1);
-  const auto signedIn = std::ranges::count_if(parts, [](auto& other) { return IsDay(other) && other.GetStatus() == ActivityPart::Claimed; });
+  const auto signedIn = std::ranges::count_if(
+      parts, [](auto& other) { return IsDay(other) && other.GetStatus() == ActivityPart::Claimed; });
   for (ActivityPart& total : parts) if (!IsDay(total)) total.Step(int(signedIn));
 }
 
@@ -42,7 +43,11 @@ static void NextDay(Player& p) {
   const int activity = parts[0].Activity();
   const double began = p.Record("NewActivityRec").Get(p.Record("NewActivityRec").Find(0, activity), 2).GetDouble();
   const int today = 1 + int(DaysOf(p.world.Now())) - int(began);
-  if (today > std::ranges::count_if(parts, IsDay)) return CloseActivity(p, activity), p.Add("SignInLoopCount", 1), OpenActivity(p, activity);
+  if (today > std::ranges::count_if(parts, IsDay)) {
+    CloseActivity(p, activity);
+    p.Add("SignInLoopCount", 1);
+    return OpenActivity(p, activity);
+  }
   for (ActivityPart& part : parts) {
     if (!IsDay(part)) continue;
     const int day = part.Number("b");

@@ -6,7 +6,8 @@
 #include "sandbox/answers/talk/letters.h"
 #include "tables/arena.h"
 
-// The arena: whoever beats somebody above him takes his place. The others are led by the server, also those whom somebody plays.
+// The arena: whoever beats somebody above him takes his place. The others are led by the server, also those whom
+// somebody plays.
 namespace sandbox {
 namespace {
 constexpr int Offered = 5;
@@ -45,12 +46,15 @@ int HighestFor(int own) { return std::max(1, own - std::max(Offered, own / 2)); 
 
 // Some of those above him, further away the lower he stands; whoever leads sees who is behind him.
 std::vector<int> RivalsFor(Player& p, int own) {
-  const int count = int(Places(p.world).size()), first = HighestFor(own), last = std::min(count, std::max(own - 1, Offered + 1));
+  const int count = int(Places(p.world).size()), first = HighestFor(own),
+            last = std::min(count, std::max(own - 1, Offered + 1));
   std::vector<int> all, chosen;
   for (int place = first; place <= last; ++place) if (place != own) all.push_back(place);
   while (!all.empty() && int(chosen.size()) < Offered) {
-    const auto one = all.begin() + std::min(int(all.size()) - 1, int(FightsIn(*p.scene.Get()).Share() * double(all.size())));
-    chosen.push_back(*one), all.erase(one);
+    const auto one =
+        all.begin() + std::min(int(all.size()) - 1, int(FightsIn(*p.scene.Get()).Share() * double(all.size())));
+    chosen.push_back(*one);
+    all.erase(one);
   }
   // Whom it is worth to beat, the nearest first, and then those behind him.
   std::ranges::sort(chosen, {}, [own](int place) { return place < own ? own - place : own + place; });
@@ -62,12 +66,15 @@ void TellRivals(Player& p) {
   std::vector<Variant> values;
   for (int place : RivalsFor(p, own)) {
     Ref<Player> who = SomebodyWith(p.world, Places(p.world)[size_t(place) - 1]);
-    values.insert(values.end(), {place, 1, int(IsRegular(*who)), who->name, who->Int("FightPower"), who->Int("Sex"), who->Int("Level"), who->Int("GradeID"), who->Int("VIPLevel"),
-                                 who->Int("Body"), who->Int("Weapon"), who->Int("Wing"), who->Int("Head"), who->Int("Faction")});
+    values.insert(values.end(),
+        {place, 1, int(IsRegular(*who)), who->name, who->Int("FightPower"), who->Int("Sex"), who->Int("Level"),
+            who->Int("GradeID"), who->Int("VIPLevel"), who->Int("Body"), who->Int("Weapon"), who->Int("Wing"),
+            who->Int("Head"), who->Int("Faction")});
   }
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_ARENA_FIGHTER_LIST, values));
   std::vector<Variant> award{own, "00:00"};
-  for (auto [thing, count] : AwardOf(p.world, own)) award.insert(award.end(), {std::to_string(thing), std::to_string(count)});
+  for (auto [thing, count] : AwardOf(p.world, own))
+    award.insert(award.end(), {std::to_string(thing), std::to_string(count)});
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_SELF_ARENA_RANK_AWARD, award));
 }
 
@@ -79,14 +86,17 @@ void TellPlaces(Player& p) {  // the best, and his own next goal
   int target = std::max(1, own - 1);
   for (auto& [last, band] : bands->GetData()) if (last < own) target = last;
   std::vector<Variant> values{p.world.DaysOpen(), own, target};
-  for (int place = 1; place <= std::min(shown, int(places.size())); ++place) values.insert(values.end(), {place, SomebodyWith(p.world, places[size_t(place) - 1])->name});
+  for (int place = 1; place <= std::min(shown, int(places.size())); ++place)
+    values.insert(values.end(), {place, SomebodyWith(p.world, places[size_t(place) - 1])->name});
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_ARENA_RANK_DATA, values));
 }
 
 std::optional<Wanderer> RivalOf(Player& p, Args more) {  // the event, 0, and the place that he challenges
   auto& places = Places(p.world);
   const int own = Enrol(p), wanted = more.Int(2);
-  const int place = wanted >= HighestFor(own) && wanted <= int(places.size()) && wanted != own ? wanted : own > 1 ? own - 1 : 2;
+  const int place = wanted >= HighestFor(own) && wanted <= int(places.size()) && wanted != own ? wanted
+      : own > 1                                                                                ? own - 1
+                                                                                               : 2;
   Ref<Player> who = SomebodyWith(p.world, places[size_t(place) - 1]);
   p.State<ArenaFight>().rival = who->guid;
   return DoubleOf(*who);
@@ -101,7 +111,8 @@ void Finish(Player& p, bool won) {
     std::swap(places[size_t(before) - 1], places[size_t(above) - 1]);
     Ref<Player> loser = SomebodyWith(p.world, other);
     if (loser->client) loser->Notice("arena_place_lost", {p.name, before});
-    else if (!IsRegular(*loser)) SendLetter(*loser, "letter_arena", Format("letter_arena_lost#{0}#{1}", {before, p.name}));
+    else if (!IsRegular(*loser))
+      SendLetter(*loser, "letter_arena", Format("letter_arena_lost#{0}#{1}", {before, p.name}));
   }
   p.State<ArenaFight>().gained = before - PlaceInArena(p);
 }
@@ -115,21 +126,24 @@ std::vector<Ref<Player>> ArenaPlaces(World& world) {
 int PlaceInArena(const Player& who) { return PlaceOf(who.world, who.guid); }
 
 ANSWERS {
-  Event(EventDefine::RankArena, {
-      .way = Way::Duel,
-      .sides = Sides::Two,
-      .rival = RivalOf,
-      .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Prize(won); },
-      .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { Finish(p, won); },
-      .told = [](Scene&, Player& p, const RuleCfg&, bool won) {
-        p.Send(SERVER_CUSTOMMSG_FIGHT_RES, {p.State<ArenaFight>().gained, int(won), PlaceInArena(p), TextOf(Prize(won))});
-      },
-  });
+  Event(EventDefine::RankArena,
+      {
+          .way = Way::Duel,
+          .sides = Sides::Two,
+          .rival = RivalOf,
+          .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Prize(won); },
+          .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { Finish(p, won); },
+          .told =
+              [](Scene&, Player& p, const RuleCfg&, bool won) {
+    p.Send(SERVER_CUSTOMMSG_FIGHT_RES, {p.State<ArenaFight>().gained, int(won), PlaceInArena(p), TextOf(Prize(won))});
+  },
+      });
   On(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST, [](Player& p, Args) { TellRivals(p); });
   On(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA, [](Player& p, Args) { TellPlaces(p); });
   When(NewDay, [](Player& p) {
     const int place = PlaceInArena(p);
-    if (const Amounts award = AwardOf(p.world, place); place > 0 && !award.empty()) SendLetter(p, "letter_arena", Format("letter_arena_text#{0}", {place}), award);
+    if (const Amounts award = AwardOf(p.world, place); place > 0 && !award.empty())
+      SendLetter(p, "letter_arena", Format("letter_arena_text#{0}", {place}), award);
   });
   Word("arena PLACE: the player takes that one in the arena", [](Player& p, Args a) {
     auto& places = Places(p.world);

@@ -10,7 +10,8 @@
 #include "sandbox/answers/talk/letters.h"
 #include "tables/ladder.h"
 
-// The ladder of all servers: two who seek at the same time meet on the other server, and who wins two rounds has won. When
+// The ladder of all servers: two who seek at the same time meet on the other server, and who wins two rounds has won.
+// When
 // nobody else seeks, somebody who is as good takes it up.
 namespace sandbox {
 namespace {
@@ -37,7 +38,8 @@ struct Hall {
 int LadderEvent() { return ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID")); }
 
 LadderRival CardOf(const Player& p) {
-  return {p.guid, p.name, p.Int("RoleKey"), p.Int("Level"), p.Int("LadderWins"), int(p.Real("LadderTotalWins")), p.Int("LadderPlayCount"), std::max(HomeServer, p.Int("ServerID"))};
+  return {p.guid, p.name, p.Int("RoleKey"), p.Int("Level"), p.Int("LadderWins"), int(p.Real("LadderTotalWins")),
+      p.Int("LadderPlayCount"), std::max(HomeServer, p.Int("ServerID"))};
 }
 void TellStatus(Player& p, int status) { p.Send(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, {status}); }
 
@@ -56,7 +58,8 @@ void GiveUp(World& world, int64_t id) {  // it comes to nothing, unless both are
 void Announce(World& world, Match match, const LadderRival& other) {
   constexpr double patience = 10;  // until both have agreed
   std::vector<Variant> values{int(C1V1S_CONFIRM)};
-  for (const LadderRival& card : {CardOf(*match.players.front()), other}) for (const Variant& value : card.Values()) values.push_back(value);
+  for (const LadderRival& card : {CardOf(*match.players.front()), other})
+    for (const Variant& value : card.Values()) values.push_back(value);
   for (auto& p : match.players) p->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, values));
   const int64_t id = match.id = world.NewId();
   world.State<Hall>().matches.push_back(std::move(match));
@@ -101,7 +104,9 @@ void Seek(Player& p) {
 void Agree(Player& p) {
   constexpr double look = 4;  // seconds to see whom he meets
   for (Match& match : p.world.State<Hall>().matches) {
-    if (std::ranges::find(match.players, &p, [](auto& each) { return each.get(); }) == match.players.end() || std::ranges::count(match.agreed, p.guid)) continue;
+    if (std::ranges::find(match.players, &p, [](auto& each) { return each.get(); }) == match.players.end() ||
+        std::ranges::count(match.agreed, p.guid))
+      continue;
     match.agreed.push_back(p.guid);
     if (match.agreed.size() < match.players.size()) return;
     const Match ready = match;
@@ -110,9 +115,11 @@ void Agree(Player& p) {
       const bool areThere = std::ranges::all_of(ready.players, IsFree);
       for (size_t i = 0; i < ready.players.size(); ++i) {
         Climber& climber = ready.players[i]->State<Climber>();
-        climber.camp = i == 0 ? RedCamp : BlueCamp, climber.regular = ready.regular;
+        climber.camp = i == 0 ? RedCamp : BlueCamp;
+        climber.regular = ready.regular;
       }
-      if (!areThere || !BeginDuel(ready.players, LadderEvent(), ready.rival)) for (auto& each : ready.players) TellStatus(*each, C1V1S_REMOVE_MATCH);
+      if (!areThere || !BeginDuel(ready.players, LadderEvent(), ready.rival))
+        for (auto& each : ready.players) TellStatus(*each, C1V1S_REMOVE_MATCH);
     }});
     return;
   }
@@ -137,7 +144,8 @@ void BeginRound(Scene& scene) {
   constexpr double wait = 3;
   for (auto& player : scene.Players()) {
     const Place::Spot spot = ArrivalOf(*player);
-    StandUp(*player, 1), Gain(*player, int64_t(Total(*player, "MaxHP")));
+    StandUp(*player, 1);
+    Gain(*player, int64_t(Total(*player, "MaxHP")));
     player->Relocate(spot.at, ToOrient(spot.turn));
   }
   scene.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME);
@@ -163,7 +171,9 @@ void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
   auto tasks = LadderTasks::Of(p);
   for (int row = 0; row < tasks.Count(); ++row) {
     const LadderTasks task = tasks[row];
-    if (task.text == kind) tasks.Set(row, &LadderTasks::progress, std::min(task.target, isSum ? task.progress + progress : std::max(task.progress, progress)));
+    if (task.text == kind)
+      tasks.Set(row, &LadderTasks::progress,
+          std::min(task.target, isSum ? task.progress + progress : std::max(task.progress, progress)));
   }
 }
 int CoinsFor(bool won) { return won ? 30 : 12; }
@@ -172,16 +182,23 @@ void Climb(Player& p, bool won) {
   const int before = p.Int("LadderScore");
   int& streak = p.State<Climber>().streak;
   streak = won ? streak + 1 : 0;
-  p.Set({{"LadderPlayCount", p.Int("LadderPlayCount") + 1}, {"LadderTotalWins", float(p.Real("LadderTotalWins") + won)}, {"LadderWins", std::max(p.Int("LadderWins"), streak)},
-         {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
+  p.Set({{"LadderPlayCount", p.Int("LadderPlayCount") + 1}, {"LadderTotalWins", float(p.Real("LadderTotalWins") + won)},
+      {"LadderWins", std::max(p.Int("LadderWins"), streak)},
+      {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
   p.Notice(won ? "ladder_up" : "ladder_down", {std::abs(p.Int("LadderScore") - before), CoinsFor(won)});
 }
 void FinishDuel(Player& p, bool won) {
   Climb(p, won);
   const int streak = p.State<Climber>().streak;
-  if (Ref<Player> regular = SomebodyWith(p.world, std::exchange(p.State<Climber>().regular, 0))) Climb(*regular, !won), KeepStanding(*regular);
+  if (Ref<Player> regular = SomebodyWith(p.world, std::exchange(p.State<Climber>().regular, 0))) {
+    Climb(*regular, !won);
+    KeepStanding(*regular);
+  }
   CountTask(p, Fights_, 1, true);
-  if (won) CountTask(p, Victories_, 1, true), CountTask(p, InARow, streak, false);
+  if (won) {
+    CountTask(p, Victories_, 1, true);
+    CountTask(p, InARow, streak, false);
+  }
   ShowWaitingTasks(p);
 }
 
@@ -200,33 +217,42 @@ void BeginTasks(Player& p) {
   auto tasks = LadderTasks::Of(p);
   SendEarned(p, "ladder_duel", [&] { for (int row = 0; row < tasks.Count(); ++row) TakeTask(p, tasks[row].task); });
   tasks.Clear();
-  for (auto& [id, task] : ConfigManager::Get<LadderTaskCfgLoader>()->GetData()) tasks.Add({.task = id, .text = task.Type, .target = task.Arg});
+  for (auto& [id, task] : ConfigManager::Get<LadderTaskCfgLoader>()->GetData())
+    tasks.Add({.task = id, .text = task.Type, .target = task.Arg});
   ShowWaitingTasks(p);
 }
 }  // namespace
 
 ANSWERS {
-  Event(EventDefine::CrossServer, {
-      .way = Way::Duel,
-      .sides = Sides::Two,
-      .fallen = OnFallen,
-      .began = [](Scene& scene, const RuleCfg&, Args) { AwaitBoth(scene, 0); },
-      .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, CoinsFor(won)}}; },
-      .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { FinishDuel(p, won); },
-      .told = [](Scene&, Player& p, const RuleCfg&, bool won) { if (won) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"}); },
-      .side = [](Player& p) { return p.State<Climber>().camp; },
-  });
-  OnMatch(EventDefine::CrossServer, {.seek = [](Player& p, int, bool) { Seek(p); }, .stop = [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); }});
+  Event(EventDefine::CrossServer,
+      {
+          .way = Way::Duel,
+          .sides = Sides::Two,
+          .fallen = OnFallen,
+          .began = [](Scene& scene, const RuleCfg&, Args) { AwaitBoth(scene, 0); },
+          .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, CoinsFor(won)}}; },
+          .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { FinishDuel(p, won); },
+          .told =
+              [](Scene&, Player& p, const RuleCfg&, bool won) {
+    if (won) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"});
+  },
+          .side = [](Player& p) { return p.State<Climber>().camp; },
+      });
+  OnMatch(EventDefine::CrossServer, {.seek = [](Player& p, int, bool) { Seek(p); }, .stop = [](Player& p) {
+    std::erase(p.world.State<Hall>().seekers, p.guid);
+  }});
   On(CLIENT_CUSTOMMSG_1V1_CONFIRM, [](Player& p, Args) { Agree(p); });
   On(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });
   When(NewRole, BeginTasks);
   When(NewDay, BeginTasks);
-  When(WentAway, [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); });  // back again, he seeks anew or not at all
+  // back again, he seeks anew or not at all
+  When(WentAway, [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); });
   When(SceneEntered, [](Player& p) {
     if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);
     if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before
     const bool isAway = p.scene->row.isCross && !p.scene->row.IsVisited();
-    if (isAway && !std::exchange(p.State<Climber>().hasCome, 1)) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerMessagePanel"});
+    if (isAway && !std::exchange(p.State<Climber>().hasCome, 1))
+      p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerMessagePanel"});
   });
 }
 

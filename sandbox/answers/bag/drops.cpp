@@ -27,11 +27,14 @@ struct Drops {
 
 // Whoever has set so picks up by himself what is his.
 bool IsPickedUp(Scene& scene, const Lying& drop) {
-  return std::ranges::any_of(scene.Players(), [&](auto& player) { return player->guid == drop.owner && player->Int("OffLineAutoPickUP") == 1; });
+  return std::ranges::any_of(scene.Players(),
+      [&](auto& player) { return player->guid == drop.owner && player->Int("OffLineAutoPickUP") == 1; });
 }
 
 void Announce(Player& to, Scene& scene, int key, const Lying& drop) {
-  to.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST, {int64_t(key), int(IsPickedUp(scene, drop)), drop.item, drop.owner, MivoPoint{.x = drop.x, .y = drop.y, .z = drop.z}, drop.owner ? ForOwner : ForAll});
+  to.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST,
+      {int64_t(key), int(IsPickedUp(scene, drop)), drop.item, drop.owner,
+          MivoPoint{.x = drop.x, .y = drop.y, .z = drop.z}, drop.owner ? ForOwner : ForAll});
 }
 
 // Clients take it away when its row in the scene's list goes.
@@ -49,22 +52,27 @@ void PickUp(Player& p, Args a) {
   if (found == lying.end()) return;
   const Lying drop = found->second;
   constexpr float Reach = 12;  // clients ask for what they have seen, too, when its time runs out
-  const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);  // that comes after him, wherever his task leads him
+  // that comes after him, wherever his task leads him
+  const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);
   if (isTooFar || (drop.owner && drop.owner != p.guid)) return;
   if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return p.Error(BagFull);  // it stays where it is
   here->Send(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {int64_t(key)});
   Forget(*here, key);
   ThingPickedUp(p, drop.item, drop.count);
-  p.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {drop.item, drop.count, int(std::lround(drop.x)), int(std::lround(drop.y)), int(std::lround(drop.z))});
+  p.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS,
+      {drop.item, drop.count, int(std::lround(drop.x)), int(std::lround(drop.y)), int(std::lround(drop.z))});
 }
 }  // namespace
 
 void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   Drops& drops = scene.State<Drops>();
   const int key = ++drops.last;
-  const Lying& drop = drops.lying[key] = {.item = item, .count = count, .owner = owner, .x = at.x, .y = at.y, .z = at.z};
+  const Lying& drop =
+      drops.lying[key] = {.item = item, .count = count, .owner = owner, .x = at.x, .y = at.y, .z = at.z};
   scene.Record("npc_drop_rec").Add({int64_t(key)});
-  for (auto& player : scene.Players()) if (player->IsShown()) Announce(*player, scene, key, drop);  // whoever is still loading hears of all that lies there
+  // whoever is still loading hears of all that lies there
+  for (auto& player : scene.Players())
+    if (player->IsShown()) Announce(*player, scene, key, drop);
   scene.After(Lifetime, [key](Scene& later) { if (later.State<Drops>().lying.contains(key)) Forget(later, key); });
 }
 
@@ -90,20 +98,31 @@ ANSWERS {
     if (!kind) return;
     const bool isTooStrong = kind->NoDropLevel > 0 && killer->Int("Level") - who.Int("Level") > kind->NoDropLevel;
     Amounts left;
-    if (!isTooStrong) for (int drop : kind->dropIDList) for (auto& thing : OpenBox(*killer, drop)) left.push_back(thing);
+    if (!isTooStrong)
+      for (int drop : kind->dropIDList)
+        for (auto& thing : OpenBox(*killer, drop)) left.push_back(thing);
     ThingsFound(*killer, who, left);
     int place = 0;
     for (auto [item, count] : left) {
       const float turn = 2.4f * float(place), away = 0.9f + 0.25f * float(place++);
-      Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away), item, int(count), killer->guid);
+      Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away), item,
+          int(count), killer->guid);
     }
     ThingsLeft(*killer, who, left);
   });
 
-  Word("loot CONFIG [COUNT] [METRES] [mine|others]: on the ground before the player, for everybody, for him or for somebody else alone", [](Player& p, Args a) {
+  Word(
+      "loot CONFIG [COUNT] [METRES] [mine|others]: on the ground before the player, for everybody, for him or for "
+      "somebody else alone",
+      [](Player& p, Args a) {
     constexpr int64_t somebody = 1'000'000'000;
     const float away = a.Count() > 2 ? float(a.Real(2)) : 4;
-    Drop(*p.scene.Get(), p.scene->place.OnGround(p.at.x + std::cos(p.orient) * away, p.at.z + std::sin(p.orient) * away), a.Int(0), a.Int(1, 1), a.Text(3) == "mine" ? p.guid : a.Text(3) == "others" ? somebody : 0);
+    Drop(*p.scene.Get(),
+        p.scene->place.OnGround(p.at.x + std::cos(p.orient) * away, p.at.z + std::sin(p.orient) * away), a.Int(0),
+        a.Int(1, 1),
+        a.Text(3) == "mine"         ? p.guid
+            : a.Text(3) == "others" ? somebody
+                                    : 0);
   });
 }
 

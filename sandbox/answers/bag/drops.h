@@ -8,7 +8,8 @@
 namespace sandbox {
 class Scene;
 
-// On the ground for a minute, for its owner alone, by his guid; without one, or once he leaves it behind, for everybody.
+// On the ground for a minute, for its owner alone, by his guid; without one, or once he leaves it behind, for
+// everybody.
 void Drop(Scene& scene, Vec3 at, int item, int count = 1, int64_t owner = 0);
 
 // What whoever has felled it is going to find; it may be nothing. Then it lies there.

@@ -9,7 +9,8 @@ std::string TipsOf(Item& item) {
   std::string rows = Format("<Row ID=\"2\" Grade=\"{0}\"/>", {item.Int("Grade")});
   Records legends = item.Record("legend_rec");
   for (int row = 0; row < legends.Count(); ++row)
-    rows += Format("<Row ID=\"1\" Rec=\"legend_rec\" Value=\"{0},{1}\"/>", {legends.Get(row, 0).GetInt(), legends.Get(row, 1).GetInt64()});
+    rows += Format("<Row ID=\"1\" Rec=\"legend_rec\" Value=\"{0},{1}\"/>",
+        {legends.Get(row, 0).GetInt(), legends.Get(row, 1).GetInt64()});
   return "<Table>" + rows + "</Table>";
 }
 
@@ -19,8 +20,12 @@ KeptThing Keep(View& bag, int slot, int amount) {
   KeptThing kept;
   Ref<Item> item = bag.At(slot);
   if (!item || amount < 1 || item->Amount() < amount) return kept;
-  if (IsPiece(item->configId)) kept.piece = SavedThing(*item), kept.tips = TipsOf(*item);
-  kept.config = item->configId, kept.amount = amount;
+  if (IsPiece(item->configId)) {
+    kept.piece = SavedThing(*item);
+    kept.tips = TipsOf(*item);
+  }
+  kept.config = item->configId;
+  kept.amount = amount;
   bag.Take(slot, amount);
   return kept;
 }

@@ -10,7 +10,10 @@ enum class Whose { Role = 1, Guild = 2 };
 
 static bool Pays(Player& p, int view, int slot, Whose whose) {
   constexpr int FreeUpTo = 150, Cards = 3400;
-  if (whose == Whose::Role && p.Int("Level") <= FreeUpTo && !p.Int("FreeChangeName")) return p.Set("FreeChangeName", 1), true;
+  if (whose == Whose::Role && p.Int("Level") <= FreeUpTo && !p.Int("FreeChangeName")) {
+    p.Set("FreeChangeName", 1);
+    return true;
+  }
   Ref<Item> card = p.Bag(view).At(slot);
   auto row = card ? GameItemUtil::GetItemMainCfg(card->configId) : nullptr;
   return row && row->Type == Cards && ParseInt(row->SubType) == int(whose) && p.Bag(view).Take(slot);

@@ -16,7 +16,10 @@ static void Move(Player& p, Args a) {
   if (from == GreatBeasts || from == WornByBeasts) return p.Error(NotPossibleNow);
   if (to == Weapons) {  // the one in hand gives way to one of its own kind
     Ref<Item> inHand = p.Bag(Worn).At(1);
-    if (!inHand || inHand->Int("WeaponType") == place) to = Worn, place = 1;
+    if (!inHand || inHand->Int("WeaponType") == place) {
+      to = Worn;
+      place = 1;
+    }
   }
   if (place < 1 && to == Store) return p.Notice("store_full");
   if (place < 1 && to == Bag) return p.Notice("system_91000099");
@@ -31,7 +34,10 @@ bool BringHome(Player& p, View& from, int slot) {
   Ref<Item> thing = from.At(slot);
   if (!thing) return true;
   View& home = p.HomeOf(thing->configId);
-  if (const int free = home.FreeSlot()) return from.Exchange(slot, home, free), true;
+  if (const int free = home.FreeSlot()) {
+    from.Exchange(slot, home, free);
+    return true;
+  }
   if (const int moved = home.PutSome(thing->configId, thing->Amount())) from.Take(slot, moved);
   return !from.At(slot);
 }
@@ -57,11 +63,13 @@ ANSWERS {
   });
   When(SceneEntered, [](Player& p) {
     View& gained = p.Bag(OfCrossServer);
-    if (!p.scene->row.isCross) for (int slot = 1; slot <= gained.capacity && !gained.Items().empty(); ++slot) BringHome(p, gained, slot);
+    if (!p.scene->row.isCross)
+      for (int slot = 1; slot <= gained.capacity && !gained.Items().empty(); ++slot) BringHome(p, gained, slot);
   });
 
   Word("item CONFIG [COUNT] [VIEW]: a thing for the bag of its kind, or for another container", [](Player& p, Args a) {
-    if (!p.Bag(a.Int(2, p.HomeOf(a.Int(0)).id)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");
+    if (!p.Bag(a.Int(2, p.HomeOf(a.Int(0)).id)).Put(a.Int(0), a.Int(1, 1)))
+      throw std::runtime_error("there is no room");
   });
   Word("wear CONFIG: the player wears that piece, whatever speaks against it", [](Player& p, Args a) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(a.Int(0));
@@ -72,7 +80,8 @@ ANSWERS {
     p.Bag().Exchange(thing->slot, p.Bag(Worn), place->Pos);
     Grow(p);
   });
-  Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it", [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
+  Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it",
+      [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
   Word("fill CONFIG: as many of a thing as the bag of its kind has room for", [](Player& p, Args a) {
     View& home = p.HomeOf(a.Int(0));
     home.PutSome(a.Int(0), home.Room(a.Int(0)));

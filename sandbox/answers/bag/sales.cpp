@@ -35,7 +35,8 @@ static void Sell(Player& p, Args slots) {
     const int64_t price = item ? item->SellValue : piece->SellValue, count = thing->Amount();
     RemoveForGood(p, p.Bag(), thing->slot);
     Give(p, {{Silver, price * count}});
-    sold += int(count), gained += price * count;
+    sold += int(count);
+    gained += price * count;
   }
   if (sold < 1) return;
   Count(p, Condition::Sold, sold);
@@ -48,7 +49,9 @@ static void Resolve(Player& p, View& bag, Args slots) {
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
-    const std::vector<CompoundItem> parts = item ? item->DecomposeItems : piece ? piece->DecomposeItems : std::vector<CompoundItem>();
+    const std::vector<CompoundItem> parts = item ? item->DecomposeItems
+        : piece                                  ? piece->DecomposeItems
+                                                 : std::vector<CompoundItem>();
     if (parts.empty() || IsForATask(p, *thing)) continue;
     const int64_t count = thing->Amount();
     RemoveForGood(p, bag, thing->slot);
@@ -58,8 +61,10 @@ static void Resolve(Player& p, View& bag, Args slots) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_AUTO_SELL, Sell);
-  for (auto command : {CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL}) On(command, [](Player& p, Args a) { Resolve(p, p.Bag(), a); });
-  On(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, [](Player& p, Args a) { Resolve(p, p.Bag(a.Int(0)), a.From(1)); });  // after the container
+  for (auto command : {CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL})
+    On(command, [](Player& p, Args a) { Resolve(p, p.Bag(), a); });
+  // after the container
+  On(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, [](Player& p, Args a) { Resolve(p, p.Bag(a.Int(0)), a.From(1)); });
 }
 
 }  // namespace sandbox

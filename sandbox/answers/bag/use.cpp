@@ -44,7 +44,8 @@ static void Refresh(Player& p, const std::string& property, int64_t amount) {
 }
 // How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.
 static int Wanted(Player& p, const ItemMainCfg& thing, int count) {
-  const bool onlyRefreshes = (thing.PropName == "HP" || thing.PropName == "MP") && thing.OfferExp == 0 && thing.BufferID == 0 && thing.DropIndex == 0;
+  const bool onlyRefreshes = (thing.PropName == "HP" || thing.PropName == "MP") && thing.OfferExp == 0 &&
+      thing.BufferID == 0 && thing.DropIndex == 0;
   if (!onlyRefreshes || thing.PropValue < 1 || IsToBeUsed(p, thing.ID)) return count;
   const int64_t missing = std::max<int64_t>(0, int64_t(Total(p, "Max" + thing.PropName)) - p.Long(thing.PropName));
   return int(std::min<int64_t>(count, (missing + thing.PropValue - 1) / thing.PropValue));
@@ -62,7 +63,8 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   if (thing.PropName == "HP" || thing.PropName == "MP") Refresh(p, thing.PropName, int64_t(thing.PropValue) * count);
   else if (!thing.PropName.empty()) p.Add(thing.PropName, int64_t(thing.PropValue) * count);
   if (thing.OfferExp > 0) GainExperience(p, int64_t(thing.OfferExp) * count);
-  if (Ref<RuleCfg> buff = thing.BufferID > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(thing.BufferID) : nullptr)
+  if (Ref<RuleCfg> buff =
+          thing.BufferID > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(thing.BufferID) : nullptr)
     Strengthen(p, thing.BufferID, count * std::max(1.0, ParseDouble(buff->GetProp("Seconds"))));
   if (thing.CustomType == isChoice) {
     const auto choices = GameItemUtil::AnalyseItemString(thing.CustomArgs);
@@ -88,7 +90,9 @@ static void Use(Player& p, Args a) {
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   if (row && p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
   constexpr int isChoice = 12;
-  if (row && row->CustomType == isChoice && (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size())) return;
+  if (row && row->CustomType == isChoice &&
+      (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size()))
+    return;
   if (count > thing->Amount()) return;
   if (row && row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first
   if (row) count = Wanted(p, *row, count);

@@ -16,29 +16,46 @@
 
 namespace sandbox {
 
-static Row<EquipMainCfg> PieceOf(const Item& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId); }
+static Row<EquipMainCfg> PieceOf(const Item& thing) {
+  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
+}
 
-static bool LiesInBags(const Item& thing) { return PieceOf(thing) || ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.configId); }
+static bool LiesInBags(const Item& thing) {
+  return PieceOf(thing) || ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.configId);
+}
 
 bool Fits(Player& p, const Item& thing, int view, int slot) {
   constexpr int Fighting = 16, Allies = 17;
   auto piece = PieceOf(thing);
   if (view == Fighting || view == Allies) return thing.view && (thing.view->id == Fighting || thing.view->id == Allies);
   if (view == Bag || view == Store) return LiesInBags(thing);
-  if (view == OfMount) return piece && p.Int("Level") >= piece->NeedLevel && GetEquipPos<MountEquipType>(thing.configId) == slot;
+  if (view == OfMount)
+    return piece && p.Int("Level") >= piece->NeedLevel && GetEquipPos<MountEquipType>(thing.configId) == slot;
   auto isAlone = [&](auto kindOf) {  // no other there shares a bit of its kind
-    return kindOf(thing) > 0 && std::ranges::none_of(p.Bag(view).Items(), [&](auto& worn) { return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing)); });
+    return kindOf(thing) > 0 && std::ranges::none_of(p.Bag(view).Items(), [&](auto& worn) {
+      return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing));
+    });
   };
   if (view == SoulBox) {
     constexpr int placeOfStar = 7;
     auto place = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(slot);
     auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId);
-    return place && p.Int("Level") >= place->OpenLevel && row && (row->Position == placeOfStar) == (slot == placeOfStar) &&
-           isAlone([](const Item& soul) { auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul.configId); return row ? row->MSType : 0; });
+    return place && p.Int("Level") >= place->OpenLevel && row &&
+        (row->Position == placeOfStar) == (slot == placeOfStar) && isAlone([](const Item& soul) {
+      auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul.configId);
+      return row ? row->MSType : 0;
+    });
   }
-  if (view == RuneBox) return slot <= OpenRunePlaces(p) && isAlone([](const Item& rune) { auto row = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(rune.configId); return row ? row->MSType : 0; });
-  if (std::ranges::count(std::array<int, 4>{SoulBag, RuneBag, OfBeasts, Pictures}, view)) return HomeOf(thing.configId) == view;
-  if ((view != Worn && view != Weapons) || !piece || p.Int("Level") < piece->NeedLevel || (piece->Prof != 99 && piece->Prof != p.Int("Prof"))) return false;
+  if (view == RuneBox)
+    return slot <= OpenRunePlaces(p) && isAlone([](const Item& rune) {
+      auto row = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(rune.configId);
+      return row ? row->MSType : 0;
+    });
+  if (std::ranges::count(std::array<int, 4>{SoulBag, RuneBag, OfBeasts, Pictures}, view))
+    return HomeOf(thing.configId) == view;
+  if ((view != Worn && view != Weapons) || !piece || p.Int("Level") < piece->NeedLevel ||
+      (piece->Prof != 99 && piece->Prof != p.Int("Prof")))
+    return false;
   if (view == Weapons) return piece->EquipType == "Weapon" && piece->WeaponType == slot;
   auto kind = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece->EquipType);
   return kind && kind->Pos == slot;
@@ -46,7 +63,8 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
 
 static std::map<std::string, int64_t> StrengthOf(const EquipMainCfg& piece) {  // by property
   std::map<std::string, int64_t> strength;
-  for (int64_t packed : {piece.AddProp0, piece.AddProp1, piece.AddProp2, piece.AddProp3, piece.AddProp4, piece.AddProp5})
+  for (int64_t packed :
+      {piece.AddProp0, piece.AddProp1, piece.AddProp2, piece.AddProp3, piece.AddProp4, piece.AddProp5})
     if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed)))
       strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
   return strength;
@@ -88,10 +106,12 @@ void Dress(Player& p) {
   TellWhatPlacesAdd(p);
   const std::vector<int64_t> forged = ForgedGains(p);
   for (int64_t packed : forged)
-    if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed))) strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
+    if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed)))
+      strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
   power += GameItemUtil::GetFightPowerByPropList(forged);
-  p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]}, {"Wing", ShownWings(p, seen["Wing"])}, {"FightPower", power},
-         {"TotalAtkAdd", strength["Atk"]}, {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
+  p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]},
+      {"Wing", ShownWings(p, seen["Wing"])}, {"FightPower", power}, {"TotalAtkAdd", strength["Atk"]},
+      {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
   for (auto [has, most] : {std::pair("HP", "MaxHP"), {"MP", "MaxMP"}})  // what was taken off no longer holds it up
     if (const auto limit = int64_t(Total(p, most)); p.Long(has) > limit) p.Set(has, limit);
   ClothesChanged(p);

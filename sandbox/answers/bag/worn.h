@@ -5,7 +5,10 @@ namespace sandbox {
 class Item;
 class Player;
 
-constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, RuneBox = 13, RuneBag = 14, OfMount = 21, OfBeasts = 22, GreatBeasts = 23, WornByBeasts = 24, OfAllies = 25, Store = 26, OfCrossServer = 27, Pictures = 28, Weapons = 29;  // containers
+// containers
+constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, RuneBox = 13, RuneBag = 14, OfMount = 21,
+              OfBeasts = 22, GreatBeasts = 23, WornByBeasts = 24, OfAllies = 25, Store = 26, OfCrossServer = 27,
+              Pictures = 28, Weapons = 29;
 
 // What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls this.
 void Dress(Player& player);
@@ -13,7 +16,8 @@ inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or
 // The wings that are seen on him: those that he wears, or others that have grown with him.
 int ShownWings(Player& player, int worn);
 void ShowGrownWings(Player& player, int wings);
-// Whether a thing may be moved there: a piece that is worn only to its own place, and only by somebody who can wear it. What
+// Whether a thing may be moved there: a piece that is worn only to its own place, and only by somebody who can wear
+// it. What
 // has ways of its own, such as skills, goes nowhere.
 bool Fits(Player& player, const Item& thing, int view, int slot);
 

@@ -19,13 +19,16 @@ void Leave(SceneObject& boss, SceneObject*) {
   if (!kind || kind->DefeatBuyList.empty()) return;
   constexpr double Corpse = 4.5;  // it lies over it
   here->After(Corpse, [at = boss.at, config = boss.configId](Scene& later) {
-    Ref<SceneObject> chest = later.Add(Chest, at, 0, {{"MasterID", config}, {"LifeTimeNPC", later.world.Now() + int64_t(Stays * 1000)}});
+    Ref<SceneObject> chest =
+        later.Add(Chest, at, 0, {{"MasterID", config}, {"LifeTimeNPC", later.world.Now() + int64_t(Stays * 1000)}});
     later.After(Stays, [chest](Scene& end) { end.Remove(chest); });
   });
 }
 
 bool IsThere(Player& p, int boss) {
-  return p.scene && std::ranges::any_of(p.scene->Objects(), [&](auto& object) { return object->configId == Chest && object->Int("MasterID") == boss; });
+  return p.scene && std::ranges::any_of(p.scene->Objects(), [&](auto& object) {
+    return object->configId == Chest && object->Int("MasterID") == boss;
+  });
 }
 int Setting(const char* key) { return ParseInt(SystemValue("WorldBoss", key)); }
 
@@ -33,7 +36,8 @@ void Open(Player& p, int boss, size_t key) {
   auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss);
   if (!kind || key >= kind->DefeatBuyList.size() || !IsThere(p, boss)) return p.Error(NotPossibleNow);
   if (p.Int("BossDefeatBuyDay") >= Setting("BossDefeatBuy")) return p.Notice("richang_02");
-  const std::string price = SystemValue("WorldBoss", key == 0 ? "BossDefeatBuySpendOrdinary" : "BossDefeatBuySpendSupreme");
+  const std::string price =
+      SystemValue("WorldBoss", key == 0 ? "BossDefeatBuySpendOrdinary" : "BossDefeatBuySpendSupreme");
   if (!Pay(p, AmountsOf(price))) return p.Error(NotPossibleNow);
   p.Add("BossDefeatBuyDay", 1);
   const Amounts things = OpenBox(p, kind->DefeatBuyList[key]);
@@ -42,9 +46,11 @@ void Open(Player& p, int boss, size_t key) {
 }
 void BuyOneMore(Player& p) {
   const int bought = p.Int("DefeatBuyCounts");
-  const int price = int(FormulaParserManager::CalcFormula({{"BuyCount", bought}}, SystemValue("WorldBoss", "DefeatBuyCost")));
+  const int price =
+      int(FormulaParserManager::CalcFormula({{"BuyCount", bought}}, SystemValue("WorldBoss", "DefeatBuyCost")));
   if (bought >= Setting("DefeatBuyCount") || price <= 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
-  p.Add("DefeatBuyCounts", 1), p.Add("BossDefeatBuyDay", -1);
+  p.Add("DefeatBuyCounts", 1);
+  p.Add("BossDefeatBuyDay", -1);
 }
 }  // namespace
 

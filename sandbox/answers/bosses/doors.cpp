@@ -12,7 +12,10 @@ namespace sandbox {
 namespace {
 constexpr int Guests = 4;  // the VIP level that is let into houses
 
-bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) { return p.Notice(why, values), false; }
+bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
+  p.Notice(why, values);
+  return false;
+}
 
 // ---- the house, and those whom one meets alone
 
@@ -36,8 +39,10 @@ bool IsInside(Player& p, const BossArea& area) { return p.scene && area.Has(p.sc
 bool MayEnterArea(Player& p, const RuleCfg& event) {
   const BossArea& area = *BossAreas::Of(event);
   if (IsInside(p, area)) return true;
-  if (p.Int(area.entries) >= area.Setting("PlayCount") + AllowedByVip(p, area.moreEntries)) return No(p, "system_91000076");
-  return !area.kills || p.Int(area.kills) < area.Setting("PlayBossCount") + AllowedByVip(p, area.moreKills) || No(p, "richang_02");
+  if (p.Int(area.entries) >= area.Setting("PlayCount") + AllowedByVip(p, area.moreEntries))
+    return No(p, "system_91000076");
+  return !area.kills || p.Int(area.kills) < area.Setting("PlayBossCount") + AllowedByVip(p, area.moreKills) ||
+      No(p, "richang_02");
 }
 Amounts PriceOfArea(Player& p, const RuleCfg& event) {
   const BossArea& area = *BossAreas::Of(event);
@@ -46,12 +51,16 @@ Amounts PriceOfArea(Player& p, const RuleCfg& event) {
 }
 void BeginVisit(Player& p, const RuleCfg& event) {
   const BossArea& area = *BossAreas::Of(event);
-  if (!IsInside(p, area)) p.Add(area.entries, 1), p.Set(area.anger, 0);
+  if (!IsInside(p, area)) {
+    p.Add(area.entries, 1);
+    p.Set(area.anger, 0);
+  }
 }
 
 SERVER_CUSTOM_MESSAGE_ENUM FullOf(const BossArea& area) {
   if (area.kind == EventDefine::FORBIDDEN_AREA) return SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER;
-  return area.kind == EventDefine::LoseTower ? SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER : SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER;
+  return area.kind == EventDefine::LoseTower ? SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER
+                                             : SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER;
 }
 struct LastMoments { int number = 0; };  // of a player: only the latest countdown ends with his way home
 void HaveEnoughOf(Player& p) {  // also of who comes back after his connection was lost
@@ -60,7 +69,9 @@ void HaveEnoughOf(Player& p) {  // also of who comes back after his connection w
   p.Send(FullOf(*area));
   const int number = ++p.State<LastMoments>().number;
   p.scene->After(area->Setting("ExitCutDownTime"), [&p, area, number](Scene& here) {
-    if (p.scene.Get().get() != &here || p.State<LastMoments>().number != number || p.Int(area->anger) < area->Setting("MaxAngerValue")) return;
+    if (p.scene.Get().get() != &here || p.State<LastMoments>().number != number ||
+        p.Int(area->anger) < area->Setting("MaxAngerValue"))
+      return;
     StandUp(p, 0.5);
     p.Back();
   });
@@ -87,8 +98,10 @@ void CountKill(Player& killer, SceneObject& who, Amounts& left) {
     left.clear();
   };
   const BossArea* area = BossAreas::OfScene(killer.scene->row.id);
-  if (area && area->kills) count(area->kills, area->Setting("PlayBossCount") + AllowedByVip(killer, area->moreKills), "lair_enough");
-  if (ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1) count("Fatigue", BossAreas::MostTired, "lair_tired");
+  if (area && area->kills)
+    count(area->kills, area->Setting("PlayBossCount") + AllowedByVip(killer, area->moreKills), "lair_enough");
+  if (ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1)
+    count("Fatigue", BossAreas::MostTired, "lair_tired");
 }
 
 // A dot reminds him of those whom he can meet alone today.
@@ -97,19 +110,23 @@ void ShowVisits(Player& p) {
   Light(p, aloneIsNew, p.Int("VIPLevel") >= Guests && p.Int("SingleBossCount") > 0);
 }
 
-// A newcomer meets the only great beast of the valley that he hears of alone. Whoever hears of several has chosen one, and goes there.
+// A newcomer meets the only great beast of the valley that he hears of alone. Whoever hears of several has chosen one,
+// and goes there.
 void GoToChosen(Player& p) {
   const auto hearsOf = [&](const Row<BossCloneCfg>& row) {
     Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID);
     return event && p.Int("Level") >= BossAreas::LevelFor(ParseInt(event->GetProp("scene")));
   };
   constexpr int valley = 1;
-  if (p.Int("FirstWorldBoss") < 1 && std::ranges::count_if(ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(valley), hearsOf) > 1) p.Set("FirstWorldBoss", 1);
+  if (p.Int("FirstWorldBoss") < 1 &&
+      std::ranges::count_if(ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(valley), hearsOf) > 1)
+    p.Set("FirstWorldBoss", 1);
 }
 
 void BeginDay(Player& p) {
-  p.Set({{"SingleBossCount", VisitsADay()}, {"Fatigue", 0}, {"ForbiddenAreaCount", 0}, {"LoseTowerCount", 0}, {"LoseTowerBossCount", 0},
-         {"FrozenSnowCount", 0}, {"FrozenSnowBossCount", 0}, {"BossDefeatBuyDay", 0}, {"DefeatBuyCounts", 0}});
+  p.Set({{"SingleBossCount", VisitsADay()}, {"Fatigue", 0}, {"ForbiddenAreaCount", 0}, {"LoseTowerCount", 0},
+      {"LoseTowerBossCount", 0}, {"FrozenSnowCount", 0}, {"FrozenSnowBossCount", 0}, {"BossDefeatBuyDay", 0},
+      {"DefeatBuyCounts", 0}});
   ShowVisits(p);
 }
 
@@ -129,8 +146,12 @@ ANSWERS {
   for (auto land : {EventDefine::FORBIDDEN_AREA, EventDefine::LoseTower, EventDefine::Frozen_Snow})
     Event(land, {.way = Way::Ground, .mayCome = MayEnterArea, .price = PriceOfArea, .entered = BeginVisit});
   for (int event = firstAlone; event <= lastAlone; ++event)
-    Event(event, {.mayCome = [](Player& p, const RuleCfg& rule) { return MayVisit(p, rule) && (p.Int("SingleBossCount") > 0 || No(p, "system_91000076")); },
-                  .entered = [](Player& p, const RuleCfg&) { p.Add("SingleBossCount", -1), ShowVisits(p); }});
+    Event(event, {.mayCome = [](Player& p, const RuleCfg& rule) {
+      return MayVisit(p, rule) && (p.Int("SingleBossCount") > 0 || No(p, "system_91000076"));
+    }, .entered = [](Player& p, const RuleCfg&) {
+      p.Add("SingleBossCount", -1);
+      ShowVisits(p);
+    }});
   Event(FirstLair, {.ended = [](Scene&, Player& p, const RuleCfg&, bool) { p.Set("FirstWorldBoss", 1); }});
 
   On(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, [](Player& p, Args a) { EnterEvent(p, a.Int(0)); });

@@ -34,17 +34,26 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
     return piece ? piece->Color : 0;
   };
   LairKills& kills = killer.world.State<LairKills>();
-  kills.all[++kills.last] = {.when = killer.world.Now(), .killer = killer.name, .scene = killer.scene->row.id, .boss = boss.configId, .drop = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing};
+  kills.all[++kills.last] = {.when = killer.world.Now(),
+      .killer = killer.name,
+      .scene = killer.scene->row.id,
+      .boss = boss.configId,
+      .drop = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing};
   if (kills.all.size() > kept) kills.all.erase(kills.all.begin());
 }
-std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) { return DateTime(kill.when + world.zone * 1000).ToString(format); }
+std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) {
+  return DateTime(kill.when + world.zone * 1000).ToString(format);
+}
 
 void TellKillersOf(Player& p, int boss) {
   constexpr size_t most = 10;
   std::vector<Variant> told;
   const auto& all = p.world.State<LairKills>().all;
   for (auto kill = all.rbegin(); kill != all.rend() && told.size() < 2 * most; ++kill)
-    if (kill->second.boss == boss) told.emplace_back(TimeOf(p.world, kill->second, "MM-dd HH:mm")), told.emplace_back(kill->second.killer);
+    if (kill->second.boss == boss) {
+      told.emplace_back(TimeOf(p.world, kill->second, "MM-dd HH:mm"));
+      told.emplace_back(kill->second.killer);
+    }
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, told));
 }
 void TellKills(Player& p) {
@@ -56,7 +65,8 @@ void TellKills(Player& p) {
     const LairKill& kill = entry->second;
     if (kill.drop == 0) continue;  // nothing was found there
     ++count;
-    for (const Variant& value : {Variant(TimeOf(p.world, kill, "MM-dd")), Variant(TimeOf(p.world, kill, "HH:mm")), Variant(kill.killer), Variant(kill.scene), Variant(kill.boss), Variant(kill.drop), Variant(0)})
+    for (const Variant& value : {Variant(TimeOf(p.world, kill, "MM-dd")), Variant(TimeOf(p.world, kill, "HH:mm")),
+             Variant(kill.killer), Variant(kill.scene), Variant(kill.boss), Variant(kill.drop), Variant(0)})
       told.push_back(value);
   }
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, told));
@@ -64,18 +74,24 @@ void TellKills(Player& p) {
 
 std::map<int, int64_t> Away(World& world) {
   std::map<int, int64_t> away;
-  for (auto& scene : world.Scenes()) for (auto [rule, until] : scene->State<AwayBosses>().until) if (until > world.Now()) away[rule] = until;
+  for (auto& scene : world.Scenes())
+    for (auto [rule, until] : scene->State<AwayBosses>().until)
+      if (until > world.Now()) away[rule] = until;
   return away;
 }
 void TellTimes(Player& p) {
   std::vector<Variant> told;
-  for (auto [rule, until] : Away(p.world)) told.emplace_back(rule), told.emplace_back(until);
+  for (auto [rule, until] : Away(p.world)) {
+    told.emplace_back(rule);
+    told.emplace_back(until);
+  }
   if (!told.empty()) p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_BOSS_INTERVAL, told));
 }
 void TellLiving(Player& p, int page, SERVER_CUSTOM_MESSAGE_ENUM answer) {
   const auto away = Away(p.world);
   std::vector<Variant> told;
-  for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page)) if (!away.contains(row->ID)) told.emplace_back(row->ID);
+  for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
+    if (!away.contains(row->ID)) told.emplace_back(row->ID);
   p.Send(p.world.write.Custom(answer, told));
 }
 
@@ -97,7 +113,9 @@ int RuleOfBoss(int config) {
   static const std::map<int, int> rules = [] {
     std::map<int, int> found;
     for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig())
-      if (row->PageType > 0) found[RuleUtils::GetCloneBossConfigID(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID))] = row->ID;
+      if (row->PageType > 0)
+        found[RuleUtils::GetCloneBossConfigID(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID))] =
+            row->ID;
     found.erase(0);
     return found;
   }();
@@ -113,12 +131,19 @@ ANSWERS {
     Records wanted = p.Record("boss_notice_rec");
     const int row = wanted.Find(0, a.Int(0));
     if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(a.Int(0)) || (row >= 0) == (a.Int(1) != 0)) return;
-    row < 0 ? void(wanted.Add({a.Int(0)})) : wanted.Remove(row);
+    if (row < 0) {
+      wanted.Add({a.Int(0)});
+    } else {
+      wanted.Remove(row);
+    }
   });
   On(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD, [](Player& p, Args) { TellKills(p); });
-  for (auto command : {CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD, CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS}) On(command, [](Player& p, Args a) { TellKillersOf(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, [](Player& p, Args) { TellLiving(p, 6, SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID); });
-  On(CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID, [](Player& p, Args) { TellLiving(p, 5, SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID); });
+  for (auto command : {CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD, CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS})
+    On(command, [](Player& p, Args a) { TellKillersOf(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID,
+      [](Player& p, Args) { TellLiving(p, 6, SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID); });
+  On(CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID,
+      [](Player& p, Args) { TellLiving(p, 5, SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID); });
 }
 
 }  // namespace sandbox

@@ -9,13 +9,16 @@
 #include "tables/scene_kind.h"
 #include "tables/skill_clones.h"
 
-// Duels with the masters of the schools, each of whom teaches a skill to who has beaten him; and the rings of the seasons, for
+// Duels with the masters of the schools, each of whom teaches a skill to who has beaten him; and the rings of the
+// seasons, for
 // victories in contests.
 namespace sandbox {
 namespace {
 constexpr int RingPage = 4, OtherSide = 5;
 
-bool IsWithMaster(const RuleCfg& event) { return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::SkillChallenge; }
+bool IsWithMaster(const RuleCfg& event) {
+  return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::SkillChallenge;
+}
 
 struct DuelWithMaster { int64_t master = 0; };  // of a scene
 
@@ -26,13 +29,16 @@ void BringMaster(Player& p, const RuleCfg& event) {
   auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(event.ID);
   if (!p.client || duel.master != 0 || !advice) return;
   constexpr int healthForAttack = 6;
-  Wanderer master{event.GetProp("master"), ParseInt(event.GetProp("role_key"), 1), std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};
-  master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 4}, {"DefAdd", int64_t(advice->ProposalDef) / 4}, {"MaxHPAdd", int64_t(advice->ProposalAtk) * healthForAttack}};
+  Wanderer master{event.GetProp("master"), ParseInt(event.GetProp("role_key"), 1),
+      std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};
+  master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 4}, {"DefAdd", int64_t(advice->ProposalDef) / 4},
+      {"MaxHPAdd", int64_t(advice->ProposalAtk) * healthForAttack}};
   duel.master = Bring(here, master, here.place.Spawn("blue").at, OtherSide)->guid;
 }
 void Taught(Scene&, Player& p, const RuleCfg& event, bool won) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event.ID);
-  auto manual = row && won ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(p.Int("Prof"))) : nullptr;
+  auto manual =
+      row && won ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(p.Int("Prof"))) : nullptr;
   if (manual) TeachSkill(p, ParseInt(manual->CustomArgs));
 }
 
@@ -48,7 +54,11 @@ void ShowRings(Player& p) {
     if (!ranks) continue;
     SeasonRings ring = SeasonRings::Find(p, id).value_or(SeasonRings{.ring = id});
     ring.state = isBefore ? SeasonRings::Running : SeasonRings::NotYet;
-    for (const SeasonRingPropCfg& rank : *ranks) if (isBefore && won >= ParseInt(rank.Rank)) ring.state = SeasonRings::Won, ring.rank = rank.Rank;
+    for (const SeasonRingPropCfg& rank : *ranks)
+      if (isBefore && won >= ParseInt(rank.Rank)) {
+        ring.state = SeasonRings::Won;
+        ring.rank = rank.Rank;
+      }
     isBefore = isBefore && won >= ParseInt(ranks->back().Rank);
     SeasonRings::Of(p).Put(ring);
   }
@@ -57,17 +67,22 @@ void WearRing(Player& p, int ring, bool isOn) {
   const auto own = SeasonRings::Find(p, ring);
   if (!own || own->state != SeasonRings::Won || (own->worn > 0) == isOn) return p.Error(NotPossibleNow);
   auto rings = SeasonRings::Of(p);
-  for (int row = 0; row < rings.Count(); ++row) rings.Set(row, &SeasonRings::worn, int(isOn && rings[row].ring == ring));  // one at a time
+  // one at a time
+  for (int row = 0; row < rings.Count(); ++row)
+    rings.Set(row, &SeasonRings::worn, int(isOn && rings[row].ring == ring));
   Grow(p);
 }
 }  // namespace
 
 ANSWERS {
-  Event(EventDefine::SkillChallenge, {.sides = Sides::Two, .countsVictories = true, .came = BringMaster, .ended = Taught});
+  Event(EventDefine::SkillChallenge,
+      {.sides = Sides::Two, .countsVictories = true, .came = BringMaster, .ended = Taught});
   When(Killed, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();
     auto* fallen = dynamic_cast<Player*>(&who);
-    if (here && fallen && EventOf(*here) && IsWithMaster(*EventOf(*here)) && fallen->guid == here->State<DuelWithMaster>().master) EndEvent(*here, true);
+    if (here && fallen && EventOf(*here) && IsWithMaster(*EventOf(*here)) &&
+        fallen->guid == here->State<DuelWithMaster>().master)
+      EndEvent(*here, true);
   });
 
   On(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, [](Player& p, Args a) { WearRing(p, a.Int(0), true); });
@@ -77,14 +92,20 @@ ANSWERS {
     using enum EventDefine;
     const Ref<RuleCfg> rule = won ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
     const EventDefine kind = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : None;
-    if (std::ranges::count(std::array{SheiYuPVP, PVP_ARENA, FairyMagicBattlefield, RankArena, MakinoBattle, CrossServer}, kind) == 0) return;
+    if (std::ranges::count(
+            std::array{SheiYuPVP, PVP_ARENA, FairyMagicBattlefield, RankArena, MakinoBattle, CrossServer}, kind) == 0)
+      return;
     if (p.scene && EventOf(*p.scene.Get()) && !IsOver(*p.scene.Get())) return;  // he only goes up to the next field
     ++p.State<ContestsWon>().count;
-    ShowRings(p), Grow(p);  // the one that he wears may have grown
+    // the one that he wears may have grown
+    ShowRings(p);
+    Grow(p);
   });
   When(Growing, [](Player& p, Gains& gains) {
     for (const SeasonRings& ring : SeasonRings::Of(p))
-      if (auto row = ring.worn > 0 ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(ring.ring, ring.rank) : nullptr) gains.Add(row->ProPLong);
+      if (auto row =
+              ring.worn > 0 ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(ring.ring, ring.rank) : nullptr)
+        gains.Add(row->ProPLong);
   });
 }
 

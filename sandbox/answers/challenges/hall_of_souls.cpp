@@ -9,7 +9,8 @@
 #include "sandbox/world/errors.h"
 #include "tables/event_prizes.h"
 
-// The hall of souls: whoever sings at its bells calls guardians, who wait until it begins; each leaves souls. Their lord comes for gold.
+// The hall of souls: whoever sings at its bells calls guardians, who wait until it begins; each leaves souls. Their
+// lord comes for gold.
 namespace sandbox {
 namespace {
 constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, AllGuardians = 10, Calm = 3, Angry = 0;
@@ -33,7 +34,8 @@ void CallGuardian(Scene& scene) {
   const int number = int(hall.guardians.size()) + 1;
   if (number > AllGuardians || scene.Int("BlusterBegun")) return;
   const Place::Spot& spot = scene.place.Spawn("guardian_" + std::to_string(number));
-  hall.guardians.push_back(scene.Add(Guardian, spot.at, ToOrient(spot.turn), {{"Level", std::max(1, HighestLevel(scene) - 2)}, {"Camp", Calm}, {"HPRatio", 100}}));
+  hall.guardians.push_back(scene.Add(Guardian, spot.at, ToOrient(spot.turn),
+      {{"Level", std::max(1, HighestLevel(scene) - 2)}, {"Camp", Calm}, {"HPRatio", 100}}));
   scene.Set("BlusterGuardian", number);
 }
 bool CallLord(Player& p, const RuleCfg& step) {
@@ -46,7 +48,8 @@ bool CallLord(Player& p, const RuleCfg& step) {
   return true;
 }
 const RuleCfg* StepFor(Scene& scene, std::string_view button) {
-  for (auto& step : EventOf(scene)->RecursiveFindChildByExecute("op_client_raise")) if (step->GetProp("path").find(button) != std::string::npos) return step.get();
+  for (auto& step : EventOf(scene)->RecursiveFindChildByExecute("op_client_raise"))
+    if (step->GetProp("path").find(button) != std::string::npos) return step.get();
   return nullptr;
 }
 
@@ -57,35 +60,49 @@ void BeginHall(Scene& scene) {
   scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
   for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set("Camp", int(Angry));
   for (auto& player : scene.Players())
-    if (const RuleCfg* step = StepFor(scene, "bossBtn"); step && player->State<AlwaysLord>().isOn && scene.Int("HasBossOccurred") == NotCalled && !CallLord(*player, *step)) player->Notice("system_91000049");
+    if (const RuleCfg* step = StepFor(scene, "bossBtn"); step && player->State<AlwaysLord>().isOn &&
+        scene.Int("HasBossOccurred") == NotCalled && !CallLord(*player, *step))
+      player->Notice("system_91000049");
 }
 // What somebody else brings back, once the player has been there himself.
 Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
   constexpr int ofGuardian = 20042, ofLord = 20043;
   std::map<int, int64_t> souls;
-  auto add = [&](int drop, int times) { for (int i = 0; i < times; ++i) for (auto [thing, count] : OpenBox(p, drop)) souls[thing] += count; };
-  if (Victories(p, event.ID) > 0) add(ofGuardian, AllGuardians / 2), add(ofLord, lords);
+  auto add = [&](int drop, int times) {
+    for (int i = 0; i < times; ++i)
+      for (auto [thing, count] : OpenBox(p, drop)) souls[thing] += count;
+  };
+  if (Victories(p, event.ID) > 0) {
+    add(ofGuardian, AllGuardians / 2);
+    add(ofLord, lords);
+  }
   return {souls.begin(), souls.end()};
 }
 // A moment to gather what lies there.
 void LookAround(Scene& scene) {
   constexpr double toGather = 8;
   const auto& guardians = scene.State<SoulHall>().guardians;
-  if (!std::ranges::all_of(guardians, [](auto& each) { return each->Int("Dead") != 0; }) || scene.Int("HasBossOccurred") == IsHere) return;
+  if (!std::ranges::all_of(guardians, [](auto& each) { return each->Int("Dead") != 0; }) ||
+      scene.Int("HasBossOccurred") == IsHere)
+    return;
   scene.Set("HasBossOccurred", int(CannotCome));
   scene.After(toGather, [](Scene& later) { EndEvent(later, true); });
 }
 }  // namespace
 
 ANSWERS {
-  Event(HallEvent, {
-      .began = [](Scene& scene, const RuleCfg& event, Args) {
-        scene.Set("HasBossOccurred", int(CannotCome));
-        for (auto& timer : event.FindChildByExecute("op_timer")) if (timer->GetProp("key") == "AutoRefreshCountdown") scene.After(ParseInt(timer->GetProp("interval")) / 1000.0, BeginHall);
-      },
-      .came = [](Player& p, const RuleCfg&) { p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn); },
-      .swept = Fetched,
-  });
+  Event(HallEvent,
+      {
+          .began =
+              [](Scene& scene, const RuleCfg& event, Args) {
+    scene.Set("HasBossOccurred", int(CannotCome));
+    for (auto& timer : event.FindChildByExecute("op_timer"))
+      if (timer->GetProp("key") == "AutoRefreshCountdown")
+        scene.After(ParseInt(timer->GetProp("interval")) / 1000.0, BeginHall);
+  },
+          .came = [](Player& p, const RuleCfg&) { p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn); },
+          .swept = Fetched,
+      });
   When(SpringRaised, [](Player& p, const RuleCfg&) { if (IsHall(*p.scene.Get())) CallGuardian(*p.scene.Get()); });
   On(CLIENT_CUSTOMMSG_EVENT_RAISE, HallEvent, [](Player& p, Args a) {
     Ref<Scene> here = p.scene.Get();
@@ -101,8 +118,11 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, [](Player& p, Args a) {  // one guardian, all that are missing, or golden ones
     constexpr const char* costs[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
     Ref<Scene> here = p.scene.Get();
-    if (a.Int(0) < 0 || a.Int(0) >= int(std::size(costs)) || !here || !IsHall(*here) || here->Int("BlusterBegun") || here->Int("BlusterGuardian") >= AllGuardians) return p.Error(NotPossibleNow);
-    if (!Pay(p, {GoldFor(p, ParseInt(SystemValue("paoxiaoclone", costs[a.Int(0)])))})) return p.Notice("system_91000049");
+    if (a.Int(0) < 0 || a.Int(0) >= int(std::size(costs)) || !here || !IsHall(*here) || here->Int("BlusterBegun") ||
+        here->Int("BlusterGuardian") >= AllGuardians)
+      return p.Error(NotPossibleNow);
+    if (!Pay(p, {GoldFor(p, ParseInt(SystemValue("paoxiaoclone", costs[a.Int(0)])))}))
+      return p.Notice("system_91000049");
     here->State<SoulHall>().isGolden |= a.Int(0) == 2;
     do CallGuardian(*here); while (a.Int(0) > 0 && here->Int("BlusterGuardian") < AllGuardians);
   });

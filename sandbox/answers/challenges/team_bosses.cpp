@@ -20,7 +20,9 @@ void GiveTeamEntries(Player& p) { p.Set("TestBossCount", EntriesADay); }
 }  // namespace
 
 ANSWERS {
-  for (int event = FirstBeast; event <= LastBeast; ++event) Event(event, {.countsEntries = false, .mayCome = MayJoinTeamFight, .entered = JoinTeamFight, .prizes = PrizesOrThanks});
+  for (int event = FirstBeast; event <= LastBeast; ++event)
+    Event(event,
+        {.countsEntries = false, .mayCome = MayJoinTeamFight, .entered = JoinTeamFight, .prizes = PrizesOrThanks});
   When(NewRole, GiveTeamEntries);
   When(NewDay, GiveTeamEntries);
 }

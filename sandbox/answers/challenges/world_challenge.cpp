@@ -21,12 +21,17 @@ void BeginAgainstOne(Scene& scene, const RuleCfg& event, Args) {
   const auto& hours = event.Times().FixTimes;
   if (hours.empty()) return;
   const TimeSpan now = DateTime(scene.world.Now() + scene.world.zone * 1000).OfDay();
-  scene.After(std::max(0.0, (hours[0].FinishTime.milliseconds - now.milliseconds) / 1000.0), [](Scene& later) { EndEvent(later, false); });
+  scene.After(std::max(0.0, (hours[0].FinishTime.milliseconds - now.milliseconds) / 1000.0),
+      [](Scene& later) { EndEvent(later, false); });
 }
 
 void ShowDamage(Scene& scene, const Standings& all) {
   ShowRows<WorldChallengeRank>(scene, all, [](const Standing& each) {
-    return WorldChallengeRank{.damage = each.score, .name = each.name, .level = each.level, .fightPower = each.power, .lastBlow = each.hasLastBlow};
+    return WorldChallengeRank{.damage = each.score,
+        .name = each.name,
+        .level = each.level,
+        .fightPower = each.power,
+        .lastBlow = each.hasLastBlow};
   });
 }
 
@@ -36,7 +41,8 @@ void TakeHeart(Player& p) {
   WorldChallengeCourage own = WorldChallengeCourage::Find(here, p.guid).value_or(WorldChallengeCourage{.role = p.guid});
   auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(own.count);
   const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
-  if (cost.size() < 2 || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount"))) return p.Notice("system_91000017");
+  if (cost.size() < 2 || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")))
+    return p.Notice("system_91000017");
   if (!Pay(p, {GoldFor(p, ParseInt(cost[1]))})) return p.Notice("system_91000049");
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);
@@ -45,13 +51,22 @@ void TakeHeart(Player& p) {
 }  // namespace
 
 ANSWERS {
-  Event(EventDefine::WorldChallenge, {
-      .way = Way::Shared,
-      .mayCome = [](Player& p, const RuleCfg&) { return p.Record("EventValidOpen").Find(0, OfTheDay) >= 0 || (p.Notice("system_91000222"), false); },
-      .began = BeginAgainstOne,
-      .came = [](Player& p, const RuleCfg&) { constexpr int helpers = 5; FillUp(p, helpers); },
-      .prizes = [](Scene&, Player&, const RuleCfg&, bool) { return Amounts(); },  // a letter brings those of his place
-  });
+  Event(EventDefine::WorldChallenge,
+      {
+          .way = Way::Shared,
+          .mayCome =
+              [](Player& p, const RuleCfg&) {
+    return p.Record("EventValidOpen").Find(0, OfTheDay) >= 0 || (p.Notice("system_91000222"), false);
+  },
+          .began = BeginAgainstOne,
+          .came =
+              [](Player& p, const RuleCfg&) {
+    constexpr int helpers = 5;
+    FillUp(p, helpers);
+  },
+          .prizes = [](Scene&, Player&, const RuleCfg&,
+                        bool) { return Amounts(); },  // a letter brings those of his place
+      });
   Contest(EventDefine::WorldChallenge, {.show = ShowDamage, .prize = RuleUtils::GetRankPrize});
   On(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE, [](Player& p, Args) { TakeHeart(p); });
 
@@ -65,7 +80,10 @@ ANSWERS {
     auto* player = dynamic_cast<Player*>(&MasterOf(by));
     if (who.configId == 0 || !here || !player || !IsAgainstOne(*here)) return;
     const bool isLast = health >= who.Long("HP");
-    Score(*here, *player, [&](Standing& own) { own.score += health, own.hasLastBlow = isLast; });
+    Score(*here, *player, [&](Standing& own) {
+      own.score += health;
+      own.hasLastBlow = isLast;
+    });
   });
 }
 

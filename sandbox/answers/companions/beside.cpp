@@ -7,7 +7,8 @@
 
 namespace sandbox {
 
-// The ally who fights with a player walks beside him, and helps against whom he strikes and who strikes him. Whatever she
+// The ally who fights with a player walks beside him, and helps against whom he strikes and who strikes him. Whatever
+// she
 // does counts as his, and nobody can hurt her.
 
 namespace {
@@ -26,12 +27,16 @@ Ref<SceneObject> FoeOf(const Helper& helper, Player& master) {
   constexpr float Far = 14;
   const Scene& here = *master.scene.Get();
   if (master.Int("MountFacadeState") || master.Int("Dead")) return nullptr;
-  auto isFoe = [&](const Ref<SceneObject>& who) { return who && CanBeHurt(*who) && IsEnemy(master, *who) && glm::distance(who->at, master.at) < Far; };
+  auto isFoe = [&](const Ref<SceneObject>& who) {
+    return who && CanBeHurt(*who) && IsEnemy(master, *who) && glm::distance(who->at, master.at) < Far;
+  };
   Ref<SceneObject> meant = here.Find(master.Long("Target"));
   if (isFoe(meant) && (meant->id == helper.foe || CastOf(master) || IsAngryWith(*meant, master))) return meant;
   Ref<SceneObject> nearest;
   for (auto& who : here.Objects())
-    if (IsAngryWith(*who, master) && isFoe(who) && (!nearest || glm::distance(who->at, helper.who->at) < glm::distance(nearest->at, helper.who->at))) nearest = who;
+    if (IsAngryWith(*who, master) && isFoe(who) &&
+        (!nearest || glm::distance(who->at, helper.who->at) < glm::distance(nearest->at, helper.who->at)))
+      nearest = who;
   return nearest;
 }
 
@@ -62,14 +67,18 @@ void Accompany(const Ref<Helper>& helper) {
   Ref<Player> master = WhomSheHelps(*helper);
   if (!master || master->Int("FightPet") != ally.configId) return here->Remove(&ally);
   constexpr double Walk = 5.5;
-  if (const double speed = std::max(Walk, SpeedOf(*master) * 1.15); std::abs(speed - ally.Real("MoveSpeed")) > 0.5) ally.Set("MoveSpeed", speed);
+  if (const double speed = std::max(Walk, SpeedOf(*master) * 1.15); std::abs(speed - ally.Real("MoveSpeed")) > 0.5)
+    ally.Set("MoveSpeed", speed);
   auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(ally.configId);
   if (!CastOf(ally)) {
     Ref<SceneObject> foe = FoeOf(*helper, *master);
     helper->foe = foe ? foe->id : 0;
     if (ally.Int("FightState") != int(bool(foe))) ally.Set("FightState", int(bool(foe)));
-    if (foe) helper->isOnHerWay = true, Arm(ally, *master), helper->Fight(*foe, model->AttackID, model->REC_combo_skill_rec);
-    else WalkBeside(*helper, *master);
+    if (foe) {
+      helper->isOnHerWay = true;
+      Arm(ally, *master);
+      helper->Fight(*foe, model->AttackID, model->REC_combo_skill_rec);
+    } else WalkBeside(*helper, *master);
   }
   here->After(Beat, [helper](Scene&) { Accompany(helper); });
 }
@@ -81,7 +90,8 @@ void BringAlly(Player& p) {
   if (!here || id == 0) return;
   for (auto& other : here->Objects()) if (other->configId == id && other->Text("Master") == p.name) return;
   Ref<Helper> helper = New<Helper>();
-  helper->who = here->Add(id, here->FreePlace(p.at), p.orient, {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"Camp", p.Int("Camp")}, {"CantBeAttack", 1}});
+  helper->who = here->Add(id, here->FreePlace(p.at), p.orient,
+      {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"Camp", p.Int("Camp")}, {"CantBeAttack", 1}});
   helper->master = p.guid;
   Accompany(helper);
 }

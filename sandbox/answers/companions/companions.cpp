@@ -18,14 +18,16 @@ namespace sandbox {
 // ---- their skills
 
 static Ref<Item> WhoGoesAlong(Player& p, const char* property, std::initializer_list<int> views) {
-  for (int view : views) if (Ref<Item> companion = p.Int(property) ? p.Bag(view).Find(p.Int(property)) : nullptr) return companion;
+  for (int view : views)
+    if (Ref<Item> companion = p.Int(property) ? p.Bag(view).Find(p.Int(property)) : nullptr) return companion;
   return nullptr;
 }
 // Of the pet and the ally who go with him, of his mounts, and what allies have been taught.
 static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
   for (auto& companion : {WhoGoesAlong(p, "CutePet", {18}), WhoGoesAlong(p, "FightPet", {16})})
-    for (int row = 0; companion && row < companion->Record("PassiveSkillRec").Count(); ++row) skills.push_back(companion->Record("PassiveSkillRec").Get(row, 1).GetInt());
+    for (int row = 0; companion && row < companion->Record("PassiveSkillRec").Count(); ++row)
+      skills.push_back(companion->Record("PassiveSkillRec").Get(row, 1).GetInt());
   for (auto& [slot, learned] : p.Bag(20).Items()) skills.push_back(learned->configId);
   for (int skill : skills) {
     auto main = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
@@ -40,28 +42,35 @@ static void AddSkills(Player& p, Gains& gains) {
 static void AddCompanions(Player& p, Gains& gains) {
   for (int view : {15, 16, 17, 18})
     for (auto& [slot, companion] : p.Bag(view).Items()) {
-      if (const int64_t until = companion->Long("EnableTime"); until > 0 && until <= p.world.Now()) continue;  // it has left
+      // it has left
+      if (const int64_t until = companion->Long("EnableTime"); until > 0 && until <= p.world.Now()) continue;
       const float lore = 1 + companion->Record("SelfAddPropRec").Get(0, 1).GetFloat();
       gains.Add(GainsOf(*companion), lore);
     }
   AddSkills(p, gains);
   constexpr int FirstMount = 20401001;  // what everybody begins with doesn't count
-  if (auto first = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(FirstMount); first && p.Bag(15).At(1)) gains.Add({first->AddProp0, first->AddProp1, first->AddProp2}, -1);
+  if (auto first = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(FirstMount); first && p.Bag(15).At(1))
+    gains.Add({first->AddProp0, first->AddProp1, first->AddProp2}, -1);
   for (int view : {OfMount, OfAllies})
     for (auto& [slot, worn] : p.Bag(view).Items())
-      if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId)) gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2});
+      if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId))
+        gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2});
   for (int view : {16, 17})
     for (auto& [slot, ally] : p.Bag(view).Items()) {
       Records keepsakes = ally->Record("EquipRec");
       for (int row = 0; row < keepsakes.Count(); ++row)
-        if (auto keepsake = GameItemUtil::GetItemMainCfg(keepsakes.Get(row, 1).GetInt())) gains.Add(Unpack({keepsake->AddProp0}));
+        if (auto keepsake = GameItemUtil::GetItemMainCfg(keepsakes.Get(row, 1).GetInt()))
+          gains.Add(Unpack({keepsake->AddProp0}));
     }
   Records fed = p.Record("FosterRec"), looks = p.Record("ActiveSkinRec");
   for (int row = 0; row < fed.Count(); ++row)
-    if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(fed.Get(row, 0).GetInt())) gains.Add(food->propLong, fed.Get(row, 1).GetFloat());
+    if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(fed.Get(row, 0).GetInt()))
+      gains.Add(food->propLong, fed.Get(row, 1).GetFloat());
   for (int row = 0; row < looks.Count(); ++row)
-    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt())) gains.Add({look->AddProp0, look->AddProp1, look->AddProp2});
-  if (auto worn = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(p.Int("MountFacadeCfgId"))) gains.Add(Unpack({worn->AddProp3}));
+    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt()))
+      gains.Add({look->AddProp0, look->AddProp1, look->AddProp2});
+  if (auto worn = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(p.Int("MountFacadeCfgId")))
+    gains.Add(Unpack({worn->AddProp3}));
 }
 
 ANSWERS {
@@ -71,7 +80,11 @@ ANSWERS {
     Records fed = p.Record("FosterRec");
     const int row = fed.Find(0, a.Int(0)), times = fed.Get(row, 1).GetInt();
     if (!food || times >= food->MaxCount || !Pay(p, {{food->ConsumeItem, 1}})) return p.Error(NotPossibleNow);
-    row < 0 ? void(fed.Add({food->ID, 1})) : fed.Set(row, 1, times + 1);
+    if (row < 0) {
+      fed.Add({food->ID, 1});
+    } else {
+      fed.Set(row, 1, times + 1);
+    }
     Grow(p);
   });
 }

@@ -19,9 +19,15 @@ namespace sandbox {
 namespace {
 constexpr int Fighting = 16, Allies = 17, Pets = 18, WingType = 3, FirstPet = 20301001;
 
-Row<CommonModelCfg> ModelOf(const Item& companion) { return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId); }
-Row<CommonGrowthUpgradeCfg> LevelOf(const CommonModelCfg& model, int level) { return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level); }
-Ref<Item> CompanionAt(Player& p, int view, int slot) { return view == Fighting || view == Allies || view == Pets ? p.Bag(view).At(slot) : nullptr; }
+Row<CommonModelCfg> ModelOf(const Item& companion) {
+  return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId);
+}
+Row<CommonGrowthUpgradeCfg> LevelOf(const CommonModelCfg& model, int level) {
+  return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level);
+}
+Ref<Item> CompanionAt(Player& p, int view, int slot) {
+  return view == Fighting || view == Allies || view == Pets ? p.Bag(view).At(slot) : nullptr;
+}
 bool IsActive(Player& p, const Item& companion) {
   auto model = ModelOf(companion);
   return model && (model->IsAddTime == 1 ? companion.Long("EnableTime") > p.world.Now() : companion.Int("Level") > 1);
@@ -40,20 +46,26 @@ bool HasCome(Player& p, int ally) {
 bool Knows(Item& companion, int skill) {
   Records known = companion.Record("PassiveSkillRec");
   for (int row = 0; row < known.Count(); ++row)
-    if (auto other = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known.Get(row, 1).GetInt()); other && other->BaseSkill == skill) return true;
+    if (auto other = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known.Get(row, 1).GetInt());
+        other && other->BaseSkill == skill)
+      return true;
   return false;
 }
 bool CanBegin(Item& companion, const SkillMainCfg& skill) {  // one of its own
-  return !Knows(companion, skill.ID) && std::ranges::find(ModelOf(companion)->skillBagArray, std::to_string(skill.ID)) != ModelOf(companion)->skillBagArray.end();
+  return !Knows(companion, skill.ID) &&
+      std::ranges::find(ModelOf(companion)->skillBagArray, std::to_string(skill.ID)) !=
+      ModelOf(companion)->skillBagArray.end();
 }
 // What opens with a level it can do from then on; books teach it more of it.
 void OpenSkills(Item& companion) {
   auto model = ModelOf(companion);
   auto opening = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID) : nullptr;
   if (!opening) return;
-  const auto open = size_t(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= companion.Int("Level"); }));
+  const auto open =
+      size_t(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= companion.Int("Level"); }));
   for (size_t i = 0; i < std::min(open, model->skillBagArray.size()); ++i)
-    if (const int skill = ParseInt(model->skillBagArray[i]); !Knows(companion, skill)) companion.Record("PassiveSkillRec").Add({skill, skill});
+    if (const int skill = ParseInt(model->skillBagArray[i]); !Knows(companion, skill))
+      companion.Record("PassiveSkillRec").Add({skill, skill});
 }
 
 // Each level has added something to those before it.
@@ -66,7 +78,11 @@ void Shape(Item& companion, int level) {
     if (row) for (const std::string& property : row->propArray) packed.push_back(ParseLong(property));
     for (const PropInfo& gain : Unpack(packed)) {
       auto known = std::ranges::find(gains, gain.propName, &PropInfo::propName);
-      known == gains.end() ? gains.push_back(gain) : void(known->propValue += gain.propValue);
+      if (known == gains.end()) {
+        gains.push_back(gain);
+      } else {
+        known->propValue += gain.propValue;
+      }
     }
   }
   SetGains(companion, gains);
@@ -75,22 +91,28 @@ void Shape(Item& companion, int level) {
 }
 // Each with the first free place that it had from the beginning.
 Ref<Item> Meet(Player& p, int view, int id, int level) {
-  for (int each : {Fighting, Allies, Pets}) if (Ref<Item> known = p.Bag(each).Find(id)) return OpenSkills(*known), known;
+  for (int each : {Fighting, Allies, Pets})
+    if (Ref<Item> known = p.Bag(each).Find(id)) return OpenSkills(*known), known;
   Ref<Item> companion = p.Bag(view).PutAt(p.Bag(view).FreeSlot(), id, 1, {{"Exp", int64_t(0)}});
   Shape(*companion, level);
   return companion;
 }
 void MeetAll(Player& p) {
-  for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet()) if (pet->ActiveID > 0) Meet(p, Pets, pet->ID, pet->ID == FirstPet ? 2 : 1);
-  for (auto& wings : ConfigManager::Get<CommonModelCfgLoader>()->GetWing()) if (wings->ActiveID > 0) Meet(p, Pets, wings->ID, 1);
-  for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) if (ally->ActiveID > 0 && ally->GrowthItem == 0) Meet(p, Allies, ally->ID, 1);
+  for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())
+    if (pet->ActiveID > 0) Meet(p, Pets, pet->ID, pet->ID == FirstPet ? 2 : 1);
+  for (auto& wings : ConfigManager::Get<CommonModelCfgLoader>()->GetWing())
+    if (wings->ActiveID > 0) Meet(p, Pets, wings->ID, 1);
+  for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
+    if (ally->ActiveID > 0 && ally->GrowthItem == 0) Meet(p, Allies, ally->ID, 1);
 }
 
 // "Level" first: clients wait for "Exp".
 void Learn(Item& companion, int64_t experience) {
   auto model = ModelOf(companion);
   int64_t has = companion.Long("Exp") + experience;
-  for (auto row = LevelOf(*model, companion.Int("Level")); row->UpgradeExp > 0 && row->MaxLevel != 1 && has >= row->UpgradeExp; row = LevelOf(*model, companion.Int("Level"))) {
+  for (auto row = LevelOf(*model, companion.Int("Level"));
+      row->UpgradeExp > 0 && row->MaxLevel != 1 && has >= row->UpgradeExp;
+      row = LevelOf(*model, companion.Int("Level"))) {
     has -= row->UpgradeExp;
     Shape(companion, companion.Int("Level") + 1);
   }
@@ -112,7 +134,8 @@ bool IsPresent(Player& p, const Item& pet) {
   if (!show || ParseInt(show->OpenTypeArg) != pet.configId || pet.Int("Level") > 1) return false;
   Records shown = p.Record("NewFunctionRecord");
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
-    if (const int row = function.NewFunID == pets ? shown.Find(0, id) : -1; row >= 0 && shown.Get(row, 1).GetInt() == 0) return true;
+    if (const int row = function.NewFunID == pets ? shown.Find(0, id) : -1; row >= 0 && shown.Get(row, 1).GetInt() == 0)
+      return true;
   return false;
 }
 
@@ -123,7 +146,7 @@ void Raise(Player& p, Args a) {  // its container and place; 1: the first ally c
   auto row = model ? LevelOf(*model, companion->Int("Level")) : nullptr;
   if (!row || model->IsAddTime == 1 || row->UpgradeType == 0 || row->MaxLevel == 1) return p.Error(NotPossibleNow);
   const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && p.Bag(Fighting).Items().empty() &&
-                       std::ranges::none_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
+      std::ranges::none_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
   if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
   else if (Pay(p, CostOf(row->ConsumeID))) Learn(*companion, WithVip(p, step));
   else return p.Error(NotPossibleNow);
@@ -172,14 +195,17 @@ void PutOn(Player& p, Item& companion, int slot) {
   Ref<Item> thing = p.Bag().At(slot);
   if (!thing) return;
   if (const int place = GetEquipPos<BeautyEquipType>(thing->configId)) {
-    if (p.Int("Level") < ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId)->NeedLevel) return p.Error(NotPossibleNow);
-    return p.Bag().Exchange(slot, p.Bag(OfAllies), place), Grow(p);
+    if (p.Int("Level") < ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId)->NeedLevel)
+      return p.Error(NotPossibleNow);
+    p.Bag().Exchange(slot, p.Bag(OfAllies), place);
+    return Grow(p);
   }
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   const int id = thing->configId;
   if (!row || row->Script != "GrowthEquip" || !p.Bag().Take(slot)) return p.Error(NotPossibleNow);
   Records keepsakes = companion.Record("EquipRec");
-  if (const int worn = keepsakes.Find(0, row->EquipPos); worn >= 0) TakeOff(p, companion, keepsakes.Get(worn, 1).GetInt());
+  if (const int worn = keepsakes.Find(0, row->EquipPos); worn >= 0)
+    TakeOff(p, companion, keepsakes.Get(worn, 1).GetInt());
   keepsakes.Add({row->EquipPos, id});
   Grow(p);
 }
@@ -187,18 +213,24 @@ void PutOn(Player& p, Item& companion, int slot) {
 
 ANSWERS {
   When(NewRole, MeetAll);
-  When(SceneEntered, [](Player& p) { MeetAll(p), LeaveTimed(p); });
+  When(SceneEntered, [](Player& p) {
+    MeetAll(p);
+    LeaveTimed(p);
+  });
 
   On(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, Raise);
-  On(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, [](Player& p, Args a) {  // its container and place, and a thing that it learns from
+  // its container and place, and a thing that it learns from
+  On(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, [](Player& p, Args a) {
     Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
     auto thing = GameItemUtil::GetItemMainCfg(a.Int(2));
     if (companion && IsHighest(*companion)) return p.Notice("system_92002052");
-    if (!companion || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) || !Pay(p, {{a.Int(2), 1}})) return p.Error(NotPossibleNow);
+    if (!companion || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) || !Pay(p, {{a.Int(2), 1}}))
+      return p.Error(NotPossibleNow);
     Learn(*companion, WithVip(p, thing->ActiveOfferExp));
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, [](Player& p, Args a) {  // its container and place, and a skill as it knows it
+  // its container and place, and a skill as it knows it
+  On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, [](Player& p, Args a) {
     if (a.Count() == 1) return Teach(p, a.Int(0));
     Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
@@ -208,9 +240,15 @@ ANSWERS {
     const int row = known.Find(1, a.Int(2));
     if (row < 0 && !CanBegin(*companion, *skill)) return p.Error(NotPossibleNow);
     auto next = row < 0 ? skill : skills->GetValue(skill->NextSkill);
-    if (!next || next->SkillBook == 0 || LevelOf(*ModelOf(*companion), companion->Int("Level"))->JieNum < next->NeedRank || !Pay(p, {{next->SkillBook, 1}})) return p.Error(NotPossibleNow);
+    if (!next || next->SkillBook == 0 ||
+        LevelOf(*ModelOf(*companion), companion->Int("Level"))->JieNum < next->NeedRank ||
+        !Pay(p, {{next->SkillBook, 1}}))
+      return p.Error(NotPossibleNow);
     if (row < 0) known.Add({next->ID, next->ID});
-    else known.Set(row, 1, next->ID), known.Set(row, 0, next->ID);
+    else {
+      known.Set(row, 1, next->ID);
+      known.Set(row, 0, next->ID);
+    }
     Grow(p);
   });
 
@@ -223,14 +261,19 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_MOVEITEM, Allies, TakeAlly);
 
-  On(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, [](Player& p, Args a) { if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) PutOn(p, *companion, a.Int(2)); });
-  On(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, [](Player& p, Args a) { if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) TakeOff(p, *companion, a.Int(2)); });
+  On(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, [](Player& p, Args a) {
+    if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) PutOn(p, *companion, a.Int(2));
+  });
+  On(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, [](Player& p, Args a) {
+    if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) TakeOff(p, *companion, a.Int(2));
+  });
 
   // A pet that comes for some days stays three more, as soon as the thing for it is there.
   When(ThingCame, [](Player& p, int thing) {
     constexpr int64_t stay = 3 * 86'400'000ll;
     for (auto& [slot, pet] : p.Bag(Pets).Items())
-      if (auto model = ModelOf(*pet); model && model->IsAddTime == 1 && model->GrowthItem == thing && Pay(p, {{thing, 1}})) {
+      if (auto model = ModelOf(*pet);
+          model && model->IsAddTime == 1 && model->GrowthItem == thing && Pay(p, {{thing, 1}})) {
         Shape(*pet, GuestLevel);
         pet->Set("EnableTime", std::max(p.world.Now(), pet->Long("EnableTime")) + stay);
         return LeaveTimed(p);
@@ -249,12 +292,17 @@ ANSWERS {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
       if (ally->GrowthItem == thing && HasCome(p, ally->ID)) refusal = "ally_is_here";
     auto row = GameItemUtil::GetItemMainCfg(thing);
-    if (row && row->ActiveOfferExp > 0) refusal = row->ItemBaseTips == "kind_pet_food" ? "food_is_for_pets" : "gift_is_for_allies";
+    if (row && row->ActiveOfferExp > 0)
+      refusal = row->ItemBaseTips == "kind_pet_food" ? "food_is_for_pets" : "gift_is_for_allies";
   });
 
   Word("raise ID LEVEL: a pet or an ally of the player has that level", [](Player& p, Args a) {
     for (int view : {Fighting, Allies, Pets})
-      if (Ref<Item> companion = p.Bag(view).Find(a.Int(0))) return Shape(*companion, a.Int(1)), companion->Set("Exp", int64_t(0)), Grow(p);
+      if (Ref<Item> companion = p.Bag(view).Find(a.Int(0))) {
+        Shape(*companion, a.Int(1));
+        companion->Set("Exp", int64_t(0));
+        return Grow(p);
+      }
     throw std::runtime_error("the player does not know " + a.Text(0));
   });
 }

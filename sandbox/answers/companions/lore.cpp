@@ -18,8 +18,11 @@ constexpr int Taught = 20, Lines = 1;  // of "common_growth_level_cfg"
 // In one piece; 0 for what nobody should lose by mistake.
 int LoreIn(Item& thing) {
   if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId)) {
-    const bool hasGem = std::ranges::any_of(std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return thing.Int(gem) > 0; });
-    return hasGem || thing.Record("wash_rec").Count() > 0 || (piece->SuitID > 1 && thing.Int("SuitLevel") > 0) ? 0 : piece->BeautyExp;
+    const bool hasGem = std::ranges::any_of(
+        std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return thing.Int(gem) > 0; });
+    return hasGem || thing.Record("wash_rec").Count() > 0 || (piece->SuitID > 1 && thing.Int("SuitLevel") > 0)
+        ? 0
+        : piece->BeautyExp;
   }
   constexpr int Read = 3000;
   auto row = GameItemUtil::GetItemMainCfg(thing.configId);
@@ -32,7 +35,11 @@ void TellLore(Player& p) {  // what each of them gives grows with it
     for (auto& [slot, ally] : p.Bag(view).Items()) {
       Records gives = ally->Record("SelfAddPropRec");
       const double now = share * (p.Int("BeautyUpLevel") - 1);
-      gives.Count() == 0 ? void(gives.Add({"", now})) : gives.Set(0, 1, now);
+      if (gives.Count() == 0) {
+        gives.Add({"", now});
+      } else {
+        gives.Set(0, 1, now);
+      }
     }
   Grow(p);
 }
@@ -54,7 +61,8 @@ void Learn(Player& p, int experience) {
   while (auto row = levels->GetConfig(Lines, level)) {
     const int needs = LoreFor(*row, level);
     if (has < needs || !levels->GetConfig(Lines, level + 1)) break;
-    has -= needs, ++level;
+    has -= needs;
+    ++level;
   }
   p.Set({{"BeautyUpLevel", level}, {"BeautyUpExp", has}});
   TellLore(p);
@@ -63,7 +71,10 @@ void Learn(Player& p, int experience) {
 int RankOf(Player& p, int companion) {  // 0: not met
   for (int view : {17, 16})
     if (Ref<Item> known = p.Bag(view).Find(companion))
-      return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion)->ActiveID, std::max(1, known->Int("Level")))->JieNum;
+      return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()
+          ->GetConfig(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion)->ActiveID,
+              std::max(1, known->Int("Level")))
+          ->JieNum;
   return 0;
 }
 }  // namespace
@@ -75,7 +86,9 @@ void Teach(Player& p, int skill) {
     for (auto& row : levels) {
       if (isNew ? row.SkillID != 0 || row.NextSkillID != skill : row.SkillID != skill || !isKnown(row)) continue;
       Ref<Item> known = isNew ? nullptr : p.Bag(Taught).Find(skill);
-      if (!row.HasItem || row.NextSkillID == 0 || RankOf(p, row.NeedPet) < row.NeedRank || !Pay(p, {{row.ItemID, row.ItemCount}})) return p.Error(NotPossibleNow);
+      if (!row.HasItem || row.NextSkillID == 0 || RankOf(p, row.NeedPet) < row.NeedRank ||
+          !Pay(p, {{row.ItemID, row.ItemCount}}))
+        return p.Error(NotPossibleNow);
       if (known) p.Bag(Taught).Remove(known->slot);
       p.Bag(Taught).Put(row.NextSkillID);
       return Grow(p);
@@ -85,7 +98,8 @@ void Teach(Player& p, int skill) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {  // an ally's container and place, how many, and their places in the bag
+  // an ally's container and place, how many, and their places in the bag
+  On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {
     const int64_t missing = LoreMissing(p);
     if (missing == 0) return p.Notice("lore_highest");
     int64_t lore = 0;

@@ -32,7 +32,8 @@ void Stand(Player& p, int id, int level) {
   constexpr int inMetres = 10000;
   Ref<Item> before = p.Bag(Mounts).At(1);
   auto row = RowOf(id);
-  const int64_t speed = ParseLong(std::to_string(GameItemUtil::GetPropertyType(row->AddProp3)) + std::to_string(GameItemUtil::GetPropertyValue(row->AddProp3) / inMetres));
+  const int64_t speed = ParseLong(std::to_string(GameItemUtil::GetPropertyType(row->AddProp3)) +
+      std::to_string(GameItemUtil::GetPropertyValue(row->AddProp3) / inMetres));
   Ref<Item> mount = p.Bag(Mounts).PutAt(1, id, 1, {{"Level", level}, {"Exp", int64_t(0)}, {"AddProp3", speed}});
   ShapeMount(*mount, level);
   if (!before || p.Int("MountFacadeCfgId") == before->configId) p.Set("MountFacadeCfgId", id);
@@ -47,9 +48,16 @@ Result Raise(Player& p, Item& mount) {
   auto chain = ConfigManager::Get<MountUpCfgLoader>()->GetConfig(row->ID);
   const int level = mount.Int("Level"), next = chain ? chain->NextRankID : 0;
   if ((level >= row->MaxLevel && next <= 0) || !Pay(p, {{row->NeedItem, 1}})) return Nothing;
-  const int64_t has = mount.Long("Exp") + gain, needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->UpgradeExp));
-  if (has < needs) return mount.Set("Exp", has), MoreExperience;
-  if (level >= row->MaxLevel) return Stand(p, next, 1), NextStage;
+  const int64_t has = mount.Long("Exp") + gain,
+                needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->UpgradeExp));
+  if (has < needs) {
+    mount.Set("Exp", has);
+    return MoreExperience;
+  }
+  if (level >= row->MaxLevel) {
+    Stand(p, next, 1);
+    return NextStage;
+  }
   ShapeMount(mount, level + 1);
   mount.Set("Exp", has - needs);
   return NextLevel;
@@ -62,7 +70,8 @@ void TellLooks(Player& p) {  // what all of them give
   Records looks = p.Record("ActiveSkinRec");
   for (int row = 0; row < looks.Count(); ++row)
     if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt()))
-      for (const PropInfo& gain : Unpack({look->AddProp0, look->AddProp1, look->AddProp2})) sums[gain.propName] += gain.propValue;
+      for (const PropInfo& gain : Unpack({look->AddProp0, look->AddProp1, look->AddProp2}))
+        sums[gain.propName] += gain.propValue;
   std::vector<PropInfo> gains;
   for (auto [property, sum] : sums) gains.push_back({property, sum});
   SetGains(p, gains, "mount_skin_prop_rec");
@@ -75,7 +84,8 @@ void EndLooks(Player& p) {  // as soon as their time is over
   int64_t next = 0;
   for (int row = looks.Count() - 1; row >= 0; --row) {
     auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt());
-    const int64_t left = look && look->ActiveDay > 0 ? looks.Get(row, 1).GetInt64() + look->ActiveDay * Day - p.world.Now() : 0;
+    const int64_t left =
+        look && look->ActiveDay > 0 ? looks.Get(row, 1).GetInt64() + look->ActiveDay * Day - p.world.Now() : 0;
     if (left > 0) next = next > 0 ? std::min(next, left) : left;
     if (look && (look->ActiveDay <= 0 || left > 0)) continue;
     if (look && p.Int("MountFacadeCfgId") == look->ID) p.Set("MountFacadeCfgId", p.Bag(Mounts).At(1)->configId);
@@ -99,8 +109,11 @@ void ShowSkillNews(Player& p) {
   if (Ref<Item> mount = p.Bag(Mounts).At(1))
     for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
       const MountSkillCfg* known = nullptr;
-      for (const MountSkillCfg& level : levels) if (level.SkillID == 0 || p.Bag(Skills).Find(level.SkillID)) known = &level;
-      if (!known || known->ActiveID.empty() || RowOf(mount->configId)->RankLevel < known->NeedRank || !CanPay(p, AmountsOf(known->ActiveID))) continue;
+      for (const MountSkillCfg& level : levels)
+        if (level.SkillID == 0 || p.Bag(Skills).Find(level.SkillID)) known = &level;
+      if (!known || known->ActiveID.empty() || RowOf(mount->configId)->RankLevel < known->NeedRank ||
+          !CanPay(p, AmountsOf(known->ActiveID)))
+        continue;
       lines += (lines.empty() ? "" : ",") + std::to_string(line - 1);
     }
   Light(p, News, !lines.empty(), lines);
@@ -108,13 +121,18 @@ void ShowSkillNews(Player& p) {
 
 void Ride(Player& p, bool rides) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
-  const double pace = mount ? double(GameItemUtil::GetPropertyValue(mount->Long("AddProp3"))) : 0;  // in metres a second
+  // in metres a second
+  const double pace = mount ? double(GameItemUtil::GetPropertyValue(mount->Long("AddProp3"))) : 0;
   p.Set({{"MoveSpeedMnt", rides ? std::max(0.0, pace - p.Real("MoveSpeed")) : 0.0}, {"MountFacadeState", int(rides)}});
 }
 
 ANSWERS {
   When(NewRole, GiveFirstMount);
-  When(SceneEntered, [](Player& p) { GiveFirstMount(p), EndLooks(p), ShowSkillNews(p); });
+  When(SceneEntered, [](Player& p) {
+    GiveFirstMount(p);
+    EndLooks(p);
+    ShowSkillNews(p);
+  });
   When(ThingCame, [](Player& p, int) { ShowSkillNews(p); });
 
   On(CLIENT_CUSTOMMSG_UPDATE_MOUNT, [](Player& p, Args) {
@@ -136,8 +154,10 @@ ANSWERS {
     auto row = table->GetConfig(a.Int(0), known ? 1 : 0);
     auto isKnown = [&](const MountSkillCfg& level) { return level.SkillID != 0 && p.Bag(Skills).Find(level.SkillID); };
     if (!row || row->ActiveID.empty() || !mount) return p.Error(NotPossibleNow);
-    if (!known && (row->SkillID != 0 || std::ranges::any_of(*table->GetConfig(row->ID), isKnown))) return p.Error(NotPossibleNow);
-    if (RowOf(mount->configId)->RankLevel < row->NeedRank || !Pay(p, AmountsOf(row->ActiveID))) return p.Error(NotPossibleNow);
+    if (!known && (row->SkillID != 0 || std::ranges::any_of(*table->GetConfig(row->ID), isKnown)))
+      return p.Error(NotPossibleNow);
+    if (RowOf(mount->configId)->RankLevel < row->NeedRank || !Pay(p, AmountsOf(row->ActiveID)))
+      return p.Error(NotPossibleNow);
     if (known) p.Bag(Skills).Remove(known->slot);
     p.Bag(Skills).Put(row->NextSkillID);
     ShowSkillNews(p);
@@ -146,7 +166,8 @@ ANSWERS {
 
   On(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, [](Player& p, Args a) {
     auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(a.Int(0));
-    if (!look || p.Record("ActiveSkinRec").Find(0, look->ID) >= 0 || !Pay(p, {{look->ActiveID, 1}})) return p.Error(NotPossibleNow);
+    if (!look || p.Record("ActiveSkinRec").Find(0, look->ID) >= 0 || !Pay(p, {{look->ActiveID, 1}}))
+      return p.Error(NotPossibleNow);
     p.Record("ActiveSkinRec").Add({look->ID, p.world.Now()});
     TellLooks(p);
     EndLooks(p);

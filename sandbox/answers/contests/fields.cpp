@@ -5,14 +5,16 @@
 #include "sandbox/answers/role/growth.h"
 #include "tables/event_prizes.h"
 
-// Contests in which each fights for himself: around the bells once, and the five fields, where whoever has enough points goes up
+// Contests in which each fights for himself: around the bells once, and the five fields, where whoever has enough
+// points goes up
 // to the next one, against stronger people.
 namespace sandbox {
 namespace {
 constexpr int FirstField = 2017001, LastField = 2017005, EachFall = 10;
 
 void ShowPlaces(Scene& scene, const Standings& all) {
-  ShowRows<SyzfRank>(scene, all, [](const Standing& each) { return SyzfRank{.name = each.name, .score = int(each.score)}; });
+  ShowRows<SyzfRank>(
+      scene, all, [](const Standing& each) { return SyzfRank{.name = each.name, .score = int(each.score)}; });
 }
 
 // ---- the five fields
@@ -25,7 +27,9 @@ struct Fields {  // of a player
 void ShowField(Scene& scene, const Standings& all) {
   constexpr size_t best = 5;
   std::vector<Variant> told;
-  for (size_t i = 0; i < std::min(best, all.size()); ++i) for (const Variant& value : {Variant(int(i) + 1), Variant(all[i].name), Variant(int(all[i].score))}) told.push_back(value);
+  for (size_t i = 0; i < std::min(best, all.size()); ++i)
+    for (const Variant& value : {Variant(int(i) + 1), Variant(all[i].name), Variant(int(all[i].score))})
+      told.push_back(value);
   for (auto& player : scene.Players()) {
     if (!player->client) continue;
     const int place = PlaceOf(scene, *player);
@@ -36,13 +40,15 @@ void ShowField(Scene& scene, const Standings& all) {
 int64_t PointsFor(int field) {  // to leave it upwards; 0: there is nothing above
   const std::string limits = SystemValue("pvp_arena", "limit_score");
   for (std::string_view entry : Split(limits, ';'))
-    if (const auto parts = Split(entry, ','); parts.size() > 1 && ParseInt(parts[0]) == field) return ParseInt(parts[1]);
+    if (const auto parts = Split(entry, ','); parts.size() > 1 && ParseInt(parts[0]) == field)
+      return ParseInt(parts[1]);
   return 0;
 }
 void GoUp(Player& p, const RuleCfg& field, int64_t score) {
   constexpr double moment = 2;
   const int next = field.ID + 1;
-  if (next > LastField || PointsFor(field.ID) <= 0 || score < PointsFor(field.ID) || p.State<Fields>().highest >= next) return;
+  if (next > LastField || PointsFor(field.ID) <= 0 || score < PointsFor(field.ID) || p.State<Fields>().highest >= next)
+    return;
   p.State<Fields>().highest = next;
   p.Notice("contest_field_up", {next % 10});
   p.scene->After(moment, [&p, next](Scene& here) {
@@ -60,26 +66,33 @@ void ComeUp(Player& p, const RuleCfg& field) {
 Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
   const bool isEnd = IsOver(scene);  // else he only goes up
   Amounts prizes;
-  auto add = [&](const RuleUtils::Drops& more) { for (const DropItem& item : more) prizes.emplace_back(item.ItemID, item.Count); };
+  auto add = [&](const RuleUtils::Drops& more) {
+    for (const DropItem& item : more) prizes.emplace_back(item.ItemID, item.Count);
+  };
   if (isEnd) add(RuleUtils::GetArenaRankPrize(p.Int("RuneSchedule")));
   if (isEnd || won) add(RuleUtils::GetArenaLevelPrize(field));
   return prizes;
 }
 void BeginField(Scene& scene, const RuleCfg& field, Args more) {
   BeginContest(scene, field, more);
-  const int64_t end = std::max(scene.world.Now(), scene.Long("StartTime")) + ParseInt(field.GetProp("ExecuteTime")) * 1000 + int64_t(scene.world.zone) * 1000;
+  const int64_t end = std::max(scene.world.Now(), scene.Long("StartTime")) +
+      ParseInt(field.GetProp("ExecuteTime")) * 1000 + int64_t(scene.world.zone) * 1000;
   scene.Set("DateTime", Format("{0:F8}", {DaysOf(end)}));
 }
 }  // namespace
 
 ANSWERS {
-  Event(EventDefine::SheiYuPVP, {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes = ForStaying});
+  Event(EventDefine::SheiYuPVP,
+      {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes = ForStaying});
   Contest(EventDefine::SheiYuPVP, {.points = EachFall, .show = ShowPlaces, .prize = RuleUtils::GetSyzfMailDrop});
 
-  EventKind field{.way = Way::Waiting, .sides = Sides::Nobody, .entered = ComeUp, .began = BeginField, .prizes = PrizesOfField};
+  EventKind field{
+      .way = Way::Waiting, .sides = Sides::Nobody, .entered = ComeUp, .began = BeginField, .prizes = PrizesOfField};
   Event(FirstField, field);
   field.way = Way::Shared;
-  field.mayCome = [](Player& p, const RuleCfg& event) { return p.State<Fields>().opens == event.ID || (p.Notice("contest_field_closed"), false); };
+  field.mayCome = [](Player& p, const RuleCfg& event) {
+    return p.State<Fields>().opens == event.ID || (p.Notice("contest_field_closed"), false);
+  };
   field.came = [](Player& p, const RuleCfg& event) {
     constexpr int others = 5;
     constexpr double stronger = 0.15;  // with each field
@@ -90,7 +103,8 @@ ANSWERS {
 
   On(CLIENT_CUSTOMMSG_REQUIRE_BATTLE_PERSON, [](Player& p, Args a) {  // who waits for it already
     int there = 0;
-    for (auto& scene : p.world.Scenes()) if (scene->Int("EventID") == a.Int(0) && scene->Int("_PrepareScene")) there += int(scene->Players().size());
+    for (auto& scene : p.world.Scenes())
+      if (scene->Int("EventID") == a.Int(0) && scene->Int("_PrepareScene")) there += int(scene->Players().size());
     p.Send(SERVER_CUSTOMMSG_BATTLE_PERSON_COUNT, {a.Int(0), there});
   });
 }

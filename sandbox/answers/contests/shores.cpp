@@ -10,7 +10,13 @@ namespace sandbox {
 namespace {
 void ShowFighters(Scene& scene, const Standings& all) {
   ShowRows<XianmoRank>(scene, all, [](const Standing& each) {
-    return XianmoRank{.name = each.name, .kills = each.kills, .deaths = each.deaths, .score = int(each.score), .mostInARow = each.mostInARow, .fightPower = each.power, .camp = each.camp};
+    return XianmoRank{.name = each.name,
+        .kills = each.kills,
+        .deaths = each.deaths,
+        .score = int(each.score),
+        .mostInARow = each.mostInARow,
+        .fightPower = each.power,
+        .camp = each.camp};
   });
 }
 
@@ -18,14 +24,20 @@ void ShowFighters(Scene& scene, const Standings& all) {
 void ClaimTiers(Player& p) {
   Ref<Scene> here = p.scene.Get();
   const Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
-  if (!event || IsOver(*here) || EventDefine(ParseInt(event->GetProp("EventDefine"))) != EventDefine::FairyMagicBattlefield) return;
+  if (!event || IsOver(*here) ||
+      EventDefine(ParseInt(event->GetProp("EventDefine"))) != EventDefine::FairyMagicBattlefield)
+    return;
   const int place = PlaceOf(*here, p);
   const int64_t score = place > 0 ? StandingsIn(*here)[size_t(place - 1)].score : 0;
   auto prizes = ConfigManager::Get<XianmoPrizeCfgLoader>();
-  for (auto tier = prizes->NextAfter(p.Int("FairyAutoScore"), p.Int("RuneSchedule")); tier && tier->Score <= score; tier = prizes->NextAfter(tier->Score, p.Int("RuneSchedule"))) {
+  for (auto tier = prizes->NextAfter(p.Int("FairyAutoScore"), p.Int("RuneSchedule")); tier && tier->Score <= score;
+      tier = prizes->NextAfter(tier->Score, p.Int("RuneSchedule"))) {
     p.Set("FairyAutoScore", tier->Score);
     Amounts won;
-    for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(tier->CommonDropID).value_or(std::vector<DropItem>())) won.emplace_back(item.ItemID, item.Count);
+    for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()
+             ->GetDropItems(tier->CommonDropID)
+             .value_or(std::vector<DropItem>()))
+      won.emplace_back(item.ItemID, item.Count);
     Reward(p, won);
     if (const int64_t experience = ExperienceOf(*tier, p.Int("Level")); experience > 0) GainExperience(p, experience);
   }
@@ -33,10 +45,15 @@ void ClaimTiers(Player& p) {
 }  // namespace
 
 ANSWERS {
-  Event(EventDefine::FairyMagicBattlefield, {.way = Way::Waiting, .sides = Sides::Two, .entered = [](Player& p, const RuleCfg&) { p.Set("FairyAutoScore", 0); },
-                                             .began = BeginContest, .prizes = ForStaying});
+  Event(EventDefine::FairyMagicBattlefield,
+      {.way = Way::Waiting, .sides = Sides::Two, .entered = [](Player& p, const RuleCfg&) {
+    p.Set("FairyAutoScore", 0);
+  }, .began = BeginContest, .prizes = ForStaying});
   constexpr int each = 10;
-  Contest(EventDefine::FairyMagicBattlefield, {.points = each, .show = ShowFighters, .prize = [](const RuleCfg&, int place) { return RuleUtils::GetFairyMailRankPrize(place); }});
+  Contest(EventDefine::FairyMagicBattlefield,
+      {.points = each, .show = ShowFighters, .prize = [](const RuleCfg&, int place) {
+    return RuleUtils::GetFairyMailRankPrize(place);
+  }});
   On(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD, [](Player& p, Args) { ClaimTiers(p); });
 }
 

@@ -24,7 +24,11 @@ Standing& StandingOf(Scene& scene, Player& who) {
   Standings& all = scene.State<ScoreBoard>().all;
   auto own = std::ranges::find(all, who.guid, &Standing::guid);
   if (own != all.end()) return *own;
-  return all.emplace_back(Standing{.guid = who.guid, .name = who.name, .level = who.Int("Level"), .power = who.Int("FightPower"), .camp = who.Int("Camp")});
+  return all.emplace_back(Standing{.guid = who.guid,
+      .name = who.name,
+      .level = who.Int("Level"),
+      .power = who.Int("FightPower"),
+      .camp = who.Int("Camp")});
 }
 void ShowStandings(Scene& scene) {
   Standings& all = scene.State<ScoreBoard>().all;
@@ -40,16 +44,27 @@ void SendPrizes(Scene& scene) {
   for (size_t i = 0; i < points.all.size(); ++i) {
     Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
     Amounts prize;
-    if (p) for (const DropItem& item : kind->prize(*EventOf(scene), int(i) + 1)) if (item.Prof == 0 || item.Prof == p->Int("Prof")) prize.emplace_back(item.ItemID, item.Count);
-    if (!prize.empty()) SendLetter(*p, "letter_place", "letter_place_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
+    if (p)
+      for (const DropItem& item : kind->prize(*EventOf(scene), int(i) + 1))
+        if (item.Prof == 0 || item.Prof == p->Int("Prof")) prize.emplace_back(item.ItemID, item.Count);
+    if (!prize.empty())
+      SendLetter(*p, "letter_place",
+          "letter_place_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
   }
 }
 
 void CountFall(Scene& scene, const ContestKind& kind, Player& fallen, SceneObject* by) {
-  Score(scene, fallen, [](Standing& own) { ++own.deaths, own.inARow = 0; });
+  Score(scene, fallen, [](Standing& own) {
+    ++own.deaths;
+    own.inARow = 0;
+  });
   auto* killer = by ? dynamic_cast<Player*>(&MasterOf(*by)) : nullptr;
   if (killer && killer != &fallen)
-    Score(scene, *killer, [&](Standing& own) { own.score += kind.points, ++own.kills, own.mostInARow = std::max(own.mostInARow, ++own.inARow); });
+    Score(scene, *killer, [&](Standing& own) {
+      own.score += kind.points;
+      ++own.kills;
+      own.mostInARow = std::max(own.mostInARow, ++own.inARow);
+    });
 }
 }  // namespace
 
@@ -66,7 +81,8 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
   change(own);
   const int64_t now = own.score;
   ShowStandings(scene);
-  if (const ContestKind* kind = KindIn(scene); kind && kind->scored && now != before && who.client) kind->scored(who, *EventOf(scene), now);
+  if (const ContestKind* kind = KindIn(scene); kind && kind->scored && now != before && who.client)
+    kind->scored(who, *EventOf(scene), now);
 }
 
 void BeginContest(Scene& scene, const RuleCfg& event, Args) {
@@ -79,7 +95,8 @@ void EndContest(Scene& scene) {
   for (const Standing& each : StandingsIn(scene)) (each.camp == BlueCamp ? blue : red) += each.score;
   const Ref<RuleCfg> event = EventOf(scene);
   if (!event) return;
-  if (KindOfEvent(*event).sides == Sides::Two) EndEvent(scene, [&](Player& p) { return red != blue && (p.Int("Camp") == BlueCamp) == (blue > red); });
+  if (KindOfEvent(*event).sides == Sides::Two)
+    EndEvent(scene, [&](Player& p) { return red != blue && (p.Int("Camp") == BlueCamp) == (blue > red); });
   else EndEvent(scene, [&](Player& p) { const int place = PlaceOf(scene, p); return place > 0 && place <= medals; });
 }
 Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool) { return PrizesOf(p, event); }
@@ -103,7 +120,8 @@ ANSWERS {
     constexpr double weakest = -0.45, step = 0.07;  // some whom the server leads are easier than others
     for (auto& player : here.Players()) {
       const double place = double(StandingsIn(here).size());
-      if (!player->client && PlaceOf(here, *player) == 0 && KindIn(here)->points > 0) player->Set("TotalAtkMul", std::min(0.0, weakest + step * place));
+      if (!player->client && PlaceOf(here, *player) == 0 && KindIn(here)->points > 0)
+        player->Set("TotalAtkMul", std::min(0.0, weakest + step * place));
       StandingOf(here, *player);
     }
     ShowStandings(here);
@@ -111,9 +129,12 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();
     const ContestKind* kind = here && !IsOver(*here) ? KindIn(*here) : nullptr;
-    if (auto* fallen = dynamic_cast<Player*>(&who); fallen && kind && kind->points > 0) CountFall(*here, *kind, *fallen, by);
+    if (auto* fallen = dynamic_cast<Player*>(&who); fallen && kind && kind->points > 0)
+      CountFall(*here, *kind, *fallen, by);
   });
-  When(EventEnded, [](Player& p, int, bool) { if (Ref<Scene> here = p.Where(); here && IsOver(*here)) SendPrizes(*here); });
+  When(EventEnded, [](Player& p, int, bool) {
+    if (Ref<Scene> here = p.Where(); here && IsOver(*here)) SendPrizes(*here);
+  });
   When(SceneEnded, [](Scene& scene) { if (EventOf(scene)) SendPrizes(scene); });
 }
 

@@ -2,10 +2,12 @@
 #include "sandbox/answers/events/events.h"
 #include "tables/event_prizes.h"
 
-// Contests that go on for a while, whoever falls meanwhile: each player has points and a place, and at the end a letter brings the
+// Contests that go on for a while, whoever falls meanwhile: each player has points and a place, and at the end a
+// letter brings the
 // prize for it, also to who has left before. The event itself is one as any other, which begins with BeginContest:
 //
-//   Event(EventDefine::SheiYuPVP, {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes = ForStaying});
+//   Event(EventDefine::SheiYuPVP, {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes =
+//       ForStaying});
 //   Contest(EventDefine::SheiYuPVP, {.points = 10, .show = ShowPlaces, .prize = RuleUtils::GetSyzfMailDrop});
 //
 // The rule says with "ExecuteTime" how many seconds it goes on.
@@ -36,12 +38,19 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
 void BeginContest(Scene& scene, const RuleCfg& event, Args);
 void EndContest(Scene& scene);  // the camp with more points has won, or the first three
 Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool won);  // the prizes of the rule, whoever has won
-void FillUp(Player& first, int players, double strength = 1);  // around him, once a scene; beside or against him, as the event has it
+// around him, once a scene; beside or against him, as the event has it
+void FillUp(Player& first, int players, double strength = 1);
 
 // Rows of a record that clients read, one for each standing.
 template <class Record> void ShowRows(Scene& scene, const Standings& all, Record (*rowOf)(const Standing&)) {
   auto rows = Record::Of(scene);
-  for (int i = 0; i < int(all.size()); ++i) i < rows.Count() ? rows.Set(i, rowOf(all[size_t(i)])) : void(rows.Add(rowOf(all[size_t(i)])));
+  for (int i = 0; i < int(all.size()); ++i) {
+    if (i < rows.Count()) {
+      rows.Set(i, rowOf(all[size_t(i)]));
+    } else {
+      rows.Add(rowOf(all[size_t(i)]));
+    }
+  }
 }
 
 }  // namespace sandbox

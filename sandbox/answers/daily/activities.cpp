@@ -22,7 +22,9 @@ static void ShowActivities(Player& p) {
   const auto table = ConfigManager::Get<ActiveMainCfgLoader>();
   while (all.Count() <= SpyRow) all.Add({.flag = NotNow});
   for (int row = 0; row < all.Count(); ++row)  // what is no longer in the table, or stands in one of these two places
-    if (const int id = all[row].activity; id && (!table->GetConfig(id) || (row == BountyRow && id != Bounties) || (row == SpyRow && id != Spying))) all.Set(row, {.flag = NotNow});
+    if (const int id = all[row].activity;
+        id && (!table->GetConfig(id) || (row == BountyRow && id != Bounties) || (row == SpyRow && id != Spying)))
+      all.Set(row, {.flag = NotNow});
   for (auto& [id, activity] : table->GetData()) {
     if (activity.NeedLevel >= NotYet) continue;
     int row = all.IndexOf(id);
@@ -30,8 +32,11 @@ static void ShowActivities(Player& p) {
     for (int free = 1; row < 0 && free < all.Count(); ++free) if (all[free].activity == 0 && free != SpyRow) row = free;
     if (row < 0) row = all.Add({});
     DailyActivities its = all[row];
-    its.activity = id, its.unlocked = p.Int("Level") >= activity.NeedLevel;
-    its.flag = !its.unlocked ? NotNow : activity.TotalCount > 0 && its.done >= activity.TotalCount ? DoneForToday : ToDo;
+    its.activity = id;
+    its.unlocked = p.Int("Level") >= activity.NeedLevel;
+    its.flag = !its.unlocked                                         ? NotNow
+        : activity.TotalCount > 0 && its.done >= activity.TotalCount ? DoneForToday
+                                                                     : ToDo;
     all.Set(row, its);
   }
 }
@@ -43,7 +48,8 @@ static void ShowPrizes(Player& p) {
   for (auto& [vitality, prize] : ConfigManager::Get<ActiveAwardCfgLoader>()->GetData()) {
     if (!prizes.Has(vitality)) prizes.Add({.vitality = vitality, .state = VitalityPrizes::Waits});
     const int row = prizes.IndexOf(vitality);
-    if (prizes[row].state == VitalityPrizes::Waits && p.Int("ActiveValue") >= vitality) prizes.Set(row, &VitalityPrizes::state, VitalityPrizes::Claimable);
+    if (prizes[row].state == VitalityPrizes::Waits && p.Int("ActiveValue") >= vitality)
+      prizes.Set(row, &VitalityPrizes::state, VitalityPrizes::Claimable);
     waits |= prizes[row].state == VitalityPrizes::Claimable;
   }
   constexpr int onMainScreen = 16, onTab = 24001;
@@ -59,7 +65,10 @@ static void TakePrize(Player& p, int vitality) {
   ShowPrizes(p);
 }
 void Earn(Player& p, int vitality) {
-  if (vitality > 0) p.Add("ActiveValue", vitality), ShowPrizes(p);
+  if (vitality > 0) {
+    p.Add("ActiveValue", vitality);
+    ShowPrizes(p);
+  }
 }
 
 static void CountActivity(Player& p, const ActiveMainCfg& activity) {
@@ -73,7 +82,8 @@ static void CountActivity(Player& p, const ActiveMainCfg& activity) {
   Earn(p, !atOnce || isDone ? activity.ActiveValue : 0);
 }
 static void CountActivities(Player& p, int type) {
-  for (auto& [id, activity] : ConfigManager::Get<ActiveMainCfgLoader>()->GetData()) if (activity.Type == type) CountActivity(p, activity);
+  for (auto& [id, activity] : ConfigManager::Get<ActiveMainCfgLoader>()->GetData())
+    if (activity.Type == type) CountActivity(p, activity);
 }
 
 // In the open, or in its lair: what waits at the end of a trial belongs to that.
@@ -94,7 +104,8 @@ ANSWERS {
     for (int row = 0; row < all.Count(); ++row) all.Set(row, &DailyActivities::done, 0);
     ShowActivities(p);
     SendEarned(p, "vitality_of_day", [&] {
-      for (const VitalityPrizes& prize : VitalityPrizes::Of(p)) if (prize.state == VitalityPrizes::Claimable) TakePrize(p, prize.vitality);
+      for (const VitalityPrizes& prize : VitalityPrizes::Of(p))
+        if (prize.state == VitalityPrizes::Claimable) TakePrize(p, prize.vitality);
     });
     p.Set("ActiveValue", 0);
     VitalityPrizes::Of(p).Clear();

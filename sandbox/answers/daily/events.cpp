@@ -11,10 +11,14 @@ namespace sandbox {
 
 // What begins at a time of the day: which of it is held now, whether a player may take part, and whether he has.
 
-static bool IsOn(const ActiveTimeCfg& event, const DateTime& day) { return std::ranges::count(event.openDays, day.DayOfWeek()) > 0; }
+static bool IsOn(const ActiveTimeCfg& event, const DateTime& day) {
+  return std::ranges::count(event.openDays, day.DayOfWeek()) > 0;
+}
 bool IsHeldNow(const World& world, const ActiveTimeCfg& event) {
   const DateTime now(world.Now() + world.zone * 1000);
-  return IsOn(event, now) && std::ranges::any_of(event.Windows(), [time = now.ToString("HH:mm")](auto& window) { return window.first <= time && time < window.second; });
+  return IsOn(event, now) && std::ranges::any_of(event.Windows(), [time = now.ToString("HH:mm")](auto& window) {
+    return window.first <= time && time < window.second;
+  });
 }
 
 static const auto& AllEvents() { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetData(); }
@@ -39,7 +43,8 @@ static void ShowEvents(Player& p) {
     DailyEvents its = all[row];
     its.unlocked = p.Int("Level") >= event.NeedLevel;
     const bool isToday = IsOn(event, now), isDone = its.done >= event.TotalCount && event.TotalCount > 0;
-    const bool isOver = !isToday || std::ranges::none_of(event.Windows(), [&](auto& window) { return time < window.second; });
+    const bool isOver =
+        !isToday || std::ranges::none_of(event.Windows(), [&](auto& window) { return time < window.second; });
     its.flag = !its.unlocked ? NotNow : isDone || isOver ? DoneForToday : IsHeldNow(p.world, event) ? ToDo : NotNow;
     if (its.flag != ToDo) its.told = 0;
     all.Set(row, its);
@@ -70,7 +75,8 @@ static void CountEvent(Player& p, const ActiveTimeCfg& event) {
   if (isDone) ShowOnTab(p);
 }
 static void CountEventOfType(Player& p, int type) {
-  if (auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(type); event && IsHeldNow(p.world, *event)) CountEvent(p, *event);
+  if (auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(type); event && IsHeldNow(p.world, *event))
+    CountEvent(p, *event);
 }
 
 ANSWERS {
@@ -96,7 +102,8 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     constexpr int watch = 23, HeronMeadow = 1002;
     Player* player = WhoseBlow(who, by);
-    if (player && who.scene && who.scene->row.id == HeronMeadow && !dynamic_cast<Player*>(&who)) CountEventOfType(*player, watch);
+    if (player && who.scene && who.scene->row.id == HeronMeadow && !dynamic_cast<Player*>(&who))
+      CountEventOfType(*player, watch);
   });
 
   On(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, [](Player& p, Args a) {

@@ -12,7 +12,9 @@ namespace sandbox {
 
 // What a player has not done yesterday comes back for silver or gold.
 
-static Row<ResourceBack> MissedPrizes(int activity) { return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(activity)); }
+static Row<ResourceBack> MissedPrizes(int activity) {
+  return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(activity));
+}
 
 void KeepMissed(Player& p) {
   auto missed = MissedActivities::Of(p);
@@ -21,7 +23,10 @@ void KeepMissed(Player& p) {
     auto prizes = MissedPrizes(day.activity);
     if (!activity || !prizes) continue;
     const int times = day.unlocked == 1 ? std::clamp(activity->TotalCount - day.done, 0, prizes->UpperLimit) : 0;
-    missed.Put({.activity = day.activity, .times = times, .listed = times > 0, .vipTimes = times > 0 ? prizes->VIPLimitAdd : 0});
+    missed.Put({.activity = day.activity,
+        .times = times,
+        .listed = times > 0,
+        .vipTimes = times > 0 ? prizes->VIPLimitAdd : 0});
   }
 }
 
@@ -34,7 +39,10 @@ static bool PayToBring(Player& p, bool withGold, int64_t price) {
 static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t times) {
   const int level = p.Int("Level");
   if (const int formula = prizes.Formula(forGold); formula > 0)
-    GainExperience(p, times * int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level))));
+    GainExperience(p,
+        times *
+            int64_t(FormulaParserManager::CalcFormula(
+                {{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level))));
   Amounts things;
   if (forGold && prizes.GoldCoin > 0) things.emplace_back(Silver, times * prizes.GoldCoin);
   for (const DropItem& item : prizes.Items(forGold)) things.emplace_back(item.ItemID, times * item.Count);
@@ -42,12 +50,15 @@ static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t
 }
 
 struct TimesLeft { int64_t times = 0, vipTimes = 0; };
-static TimesLeft LeftOf(Player& p, const MissedActivities& row) { return {row.times, IsVip(p) ? std::max(0, row.vipTimes - row.vipUsed) : 0}; }
+static TimesLeft LeftOf(Player& p, const MissedActivities& row) {
+  return {row.times, IsVip(p) ? std::max(0, row.vipTimes - row.vipUsed) : 0};
+}
 
 static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGold, TimesLeft chosen) {
   auto missed = MissedActivities::Of(p);
   MissedActivities its = missed[row];
-  its.times -= int(chosen.times), its.vipUsed += int(chosen.vipTimes);
+  its.times -= int(chosen.times);
+  its.vipUsed += int(chosen.vipTimes);
   if (forGold && prizes.IsCopy > 0) {
     const int more = int(chosen.times + chosen.vipTimes);
     const auto events = EventsOf(*ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity));
@@ -68,7 +79,8 @@ ANSWERS {
     if (count > left.times + left.vipTimes) return p.Error(NotPossibleNow);
     const int64_t own = std::min<int64_t>(count, left.times);
     const bool forGold = a.Int(1) == 1;
-    if (PayToBring(p, forGold, prizes->Price(forGold, own, count - own))) BringBack(p, row, *prizes, forGold, {own, count - own});
+    if (PayToBring(p, forGold, prizes->Price(forGold, own, count - own)))
+      BringBack(p, row, *prizes, forGold, {own, count - own});
     else p.Error(NotPossibleNow);
   });
   On(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, [](Player& p, Args a) {

@@ -20,7 +20,9 @@ static const char* TicketsOf(int type) { return type == lottery ? "LotteryBuyNum
 static constexpr const char* points = "TotalRemainScore";
 static int KindOf(const ActivityPart& part) { return part.Type() == forPoints ? part.Number("b") : 0; }
 static bool IsCertain(const ActivityPart& part) { return part.Type() == lottery && part.Number("r") == isMilestone; }
-static bool IsOnBoard(const ActivityPart& part) { return part.Type() == lottery ? !IsCertain(part) : KindOf(part) == IsPrize; }
+static bool IsOnBoard(const ActivityPart& part) {
+  return part.Type() == lottery ? !IsCertain(part) : KindOf(part) == IsPrize;
+}
 static int TicketPrice(const std::vector<ActivityPart>& parts) {
   for (const ActivityPart& part : parts) if (IsCertain(part) || KindOf(part) == IsPrize) return part.Number("e");
   return 0;
@@ -46,7 +48,10 @@ static void ShowGoods(Player& p) {
     if (KindOf(part) == IsGoods && part.GetStatus() != ActivityPart::Claimed)
       part.SetStatus(p.Int(points) >= part.Number("r") ? ActivityPart::Reached : ActivityPart::NotReached);
 }
-static void AddPoints(Player& p, int count) { p.Add(points, count), ShowGoods(p); }
+static void AddPoints(Player& p, int count) {
+  p.Add(points, count);
+  ShowGoods(p);
+}
 
 // ---- who has won, and who leads
 
@@ -55,7 +60,8 @@ struct LatestDraws { FIELD(std::vector<Won>, won); };  // of the world
 
 static void TellWon(Player& p, int activity) {
   std::vector<Variant> log{activity};
-  for (const Won& won : p.world.State<LatestDraws>().won) if (won.activity == activity) log.insert(log.end(), {won.player, 0, 0, won.things});
+  for (const Won& won : p.world.State<LatestDraws>().won)
+    if (won.activity == activity) log.insert(log.end(), {won.player, 0, 0, won.things});
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_NOTE_REF, log));
 }
 static void Remember(World& w, const Won& won) {
@@ -78,7 +84,8 @@ static void TellRanking(Player& p, int activity) {
   constexpr int shown = 20;
   std::vector<Variant> list{activity};
   int rank = 0;
-  for (const DrawPlace& place : Ranking(p.world, activity)) if (++rank <= shown) list.insert(list.end(), {rank, place.player->name, place.points});
+  for (const DrawPlace& place : Ranking(p.world, activity))
+    if (++rank <= shown) list.insert(list.end(), {rank, place.player->name, place.points});
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
 }
 static void SendPlacePrize(ActivityPart& part, int rank) {
@@ -90,13 +97,16 @@ static void SendPlacePrize(ActivityPart& part, int rank) {
 static void AwardPlaces(World& w) {
   std::set<int> over;
   for (auto& [name, player] : w.accounts.AllRoles())
-    for (const ActivityPart& part : PartsOf(*player, forPoints)) if (!Runs(*player, part.Activity())) over.insert(part.Activity());
+    for (const ActivityPart& part : PartsOf(*player, forPoints))
+      if (!Runs(*player, part.Activity())) over.insert(part.Activity());
   for (const int activity : over) {
     int rank = 0;
     for (const DrawPlace& place : Ranking(w, activity)) {
       ++rank;
       for (ActivityPart& part : PartsOfActivity(*place.player, activity)) {
-        if (KindOf(part) != IsPlace || rank < part.Number("t") || rank > part.Number("t", 1) || part.GetStatus() == ActivityPart::Claimed) continue;
+        if (KindOf(part) != IsPlace || rank < part.Number("t") || rank > part.Number("t", 1) ||
+            part.GetStatus() == ActivityPart::Claimed)
+          continue;
         if (IsBefore(*place.player, activity, EndOfClaims)) part.SetStatus(ActivityPart::Reached);
         else SendPlacePrize(part, rank);
       }
@@ -107,11 +117,14 @@ static void AwardPlaces(World& w) {
 // ---- a draw
 
 static const ActivityPart& Draw(const std::vector<ActivityPart>& parts) {
-  auto weight = [](const ActivityPart& part) { return IsOnBoard(part) ? part.Number(part.Type() == lottery ? "b" : "c") : 0; };
+  auto weight = [](const ActivityPart& part) {
+    return IsOnBoard(part) ? part.Number(part.Type() == lottery ? "b" : "c") : 0;
+  };
   int all = 0;
   for (const ActivityPart& part : parts) all += weight(part);
   int chosen = Roll(1, all);
-  return *std::ranges::find_if(parts, [&](const ActivityPart& part) { return weight(part) > 0 && (chosen -= weight(part)) <= 0; });
+  return *std::ranges::find_if(
+      parts, [&](const ActivityPart& part) { return weight(part) > 0 && (chosen -= weight(part)) <= 0; });
 }
 static void Use(Player& p, int activity, int times) {
   std::vector<ActivityPart> parts = PartsOfDraw(p, activity);
@@ -121,20 +134,25 @@ static void Use(Player& p, int activity, int times) {
   p.Add(TicketsOf(type), -times);
 
   Amounts won;
-  for (int i = 0; i < times; ++i) for (auto& thing : Draw(parts).Things(type == lottery ? "c" : "n")) won.push_back(thing);
+  for (int i = 0; i < times; ++i)
+    for (auto& thing : Draw(parts).Things(type == lottery ? "c" : "n")) won.push_back(thing);
   Remember(p.world, {activity, p.name, TextOf(won)});
   p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_LOTTERY_ITEM, {0, times, 0, TextOf(won)});
   for (ActivityPart& part : parts)
     if (IsCertain(part)) part.Step(part.Steps() + times);
     else if (KindOf(part) == IsPlace) part.Count(part.Steps() + pointsForDraw * times);
-  if (type == forPoints) AddPoints(p, pointsForDraw * times), TellRanking(p, activity);
+  if (type == forPoints) {
+    AddPoints(p, pointsForDraw * times);
+    TellRanking(p, activity);
+  }
   Give(p, won);
   for (const Ref<Player>& other : p.world.accounts.Playing()) TellWon(*other, activity);
 }
 
 static void Trade(ActivityPart& part) {
   const int price = part.Number("r"), limit = part.Number("r", 1);  // 0: as many as he likes
-  if (part.GetStatus() != ActivityPart::Reached || price < 1 || part.player.Int(points) < price) return part.player.Error(NotPossibleNow);
+  if (part.GetStatus() != ActivityPart::Reached || price < 1 || part.player.Int(points) < price)
+    return part.player.Error(NotPossibleNow);
   part.Count(part.Steps() + 1);
   if (limit > 0 && part.Steps() >= limit) part.SetStatus(ActivityPart::Claimed);
   AddPoints(part.player, -price);
@@ -149,8 +167,12 @@ ANSWERS {
   }, .claim = [](ActivityPart& part, Args) {
     if (KindOf(part) == IsGoods) Trade(part);
     else if (KindOf(part) == IsPlace && part.GetStatus() == ActivityPart::Reached) part.Claim("n");
-  }, .earned = [](ActivityPart& part) { if (KindOf(part) == IsPlace) part.Claim("n"); },
-  .list = [](Player& p, int activity) { TellWon(p, activity), TellRanking(p, activity); }});
+  }, .earned = [](ActivityPart& part) {
+    if (KindOf(part) == IsPlace) part.Claim("n");
+  }, .list = [](Player& p, int activity) {
+    TellWon(p, activity);
+    TellRanking(p, activity);
+  }});
   When(Midnight, AwardPlaces);
 
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, [](Player& p, Args a) { Use(p, a.Int(0), a.Int(1)); });

@@ -42,21 +42,26 @@ static void LookInside(Player& p, int activity, int times) {
 }
 
 ANSWERS {
-  AddActivities({.type = chest, .begin = [](ActivityPart& part) { part.player.Set(looks, 0), RareOffers::Of(part.player).Clear(); }});
+  AddActivities({.type = chest, .begin = [](ActivityPart& part) {
+    part.player.Set(looks, 0);
+    RareOffers::Of(part.player).Clear();
+  }});
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, [](Player& p, Args a) {
     const int times = a.Int(1);
     auto prices = ConfigManager::Get<RareItemCfgLoader>();
     const std::vector<ActivityPart> parts = PartsOfActivity(p, a.Int(0));
     if (parts.empty() || parts[0].Type() != chest || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
     if (p.Int(looks) + times > prices->BuyLimit()) return p.Notice("chest_limit", {prices->BuyLimit() - p.Int(looks)});
-    if (prices->PerPrice() < 1 || !Pay(p, {{Gold, int64_t(prices->PerPrice()) * times}})) return p.Error(NotPossibleNow);
+    if (prices->PerPrice() < 1 || !Pay(p, {{Gold, int64_t(prices->PerPrice()) * times}}))
+      return p.Error(NotPossibleNow);
     p.Add(looks, times);
     LookInside(p, a.Int(0), times);
   });
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, [](Player& p, Args a) {
     auto offers = RareOffers::Of(p);
     const auto offer = offers.Find(a.Int(1));
-    if (PartsOfActivity(p, a.Int(0)).empty() || !offer || offer->bought != 0 || !Pay(p, {{Gold, offer->price}})) return p.Error(NotPossibleNow);
+    if (PartsOfActivity(p, a.Int(0)).empty() || !offer || offer->bought != 0 || !Pay(p, {{Gold, offer->price}}))
+      return p.Error(NotPossibleNow);
     offers.Set(offers.IndexOf(offer->offer), &RareOffers::bought, 1);
     Reward(p, {{offer->item, offer->count}});
   });

@@ -21,9 +21,12 @@ void Encourage(Player& p, int currency) {
   CloneProps own = CloneProps::Find(*p.scene.Get(), p.guid).value_or(CloneProps{});
   own.role = p.guid;
   if (own.inspired >= row->NumLimit) return p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(TooMuch), 0});
-  if (row->Num > 0 && own.paidWith[size_t(currency)] >= row->Num) return p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(TooMuchOfThis), currency});
-  if (currency == 0 ? !Pay(p, {{Silver, row->CapitalValue}}) : !Pay(p, {GoldFor(p, row->CapitalValue)})) return p.Notice("system_91000049");
-  ++own.inspired, ++own.paidWith[size_t(currency)];
+  if (row->Num > 0 && own.paidWith[size_t(currency)] >= row->Num)
+    return p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(TooMuchOfThis), currency});
+  if (currency == 0 ? !Pay(p, {{Silver, row->CapitalValue}}) : !Pay(p, {GoldFor(p, row->CapitalValue)}))
+    return p.Notice("system_91000049");
+  ++own.inspired;
+  ++own.paidWith[size_t(currency)];
   CloneProps::Of(*p.scene.Get()).Put(own);
   p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(Bought), 0});
   Grow(p);
@@ -35,9 +38,11 @@ void EncourageForTrial(Player& p) {
   own.role = p.guid;
   auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(own.count);
   const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
-  if (cost.size() < 2 || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount"))) return p.Notice("system_91000017");
+  if (cost.size() < 2 || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount")))
+    return p.Notice("system_91000017");
   if (!Pay(p, {GoldFor(p, ParseInt(cost[1]))})) return p.Notice("system_91000049");
-  ++own.count, own.bonus = Each * float(own.count);
+  ++own.count;
+  own.bonus = Each * float(own.count);
   CloneInspirations::Of(*p.scene.Get()).Put(own);
   Grow(p);
 }
@@ -51,7 +56,8 @@ ANSWERS {
     if (!here || !EventOf(*here)) return;
     const auto bought = CloneProps::Find(*here, p.guid);
     const auto trial = CloneInspirations::Find(*here, p.guid);
-    if (const float courage = (bought ? Each * float(bought->inspired) : 0) + (trial ? trial->bonus : 0); courage > 0) gains.AddShare("AtkMul", courage);
+    if (const float courage = (bought ? Each * float(bought->inspired) : 0) + (trial ? trial->bonus : 0); courage > 0)
+      gains.AddShare("AtkMul", courage);
   });
   When(SceneEntered, [](Player& p) { if (p.Real("AtkMul") > 0) Grow(p); });
 }

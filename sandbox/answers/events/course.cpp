@@ -42,7 +42,9 @@ int LevelOf(Scene& scene, const RuleCfg& create, int otherwise) {
 }
 void BringBeast(Scene& scene, const RuleCfg& create) {
   auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(WhomItMeans(scene, create));
-  if (!kind) return LogWarning(Format("event {0}: nobody has the number {1}", {scene.Int("EventID"), WhomItMeans(scene, create)}));
+  if (!kind)
+    return LogWarning(
+        Format("event {0}: nobody has the number {1}", {scene.Int("EventID"), WhomItMeans(scene, create)}));
   PropertyList more{{"Level", LevelOf(scene, create, kind->Level)}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}};
   if (const int camp = NumberIn(create, "Camp")) more.emplace_back("Camp", camp);
   scene.Add(kind->ID, RuleUtils::PlaceOf(create), float(ParseDouble(create.GetProp("o"))), more);
@@ -61,7 +63,8 @@ void RaiseWalls(Scene& scene, const RuleCfg& timer, bool stand) {
 void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
   const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
   RaiseWalls(scene, *timer, true);
-  if (!timer->FindChildByExecute("raise").empty()) scene.Record("timer_rec").Add({timer->ID, start, timer->GetProp("key")});
+  if (!timer->FindChildByExecute("raise").empty())
+    scene.Record("timer_rec").Add({timer->ID, start, timer->GetProp("key")});
   scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, [timer](Scene& later) {
     RaiseWalls(later, *timer, false);
     if (!IsOver(later)) for (auto& then : timer->FindChildByExecute("finish")) Do(later, *then);
@@ -74,17 +77,22 @@ void BeginGrades(Scene& scene, const std::vector<int>& seconds, size_t grade) {
   const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
   scene.Set({{"LCScoreLevel", int(grade)}, {"LCFinishTime", start + seconds[grade] * 1000}});
   if (grade + 1 < seconds.size())
-    scene.After(double(start - scene.world.Now()) / 1000 + seconds[grade], [=](Scene& later) { BeginGrades(later, seconds, grade + 1); });
+    scene.After(double(start - scene.world.Now()) / 1000 + seconds[grade],
+        [=](Scene& later) { BeginGrades(later, seconds, grade + 1); });
 }
 
 void Do(Scene& scene, const RuleCfg& parent) {
   for (auto& node : parent.Childs()) {
     const std::string& what = node->NodeName;
     if (what == "exe_create_npc") {
-      if (const int wait = NumberIn(*node, "delay")) scene.After(wait, [node](Scene& later) { if (!IsOver(later)) BringBeast(later, *node); });
+      if (const int wait = NumberIn(*node, "delay"))
+        scene.After(wait, [node](Scene& later) {
+          if (!IsOver(later)) BringBeast(later, *node);
+        });
       else BringBeast(scene, *node);
     } else if (what == "exe_clone_text") {
-      if (scene.Int("CloneTextExeID") == 0 || &parent != scene.State<Course>().event.get()) scene.Set("CloneTextExeID", node->ID);
+      if (scene.Int("CloneTextExeID") == 0 || &parent != scene.State<Course>().event.get())
+        scene.Set("CloneTextExeID", node->ID);
     } else if (what == "exe_level_counter") {
       BeginGrades(scene, node->GetPropInts("levels", ';'), 0);
     } else if (what == "exe_round") {
@@ -106,7 +114,8 @@ void OnFallen(Scene& scene, const SceneObject& who) {
   for (auto& [listener, left] : course.awaited) {
     if (left <= 0 || NumberIn(*listener, "config") != who.configId) continue;
     --left;
-    if (const std::string& shown = listener->GetProp("shows"); !shown.empty()) scene.Set(shown, NumberIn(*listener, "count", 1) - left);
+    if (const std::string& shown = listener->GetProp("shows"); !shown.empty())
+      scene.Set(shown, NumberIn(*listener, "count", 1) - left);
     if (left == 0) happened.push_back(listener);
   }
   for (auto& listener : happened) if (!course.isOver) Do(scene, *listener);
@@ -117,14 +126,16 @@ void OnFallen(Scene& scene, const SceneObject& who) {
 // What its victory teaches, besides what everybody learns who fights there.
 void Teach(Player& p, const RuleCfg& event) {
   for (auto& ready : event.FindChildByExecute("ready"))
-    for (auto& lesson : ready->FindChildByExecute("exe_addexp")) GainExperience(p, Experience(p, NumberIn(*lesson, "config")));
+    for (auto& lesson : ready->FindChildByExecute("exe_addexp"))
+      GainExperience(p, Experience(p, NumberIn(*lesson, "config")));
 }
 
 enum class Stays { ToTheEnd, No };  // a lost connection is no leaving
 void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays::ToTheEnd) {
   const Ref<RuleCfg> event = scene.State<Course>().event;
   const EventKind& kind = KindOfEvent(*event);
-  guest.isSettled = true, guest.hasWon = won;
+  guest.isSettled = true;
+  guest.hasWon = won;
   Amounts prizes;
   if (stays == Stays::ToTheEnd || kind.way == Way::Duel)
     prizes = kind.prizes ? kind.prizes(scene, p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
@@ -144,7 +155,8 @@ void TellResult(Scene& scene, Player& p) {
   const Course& course = scene.State<Course>();
   auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
   if (guest != course.guests.end()) {
-    if (const EventKind& kind = KindOfEvent(*course.event); kind.told) kind.told(scene, p, *course.event, guest->hasWon);
+    if (const EventKind& kind = KindOfEvent(*course.event); kind.told)
+      kind.told(scene, p, *course.event, guest->hasWon);
     p.Send(SERVER_CUSTOMMSG_CLONE_END, {course.event->ID, int(guest->hasWon), scene.Long("FinishTime"), guest->prizes});
   }
   p.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {scene.Long("FinishTime")});
@@ -153,8 +165,10 @@ void TellResult(Scene& scene, Player& p) {
 void SendHome(Scene& scene) {
   Ref<Scene> kept = &scene;  // it ends with its last player
   for (auto& player : scene.Players()) {
-    if (player->client) StandUp(*player, 0.5), player->Back();
-    else kept->Leave(player);
+    if (player->client) {
+      StandUp(*player, 0.5);
+      player->Back();
+    } else kept->Leave(player);
   }
   scene.world.EndInstance(kept);  // whoever has lost his connection wakes outside
 }
@@ -170,18 +184,23 @@ void OnLeft(Player& p, Scene& scene) {
   const auto players = scene.Players();
   const bool isAlone = std::ranges::none_of(players, [&](auto& other) { return other.get() != &p && other->client; });
   const bool isAwaited = std::ranges::any_of(course.guests, [](auto& other) { return !other.isSettled; });
-  if (isAlone && !isAwaited) for (auto& other : players) if (!other->client) scene.Leave(other);  // whom the server leads
+  // whom the server leads
+  if (isAlone && !isAwaited)
+    for (auto& other : players)
+      if (!other->client) scene.Leave(other);
 }
 
 template <class Record> void AddFind(Player& p, int thing, int count) {
   Record found = Record::Find(p, thing).value_or(Record{});
-  found.item = thing, found.count += count;
+  found.item = thing;
+  found.count += count;
   Record::Of(p).Put(found);
 }
 
 constexpr double Longest = 900;  // seconds, where the rule sets no time
 bool EndsByItself(const RuleCfg& event) {
-  for (auto& timer : event.RecursiveFindChildByExecute("op_timer")) if (!timer->RecursiveFindChildByExecute("exe_finish").empty()) return true;
+  for (auto& timer : event.RecursiveFindChildByExecute("op_timer"))
+    if (!timer->RecursiveFindChildByExecute("exe_finish").empty()) return true;
   return false;
 }
 }  // namespace
@@ -204,12 +223,14 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
   Fights& fights = FightsIn(scene);
   fights.comeBack = false;
   Do(scene, *event);
-  if (!EndsByItself(*event)) scene.After(NumberIn(*event, "Longest", Longest), [](Scene& later) { EndEvent(later, false); });
+  if (!EndsByItself(*event))
+    scene.After(NumberIn(*event, "Longest", Longest), [](Scene& later) { EndEvent(later, false); });
   if (wait > 0) {
     constexpr int threeTwoOne = 3000;
     fights.isTruce = true;
     scene.After(wait / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
-    scene.After(std::max(0, wait - threeTwoOne) / 1000.0, [](Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME); });
+    scene.After(std::max(0, wait - threeTwoOne) / 1000.0,
+        [](Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME); });
   }
   if (const EventKind& kind = KindOfEvent(*event); kind.began) kind.began(scene, *event, more);
 }
@@ -224,9 +245,13 @@ Amounts PrizesOf(Player& p, const RuleCfg& event) {
   if (!prizes) return {};
   for (auto& drop : prizes->RecursiveFindChildByExecute("exe_common_drop")) {
     auto row = ConfigManager::Get<CommonEventDropCfgLoader>()->GetConfig(NumberIn(*drop, "common_id"));
-    if (!row) { LogWarning(Format("event {0}: common_eventdrop_cfg has no {1}", {event.ID, drop->GetProp("common_id")})); continue; }
+    if (!row) {
+      LogWarning(Format("event {0}: common_eventdrop_cfg has no {1}", {event.ID, drop->GetProp("common_id")}));
+      continue;
+    }
     if (row->DropID > 0) add(OpenBox(p, row->DropID));
-    pairs(row->dropItemList, 1), pairs(row->dropHuoBiList, -1);
+    pairs(row->dropItemList, 1);
+    pairs(row->dropHuoBiList, -1);
   }
   for (auto& drop : prizes->RecursiveFindChildByExecute("exe_drop_list")) add(OpenBox(p, NumberIn(*drop, "config")));
   return {won.begin(), won.end()};
@@ -240,17 +265,24 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   scene.Set("FinishTime", scene.world.Now() + stay * 1000);
   FightsIn(scene).isTruce = true;  // whoever is left lets them read what they have won
   for (auto& player : scene.Players())
-    if (player->client && std::ranges::find(course.guests, player->guid, &Guest::guid) == course.guests.end()) AddGuest(scene, *player);
+    if (player->client && std::ranges::find(course.guests, player->guid, &Guest::guid) == course.guests.end())
+      AddGuest(scene, *player);
   for (size_t i = 0; i < course.guests.size(); ++i)
-    if (Ref<Player> p = scene.world.accounts.WithGuid(course.guests[i].guid); p && !course.guests[i].isSettled) Settle(scene, course.guests[i], *p, hasWon(*p));
-  for (auto& player : scene.Players()) if (player->client) StandUp(*player, 0.5), TellResult(scene, *player);
+    if (Ref<Player> p = scene.world.accounts.WithGuid(course.guests[i].guid); p && !course.guests[i].isSettled)
+      Settle(scene, course.guests[i], *p, hasWon(*p));
+  for (auto& player : scene.Players())
+    if (player->client) {
+      StandUp(*player, 0.5);
+      TellResult(scene, *player);
+    }
   scene.After(stay, SendHome);
 }
 void EndEventFor(Player& p, bool won) {
   Ref<Scene> here = p.scene.Get();
   if (!here || !EventOf(*here)) return;
   auto& guests = here->State<Course>().guests;
-  if (auto guest = std::ranges::find(guests, p.guid, &Guest::guid); guest != guests.end() && !guest->isSettled) Settle(*here, *guest, p, won);
+  if (auto guest = std::ranges::find(guests, p.guid, &Guest::guid); guest != guests.end() && !guest->isSettled)
+    Settle(*here, *guest, p, won);
 }
 void EndEvent(Scene& scene, bool won) { EndEvent(scene, [won](Player&) { return won; }); }
 
@@ -258,7 +290,8 @@ ANSWERS {
   When(SceneMade, [](Scene& scene) {  // bosses of a place for all; what a place's own rule names lives there already
     if (scene.row.kind != SceneRow::Ground) return;
     for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
-      if (NumberIn(*event, "EventDefine") > 0) for (auto& create : event->FindChildByExecute("exe_create_npc")) BringBeast(scene, *create);
+      if (NumberIn(*event, "EventDefine") > 0)
+        for (auto& create : event->FindChildByExecute("exe_create_npc")) BringBeast(scene, *create);
   });
   When(SceneEntered, TellVictories);
   When(SceneEntered, [](Player& p) {
@@ -281,13 +314,19 @@ ANSWERS {
   When(ThingPickedUp, [](Player& p, int thing, int count) {
     const Ref<RuleCfg> event = EventOf(*p.scene.Get());
     if (!event) return;
-    EventDefine(NumberIn(*event, "EventDefine")) == EventDefine::Ruin ? AddFind<PickedUpInRuin>(p, thing, count) : AddFind<PickedUp>(p, thing, count);
+    if (EventDefine(NumberIn(*event, "EventDefine")) == EventDefine::Ruin) {
+      AddFind<PickedUpInRuin>(p, thing, count);
+    } else {
+      AddFind<PickedUp>(p, thing, count);
+    }
   });
   When(SceneEnded, [](Scene& scene) {
     Course& course = scene.State<Course>();
     if (!course.event || course.isWaiting) return;
     for (Guest& guest : course.guests)
-      if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) Settle(scene, guest, *p, false, Stays::No);  // nobody has come back
+      // nobody has come back
+      if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled)
+        Settle(scene, guest, *p, false, Stays::No);
   });
   When(Killed, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();
@@ -296,7 +335,8 @@ ANSWERS {
     Course& course = here->State<Course>();
     if (IsDuel(course)) {
       const EventKind& kind = KindOfEvent(*course.event);
-      if (!kind.fallen || kind.fallen(*here, dynamic_cast<Player&>(who))) EndEvent(*here, [&](Player& other) { return &other != &who; });
+      if (!kind.fallen || kind.fallen(*here, dynamic_cast<Player&>(who)))
+        EndEvent(*here, [&](Player& other) { return &other != &who; });
       return;
     }
     const int most = NumberIn(*course.event, "Falls");

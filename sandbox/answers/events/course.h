@@ -21,7 +21,9 @@ struct Course {  // of the event in a scene
 constexpr int RedCamp = 4, BlueCamp = 5;
 int SideFor(const Scene& scene, Sides sides);  // a camp, the smaller one; 0 without sides
 void TakeSide(Player& p, Sides sides, int camp);  // until he leaves
-inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwise = 0) { return ParseInt(node.GetProp(attribute), otherwise); }
+inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwise = 0) {
+  return ParseInt(node.GetProp(attribute), otherwise);
+}
 const EventKind& KindOfEvent(const RuleCfg& event);
 Ref<RuleCfg> RuleOfEvent(int event);
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more);

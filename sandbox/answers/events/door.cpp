@@ -23,18 +23,27 @@ struct Kinds {
 
 // ---- may he?
 
-bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {}) { return p.Notice(why, values), false; }
+bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {}) {
+  p.Notice(why, values);
+  return false;
+}
 
 bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
   const int config = NumberIn(node, "config"), count = NumberIn(node, "count");
   if (node.NodeName == "condi_prop") {
     const std::string& property = node.GetProp("prop_name");
-    if (RuleUtils::CompareInt(NumberIn(node, "operator_type"), p.Long(property), ParseLong(node.GetProp("compare_value")))) return true;
-    return No(p, property == "Level" ? "system_91000084" : property.ends_with("Count") ? "system_91000082" : "event_not_yet");
+    if (RuleUtils::CompareInt(
+            NumberIn(node, "operator_type"), p.Long(property), ParseLong(node.GetProp("compare_value"))))
+      return true;
+    return No(p,
+        property == "Level"               ? "system_91000084"
+            : property.ends_with("Count") ? "system_91000082"
+                                          : "event_not_yet");
   }
   if (node.NodeName == "condi_has_item" || node.NodeName == "condi_need_item")
     return p.HomeOf(config).Count(config) >= count || No(p, "system_91000085", {"", "name_" + std::to_string(config)});
-  if (node.NodeName == "condi_event_completed" && NumberIn(node, "event_id") != event.ID && NumberIn(node, "event_id") > 0)
+  if (node.NodeName == "condi_event_completed" && NumberIn(node, "event_id") != event.ID &&
+      NumberIn(node, "event_id") > 0)
     return Victories(p, NumberIn(node, "event_id")) > 0 || No(p, "system_91000194");
   return true;
 }
@@ -48,7 +57,9 @@ Amounts PriceOf(Player& p, const RuleCfg& event) {
 }
 bool HasPrice(Player& p, const Amounts& price) {
   for (auto [thing, count] : price)
-    if (!CanPay(p, {{thing, count}})) return No(p, "system_91000085", {"", thing < 0 ? "capital_" + std::to_string(-thing) : "name_" + std::to_string(thing)});
+    if (!CanPay(p, {{thing, count}}))
+      return No(p, "system_91000085",
+          {"", thing < 0 ? "capital_" + std::to_string(-thing) : "name_" + std::to_string(thing)});
   return true;
 }
 
@@ -65,7 +76,8 @@ bool IsOpenFor(Player& p, const RuleCfg& event) {
 bool MayCome(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
   if (p.Int("EscortState") > 0) return No(p, "system_92002147");  // the cart would go on without him
-  return !p.Int("Dead") && IsOpenFor(p, event) && HasPrice(p, PriceOf(p, event)) && (!kind.mayCome || kind.mayCome(p, event));
+  return !p.Int("Dead") && IsOpenFor(p, event) && HasPrice(p, PriceOf(p, event)) &&
+      (!kind.mayCome || kind.mayCome(p, event));
 }
 
 // ---- there
@@ -74,17 +86,21 @@ int SceneOf(const RuleCfg& event, const char* attribute = "scene") { return Numb
 
 Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, Args more) {
   Ref<Scene> there = players.front()->world.SceneFor(SceneOf(*event));
-  for (auto& p : players) there->State<Course>().strongest = std::max(there->State<Course>().strongest, p->Int("Level"));
+  for (auto& p : players)
+    there->State<Course>().strongest = std::max(there->State<Course>().strongest, p->Int("Level"));
   BeginCourse(*there, event, more);
   return there;
 }
 
 Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
   const auto& all = there.place.spawns;
-  if (KindOfEvent(event).sides == Sides::Nobody && !there.Int("_PrepareScene")) return all.at(there.Players().size() % all.size());  // each somewhere else
+  // each somewhere else
+  if (KindOfEvent(event).sides == Sides::Nobody && !there.Int("_PrepareScene"))
+    return all.at(there.Players().size() % all.size());
   if (camp == 0) return there.place.Spawn(there.row.spawn);
   for (auto& born : event.FindChildByExecute("op_born"))
-    if (NumberIn(*born, "camp") == camp) return {.name = {}, .title = {}, .at = RuleUtils::PlaceOf(*born), .turn = float(NumberIn(*born, "turn"))};
+    if (NumberIn(*born, "camp") == camp)
+      return {.name = {}, .title = {}, .at = RuleUtils::PlaceOf(*born), .turn = float(NumberIn(*born, "turn"))};
   const auto& spots = there.place.spawns;
   auto own = std::ranges::find(spots, camp == RedCamp ? "red" : "blue", &Place::Spot::name);
   return own != spots.end() ? *own : spots.at(camp == BlueCamp && spots.size() > 1 ? 1 : 0);
@@ -95,7 +111,8 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   if (!kind.countsVictories) CountEntry(p, event);
   if (kind.entered) kind.entered(p, event);
   AddGuest(there, p);
-  PickedUp::Of(p).Clear(), PickedUpInRuin::Of(p).Clear();
+  PickedUp::Of(p).Clear();
+  PickedUpInRuin::Of(p).Clear();
   if (kind.sides != Sides::One) Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with the wounds of another fight
   const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
   const Place::Spot spot = SpotFor(there, event, camp);
@@ -104,7 +121,8 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
 }
 
 // Nobody pays when one of them can't come.
-bool SetOut(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, const std::function<Ref<Scene>()>& place) {
+bool SetOut(
+    const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, const std::function<Ref<Scene>()>& place) {
   for (auto& p : players)
     if (!MayCome(*p, *event)) {
       for (auto& other : players) if (other != p) other->Notice("team_cannot", {p->name});
@@ -121,7 +139,9 @@ bool SetOut(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, 
 Ref<Scene> Running(World& world, const RuleCfg& event, int64_t whose, bool isWaiting) {
   for (auto& scene : world.Scenes()) {
     const Course& course = scene->State<Course>();
-    if (course.event && course.event->ID == event.ID && course.whose == whose && course.isWaiting == isWaiting && !course.isOver) return scene;
+    if (course.event && course.event->ID == event.ID && course.whose == whose && course.isWaiting == isWaiting &&
+        !course.isOver)
+      return scene;
   }
   return nullptr;
 }
@@ -150,7 +170,8 @@ void LeadInto(Player& p, const Ref<RuleCfg>& event) {
     there = Make({&p}, event, Args({}));
     there->State<Course>().whose = whose;
     const auto rival = kind.rival ? kind.rival(p, Args({})) : std::nullopt;
-    if (kind.way == Way::Duel) Bring(*there, rival.value_or(WandererLike(p, 0)), SpotFor(*there, *event, BlueCamp).at, BlueCamp);
+    if (kind.way == Way::Duel)
+      Bring(*there, rival.value_or(WandererLike(p, 0)), SpotFor(*there, *event, BlueCamp).at, BlueCamp);
   }
   Arrive(p, *there, *event);
 }
@@ -165,13 +186,17 @@ void BeginTogether(Scene& waiting) {
   const Ref<RuleCfg> event = waiting.State<Course>().event;
   auto players = waiting.Players();
   std::erase_if(players, [](auto& p) { return !p->client; });
-  std::erase_if(players, [&](auto& p) { return !HasPrice(*p, PriceOf(*p, *event)) && (p->Back(), true); });  // who leaves before has lost nothing
+  // who leaves before has lost nothing
+  std::erase_if(players, [&](auto& p) { return !HasPrice(*p, PriceOf(*p, *event)) && (p->Back(), true); });
   waiting.State<Course>().isOver = true;
   if (players.empty()) return waiting.world.EndInstance(kept);  // who has lost his connection wakes outside
   Ref<Scene> there = Make(players, event, Args({}));
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
-  for (auto& p : players) Pay(*p, PriceOf(*p, *event)), Arrive(*p, *there, *event);
+  for (auto& p : players) {
+    Pay(*p, PriceOf(*p, *event));
+    Arrive(*p, *there, *event);
+  }
   for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
     const int camp = SideFor(*there, sides);
     Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, *event, camp).at, camp);
@@ -185,7 +210,9 @@ bool Wait(Player& p, const Ref<RuleCfg>& event) {
   if (!there) {
     there = p.world.SceneFor(SceneOf(*event, event->GetProp("waits").empty() ? "scene" : "waits"));
     Course& course = there->State<Course>();
-    course.event = event, course.isWaiting = true, course.whose = whose;
+    course.event = event;
+    course.isWaiting = true;
+    course.whose = whose;
     there->Set({{"EventID", event->ID}, {"_PrepareScene", 1}});
     there->Record("event_info_rec").Add({event->ID, 0, int(Prepares), 0, p.world.Now()});
     there->After(NumberIn(*event, "PrepareTime", 30), BeginTogether);
@@ -203,7 +230,8 @@ struct Seekers {  // by the event: who waits for a rival, and since when
 };
 constexpr double Patience = 10;
 
-bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, Args more, const std::optional<Wanderer>& wanderer) {
+bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, Args more,
+    const std::optional<Wanderer>& wanderer) {
   return SetOut(players, event, [&] {
     Ref<Scene> there = Make(players, event, more);
     if (wanderer) Bring(*there, *wanderer, SpotFor(*there, *event, BlueCamp).at, BlueCamp);
@@ -227,14 +255,18 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
   auto& all = p.world.State<Seekers>().all;
   Ref<Player> other = WhoSeeks(p.world, event->ID);
   if (other.get() == &p) return true;
-  if (other) return all.erase(event->ID), Meet({other, &p}, event, more, {});
+  if (other) {
+    all.erase(event->ID);
+    return Meet({other, &p}, event, more, {});
+  }
   const int64_t since = p.world.Now();
   all[event->ID] = {p.guid, since};
   p.Notice("event_seeks");
   p.world.After(Patience, {&p, [&p, event, since] {
     auto& all = p.world.State<Seekers>().all;
     auto found = all.find(event->ID);
-    if (found == all.end() || found->second != std::pair(p.guid, since) || WhoSeeks(p.world, event->ID).get() != &p) return;
+    if (found == all.end() || found->second != std::pair(p.guid, since) || WhoSeeks(p.world, event->ID).get() != &p)
+      return;
     all.erase(found);
     Meet({&p}, event, Args({}), WandererLike(p, 0));
   }});
@@ -255,7 +287,8 @@ static void AddDouble(const std::string& what) {
   doubles += (doubles.empty() ? "" : "\n") + ("two features describe " + what);
 }
 void Event(EventDefine kind, EventKind special) {
-  if (!Kinds::Instance().kinds.emplace(kind, special).second) AddDouble("events of the kind " + std::string(NameOf(kind)));
+  if (!Kinds::Instance().kinds.emplace(kind, special).second)
+    AddDouble("events of the kind " + std::string(NameOf(kind)));
 }
 void Event(int event, EventKind special) {
   if (!Kinds::Instance().events.emplace(event, special).second) AddDouble("the event " + std::to_string(event));
@@ -302,7 +335,11 @@ void CountEntry(Player& p, const RuleCfg& event) {
   Records done = p.Record("event_completed_rec");
   for (int id : std::set{event.ID, RuleUtils::CountedAs(event)}) {
     const int row = done.Find(0, id);
-    row < 0 ? void(done.Add({id, 1})) : done.Set(row, 1, done.Get(row, 1).GetInt() + 1);
+    if (row < 0) {
+      done.Add({id, 1});
+    } else {
+      done.Set(row, 1, done.Get(row, 1).GetInt() + 1);
+    }
   }
 }
 
@@ -311,23 +348,31 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
   return rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule, Args({}));
     for (const Mate& mate : mates)
-      if (mate.guid < 1) Bring(*there, {mate.name, mate.roleKey, mate.level, {{"TeamID", players.front()->Int("TeamID")}, {"RGuid", mate.guid}}}, SpotFor(*there, *rule, 0).at);
+      if (mate.guid < 1)
+        Bring(*there,
+            {mate.name, mate.roleKey, mate.level, {{"TeamID", players.front()->Int("TeamID")}, {"RGuid", mate.guid}}},
+            SpotFor(*there, *rule, 0).at);
     return there;
   });
 }
 
 bool EnterEvent(Player& p, int event, Args more) {
   const Ref<RuleCfg> rule = RuleOfEvent(event);
-  if (!rule || !p.world.tables.scenes.contains(SceneOf(*rule))) return LogWarning(Format("the event {0} has no rule, or that no scene", {event})), false;
+  if (!rule || !p.world.tables.scenes.contains(SceneOf(*rule))) {
+    LogWarning(Format("the event {0} has no rule, or that no scene", {event}));
+    return false;
+  }
   if (!p.scene) return false;
-  if (Ref<RuleCfg> here = EventOf(*p.scene.Get()); here && here->ID == event && !IsOver(*p.scene.Get())) return false;  // a second tap
+  // a second tap
+  if (Ref<RuleCfg> here = EventOf(*p.scene.Get()); here && here->ID == event && !IsOver(*p.scene.Get())) return false;
   Team* team = FindTeam(p);
   if (team && team->vote) return false;
   const EventKind& kind = KindOfEvent(*rule);
   switch (kind.way) {
     case Way::Ground:
       if (p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;
-      Pay(p, PriceOf(p, *rule)), CountEntry(p, *rule);
+      Pay(p, PriceOf(p, *rule));
+      CountEntry(p, *rule);
       if (kind.entered) kind.entered(p, *rule);
       p.Enter(SceneOf(*rule));
       return true;
@@ -345,25 +390,31 @@ bool EnterEvent(Player& p, int event, Args more) {
 // Not into what has an order, others to meet, or no end of entries.
 static bool MayBeSwept(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  return kind.swept || (kind.way == Way::Own && !kind.mayCome && !kind.countsVictories && EventsLeft(p, event) != RuleUtils::NoLimit);
+  return kind.swept ||
+      (kind.way == Way::Own && !kind.mayCome && !kind.countsVictories && EventsLeft(p, event) != RuleUtils::NoLimit);
 }
 
 // Somebody else goes there for him: the same prizes, without a fight.
 static void Sweep(Player& p, int event, int goldBosses) {
   const Ref<RuleCfg> rule = RuleOfEvent(event);
-  const std::string ticketCost = SystemValue("Sweeping", "SweepingCost"), goldCost = SystemValue("Mingjie", "GoldBossCost");
+  const std::string ticketCost = SystemValue("Sweeping", "SweepingCost"),
+                    goldCost = SystemValue("Mingjie", "GoldBossCost");
   const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
-  if (!rule || !MayBeSwept(p, *rule) || ticket.size() < 2 || goldBosses < 0 || goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss"))) return;
+  if (!rule || !MayBeSwept(p, *rule) || ticket.size() < 2 || goldBosses < 0 ||
+      goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss")))
+    return;
   const EventKind& kind = KindOfEvent(*rule);
   const Amounts prizes = kind.swept ? kind.swept(p, *rule, goldBosses) : PrizesOf(p, *rule);
   if (kind.swept ? prizes.empty() : Victories(p, event) == 0) return p.Notice("system_91000194");
   if (!IsOpenFor(p, *rule)) return;
   Amounts price{{ParseInt(ticket[0]), ParseInt(ticket[1])}};
-  if (goldBosses > 0 && gold.size() > 1) price.push_back({CapitalType(ParseInt(gold[0])), goldBosses * ParseInt(gold[1])});
+  if (goldBosses > 0 && gold.size() > 1)
+    price.push_back({CapitalType(ParseInt(gold[0])), goldBosses * ParseInt(gold[1])});
   if (!HasPrice(p, price) || !Pay(p, price)) return;
   CountEntry(p, *rule);
   Give(p, prizes);
-  if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Int("Level")); experience > 0) GainExperience(p, experience);
+  if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Int("Level")); experience > 0)
+    GainExperience(p, experience);
   EventEnded(p, event, true);
   p.Send(SERVER_CUSTOMMSG_SWEEP_RESULT, {TextOf(prizes), goldBosses});
 }
@@ -371,7 +422,10 @@ static void Sweep(Player& p, int event, int goldBosses) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_REQUEST_SWEEP, [](Player& p, Args a) { Sweep(p, a.Int(0), a.Int(1)); });
   On(CLIENT_CUSTOMMSG_EVENT_ACCEPT, [](Player& p, Args a) { EnterEvent(p, a.Int(0), a); });
-  Word("event ID|won|lost: into that event, whatever it asks for; or the one where he is ends now, also while he is away", [](Player& p, Args a) {
+  Word(
+      "event ID|won|lost: into that event, whatever it asks for; or the one where he is ends now, also while he is "
+      "away",
+      [](Player& p, Args a) {
     const std::string what = a.Text(0);
     if (what != "won" && what != "lost") {
       if (const Ref<RuleCfg> event = RuleOfEvent(a.Int(0))) return LeadInto(p, event);
@@ -387,7 +441,8 @@ ANSWERS {
   When(NewDay, [](Player& p) {
     Records done = p.Record("event_completed_rec");
     for (int row = done.Count() - 1; row >= 0; --row)
-      if (Ref<RuleCfg> event = RuleOfEvent(done.Get(row, 0).GetInt()); !event || !KindOfEvent(*event).countsVictories) done.Remove(row);
+      if (Ref<RuleCfg> event = RuleOfEvent(done.Get(row, 0).GetInt()); !event || !KindOfEvent(*event).countsVictories)
+        done.Remove(row);
   });
 }
 

@@ -5,16 +5,20 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 
-// To lead players into an event, through it, and home with their prizes. An event is a rule, as those of content/documents/rule/others.bundle/trials.xml: who may
-// come, what it costs, who waits there, what ends it and what one gains. content/documents/README.md has its words. Clients ask
+// To lead players into an event, through it, and home with their prizes. An event is a rule, as those of
+// content/documents/rule/others.bundle/trials.xml: who may
+// come, what it costs, who waits there, what ends it and what one gains. content/documents/README.md has its words.
+// Clients ask
 // for it with CLIENT_CUSTOMMSG_EVENT_ACCEPT, and nothing more is needed for players who come alone or as a team.
 //
 // What is special about a kind of event, or about a single one, its feature says among its answers:
 //
 //   ANSWERS {
 //     Event(EventDefine::BossHome, {.way = Way::Ground});
-//     Event(EventDefine::RuneTower, {.ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); }});
-//     Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .whose = [](Player& p) { return MatchOf(p); }});
+//     Event(EventDefine::RuneTower, {.ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) { if (won)
+//         p.Set("RuneSchedule", floor.ID); }});
+//     Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .whose = [](Player& p) { return
+//         MatchOf(p); }});
 //   }
 //
 // Whoever only wants to know what was played says When(EventEnded, ...).
@@ -52,25 +56,33 @@ struct EventKind {
   Way way = Way::Own;
   Sides sides = Sides::One;
   bool countsEntries = true;  // false: its own mayCome knows how often one may go there
-  bool countsVictories = false;  // what "event_completed_rec" holds: how often he has ever won it, not how often he went there today
+  // what "event_completed_rec" holds: how often he has ever won it, not how often he went there today
+  bool countsVictories = false;
 
   // Each may be left out. `more` is what the client has asked with, the event first.
   bool (*mayCome)(Player&, const RuleCfg&) = nullptr;          // beyond what the rule says; tells him why not
   Amounts (*price)(Player&, const RuleCfg&) = nullptr;         // instead of the one in the rule
   void (*entered)(Player&, const RuleCfg&) = nullptr;          // he has paid, and goes there now
-  int64_t (*whose)(Player&) = nullptr;                         // Shared, Waiting: those with the same number meet, as a guild does
+  // Shared, Waiting: those with the same number meet, as a guild does
+  int64_t (*whose)(Player&) = nullptr;
   std::optional<Wanderer> (*rival)(Player&, Args more) = nullptr;  // Duel: whom he meets at once
-  bool (*fallen)(Scene&, Player& who) = nullptr;               // Duel: somebody is down; false: it goes on with another round
-  void (*began)(Scene&, const RuleCfg&, Args more) = nullptr;  // made, with those whom the rule brings; no player is there yet
-  void (*came)(Player&, const RuleCfg&) = nullptr;             // his client shows the place; again after a lost connection
+  // Duel: somebody is down; false: it goes on with another round
+  bool (*fallen)(Scene&, Player& who) = nullptr;
+  // made, with those whom the rule brings; no player is there yet
+  void (*began)(Scene&, const RuleCfg&, Args more) = nullptr;
+  // his client shows the place; again after a lost connection
+  void (*came)(Player&, const RuleCfg&) = nullptr;
 
-  // At its end, for each who took part: also while his connection is lost, so that the scene is given, and p.scene may be none.
+  // At its end, for each who took part: also while his connection is lost, so that the scene is given, and p.scene may
+  // be none.
   // Who leaves before has lost, and gets prizes only of a duel.
   Amounts (*prizes)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
   void (*ended)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;
-  void (*told)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;  // just before his result, what it shows besides; again when he comes back
+  // just before his result, what it shows besides; again when he comes back
+  void (*told)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;
   int (*side)(Player&) = nullptr;                              // Sides::Two: his camp, 4 or 5, where it isn't by turns
-  Amounts (*swept)(Player&, const RuleCfg&, int goldBosses) = nullptr;  // what it brings without a fight, instead of its prizes
+  // what it brings without a fight, instead of its prizes
+  Amounts (*swept)(Player&, const RuleCfg&, int goldBosses) = nullptr;
 };
 void Event(EventDefine kind, EventKind special);
 void Event(int event, EventKind special);  // goes before its kind
@@ -78,8 +90,10 @@ void Event(int event, EventKind special);  // goes before its kind
 // For features that have doors or ends of their own.
 bool EnterEvent(Player& p, int event, Args more = Args({}));  // as if his client had asked; says why, when he can't
 bool MayEnterEvent(Player& p, int event);                       // says why not
-bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});  // of two whom a feature has matched
-void LeaveUnlessHis(Player& p);                               // home from a place of those whom he has left, such as his guild
+// of two whom a feature has matched
+bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});
+// home from a place of those whom he has left, such as his guild
+void LeaveUnlessHis(Player& p);
 void EndEvent(Scene& scene, bool won);                        // results, prizes, and the way home after a moment
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
 void EndEventFor(Player& p, bool won);                        // for him alone, with his prizes; he is still there

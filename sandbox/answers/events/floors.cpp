@@ -46,7 +46,8 @@ bool MayFightHeroes(Player& p, const RuleCfg& stage) {
   const Ref<RuleCfg> before = p.scene ? EventOf(*p.scene.Get()) : nullptr;
   return before && LeadsOn(*before, stage.ID);
 }
-void FightHeroes(Player& p, const RuleCfg& stage) {  // who helps at the first stage does so to the last; his entry does not count
+// who helps at the first stage does so to the last; his entry does not count
+void FightHeroes(Player& p, const RuleCfg& stage) {
   if (!HasDoor(stage)) return;
   Records done = p.Record("event_completed_rec");
   const int row = done.Find(0, RuleUtils::CountedAs(stage)), entries = done.Get(row, 1).GetInt();
@@ -59,22 +60,36 @@ void FightHeroes(Player& p, const RuleCfg& stage) {  // who helps at the first s
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_CLONE_CONTINUE, [](Player& p, Args a) { GoOn(p, a.Int(0)); });
-  for (auto command : {CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, CLIENT_CUSTOMMSG_LAOJUN_CONTINUE}) On(command, [](Player& p, Args a) { Climb(p, a.Int(0), a.Int(1)); });
-  Event(EventDefine::LaoJunGround, {
-      .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == NextFloor(p); },
-      .began = [](Scene& scene, const RuleCfg& floor, Args) { scene.Set("RealEventID", floor.ID); },
-      .ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule"))); },
-      .swept = [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
-        std::map<int, int> all;
-        for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
-          if (Ref<RuleCfg> floor = RuleOfEvent(id); floor && id <= p.Int("LaoJunSchedule")) for (auto [thing, count] : PrizesOf(p, *floor)) all[thing] += count;
-        return Amounts(all.begin(), all.end());
-      },
-  });
-  Event(EventDefine::RuneTower, {
-      .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == ConfigManager::Get<RuneTowerCfgLoader>()->NextAfter(p.Int("RuneSchedule")); },
-      .ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); },
-  });
+  for (auto command : {CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, CLIENT_CUSTOMMSG_LAOJUN_CONTINUE})
+    On(command, [](Player& p, Args a) { Climb(p, a.Int(0), a.Int(1)); });
+  Event(EventDefine::LaoJunGround,
+      {
+          .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == NextFloor(p); },
+          .began = [](Scene& scene, const RuleCfg& floor, Args) { scene.Set("RealEventID", floor.ID); },
+          .ended =
+              [](Scene&, Player& p, const RuleCfg& floor, bool won) {
+    if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule")));
+  },
+          .swept =
+              [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
+    std::map<int, int> all;
+    for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
+      if (Ref<RuleCfg> floor = RuleOfEvent(id); floor && id <= p.Int("LaoJunSchedule"))
+        for (auto [thing, count] : PrizesOf(p, *floor)) all[thing] += count;
+    return Amounts(all.begin(), all.end());
+  },
+      });
+  Event(EventDefine::RuneTower,
+      {
+          .mayCome =
+              [](Player& p, const RuleCfg& floor) {
+    return floor.ID == ConfigManager::Get<RuneTowerCfgLoader>()->NextAfter(p.Int("RuneSchedule"));
+  },
+          .ended =
+              [](Scene&, Player& p, const RuleCfg& floor, bool won) {
+    if (won) p.Set("RuneSchedule", floor.ID);
+  },
+      });
   constexpr double Breath = 5;
   Event(EventDefine::HeroChallenge, {
       .countsEntries = false,
@@ -84,7 +99,9 @@ ANSWERS {
       .told = [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {  // his result counts down, too
         const int next = NumberIn(stage, "NextCloneEvent");
         if (!won || next <= 0 || scene.Int("LCScoreLevel") != 0) return;
-        scene.After(Breath, [&p, next, last = p.cameAt](Scene& here) { if (p.scene.Get().get() == &here && p.cameAt == last) GoOn(p, next); });
+        scene.After(Breath, [&p, next, last = p.cameAt](Scene& here) {
+          if (p.scene.Get().get() == &here && p.cameAt == last) GoOn(p, next);
+        });
       },
   });
 }

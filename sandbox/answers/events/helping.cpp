@@ -15,7 +15,9 @@ int HelpsOf(Player& p, const RuleCfg& event) {
 }
 }  // namespace
 
-bool MayHelp(Player& p, const RuleCfg& event) { return HelpsOf(p, event) < HelpsADay || (p.Notice("system_91000076"), false); }
+bool MayHelp(Player& p, const RuleCfg& event) {
+  return HelpsOf(p, event) < HelpsADay || (p.Notice("system_91000076"), false);
+}
 void Comes(Player& p, const RuleCfg& event, bool helps) {
   p.State<Helping>().isHelping = helps;
   if (!helps) return;
@@ -24,7 +26,8 @@ void Comes(Player& p, const RuleCfg& event, bool helps) {
 }
 Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
-  return p.State<Helping>().isHelping ? Amounts{{Reputation, ParseInt(event.GetProp("HelpPoint"))}} : PrizesOf(p, event);
+  return p.State<Helping>().isHelping ? Amounts{{Reputation, ParseInt(event.GetProp("HelpPoint"))}}
+                                      : PrizesOf(p, event);
 }
 
 }  // namespace sandbox

@@ -15,7 +15,9 @@ ANSWERS {
     auto kind = Kinds_().find(EventDefine(event ? ParseInt(event->GetProp("EventDefine")) : 0));
     if (kind != Kinds_().end()) kind->second.seek(p, event->ID, a.Int(0) == 1);
   });
-  On(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH, [](Player& p, Args) { for (auto& [kind, answers] : Kinds_()) answers.stop(p); });
+  On(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH, [](Player& p, Args) {
+    for (auto& [kind, answers] : Kinds_()) answers.stop(p);
+  });
 }
 
 }  // namespace sandbox

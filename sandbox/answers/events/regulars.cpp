@@ -12,11 +12,11 @@ constexpr int64_t FirstOfThem = -1'000'000;  // whom an event brings has a numbe
 constexpr int Strongest = 45, Weakest = 14;  // levels at first
 constexpr int HomeServer = 1, Servers = 3;
 
-constexpr const char* Names[] = {
-    "Yan Luo",  "Bai Heng",  "Su Min",    "Gao Yi",    "Lan Xue",   "Qin Dao",   "Pei Shan",  "Wu Cheng", "Jiang Li", "Tao Ran",
-    "Meng Yu",  "Shi Quan",  "Fang Rou",  "Duan Ke",   "Xie Lan",   "Luo Shu",   "Han Bing",  "Cui Wan",  "Kong Min", "Zhu Sheng",
-    "Yao Ji",   "Ding Hai",  "Song Mei",  "Pan Tie",   "Liao Fei",  "Hua Dong",  "Wei Qiu",   "Xu Lian",  "Ren Bo",   "Ye Zhen",
-    "Cao Ping", "Feng Xiao", "Dai Yun",   "Shao Gang", "Jin Que",   "Lu Fan",    "Tian Hong", "Mei Duo",  "Guo Man",  "An Jing"};
+constexpr const char* Names[] = {"Yan Luo", "Bai Heng", "Su Min", "Gao Yi", "Lan Xue", "Qin Dao", "Pei Shan",
+    "Wu Cheng", "Jiang Li", "Tao Ran", "Meng Yu", "Shi Quan", "Fang Rou", "Duan Ke", "Xie Lan", "Luo Shu", "Han Bing",
+    "Cui Wan", "Kong Min", "Zhu Sheng", "Yao Ji", "Ding Hai", "Song Mei", "Pan Tie", "Liao Fei", "Hua Dong", "Wei Qiu",
+    "Xu Lian", "Ren Bo", "Ye Zhen", "Cao Ping", "Feng Xiao", "Dai Yun", "Shao Gang", "Jin Que", "Lu Fan", "Tian Hong",
+    "Mei Duo", "Guo Man", "An Jing"};
 constexpr int Count = int(std::size(Names));
 
 struct Standing {  // in the ladder
@@ -33,7 +33,8 @@ struct Standings {
 void GiveGear(Player& p, int quality) {
   std::map<int, Row<EquipMainCfg>> best;  // by the place where it is worn
   for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) {
-    if (piece.Color > quality || piece.NeedLevel > p.Int("Level") || (piece.Prof != 99 && piece.Prof != p.Int("Prof"))) continue;
+    if (piece.Color > quality || piece.NeedLevel > p.Int("Level") || (piece.Prof != 99 && piece.Prof != p.Int("Prof")))
+      continue;
     auto place = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece.EquipType);
     if (place && (!best[place->Pos] || best[place->Pos]->EquipScore < piece.EquipScore)) best[place->Pos] = &piece;
   }
@@ -57,9 +58,11 @@ void Grow(Player& p, int number, int level) {
   GiveGear(p, 1 + 4 * (Count - 1 - number) / (Count - 1));
   for (int view : {Mounts, Fighting, Allies, Pets})
     for (auto& [slot, companion] : p.Bag(view).Items())
-      if (view == Mounts || slot == 1) companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
+      if (view == Mounts || slot == 1)
+        companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
   auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();
-  if (const int climbed = std::min(int(floors.size()), (level - 16) / 2); climbed > 0) p.Set("RuneSchedule", std::next(floors.begin(), climbed - 1)->key);
+  if (const int climbed = std::min(int(floors.size()), (level - 16) / 2); climbed > 0)
+    p.Set("RuneSchedule", std::next(floors.begin(), climbed - 1)->key);
   Dress(p);
   StrengthenPlayer(p);
 }
@@ -69,12 +72,16 @@ Ref<Player> NewRegular(World& world, const char* name, int number) {
   const int key = keys[number % int(std::size(keys))], level = LevelOf(world, number), rest = Count - 1 - number;
   Ref<Player> p = New<Player>(world, "", name, 0, FirstOfThem - number, key);
   const std::vector<int>& heads = world.tables.roles.at(key).heads;
-  p->Set({{"Level", level}, {"Head", heads[size_t(number) % heads.size()]}, {"ServerID", number % 4 == 3 ? 2 + number / 4 % (Servers - 1) : HomeServer}});
+  p->Set({{"Level", level}, {"Head", heads[size_t(number) % heads.size()]},
+      {"ServerID", number % 4 == 3 ? 2 + number / 4 % (Servers - 1) : HomeServer}});
   NewRole(*p);
   const auto& kept = world.State<Standings>().all;
   const auto own = kept.find(number);
-  const Standing at = own != kept.end() ? own->second : Standing{.score = 24 * rest, .played = 8 + 4 * rest, .won = 3 + 12 * rest / 5, .streak = 2 + rest / 4};
-  p->Set({{"LadderScore", at.score}, {"LadderPlayCount", at.played}, {"LadderTotalWins", float(at.won)}, {"LadderWins", at.streak}, {"MoBaScore", 40 * rest}});
+  const Standing at = own != kept.end()
+      ? own->second
+      : Standing{.score = 24 * rest, .played = 8 + 4 * rest, .won = 3 + 12 * rest / 5, .streak = 2 + rest / 4};
+  p->Set({{"LadderScore", at.score}, {"LadderPlayCount", at.played}, {"LadderTotalWins", float(at.won)},
+      {"LadderWins", at.streak}, {"MoBaScore", 40 * rest}});
   Grow(*p, number, level);
   return p;
 }
@@ -86,7 +93,8 @@ struct All {
 bool AddOne(World& world) {  // false: all are there
   auto& regulars = world.State<All>().regulars;
   if (regulars.size() == std::size(Names)) return false;
-  return regulars.push_back(NewRegular(world, Names[regulars.size()], int(regulars.size()))), true;
+  regulars.push_back(NewRegular(world, Names[regulars.size()], int(regulars.size())));
+  return true;
 }
 
 // Each takes the server a moment, so they do it one after the other.
@@ -111,8 +119,10 @@ const std::vector<Ref<Player>>& Regulars(World& world) {
 }
 
 void KeepStanding(Player& regular) {
-  regular.world.State<Standings>().all[int(FirstOfThem - regular.guid)] = {
-      .score = regular.Int("LadderScore"), .played = regular.Int("LadderPlayCount"), .won = int(regular.Real("LadderTotalWins")), .streak = regular.Int("LadderWins")};
+  regular.world.State<Standings>().all[int(FirstOfThem - regular.guid)] = {.score = regular.Int("LadderScore"),
+      .played = regular.Int("LadderPlayCount"),
+      .won = int(regular.Real("LadderTotalWins")),
+      .streak = regular.Int("LadderWins")};
 }
 
 Ref<Player> SomebodyWith(World& world, int64_t guid) {
@@ -135,10 +145,13 @@ Ref<Player> RoleOrWord(Player& asker, const std::string& name) {
 
 Wanderer DoubleOf(const Player& who) {
   Player& p = const_cast<Player&>(who);  // his containers are only read
-  Wanderer copy{who.name, who.Int("RoleKey"), who.Int("Level"), {{"Faction", who.Int("Faction")}, {"Head", who.Int("Head")}, {"GradeID", who.Int("GradeID")}}};
+  Wanderer copy{who.name, who.Int("RoleKey"), who.Int("Level"),
+      {{"Faction", who.Int("Faction")}, {"Head", who.Int("Head")}, {"GradeID", who.Int("GradeID")}}};
   for (auto& [place, piece] : p.Bag(Worn).Items()) copy.worn.emplace_back(place, piece->configId);
-  for (auto [property, added, worn] : {std::tuple("Atk", "AtkAdd", "TotalAtkAdd"), {"Def", "DefAdd", "TotalDefAdd"}, {"MaxHP", "MaxHPAdd", "TotalMaxHPAdd"}})
-    if (const auto more = int64_t(Total(who, property) - who.Real(property) - who.Real(worn)); more > 0) copy.more.emplace_back(added, more);
+  for (auto [property, added, worn] : {std::tuple("Atk", "AtkAdd", "TotalAtkAdd"), {"Def", "DefAdd", "TotalDefAdd"},
+           {"MaxHP", "MaxHPAdd", "TotalMaxHPAdd"}})
+    if (const auto more = int64_t(Total(who, property) - who.Real(property) - who.Real(worn)); more > 0)
+      copy.more.emplace_back(added, more);
   return copy;
 }
 

@@ -3,7 +3,8 @@
 
 namespace sandbox {
 
-// They are roles like others, each as strong as his level and his gear make him, but of no account. The strongest come first.
+// They are roles like others, each as strong as his level and his gear make him, but of no account. The strongest come
+// first.
 const std::vector<Ref<Player>>& Regulars(World& world);
 inline bool IsRegular(const Player& who) { return who.guid < 0; }
 void KeepStanding(Player& regular);  // in the ladder, for the next start of the server

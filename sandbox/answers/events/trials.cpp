@@ -21,7 +21,8 @@ void KeepRecord(Scene& scene, Player& p, const RuleCfg& grounds, bool won) {
 void TellRecord(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const int64_t before = p.State<GroundsRecord>().before, now = GainedIn(scene, p);
   if (!won || before <= 0 || before >= now) return;
-  scene.After(0, [&p, before, now](Scene&) { p.Send(SERVER_CUSTOMMSG_SOUTH_RECORD, {before, now}); });  // his result shows it
+  // his result shows it
+  scene.After(0, [&p, before, now](Scene&) { p.Send(SERVER_CUSTOMMSG_SOUTH_RECORD, {before, now}); });
 }
 struct DailyEntries { FIELD(bool, known); };  // roles may be older than these
 void BeginDay(Player& p) {
@@ -37,9 +38,11 @@ ANSWERS {
   Event(Drums, {.way = Way::Waiting});
   Event(Bout, {.way = Way::Duel, .sides = Sides::Two});
   Event(EventDefine::NanTian, {.ended = KeepRecord, .told = TellRecord});
-  Event(EventDefine::DoRob, {.prizes = [](Scene& scene, Player& p, const RuleCfg& den, bool won) {  // what the robbers had, each his own share
+  // what the robbers had, each his own share
+  Event(EventDefine::DoRob, {.prizes = [](Scene& scene, Player& p, const RuleCfg& den, bool won) {
     const Amounts prizes = won ? PrizesOf(p, den) : Amounts();
-    for (auto [thing, count] : prizes) FinalDrop::Of(scene).Add({.item = thing, .count = int32_t(count), .owner = p.guid});
+    for (auto [thing, count] : prizes)
+      FinalDrop::Of(scene).Add({.item = thing, .count = int32_t(count), .owner = p.guid});
     return prizes;
   }});
 }

@@ -5,7 +5,8 @@
 #include "sandbox/answers/fight/strength.h"
 #include "tables/tricks.h"
 
-// Players whom the server leads fill up teams and fights. Beside others they keep near them, and go for whatever they fight;
+// Players whom the server leads fill up teams and fights. Beside others they keep near them, and go for whatever they
+// fight;
 // where players fight each other, for the nearest of the other side.
 namespace sandbox {
 namespace {
@@ -60,12 +61,17 @@ int ChooseSkill(Led& who, SceneObject& foe) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(who.self->Int("Faction"));
   if (!style || style->AttackList.empty()) return 0;
   const int64_t now = who.self->world.Now();
-  if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style->TricksID); skills && who.readyAt[0] <= now)
+  if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style->TricksID);
+      skills && who.readyAt[0] <= now)
     for (const TricksPropCfg& own : *skills) {
       auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(own.SkillID);
-      if (!skill || own.passive || skill->FightStyle != forEnemies || skill->SkillUseType == held || skill->CoolDownTime <= 0) continue;
-      if (who.readyAt[own.SkillID] > now || glm::distance(who.self->at, foe.at) > skill->ShapeX + RadiusOf(foe)) continue;
-      who.readyAt[own.SkillID] = now + skill->CoolDownTime, who.readyAt[0] = now + breath;
+      if (!skill || own.passive || skill->FightStyle != forEnemies || skill->SkillUseType == held ||
+          skill->CoolDownTime <= 0)
+        continue;
+      if (who.readyAt[own.SkillID] > now || glm::distance(who.self->at, foe.at) > skill->ShapeX + RadiusOf(foe))
+        continue;
+      who.readyAt[own.SkillID] = now + skill->CoolDownTime;
+      who.readyAt[0] = now + breath;
       return own.SkillID;
     }
   return style->AttackList[who.blows % style->AttackList.size()];
@@ -87,7 +93,8 @@ void Think(const Ref<Led>& who) {
   if (!here) return;
   const auto players = here->Players();
   const bool isAlone = std::ranges::none_of(players, [](auto& player) { return player->client; });
-  auto leader = std::ranges::find_if(players, [&](auto& player) { return player->client && player->Int("Camp") == self.Int("Camp"); });
+  auto leader = std::ranges::find_if(
+      players, [&](auto& player) { return player->client && player->Int("Camp") == self.Int("Camp"); });
   who->alone = isAlone ? who->alone + 1 : 0;
   if (who->alone > Patience) return here->Leave(who->self);  // nobody comes back any more
   who->down = self.Int("Dead") ? who->down + 1 : 0;
@@ -127,13 +134,15 @@ void TakeSide(Player& p, Sides sides, int camp) {
 }
 
 Wanderer WandererLike(const Player& p, int number) {
-  const char* names[] = {"Shen Yue", "Gu Feng", "Bai Lu", "Tang Wei", "Ruan Qing", "Ji Hong", "Lin Zhou", "Mo Yan", "He Shu"};
+  const char* names[] = {
+      "Shen Yue", "Gu Feng", "Bai Lu", "Tang Wei", "Ruan Qing", "Ji Hong", "Lin Zhou", "Mo Yan", "He Shu"};
   const int keys[] = {6, 1, 5, 2}, faces = int(std::size(names));
   constexpr double Weaker = 0.8;
   Wanderer who{names[number % faces], keys[size_t(number) % std::size(keys)], p.Int("Level"), {}, {}};
   if (number >= faces) who.name += " " + std::to_string(number / faces + 1);
   for (auto [property, added] : {std::pair("Atk", "AtkAdd"), {"Def", "DefAdd"}, {"MaxHP", "MaxHPAdd"}})
-    if (const auto more = int64_t((Total(p, property) - p.Real(property)) * Weaker); more > 0) who.more.emplace_back(added, more);
+    if (const auto more = int64_t((Total(p, property) - p.Real(property)) * Weaker); more > 0)
+      who.more.emplace_back(added, more);
   who.more.emplace_back("FightPower", int(p.Int("FightPower") * Weaker));
   return who;
 }

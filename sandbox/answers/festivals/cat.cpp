@@ -4,7 +4,8 @@
 
 namespace sandbox {
 
-// A cat that takes gold and gives it back, mostly with some more: so many turns a day, by the VIP level, each dearer than the one before.
+// A cat that takes gold and gives it back, mostly with some more: so many turns a day, by the VIP level, each dearer
+// than the one before.
 
 static constexpr int cat = 102;
 
@@ -21,11 +22,13 @@ static void Turn(ActivityPart& first, Args) {
   constexpr size_t listed = 20;
   Player& p = first.player;
   std::vector<ActivityPart> turns;
-  for (const ActivityPart& turn : PartsOfActivity(p, first.Activity())) if (turn.Number("n") == p.Int("VIPLevel")) turns.push_back(turn);
+  for (const ActivityPart& turn : PartsOfActivity(p, first.Activity()))
+    if (turn.Number("n") == p.Int("VIPLevel")) turns.push_back(turn);
   const size_t next = size_t(p.Int("LuckyCatCurCount"));
   if (next >= turns.size() || !Pay(p, {{Gold, turns[next].Number("c")}})) return p.Error(NotPossibleNow);
   const int prize = Roll(turns[next].Number("c"), turns[next].Number("t"));
-  p.Add("LuckyCatCurCount", 1), p.Add("LuckyCatIncGold", prize);
+  p.Add("LuckyCatCurCount", 1);
+  p.Add("LuckyCatIncGold", prize);
   Give(p, {{Gold, prize}});
   p.Send(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {0, prize});
   KeepLatest(p.world.State<LuckyTurns>().latest, {p.name, prize}, listed);

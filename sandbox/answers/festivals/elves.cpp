@@ -12,7 +12,8 @@
 
 namespace sandbox {
 
-// The festival of the elves: a gift for topping up, a draw for gold, tasks whose points give something, and who has spent most.
+// The festival of the elves: a gift for topping up, a draw for gold, tasks whose points give something, and who has
+// spent most.
 
 namespace {
 constexpr int festival = 59;
@@ -33,7 +34,10 @@ std::optional<ActivityPart> FindPart(Player& p, const std::string& name) {
 }
 
 void Begin(ActivityPart& part) {
-  if (part.Text("b") == "party_quest") part.player.Set("GrandPoint", 0), FestivalTasks::Of(part.player).Clear();
+  if (part.Text("b") == "party_quest") {
+    part.player.Set("GrandPoint", 0);
+    FestivalTasks::Of(part.player).Clear();
+  }
   if (part.Text("b") == "party_rank") part.player.State<SpentAtFestival>().gold = 0;
 }
 
@@ -51,10 +55,16 @@ void Draw(Player& p) {
   auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(LevelFor(p));
   std::vector<const PartyDrawCfg*> prizes;
   int all = 0;
-  if (group) for (const PartyDrawCfg& row : *group) if (!ForSex({row.item_info}, p.Int("Sex")).empty()) prizes.push_back(&row), all += int(row.Percent * 100);
+  if (group)
+    for (const PartyDrawCfg& row : *group)
+      if (!ForSex({row.item_info}, p.Int("Sex")).empty()) {
+        prizes.push_back(&row);
+        all += int(row.Percent * 100);
+      }
   if (prizes.empty() || !Pay(p, {{Gold, group->front().Cost}})) return p.Error(NotPossibleNow);
   int chosen = Roll(1, std::max(1, all));
-  const PartyDrawCfg& won = **std::ranges::find_if(prizes, [&](auto* row) { return (chosen -= int(row->Percent * 100)) <= 0 || row == prizes.back(); });
+  const PartyDrawCfg& won = **std::ranges::find_if(
+      prizes, [&](auto* row) { return (chosen -= int(row->Percent * 100)) <= 0 || row == prizes.back(); });
   Give(p, AmountsOf({won.item_info}));
   p.Send(SERVER_CUSTOMMSG_GRAND_MSG, {drawn, won.item_info.configid});
 }
@@ -63,7 +73,8 @@ std::vector<int> WaitingRewards(const ActivityPart& part) {
   const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(part.player));
   std::vector<int> waiting;
   for (int i = 0; i < int(rewards.size()); ++i)
-    if (part.player.Int("GrandPoint") >= rewards[size_t(i)]->NeedPoint && !(part.Steps() >> i & 1)) waiting.push_back(i);
+    if (part.player.Int("GrandPoint") >= rewards[size_t(i)]->NeedPoint && !(part.Steps() >> i & 1))
+      waiting.push_back(i);
   return waiting;
 }
 // Each bit of its steps is a reward that has been claimed. It counts as reached while another one waits.
@@ -74,7 +85,8 @@ void TakeReward(ActivityPart& part, int index) {
   Player& p = part.player;
   const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(p));
   const bool isThere = index >= 0 && index < int(rewards.size()) && index < 31;
-  if (!isThere || p.Int("GrandPoint") < rewards[size_t(index)]->NeedPoint || part.Steps() >> index & 1) return p.Error(NotPossibleNow);
+  if (!isThere || p.Int("GrandPoint") < rewards[size_t(index)]->NeedPoint || part.Steps() >> index & 1)
+    return p.Error(NotPossibleNow);
   part.Count(part.Steps() | 1 << index);
   ShowRewards(part);
   Reward(p, AmountsOf(ForSex(rewards[size_t(index)]->itemInfoList, p.Int("Sex"))));
@@ -82,7 +94,8 @@ void TakeReward(ActivityPart& part, int index) {
 
 std::vector<std::pair<int64_t, Ref<Player>>> Spenders(World& w) {
   std::vector<std::pair<int64_t, Ref<Player>>> spenders;
-  for (auto& [name, role] : w.accounts.AllRoles()) if (const int64_t gold = role->State<SpentAtFestival>().gold; gold > 0) spenders.emplace_back(gold, role);
+  for (auto& [name, role] : w.accounts.AllRoles())
+    if (const int64_t gold = role->State<SpentAtFestival>().gold; gold > 0) spenders.emplace_back(gold, role);
   std::ranges::stable_sort(spenders, std::greater(), [](auto& entry) { return entry.first; });
   return spenders;
 }
@@ -97,13 +110,17 @@ void TellSpenders(Player& p) {
 void SendPrizes(World& w) {
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
     std::vector<int>& paid = w.State<EndedFestivals>().paid;
-    if (activity->ModelStyle != festival || activity->CloseDay >= w.DaysOpen() || std::ranges::count(paid, activity->ActivityId)) continue;
+    if (activity->ModelStyle != festival || activity->CloseDay >= w.DaysOpen() ||
+        std::ranges::count(paid, activity->ActivityId))
+      continue;
     paid.push_back(activity->ActivityId);
     int place = 0;
     for (auto& [gold, player] : Spenders(w)) {
       ++place;
       auto row = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(LevelFor(*player), place);
-      if (row && gold >= row->CostMin) SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}), AmountsOf(ForSex(row->itemInfoList, player->Int("Sex"))));
+      if (row && gold >= row->CostMin)
+        SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
+            AmountsOf(ForSex(row->itemInfoList, player->Int("Sex"))));
       player->State<SpentAtFestival>().gold = 0;
     }
   }
@@ -125,9 +142,11 @@ void CountAtFestival(Player& p, FestivalTask kind) {
 }
 
 ANSWERS {
-  AddActivities({.type = festival, .target = "c", .begin = Begin, .claim = [](ActivityPart&, Args) {}, .earned = [](ActivityPart& part) {
+  AddActivities({.type = festival, .target = "c", .begin = Begin, .claim = [](ActivityPart&, Args) {
+  }, .earned = [](ActivityPart& part) {
     if (part.Text("b") == "party_charge") TakeGift(part);
-    else if (part.Text("b") == "party_quest") for (int index : WaitingRewards(part)) TakeReward(part, index);
+    else if (part.Text("b") == "party_quest")
+      for (int index : WaitingRewards(part)) TakeReward(part, index);
   }});
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, [](Player& p, Args a) {
     for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
@@ -158,7 +177,8 @@ ANSWERS {
   });
   When(TaskFinished, [](Player& p, int id) {
     auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
-    if (task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_BOUNTYLINE) CountAtFestival(p, FestivalTask::Bounty);
+    if (task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_BOUNTYLINE)
+      CountAtFestival(p, FestivalTask::Bounty);
   });
   When(Midnight, SendPrizes);
 }

@@ -45,7 +45,8 @@ void Work(Ref<SceneObject> who, int slot) {
 
 bool TakesThePlaceOf(int buff, int before) {  // of a category only one works at a time
   Ref<RuleCfg> now = BuffRule(buff), other = BuffRule(before);
-  return now && other && !now->GetProp("ReplaceCategory").empty() && now->GetProp("ReplaceCategory") == other->GetProp("ReplaceCategory");
+  return now && other && !now->GetProp("ReplaceCategory").empty() &&
+      now->GetProp("ReplaceCategory") == other->GetProp("ReplaceCategory");
 }
 }  // namespace
 
@@ -61,7 +62,10 @@ bool IsStunned(SceneObject& who) {
 void AddBuff(SceneObject& who, int buff, double seconds) {
   auto buffs = Buffs::Of(who);
   const auto duration = int64_t(seconds * 1000), now = who.world.Now();
-  if (const int row = buffs.IndexOf(&Buffs::buff, buff); row >= 0) return buffs.Set(row, &Buffs::duration, duration), buffs.Set(row, &Buffs::start, now);
+  if (const int row = buffs.IndexOf(&Buffs::buff, buff); row >= 0) {
+    buffs.Set(row, &Buffs::duration, duration);
+    return buffs.Set(row, &Buffs::start, now);
+  }
   for (int row = buffs.Count() - 1; row >= 0; --row)
     if (TakesThePlaceOf(buff, buffs[row].buff)) Remove(who, row);
   int slot = 1;
@@ -83,7 +87,10 @@ void ClearBuffs(SceneObject& who) {
 }
 
 ANSWERS {
-  Word("buff ID SECONDS [SOMEBODY]: works on the player or on him; the buffs are in content/documents/rule/others.bundle/buffs.xml", [](Player& p, Args a) {
+  Word(
+      "buff ID SECONDS [SOMEBODY]: works on the player or on him; the buffs are in "
+      "content/documents/rule/others.bundle/buffs.xml",
+      [](Player& p, Args a) {
     if (!BuffRule(a.Int(0))) throw std::runtime_error("there is no buff " + a.Text(0));
     AddBuff(a.Count() > 2 ? FindSomebody(p, a.Text(2)) : p, a.Int(0), a.Real(1));
   });

@@ -4,14 +4,16 @@ namespace sandbox {
 class SceneObject;
 
 // What works on somebody for a while. The rules of content/documents/rule/others.bundle/buffs.xml say what:
-// Stun keeps still, Health is lost or won a second, and each exe_modify_property adds to a property as long as it works.
+// Stun keeps still, Health is lost or won a second, and each exe_modify_property adds to a property as long as it
+// works.
 void AddBuff(SceneObject& who, int buff, double seconds);  // the same again lasts longer instead
 bool EndBuff(SceneObject& who, int buff);                // whether he had it
 void ClearBuffs(SceneObject& who);
 bool IsStunning(int buff);
 bool IsStunned(SceneObject& who);
 
-inline constexpr int GuardBuff = 8330046;  // a player holds it up with the skill of the same meaning, as long as his finger stays
+// a player holds it up with the skill of the same meaning, as long as his finger stays
+inline constexpr int GuardBuff = 8330046;
 bool Has(SceneObject& who, int buff);
 
 }  // namespace sandbox

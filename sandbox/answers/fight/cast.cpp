@@ -47,9 +47,18 @@ Ref<Cast> Cast::Begin(SceneObject& host, int skill, const Aim& aim) {
 }
 
 Cast::Cast(SceneObject& host, Ref<RuleCfg> rule, const Aim& aim)
-    : skill(rule->ID), host_(&host), scene_(host.scene), rule_(rule), target_(aim.target), pace_(PaceOf(host)), begun_(host.world.Now()) {
+    : skill(rule->ID),
+      host_(&host),
+      scene_(host.scene),
+      rule_(rule),
+      target_(aim.target),
+      pace_(PaceOf(host)),
+      begun_(host.world.Now()) {
   for (auto& raise : rule->FindChildByExecute("raise"))
-    for (auto& stage : raise->Childs()) stages_.push_back(stage), length_ += pace_ * LengthOf(*stage);
+    for (auto& stage : raise->Childs()) {
+      stages_.push_back(stage);
+      length_ += pace_ * LengthOf(*stage);
+    }
   if (aim.point) spots_ = {*aim.point};
   else if (target_) spots_ = {target_->at};
   else spots_ = {Ahead(3)};
@@ -57,7 +66,8 @@ Cast::Cast(SceneObject& host, Ref<RuleCfg> rule, const Aim& aim)
   constexpr float Seen = 20;
   std::vector<Vec3> enemies;
   for (auto& object : scene_->Objects())
-    if (CanBeHurt(*object) && glm::distance(object->at, host.at) < Seen && IsEnemy(host, *object)) enemies.push_back(object->at);
+    if (CanBeHurt(*object) && glm::distance(object->at, host.at) < Seen && IsEnemy(host, *object))
+      enemies.push_back(object->at);
   if (!enemies.empty()) spots_ = enemies;
 }
 
@@ -77,11 +87,18 @@ void Cast::End() {
 }
 
 void Cast::Later(double seconds, std::function<void()> step) {
-  scene_->After(seconds, [self = Ref<Cast>(this), step = std::move(step)](Scene&) { self->IsOver() ? self->End() : step(); });
+  scene_->After(seconds, [self = Ref<Cast>(this), step = std::move(step)](Scene&) {
+    if (self->IsOver()) {
+      self->End();
+    } else {
+      step();
+    }
+  });
 }
 
 void Cast::Say(SERVER_CUSTOM_MESSAGE_ENUM message, RuleMessage rule) const {
-  rule.host = host_->id, rule.rule = skill;
+  rule.host = host_->id;
+  rule.rule = skill;
   scene_->Send(message, rule);
 }
 
@@ -95,10 +112,12 @@ void Cast::PlayStage(size_t index) {
   const std::vector<double> times = Times(*stage);
   for (size_t i = 0; i < times.size(); ++i) Later(pace_ * times[i], [=, this] { Run(*stage, "output", i); });
   if (const double every = Seconds(*stage, "raise_time"); every > 0)
-    for (double time = every; time < LengthOf(*stage) + 0.01; time += every) Later(pace_ * time, [=, this] { Run(*stage, "raise"); });
+    for (double time = every; time < LengthOf(*stage) + 0.01; time += every)
+      Later(pace_ * time, [=, this] { Run(*stage, "raise"); });
   Later(pace_ * LengthOf(*stage), [=, this] {
     if (landing_) host_->at = *std::exchange(landing_, {});  // his client may still be on the way there
-    Run(*stage, "finish"), PlayStage(index + 1);
+    Run(*stage, "finish");
+    PlayStage(index + 1);
   });
 }
 
@@ -116,8 +135,9 @@ std::vector<Variant> Cast::StageValues(const RuleCfg& stage) {
   constexpr int StretchedToThere = 2;
   std::vector<Variant> values{stage.ID, ParseInt(stage.GetProp("action"))};
   if (stage.NodeName != "flow_hit") values.push_back(ParseBool(stage.GetProp("hide_entity")));
-  for (const Variant& value : {Variant(StretchedToThere), Variant(ParseDouble(stage.GetProp("clip_way"))), Variant(double(distance)),
-                               Variant(MivoPoint{.x = to.x, .y = to.y, .z = to.z})}) values.push_back(value);
+  for (const Variant& value : {Variant(StretchedToThere), Variant(ParseDouble(stage.GetProp("clip_way"))),
+           Variant(double(distance)), Variant(MivoPoint{.x = to.x, .y = to.y, .z = to.z})})
+    values.push_back(value);
   return values;
 }
 

@@ -14,7 +14,8 @@
 // What the nodes of a skill's rule do to whom they reach.
 namespace sandbox {
 namespace {
-int Custom(SERVER_CUSTOM_MESSAGE_ENUM message) { return 0x8000 | int(message); }  // a code that is a message instead of a node
+// a code that is a message instead of a node
+int Custom(SERVER_CUSTOM_MESSAGE_ENUM message) { return 0x8000 | int(message); }
 
 bool IsBoss(const SceneObject& who) {
   auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
@@ -23,13 +24,16 @@ bool IsBoss(const SceneObject& who) {
 
 void Push(SceneObject& who, Vec3 from, float distance) {
   if (IsBoss(who)) return;
-  const float direction = OrientTowards(from, who.at), most = distance < 0 ? glm::distance(from, who.at) - 1.2f : distance;
+  const float direction = OrientTowards(from, who.at),
+              most = distance < 0 ? glm::distance(from, who.at) - 1.2f : distance;
   const Vec3 towards(std::cos(direction), 0, std::sin(direction));
   float way = distance < 0 ? -std::clamp(-distance, 0.0f, std::max(most, 0.0f)) : distance;
   constexpr int Speed = 120;
   constexpr float Step = 0.5f;  // back from where nobody can walk: whoever ends there doesn't find out again
-  for (; !who.scene->place.paths.IsFree(who.at, who.at + towards * way); way -= std::copysign(Step, way)) if (std::abs(way) <= Step) return;
-  who.Carry(distance < 0 ? ServerActionType::Pull : ServerActionType::Hitback, who.at + towards * way, std::vector<Variant>{Speed});
+  for (; !who.scene->place.paths.IsFree(who.at, who.at + towards * way); way -= std::copysign(Step, way))
+    if (std::abs(way) <= Step) return;
+  who.Carry(distance < 0 ? ServerActionType::Pull : ServerActionType::Hitback, who.at + towards * way,
+      std::vector<Variant>{Speed});
 }
 }  // namespace
 
@@ -43,7 +47,8 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
   std::vector<std::pair<Ref<SceneObject>, int64_t>> hurt;
   bool strikes = false;
   for (auto& deed : deeds) {
-    const bool isPlaced = deed->NodeName == "exe_effect_position" || deed->NodeName == "exe_audio_position" || deed->NodeName == "exe_effect_alert";
+    const bool isPlaced = deed->NodeName == "exe_effect_position" || deed->NodeName == "exe_audio_position" ||
+        deed->NodeName == "exe_effect_alert";
     if (isPlaced) AddPlaced(*deed, told.codes);
     else if (deed->NodeName.starts_with("exe_")) told.codesOfTargets.push_back(deed->ID);
     if (deed->NodeName != "op_hurt") continue;
@@ -62,7 +67,10 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
   if (!missed.targets.empty()) Say(SERVER_CUSTOMMSG_RULE_SEND, missed);
 
   SceneObject& doer = MasterOf(*host_);
-  for (auto& [who, damage] : hurt) Anger(*who, doer, damage), Lose(*who, damage, &doer);
+  for (auto& [who, damage] : hurt) {
+    Anger(*who, doer, damage);
+    Lose(*who, damage, &doer);
+  }
   for (auto& deed : deeds) {
     auto number = [&](std::string_view attribute) { return ParseInt(deed->GetProp(attribute)); };
     if (deed->NodeName == "op_reach") Run(deed->Childs(), Reached(number("sphere")));
@@ -74,7 +82,8 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
         Gain(*who, health);
         if (auto* player = dynamic_cast<Player*>(who.get())) player->Send(SERVER_CUSTOMMSG_ADD_HP, {health});
       }
-      if (deed->NodeName == "op_buff" && !(IsBoss(*who) && IsStunning(number("buff")))) AddBuff(*who, number("buff"), number("time") / 1000.0);
+      if (deed->NodeName == "op_buff" && !(IsBoss(*who) && IsStunning(number("buff"))))
+        AddBuff(*who, number("buff"), number("time") / 1000.0);
       if (deed->NodeName == "op_push") Push(*who, host_->at, float(ParseDouble(deed->GetProp("distance"))));
       if (deed->NodeName == "op_bullet") Shoot(*deed, who);
     }
@@ -91,16 +100,19 @@ void Cast::AddPlaced(const RuleCfg& shown, std::vector<RuleCode>& codes) const {
     const MivoPoint point{.x = at.x, .y = at.y, .z = at.z, .o = std::remainder(host_->orient, 6.2831853f)};
     std::vector<Variant> values;
     if (shown.NodeName == "exe_audio_position") values = {point};
-    else if (shown.NodeName == "exe_effect_position") values = {int(number("effect_id")), point, int(number("destory_type"))};
+    else if (shown.NodeName == "exe_effect_position")
+      values = {int(number("effect_id")), point, int(number("destory_type"))};
     else {
       constexpr int Strip = 0, Circle = 1, AtPlace = 1;
       const bool isStrip = number("length") > 0;
-      values = {int(number("effect_id")), number("red"), number("green"), number("blue"), number("alpha"), int(number("time")),
-                int(number("fade")), int(number("destory_type")), isStrip ? Strip : Circle, number("width")};
+      values = {int(number("effect_id")), number("red"), number("green"), number("blue"), number("alpha"),
+          int(number("time")), int(number("fade")), int(number("destory_type")), isStrip ? Strip : Circle,
+          number("width")};
       if (isStrip) values.push_back(number("length"));
       const Vec3 from = isStrip ? host_->at : at;
       const float turn = isStrip ? 90 - glm::degrees(OrientTowards(host_->at, at)) : 0;
-      for (const Variant& value : {Variant(AtPlace), Variant(from.x), Variant(from.y), Variant(from.z), Variant(turn)}) values.push_back(value);
+      for (const Variant& value : {Variant(AtPlace), Variant(from.x), Variant(from.y), Variant(from.z), Variant(turn)})
+        values.push_back(value);
     }
     codes.push_back({shown.ID, values});
   }
@@ -116,7 +128,8 @@ Cast::Targets Cast::Reached(int sphere) const {
     const Vec3 way = who.at - centre - forward * area->delta_z;
     const float radius = RadiusOf(who), distance = std::hypot(way.x, way.z);
     if (SPHERE_SHAPE(area->shape) == SPHERE_SHAPE::SPHERE_SHAPE_BOX)
-      return std::abs(glm::dot(way, right)) <= area->shape_x + radius && std::abs(glm::dot(way, forward)) <= area->shape_z + radius;
+      return std::abs(glm::dot(way, right)) <= area->shape_x + radius &&
+          std::abs(glm::dot(way, forward)) <= area->shape_z + radius;
     if (distance > area->shape_x + radius || distance < area->shape_min) return false;
     if (SPHERE_SHAPE(area->shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN || distance < radius + 0.5f) return true;
     return glm::dot(way, forward) / distance >= std::cos(glm::radians(area->shape_z / 2));
@@ -124,11 +137,15 @@ Cast::Targets Cast::Reached(int sphere) const {
   Targets found;
   for (auto& who : scene_->Objects()) {
     constexpr int Friends = 1;
-    const bool isMeant = who == host_ ? area->self : area->obj_type == Friends ? IsFriend(*host_, *who) : IsEnemy(*host_, *who);
+    const bool isMeant = who == host_ ? area->self
+        : area->obj_type == Friends   ? IsFriend(*host_, *who)
+                                      : IsEnemy(*host_, *who);
     if (!isMeant || !CanBeHurt(*who) || (area->target && who != target_)) continue;
-    if (std::ranges::any_of(area->center ? spots_ : own, [&](Vec3 centre) { return covers(*who, centre); })) found.push_back(who);
+    if (std::ranges::any_of(area->center ? spots_ : own, [&](Vec3 centre) { return covers(*who, centre); }))
+      found.push_back(who);
   }
-  std::ranges::sort(found, {}, [&](const Ref<SceneObject>& who) { return who == target_ ? -1 : glm::distance(who->at, host_->at); });
+  std::ranges::sort(
+      found, {}, [&](const Ref<SceneObject>& who) { return who == target_ ? -1 : glm::distance(who->at, host_->at); });
   if (area->count > 0 && int(found.size()) > area->count) found.resize(size_t(area->count));
   return found;
 }
@@ -138,7 +155,8 @@ void Cast::Shoot(const RuleCfg& bullet, const Ref<SceneObject>& at) {
   const int flight = ParseInt(bullet.GetProp("flight")), effect = ParseInt(bullet.GetProp("effect_id"));
   const Vec3 hand = Ahead(0.6f) + Vec3(0, 1.2f, 0);
   const int64_t id = scene_->world.NewId();
-  const RuleCode flies{Custom(SERVER_CUSTOMMSG_BUTTLE_TARGET), {flight, effect, at->id, MivoPoint{.x = hand.x, .y = hand.y, .z = hand.z}}};
+  const RuleCode flies{Custom(SERVER_CUSTOMMSG_BUTTLE_TARGET),
+      {flight, effect, at->id, MivoPoint{.x = hand.x, .y = hand.y, .z = hand.z}}};
   Say(SERVER_CUSTOMMSG_RULE_SEND, {.targets = {{.id = id, .codes = {flies}}}});
   auto way = ConfigManager::Get<TrajectoryCfgLoader>()->GetConfig(flight);
   const double time = glm::distance(hand, at->at) / (way ? way->params.Speed : 10);

@@ -11,13 +11,15 @@
 #include "sandbox/answers/vip/vip.h"
 #include "tables/npcs.h"
 
-// Who falls, and how he stands up again. A monster comes back to its home after a while; a player asks for it, for money
+// Who falls, and how he stands up again. A monster comes back to its home after a while; a player asks for it, for
+// money
 // where he lies, or for nothing where his place lets people wake.
 namespace sandbox {
 namespace {
 Row<NpcCfg> KindOfFallen(const SceneObject& who) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId); }
 
-// What everybody sees and hears of a beast at this moment of its rule: start as it falls, finish as it goes, raise as it is back.
+// What everybody sees and hears of a beast at this moment of its rule: start as it falls, finish as it goes, raise as
+// it is back.
 void Show(const SceneObject& who, std::string_view moment) {
   constexpr int FallenBeasts = 110699;
   Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(FallenBeasts);
@@ -51,7 +53,8 @@ void Reward(const Monster& monster, Scene& scene) {
     if (!player) continue;
     std::vector<Ref<Player>> together = scene.Players();
     std::erase_if(together, [&](auto& mate) {  // whom the server leads needs none
-      return !mate->client || (mate != player && (player->Int("TeamID") == 0 || mate->Int("TeamID") != player->Int("TeamID")));
+      return !mate->client ||
+          (mate != player && (player->Int("TeamID") == 0 || mate->Int("TeamID") != player->Int("TeamID")));
     });
     for (auto& mate : together) shares[mate->id] += double(damage) / total / double(together.size());
   }
@@ -66,7 +69,8 @@ void Reward(const Monster& monster, Scene& scene) {
 void ComeBack(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
   if (!who.Int("Dead") || who.scene) return;  // somebody has asked for it meanwhile
-  who.at = monster.home, who.orient = monster.orient;
+  who.at = monster.home;
+  who.orient = monster.orient;
   who.Set({{"Dead", 0}, {"Target", int64_t(0)}, {"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
   Strengthen(who);
   scene.Put(monster.who);
@@ -80,7 +84,8 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
     if (!who->Int("Dead")) return;  // woken again
     Show(*who, "finish");
     here.After(0.2, [who](Scene& now) { if (who->Int("Dead")) now.Remove(who); });
-    if (FightsIn(here).comeBack) here.After(absence, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); });
+    if (FightsIn(here).comeBack)
+      here.After(absence, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); });
   });
 }
 
@@ -128,7 +133,8 @@ Player* WhoseBlow(SceneObject& fallen, SceneObject* by) {
 
 void StandUp(Player& p, double share) {
   if (!p.Int("Dead")) return;
-  p.Set("PlayerKiller", ""), p.Set("Dead", 0);
+  p.Set("PlayerKiller", "");
+  p.Set("Dead", 0);
   Gain(p, int64_t(Total(p, "MaxHP") * share));
 }
 
@@ -160,9 +166,11 @@ ANSWERS {
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
       who.Stop();
       Show(who, "start");
-      if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting()) fallen->second.anger[killer->id] = 1;
+      if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting())
+        fallen->second.anger[killer->id] = 1;
       Reward(fallen->second, *here);
-      fallen->second.anger.clear(), who.Record("be_damage_rec").Clear();
+      fallen->second.anger.clear();
+      who.Record("be_damage_rec").Clear();
       Bury(&who, *here);
     }
   });

@@ -16,9 +16,14 @@ void Step(SceneObject& who, Vec3 to, float until) {
 
 static int ChooseSkill(const Fighter& fighter, int everyDay, int others) {
   const int64_t now = fighter.who->world.Now();
-  auto isReady = [&](int skill) { auto ready = fighter.readyAt.find(skill); return ready == fighter.readyAt.end() || ready->second <= now; };
+  auto isReady = [&](int skill) {
+    auto ready = fighter.readyAt.find(skill);
+    return ready == fighter.readyAt.end() || ready->second <= now;
+  };
   auto rows = ConfigManager::Get<ComboSkillRecLoader>()->GetConfig(std::to_string(others));
-  if (rows) for (auto& row : *rows) if (const int skill = row.size() > 1 ? ParseInt(row[1].GetString()) : 0; skill && isReady(skill)) return skill;
+  if (rows)
+    for (auto& row : *rows)
+      if (const int skill = row.size() > 1 ? ParseInt(row[1].GetString()) : 0; skill && isReady(skill)) return skill;
   return everyDay;
 }
 
@@ -28,9 +33,11 @@ static Vec3 WayOut(const SceneObject& who) {
   Vec3 way(0);
   for (auto& other : who.scene->Objects()) {
     if (other.get() == &who || !CanBeHurt(*other)) continue;
-    const float x = who.at.x - other->at.x, z = who.at.z - other->at.z, distance = std::hypot(x, z), room = length * (RadiusOf(who) + RadiusOf(*other));
+    const float x = who.at.x - other->at.x, z = who.at.z - other->at.z, distance = std::hypot(x, z),
+                room = length * (RadiusOf(who) + RadiusOf(*other));
     if (distance >= room) continue;
-    way += (distance > 0.05f ? Vec3(x, 0, z) / distance : Vec3(std::cos(who.id), 0, std::sin(who.id))) * (room - distance);
+    way +=
+        (distance > 0.05f ? Vec3(x, 0, z) / distance : Vec3(std::cos(who.id), 0, std::sin(who.id))) * (room - distance);
   }
   return std::hypot(way.x, way.z) < 0.2f ? Vec3(0) : way;
 }
@@ -51,7 +58,8 @@ void Fighter::Fight(SceneObject& target, int everyDay, int others) {
   if (!Cast::Begin(*who, choice, {&target})) return;
   constexpr int Breath = 700;
   const int length = int(CastOf(*who) ? CastOf(*who)->Length() * 1000 : 0);
-  readyAt[choice] = now + length + skill->CoolDownTime, readyAt[0] = now + length + Breath;
+  readyAt[choice] = now + length + skill->CoolDownTime;
+  readyAt[0] = now + length + Breath;
 }
 
 }  // namespace sandbox

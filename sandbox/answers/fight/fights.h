@@ -11,7 +11,8 @@ namespace sandbox {
 struct Fighter {
   Ref<SceneObject> who;
   std::map<int, int64_t> readyAt;  // his skills; 0: any
-  // Goes up to him, and uses the first of the others that is ready, a row of "combo_skill_rec", or the skill of every day.
+  // Goes up to him, and uses the first of the others that is ready, a row of "combo_skill_rec", or the skill of every
+  // day.
   void Fight(SceneObject& target, int everyDay, int others);
 };
 
@@ -34,7 +35,8 @@ struct Fights {
   bool isTruce = false;  // a contest hasn't begun, or has ended: nobody hurts a player, and nothing moves
   bool comeBack = true;  // those who have fallen, after a while
   bool mends = true;     // players stand up by themselves, and get better while no beast hunts them
-  double (*edge)(SceneObject& from, SceneObject& to) = nullptr;  // how much harder one strikes the other here; 1 as ever
+  // how much harder one strikes the other here; 1 as ever
+  double (*edge)(SceneObject& from, SceneObject& to) = nullptr;
   double Share() { return std::uniform_real_distribution<>()(dice_); }
 
  private:

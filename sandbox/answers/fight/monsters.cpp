@@ -9,7 +9,8 @@
 #include "tables/npcs.h"
 
 // Monsters go for whoever hurt them most, until he is gone, or has led them too far from home. The table
-// npc_attack_cfg says what they can, from how near they begin by themselves (SpringRange) and how far they follow (ChaseRange).
+// npc_attack_cfg says what they can, from how near they begin by themselves (SpringRange) and how far they follow
+// (ChaseRange).
 namespace sandbox {
 namespace {
 Row<NpcCfg> KindOf(const SceneObject& who) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId); }
@@ -19,7 +20,10 @@ Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
   int64_t most = -1;
   for (auto& [id, damage] : monster.anger) {
     Ref<SceneObject> who = scene.Find(id);
-    if (who && CanBeHurt(*who) && damage > most) target = who, most = damage;
+    if (who && CanBeHurt(*who) && damage > most) {
+      target = who;
+      most = damage;
+    }
   }
   return target;
 }
@@ -36,7 +40,8 @@ void ShowDamage(const Monster& monster, SceneObject& by) {
 
 // Whole again, and back to its own place and its own life.
 void CalmDown(Monster& monster) {
-  monster.anger.clear(), monster.goesHome = true;
+  monster.anger.clear();
+  monster.goesHome = true;
   monster.who->Record("be_damage_rec").Clear();
   Gain(*monster.who, int64_t(Total(*monster.who, "MaxHP")));
   monster.who->Set("Target", int64_t(0));
@@ -59,8 +64,8 @@ bool IsAtLantern(const SceneObject& who, const Monster& monster, const Scene& sc
 }
 bool MayBegin(Monster& monster, Player& player, float reach, Scene& scene) {
   SceneObject& who = *monster.who;
-  return CanBeHurt(player) && glm::distance(player.at, who.at) < reach && IsEnemy(who, player) && !FightsIn(scene).newcomers.contains(player.id) &&
-         !IsAtLantern(player, monster, scene);
+  return CanBeHurt(player) && glm::distance(player.at, who.at) < reach && IsEnemy(who, player) &&
+      !FightsIn(scene).newcomers.contains(player.id) && !IsAtLantern(player, monster, scene);
 }
 
 void Think(Monster& monster, Scene& scene) {
@@ -70,7 +75,8 @@ void Think(Monster& monster, Scene& scene) {
   if (!monster.IsFighting()) {
     if (monster.goesHome) return GoHome(monster);
     if (kind->SpringRange > 0)
-      for (auto& player : scene.Players()) if (MayBegin(monster, *player, kind->SpringRange, scene)) Anger(who, *player, 1);
+      for (auto& player : scene.Players())
+        if (MayBegin(monster, *player, kind->SpringRange, scene)) Anger(who, *player, 1);
     return;
   }
   Ref<SceneObject> target = AngriestWith(monster, scene);
@@ -98,7 +104,8 @@ void Recover(Scene& scene) {
     if (player->Int("Dead")) continue;
     const auto most = int64_t(Total(*player, "MaxMP"));
     if (player->Long("MP") < most) player->Set("MP", std::min(most, player->Long("MP") + most / 20 + 1));
-    const bool isHunted = std::ranges::any_of(FightsIn(scene).monsters, [&](auto& entry) { return entry.second.anger.contains(player->id); });
+    const bool isHunted = std::ranges::any_of(
+        FightsIn(scene).monsters, [&](auto& entry) { return entry.second.anger.contains(player->id); });
     if (player->Int("FightState") != int(isHunted)) player->Set("FightState", int(isHunted));
     if (!isHunted && FightsIn(scene).mends) Gain(*player, int64_t(Total(*player, "MaxHP") / 20));
   }
@@ -151,7 +158,8 @@ ANSWERS {
     FightsIn(*p.scene.Get()).newcomers.insert(p.id);
     p.scene->After(lookAround, [id = p.id](Scene& here) { FightsIn(here).newcomers.erase(id); });
     if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;
-    Live(*p.scene.Get()), Recover(*p.scene.Get());
+    Live(*p.scene.Get());
+    Recover(*p.scene.Get());
   });
 }
 

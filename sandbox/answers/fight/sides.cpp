@@ -21,7 +21,9 @@ bool Talks(const SceneObject& who) {
 bool IsSame(const SceneObject& a, const SceneObject& b, std::string_view property) {
   return a.Long(property) >= 1 && a.Long(property) == b.Long(property);
 }
-bool AreMates(const SceneObject& a, const SceneObject& b) { return IsSame(a, b, "TeamID") || IsSame(a, b, "GuildGuid"); }
+bool AreMates(const SceneObject& a, const SceneObject& b) {
+  return IsSame(a, b, "TeamID") || IsSame(a, b, "GuildGuid");
+}
 
 // What the scene says about two camps, if anything.
 std::optional<Relation> RelationOf(const SceneObject& self, const SceneObject& target) {
@@ -93,7 +95,8 @@ static bool IsFriendOf(SceneObject& self, SceneObject& target) {
 // Beasts do not touch a cart. Whoever is much stronger leaves it alone, and everybody one that was robbed.
 static bool MayRob(const SceneObject& self, const SceneObject& cart) {
   auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(cart.configId);
-  return IsPerson(self) && kind && cart.Int("EscortState") == 1 && cart.Int("Level") >= kind->ProtectedLevel && self.Int("Level") - cart.Int("Level") <= kind->Protected;
+  return IsPerson(self) && kind && cart.Int("EscortState") == 1 && cart.Int("Level") >= kind->ProtectedLevel &&
+      self.Int("Level") - cart.Int("Level") <= kind->Protected;
 }
 bool IsEnemy(SceneObject& self, SceneObject& target) {
   const bool isCart = !IsPerson(target) && target.Int("EscortState") > 0;

@@ -21,14 +21,17 @@ double Total(const SceneObject& who, const std::string& property) {
 
 bool CanBeHurt(const SceneObject& who) {
   Ref<Scene> here = who.configId == 0 ? who.scene.Get() : nullptr;
-  return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0 && (!here || !FightsIn(*here).isTruce);
+  return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0 &&
+      (!here || !FightsIn(*here).isTruce);
 }
 
 float RadiusOf(const SceneObject& who) {
   auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
   return row ? row->CollideRadius : 0.4f;
 }
-double SpeedOf(const SceneObject& who) { return who.Real("MoveSpeedMnt") + who.Real("MoveSpeed") * (1 + who.Real("MoveSpeedMul")); }
+double SpeedOf(const SceneObject& who) {
+  return who.Real("MoveSpeedMnt") + who.Real("MoveSpeed") * (1 + who.Real("MoveSpeedMul"));
+}
 double PaceOf(const SceneObject& who) {
   const double attack = std::max(0.0, (who.Real("AtkSpeed") + who.Real("AtkSpeedAdd")) * (1 + who.Real("AtkSpeedMul")));
   return 1 - 0.7 * attack / (attack + 5000);
@@ -41,13 +44,21 @@ Blow Measure(SceneObject& from, SceneObject& to, double share) {
   Blow blow{.isCritical = fights.Share() < 0.1 + from.Real("CritRate") + FromMethods(from, "Fatal")};
   const bool isGuarded = Has(to, GuardBuff);
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
-  if (isGuarded) share *= 0.2, blow.isCritical = false;
+  if (isGuarded) {
+    share *= 0.2;
+    blow.isCritical = false;
+  }
   const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
   if (fights.edge) share *= fights.edge(from, to);
-  const double damage = Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
+  const double damage =
+      Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
   const bool isFirst = to.Long("HP") >= int64_t(Total(to, "MaxHP"));
   const double learned = (1 + (isFirst ? FromSkill(from, RidgeWind) : 0)) * (1 - FromSkill(to, RootOfStone));
-  blow.damage = std::max(1.0, damage * learned * (1 - FromMethods(to, "Harm")) * (blow.isCritical ? 1.6 : blow.isParried ? 0.5 : 1));
+  blow.damage = std::max(1.0,
+      damage * learned * (1 - FromMethods(to, "Harm")) *
+          (blow.isCritical         ? 1.6
+                  : blow.isParried ? 0.5
+                                   : 1));
   return blow;
 }
 
@@ -61,7 +72,8 @@ void Lose(SceneObject& who, int64_t health, SceneObject* by) {
   if (by) Hurt(who, *by, std::min(health, who.Long("HP")));
   if (health >= who.Long("HP")) {
     auto kind = by ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(by->configId) : nullptr;
-    if (who.configId == 0) who.Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));  // read as soon as he is dead
+    // read as soon as he is dead
+    if (who.configId == 0) who.Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));
     return who.Die(by);
   }
   SetHealth(who, who.Long("HP") - health);
@@ -73,14 +85,18 @@ void Gain(SceneObject& who, int64_t health) {
 
 static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth = 0) {
   auto power = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(type, level);
-  auto value = [&](const std::string& formula) { return int64_t(StringToFormula::Eval(ReplaceAll(formula, "@Level", std::to_string(level)))); };
+  auto value = [&](const std::string& formula) {
+    return int64_t(StringToFormula::Eval(ReplaceAll(formula, "@Level", std::to_string(level))));
+  };
   if (!power) return LogWarning(Format("npc_powertype_cfg has no {0} for {1}", {type, who.configId}));
   const int64_t health = value(power->MaxHP);
-  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"MaxHP", health}, {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
+  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"MaxHP", health},
+      {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
 }
 void Strengthen(SceneObject& monster) {
   auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(monster.configId);
-  if (row && row->Script == "AttackNpc") Strengthen(monster, row->PowerType, monster.Int("Level") > 0 ? monster.Int("Level") : std::max(row->Level, 1));
+  if (row && row->Script == "AttackNpc")
+    Strengthen(monster, row->PowerType, monster.Int("Level") > 0 ? monster.Int("Level") : std::max(row->Level, 1));
 }
 void StrengthenPlayer(Player& player) {
   constexpr int Players = 100;  // and their profession

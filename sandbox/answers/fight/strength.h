@@ -8,11 +8,13 @@ class SceneObject;
 
 // How strong somebody is, by his properties, and what blows and cures do to his health.
 
-double Total(const SceneObject& who, const std::string& property);  // "Atk", "Def", "MaxHP" or "MaxMP" with all that adds to it
+// "Atk", "Def", "MaxHP" or "MaxMP" with all that adds to it
+double Total(const SceneObject& who, const std::string& property);
 bool CanBeHurt(const SceneObject& who);
 float RadiusOf(const SceneObject& who);  // how much room his body takes
 double SpeedOf(const SceneObject& who);  // metres a second, on foot or on his mount
-double PaceOf(const SceneObject& who);   // how long his skills take: 1 as their rules say, less with attack speed. Clients play them as fast
+// how long his skills take: 1 as their rules say, less with attack speed. Clients play them as fast
+double PaceOf(const SceneObject& who);
 
 struct Blow {
   int64_t damage = 0;

@@ -17,7 +17,8 @@ void TakeUp(Player& p, int style) {
   auto skills = ConfigManager::Get<TricksPropCfgLoader>();
   auto shown = SkillBar::Of(p);
   SkillBar bar = shown[0];
-  for (int position = 0; position < 6; ++position) bar.skill[size_t(position)] = skills->GetSkillIdByPos(style, position);
+  for (int position = 0; position < 6; ++position)
+    bar.skill[size_t(position)] = skills->GetSkillIdByPos(style, position);
   if (shown.Count() == 0) shown.Add(bar);
   else shown.Set(0, bar);
   p.Set("Faction", style);
@@ -54,13 +55,15 @@ ANSWERS {
   When(SceneEntered, BeginStyle);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) StrengthenPlayer(p); });
 
-  On(CLIENT_CUSTOMMSG_FACTION_SWITCH, [](Player& p, Args a) { ChangeStyle(p, StylesInUse::Of(p)[a.Int(0) - 1].style); });
+  On(CLIENT_CUSTOMMSG_FACTION_SWITCH,
+      [](Player& p, Args a) { ChangeStyle(p, StylesInUse::Of(p)[a.Int(0) - 1].style); });
   On(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, [](Player& p, Args a) {  // on trial, or back to one that he has
     const int style = a.Int(0);
     if (style == OnTrial && p.Int("Faction") != OnTrial) p.State<BeforeTrial>().style = p.Int("Faction");
     if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
-  On(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, [](Player& p, Args a) {  // a new role may choose the second of two
+  // a new role may choose the second of two
+  On(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, [](Player& p, Args a) {
     if (a.Int(0) == 1002) TakeUp(p, 1002);
   });
   Word("style ID: the player fights with 1001 sword, 1002 fan, 1003 staff or 1004 greatblade", [](Player& p, Args a) {
@@ -68,7 +71,8 @@ ANSWERS {
     if (!style) throw std::runtime_error("there is no style " + a.Text(0));
     TakeUp(p, a.Int(0));
   });
-  Word("fight on|off: whether the scene's monsters do anything", [](Player& p, Args a) { FightsIn(*p.scene.Get()).isOn = a.Text(0) != "off"; });
+  Word("fight on|off: whether the scene's monsters do anything",
+      [](Player& p, Args a) { FightsIn(*p.scene.Get()).isOn = a.Text(0) != "off"; });
   Word("spawn NPC [COUNT]: somebody of content/sandbox/npcs.tsv, before the player", [](Player& p, Args a) {
     std::string ids;
     for (int i = 0; i < std::clamp(a.Int(1, 1), 1, 100); ++i) {

@@ -15,7 +15,17 @@
 // Players use their skills: those of their style and of their bar, when nothing speaks against it.
 namespace sandbox {
 namespace {
-enum Refusal { Fine = 0, Dead = 2, Controlled = 10, CoolingDown = 11, NoTarget = 13, NoEnergy = 20, Unknown = 21, Unbroken = 23, TooFar = 40 };
+enum Refusal {
+  Fine = 0,
+  Dead = 2,
+  Controlled = 10,
+  CoolingDown = 11,
+  NoTarget = 13,
+  NoEnergy = 20,
+  Unknown = 21,
+  Unbroken = 23,
+  TooFar = 40
+};
 enum CoolDown { Category, Begin, End };
 constexpr int Held = 5;  // a skill that lasts as long as the finger stays; it cools down afterwards
 
@@ -33,10 +43,14 @@ bool CoolsDown(Player& p, const SkillMainCfg& skill) {
 void BeginCoolDown(Player& p, const SkillMainCfg& skill, double later = 0) {
   if (skill.CoolDownTime <= 0) return;
   Records cooling = p.Record("cooldown_rec");
-  const int64_t now = p.world.Now() + int64_t(later * 1000), end = now + std::lround(skill.CoolDownTime * (1 - FromMethods(p, "Rest")));
+  const int64_t now = p.world.Now() + int64_t(later * 1000),
+                end = now + std::lround(skill.CoolDownTime * (1 - FromMethods(p, "Rest")));
   const int row = cooling.Find(Category, skill.CoolDownCategory);
   if (row < 0) cooling.Add({skill.CoolDownCategory, now, end});
-  else cooling.Set(row, Begin, now), cooling.Set(row, End, end);
+  else {
+    cooling.Set(row, Begin, now);
+    cooling.Set(row, End, end);
+  }
 }
 
 Refusal WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>& target) {
@@ -47,7 +61,9 @@ Refusal WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>
   if (IsStunned(p)) return Controlled;
   if (CoolsDown(p, skill)) return CoolingDown;
   if (p.Long("MP") < skill.ExpendMP) return NoEnergy;
-  if (Ref<Cast> running = CastOf(p); running && skill.BreakLevel != 0 && !(skill.BreakLevel == 1 && running->CanBreak())) return Unbroken;
+  if (Ref<Cast> running = CastOf(p);
+      running && skill.BreakLevel != 0 && !(skill.BreakLevel == 1 && running->CanBreak()))
+    return Unbroken;
   if (skill.FightStyle != ForEnemies) return Fine;
   if (!target) return skill.NeedLock ? NoTarget : Fine;
   if (!IsEnemy(p, *target) || !CanBeHurt(*target)) return NoTarget;

@@ -30,7 +30,8 @@ void TellWhatPlacesAdd(Player& p) {
     if (!piece) return;
     const int64_t own[] = {piece->AddProp0, piece->AddProp1, piece->AddProp2};
     for (int k = 0; k < 3; ++k) {
-      const int64_t sum = slot > 0 ? Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])) : 0;
+      const int64_t sum =
+          slot > 0 ? Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])) : 0;
       if (thing.Long(added[k]) != sum) thing.Set(added[k], sum);
     }
   };
@@ -41,15 +42,20 @@ void TellWhatPlacesAdd(Player& p) {
 enum Kind { Piece = 1, Gems };
 static double RefinedShare(const Thing& owner, int slot, Kind kind) {
   auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, kind);
-  auto level = row ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(row->PropList, owner.Int(kind == Piece ? "godw_lvl" : "stone_lvl")) : nullptr;
+  auto level = row ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(
+                         row->PropList, owner.Int(kind == Piece ? "godw_lvl" : "stone_lvl"))
+                   : nullptr;
   return level ? level->Prop : 0;
 }
 static Row<InspiritPropCfg> StageOf(const Thing& owner, int slot) {
   auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, owner.Int("insp_level"));
   return band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
 }
-static void AddStages(std::vector<int64_t>& gains, const Thing& owner, int slot) {  // the second stage opens the first property
-  if (auto stage = StageOf(owner, slot)) for (int i = 0; i + 2 <= stage->Rank && i < int(stage->suitProp.size()); ++i) gains.push_back(ParseLong(stage->suitProp[size_t(i)]));
+// the second stage opens the first property
+static void AddStages(std::vector<int64_t>& gains, const Thing& owner, int slot) {
+  if (auto stage = StageOf(owner, slot))
+    for (int i = 0; i + 2 <= stage->Rank && i < int(stage->suitProp.size()); ++i)
+      gains.push_back(ParseLong(stage->suitProp[size_t(i)]));
 }
 
 std::vector<int64_t> ForgedGains(Player& p) {
@@ -60,27 +66,37 @@ std::vector<int64_t> ForgedGains(Player& p) {
   for (auto& [slot, thing] : p.Bag(Worn).Items()) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
     if (!piece) continue;
-    stars += piece->Star, levels += places[slot - 1].level;
-    const int64_t own[] = {piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5};
-    for (int k = 0; k < 6; ++k) gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])));
+    stars += piece->Star;
+    levels += places[slot - 1].level;
+    const int64_t own[] = {
+        piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5};
+    for (int k = 0; k < 6; ++k)
+      gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])));
     for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
       if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int(groove)))
         for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
-          gains.push_back(Pack(GameItemUtil::GetPropertyType(packed), int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + RefinedShare(*OwnerAt(p, slot), slot, Gems)))));
+          gains.push_back(Pack(GameItemUtil::GetPropertyType(packed),
+              int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + RefinedShare(*OwnerAt(p, slot), slot, Gems)))));
     AddStages(gains, *OwnerAt(p, slot), slot);
     Records washed = thing->Record("wash_rec");
-    for (int line = 0; line < washed.Count(); ++line) gains.push_back(Pack(washed.Get(line, 1).GetInt(), washed.Get(line, 2).GetInt()));
+    for (int line = 0; line < washed.Count(); ++line)
+      gains.push_back(Pack(washed.Get(line, 1).GetInt(), washed.Get(line, 2).GetInt()));
     Records wings = thing->Record("WingPropRec");
-    for (int roll = 0; roll < wings.Count(); ++roll) gains.push_back(Pack(wings.Get(roll, 0).GetInt(), wings.Get(roll, 1).GetInt()));
+    for (int roll = 0; roll < wings.Count(); ++roll)
+      gains.push_back(Pack(wings.Get(roll, 0).GetInt(), wings.Get(roll, 1).GetInt()));
     Records luck = thing->Record("legend_rec");
     for (int row = 0; row < luck.Count(); ++row) gains.push_back(luck.Get(row, 1).GetInt64());
     if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];
   }
   for (auto& [suit, count] : suits)
     if (auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit.first, suit.second))
-      for (const EquipSuit& row : *rows) if (row.SuitCount <= count) for (int64_t packed : row.Props()) gains.push_back(packed);
-  if (auto row = ConfigManager::Get<TotalStarCfgLoader>()->GetConfigByNowLevel(stars)) gains.insert(gains.end(), row->PropList.begin(), row->PropList.end());
-  if (auto row = ConfigManager::Get<TotalUpgradeCfgLoader>()->GetConfigByNowLevel(levels)) gains.insert(gains.end(), row->PropList.begin(), row->PropList.end());
+      for (const EquipSuit& row : *rows)
+        if (row.SuitCount <= count)
+          for (int64_t packed : row.Props()) gains.push_back(packed);
+  if (auto row = ConfigManager::Get<TotalStarCfgLoader>()->GetConfigByNowLevel(stars))
+    gains.insert(gains.end(), row->PropList.begin(), row->PropList.end());
+  if (auto row = ConfigManager::Get<TotalUpgradeCfgLoader>()->GetConfigByNowLevel(levels))
+    gains.insert(gains.end(), row->PropList.begin(), row->PropList.end());
   std::erase(gains, 0);
   return gains;
 }
@@ -89,7 +105,8 @@ double ForgedShare(Player& p, int slot) {
   Thing* owner = OwnerAt(p, slot);
   if (!owner) return 0;
   double share = RefinedShare(*owner, slot, Piece);
-  if (auto stage = StageOf(*owner, slot)) share += FormulaParserManager::CalcFormula({{"Level", float(owner->Int("insp_level"))}}, stage->Prop);
+  if (auto stage = StageOf(*owner, slot))
+    share += FormulaParserManager::CalcFormula({{"Level", float(owner->Int("insp_level"))}}, stage->Prop);
   return share;
 }
 

@@ -14,11 +14,18 @@ namespace sandbox {
 
 namespace {
 constexpr int vipGroove = 3;
-Row<EquipMainCfg> ConfigOf(const Ref<Item>& thing) { return thing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId) : nullptr; }
+Row<EquipMainCfg> ConfigOf(const Ref<Item>& thing) {
+  return thing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId) : nullptr;
+}
 
 bool IsOpen(Player& p, int slot, int groove) {
   int open = 0, vip = 1 << 30;
-  auto look = [&](const Ref<Item>& thing) { if (auto piece = ConfigOf(thing)) open = std::max(open, piece->GemGroove), vip = std::min(vip, piece->VIPGemLevel); };
+  auto look = [&](const Ref<Item>& thing) {
+    if (auto piece = ConfigOf(thing)) {
+      open = std::max(open, piece->GemGroove);
+      vip = std::min(vip, piece->VIPGemLevel);
+    }
+  };
   look(p.Bag(Worn).At(slot));
   if (slot == 1) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) look(weapon);
   return groove == vipGroove ? IsVip(p, vip) : groove >= 0 && groove < open;
@@ -39,7 +46,8 @@ ANSWERS {
     Ref<Item> gem = p.Bag().At(a.Int(3));
     auto row = gem ? GameItemUtil::GetItemMainCfg(gem->configId) : nullptr;
     auto piece = ConfigOf(p.Bag(Worn).At(slot));
-    if (!row || !piece || row->GemType == 0 || row->GemType != piece->GemType || !IsOpen(p, slot, groove)) return p.Error(NotPossibleNow);
+    if (!row || !piece || row->GemType == 0 || row->GemType != piece->GemType || !IsOpen(p, slot, groove))
+      return p.Error(NotPossibleNow);
     Thing* owner = OwnerAt(p, slot);
     const int before = owner->Int(NameOf(groove)), now = row->ID;
     p.Bag().Take(a.Int(3));

@@ -28,7 +28,8 @@ ANSWERS {
     Chance().seed(unsigned(a.Int(0)));
     Dice().seed(unsigned(a.Int(0)));
   });
-  Word("fortune 1|2: the next thing that may fail succeeds, or fails", [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });
+  Word("fortune 1|2: the next thing that may fail succeeds, or fails",
+      [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });
 }
 
 }  // namespace sandbox

@@ -20,7 +20,10 @@ struct Step {
   Row<FormulaCfg> formula;
   Row<UpgradeExpCfg> experience;
   int level = 0;
-  Amounts Price() const { return {{CapitalType(formula->UpCapitalType), int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula->UpgradeCapitalValue))}}; }
+  Amounts Price() const {
+    return {{CapitalType(formula->UpCapitalType),
+        int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula->UpgradeCapitalValue))}};
+  }
   explicit operator bool() const { return piece && formula && experience && level < piece->MaxPartValue; }
 };
 Step StepAt(Player& p, int slot, int level) {
@@ -46,7 +49,10 @@ std::vector<int> PayForSome(Player& p, const std::vector<int>& slots) {
     if (!step || step.piece->EquipType == "Wing") continue;
     Amounts sum = price;
     for (auto& part : step.Price()) sum.push_back(part);
-    if (CanPay(p, sum)) price = sum, paid.push_back(slot);
+    if (CanPay(p, sum)) {
+      price = sum;
+      paid.push_back(slot);
+    }
   }
   Pay(p, price);
   return paid;
@@ -56,18 +62,26 @@ void Raise(Player& p, int slot) {
   PartLevels place = places[slot - 1];
   const int level = place.level;
   const Step step = StepAt(p, slot, level);
-  auto value = [&](const std::string& formula) { return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula); };
+  auto value = [&](const std::string& formula) {
+    return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula);
+  };
   place.exp += value(step.experience->UpExp);
   if (const float needs = value(step.experience->UpNeedExp); place.exp >= needs) {
-    place.exp -= needs, ++place.level;
-    for (size_t k = 0; k < place.prop.size(); ++k) place.prop[k] += float(GameItemUtil::GetPropertyValue(ParseLong(*step.formula->UpgradeValues()[k])));
+    place.exp -= needs;
+    ++place.level;
+    for (size_t k = 0; k < place.prop.size(); ++k)
+      place.prop[k] += float(GameItemUtil::GetPropertyValue(ParseLong(*step.formula->UpgradeValues()[k])));
   } else places.Repeat(slot - 1, &PartLevels::level);
   places.Set(slot - 1, place);
 }
 bool RaiseSome(Player& p, const std::vector<int>& slots) {
   const std::vector<int> paid = PayForSome(p, slots);
   for (int slot : paid) Raise(p, slot);
-  paid.empty() ? p.Error(NotPossibleNow) : Dress(p);
+  if (paid.empty()) {
+    p.Error(NotPossibleNow);
+  } else {
+    Dress(p);
+  }
   return !paid.empty();
 }
 }  // namespace

@@ -26,11 +26,14 @@ bool HasGem(const Item& thing) {
 // Pieces with a gem in them are kept.
 int CountParts(View& view, int thing) {
   int count = 0;
-  for (auto& [slot, item] : view.Items()) if (item->configId == thing && !HasGem(*item)) count += std::max(1, item->Amount());
+  for (auto& [slot, item] : view.Items())
+    if (item->configId == thing && !HasGem(*item)) count += std::max(1, item->Amount());
   return count;
 }
 void TakeParts(View& view, int thing, int count) {  // the plainest first: neither epic nor washed
-  auto worth = [](Item& item) { return std::tuple(item.Int("SuitLevel"), item.Record("wash_rec").Count(), item.Long("FightPower")); };
+  auto worth = [](Item& item) {
+    return std::tuple(item.Int("SuitLevel"), item.Record("wash_rec").Count(), item.Long("FightPower"));
+  };
   while (count > 0) {
     Ref<Item> plainest;
     for (auto& [slot, item] : view.Items())
@@ -42,7 +45,8 @@ void TakeParts(View& view, int thing, int count) {  // the plainest first: neith
 }
 
 // NONE, and everything is done.
-E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int rate, const std::vector<CompoundItem>& needs, const Amounts& price = {}) {
+E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int rate,
+    const std::vector<CompoundItem>& needs, const Amounts& price = {}) {
   if (p.Int("Level") < level) return E_COMPOUND_FAILD_ENUM_LEVEL;
   std::map<int, int> sums;
   for (const CompoundItem& need : needs) sums[need.id] += need.count;
@@ -74,8 +78,13 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
     if (p.Int("Level") < row->NeedLevel) return E_COMPOUND_FAILD_ENUM_LEVEL;
     std::map<int, int> sums;
     for (const CompoundItem& need : row->NeedSoulList) sums[need.id] += need.count;
-    for (auto [soul, count] : sums) if (CountParts(p.Bag(SoulBox), soul) + CountParts(p.Bag(SoulBag), soul) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
-    if (!p.Bag(SoulBag).FreeSlot() && !p.Bag(LeftOver).FreeSlot()) return p.Error(BagFull), E_COMPOUND_FAILD_ENUM_UNKNOW;
+    for (auto [soul, count] : sums)
+      if (CountParts(p.Bag(SoulBox), soul) + CountParts(p.Bag(SoulBag), soul) < count)
+        return E_COMPOUND_FAILD_ENUM_ITEM;
+    if (!p.Bag(SoulBag).FreeSlot() && !p.Bag(LeftOver).FreeSlot()) {
+      p.Error(BagFull);
+      return E_COMPOUND_FAILD_ENUM_UNKNOW;
+    }
     if (!Pay(p, {{CapitalType(row->NeedCapital), row->NeedNum}})) return E_COMPOUND_FAILD_ENUM_MONEY;
     int64_t experience = 0;
     std::map<int, int> money;  // that has raised them, by its kind
@@ -94,7 +103,9 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
       while (count > 0) use(PlainestSoul(p, soul));
     const bool succeeds = Succeeds(p, row->Rate / 100.0);
     const int kept = succeeds ? std::exchange(money[made->UpCapitalType], 0) : 0;
-    for (auto [currency, amount] : money) if (amount > 0) Give(p, {{CapitalType(currency), amount}});  // it can't go on into the new one
+    // it can't go on into the new one
+    for (auto [currency, amount] : money)
+      if (amount > 0) Give(p, {{CapitalType(currency), amount}});
     if (!succeeds) return E_COMPOUND_FAILD_ENUM_RANDOM;
     JoinSoul(p, row->GetItem, experience, kept);
     return E_COMPOUND_FAILD_ENUM_NONE;
@@ -113,12 +124,14 @@ void MakeWing(Player& p, Args a) {  // class, where the old wing lies, professio
   std::set<int> slots;
   if (!recipe->NeedWing.empty()) {
     auto wing = pieceAt(a.Int(1));
-    if (!wing || wing->EquipType != "Wing" || wing->Rank != ParseInt(Split(recipe->NeedWing, ',')[0])) return p.Error(NotPossibleNow);
+    if (!wing || wing->EquipType != "Wing" || wing->Rank != ParseInt(Split(recipe->NeedWing, ',')[0]))
+      return p.Error(NotPossibleNow);
     slots.insert(a.Int(1));
   }
   float luck = recipe->BaseRate;
   for (int i = 3; i < std::min(a.Count(), 8); ++i)
-    if (auto piece = pieceAt(a.Int(i)); piece && piece->AddWingCompoundRate > 0 && slots.insert(a.Int(i)).second) luck += piece->AddWingCompoundRate;
+    if (auto piece = pieceAt(a.Int(i)); piece && piece->AddWingCompoundRate > 0 && slots.insert(a.Int(i)).second)
+      luck += piece->AddWingCompoundRate;
   if (!Pay(p, GameItemUtil::AnalyseItemString(recipe->NeedItem))) return p.Error(NotPossibleNow);
   for (int slot : slots) RemoveForGood(p, bag, slot);
   const bool succeeds = Succeeds(p, std::min(luck, recipe->MaxLimitRate));
@@ -133,19 +146,28 @@ ANSWERS {
     auto table = ConfigManager::Get<CompositeTicketCfgLoader>();
     for (int i = 0; i < table->GetCount(); ++i)
       if (auto row = table->GetValue(i); row->FunctionID == a.Int(0)) {
-        const auto failure = Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList, {{CapitalType(row->UpCapitalType), row->UpgradeCapitalValue}});
-        return failure == E_COMPOUND_FAILD_ENUM_NONE ? p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {1, row->FunctionID}) : p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(failure)});
+        const auto failure = Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList,
+            {{CapitalType(row->UpCapitalType), row->UpgradeCapitalValue}});
+        return failure == E_COMPOUND_FAILD_ENUM_NONE ? p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {1, row->FunctionID})
+                                                     : p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(failure)});
       }
     p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(E_COMPOUND_FAILD_ENUM_UNKNOW)});
   });
   On(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, [](Player& p, Args a) {  // group and recipe
     auto row = ConfigManager::Get<CompsiteItemCfgLoader>()->Find(a.Int(0), a.Int(1));
     constexpr int lastGems = 1000;
-    Answer(p, SERVER_CUSTOMMSG_COMPOUND_GEMS, row ? Make(p, p.Bag(a.Int(0) > lastGems ? Debris : Bag), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList) : E_COMPOUND_FAILD_ENUM_UNKNOW, a.Int(0), a.Int(1));
+    Answer(p, SERVER_CUSTOMMSG_COMPOUND_GEMS,
+        row ? Make(p, p.Bag(a.Int(0) > lastGems ? Debris : Bag), row->GetItem, row->NeedLevel, row->Rate,
+                  row->NeedItemList)
+            : E_COMPOUND_FAILD_ENUM_UNKNOW,
+        a.Int(0), a.Int(1));
   });
   On(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, [](Player& p, Args a) {  // family, rank and part
     auto row = ConfigManager::Get<CompositeEquipCfgLoader>()->Find(a.Int(0), a.Int(1), a.Int(2));
-    Answer(p, SERVER_CUSTOMMSG_COMPOUND_EQUIPS, row ? Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList) : E_COMPOUND_FAILD_ENUM_UNKNOW, a.Int(0), a.Int(1));
+    Answer(p, SERVER_CUSTOMMSG_COMPOUND_EQUIPS,
+        row ? Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList)
+            : E_COMPOUND_FAILD_ENUM_UNKNOW,
+        a.Int(0), a.Int(1));
   });
   On(CLIENT_CUSTOMMSG_COMPOUND_SOULS, MakeSoul);
   On(CLIENT_CUSTOMMSG_COMPOUND_WING, MakeWing);

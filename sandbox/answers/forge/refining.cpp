@@ -49,10 +49,12 @@ void CastSoul(Player& p, Args a) {  // a place
   Thing* owner = OwnerAt(p, a.Int(0));
   const int level = owner ? owner->Int("insp_level") : 0;
   auto bands = ConfigManager::Get<InspiritMainCfgLoader>();
-  auto band = owner ? bands->GetCfg(a.Int(0), level) : nullptr, next = owner ? bands->GetCfg(a.Int(0), level + 1) : nullptr;
+  auto band = owner ? bands->GetCfg(a.Int(0), level) : nullptr,
+       next = owner ? bands->GetCfg(a.Int(0), level + 1) : nullptr;
   auto row = band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
   const int cost = row ? int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp)) : 0;
-  if (!row || !next || p.Int("LaoJunSchedule") < next->Limit || p.Int("SprintCoin") < cost) return p.Error(NotPossibleNow);
+  if (!row || !next || p.Int("LaoJunSchedule") < next->Limit || p.Int("SprintCoin") < cost)
+    return p.Error(NotPossibleNow);
   p.Add("SprintCoin", -cost);
   owner->Set("insp_level", level + 1);
   Dress(p);
@@ -93,8 +95,12 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
     if (washed[size_t(line)]) {
       const int property = properties.at(size_t(Roll(0, int(properties.size()) - 1)));
       auto bands = values->GetCfgList(group, property);
-      const int best = int(bands->size()) - 1, least = way == ::Wash::RedStone ? best - 1 : way == ::Wash::OrangeStone ? best - 2 : 0;
-      const RestEquipPropCfg& band = bands->at(size_t(std::clamp(std::min(Roll(least, best), Roll(least, best)), 0, best)));
+      const int best = int(bands->size()) - 1,
+                least = way == ::Wash::RedStone ? best - 1
+          : way == ::Wash::OrangeStone          ? best - 2
+                                                : 0;
+      const RestEquipPropCfg& band =
+          bands->at(size_t(std::clamp(std::min(Roll(least, best), Roll(least, best)), 0, best)));
       lines.Set(line, 1, property);
       lines.Set(line, 2, Roll(band.ValueMin, band.ValueMax));
     }
@@ -107,7 +113,8 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
 void OpenLine(Player& p, Args a) {  // place, kind of weapon, line
   constexpr int price = 100;
   Ref<Item> thing = WashedPiece(p, a.Int(0), a.Int(1));
-  if (!thing || a.Int(2) != thing->Record("wash_rec").Count() || a.Int(2) < 1 || a.Int(2) >= mostLines) return p.Error(NotPossibleNow);
+  if (!thing || a.Int(2) != thing->Record("wash_rec").Count() || a.Int(2) < 1 || a.Int(2) >= mostLines)
+    return p.Error(NotPossibleNow);
   if (!Pay(p, {GoldFor(p, price)})) return p.Error(NotPossibleNow);
   thing->Record("wash_rec").Add({0, 0, 0, 0});
 }
@@ -128,10 +135,14 @@ void AddLuck(Player&, Item& thing) {
 }
 void AddWingLuck(Player&, Item& thing) {
   auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
-  auto luck = piece && piece->EquipType == "Wing" ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(piece->RandomProp) : nullptr;
+  auto luck = piece && piece->EquipType == "Wing"
+      ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(piece->RandomProp)
+      : nullptr;
   if (!luck || thing.Record("WingPropRec").Count() > 0) return;
   for (auto [least, most] : luck->Ranges())
-    thing.Record("WingPropRec").Add({GameItemUtil::GetPropertyType(least), Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
+    thing.Record("WingPropRec")
+        .Add({GameItemUtil::GetPropertyType(least),
+            Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
 }
 }  // namespace
 

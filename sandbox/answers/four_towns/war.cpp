@@ -15,8 +15,10 @@
 
 namespace sandbox {
 
-// The war over the four towns: once a week the four best guilds meet, masked, each in a colour of its own. Whoever brings down
-// the keep of a town holds it until somebody else does, and in the end it is his guild's for a week. Bands of other valleys,
+// The war over the four towns: once a week the four best guilds meet, masked, each in a colour of its own. Whoever
+// brings down
+// the keep of a town holds it until somebody else does, and in the end it is his guild's for a week. Bands of other
+// valleys,
 // whom the server leads, fill the war up.
 
 namespace {
@@ -29,7 +31,8 @@ struct Band {
 };
 struct Towns {
   FIELD(ById<Band>, holders);
-  FIELD(ById<Band>, left);          // who held them when everybody had left the field; the next who come find it like that
+  // who held them when everybody had left the field; the next who come find it like that
+  FIELD(ById<Band>, left);
   FIELD(std::vector<Band>, bands);  // of the latest war, by camp
   FIELD(int, day);                  // on which it was; settled as it began
   FIELD(int, fought);               // the day on which one was last decided on the field
@@ -47,7 +50,8 @@ std::string NameOf(World& world, const Band& band) {  // it may be called otherw
   return guild ? guild->name : band.name;
 }
 Ref<RuleCfg> Rule() {
-  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
+      ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
 }
 DateTime NowIn(const World& world) { return DateTime(world.Now() + int64_t(world.zone) * 1000); }
 int DayIn(const World& world) { return int(DaysOf(world.Now() + int64_t(world.zone) * 1000)); }
@@ -57,7 +61,10 @@ const std::vector<Band>& Bands(World& world) {
   Towns& towns = world.State<Towns>();
   const bool isOn = IsOn(world);
   if (isOn && towns.day == DayIn(world)) return towns.bands;
-  if (isOn) towns.day = DayIn(world), towns.left.clear();
+  if (isOn) {
+    towns.day = DayIn(world);
+    towns.left.clear();
+  }
   towns.bands.clear();
   for (int id : Ranking(world)) if (towns.bands.size() < Camps) towns.bands.push_back({id, GuildOf(world, id)->name});
   for (int i = 0; towns.bands.size() < Camps; ++i) towns.bands.push_back({-1 - i, Rivals[i]});
@@ -90,7 +97,8 @@ void Hand(World& world, int town, const Band& band) {
 
 void Remember(Scene& scene) {
   for (const StrongholdCamps& hold : StrongholdCamps::Of(scene))
-    if (auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc); town && hold.camp >= 1 && hold.camp <= Camps)
+    if (auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
+        town && hold.camp >= 1 && hold.camp <= Camps)
       scene.world.State<Towns>().left[town->CityID] = Bands(scene.world)[size_t(hold.camp - 1)];
 }
 int CampThatLeft(World& world, int town) {  // 0: nobody had taken it
@@ -117,7 +125,10 @@ void Finish(Scene& scene) {
   std::set<int> holders;
   for (const StrongholdCamps& hold : StrongholdCamps::Of(scene)) {
     auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
-    if (town && hold.camp >= 1 && hold.camp <= Camps) Hand(world, town->CityID, bands[size_t(hold.camp - 1)]), holders.insert(hold.camp);
+    if (town && hold.camp >= 1 && hold.camp <= Camps) {
+      Hand(world, town->CityID, bands[size_t(hold.camp - 1)]);
+      holders.insert(hold.camp);
+    }
   }
   world.State<Towns>().fought = DayIn(world);
   EndEvent(scene, [holders](Player& p) { return holders.contains(p.Int("Camp")); });
@@ -126,12 +137,17 @@ void Finish(Scene& scene) {
 std::vector<Deeds> Ranked(Scene& scene) {
   std::vector<Deeds> all;
   for (auto& [id, deeds] : scene.State<WarField>().deeds) all.push_back(deeds);
-  std::ranges::stable_sort(all, [](const Deeds& a, const Deeds& b) { return std::tuple(b.strongholds, b.kills, a.deaths) < std::tuple(a.strongholds, a.kills, b.deaths); });
+  std::ranges::stable_sort(all, [](const Deeds& a, const Deeds& b) {
+    return std::tuple(b.strongholds, b.kills, a.deaths) < std::tuple(a.strongholds, a.kills, b.deaths);
+  });
   return all;
 }
 void TellDeeds(Scene& scene) {
   std::vector<RecordRow> rows;
-  for (const Deeds& deeds : Ranked(scene)) rows.push_back(TownFighters{.kills = deeds.kills, .deaths = deeds.deaths, .name = deeds.name, .strongholds = deeds.strongholds}.Cells());
+  for (const Deeds& deeds : Ranked(scene))
+    rows.push_back(
+        TownFighters{.kills = deeds.kills, .deaths = deeds.deaths, .name = deeds.name, .strongholds = deeds.strongholds}
+            .Cells());
   for (auto& p : scene.Players()) if (p->client) p->SendVirtualRecord(TownFighters::Record, rows);
 }
 
@@ -139,7 +155,8 @@ void Watch(Scene& scene) {
   if (IsOver(scene)) return;
   auto holds = StrongholdCamps::Of(scene);
   for (int i = 0; i < holds.Count(); ++i)
-    if (SceneObject* keep = KeepOf(scene, holds[i].npc)) holds.Set(i, &StrongholdCamps::health, keep->Int("Dead") ? 0 : keep->Int("HPRatio"));
+    if (SceneObject* keep = KeepOf(scene, holds[i].npc))
+      holds.Set(i, &StrongholdCamps::health, keep->Int("Dead") ? 0 : keep->Int("HPRatio"));
   if (std::exchange(scene.State<WarField>().hasNews, false)) TellDeeds(scene);
   if (!IsOn(scene.world)) return Finish(scene);
   scene.After(1, Watch);
@@ -147,20 +164,26 @@ void Watch(Scene& scene) {
 
 void Began(Scene& scene, const RuleCfg& event, Args) {
   for (int one = 1; one <= Camps; ++one)
-    for (int other = 1; other <= Camps; ++other) if (one != other) scene.Record("camp_relation_rec").Add({0, one, other, 0});
+    for (int other = 1; other <= Camps; ++other)
+      if (one != other) scene.Record("camp_relation_rec").Add({0, one, other, 0});
   for (auto& create : event.RecursiveFindChildByExecute("exe_create_npc")) {
     const int config = RuleUtils::ConfigOf(*create);
     const auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(config);
     const bool isKeep = bool(town);
     const int camp = isKeep ? CampThatLeft(scene.world, town->CityID) : 0;
     PropertyList more{{"HPRatio", 100}, {"MoveSpeed", isKeep ? 0 : 1.6f}};
-    if (isKeep) more.emplace_back("StrongholdState", 1), StrongholdCamps::Of(scene).Add({.npc = config, .camp = camp, .health = 100});
+    if (isKeep) {
+      more.emplace_back("StrongholdState", 1);
+      StrongholdCamps::Of(scene).Add({.npc = config, .camp = camp, .health = 100});
+    }
     if (camp) more.emplace_back("Camp", camp);
     scene.Add(config, RuleUtils::PlaceOf(*create), 0, more);
   }
   const RuleList timers = event.FindChildByExecute("op_timer");  // the walls around the camps
   FightsIn(scene).isTruce = true;
-  scene.After(timers.empty() ? 0 : ParseInt(timers.front()->GetProp("interval")) / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
+  scene.After(timers.empty() ? 0 : ParseInt(timers.front()->GetProp("interval")) / 1000.0, [](Scene& later) {
+    if (!IsOver(later)) FightsIn(later).isTruce = false;
+  });
   scene.After(1, Watch);
 }
 
@@ -174,9 +197,14 @@ void Came(Player& p, const RuleCfg& event) {
       if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"});
     });
   auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
-  join(p), field.hasNews = true;
+  join(p);
+  field.hasNews = true;
   if (std::exchange(field.hasBands, true)) return;
-  for (auto& [id, monster] : FightsIn(scene).monsters) monster.who->Set("Level", p.Int("Level")), Strengthen(*monster.who);  // as strong as those who come
+  // as strong as those who come
+  for (auto& [id, monster] : FightsIn(scene).monsters) {
+    monster.who->Set("Level", p.Int("Level"));
+    Strengthen(*monster.who);
+  }
   int number = 0;
   for (auto& born : event.FindChildByExecute("op_born")) {
     const int camp = ParseInt(born->GetProp("camp"));
@@ -202,7 +230,8 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
   }
   auto holds = StrongholdCamps::Of(scene);
   if (const int row = holds.IndexOf(&StrongholdCamps::npc, who.configId); row >= 0) {
-    holds.Set(row, &StrongholdCamps::camp, camp), holds.Set(row, &StrongholdCamps::taken, int(camp > 0));
+    holds.Set(row, &StrongholdCamps::camp, camp);
+    holds.Set(row, &StrongholdCamps::taken, int(camp > 0));
     if (camp) ++field.deeds[doer->id].strongholds;
     scene.After(ruins, [keep = Ref<SceneObject>(&who), camp](Scene& later) {
       constexpr double seen = 0.7;  // clients have made it by then, and change its ring
@@ -212,9 +241,13 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
     });
   } else {
     int delay = 0;
-    for (auto& create : EventOf(scene)->RecursiveFindChildByExecute("exe_create_npc")) if (RuleUtils::ConfigOf(*create) == who.configId) delay = ParseInt(create->GetProp("delay"));
+    for (auto& create : EventOf(scene)->RecursiveFindChildByExecute("exe_create_npc"))
+      if (RuleUtils::ConfigOf(*create) == who.configId) delay = ParseInt(create->GetProp("delay"));
     scene.Set("Temp64", scene.world.Now());
-    scene.After(std::max(ruins, delay / 1000.0), [config = who.configId](Scene& later) { later.Set("Temp64", int64_t(0)), AwaitBeasts(later, config); });
+    scene.After(std::max(ruins, delay / 1000.0), [config = who.configId](Scene& later) {
+      later.Set("Temp64", int64_t(0));
+      AwaitBeasts(later, config);
+    });
   }
 }
 
@@ -234,12 +267,17 @@ void WatchWeek(World& world) {
   Towns& towns = world.State<Towns>();
   const int isOn = IsOn(world), before = std::exchange(towns.wasOn, isOn);
   if (isOn) Bands(world);
-  if (before == 1 && !isOn && towns.fought != DayIn(world) && std::ranges::none_of(world.Scenes(), [](auto& scene) { return IsWar(*scene) && !IsOver(*scene); }))
+  if (before == 1 && !isOn && towns.fought != DayIn(world) &&
+      std::ranges::none_of(world.Scenes(), [](auto& scene) { return IsWar(*scene) && !IsOver(*scene); }))
     for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) {
       const int rival = (town + world.day) % Camps;
       Hand(world, town, towns.left.contains(town) ? towns.left[town] : Band{-1 - rival, Rivals[rival]});
     }
-  if (before != isOn) for (auto& p : world.accounts.Playing()) Offer(*p), ShowHolders(*p);
+  if (before != isOn)
+    for (auto& p : world.accounts.Playing()) {
+      Offer(*p);
+      ShowHolders(*p);
+    }
   world.After(every, {&world, [&world] { WatchWeek(world); }});
 }
 }  // namespace
@@ -247,24 +285,32 @@ void WatchWeek(World& world) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER, [](Player& p, Args) {
     std::vector<Variant> values;
-    for (auto& [town, band] : p.world.State<Towns>().holders) values.emplace_back(town), values.emplace_back(NameOf(p.world, band));
+    for (auto& [town, band] : p.world.State<Towns>().holders) {
+      values.emplace_back(town);
+      values.emplace_back(NameOf(p.world, band));
+    }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK, values));
   });
   On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD, [](Player& p, Args) {
     std::vector<Variant> values;
-    for (const Band& band : Bands(p.world)) values.emplace_back(int(band.guild)), values.emplace_back(NameOf(p.world, band));
+    for (const Band& band : Bands(p.world)) {
+      values.emplace_back(int(band.guild));
+      values.emplace_back(NameOf(p.world, band));
+    }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK, values));
   });
   On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT, [](Player& p, Args) {
     if (!p.scene || !IsWar(*p.scene.Get())) return;
     std::vector<Variant> values;
     for (const Deeds& deeds : Ranked(*p.scene.Get()))
-      for (const Variant& value : {Variant(deeds.kills), Variant(deeds.deaths), Variant(deeds.name), Variant(deeds.strongholds), Variant(deeds.camp)}) values.push_back(value);
+      for (const Variant& value : {Variant(deeds.kills), Variant(deeds.deaths), Variant(deeds.name),
+               Variant(deeds.strongholds), Variant(deeds.camp)})
+        values.push_back(value);
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, values));
   });
-  Event(EventDefine::FourCityWar, {.way = Way::Shared, .sides = Sides::Two,
-                                   .mayCome = [](Player& p, const RuleCfg&) { return CampOf(p) > 0 || (p.Notice("four_towns_not_yours"), false); },
-                                   .began = Began, .came = Came, .side = CampOf});
+  Event(EventDefine::FourCityWar, {.way = Way::Shared, .sides = Sides::Two, .mayCome = [](Player& p, const RuleCfg&) {
+    return CampOf(p) > 0 || (p.Notice("four_towns_not_yours"), false);
+  }, .began = Began, .came = Came, .side = CampOf});
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();
     if (here && IsWar(*here) && !IsOver(*here)) Falls(*here, who, by);
@@ -273,12 +319,14 @@ ANSWERS {
   When(SceneEnded, [](Scene& scene) { if (IsWar(scene) && !IsOver(scene)) Remember(scene); });
   When(SceneEntered, [](Player& p) {
     if (!std::exchange(p.world.State<Towns>().isWatched, true)) WatchWeek(p.world);
-    Offer(p), ShowHolders(p);
+    Offer(p);
+    ShowHolders(p);
   });
   Word("towns: it is the evening of the war over the four towns, just after it has begun", [](World& world, Args) {
     const auto& war = Rule()->Times().WeekTimes.at(0);
     const DateTime now = NowIn(world);
-    const int64_t days = (war.Week - now.DayOfWeek() + 7) % 7, wanted = days * LengthOfDay + war.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
+    const int64_t days = (war.Week - now.DayOfWeek() + 7) % 7,
+                  wanted = days * LengthOfDay + war.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
     world.MoveClock(wanted < 0 ? wanted + 7 * LengthOfDay : wanted);
   });
 }

@@ -20,7 +20,10 @@ int& WakingsOf(World& world, GuildHouse& guild) {  // this week
 }
 void TellBeast(World& world, int64_t id) {
   GuildHouse* guild = GuildOf(world, id);
-  if (guild) for (auto& who : MembersOf(world, id)) if (who->client) who->Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {WakingsOf(world, *guild), guild->food, guild->beastFlag});
+  if (guild)
+    for (auto& who : MembersOf(world, id))
+      if (who->client)
+        who->Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {WakingsOf(world, *guild), guild->food, guild->beastFlag});
 }
 
 void Feed(Player& p) {  // all that he has
@@ -36,7 +39,9 @@ void Wake(Player& p) {
   if (!guild || guild->beastFlag != Asleep) return p.Error(NotPossibleNow);
   if (guild->food < BeastRules()->NeedBOSSFood) return p.Notice("guild_beast_hungry");
   if (WakingsOf(p.world, *guild) >= BeastRules()->JoinCntLimit) return p.Notice("guild_beast_tired");
-  guild->food -= BeastRules()->NeedBOSSFood, ++guild->beastCount, guild->beastFlag = Awake;
+  guild->food -= BeastRules()->NeedBOSSFood;
+  ++guild->beastCount;
+  guild->beastFlag = Awake;
   TellBeast(p.world, p.Long("GuildGuid"));
 }
 Amounts BeastPrizes(Scene&, Player& p, const RuleCfg& event, bool won) {
@@ -50,21 +55,24 @@ Amounts BeastPrizes(Scene&, Player& p, const RuleCfg& event, bool won) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO, [](Player& p, Args) {
-    if (GuildHouse* guild = GuildOf(p)) p.Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {WakingsOf(p.world, *guild), guild->food, guild->beastFlag});
+    if (GuildHouse* guild = GuildOf(p))
+      p.Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {WakingsOf(p.world, *guild), guild->food, guild->beastFlag});
   });
   On(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD, [](Player& p, Args) { Feed(p); });
   On(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS, [](Player& p, Args) { Wake(p); });
   On(CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS, [](Player& p, Args) { EnterEvent(p, Beast); });
-  Event(Beast, {.way = Way::Shared,
-                .mayCome = [](Player& p, const RuleCfg&) {
-                  if (GuildOf(p) && GuildOf(p)->beastFlag == Awake) return true;
-                  return p.Notice("guild_beast_sleeps"), false;
-                },
-                .whose = [](Player& p) { return GuildOf(p) ? p.Long("GuildGuid") : 0; },
-                .prizes = BeastPrizes,
-                .ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
-                  if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) guild->beastFlag = Asleep, TellBeast(p.world, p.Long("GuildGuid"));
-                }});
+  Event(Beast, {.way = Way::Shared, .mayCome = [](Player& p, const RuleCfg&) {
+    if (GuildOf(p) && GuildOf(p)->beastFlag == Awake) return true;
+    p.Notice("guild_beast_sleeps");
+    return false;
+  }, .whose = [](Player& p) {
+    return GuildOf(p) ? p.Long("GuildGuid") : 0;
+  }, .prizes = BeastPrizes, .ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
+    if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) {
+      guild->beastFlag = Asleep;
+      TellBeast(p.world, p.Long("GuildGuid"));
+    }
+  }});
   When(Midnight, [](World& world) {
     for (auto& [id, guild] : world.State<Guilds>().all) {
       if (std::exchange(guild.beastFlag, Asleep) == Awake) {  // nobody has brought it down: it was woken for nothing

@@ -22,7 +22,9 @@ struct InGuild {
 };
 
 Row<guild_config> Rules() { return ConfigManager::Get<GuildCfgLoader>()->GetValue(1); }
-Row<GuildLevelCfg> LevelOf(const GuildHouse& guild) { return ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild.level); }
+Row<GuildLevelCfg> LevelOf(const GuildHouse& guild) {
+  return ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild.level);
+}
 int RoomIn(const GuildHouse& guild) { return LevelOf(guild) ? LevelOf(guild)->MaxMember : 0; }
 Amounts PriceOf(std::string_view price) {  // "3,5000"
   const auto parts = Split(price, ',');
@@ -43,25 +45,48 @@ void TellGuilds(Player& p, int what, std::string_view wanted = {}) {
     const GuildHouse& guild = *GuildOf(p.world, id);
     ++rank;
     if (LowerCase(guild.name).find(LowerCase(wanted)) == std::string::npos) continue;
-    AddEntry(values, GuildListItemInfo{.m_guildName = guild.name, .m_guildRank = rank, .m_guildLevel = guild.level, .m_guildCurNum = int(MembersOf(p.world, id).size()),
-                                       .m_guildMaxNum = RoomIn(guild), .m_guildCapName = LeaderOf(p.world, id)->name, .m_guildGUID = id, .m_guildGrade = GradeOf(p.world, id)});
+    AddEntry(values,
+        GuildListItemInfo{.m_guildName = guild.name,
+            .m_guildRank = rank,
+            .m_guildLevel = guild.level,
+            .m_guildCurNum = int(MembersOf(p.world, id).size()),
+            .m_guildMaxNum = RoomIn(guild),
+            .m_guildCapName = LeaderOf(p.world, id)->name,
+            .m_guildGUID = id,
+            .m_guildGrade = GradeOf(p.world, id)});
   }
   if (values.empty() && what == SUB_SERVERMSG_REFRESH_GUILD_LIST) what = SUB_SERVERMSG_EMPTY_GUILD_LIST;
   Tell(p, what, values);
 }
 
 GuildMemItemInfo Describe(Player& who) {
-  return {.m_roleGUID = who.guid, .m_roleName = who.name, .m_roleLevel = who.Int("Level"), .m_rolePosition = who.Int("GuildPosition"), .m_roleWeekContrb = WeekOf(who),
-          .m_roleOnline = who.client != nullptr, .m_roleOffLineTime = DaysOf(who.State<InGuild>().awayAt), .m_roleKey = who.Int("RoleKey"), .m_roleProf = who.Int("Prof"),
-          .m_contributionNum = Today(who, "strength given"), .m_contributionedNum = Today(who, "strength taken")};
+  return {.m_roleGUID = who.guid,
+      .m_roleName = who.name,
+      .m_roleLevel = who.Int("Level"),
+      .m_rolePosition = who.Int("GuildPosition"),
+      .m_roleWeekContrb = WeekOf(who),
+      .m_roleOnline = who.client != nullptr,
+      .m_roleOffLineTime = DaysOf(who.State<InGuild>().awayAt),
+      .m_roleKey = who.Int("RoleKey"),
+      .m_roleProf = who.Int("Prof"),
+      .m_contributionNum = Today(who, "strength given"),
+      .m_contributionedNum = Today(who, "strength taken")};
 }
 void TellCard(Player& p, int64_t id) {
   const GuildHouse* guild = GuildOf(p.world, id);
   Ref<Player> leader = guild ? LeaderOf(p.world, id) : nullptr;
   if (!leader) return;
   const auto members = MembersOf(p.world, id);
-  GuildBaseInfo card{.m_guildName = guild->name, .m_guildRank = RankOf(p.world, id), .m_guildLevel = guild->level, .m_guildCurNum = int(members.size()), .m_guildMaxNum = RoomIn(*guild),
-                     .m_guildCapName = leader->name, .m_guildCteName = {}, .m_guildNotice = guild->notice, .m_guildGUID = id, .m_guildJoin = guild->joinFlag};
+  GuildBaseInfo card{.m_guildName = guild->name,
+      .m_guildRank = RankOf(p.world, id),
+      .m_guildLevel = guild->level,
+      .m_guildCurNum = int(members.size()),
+      .m_guildMaxNum = RoomIn(*guild),
+      .m_guildCapName = leader->name,
+      .m_guildCteName = {},
+      .m_guildNotice = guild->notice,
+      .m_guildGUID = id,
+      .m_guildJoin = guild->joinFlag};
   for (auto& who : members) card.m_guildWeekContrb += WeekOf(*who);
   std::vector<Variant> values;
   AddEntry(values, card);
@@ -78,18 +103,24 @@ void TellAskers(Player& p) {
   std::vector<Variant> values;
   if (guild) for (int64_t role : guild->askers)
     if (Ref<Player> who = p.world.accounts.WithGuid(role))
-      AddEntry(values, GuildApplyItemInfo{who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
+      AddEntry(values,
+          GuildApplyItemInfo{who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
   Tell(p, values.empty() ? SUB_SERVERMSG_EMPTY_CANDIDATE_LIST : SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, values);
 }
 void ShowWhatWaits(Player& p) {
   enum { OnIcon = 18001, OnHouse, OnRequests, OnShare };
   const GuildHouse* guild = GuildOf(p);
   auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };  // it may have been deleted since
-  const bool asks = guild && LeadsGuild(p) && std::ranges::any_of(guild->askers, exists), share = guild && p.Int("GuildDayWelfareState") == 0;
-  Light(p, OnIcon, asks || share), Light(p, OnHouse, asks || share), Light(p, OnRequests, asks), Light(p, OnShare, share);
+  const bool asks = guild && LeadsGuild(p) && std::ranges::any_of(guild->askers, exists),
+             share = guild && p.Int("GuildDayWelfareState") == 0;
+  Light(p, OnIcon, asks || share);
+  Light(p, OnHouse, asks || share);
+  Light(p, OnRequests, asks);
+  Light(p, OnShare, share);
 }
 void TellLevel(Player& p, int what) {
-  if (const GuildHouse* guild = GuildOf(p)) Tell(p, what, {guild->level, guild->funds, GradeOf(p.world, p.Long("GuildGuid"))});
+  if (const GuildHouse* guild = GuildOf(p))
+    Tell(p, what, {guild->level, guild->funds, GradeOf(p.world, p.Long("GuildGuid"))});
 }
 
 // ---- coming and going
@@ -121,14 +152,23 @@ void Leave(Player& p) {
   p.Set("GuildGuid", 0);
   LeaveUnlessHis(p);
   ShowWhatWaits(p);
-  if (LeaderOf(p.world, id)) MembersChanged(p.world, id), TellLeaders(p.world, id);  // somebody else may lead now
-  else p.world.State<Guilds>().all.erase(int(id));
+  // somebody else may lead now
+  if (LeaderOf(p.world, id)) {
+    MembersChanged(p.world, id);
+    TellLeaders(p.world, id);
+  } else p.world.State<Guilds>().all.erase(int(id));
 }
 
 ServerError MayBeCalled(World& world, std::string_view name) {
-  const bool strange = std::ranges::any_of(name, [](unsigned char letter) { return letter < ' ' || letter == 127 || std::strchr("<>\"\\,;:#", letter); });
-  if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength || world.tables.refusedNames.contains(LowerCase(name))) return NameRefused;
-  return std::ranges::any_of(world.State<Guilds>().all, [&](auto& entry) { return LowerCase(entry.second.name) == LowerCase(name); }) ? NameTaken : NoError;
+  const bool strange = std::ranges::any_of(
+      name, [](unsigned char letter) { return letter < ' ' || letter == 127 || std::strchr("<>\"\\,;:#", letter); });
+  if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength ||
+      world.tables.refusedNames.contains(LowerCase(name)))
+    return NameRefused;
+  return std::ranges::any_of(
+             world.State<Guilds>().all, [&](auto& entry) { return LowerCase(entry.second.name) == LowerCase(name); })
+      ? NameTaken
+      : NoError;
 }
 ServerError Found(Player& p, const std::string& name) {
   if (const ServerError problem = MayBeCalled(p.world, name)) return problem;
@@ -143,7 +183,10 @@ bool HasRoom(World& world, int64_t id) { return int(MembersOf(world, id).size())
 bool AskToJoin(Player& p, int64_t id) {  // false when nothing comes of it
   GuildHouse* guild = GuildOf(p.world, id);
   if (!guild || GuildOf(p) || p.Int("Level") < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
-  if (guild->joinFlag == 0 || std::ranges::count(guild->invited, p.guid) > 0) return Join(p, id, guild_pos_member), true;
+  if (guild->joinFlag == 0 || std::ranges::count(guild->invited, p.guid) > 0) {
+    Join(p, id, guild_pos_member);
+    return true;
+  }
   if (std::ranges::count(guild->askers, p.guid) == 0) guild->askers.push_back(p.guid);
   TellLeaders(p.world, id);
   return true;
@@ -173,24 +216,32 @@ void AnswerAll(Player& p, bool agrees) {
 
 Ref<Player> Mate(Player& p, int64_t role) {  // another member, who stands below him
   Ref<Player> who = LeadsGuild(p) ? p.world.accounts.WithGuid(role) : nullptr;
-  return who && who->Long("GuildGuid") == p.Long("GuildGuid") && who->Int("GuildPosition") > p.Int("GuildPosition") ? who : nullptr;
+  return who && who->Long("GuildGuid") == p.Long("GuildGuid") && who->Int("GuildPosition") > p.Int("GuildPosition")
+      ? who
+      : nullptr;
 }
 void ChangePosition(Player& p, int64_t role, int position) {
   Ref<Player> who = Mate(p, role);
   const bool isLeader = p.Int("GuildPosition") == guild_pos_leader;
-  if (!who || position < guild_pos_leader || position > guild_pos_member || (!isLeader && position <= guild_pos_aide)) return p.Notice("guild_above_you");
+  if (!who || position < guild_pos_leader || position > guild_pos_member || (!isLeader && position <= guild_pos_aide))
+    return p.Notice("guild_above_you");
   const int64_t id = p.Long("GuildGuid");
-  auto elites = std::ranges::count_if(MembersOf(p.world, id), [](auto& other) { return other->Int("GuildPosition") == guild_pos_elite; });
-  if (position == guild_pos_elite && who->Int("GuildPosition") != guild_pos_elite && elites >= LevelOf(*GuildOf(p))->MaxEliteMember) return p.Notice("guild_elites", {int(elites)});
+  auto elites = std::ranges::count_if(
+      MembersOf(p.world, id), [](auto& other) { return other->Int("GuildPosition") == guild_pos_elite; });
+  if (position == guild_pos_elite && who->Int("GuildPosition") != guild_pos_elite &&
+      elites >= LevelOf(*GuildOf(p))->MaxEliteMember)
+    return p.Notice("guild_elites", {int(elites)});
   if (position == guild_pos_leader) p.Set("GuildPosition", int(guild_pos_aide));
   who->Set("GuildPosition", position);
-  ShowWhatWaits(p), ShowWhatWaits(*who);
+  ShowWhatWaits(p);
+  ShowWhatWaits(*who);
   MembersChanged(p.world, id);
 }
 void WriteNotice(Player& p, const std::string& text) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
   if (!guild || GuildTextLength(text) > GuildNoticeLength) return p.Error(NotPossibleNow);
-  if (p.Int("GuildSetNoticeNum") >= Rules()->ChangeFreeCount && !Pay(p, PriceOf(Rules()->ChangeAnnounce))) return p.Error(NotPossibleNow);
+  if (p.Int("GuildSetNoticeNum") >= Rules()->ChangeFreeCount && !Pay(p, PriceOf(Rules()->ChangeAnnounce)))
+    return p.Error(NotPossibleNow);
   p.Add("GuildSetNoticeNum", 1);
   guild->notice = text;
   TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_REFRESH_GUILD_NOTICE, {text});
@@ -200,8 +251,13 @@ void BuildUp(Player& p) {
   if (!guild) return p.Error(NotPossibleNow);
   auto level = LevelOf(*guild), next = ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild->level + 1);
   if (!next || guild->funds < level->Buildup) return p.Notice(next ? "guild_funds" : "guild_highest");
-  guild->funds -= level->Buildup, ++guild->level;
-  for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) if (who->client) TellLevel(*who, SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS), TellCard(*who, p.Long("GuildGuid"));
+  guild->funds -= level->Buildup;
+  ++guild->level;
+  for (auto& who : MembersOf(p.world, p.Long("GuildGuid")))
+    if (who->client) {
+      TellLevel(*who, SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS);
+      TellCard(*who, p.Long("GuildGuid"));
+    }
 }
 void FetchShare(Player& p) {
   constexpr int least = 60, more = 20;
@@ -218,7 +274,8 @@ void FetchShare(Player& p) {
 // Whoever stands highest leads when nobody does: the leader's role may have been deleted.
 Ref<Player> LeaderOf(World& world, int64_t guild) {
   auto members = MembersOf(world, guild);
-  auto first = std::ranges::min_element(members, {}, [](auto& who) { return std::pair(who->Int("GuildPosition"), -WeekOf(*who)); });
+  auto first = std::ranges::min_element(
+      members, {}, [](auto& who) { return std::pair(who->Int("GuildPosition"), -WeekOf(*who)); });
   if (first == members.end()) return nullptr;
   if ((*first)->Int("GuildPosition") != guild_pos_leader) (*first)->Set("GuildPosition", int(guild_pos_leader));
   return *first;
@@ -229,7 +286,8 @@ std::vector<int> Ranking(World& world) {
   std::erase_if(guilds.all, [&](auto& entry) { return MembersOf(world, entry.first).empty(); });
   std::vector<int> ranking;
   for (auto& [id, guild] : guilds.all) ranking.push_back(id);
-  std::ranges::stable_sort(ranking, std::greater(), [&](int id) { return std::pair(guilds.all[id].level, guilds.all[id].funds); });
+  std::ranges::stable_sort(
+      ranking, std::greater(), [&](int id) { return std::pair(guilds.all[id].level, guilds.all[id].funds); });
   return ranking;
 }
 
@@ -241,10 +299,13 @@ GuildHouse* GuildOf(World& world, int64_t id) {
 GuildHouse* GuildOf(Player& p) { return GuildOf(p.world, p.Long("GuildGuid")); }
 std::vector<Ref<Player>> MembersOf(World& world, int64_t guild) {
   std::vector<Ref<Player>> members;
-  for (auto& [name, who] : world.accounts.AllRoles()) if (guild > 0 && who->Long("GuildGuid") == guild) members.push_back(who);
+  for (auto& [name, who] : world.accounts.AllRoles())
+    if (guild > 0 && who->Long("GuildGuid") == guild) members.push_back(who);
   return members;
 }
-bool LeadsGuild(Player& p) { return GuildOf(p) && (p.Int("GuildPosition") == guild_pos_leader || p.Int("GuildPosition") == guild_pos_aide); }
+bool LeadsGuild(Player& p) {
+  return GuildOf(p) && (p.Int("GuildPosition") == guild_pos_leader || p.Int("GuildPosition") == guild_pos_aide);
+}
 
 int64_t WeekNow(const World& world) { return (world.day + 3) / 7; }  // 1 January 1970 was a Thursday
 int WeekOf(Player& p) {
@@ -253,7 +314,11 @@ int WeekOf(Player& p) {
   return its.contribution;
 }
 void Contribute(Player& p, int amount) {
-  if (GuildHouse* guild = GuildOf(p)) guild->funds += amount, WeekOf(p), p.State<InGuild>().contribution += amount;
+  if (GuildHouse* guild = GuildOf(p)) {
+    guild->funds += amount;
+    WeekOf(p);
+    p.State<InGuild>().contribution += amount;
+  }
 }
 
 void Tell(Player& p, int what, std::vector<Variant> values) {
@@ -280,10 +345,13 @@ ANSWERS {
     if (const ServerError problem = Found(p, a.Text(1))) return p.Error(problem);
     Pay(p, price);
   });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST, [](Player& p, Args) { TellGuilds(p, SUB_SERVERMSG_REFRESH_GUILD_LIST); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_SEARCH_GUILD, [](Player& p, Args a) { TellGuilds(p, SUB_SERVERMSG_SEARCH_GUILD_RECEIVE, Trim(a.Text(1))); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST,
+      [](Player& p, Args) { TellGuilds(p, SUB_SERVERMSG_REFRESH_GUILD_LIST); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_SEARCH_GUILD,
+      [](Player& p, Args a) { TellGuilds(p, SUB_SERVERMSG_SEARCH_GUILD_RECEIVE, Trim(a.Text(1))); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, [](Player& p, Args a) {
-    if (const GuildHouse* guild = GuildOf(p.world, a.Long(1)); guild && !GuildOf(p) && !HasRoom(p.world, a.Long(1))) return p.Notice("guild_full", {guild->name});
+    if (const GuildHouse* guild = GuildOf(p.world, a.Long(1)); guild && !GuildOf(p) && !HasRoom(p.world, a.Long(1)))
+      return p.Notice("guild_full", {guild->name});
     if (!AskToJoin(p, a.Long(1))) return p.Error(NotPossibleNow);
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
@@ -294,17 +362,25 @@ ANSWERS {
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_CANDIDATE, [](Player& p, Args) { TellAskers(p); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, [](Player& p, Args a) { AnswerAsker(p, a.Long(1), true); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER, [](Player& p, Args a) { AnswerAsker(p, a.Long(1), false); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER, [](Player& p, Args) { AnswerAll(p, true); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER, [](Player& p, Args) { AnswerAll(p, false); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER,
+      [](Player& p, Args a) { AnswerAsker(p, a.Long(1), true); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER,
+      [](Player& p, Args a) { AnswerAsker(p, a.Long(1), false); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER,
+      [](Player& p, Args) { AnswerAll(p, true); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER,
+      [](Player& p, Args) { AnswerAll(p, false); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_QUIT_GUILD, [](Player& p, Args) { if (GuildOf(p)) Leave(p); });
 
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_MEMBER_LIST, [](Player& p, Args) { if (GuildOf(p)) TellMemberList(p); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_MEMBER_LIST, [](Player& p, Args) {
+    if (GuildOf(p)) TellMemberList(p);
+  });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, [](Player& p, Args a) { TellCard(p, a.Long(1)); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL, [](Player& p, Args) { TellLevel(p, SUB_SERVERMSG_ACK_LEGION_LEVEL); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL,
+      [](Player& p, Args) { TellLevel(p, SUB_SERVERMSG_ACK_LEGION_LEVEL); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION, [](Player& p, Args) { BuildUp(p); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, [](Player& p, Args a) { WriteNotice(p, a.Text(1)); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE,
+      [](Player& p, Args a) { WriteNotice(p, a.Text(1)); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DAY_WELFARE, [](Player& p, Args) { FetchShare(p); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE, [](Player& p, Args) {
     GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
@@ -312,7 +388,8 @@ ANSWERS {
     guild->joinFlag = guild->joinFlag == 0 ? 1 : 0;
     TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK, {guild->joinFlag});
   });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, [](Player& p, Args a) { ChangePosition(p, a.Long(1), a.Int(2)); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION,
+      [](Player& p, Args a) { ChangePosition(p, a.Long(1), a.Int(2)); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, [](Player& p, Args a) {
     Ref<Player> who = Mate(p, a.Long(1));
     if (!who) return p.Notice("guild_above_you");
@@ -328,7 +405,8 @@ ANSWERS {
     who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, guild->name});
     if (!LeadsGuild(p) || std::ranges::count(guild->invited, who->guid) > 0) return;
     guild->invited.push_back(who->guid);
-    SendLetter(*who, "letter_guild", Format("letter_guild_text#{0}#{1}", {p.name, guild->name}));  // a line floats by, a letter waits
+    // a line floats by, a letter waits
+    SendLetter(*who, "letter_guild", Format("letter_guild_text#{0}#{1}", {p.name, guild->name}));
   });
 
   When(WentAway, [](Player& p) {
@@ -339,13 +417,22 @@ ANSWERS {
     ShowWhatWaits(p);
     if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
-  When(NewDay, [](Player& p) { p.Set("GuildDayWelfareState", 0), ShowWhatWaits(p); });
+  When(NewDay, [](Player& p) {
+    p.Set("GuildDayWelfareState", 0);
+    ShowWhatWaits(p);
+  });
   Word("guild NAME: the player founds it, or joins it", [](Player& p, Args a) {
     if (GuildOf(p)) Leave(p);
-    for (auto& [id, guild] : p.world.State<Guilds>().all) if (guild.name == a.Text(0)) return Join(p, id, guild_pos_member);
+    for (auto& [id, guild] : p.world.State<Guilds>().all)
+      if (guild.name == a.Text(0)) return Join(p, id, guild_pos_member);
     if (Found(p, a.Text(0))) throw std::runtime_error("no guild can be called " + a.Text(0));
   });
-  Word("guildfunds N: more for the player's guild", [](Player& p, Args a) { if (GuildHouse* guild = GuildOf(p)) guild->funds += a.Int(0), TellLevel(p, SUB_SERVERMSG_ACK_LEGION_LEVEL); });
+  Word("guildfunds N: more for the player's guild", [](Player& p, Args a) {
+    if (GuildHouse* guild = GuildOf(p)) {
+      guild->funds += a.Int(0);
+      TellLevel(p, SUB_SERVERMSG_ACK_LEGION_LEVEL);
+    }
+  });
 }
 
 }  // namespace sandbox

@@ -11,12 +11,14 @@
 
 namespace sandbox {
 
-// The league: once a week guilds meet in two rounds, and the one with most wins wears the crown. Guilds of other valleys,
+// The league: once a week guilds meet in two rounds, and the one with most wins wears the crown. Guilds of other
+// valleys,
 // whom the server leads, fill it up, so that nobody is left without a rival.
 
 namespace {
 constexpr int Red = 4, Blue = 5, Nobody = 3, Open = 2;
-constexpr const char* Rivals[] = {"Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
+constexpr const char* Rivals[] = {
+    "Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
 
 struct League {
   FIELD(int64_t, champion);  // below 0: of another valley
@@ -24,7 +26,8 @@ struct League {
   FIELD(int, crowned);       // the day of it, since 30 December 1899
   FIELD(int, phase);         // as it was seen last, and the week of that
   FIELD(int64_t, week);
-  FIELD(std::vector<int64_t>, tonight);  // who meets, in the order of the first minute: whatever guilds do meanwhile, nobody gets another rival
+  // who meets, in the order of the first minute: whatever guilds do meanwhile, nobody gets another rival
+  FIELD(std::vector<int64_t>, tonight);
   FIELD(std::vector<int64_t>, wins);     // whose, as often as they have won
   FIELD(std::vector<int64_t>, played);   // round * 100 + match: these are decided
   FIELD(std::vector<int>, results);
@@ -43,7 +46,9 @@ Phase PhaseOf(const World& world) {
   if (rounds.size() < 2 || now.DayOfWeek() != rounds[0].Week) return Before;
   const int64_t time = now.OfDay().milliseconds;
   int phase = Before;
-  for (int64_t edge : {rounds[0].StartTime.milliseconds, rounds[0].FinishTime.milliseconds, rounds[1].StartTime.milliseconds, rounds[1].FinishTime.milliseconds}) phase += time >= edge;
+  for (int64_t edge : {rounds[0].StartTime.milliseconds, rounds[0].FinishTime.milliseconds,
+           rounds[1].StartTime.milliseconds, rounds[1].FinishTime.milliseconds})
+    phase += time >= edge;
   return Phase(phase);
 }
 
@@ -69,7 +74,8 @@ std::vector<Entrant> Entrants(World& world) {
   League& league = world.State<League>();
   if (league.tonight.empty() && IsEvening(PhaseOf(world))) league.tonight = Standing(world);
   std::vector<Entrant> all;
-  for (int64_t guild : league.tonight.empty() ? Standing(world) : league.tonight) all.push_back({guild, NameOf(world, guild)});
+  for (int64_t guild : league.tonight.empty() ? Standing(world) : league.tonight)
+    all.push_back({guild, NameOf(world, guild)});
   return all;
 }
 
@@ -79,7 +85,8 @@ std::vector<Match> Matches(World& world, int round) {  // in the second round th
   const auto all = Entrants(world);
   std::vector<Match> matches;
   for (size_t i = 0; i + 3 < all.size(); i += 4)
-    for (auto [a, b] : round == 1 ? std::array{std::pair(0, 1), std::pair(2, 3)} : std::array{std::pair(0, 2), std::pair(1, 3)}) {
+    for (auto [a, b] :
+        round == 1 ? std::array{std::pair(0, 1), std::pair(2, 3)} : std::array{std::pair(0, 2), std::pair(1, 3)}) {
       Match match{all[i + size_t(a)], all[i + size_t(b)], round * 100 + int64_t(matches.size()), Open};
       auto known = std::ranges::find(league.played, match.key);
       if (known != league.played.end()) match.result = league.results[size_t(known - league.played.begin())];
@@ -89,13 +96,15 @@ std::vector<Match> Matches(World& world, int round) {  // in the second round th
 }
 std::vector<Match> Matches(World& world) { return Matches(world, PhaseOf(world) >= Second ? 2 : 1); }
 std::optional<Match> MatchOf(Player& p) {
-  for (const Match& match : Matches(p.world)) if (GuildOf(p) && (match.a.guild == p.Long("GuildGuid") || match.b.guild == p.Long("GuildGuid"))) return match;
+  for (const Match& match : Matches(p.world))
+    if (GuildOf(p) && (match.a.guild == p.Long("GuildGuid") || match.b.guild == p.Long("GuildGuid"))) return match;
   return {};
 }
 void Decide(World& world, const Match& match, int result) {
   League& league = world.State<League>();
   if (std::ranges::count(league.played, match.key) > 0) return;
-  league.played.push_back(match.key), league.results.push_back(result);
+  league.played.push_back(match.key);
+  league.results.push_back(result);
   league.wins.push_back(result == 0 ? match.a.guild : match.b.guild);
 }
 
@@ -113,8 +122,13 @@ void TellGuilds(Player& p) {
   std::vector<RecordRow> rows;
   for (const Entrant& each : Entrants(p.world)) {
     const bool isChampion = each.guild == league.champion;
-    rows.push_back(LeagueGuilds{.guild = each.guild, .name = each.name, .streak = isChampion ? league.streak : 0, .winner = isChampion,
-                                .firstDay = isChampion ? league.crowned : 0, .lastDay = isChampion ? league.crowned + days : 0}.Cells());
+    rows.push_back(LeagueGuilds{.guild = each.guild,
+        .name = each.name,
+        .streak = isChampion ? league.streak : 0,
+        .winner = isChampion,
+        .firstDay = isChampion ? league.crowned : 0,
+        .lastDay = isChampion ? league.crowned + days : 0}
+            .Cells());
   }
   p.SendVirtualRecord(LeagueGuilds::Record, rows);
 }
@@ -124,7 +138,13 @@ void TellDay(Player& p) {
 }
 void TellMatches(Player& p) {
   std::vector<RecordRow> rows;
-  for (const Match& match : Matches(p.world)) rows.push_back(LeagueMatches{.guildA = match.a.guild, .nameA = match.a.name, .guildB = match.b.guild, .nameB = match.b.name, .result = match.result}.Cells());
+  for (const Match& match : Matches(p.world))
+    rows.push_back(LeagueMatches{.guildA = match.a.guild,
+        .nameA = match.a.name,
+        .guildB = match.b.guild,
+        .nameB = match.b.name,
+        .result = match.result}
+            .Cells());
   p.SendVirtualRecord(LeagueMatches::Record, rows);
 }
 
@@ -140,13 +160,18 @@ Amounts InPurse(const std::vector<ItemInfo>& things) {  // coins go into the pur
 void Crown(World& world) {
   League& league = world.State<League>();
   const auto all = Entrants(world);
-  auto best = std::ranges::max_element(all, {}, [&](const Entrant& each) { return std::ranges::count(league.wins, each.guild); });
+  auto best = std::ranges::max_element(
+      all, {}, [&](const Entrant& each) { return std::ranges::count(league.wins, each.guild); });
   if (!league.wins.empty() && best != all.end()) {
     const bool isOther = best->guild != league.champion;
     auto ended = isOther ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak) : nullptr;
-    if (ended) for (auto& member : MembersOf(world, best->guild)) SendLetter(*member, "letter_streak", Format("letter_streak_text#{0}", {league.streak}), InPurse(ended->killerPriceItems));
+    if (ended)
+      for (auto& member : MembersOf(world, best->guild))
+        SendLetter(*member, "letter_streak", Format("letter_streak_text#{0}", {league.streak}),
+            InPurse(ended->killerPriceItems));
     league.streak = isOther ? 1 : league.streak + 1;
-    league.champion = best->guild, league.crowned = DayIn(world);
+    league.champion = best->guild;
+    league.crowned = DayIn(world);
     if (Ref<Player> leader = LeaderOf(world, best->guild)) {
       Amounts things;
       const std::string shown = GuildLeagueCfgLoader::Setting("BestLeaderShow");
@@ -154,7 +179,11 @@ void Crown(World& world) {
       SendLetter(*leader, "letter_crown", "letter_crown_text", things);
     }
   }
-  league.tonight.clear(), league.wins.clear(), league.played.clear(), league.results.clear(), league.ahead.clear();
+  league.tonight.clear();
+  league.wins.clear();
+  league.played.clear();
+  league.results.clear();
+  league.ahead.clear();
 }
 void FinishAll(World& world);
 void EndRound(World& world, int round) {  // where no player was, somebody wins all the same
@@ -176,9 +205,18 @@ void Watch(World& world) {
   const int64_t week = std::exchange(league.week, WeekNow(world));
   const bool isSameWeek = week == 0 || week == WeekNow(world);  // 0: the world is new
   if (before != phase || !isSameWeek) {
-    if (IsEvening(before)) FinishAll(world), EndRound(world, 1);
-    if (IsEvening(before) && (!IsEvening(phase) || !isSameWeek)) EndRound(world, 2), Crown(world);
-    for (auto& p : world.accounts.Playing()) TellGuilds(*p), TellDay(*p);
+    if (IsEvening(before)) {
+      FinishAll(world);
+      EndRound(world, 1);
+    }
+    if (IsEvening(before) && (!IsEvening(phase) || !isSameWeek)) {
+      EndRound(world, 2);
+      Crown(world);
+    }
+    for (auto& p : world.accounts.Playing()) {
+      TellGuilds(*p);
+      TellDay(*p);
+    }
   }
   world.After(every, {&world, [&world] { Watch(world); }});
 }
@@ -207,7 +245,11 @@ void ShowSides(Scene& scene) {
     const int players = int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Int("Camp") == camp; }));
     int places = 0;
     for (const LeagueFlags& flag : LeagueFlags::Of(scene)) places += flag.holder == camp;
-    info.Put({.camp = camp, .players = players, .places = places, .resources = field.Of(camp).resources, .guild = field.Of(camp).guild});
+    info.Put({.camp = camp,
+        .players = players,
+        .places = places,
+        .resources = field.Of(camp).resources,
+        .guild = field.Of(camp).guild});
   }
 }
 void Finish(Scene& scene) {
@@ -217,7 +259,8 @@ void Finish(Scene& scene) {
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
 }
 void FinishAll(World& world) {
-  for (const Ref<Scene>& scene : std::vector(world.Scenes())) if (!scene->State<LeagueField>().places.empty() && !IsOver(*scene)) Finish(*scene);
+  for (const Ref<Scene>& scene : std::vector(world.Scenes()))
+    if (!scene->State<LeagueField>().places.empty() && !IsOver(*scene)) Finish(*scene);
 }
 void Hold(Scene& scene) {
   constexpr float reach = 6;
@@ -225,15 +268,20 @@ void Hold(Scene& scene) {
   if (IsOver(scene)) return;
   LeagueField& field = scene.State<LeagueField>();
   auto flags = LeagueFlags::Of(scene);
-  const int seconds = field.countedAt ? int((scene.world.Now() - field.countedAt) / 1000) : 0;  // whole ones; the rest counts next time
+  // whole ones; the rest counts next time
+  const int seconds = field.countedAt ? int((scene.world.Now() - field.countedAt) / 1000) : 0;
   field.countedAt = field.countedAt ? field.countedAt + seconds * 1000 : scene.world.Now();
   for (size_t i = 0; i < field.places.size(); ++i) {
     int there = 0;  // the camp that stands there alone
     for (auto& p : scene.Players())
-      if (!p->Int("Dead") && glm::distance(p->at, field.places[i]) < reach) there = there == 0 || there == p->Int("Camp") ? p->Int("Camp") : -1;
+      if (!p->Int("Dead") && glm::distance(p->at, field.places[i]) < reach)
+        there = there == 0 || there == p->Int("Camp") ? p->Int("Camp") : -1;
     const int holder = flags[int(i)].holder;
     field.holds[i] = there > 0 && there != holder ? field.holds[i] + 1 : 0;
-    if (field.holds[i] >= patience) flags.Set(int(i), &LeagueFlags::holder, there), ++field.Of(there).flags;
+    if (field.holds[i] >= patience) {
+      flags.Set(int(i), &LeagueFlags::holder, there);
+      ++field.Of(there).flags;
+    }
     if (flags[int(i)].holder != Nobody) field.Of(flags[int(i)].holder).resources += seconds;
   }
   ShowSides(scene);
@@ -250,7 +298,8 @@ int SideOf(Player& p) {
 // Nobody is felled where he wakes, nor strikes from there.
 bool IsAtHome(const SceneObject& who) {
   constexpr float home = 9;
-  return who.configId == 0 && glm::distance(who.at, who.scene->place.Spawn(who.Int("Camp") == Blue ? "blue" : "red").at) < home;
+  return who.configId == 0 &&
+      glm::distance(who.at, who.scene->place.Spawn(who.Int("Camp") == Blue ? "blue" : "red").at) < home;
 }
 double Edge(SceneObject& from, SceneObject& to) { return IsAtHome(from) || IsAtHome(to) ? 0 : 1; }
 
@@ -264,10 +313,13 @@ void Arrived(Player& p, const RuleCfg&) {
     });
   const auto match = MatchOf(p);
   if (!match || std::exchange(field.hasRivals, true)) return;
-  field.match = *match, field.red = {match->a.name, match->a.guild}, field.blue = {match->b.name, match->b.guild};
+  field.match = *match;
+  field.red = {match->a.name, match->a.guild};
+  field.blue = {match->b.name, match->b.guild};
   for (int number = 1; number <= 6; ++number) {
     const Vec3 at = scene.place.Spawn("flag_" + std::to_string(number)).at;
-    field.places.push_back(at), field.holds.push_back(0);
+    field.places.push_back(at);
+    field.holds.push_back(0);
     LeagueFlags::Of(scene).Add({.holder = Nobody, .x = at.x, .z = at.z});
   }
   for (int camp : {Red, Blue})  // rivals of other valleys stand at their places already
@@ -297,7 +349,8 @@ static Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
   auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(place / 4, won, isFirst ? 1 : 2);
   if (!prize || prize->Prize.size() < 2) return {};
   ItemInfo coins;
-  coins.configid = prize->Prize[0], coins.number = prize->Prize[1];
+  coins.configid = prize->Prize[0];
+  coins.number = prize->Prize[1];
   return InPurse({coins});
 }
 
@@ -309,7 +362,11 @@ int GradeOf(World& world, int64_t guild) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC, [](Player& p, Args) { Begin(p.world), TellGuilds(p), TellDay(p); });
+  On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC, [](Player& p, Args) {
+    Begin(p.world);
+    TellGuilds(p);
+    TellDay(p);
+  });
   On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC, [](Player& p, Args) { TellMatches(p); });
   On(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL, [](Player& p, Args) {
     const int64_t champion = p.world.State<League>().champion;
@@ -319,12 +376,18 @@ ANSWERS {
       king = New<Player>(p.world, "", who.name, 0, champion, who.roleKey);
       king->Set("Head", p.world.tables.roles.at(who.roleKey).heads.front());
       std::vector<Variant> card;
-      AddEntry(card, GuildBaseInfo{.m_guildName = NameOf(p.world, champion), .m_guildCapName = who.name, .m_guildCteName = {}, .m_guildNotice = {}, .m_guildGUID = champion});
+      AddEntry(card,
+          GuildBaseInfo{.m_guildName = NameOf(p.world, champion),
+              .m_guildCapName = who.name,
+              .m_guildCteName = {},
+              .m_guildNotice = {},
+              .m_guildGUID = champion});
       Tell(p, SUB_SERVERMSG_BASIC_GUILD_INFO, card);
     }
     if (!king) return;
     std::vector<Variant> looks(16, 0);
-    constexpr std::pair<const char*, int> values[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8}, {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};
+    constexpr std::pair<const char*, int> values[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8},
+        {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};
     for (auto [property, at] : values) looks[size_t(at)] = king->Int(property);
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, looks));
   });
@@ -332,7 +395,9 @@ ANSWERS {
     constexpr int days = 6;
     const League& league = p.world.State<League>();
     const int today = DayIn(p.world);
-    if (!GuildOf(p) || p.Long("GuildGuid") != league.champion || today < league.crowned || today >= league.crowned + days || p.Int("KingPrizeDay") == today) return p.Error(NotPossibleNow);
+    if (!GuildOf(p) || p.Long("GuildGuid") != league.champion || today < league.crowned ||
+        today >= league.crowned + days || p.Int("KingPrizeDay") == today)
+      return p.Error(NotPossibleNow);
     p.Set("KingPrizeDay", today);
     std::vector<ItemInfo> prize;
     Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), prize);
@@ -345,30 +410,28 @@ ANSWERS {
     auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak);
     int& given = p.world.State<Given>().crowned;
     const bool may = GuildOf(p) && p.Long("GuildGuid") == league.champion && p.Int("GuildPosition") == guild_pos_leader;
-    if (!may || !who || who->Long("GuildGuid") != league.champion || !prize || given == league.crowned) return p.Error(NotPossibleNow);
+    if (!may || !who || who->Long("GuildGuid") != league.champion || !prize || given == league.crowned)
+      return p.Error(NotPossibleNow);
     given = league.crowned;
     Give(*who, InPurse(prize->priceItems));
     if (who->client) who->Notice("guild_crown_prize", {p.name});
   });
 
-  Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two,
-                                   .mayCome = [](Player& p, const RuleCfg&) {
-                                     const auto match = MatchOf(p);
-                                     if (match && match->result == Open && DaysOf(p.world.Now()) - p.Real("GuildTime") >= 1) return true;
-                                     return p.Notice("guild_league_not_you"), false;
-                                   },
-                                   .whose = [](Player& p) { return MatchOf(p) ? MatchOf(p)->key : 0; },
-                                   .came = Arrived,
-                                   .prizes = LeaguePrizes,
-                                   .ended = [](Scene& scene, Player& p, const RuleCfg&, bool) {
-                                     const LeagueField& field = scene.State<LeagueField>();
-                                     auto ranks = LeagueRanks::Of(p);
-                                     ranks.Clear();
-                                     const bool redFirst = field.red.resources >= field.blue.resources;
-                                     for (const Side& side : {redFirst ? field.red : field.blue, redFirst ? field.blue : field.red})
-                                       ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = side.guild, .flags = side.flags});
-                                   },
-                                   .side = SideOf});
+  Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .mayCome = [](Player& p, const RuleCfg&) {
+    const auto match = MatchOf(p);
+    if (match && match->result == Open && DaysOf(p.world.Now()) - p.Real("GuildTime") >= 1) return true;
+    p.Notice("guild_league_not_you");
+    return false;
+  }, .whose = [](Player& p) {
+    return MatchOf(p) ? MatchOf(p)->key : 0;
+  }, .came = Arrived, .prizes = LeaguePrizes, .ended = [](Scene& scene, Player& p, const RuleCfg&, bool) {
+    const LeagueField& field = scene.State<LeagueField>();
+    auto ranks = LeagueRanks::Of(p);
+    ranks.Clear();
+    const bool redFirst = field.red.resources >= field.blue.resources;
+    for (const Side& side : {redFirst ? field.red : field.blue, redFirst ? field.blue : field.red})
+      ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = side.guild, .flags = side.flags});
+  }, .side = SideOf});
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();
     if (!here || who.configId != 0 || here->State<LeagueField>().places.empty()) return;
@@ -380,12 +443,16 @@ ANSWERS {
     if (!field.places.empty() && !IsOver(scene) && field.red.resources != field.blue.resources)
       scene.world.State<League>().ahead.push_back(field.match.key * 2 + (field.blue.resources > field.red.resources));
   });
-  When(SceneEntered, [](Player& p) { Begin(p.world), ShowState(*p.scene.Get()); });
+  When(SceneEntered, [](Player& p) {
+    Begin(p.world);
+    ShowState(*p.scene.Get());
+  });
   Word("league [ROUND]: it is the evening of the league, just after that round has begun", [](World& world, Args a) {
     const auto& rounds = Rule()->Times().WeekTimes;
     const auto& round = rounds.at(a.Int(0) == 2 ? 1 : 0);
     const DateTime now = NowIn(world);
-    const int64_t days = (round.Week - now.DayOfWeek() + 7) % 7, wanted = days * LengthOfDay + round.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
+    const int64_t days = (round.Week - now.DayOfWeek() + 7) % 7,
+                  wanted = days * LengthOfDay + round.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
     world.MoveClock(wanted < 0 ? wanted + 7 * LengthOfDay : wanted);
     for (double later : {2.0, 6.0, 12.0})  // clients hear of the new time by and by
       world.After(later, {&world, [&world] { for (auto& p : world.accounts.Playing()) TellDay(*p); }});

@@ -14,22 +14,32 @@ namespace sandbox {
 // What members learn from their guild, and from each other; couples pass on strength, too.
 
 namespace {
-int BaseOf(Player& p, const GuildPropCfg& row) { return int(FormulaParserManager::CalcFormula({{"Level", float(p.Int("Level"))}}, row.PropBase)); }
-int ValueAt(Player& p, const GuildPropCfg& row, int level) { return int(float(BaseOf(p, row)) * row.AddPercent * float(level) / 1000); }
+int BaseOf(Player& p, const GuildPropCfg& row) {
+  return int(FormulaParserManager::CalcFormula({{"Level", float(p.Int("Level"))}}, row.PropBase));
+}
+int ValueAt(Player& p, const GuildPropCfg& row, int level) {
+  return int(float(BaseOf(p, row)) * row.AddPercent * float(level) / 1000);
+}
 
 void ShowSkills(Player& p) {  // as his level has them now
   auto skills = GuildSkills::Of(p);
   for (auto& [id, row] : ConfigManager::Get<GuildPropCfgLoader>()->GetData()) {
     const int level = GuildSkills::Find(p, id).value_or(GuildSkills()).level;
-    skills.Put({.skill = id, .property = row.AddProp, .value = BaseOf(p, row), .level = level, .learned = level > 0, .unlocked = p.Int("Level") >= row.NeedOpenLevel,
-                .valueNow = ValueAt(p, row, level)});
+    skills.Put({.skill = id,
+        .property = row.AddProp,
+        .value = BaseOf(p, row),
+        .level = level,
+        .learned = level > 0,
+        .unlocked = p.Int("Level") >= row.NeedOpenLevel,
+        .valueNow = ValueAt(p, row, level)});
   }
 }
 void Learn(Player& p, int skill) {
   auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill);
   const auto own = GuildSkills::Find(p, skill);
   if (row && own && own->level >= row->MaxLevel) return p.Notice("guild_skill_highest");
-  if (!GuildOf(p) || !row || !own || !own->unlocked || !Pay(p, {{GuildCoin, row->CostAt(own->level)}})) return p.Error(NotPossibleNow);
+  if (!GuildOf(p) || !row || !own || !own->unlocked || !Pay(p, {{GuildCoin, row->CostAt(own->level)}}))
+    return p.Error(NotPossibleNow);
   GuildSkills::Of(p).Set(GuildSkills::Of(p).IndexOf(skill), &GuildSkills::level, own->level + 1);
   ShowSkills(p);
   Grow(p);
@@ -57,9 +67,16 @@ bool MayPass(Player& giver, Player& taker) {
 }
 void Offer(Player& p, int kind, int64_t role) {
   Ref<Player> who = p.world.accounts.WithGuid(role);
-  if (!who || !IsThere(*who) || who == &p || (kind != Gives && kind != Takes) || !MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p)) return p.Error(NotPossibleNow);
+  if (!who || !IsThere(*who) || who == &p || (kind != Gives && kind != Takes) ||
+      !MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p))
+    return p.Error(NotPossibleNow);
   if (Offers::Of(*who).IndexOf(&Offers::role, p.guid) < 0)
-    Offers::Of(*who).Add({.type = kind, .role = p.guid, .name = p.name, .level = p.Int("Level"), .roleKey = p.Int("RoleKey"), .relation = kind});
+    Offers::Of(*who).Add({.type = kind,
+        .role = p.guid,
+        .name = p.name,
+        .level = p.Int("Level"),
+        .roleKey = p.Int("RoleKey"),
+        .relation = kind});
   p.Notice("guild_has_asked", {who->name});
 }
 void Agree(Player& p, int64_t role) {
@@ -72,8 +89,10 @@ void Agree(Player& p, int64_t role) {
   if (!who || !who->client) return p.Error(NotPossibleNow);
   Player &giver = offer->type == Gives ? *who : p, &taker = offer->type == Gives ? p : *who;
   if (!MayPass(giver, taker)) return p.Error(NotPossibleNow);
-  ++Today(giver, "strength given"), ++Today(taker, "strength taken");
-  GainExperience(taker, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(taker.Int("Level")) * share));
+  ++Today(giver, "strength given");
+  ++Today(taker, "strength taken");
+  GainExperience(
+      taker, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(taker.Int("Level")) * share));
   for (Player* one : {&giver, &taker}) {
     one->Set("TransmitState", 1);
     one->world.After(4, {one, [one] { one->Set("TransmitState", 0); }});
@@ -88,7 +107,8 @@ ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
     for (const GuildSkills& skill : GuildSkills::Of(p))
       if (auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill.skill))
-        if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(row->AddProp)) gains.Add(property->Property, float(ValueAt(p, *row, skill.level)));
+        if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(row->AddProp))
+          gains.Add(property->Property, float(ValueAt(p, *row, skill.level)));
   });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, [](Player& p, Args a) { Learn(p, a.Int(1)); });
   On(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, [](Player& p, Args a) { Offer(p, a.Int(0), a.Long(1)); });
@@ -97,7 +117,8 @@ ANSWERS {
     if (!partner) return p.Error(NotPossibleNow);
     if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
     const bool takes = partner->Int("Level") > p.Int("Level");
-    if (!MayPass(takes ? *partner : p, takes ? p : *partner)) return p.Notice("marriage_strength", {Rule("LevelDifference"), Rule("LimitTimes")});
+    if (!MayPass(takes ? *partner : p, takes ? p : *partner))
+      return p.Notice("marriage_strength", {Rule("LevelDifference"), Rule("LimitTimes")});
     Offer(p, takes ? Takes : Gives, partner->guid);
     if (IsOfVillage(*partner)) Agree(*partner, p.guid);
   });

@@ -25,14 +25,17 @@ struct Siege { std::vector<Ref<SceneObject>> defended; };
 void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
   Ref<SceneObject> nearest;
   for (auto& who : scene.State<Siege>().defended)
-    if (!who->Int("Dead") && (!nearest || glm::distance(who->at, attacker->at) < glm::distance(nearest->at, attacker->at))) nearest = who;
+    if (!who->Int("Dead") &&
+        (!nearest || glm::distance(who->at, attacker->at) < glm::distance(nearest->at, attacker->at)))
+      nearest = who;
   if (nearest && !attacker->Int("Dead") && attacker->scene) Anger(*attacker, *nearest, 1);
 }
 
 void Begin(Scene& scene, const RuleCfg& event, Args) {
   for (auto& who : scene.State<Siege>().defended) FightsIn(scene).monsters.erase(who->id);  // they only stand there
   std::set<int> waves;
-  for (auto& create : event.FindChildByExecute("exe_create_npc")) if (const int at = ParseInt(create->GetProp("delay"))) waves.insert(at);
+  for (auto& create : event.FindChildByExecute("exe_create_npc"))
+    if (const int at = ParseInt(create->GetProp("delay"))) waves.insert(at);
   const int warning = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
   for (int number = 0; int at : waves) {
     scene.After(std::max(0, at - warning), [](Scene& now) { now.Set("Temp3", 1); });
@@ -42,7 +45,8 @@ void Begin(Scene& scene, const RuleCfg& event, Args) {
 }  // namespace
 
 ANSWERS {
-  Event(EventDefine::GrardEntrance, {.way = Way::Shared, .whose = [](Player& p) { return GuildOf(p) ? p.Long("GuildGuid") : 0; }, .began = Begin});
+  Event(EventDefine::GrardEntrance,
+      {.way = Way::Shared, .whose = [](Player& p) { return GuildOf(p) ? p.Long("GuildGuid") : 0; }, .began = Begin});
   When(Appeared, [](SceneObject& who) {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsSiege(*here)) return;
@@ -62,10 +66,22 @@ ANSWERS {
     if (!here || !player || !IsSiege(*here) || IsDefended(who)) return;
     std::vector<GuardRank> all;
     GuardRank own{.name = player->name, .damage = health};
-    for (const GuardRank& each : GuardRank::Of(*here)) each.name == player->name ? void(own.damage += each.damage) : all.push_back(each);
+    for (const GuardRank& each : GuardRank::Of(*here)) {
+      if (each.name == player->name) {
+        own.damage += each.damage;
+      } else {
+        all.push_back(each);
+      }
+    }
     all.insert(std::ranges::find_if(all, [&](auto& each) { return each.damage < own.damage; }), own);
     auto ranks = GuardRank::Of(*here);
-    for (int i = 0; i < int(all.size()); ++i) i < ranks.Count() ? ranks.Set(i, all[size_t(i)]) : void(ranks.Add(all[size_t(i)]));
+    for (int i = 0; i < int(all.size()); ++i) {
+      if (i < ranks.Count()) {
+        ranks.Set(i, all[size_t(i)]);
+      } else {
+        ranks.Add(all[size_t(i)]);
+      }
+    }
   });
 }
 

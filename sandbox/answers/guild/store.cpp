@@ -21,21 +21,30 @@ int WorthOf(int config) {
 void TellStore(Player& p) {
   const GuildHouse* guild = GuildOf(p);
   std::vector<Variant> values{p.State<StorePoints>().points, 0};
-  if (guild) for (auto& [place, piece] : guild->store) AddEntry(values, GuildStoreItemInfo{place, piece.config, piece.tips, WorthOf(piece.config)});
+  if (guild)
+    for (auto& [place, piece] : guild->store)
+      AddEntry(values, GuildStoreItemInfo{place, piece.config, piece.tips, WorthOf(piece.config)});
   Tell(p, SUB_SERVERMSG_REFRESH_STORAGE_INFO, values);
 }
 void TellLog(Player& p) {
   std::vector<Variant> values{0};
   if (const GuildHouse* guild = GuildOf(p)) for (const StoreLine& line : guild->log)
-    AddEntry(values, GuildStoreLogItemInfo{line.name, line.role, line.date, line.config, {}, line.worth, line.kind, line.position});
+      AddEntry(values,
+          GuildStoreLogItemInfo{
+              line.name, line.role, line.date, line.config, {}, line.worth, line.kind, line.position});
   Tell(p, SUB_SERVERMSG_REFRESH_STORAGE_LOG, values);
 }
 void Note(Player& p, int config, int kind) {
   auto& log = GuildOf(p)->log;
   if (log.size() >= longestLog) log.erase(log.begin());
   StoreLine& line = log.emplace_back();
-  line.name = p.name, line.role = p.guid, line.date = DateTime(p.world.Now() + int64_t(p.world.zone) * 1000).ToString("d.M. HH:mm");
-  line.config = config, line.worth = WorthOf(config), line.kind = kind, line.position = p.Int("GuildPosition");
+  line.name = p.name;
+  line.role = p.guid;
+  line.date = DateTime(p.world.Now() + int64_t(p.world.zone) * 1000).ToString("d.M. HH:mm");
+  line.config = config;
+  line.worth = WorthOf(config);
+  line.kind = kind;
+  line.position = p.Int("GuildPosition");
 }
 
 void GivePieces(Player& p, Args places) {
@@ -61,7 +70,8 @@ void GivePieces(Player& p, Args places) {
 
 void TakePiece(Player& p, int place, int config) {
   GuildHouse* guild = GuildOf(p);
-  if (!guild || !guild->store.contains(place) || guild->store[place].config != config) return p.Notice("guild_store_gone");
+  if (!guild || !guild->store.contains(place) || guild->store[place].config != config)
+    return p.Notice("guild_store_gone");
   int& points = p.State<StorePoints>().points;
   if (points < WorthOf(config)) return p.Notice("guild_store_points", {WorthOf(config), points});
   if (!GiveKept(p, guild->store[place])) return p.Error(BagFull);
@@ -76,7 +86,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_INFO, [](Player& p, Args) { TellStore(p); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_LOG, [](Player& p, Args) { TellLog(p); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, [](Player& p, Args a) { GivePieces(p, a.From(1)); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, [](Player& p, Args a) { TakePiece(p, a.Int(1), a.Int(2)); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP,
+      [](Player& p, Args a) { TakePiece(p, a.Int(1), a.Int(2)); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, [](Player& p, Args a) {
     if (!LeadsGuild(p)) return p.Error(NotPossibleNow);
     for (int place : a.Listed(1).Ints()) GuildOf(p)->store.erase(place);

@@ -6,7 +6,8 @@
 
 namespace sandbox {
 
-// The auction: lots of the day. Whoever bids pays at once, and has it back when somebody bids more: only who takes a lot home
+// The auction: lots of the day. Whoever bids pays at once, and has it back when somebody bids more: only who takes a
+// lot home
 // has spent his gold. At midnight the lots go to those who have bid last.
 
 namespace {
@@ -20,7 +21,16 @@ struct Lot {
   FIELD(int, step);
   FIELD(int, whole);
   AuctionLots Row() const {
-    return {.id = id, .config = id, .thing = thing, .count = count, .bid = bid, .bidder = bidder, .lowest = lowest, .step = step, .whole = whole, .currency = int(Gold)};
+    return {.id = id,
+        .config = id,
+        .thing = thing,
+        .count = count,
+        .bid = bid,
+        .bidder = bidder,
+        .lowest = lowest,
+        .step = step,
+        .whole = whole,
+        .currency = int(Gold)};
   }
 };
 struct GoneLot {
@@ -39,12 +49,18 @@ struct Auction {
 void AddLot(World& world, int thing, int count, int lowest) {
   Auction& auction = world.State<Auction>();
   Lot& lot = auction.lots.emplace_back();
-  lot.id = ++auction.last, lot.thing = thing, lot.count = count;
-  lot.lowest = lowest, lot.step = std::max(1, lowest / 10), lot.whole = lowest * 5;
+  lot.id = ++auction.last;
+  lot.thing = thing;
+  lot.count = count;
+  lot.lowest = lowest;
+  lot.step = std::max(1, lowest / 10);
+  lot.whole = lowest * 5;
 }
 void PutOutLots(World& world) {
-  constexpr int lots[][3] = {{20000031, 1, 60}, {20000181, 1, 150}, {20300013, 1, 90}, {20340001, 2, 80}, {20330014, 1, 70}, {20285023, 1, 40}, {20000041, 1, 100}, {20210023, 3, 50}};
-  if (world.State<Auction>().lots.empty()) for (auto& [thing, count, lowest] : lots) AddLot(world, thing, count, lowest);
+  constexpr int lots[][3] = {{20000031, 1, 60}, {20000181, 1, 150}, {20300013, 1, 90}, {20340001, 2, 80},
+      {20330014, 1, 70}, {20285023, 1, 40}, {20000041, 1, 100}, {20210023, 3, 50}};
+  if (world.State<Auction>().lots.empty())
+    for (auto& [thing, count, lowest] : lots) AddLot(world, thing, count, lowest);
 }
 
 void TellLots(Player& p) {
@@ -55,10 +71,22 @@ void TellLots(Player& p) {
 void TellGone(Player& p) {
   std::vector<RecordRow> rows;
   for (const GoneLot& lot : p.world.State<Auction>().gone)
-    rows.push_back(AuctionLog{.thing = lot.thing, .count = lot.count, .price = lot.price, .kind = lot.kind, .time = lot.time, .id = int64_t(rows.size()), .currency = int(Gold)}.Cells());
+    rows.push_back(AuctionLog{.thing = lot.thing,
+        .count = lot.count,
+        .price = lot.price,
+        .kind = lot.kind,
+        .time = lot.time,
+        .id = int64_t(rows.size()),
+        .currency = int(Gold)}
+            .Cells());
   p.SendVirtualRecord(AuctionLog::Record, rows);
 }
-void TellAuction(World& world) { for (const Ref<Player>& who : world.accounts.Playing()) TellLots(*who), TellGone(*who); }
+void TellAuction(World& world) {
+  for (const Ref<Player>& who : world.accounts.Playing()) {
+    TellLots(*who);
+    TellGone(*who);
+  }
+}
 
 void PayBidBack(World& world, const Lot& lot, const char* notice) {
   Ref<Player> bidder = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr;
@@ -70,7 +98,8 @@ void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) 
   constexpr size_t longest = 40;
   constexpr int won = 0;
   MoneySpent(to, Gold, price);
-  if (kind == won) SendLetter(to, "letter_auction", Format("letter_auction_text#{0}", {price}), {{lot.thing, lot.count}});
+  if (kind == won)
+    SendLetter(to, "letter_auction", Format("letter_auction_text#{0}", {price}), {{lot.thing, lot.count}});
   else Give(to, {{lot.thing, lot.count}});
   KeepLatest(world.State<Auction>().gone, {lot.thing, lot.count, price, kind, world.Now()}, longest);
 }
@@ -80,19 +109,24 @@ Lot* FindLot(Player& p, int id) {
   auto& lots = p.world.State<Auction>().lots;
   auto lot = std::ranges::find_if(lots, [&](const Lot& each) { return each.id == id; });
   if (lot != lots.end()) return &*lot;
-  p.Notice("auction_gone"), TellLots(p);
+  p.Notice("auction_gone");
+  TellLots(p);
   return nullptr;
 }
 void BidFor(Player& p, Args a) {
   Lot* lot = FindLot(p, a.Int(0));
   if (!lot) return;
   const int bid = a.Int(1);
-  if (bid < lot->Row().NextBid()) return p.Notice("auction_too_low"), TellLots(p);
+  if (bid < lot->Row().NextBid()) {
+    p.Notice("auction_too_low");
+    return TellLots(p);
+  }
   const int64_t own = lot->bidder == p.guid ? lot->bid : 0;  // that comes back
   if (bid >= lot->whole || !CanPay(p, {{Gold, bid - own}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, *lot, own ? nullptr : "auction_outbid");
   p.Add("GoldCoin", -bid);
-  lot->bid = bid, lot->bidder = p.guid;
+  lot->bid = bid;
+  lot->bidder = p.guid;
   TellAuction(p.world);
 }
 void TakeLotHome(Player& p, Args a) {
@@ -110,18 +144,27 @@ void TakeLotHome(Player& p, Args a) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_AUCTION_LIST, [](Player& p, Args) { PutOutLots(p.world), TellLots(p); });
+  On(CLIENT_CUSTOMMSG_AUCTION_LIST, [](Player& p, Args) {
+    PutOutLots(p.world);
+    TellLots(p);
+  });
   On(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION, [](Player&, Args) {});
   On(CLIENT_CUSTOMMSG_AUCTION_LOG, [](Player& p, Args) { TellGone(p); });
   On(CLIENT_CUSTOMMSG_AUCTION_BIDDING, BidFor);
   On(CLIENT_CUSTOMMSG_AUCTION_BUY, TakeLotHome);
   When(Midnight, [](World& world) {
     for (const Lot& lot : std::exchange(world.State<Auction>().lots, {}))
-      if (Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr) winner->Notice("auction_won", {lot.bid}), HandLotOver(world, *winner, lot, lot.bid, 0);
+      if (Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr) {
+        winner->Notice("auction_won", {lot.bid});
+        HandLotOver(world, *winner, lot, lot.bid, 0);
+      }
     PutOutLots(world);
     TellAuction(world);
   });
-  Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) { AddLot(p.world, a.Int(0), a.Int(1, 1), a.Int(2, 10)), TellAuction(p.world); });
+  Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) {
+    AddLot(p.world, a.Int(0), a.Int(1, 1), a.Int(2, 10));
+    TellAuction(p.world);
+  });
 }
 
 }  // namespace sandbox

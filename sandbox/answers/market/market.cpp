@@ -26,7 +26,10 @@ struct Listing {
   double Unit() const { return double(price) / amount; }
   KeptThing Thing() const {
     KeptThing thing;
-    thing.config = config, thing.amount = amount, thing.piece = piece, thing.tips = tips;
+    thing.config = config;
+    thing.amount = amount;
+    thing.piece = piece;
+    thing.tips = tips;
     return thing;
   }
 };
@@ -36,25 +39,38 @@ struct PlayersMarket {
 };
 ById<Listing>& Listings(World& world) { return world.State<PlayersMarket>().listings; }
 
-struct GoodsLooks { int color = 0, star = 0, rank = 0, prof = 99; std::string kind; bool isTraded = false, isPiece = false; };
+struct GoodsLooks {
+  int color = 0, star = 0, rank = 0, prof = 99;
+  std::string kind;
+  bool isTraded = false, isPiece = false;
+};
 GoodsLooks GoodsLooksOf(int config) {
-  if (auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config)) return {row->Color, row->Star, row->Rank, row->Prof, row->EquipType, row->CanTrade == 1, true};
+  if (auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config))
+    return {row->Color, row->Star, row->Rank, row->Prof, row->EquipType, row->CanTrade == 1, true};
   auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(config);
-  return row ? GoodsLooks{.color = row->Color, .kind = std::string(Split(row->ItemBaseTips, ',')[0]), .isTraded = row->CanTrade == 1} : GoodsLooks();
+  return row ? GoodsLooks{.color = row->Color,
+                   .kind = std::string(Split(row->ItemBaseTips, ',')[0]),
+                   .isTraded = row->CanTrade == 1}
+             : GoodsLooks();
 }
 bool IsSparePiece(Item& item) {
   auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(item.configId);
-  const bool hasGem = std::ranges::any_of(std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return item.Int(gem) > 0; });
+  const bool hasGem = std::ranges::any_of(
+      std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return item.Int(gem) > 0; });
   return !row || (!hasGem && item.Record("wash_rec").Count() == 0 && !(row->SuitID > 1 && item.Int("SuitLevel") > 0));
 }
 
 SelfItemList ListingRow(int serial, const Listing& listing, const Player& reader) {
-  return {serial, listing.config, listing.amount, listing.price, !listing.code.empty(), listing.seller == reader.guid, listing.tips};
+  return {serial, listing.config, listing.amount, listing.price, !listing.code.empty(), listing.seller == reader.guid,
+      listing.tips};
 }
-int CountListings(Player& p) { return int(std::ranges::count_if(Listings(p.world), [&](auto& entry) { return entry.second.seller == p.guid; })); }
+int CountListings(Player& p) {
+  return int(std::ranges::count_if(Listings(p.world), [&](auto& entry) { return entry.second.seller == p.guid; }));
+}
 void TellOwn(Player& p) {
   std::vector<Variant> values{int(MSG_SELF_ITEM_LIST)};
-  for (auto& [serial, listing] : Listings(p.world)) if (listing.seller == p.guid) AddListing(values, ListingRow(serial, listing, p), false);
+  for (auto& [serial, listing] : Listings(p.world))
+    if (listing.seller == p.guid) AddListing(values, ListingRow(serial, listing, p), false);
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
 }
 
@@ -64,15 +80,24 @@ void PutOut(Player& p, Args a) {
   const int slot = a.Int(1), count = a.HowMany(2), price = a.Int(3);
   const std::string& code = a.Text(4);
   Ref<Item> item = a.Int(0) == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
-  const bool hasCode = code.size() == size_t(market::CodeLength) && std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
-  if (!item || !GoodsLooksOf(item->configId).isTraded || !IsSparePiece(*item) || price < market::LeastPrice || price > market::MostPrice) return p.Error(NotPossibleNow);
+  const bool hasCode = code.size() == size_t(market::CodeLength) &&
+      std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
+  if (!item || !GoodsLooksOf(item->configId).isTraded || !IsSparePiece(*item) || price < market::LeastPrice ||
+      price > market::MostPrice)
+    return p.Error(NotPossibleNow);
   if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);
   if (CountListings(p) >= market::MostListings) return p.Notice("market_24");
   const KeptThing thing = Keep(p.Bag(TradedFrom), slot, count);
   if (!thing) return p.Error(NotPossibleNow);
   Listing listing;
-  listing.config = thing.config, listing.amount = thing.amount, listing.piece = thing.piece, listing.tips = thing.tips;
-  listing.seller = p.guid, listing.name = a.Text(5).substr(0, 64), listing.code = code, listing.price = price;
+  listing.config = thing.config;
+  listing.amount = thing.amount;
+  listing.piece = thing.piece;
+  listing.tips = thing.tips;
+  listing.seller = p.guid;
+  listing.name = a.Text(5).substr(0, 64);
+  listing.code = code;
+  listing.price = price;
   Listings(p.world)[++p.world.State<PlayersMarket>().last] = listing;
   TellOwn(p);
 }
@@ -88,7 +113,8 @@ void TellPrices(Player& p, Args a) {
   for (auto& [serial, listing] : Listings(p.world)) if (listing.config == a.Int(0)) same.emplace_back(serial, &listing);
   std::ranges::stable_sort(same, {}, [](auto& entry) { return entry.second->Unit(); });
   std::vector<Variant> values{int(MSG_SELLING_ITEM_LIST), int(same.size())};
-  for (size_t i = 0; i < same.size() && int(i) < std::clamp(a.Int(1), 0, market::References); ++i) AddListing(values, ListingRow(same[i].first, *same[i].second, p), false);
+  for (size_t i = 0; i < same.size() && int(i) < std::clamp(a.Int(1), 0, market::References); ++i)
+    AddListing(values, ListingRow(same[i].first, *same[i].second, p), false);
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
 }
 
@@ -101,13 +127,16 @@ std::string LowerCase(std::string text) {
 template <class Fits> void TellFound(Player& p, int lock, int sort, int most, int start, Fits fits) {
   std::vector<std::pair<int, const Listing*>> found;
   for (auto& [serial, listing] : Listings(p.world))
-    if (fits(listing) && (lock == int(LockFilter::All) || listing.code.empty() == (lock == int(LockFilter::Open)))) found.emplace_back(serial, &listing);
+    if (fits(listing) && (lock == int(LockFilter::All) || listing.code.empty() == (lock == int(LockFilter::Open))))
+      found.emplace_back(serial, &listing);
   const bool isByUnit = sort != Total_Asc && sort != Total_Desc, isDown = sort == Unit_Desc || sort == Total_Desc;
-  std::ranges::stable_sort(found, {}, [&](auto& entry) { return (isByUnit ? entry.second->Unit() : entry.second->price) * (isDown ? -1 : 1); });
+  std::ranges::stable_sort(found, {},
+      [&](auto& entry) { return (isByUnit ? entry.second->Unit() : entry.second->price) * (isDown ? -1 : 1); });
   start = std::clamp(start, 0, int(found.size()));
   const int count = std::clamp(int(found.size()) - start, 0, std::clamp(most, 1, market::PageSize));
   std::vector<Variant> values{int(MSG_ITEM_LIST), 0, start, count};
-  for (int i = start; i < start + count; ++i) AddListing(values, ListingRow(found[size_t(i)].first, *found[size_t(i)].second, p), true);
+  for (int i = start; i < start + count; ++i)
+    AddListing(values, ListingRow(found[size_t(i)].first, *found[size_t(i)].second, p), true);
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
 }
 void FindKind(Player& p, Args a) {
@@ -119,7 +148,8 @@ void FindKind(Player& p, Args a) {
   TellFound(p, a.Int(5), a.Int(6), a.Int(7), a.Int(8), [&](const Listing& listing) {
     const GoodsLooks its = GoodsLooksOf(listing.config);
     const bool isWanted = kinds.empty() ? its.isPiece : std::ranges::count(wanted, its.kind) > 0;
-    return isWanted && (prof == 0 || its.prof == 99 || its.prof == prof) && (star == 0 || its.star == star) && (rank == 0 || its.rank == rank) && (color == 0 || its.color == color);
+    return isWanted && (prof == 0 || its.prof == 99 || its.prof == prof) && (star == 0 || its.star == star) &&
+        (rank == 0 || its.rank == rank) && (color == 0 || its.color == color);
   });
 }
 
@@ -128,11 +158,17 @@ void FindKind(Player& p, Args a) {
 void LogDeal(Player& p, int kind, const Listing& listing, int tax) {
   auto deals = TradeLog::Of(p);
   if (deals.Count() >= LongestLog) deals.Remove(0);
-  deals.Add({.kind = kind, .item = listing.config, .count = listing.amount, .price = listing.price, .tax = tax, .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
+  deals.Add({.kind = kind,
+      .item = listing.config,
+      .count = listing.amount,
+      .price = listing.price,
+      .tax = tax,
+      .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
 }
 int TaxOf(Player& seller, int price) {
   constexpr int percent = 10;
-  return int(int64_t(price) * percent * (100 - std::clamp(AllowedByVip(seller, ActionType::VIP_TYPE_TRADE_TAX), 0, 100)) / 10000);
+  return int(int64_t(price) * percent *
+      (100 - std::clamp(AllowedByVip(seller, ActionType::VIP_TYPE_TRADE_TAX), 0, 100)) / 10000);
 }
 void BuyGoods(Player& p, Args a) {
   constexpr int triesADay = 20;
@@ -167,14 +203,18 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, TellPrices);
   On(CLIENT_CUSTOMMSG_TRADE_UNSELL, TakeGoodsBack);
   On(CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, [](Player& p, Args a) {
-    TellFound(p, a.Int(0), a.Int(1), a.Int(2), a.Int(3), [name = LowerCase(a.Text(4))](const Listing& listing) { return LowerCase(listing.name).find(name) != std::string::npos; });
+    TellFound(p, a.Int(0), a.Int(1), a.Int(2), a.Int(3), [name = LowerCase(a.Text(4))](const Listing& listing) {
+      return LowerCase(listing.name).find(name) != std::string::npos;
+    });
   });
   On(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER, FindKind);
   On(CLIENT_CUSTOMMSG_TRADE_BUY, BuyGoods);
   Word("listings CONFIG TIMES PRICE: so many of a thing on the market, each dearer by one", [](Player& p, Args a) {
     for (int i = 0; i < a.Int(1, 1); ++i) {
       Listing& listing = Listings(p.world)[++p.world.State<PlayersMarket>().last];
-      listing.config = a.Int(0), listing.amount = 1, listing.price = a.Int(2, 10) + i;
+      listing.config = a.Int(0);
+      listing.amount = 1;
+      listing.price = a.Int(2, 10) + i;
     }
   });
 }

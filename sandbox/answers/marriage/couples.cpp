@@ -22,20 +22,26 @@ struct Proposals { std::map<int64_t, Question> all; };  // by who asks
 struct Partings { std::map<int64_t, int> asked; int last = 0; };  // the same; the number of each
 
 void End(Player& proposer) {
-  if (proposer.world.State<Proposals>().all.erase(proposer.guid)) proposer.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Ended)});
+  if (proposer.world.State<Proposals>().all.erase(proposer.guid))
+    proposer.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Ended)});
 }
 
 void EndQuestionsTo(Player& p) {
   std::vector<Ref<Player>> proposers;
-  for (auto& [proposer, question] : p.world.State<Proposals>().all) if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));
-  for (auto& proposer : proposers) if (proposer) proposer->Notice(IsThere(p) ? "marriage_refused" : "team_away", {p.name}), End(*proposer);
+  for (auto& [proposer, question] : p.world.State<Proposals>().all)
+    if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));
+  for (auto& proposer : proposers)
+    if (proposer) {
+      proposer->Notice(IsThere(p) ? "marriage_refused" : "team_away", {p.name});
+      End(*proposer);
+    }
 }
 
 bool IsFree(const Player& p) { return p.Long("lover_id") < 1; }
 bool MayMarry(Player& p, Player& who, const MarryMainCfg& grade) {
   const auto known = Friends::Find(p, &Friends::role, who.guid);
-  return &who != &p && IsFree(p) && IsFree(who) && IsThere(who) && known && known->intimacy >= grade.Intimacy && p.Int("Sex") != who.Int("Sex") &&
-         std::min(p.Int("Level"), who.Int("Level")) >= grade.Level;
+  return &who != &p && IsFree(p) && IsFree(who) && IsThere(who) && known && known->intimacy >= grade.Intimacy &&
+      p.Int("Sex") != who.Int("Sex") && std::min(p.Int("Level"), who.Int("Level")) >= grade.Level;
 }
 bool PayFor(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
   const auto price = Split(grade.Coin, ',');
@@ -47,16 +53,25 @@ bool PayFor(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may
 void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   auto& all = p.world.State<Proposals>().all;
   auto found = all.find(proposer.guid);
-  if (found == all.end() || found->second.to != p.guid || found->second.grade != grade) {  // nobody has asked him that, or no longer
+  // nobody has asked him that, or no longer
+  if (found == all.end() || found->second.to != p.guid || found->second.grade != grade) {
     if (agrees) p.Error(NotPossibleNow);
     return;
   }
   auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
-  if (!agrees) return proposer.Notice("marriage_refused", {p.name}), End(proposer);
+  if (!agrees) {
+    proposer.Notice("marriage_refused", {p.name});
+    return End(proposer);
+  }
   const bool may = row && MayMarry(proposer, p, *row);
   if (!may || !PayFor(proposer, *row)) {  // both wait for an answer
-    may ? proposer.Notice(CannotPay) : proposer.Error(NotPossibleNow);
-    return p.Error(NotPossibleNow), End(proposer);
+    if (may) {
+      proposer.Notice(CannotPay);
+    } else {
+      proposer.Error(NotPossibleNow);
+    }
+    p.Error(NotPossibleNow);
+    return End(proposer);
   }
   all.erase(found);
   Amounts gifts;
@@ -71,8 +86,11 @@ void Propose(Player& p, int64_t to, int grade) {
   Ref<Player> who = p.world.accounts.WithGuid(to);
   if (!row || !who || !MayMarry(p, *who, *row)) return p.Error(NotPossibleNow);
   auto& all = p.world.State<Proposals>().all;
-  if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade) return;  // a second tap
-  if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; })) return p.Notice("marriage_asked", {who->name});
+  // a second tap
+  if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade)
+    return;
+  if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; }))
+    return p.Notice("marriage_asked", {who->name});
   const int64_t since = p.world.Now();
   all[p.guid] = {to, grade, since};  // in the place of another one
   who->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Asked), p.name, p.guid, grade});
@@ -87,19 +105,27 @@ void Propose(Player& p, int64_t to, int grade) {
 // ---- parting
 
 void BeFree(Player& p) {
-  for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "baby_step", "baby_level", "baby_exp", "lovebox_day", "lover_lb_day", "lbox_now", "lbox_self", "lbox_get", "marri_state"})
+  for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "baby_step",
+           "baby_level", "baby_exp", "lovebox_day", "lover_lb_day", "lbox_now", "lbox_self", "lbox_get", "marri_state"})
     p.Set(property, 0);
   p.Set("lover_id", int64_t(0));
-  ShowGifts(p), Grow(p);
+  ShowGifts(p);
+  Grow(p);
 }
 void Part(Player& p, const char* letter = "letter_parted_text") {
   Ref<Player> partner = PartnerOf(p);
   auto& asked = p.world.State<Partings>().asked;
-  asked.erase(p.guid), asked.erase(p.Long("lover_id"));
+  asked.erase(p.guid);
+  asked.erase(p.Long("lover_id"));
   CancelWedding(p);
-  p.Notice("marriage_over"), BeFree(p);
+  p.Notice("marriage_over");
+  BeFree(p);
   if (!partner) return;
-  IsThere(*partner) ? partner->Notice("marriage_over") : SendLetter(*partner, "letter_parted", std::string(letter) + "#" + p.name);
+  if (IsThere(*partner)) {
+    partner->Notice("marriage_over");
+  } else {
+    SendLetter(*partner, "letter_parted", std::string(letter) + "#" + p.name);
+  }
   BeFree(*partner);
 }
 void AskToPart(Player& p) {
@@ -111,7 +137,9 @@ void AskToPart(Player& p) {
   if (partings.asked.contains(p.guid)) return;  // a second tap
   const int number = partings.asked[p.guid] = ++partings.last;
   partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {number});
-  p.world.After(Patience, {&p, [&p, number] { std::erase_if(p.world.State<Partings>().asked, [&](auto& each) { return each.second == number; }); }});
+  p.world.After(Patience, {&p, [&p, number] {
+    std::erase_if(p.world.State<Partings>().asked, [&](auto& each) { return each.second == number; });
+  }});
 }
 void AnswerParting(Player& p, bool agrees, int number) {
   Ref<Player> partner = PartnerOf(p);
@@ -122,7 +150,11 @@ void AnswerParting(Player& p, bool agrees, int number) {
     return;
   }
   asked.erase(found);
-  agrees ? Part(p) : partner->Notice("marriage_stays", {p.name});
+  if (agrees) {
+    Part(p);
+  } else {
+    partner->Notice("marriage_stays", {p.name});
+  }
 }
 
 // What each sees of the other one.
@@ -137,7 +169,13 @@ void MeetVillager(Player& p, int state) {
   constexpr int closeEnough = 520;
   Ref<Player> who = Villager(p.world, 1 - p.Int("Sex"), p.Int("Level"));
   for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)})
-    Friends::Of(*one).Put({.name = other->name, .role = other->guid, .level = other->Int("Level"), .online = 1, .roleKey = other->Int("RoleKey"), .profession = other->Int("Prof"), .intimacy = closeEnough});
+    Friends::Of(*one).Put({.name = other->name,
+        .role = other->guid,
+        .level = other->Int("Level"),
+        .online = 1,
+        .roleKey = other->Int("RoleKey"),
+        .profession = other->Int("Prof"),
+        .intimacy = closeEnough});
   if (state < Married || PartnerOf(p) == who) return;
   for (Player* one : {&p, who.get()}) if (!IsFree(*one)) Part(*one);
   Marry(p, *who, 2);
@@ -145,38 +183,50 @@ void MeetVillager(Player& p, int state) {
 }  // namespace
 
 int DateOf(World& world) { return int(DaysOf(world.Now() + world.zone * 1000)); }
-Ref<Player> PartnerOf(Player& p) { return p.Long("lover_id") > 0 ? p.world.accounts.WithGuid(p.Long("lover_id")) : nullptr; }
+Ref<Player> PartnerOf(Player& p) {
+  return p.Long("lover_id") > 0 ? p.world.accounts.WithGuid(p.Long("lover_id")) : nullptr;
+}
 
 Ref<Player> Villager(World& world, int sex, int level) {
   const bool isMan = sex == 1;
   const std::string name = isMan ? "Shu An" : "Mei Lan";
-  if (Ref<Player> known = world.accounts.Role(name)) return IsOfVillage(*known) ? known : throw std::runtime_error("somebody else is called " + name);
+  if (Ref<Player> known = world.accounts.Role(name))
+    return IsOfVillage(*known) ? known : throw std::runtime_error("somebody else is called " + name);
   const int roleKey = isMan ? 2 : 6;
   Ref<Player> who = New<Player>(world, "", name, 0, ++world.lastGuid, roleKey);
   auto kind = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey);
-  who->Set({{"Level", std::max(80, level) + 10}, {"Head", world.tables.roles.at(roleKey).heads.front()}, {"Weapon", kind->ShowWeapon}, {"Faction", kind->TricksID}});
+  who->Set({{"Level", std::max(80, level) + 10}, {"Head", world.tables.roles.at(roleKey).heads.front()},
+      {"Weapon", kind->ShowWeapon}, {"Faction", kind->TricksID}});
   world.accounts.Restore(who);
   return who;
 }
 
 void Marry(Player& one, Player& other, int grade) {
   for (auto [p, partner] : {std::pair(&one, &other), std::pair(&other, &one)}) {
-    End(*p), EndQuestionsTo(*p);
+    End(*p);
+    EndQuestionsTo(*p);
     p->Set({{"marri_type", grade}, {"marri_day", DateOf(p->world)}, {"marri_state", int(Married)}});
     ShowTo(*p, *partner);
     p->Set("lover_id", partner->guid);  // last: screens begin with it
   }
-  Grow(one), Grow(other);
+  Grow(one);
+  Grow(other);
 }
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_MARRIAGE, [](Player& p, Args a) { Propose(p, a.Long(0), a.Int(1)); });
-  On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, [](Player& p, Args a) { if (Ref<Player> proposer = p.world.accounts.WithGuid(a.Long(0))) Answer(p, *proposer, a.Int(1), a.Int(2) == 1); });
+  On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, [](Player& p, Args a) {
+    if (Ref<Player> proposer = p.world.accounts.WithGuid(a.Long(0))) Answer(p, *proposer, a.Int(1), a.Int(2) == 1);
+  });
   On(CLIENT_CUSTOMMSG_REQ_DIVORCE, [](Player& p, Args a) {
     constexpr int price = 100;
     if (a.Int(0) != 1) return AskToPart(p);
     if (!PartnerOf(p)) return p.Error(NotPossibleNow);
-    Pay(p, {{Gold, price}}) ? Part(p) : p.Notice(CannotPay);
+    if (Pay(p, {{Gold, price}})) {
+      Part(p);
+    } else {
+      p.Notice(CannotPay);
+    }
   });
   On(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, [](Player& p, Args a) { AnswerParting(p, a.Int(0) == 1, a.Int(1)); });
   On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST, [](Player& p, Args) {
@@ -185,20 +235,31 @@ ANSWERS {
       Ref<Player> other = PartnerOf(*one);
       if (!other || one->guid > other->guid) continue;  // each couple once
       const auto known = Friends::Find(*one, &Friends::role, other->guid);
-      couples.insert(couples.end(), {one->name, other->name, known ? known->intimacy : 0, one->Int("love_lock"), other->Int("love_lock"), one->Int("marri_day")});
+      couples.insert(couples.end(),
+          {one->name, other->name, known ? known->intimacy : 0, one->Int("love_lock"), other->Int("love_lock"),
+              one->Int("marri_day")});
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_LIST, couples));
   });
   When(Deleted, [](Player& p) { if (PartnerOf(p)) Part(p, "letter_widowed_text"); });
-  When(SceneEntered, [](Player& p) { if (p.Long("lover_id") > 0 && !PartnerOf(p)) Part(p); });  // from a time when nobody was told
-  When(SceneEntered, [](Player& p) { if (Ref<Player> partner = PartnerOf(p)) ShowTo(p, *partner), ShowTo(*partner, p); });
+  // from a time when nobody was told
+  When(SceneEntered, [](Player& p) {
+    if (p.Long("lover_id") > 0 && !PartnerOf(p)) Part(p);
+  });
+  When(SceneEntered, [](Player& p) {
+    if (Ref<Player> partner = PartnerOf(p)) {
+      ShowTo(p, *partner);
+      ShowTo(*partner, p);
+    }
+  });
   When(WentAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
     End(p);
     if (Ref<Player> partner = PartnerOf(p)) p.world.State<Partings>().asked.erase(partner->guid);
     EndQuestionsTo(p);
   });
 
-  Word("partner [STATE]: a friend from the village who says yes to everything; with 1 the player is married to him", [](Player& p, Args a) { MeetVillager(p, a.Int(0)); });
+  Word("partner [STATE]: a friend from the village who says yes to everything; with 1 the player is married to him",
+      [](Player& p, Args a) { MeetVillager(p, a.Int(0)); });
 }
 
 }  // namespace sandbox

@@ -21,13 +21,15 @@ enum Kind { Asks, Enters, IsInvitedBy, Buys, Lists };  // of CLIENT_CUSTOMMSG_RE
 
 void TellCouple(World& world, std::initializer_list<Variant> values) {
   const Wedding& wedding = CurrentWedding(world);
-  for (int64_t guid : {wedding.couple.man, wedding.couple.woman}) if (Ref<Player> who = world.accounts.WithGuid(guid)) who->Send(SERVER_CUSTOMMSG_INVIT_RET, values);
+  for (int64_t guid : {wedding.couple.man, wedding.couple.woman})
+    if (Ref<Player> who = world.accounts.WithGuid(guid)) who->Send(SERVER_CUSTOMMSG_INVIT_RET, values);
 }
 void Invite(World& world, Player& guest) {
   constexpr int isInvited = 6;
   Wedding& wedding = CurrentWedding(world);
   std::erase(wedding.askers, guest.guid);
-  wedding.invited.push_back(guest.guid), --wedding.cards;
+  wedding.invited.push_back(guest.guid);
+  --wedding.cards;
   guest.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {isInvited});
   TellCouple(world, {int(IsInvitedBy), wedding.cards, 1, guest.guid, guest.name});
 }
@@ -37,7 +39,8 @@ bool AreOfVillage(World& world, const Wedding& wedding) {
 }
 void Ask(Player& p) {
   Wedding& wedding = CurrentWedding(p.world);
-  if (wedding.couple.start == 0 || IsInvited(p) || std::ranges::count(wedding.askers, p.guid)) return p.Notice("wedding_asked");
+  if (wedding.couple.start == 0 || IsInvited(p) || std::ranges::count(wedding.askers, p.guid))
+    return p.Notice("wedding_asked");
   if (AreOfVillage(p.world, wedding)) return Invite(p.world, p);
   wedding.askers.push_back(p.guid);
   p.Notice("wedding_asked");
@@ -48,7 +51,11 @@ void InviteByName(Player& p, const std::string& name) {
   Ref<Player> guest = p.world.accounts.Role(name);
   if (!wedding.Has(p.guid) || !guest || IsInvited(*guest)) return p.Error(NotPossibleNow);
   if (!guest->client) return p.Notice("wedding_gone", {name});
-  wedding.cards > 0 ? Invite(p.world, *guest) : p.Notice("wedding_no_cards");
+  if (wedding.cards > 0) {
+    Invite(p.world, *guest);
+  } else {
+    p.Notice("wedding_no_cards");
+  }
 }
 void BuyCards(Player& p, int count) {
   Wedding& wedding = CurrentWedding(p.world);
@@ -63,7 +70,8 @@ void ListGuests(Player& p) {
   if (!wedding.Has(p.guid)) return p.Error(NotPossibleNow);
   std::vector<Variant> guests{int(Lists)};
   for (auto [list, isInvited] : {std::pair(&wedding.invited, 1), {&wedding.askers, 0}})
-    for (int64_t guid : *list) if (Ref<Player> who = p.world.accounts.WithGuid(guid)) guests.insert(guests.end(), {who->name, isInvited});
+    for (int64_t guid : *list)
+      if (Ref<Player> who = p.world.accounts.WithGuid(guid)) guests.insert(guests.end(), {who->name, isInvited});
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_INVIT_RET, guests));
   p.Send(SERVER_CUSTOMMSG_INVIT_RET, {int(Buys), wedding.cards});
 }
@@ -83,7 +91,10 @@ void Cheer(Scene& feast, int heat) {
 }
 void Throw(Player& p, int flower) {
   Ref<Scene> feast = FeastOf(p);
-  if (!feast) return Give(p, {{flower, 1}}), p.Notice("wedding_flowers");
+  if (!feast) {
+    Give(p, {{flower, 1}});
+    return p.Notice("wedding_flowers");
+  }
   Cheer(*feast, flower == BigFlower ? 99 : 10);
 }
 void Bless(Player& p, int type, int64_t whom, int position) {
@@ -95,14 +106,20 @@ void Bless(Player& p, int type, int64_t whom, int position) {
   const Amounts price{type == MarryWishesCfg::Gold ? ThingCount(Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)};
   if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? CannotPay : "BeautyPanel_7");
   Give(*partner, price);
-  Blessings::Of(feast).Add({.gift = type, .position = position, .name = p.name, .otherName = partner->name, .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
+  Blessings::Of(feast).Add({.gift = type,
+      .position = position,
+      .name = p.name,
+      .otherName = partner->name,
+      .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
   Cheer(*feast, 10);
 }
 void TellOfCouple(Player& p) {
   constexpr int couple = 3;
   std::vector<Variant> values{couple};
   const Wedding& wedding = CurrentWedding(p.world);
-  for (int64_t guid : {wedding.couple.man, wedding.couple.woman}) if (Ref<Player> who = p.world.accounts.WithGuid(guid)) values.insert(values.end(), {who->guid, who->Int("Sex"), who->name});
+  for (int64_t guid : {wedding.couple.man, wedding.couple.woman})
+    if (Ref<Player> who = p.world.accounts.WithGuid(guid))
+      values.insert(values.end(), {who->guid, who->Int("Sex"), who->name});
   if (values.size() == 7) p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, values));
 }
 
@@ -140,15 +157,25 @@ ANSWERS {
       default: return p.Error(NotPossibleNow);
     }
   });
-  On(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, [](Player& p, Args a) { a.Int(0) == 0 ? TellOfCouple(p) : Bless(p, a.Int(0), a.Long(1), a.Int(2)); });
-  Event(Feast, {.way = Way::Shared,
-                .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },
-                .began = [](Scene& feast, const RuleCfg&, Args) {  // who of the couple is of the village is there already
-                  const Wedding& wedding = CurrentWedding(feast.world);
-                  for (auto [guid, spot] : {std::pair(wedding.couple.man, "couple_1"), {wedding.couple.woman, "couple_2"}})
-                    if (Ref<Player> who = feast.world.accounts.WithGuid(guid); who && IsOfVillage(*who))
-                      who->Enter(feast, feast.place.Spawn(spot).at, ToOrient(feast.place.Spawn(spot).turn)), who->Ready();
-                }});
+  On(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, [](Player& p, Args a) {
+    if (a.Int(0) == 0) {
+      TellOfCouple(p);
+    } else {
+      Bless(p, a.Int(0), a.Long(1), a.Int(2));
+    }
+  });
+  Event(Feast,
+      {.way = Way::Shared,
+          .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },
+          // who of the couple is of the village is there already
+          .began = [](Scene& feast, const RuleCfg&, Args) {
+    const Wedding& wedding = CurrentWedding(feast.world);
+    for (auto [guid, spot] : {std::pair(wedding.couple.man, "couple_1"), {wedding.couple.woman, "couple_2"}})
+      if (Ref<Player> who = feast.world.accounts.WithGuid(guid); who && IsOfVillage(*who)) {
+        who->Enter(feast, feast.place.Spawn(spot).at, ToOrient(feast.place.Spawn(spot).turn));
+        who->Ready();
+      }
+  }});
   When(ThingUsed, [](Player& p, int thing, int) { if (thing == SmallFlower || thing == BigFlower) Throw(p, thing); });
   When(CameUpTo, SitDown);
 }

@@ -10,7 +10,8 @@ constexpr int HeartLock = 20310004, Milk = 20310006, Basket = 20310010, BoxGift 
 constexpr int EachTime = 10;  // experience of a stone, or of a bottle
 constexpr int BoxDays = 30, ReadyLock = 20;
 
-const std::map<int, int64_t> Lessons{{2601011, 10120}, {2601021, 105300}, {2601031, 10420}};  // what children learn, and what that gives
+// what children learn, and what that gives
+const std::map<int, int64_t> Lessons{{2601011, 10120}, {2601021, 105300}, {2601031, 10420}};
 
 // ---- heart locks
 
@@ -18,18 +19,31 @@ void RaiseLock(Player& p) {
   auto levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
   int level = p.Int("love_lock"), exp = p.Int("llock_exp") + EachTime;
   auto row = levels->GetItemInfoByID(level);
-  if (!row || !levels->GetItemInfoByID(level + 1) || !Pay(p, {{ParseInt(row->PropID), 1}})) return p.Error(NotPossibleNow);
-  if (exp >= row->UpgradeExp) level += 1, exp -= row->UpgradeExp;
+  if (!row || !levels->GetItemInfoByID(level + 1) || !Pay(p, {{ParseInt(row->PropID), 1}}))
+    return p.Error(NotPossibleNow);
+  if (exp >= row->UpgradeExp) {
+    level += 1;
+    exp -= row->UpgradeExp;
+  }
   p.Set({{"love_lock", level}, {"llock_exp", exp}});
   Ref<Player> partner = PartnerOf(p);
-  if (partner && IsOfVillage(*partner)) partner->Set("love_lock", level), p.Set("lover_lol", level);
-  if (partner) partner->Set("lover_lol", level), Grow(*partner);
+  if (partner && IsOfVillage(*partner)) {
+    partner->Set("love_lock", level);
+    p.Set("lover_lol", level);
+  }
+  if (partner) {
+    partner->Set("lover_lol", level);
+    Grow(*partner);
+  }
   Grow(p);
 }
 void OpenLock(Player& p) {
   if (p.Int("love_lock") > 0) return Give(p, {{HeartLock, 1}});  // one heart, one lock
   p.Set({{"love_lock", 1}, {"llock_exp", 0}});
-  if (Ref<Player> partner = PartnerOf(p)) partner->Set("lover_lol", 1), Grow(*partner);
+  if (Ref<Player> partner = PartnerOf(p)) {
+    partner->Set("lover_lol", 1);
+    Grow(*partner);
+  }
   Grow(p);
 }
 
@@ -37,7 +51,10 @@ void OpenLock(Player& p) {
 
 void SetChild(Player& p, int step, int level, int exp) {
   for (const Ref<Player>& parent : {Ref<Player>(&p), PartnerOf(p)})
-    if (parent) parent->Set({{"baby_step", step}, {"baby_level", level}, {"baby_exp", exp}}), Grow(*parent);
+    if (parent) {
+      parent->Set({{"baby_step", step}, {"baby_level", level}, {"baby_exp", exp}});
+      Grow(*parent);
+    }
 }
 void OpenChild(Player& p) {
   Ref<Player> partner = PartnerOf(p);
@@ -50,10 +67,16 @@ void FeedChild(Player& p) {
   auto child = ConfigManager::Get<MarryBabyCfgLoader>()->GetCurrentStepChild(p.Int("baby_step"));
   auto levels = child ? ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID) : nullptr;
   const int step = p.Int("baby_step"), level = p.Int("baby_level"), exp = p.Int("baby_exp") + EachTime;
-  if (step < 1 || !levels || level < 1 || level > int(levels->size()) || !Pay(p, {{Milk, 1}})) return p.Error(NotPossibleNow);
+  if (step < 1 || !levels || level < 1 || level > int(levels->size()) || !Pay(p, {{Milk, 1}}))
+    return p.Error(NotPossibleNow);
   const int need = (*levels)[size_t(level - 1)].UpgradeExp;
   if (exp < need) return SetChild(p, step, level, exp);
-  level < int(levels->size()) ? SetChild(p, step, level + 1, exp - need) : SetChild(p, step + 1, 1, 0);  // she has grown up, and the next one comes
+  // she has grown up, and the next one comes
+  if (level < int(levels->size())) {
+    SetChild(p, step, level + 1, exp - need);
+  } else {
+    SetChild(p, step + 1, 1, 0);
+  }
 }
 void AddChildren(Player& p, Gains& gains) {
   auto children = ConfigManager::Get<MarryBabyCfgLoader>();
@@ -61,9 +84,14 @@ void AddChildren(Player& p, Gains& gains) {
     auto child = children->GetCurrentStepChild(step);
     if (!child) return;
     const bool hasGrownUp = step < p.Int("baby_step");
-    if (auto now = ConfigManager::Get<MarryBabyPopCfgLoader>()->GetChildPropByStepAndLevel(child->ActiveID, p.Int("baby_level"), hasGrownUp)) gains.Add(now->addPropList);
-    for (const MarryBabyPropCfg& level : *ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID))
-      if (auto lesson = Lessons.find(ParseInt(level.Skill)); lesson != Lessons.end() && (hasGrownUp || level.Level <= p.Int("baby_level"))) gains.Add(std::vector{lesson->second});
+    if (auto now = ConfigManager::Get<MarryBabyPopCfgLoader>()->GetChildPropByStepAndLevel(
+            child->ActiveID, p.Int("baby_level"), hasGrownUp))
+      gains.Add(now->addPropList);
+    for (const MarryBabyPropCfg& level :
+        *ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID))
+      if (auto lesson = Lessons.find(ParseInt(level.Skill));
+          lesson != Lessons.end() && (hasGrownUp || level.Level <= p.Int("baby_level")))
+        gains.Add(std::vector{lesson->second});
   }
 }
 
@@ -73,7 +101,8 @@ bool HasBox(const Player& p) { return p.Int("lovebox_day") > 0 && DateOf(p.world
 void GiveBox(Player& from, Player& to) {
   to.Set({{"lovebox_day", DateOf(to.world)}, {"lbox_now", 1}, {"lbox_get", 1}});
   from.Set({{"lover_lb_day", DateOf(to.world)}, {"lbox_self", 1}});
-  ShowGifts(from), ShowGifts(to);
+  ShowGifts(from);
+  ShowGifts(to);
 }
 void BuyBox(Player& p) {
   Ref<Player> partner = PartnerOf(p);
@@ -82,7 +111,10 @@ void BuyBox(Player& p) {
   if (!partner || price.size() < 2 || HasBox(*partner)) return p.Error(NotPossibleNow);
   if (!Pay(p, {{CapitalType(ParseInt(price[0])), ParseInt(price[1])}})) return p.Notice(CannotPay);
   GiveBox(p, *partner);
-  if (IsOfVillage(*partner)) p.world.After(UntilYes, {&p, [&p, partner] { if (PartnerOf(p) == partner && !HasBox(p)) GiveBox(*partner, p); }});
+  if (IsOfVillage(*partner))
+    p.world.After(UntilYes, {&p, [&p, partner] {
+      if (PartnerOf(p) == partner && !HasBox(p)) GiveBox(*partner, p);
+    }});
 }
 void OpenBoxOf(Player& p, int kind) {
   const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};
@@ -108,11 +140,18 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_LOVE_BOX, [](Player& p, Args) { BuyBox(p); });
   On(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, [](Player& p, Args a) { OpenBoxOf(p, a.Int(0)); });
   When(ThingUsed, [](Player& p, int thing, int) { if (thing == HeartLock) OpenLock(p); });
-  When(NewDay, [](Player& p) { if (p.Int("lovebox_day") > 0) p.Set("lbox_get", int(HasBox(p))), ShowGifts(p); });
+  When(NewDay, [](Player& p) {
+    if (p.Int("lovebox_day") > 0) {
+      p.Set("lbox_get", int(HasBox(p)));
+      ShowGifts(p);
+    }
+  });
   When(Growing, [](Player& p, Gains& gains) {
     auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
-    if (auto own = locks->GetItemInfoByID(p.Int("love_lock"))) gains.Add(std::vector<int64_t>(own->PropList.begin(), own->PropList.end()));
-    if (auto theirs = locks->GetItemInfoByID(p.Int("lover_lol"))) gains.Add(std::vector<int64_t>(theirs->SharePropList.begin(), theirs->SharePropList.end()));
+    if (auto own = locks->GetItemInfoByID(p.Int("love_lock")))
+      gains.Add(std::vector<int64_t>(own->PropList.begin(), own->PropList.end()));
+    if (auto theirs = locks->GetItemInfoByID(p.Int("lover_lol")))
+      gains.Add(std::vector<int64_t>(theirs->SharePropList.begin(), theirs->SharePropList.end()));
     AddChildren(p, gains);
   });
 }

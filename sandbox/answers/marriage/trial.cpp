@@ -25,7 +25,10 @@ void AskPartner(Player& p) {
   Ref<Player> partner = PartnerOf(p);
   if (!partner || p.Int("clone_self") != 0) return p.Error(NotPossibleNow);
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
-  if (IsOfVillage(*partner)) return Give(*partner, {{Gold, Price}}), Buy(*partner, p);
+  if (IsOfVillage(*partner)) {
+    Give(*partner, {{Gold, Price}});
+    return Buy(*partner, p);
+  }
   Request& last = p.world.State<Requests>().all[partner->guid];
   if (last.from == p.guid && p.world.Now() - last.since < AskAgain) return;  // a second tap
   last = {p.guid, p.world.Now()};
@@ -38,7 +41,11 @@ void AnswerPartner(Player& p, int64_t who, bool agrees) {
     if (agrees) p.Error(NotPossibleNow);
     return;
   }
-  agrees ? Buy(p, *partner) : partner->Notice("marriage_no_entry", {p.name});
+  if (agrees) {
+    Buy(p, *partner);
+  } else {
+    partner->Notice("marriage_no_entry", {p.name});
+  }
 }
 
 bool IsPair(Player& p) {
@@ -53,13 +60,21 @@ bool IsPair(Player& p) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, [](Player& p, Args a) { a.Int(0) == 0 ? Buy(p, p) : AskPartner(p); });
+  On(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, [](Player& p, Args a) {
+    if (a.Int(0) == 0) {
+      Buy(p, p);
+    } else {
+      AskPartner(p);
+    }
+  });
   On(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, [](Player& p, Args a) { AnswerPartner(p, a.Long(0), a.Int(1) == 1); });
   Event(Trial, {.mayCome = [](Player& p, const RuleCfg&) {
-                  if (!IsPair(p)) return p.Notice("matchmakerPanel_12"), false;
-                  return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
-                },
-                .entered = [](Player& p, const RuleCfg&) { p.Add("clone_total", -1); }});
+    if (!IsPair(p)) {
+      p.Notice("matchmakerPanel_12");
+      return false;
+    }
+    return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
+  }, .entered = [](Player& p, const RuleCfg&) { p.Add("clone_total", -1); }});
   When(WentAway, [](Player& p) { p.world.State<Requests>().all.erase(p.guid); });
   When(NewRole, [](Player& p) { p.Set("clone_total", 1); });
   When(NewDay, [](Player& p) { p.Set({{"clone_total", 1}, {"clone_self", 0}}); });

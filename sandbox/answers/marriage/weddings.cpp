@@ -7,7 +7,8 @@
 #include "sandbox/answers/marriage/weddings.h"
 #include "tables/marriage.h"
 
-// The day of a couple: an hour of its own, a carriage through the garden, and a feast for whom they invite. The whole world hears
+// The day of a couple: an hour of its own, a carriage through the garden, and a feast for whom they invite. The whole
+// world hears
 // when a wedding begins; there is one at a time.
 namespace sandbox {
 namespace {
@@ -31,11 +32,13 @@ std::string NameOf(World& world, int64_t guid) {
   return who ? who->name : "";
 }
 std::vector<Variant> Told(World& world, WeddingNews news, const Booking& wedding) {
-  return {int(news), DaysOf(wedding.start + world.zone * 1000), NameOf(world, wedding.man), NameOf(world, wedding.woman)};
+  return {
+      int(news), DaysOf(wedding.start + world.zone * 1000), NameOf(world, wedding.man), NameOf(world, wedding.woman)};
 }
 std::vector<Ref<Player>> CoupleOf(World& world, const Booking& wedding) {
   std::vector<Ref<Player>> both;
-  for (int64_t guid : {wedding.man, wedding.woman}) if (Ref<Player> who = world.accounts.WithGuid(guid)) both.push_back(who);
+  for (int64_t guid : {wedding.man, wedding.woman})
+    if (Ref<Player> who = world.accounts.WithGuid(guid)) both.push_back(who);
   return both;
 }
 
@@ -61,15 +64,21 @@ int64_t StartOf(World& world, const MarryOpentimeCfg& hour) {  // today
   return midnight + (int64_t(ParseInt(hour.Time)) * 60 + ParseInt(hour.Minute)) * 60'000 - world.zone * 1000;
 }
 
-// Nobody stays on the road, or at a feast that is over: he may have been away, and the server too. Who has missed his hour may choose
+// Nobody stays on the road, or at a feast that is over: he may have been away, and the server too. Who has missed his
+// hour may choose
 // another one.
 void SetRight(Player& p) {
   Ref<Scene> here = p.scene.Get();
   const int state = p.Int("marri_state");
   const bool isNow = All(p.world).now.Has(p.guid), drives = here && here->State<Drive>().carriage;
-  const bool hasHour = isNow || std::ranges::any_of(All(p.world).booked, [&](auto& wedding) { return wedding.start > p.world.Now() && (wedding.man == p.guid || wedding.woman == p.guid); });
+  const bool hasHour = isNow || std::ranges::any_of(All(p.world).booked, [&](auto& wedding) {
+    return wedding.start > p.world.Now() && (wedding.man == p.guid || wedding.woman == p.guid);
+  });
   if (state == HasHour && !hasHour) p.Set("marri_state", int(Married));
-  if (state == OnRoad && !(isNow && drives)) p.Set("marri_state", int(isNow ? AtFeast : HasFeasted)), p.Pose(MovementMode::Run);
+  if (state == OnRoad && !(isNow && drives)) {
+    p.Set("marri_state", int(isNow ? AtFeast : HasFeasted));
+    p.Pose(MovementMode::Run);
+  }
   if (state == AtFeast && !isNow) p.Set("marri_state", int(HasFeasted));
   if (!isNow) DressDown(p);
 }
@@ -78,7 +87,8 @@ void End(World& world) {
   if (wedding.couple.start == 0) return;
   TellAll(world, {int(Ends)});
   for (auto& p : CoupleOf(world, wedding.couple)) SetRight(*p);
-  for (auto& scene : std::vector(world.Scenes())) if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Feast) EndEvent(*scene, true);
+  for (auto& scene : std::vector(world.Scenes()))
+    if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Feast) EndEvent(*scene, true);
 }
 void Begin(World& world, const Booking& couple) {
   End(world);
@@ -86,7 +96,9 @@ void Begin(World& world, const Booking& couple) {
   for (auto& p : CoupleOf(world, couple)) if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
   TellAll(world, Told(world, Begins, couple));
   constexpr double soon = 8;  // clients whose clocks are a little behind hear of it once more
-  world.After(soon, {&world, [&world, couple] { if (All(world).now.couple.start == couple.start) TellAll(world, Told(world, Reminds, couple)); }});
+  world.After(soon, {&world, [&world, couple] {
+    if (All(world).now.couple.start == couple.start) TellAll(world, Told(world, Reminds, couple));
+  }});
   world.After(Length - double(world.Now() - couple.start) / 1000, {&world, [&world, start = couple.start] {
     if (All(world).now.couple.start == start) End(world);
   }});
@@ -111,12 +123,14 @@ void Book(Player& p, int place) {
   const auto hours = ConfigManager::Get<MarryOpentimeCfgLoader>()->GetValue();
   const int state = p.Int("marri_state");
   if (state == HasHour) return p.Notice("wedding_has_hour");
-  if (!partner || (state != Married && state != HasFeasted) || place < 1 || place > int(hours.size())) return p.Error(NotPossibleNow);
+  if (!partner || (state != Married && state != HasFeasted) || place < 1 || place > int(hours.size()))
+    return p.Error(NotPossibleNow);
   const int64_t start = StartOf(p.world, *hours[size_t(place - 1)]);
   auto& booked = All(p.world).booked;
   if (start <= p.world.Now() || std::ranges::count(booked, start, &Booking::start)) return p.Notice("wedding_taken");
   const bool isMan = p.Int("Sex") == 1;
-  const Booking& wedding = booked.emplace_back(Booking{place, isMan ? p.guid : partner->guid, isMan ? partner->guid : p.guid, start});
+  const Booking& wedding =
+      booked.emplace_back(Booking{place, isMan ? p.guid : partner->guid, isMan ? partner->guid : p.guid, start});
   for (Player* one : {&p, partner.get()}) one->Set("marri_state", int(HasHour));
   TellAll(p.world, {int(IsBooked), place, NameOf(p.world, wedding.man), NameOf(p.world, wedding.woman)});
   Await(p.world);
@@ -145,11 +159,20 @@ void SetOut(Player& p) {
   const Booking& couple = All(p.world).now.couple;
   Ref<Player> partner = PartnerOf(p);
   Ref<Scene> here = p.scene.Get();
-  if (!partner || !here || here->row.id != Garden || p.Int("marri_state") != HasHour || (p.guid != couple.man && p.guid != couple.woman)) return p.Error(NotPossibleNow);
-  if (IsOfVillage(*partner) && !partner->scene) partner->Enter(*here, here->FreePlace(p.at), p.orient), partner->Ready();
+  if (!partner || !here || here->row.id != Garden || p.Int("marri_state") != HasHour ||
+      (p.guid != couple.man && p.guid != couple.woman))
+    return p.Error(NotPossibleNow);
+  if (IsOfVillage(*partner) && !partner->scene) {
+    partner->Enter(*here, here->FreePlace(p.at), p.orient);
+    partner->Ready();
+  }
   if (partner->scene.Get() != here) return p.Notice("wedding_wait", {partner->name});
   here->State<Drive>().carriage = here->Add("wedding_carriage", here->place.OnGround(64, 16), ToOrient(0));
-  for (Player* one : {&p, partner.get()}) Ride(*one, false), DressUp(*one), one->Set("marri_state", int(OnRoad));
+  for (Player* one : {&p, partner.get()}) {
+    Ride(*one, false);
+    DressUp(*one);
+    one->Set("marri_state", int(OnRoad));
+  }
   GoOn(*here, 0);
 }
 }  // namespace
@@ -168,7 +191,8 @@ void CancelWedding(Player& p) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST, [](Player& p, Args) {
     std::vector<Variant> booked;
-    for (const Booking& wedding : All(p.world).booked) booked.insert(booked.end(), {wedding.place, NameOf(p.world, wedding.man), NameOf(p.world, wedding.woman)});
+    for (const Booking& wedding : All(p.world).booked)
+      booked.insert(booked.end(), {wedding.place, NameOf(p.world, wedding.man), NameOf(p.world, wedding.woman)});
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_APPOINT_LIST, booked));
   });
   On(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, [](Player& p, Args a) { Book(p, a.Int(0)); });
@@ -176,16 +200,27 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     Await(p.world);
     SetRight(p);
-    if (p.Int("marri_state") == AtFeast) p.scene->After(1, [p = Ref<Player>(&p)](Scene&) { if (p->Int("marri_state") == AtFeast) DressUp(*p); });  // hats, too
-    if (const Wedding& wedding = CurrentWedding(p.world); wedding.couple.start) p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Reminds, wedding.couple)));
-    if (std::ranges::count(CurrentWedding(p.world).invited, p.guid)) p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Invites)});
+    // hats, too
+    if (p.Int("marri_state") == AtFeast)
+      p.scene->After(1, [p = Ref<Player>(&p)](Scene&) {
+        if (p->Int("marri_state") == AtFeast) DressUp(*p);
+      });
+    if (const Wedding& wedding = CurrentWedding(p.world); wedding.couple.start)
+      p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Reminds, wedding.couple)));
+    if (std::ranges::count(CurrentWedding(p.world).invited, p.guid))
+      p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Invites)});
   });
-  When(Midnight, [](World& world) { All(world).booked.clear(), All(world).awaited.clear(); });
+  When(Midnight, [](World& world) {
+    All(world).booked.clear();
+    All(world).awaited.clear();
+  });
 
-  Word("wedding: one begins now, the player's own if he is married, else that of two from the village", [](Player& p, Args) {
+  Word("wedding: one begins now, the player's own if he is married, else that of two from the village",
+      [](Player& p, Args) {
     Ref<Player> one = &p, other = PartnerOf(p);
     if (!other) {
-      one = Villager(p.world, 1, p.Int("Level")), other = Villager(p.world, 0, p.Int("Level"));
+      one = Villager(p.world, 1, p.Int("Level"));
+      other = Villager(p.world, 0, p.Int("Level"));
       if (PartnerOf(*one) != other) Marry(*one, *other, 3);
     }
     for (auto& each : {one, other}) each->Set("marri_state", int(HasHour));

@@ -13,7 +13,9 @@ static int Points(const ActivityPart& part) {
   const auto mine = FestivalPoints::Find(part.player, part.Activity());
   return mine ? mine->points : 0;
 }
-static void SetPoints(const ActivityPart& part, int count) { FestivalPoints::Of(part.player).Put({.activity = part.Activity(), .points = count}); }
+static void SetPoints(const ActivityPart& part, int count) {
+  FestivalPoints::Of(part.player).Put({.activity = part.Activity(), .points = count});
+}
 
 static void Buy(ActivityPart& part) {
   const int price = part.Number("t");

@@ -19,14 +19,17 @@ static void SendWhenOver(World& w) {
     const double end = row < 0 ? 0 : open.Get(row, 3).GetDouble();
     if (row < 0 || end > DaysOf(w.Now()) || end == w.State<PaidSpenders>().end) continue;
     w.State<PaidSpenders>().end = end;
-    return SendPrizes(w, *ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(bigSpenders).As<activity_template_3Loader>());
+    return SendPrizes(
+        w, *ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(bigSpenders).As<activity_template_3Loader>());
   }
 }
 
 ANSWERS {
   AddContest(bigSpenders, Spent);
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
-    if (currency == Gold) for (ActivityPart& part : PartsOfActivity(p, bigSpenders)) part.Count(int(std::min<int64_t>(part.Steps() + amount, INT32_MAX)));
+    if (currency == Gold)
+      for (ActivityPart& part : PartsOfActivity(p, bigSpenders))
+        part.Count(int(std::min<int64_t>(part.Steps() + amount, INT32_MAX)));
   });
   When(Midnight, SendWhenOver);
 }

@@ -12,7 +12,8 @@ struct NextLook { int64_t at = 0, cameAt = 0; };  // not kept: whoever comes loo
 
 static void OfferWindow(Player& p) {  // for the first reward that waits
   const auto isWaiting = [](const ActivityPart& part) { return part.GetStatus() == ActivityPart::Reached; };
-  if (std::ranges::any_of(PartsOfActivity(p, withWindow), isWaiting)) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"OnlineRewardPanel"});
+  if (std::ranges::any_of(PartsOfActivity(p, withWindow), isWaiting))
+    p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"OnlineRewardPanel"});
 }
 
 static int64_t TimeToday(World& w, const std::string& clock) {  // "12:30", in milliseconds since 1970
@@ -27,7 +28,8 @@ static int64_t LookAtHours(ActivityPart& part) {
   World& w = part.player.world;
   const int64_t begin = TimeToday(w, part.Text("c")), end = TimeToday(w, part.Text("c", 1)), now = w.Now();
   part.SetData(part.Text("c") + "," + part.Text("c", 1));
-  if (part.GetStatus() != ActivityPart::Claimed) part.SetStatus(begin <= now && now < end ? ActivityPart::Reached : ActivityPart::NotReached);
+  if (part.GetStatus() != ActivityPart::Claimed)
+    part.SetStatus(begin <= now && now < end ? ActivityPart::Reached : ActivityPart::NotReached);
   return now < begin ? begin : now < end ? end : INT64_MAX;
 }
 static int64_t CountTime(ActivityPart& part, bool plays) {
@@ -51,7 +53,10 @@ static void Look(Player& p) {
 }
 
 ANSWERS {
-  AddActivities({.type = atHours, .rewards = "b", .begin = [](ActivityPart& part) { Look(part.player); }, .earned = [](ActivityPart&) {}});  // whoever comes too late gets nothing
+  // whoever comes too late gets nothing
+  AddActivities({.type = atHours, .rewards = "b", .begin = [](ActivityPart& part) {
+    Look(part.player);
+  }, .earned = [](ActivityPart&) {}});
   // Clients work out when it is reached from the time of the last count, and how far it was then.
   AddActivities({.type = forPlaying, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
     part.SetTarget(part.Number("b") * 1000);
@@ -62,14 +67,19 @@ ANSWERS {
     if (part.Activity() == withWindow) OfferWindow(part.player);
   }});
   When(SceneEntered, [](Player& p) {
-    if (std::exchange(p.State<NextLook>().cameAt, p.cameAt) != p.cameAt) OfferWindow(p);  // he may have closed it the last time
+    // he may have closed it the last time
+    if (std::exchange(p.State<NextLook>().cameAt, p.cameAt) != p.cameAt) OfferWindow(p);
     Look(p);
   });
   When(WentAway, [](Player& p) { for (ActivityPart& part : PartsOf(p, forPlaying)) CountTime(part, false); });
   When(NewDay, [](Player& p) {
     constexpr int eachDay = 1;
     for (ActivityPart& part : PartsOf(p, atHours)) part.Restart();
-    for (ActivityPart& part : PartsOf(p, forPlaying)) if (part.Number("t") == eachDay) part.SetData("0"), part.Restart();
+    for (ActivityPart& part : PartsOf(p, forPlaying))
+      if (part.Number("t") == eachDay) {
+        part.SetData("0");
+        part.Restart();
+      }
     Look(p);
   });
 }

@@ -22,7 +22,8 @@ int64_t GemLevels(Player& p) {
   for (auto& [slot, piece] : p.Bag(Worn).Items())
     for (int groove = 0; groove < 4; ++groove)
       if (Thing* owner = OwnerAt(p, slot))
-        if (auto gem = GameItemUtil::GetItemMainCfg(owner->Int(Format("Jewel{0}", {groove})))) levels += gem->JewelLevel;
+        if (auto gem = GameItemUtil::GetItemMainCfg(owner->Int(Format("Jewel{0}", {groove}))))
+          levels += gem->JewelLevel;
   return levels;
 }
 int64_t PowerOfPets(Player& p) {
@@ -59,7 +60,11 @@ void SendYesterdaysPrizes(World& w) {
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo()) {
     auto contest = activity.As<activity_template_3Loader>();
     if (!contest || contest->GoingDay <= paid.until || contest->GoingDay > yesterday) continue;
-    contest->ActivityId == bestGuild ? PrizesForGuilds(w, *contest) : SendPrizes(w, *contest);
+    if (contest->ActivityId == bestGuild) {
+      PrizesForGuilds(w, *contest);
+    } else {
+      SendPrizes(w, *contest);
+    }
   }
   paid.until = std::max(paid.until, yesterday);
 }
@@ -76,7 +81,8 @@ ANSWERS {
   AddContest(21022, PowerOfStyles);
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, bestGuild, [](Player& p, Args) { TellGuildContest(p); });
   When(ClothesChanged, [](Player& p) {
-    p.Set({{"TotalJewelLevel", GemLevels(p)}, {"TotalPetFightpower", PowerOfPets(p)}, {"TotalWingFightpower", PowerOfWings(p)}});
+    p.Set({{"TotalJewelLevel", GemLevels(p)}, {"TotalPetFightpower", PowerOfPets(p)},
+        {"TotalWingFightpower", PowerOfWings(p)}});
   });
   When(Midnight, SendYesterdaysPrizes);
 }

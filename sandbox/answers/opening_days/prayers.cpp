@@ -18,27 +18,33 @@ static int PriceOf(const ActivityPart& part) {  // "5,10;10,20": each of the fir
   if (part.Number("t") == forCoins) return price;
   const Amounts steps = AmountsOf(SystemValue("ExpActivity", "AddValue"));
   for (int i = 1; i <= part.Steps(); ++i)
-    if (auto step = std::ranges::find_if(steps, [&](auto& one) { return one.thing >= i; }); step != steps.end()) price += int(step->count);
+    if (auto step = std::ranges::find_if(steps, [&](auto& one) { return one.thing >= i; }); step != steps.end())
+      price += int(step->count);
   return price;
 }
 
 static void ShowMost(ActivityPart& part) {  // VIPs may pray more often
   const bool isForCoins = part.Number("t") == forCoins;
-  part.SetTarget(part.Number("n") + AllowedByVip(part.player, isForCoins ? ActionType::VIP_TYPE_PRAY_WELFARE_GOLD : ActionType::VIP_TYPE_PRAY_WELFARE_EXP));
+  part.SetTarget(part.Number("n") +
+      AllowedByVip(
+          part.player, isForCoins ? ActionType::VIP_TYPE_PRAY_WELFARE_GOLD : ActionType::VIP_TYPE_PRAY_WELFARE_EXP));
   part.SetStatus(part.Steps() >= part.Target() ? ActivityPart::Claimed : ActivityPart::NotReached);
 }
 
 static void Pray(ActivityPart& part, Args) {
   constexpr int64_t pause = 28'799'000;
   Player& p = part.player;
-  const bool isForCoins = part.Number("t") == forCoins, isFree = isForCoins && p.world.Now() - p.Long("PrayWelfareLastFreeTime") >= pause;
-  if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{Gold, PriceOf(part)}}))) return p.Error(NotPossibleNow);
+  const bool isForCoins = part.Number("t") == forCoins,
+             isFree = isForCoins && p.world.Now() - p.Long("PrayWelfareLastFreeTime") >= pause;
+  if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{Gold, PriceOf(part)}})))
+    return p.Error(NotPossibleNow);
   if (isFree) p.Set("PrayWelfareLastFreeTime", p.world.Now());
   else part.Count(part.Steps() + 1);
   if (part.Steps() >= part.Target()) part.SetStatus(ActivityPart::Claimed);
   CountAtFestival(p, FestivalTask::Prayer);
   if (isForCoins) return Reward(p, {{Silver, part.Number("b")}});
-  const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(part.Number("b"), p.Int("Level"));
+  const std::string formula =
+      ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(part.Number("b"), p.Int("Level"));
   GainExperience(p, int64_t(FormulaParserManager::CalcFormula({{"Level", p.Int("Level")}}, formula)));
 }
 
@@ -46,7 +52,8 @@ ANSWERS {
   AddActivities({.type = prayers, .target = "n", .begin = ShowMost, .claim = Pray});
   When(VipChanged, [](Player& p) { for (ActivityPart& part : PartsOf(p, prayers)) ShowMost(part); });
   When(Midnight, [](World& w) {
-    for (auto& [name, player] : w.accounts.AllRoles()) for (ActivityPart& part : PartsOf(*player, prayers)) part.Restart();
+    for (auto& [name, player] : w.accounts.AllRoles())
+      for (ActivityPart& part : PartsOf(*player, prayers)) part.Restart();
   });
 }
 

@@ -14,12 +14,14 @@ static constexpr int Skill = 1;  // its column
 
 static int StyleOf(int passive) {
   for (int style : ConfigManager::Get<TricksPropCfgLoader>()->GetAllConfigID())
-    for (const TricksPropCfg& skill : *ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style)) if (skill.passive && skill.SkillID == passive) return style;
+    for (const TricksPropCfg& skill : *ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
+      if (skill.passive && skill.SkillID == passive) return style;
   return 0;
 }
 static void Read(Player& p, int scroll) {
   auto row = GameItemUtil::GetItemMainCfg(scroll);
-  const int skill = row && row->SubType == "skill" ? ParseInt(row->CustomArgs) : 0, style = skill > 0 ? StyleOf(skill) : 0;
+  const int skill = row && row->SubType == "skill" ? ParseInt(row->CustomArgs) : 0,
+            style = skill > 0 ? StyleOf(skill) : 0;
   Ref<Item> thing = style > 0 && KnownStyles::Has(p, style) ? p.Bag().Find(scroll) : nullptr;
   if (!thing || p.Record("faction_skill_rec").Find(Skill, skill) >= 0) return;
   p.Bag().Take(thing->slot);

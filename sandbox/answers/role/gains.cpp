@@ -13,7 +13,11 @@ std::vector<PropInfo> Unpack(const std::vector<int64_t>& packed) {
     if (each > 0) gains.push_back({GameItemUtil::GetPropertyType(each), float(GameItemUtil::GetPropertyValue(each))});
   return gains;
 }
-int64_t Pack(const PropInfo& gain) { return gain.propName < 100 || gain.propValue < 1 ? 0 : ParseLong(std::to_string(gain.propName) + std::to_string(int64_t(gain.propValue))); }
+int64_t Pack(const PropInfo& gain) {
+  return gain.propName < 100 || gain.propValue < 1
+      ? 0
+      : ParseLong(std::to_string(gain.propName) + std::to_string(int64_t(gain.propValue)));
+}
 
 int NumberOf(std::string_view property) {
   for (auto& [name, row] : ConfigManager::Get<RolePropCfgLoader>()->GetData()) if (name == property) return row.ID;
@@ -21,7 +25,9 @@ int NumberOf(std::string_view property) {
 }
 
 constexpr float whole = 10'000;  // 100 % as it is packed
-static bool IsPercent(std::string_view property) { return ConfigManager::Get<RolePropCfgLoader>()->GetConfig(std::string(property)) == 1; }
+static bool IsPercent(std::string_view property) {
+  return ConfigManager::Get<RolePropCfgLoader>()->GetConfig(std::string(property)) == 1;
+}
 
 void SetGains(Thing& thing, const std::vector<PropInfo>& gains, std::string_view record) {
   Records given = thing.Record(record);
@@ -31,7 +37,10 @@ void SetGains(Thing& thing, const std::vector<PropInfo>& gains, std::string_view
     const std::string key = property ? property->Property : "";
     const float amount = IsPercent(key) ? gains[row].propValue / whole : gains[row].propValue;
     if (int(row) == given.Count()) given.Add({key, amount});
-    else given.Set(int(row), 0, key), given.Set(int(row), 1, amount);
+    else {
+      given.Set(int(row), 0, key);
+      given.Set(int(row), 1, amount);
+    }
   }
 }
 std::vector<PropInfo> GainsOf(Thing& thing, std::string_view record) {
@@ -40,7 +49,8 @@ std::vector<PropInfo> GainsOf(Thing& thing, std::string_view record) {
   for (int row = 0; row < given.Count(); ++row) {
     const std::string& key = given.Get(row, 0).GetString();
     const float amount = given.Get(row, 1).GetFloat();
-    if (const int property = NumberOf(key)) gains.push_back({property, IsPercent(key) ? std::round(amount * whole) : amount});
+    if (const int property = NumberOf(key))
+      gains.push_back({property, IsPercent(key) ? std::round(amount * whole) : amount});
   }
   return gains;
 }

@@ -9,13 +9,17 @@ namespace sandbox {
 
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
-    if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID"))) gains.AddGrade(grade->GradePropID);
+    if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID")))
+      gains.AddGrade(grade->GradePropID);
   });
   On(CLIENT_CUSTOMMSG_PROMOTE_GRADE, [](Player& p, Args) {
     auto grades = ConfigManager::Get<GradeMainCfgLoader>();
     auto grade = grades->GetConfig(p.Int("GradeID"));
-    auto next = grade ? grades->GetConfig(grade->NextGradeID) : grades->GetData().empty() ? nullptr : &grades->GetData().front().row;
-    if (!next || p.Long("FightPower") < next->GradeFightpower || !Pay(p, CostOf(next->GradeConsumeID))) return p.Error(NotPossibleNow);
+    auto next = grade               ? grades->GetConfig(grade->NextGradeID)
+        : grades->GetData().empty() ? nullptr
+                                    : &grades->GetData().front().row;
+    if (!next || p.Long("FightPower") < next->GradeFightpower || !Pay(p, CostOf(next->GradeConsumeID)))
+      return p.Error(NotPossibleNow);
     p.Set("GradeID", next->GradeID);
     Grow(p);
   });

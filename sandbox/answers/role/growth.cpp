@@ -24,9 +24,15 @@ Amounts AmountsOf(std::string_view things) { return GameItemUtil::AnalyseItemStr
 
 // ---- strength
 
-void Gains::Add(const std::vector<PropInfo>& gains, float times) { for (const PropInfo& each : gains) all.push_back({each.propName, each.propValue * times}); }
-void Gains::Add(std::string_view property, float value) { if (const int number = NumberOf(property)) all.push_back({number, value}); }
-void Gains::AddGrade(int list) { if (auto row = ConfigManager::Get<GradePropCfgLoader>()->GetConfig(list)) Add(row->PropList); }
+void Gains::Add(const std::vector<PropInfo>& gains, float times) {
+  for (const PropInfo& each : gains) all.push_back({each.propName, each.propValue * times});
+}
+void Gains::Add(std::string_view property, float value) {
+  if (const int number = NumberOf(property)) all.push_back({number, value});
+}
+void Gains::AddGrade(int list) {
+  if (auto row = ConfigManager::Get<GradePropCfgLoader>()->GetConfig(list)) Add(row->PropList);
+}
 
 static std::vector<PropInfo> AllGains(Player& p) {
   Gains gains;
@@ -61,16 +67,20 @@ void Grow(Player& p) {
     }
   Growth& given = p.State<Growth>();
   const auto healthBefore = int64_t(Total(p, "MaxHP"));
-  for (auto [name, before] : {std::pair("AtkMul", &given.AtkMul), {"DefMul", &given.DefMul}, {"MaxHPMul", &given.MaxHPMul}, {"CritRate", &given.CritRate}}) {
+  for (auto [name, before] : {std::pair("AtkMul", &given.AtkMul), {"DefMul", &given.DefMul},
+           {"MaxHPMul", &given.MaxHPMul}, {"CritRate", &given.CritRate}}) {
     const int now = int(sums[name]), more = now - std::exchange(*before, now);
     if (more != 0) p.Set(name, p.Real(name) + more / 10000.0);
   }
-  for (auto [name, before] : {std::pair("Atk", &given.Atk), {"Def", &given.Def}, {"MaxHP", &given.MaxHP}, {"MaxMP", &given.MaxMP}, {"Hit", &given.Hit}, {"Dodge", &given.Dodge}}) {
+  for (auto [name, before] : {std::pair("Atk", &given.Atk), {"Def", &given.Def}, {"MaxHP", &given.MaxHP},
+           {"MaxMP", &given.MaxMP}, {"Hit", &given.Hit}, {"Dodge", &given.Dodge}}) {
     const int now = int(sums[name]), more = now - std::exchange(*before, now);
     if (more != 0) p.Add(std::string(name) + "Add", more);
-    if (before == &given.MaxMP && more != 0) p.Set("MP", more > 0 ? p.Long("MP") + more : std::min(p.Long("MP"), int64_t(Total(p, "MaxMP"))));
+    if (before == &given.MaxMP && more != 0)
+      p.Set("MP", more > 0 ? p.Long("MP") + more : std::min(p.Long("MP"), int64_t(Total(p, "MaxMP"))));
   }
-  if (const float more = sums["AtkSpeed"] - std::exchange(given.AtkSpeed, sums["AtkSpeed"]); more != 0) p.Set("AtkSpeedAdd", p.Real("AtkSpeedAdd") + more);
+  if (const float more = sums["AtkSpeed"] - std::exchange(given.AtkSpeed, sums["AtkSpeed"]); more != 0)
+    p.Set("AtkSpeedAdd", p.Real("AtkSpeedAdd") + more);
   const int64_t health = int64_t(Total(p, "MaxHP")) - healthBefore;
   if (health > 0) Gain(p, health);
   if (health < 0 && p.Long("HP") > 1) p.Set("HP", std::max<int64_t>(1, p.Long("HP") + health));

@@ -11,7 +11,8 @@ namespace sandbox {
 void FindMethods(Player& p) {
   Records known = p.Record("faction_combination_active_rec");
   for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData())
-    if (known.Find(0, id) < 0 && std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); }))
+    if (known.Find(0, id) < 0 &&
+        std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); }))
       known.Add({id});
 }
 
@@ -21,7 +22,9 @@ double FromMethods(SceneObject& who, std::string_view gain) {
   double sum = 0;
   Records inUse = player->Record("faction_combination_set_rec");
   for (int row = 0; row < inUse.Count(); ++row)
-    if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(inUse.Get(row, 0).GetInt(), 1); gives && gives->SkillProperty1 == gain) sum += gives->SkillValue1;
+    if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(inUse.Get(row, 0).GetInt(), 1);
+        gives && gives->SkillProperty1 == gain)
+      sum += gives->SkillValue1;
   return sum;
 }
 

@@ -36,13 +36,15 @@ static void AddMeridians(Player& p, Gains& gains) {
     if (!row || !pulses.Get(at, IsOpen).GetInt()) continue;
     gains.Add({row->AddProp1, row->AddProp2});
     for (int level = 1; level < pulses.Get(at, Level).GetInt(); ++level)
-      if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level)) gains.Add({step->UpgradeProp1, step->UpgradeProp2});
+      if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level))
+        gains.Add({step->UpgradeProp1, step->UpgradeProp2});
   }
 }
 static void AddTalents(Player& p, Gains& gains) {
   Records talents = p.Record("GiftRec");
   for (int row = 0; row < talents.Count(); ++row)
-    if (auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(talents.Get(row, 0).GetInt())) gains.Add(Unpack({ParseLong(talent->GeniusEffect)}));
+    if (auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(talents.Get(row, 0).GetInt()))
+      gains.Add(Unpack({ParseLong(talent->GeniusEffect)}));
 }
 
 // Points for talents: one every five levels. As long as he has some, the ways to become stronger lead there.
@@ -65,15 +67,24 @@ ANSWERS {
     const int at = pulses.Find(0, a.Int(0)), level = pulses.Get(at, Level).GetInt();
     auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(a.Int(0));
     auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
-    if (!step || !pulses.Get(at, IsOpen).GetInt() || level >= row->MaxLevel || p.Int("Level") < step->NeedLevel) return p.Error(NotPossibleNow);
+    if (!step || !pulses.Get(at, IsOpen).GetInt() || level >= row->MaxLevel || p.Int("Level") < step->NeedLevel)
+      return p.Error(NotPossibleNow);
     float luck = step->SuccessRate;
-    Amounts price{{CapitalType(step->UpCapitalType), int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step->UpgradeCapitalValue))}};
+    Amounts price{{CapitalType(step->UpCapitalType),
+        int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step->UpgradeCapitalValue))}};
     for (const AddRateItem& help : step->RateItems())
-      if (help.item_id == a.Int(1)) price.emplace_back(help.item_id, help.item_count), luck += ParseNumber<float>(help.add_rate) / 100;
+      if (help.item_id == a.Int(1)) {
+        price.emplace_back(help.item_id, help.item_count);
+        luck += ParseNumber<float>(help.add_rate) / 100;
+      }
     if (!Pay(p, price)) return p.Error(NotPossibleNow);
-    if (Succeeds(p, luck)) pulses.Set(at, Level, level + 1), Grow(p);
+    if (Succeeds(p, luck)) {
+      pulses.Set(at, Level, level + 1);
+      Grow(p);
+    }
   });
-  On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {  // ten times fill the bar, which holds some breath of life
+  // ten times fill the bar, which holds some breath of life
+  On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {
     constexpr int OfADay = 30, Breath = 100;
     if (Today(p, "reflections") >= OfADay) return p.Notice("pulse_tomorrow");
     ++Today(p, "reflections");
@@ -85,13 +96,15 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_GIFT, [](Player& p, Args a) {  // a talent
     auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(a.Int(0));
     auto cost = talent ? ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent->GeniusExpend) : nullptr;
-    if (!cost || p.Int("GeniusPoint") < 1 || p.Record("GiftRec").Find(0, a.Int(0)) >= 0 || !Pay(p, cost->Cost())) return p.Error(NotPossibleNow);
+    if (!cost || p.Int("GeniusPoint") < 1 || p.Record("GiftRec").Find(0, a.Int(0)) >= 0 || !Pay(p, cost->Cost()))
+      return p.Error(NotPossibleNow);
     p.Record("GiftRec").Add({a.Int(0)});
     GiveTalents(p, -1);
     Grow(p);
     p.Send(SERVER_CUSTOMMSG_GIFT, {a.Int(0)});
   });
-  Word("talents POINTS: so many for talents", [](Player& p, Args a) { GiveTalents(p, a.Int(0) - p.Int("GeniusPoint")); });
+  Word("talents POINTS: so many for talents",
+      [](Player& p, Args a) { GiveTalents(p, a.Int(0) - p.Int("GeniusPoint")); });
 }
 
 }  // namespace sandbox

@@ -25,7 +25,8 @@ ANSWERS {
   });
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
-      if (gain.Prof == 0 || gain.Prof == p.Int("Prof")) gains.Add(gain.DesProp, gain.Mul * float(p.Int(gain.Base + "Add")));
+      if (gain.Prof == 0 || gain.Prof == p.Int("Prof"))
+        gains.Add(gain.DesProp, gain.Mul * float(p.Int(gain.Base + "Add")));
   });
 
   // Pairs of a value and how many points go into it.
@@ -36,7 +37,8 @@ ANSWERS {
     for (int i = 0; i + 1 < a.Count(); i += 2) {
       if (!values.contains(a.Text(i))) throw std::runtime_error("no points go into " + a.Text(i));
       const int points = a.HowMany(i + 1);
-      more[a.Text(i)] += points, sum += points;
+      more[a.Text(i)] += points;
+      sum += points;
     }
     if (sum > p.Int("PropPoint")) return p.Error(NotPossibleNow);
     GivePoints(p, -int(sum));
@@ -48,7 +50,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, [](Player& p, Args a) {
     Ref<Item> jade = p.Bag().At(a.Int(0));
     auto row = jade ? ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(jade->configId) : nullptr;
-    if (!row || a.Int(1) < 0 || a.Int(1) >= int(row->ExpJadeInfoList.size()) || jade->Long("CurExp") < jade->Long("MaxExp")) return p.Error(NotPossibleNow);
+    if (!row || a.Int(1) < 0 || a.Int(1) >= int(row->ExpJadeInfoList.size()) ||
+        jade->Long("CurExp") < jade->Long("MaxExp"))
+      return p.Error(NotPossibleNow);
     const ExpJadeInfo& way = row->ExpJadeInfoList[size_t(a.Int(1))];
     const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Int("VIPLevel") >= way.VIPLevel);
     if (!isFree && !Pay(p, {{Gold, way.cost}})) return p.Error(NotPossibleNow);

@@ -74,11 +74,16 @@ void AddSkills(Player& p, Gains& gains) {  // without what everybody begins with
   auto styles = KnownStyles::Of(p);
   Records places = p.Record("skill_slot_rec");
   for (int row = FirstStyles; row < styles.Count(); ++row)
-    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(styles[row].style, 1)) gains.Add(master->PropList);
+    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(styles[row].style, 1))
+      gains.Add(master->PropList);
   for (int place = 0; place < places.Count(); ++place)
     if (const int level = places.Get(place, 1).GetInt(); level > 1)
-      if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level)) gains.Add({row->upProp1, row->upProp2});
-  if (auto stronger = GivenBy(p, StillWater)) gains.AddShare("AtkMul", stronger->SkillValue1), gains.Add("Atk", stronger->SkillValue2);
+      if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level))
+        gains.Add({row->upProp1, row->upProp2});
+  if (auto stronger = GivenBy(p, StillWater)) {
+    gains.AddShare("AtkMul", stronger->SkillValue1);
+    gains.Add("Atk", stronger->SkillValue2);
+  }
 }
 
 int64_t SumOf(const Amounts& things, int thing) {
@@ -92,7 +97,8 @@ void TeachSkill(Player& p, int skill) {
   const int style = ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill);
   if (style == 0 || p.Record("faction_skill_rec").Find(1, skill) >= 0) return;
   p.Record("faction_skill_rec").Add({style, skill, 1, 0, PointsOfLevel, ""});
-  Equip(p), Grow(p);
+  Equip(p);
+  Grow(p);
 }
 double FromSkill(const SceneObject& who, int skill) {
   auto row = GivenBy(who, skill);
@@ -103,7 +109,10 @@ ANSWERS {
   When(Growing, AddSkills);
   When(NewRole, Equip);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellPower(p); });
-  When(SceneEntered, [](Player& p) { Equip(p), FindMethods(p); });
+  When(SceneEntered, [](Player& p) {
+    Equip(p);
+    FindMethods(p);
+  });
 
   On(CLIENT_CUSTOMMSG_SET_SHORTCUT, [](Player& p, Args a) {  // a place of the bar, and a skill; 0 empties it
     if (a.Int(0) < 0 || a.Int(0) > 5 || (a.Int(1) != 0 && !p.Bag(4).Find(a.Int(1)))) return p.Error(NotPossibleNow);
@@ -120,7 +129,8 @@ ANSWERS {
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
     auto cost = table->GetCfg(a.Int(0), level);
     if (!cost || !table->GetCfg(a.Int(0), level + 1)) return p.Error(NotPossibleNow);
-    if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}})) return p.Notice("SkillUpgradePanel_poor");
+    if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
+      return p.Notice("SkillUpgradePanel_poor");
     p.Add("Practice", -int64_t(cost->ExpendPractice));
     places.Set(a.Int(0) - 1, 1, level + 1);
     Grow(p);
@@ -128,7 +138,8 @@ ANSWERS {
 
   On(CLIENT_CUSTOMMSG_FACTION_ACTIVE, [](Player& p, Args a) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
-    if (!style || style->Fragment < 1 || KnownStyles::Has(p, a.Int(0)) || !Pay(p, {{style->ItemID, style->Fragment}})) return p.Error(NotPossibleNow);
+    if (!style || style->Fragment < 1 || KnownStyles::Has(p, a.Int(0)) || !Pay(p, {{style->ItemID, style->Fragment}}))
+      return p.Error(NotPossibleNow);
     Learn(p, a.Int(0));
     Equip(p);
     FindMethods(p);
@@ -167,7 +178,9 @@ ANSWERS {
     for (int row = 0; row < skills.Count(); ++row) {
       if (skills.Get(row, 0).GetInt() != a.Int(0)) continue;
       for (int level = 1; level < skills.Get(row, 2).GetInt(); ++level)
-        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skills.Get(row, 1).GetInt(), level)) Give(p, cost->Cost());
+        if (auto cost =
+                ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skills.Get(row, 1).GetInt(), level))
+          Give(p, cost->Cost());
       skills.Set(row, 3, 0);
       skills.Set(row, 2, 1);
     }
@@ -182,8 +195,12 @@ ANSWERS {
   });
 
   Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {
-    if (!ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0))) throw std::runtime_error("there is no style " + a.Text(0));
-    Learn(p, a.Int(0)), Equip(p), FindMethods(p), StyleLearned(p);
+    if (!ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0)))
+      throw std::runtime_error("there is no style " + a.Text(0));
+    Learn(p, a.Int(0));
+    Equip(p);
+    FindMethods(p);
+    StyleLearned(p);
   });
 }
 

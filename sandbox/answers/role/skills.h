@@ -5,10 +5,12 @@ namespace sandbox {
 class Player;
 class SceneObject;
 
-enum SkillsAlwaysThere { StillWater = 110121, Moonlight = 110221, RootOfStone = 110321, RidgeWind = 110421 };  // one of each fighting style
+// one of each fighting style
+enum SkillsAlwaysThere { StillWater = 110121, Moonlight = 110221, RootOfStone = 110321, RidgeWind = 110421 };
 
 void TeachSkill(Player& p, int skill);              // once; he has it as soon as he knows its style
-double FromSkill(const SceneObject& who, int skill);  // 0.03 for 3 % at its first level; nothing for who hasn't learned it. Still water is in his attack already
+// 0.03 for 3 % at its first level; nothing for who hasn't learned it. Still water is in his attack already
+double FromSkill(const SceneObject& who, int skill);
 
 inline constinit Moment<Player&> StyleLearned;  // a fighting style, by its pages
 }  // namespace sandbox

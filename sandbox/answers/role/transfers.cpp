@@ -13,7 +13,9 @@ namespace sandbox {
 namespace {
 constexpr int SoulStage = 4, SoulSteps = 12, SoulLevel = 370;
 
-Row<TransferProfessionCfg> StageOf(Player& p) { return ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(p.Int("TransferProfessionLevel") + 1); }
+Row<TransferProfessionCfg> StageOf(Player& p) {
+  return ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(p.Int("TransferProfessionLevel") + 1);
+}
 const std::vector<int>& PartOf(Player& p) {
   static const std::vector<int> none;
   auto stage = StageOf(p);
@@ -47,11 +49,19 @@ void Rise(Player& p) {
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
     for (int stage = 1; stage <= p.Int("TransferProfessionLevel"); ++stage)
-      if (auto row = ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(stage)) gains.Add(std::vector<int64_t>(row->PropAddList.begin(), row->PropAddList.end()));
-    for (int step = 1; step <= p.Int("TransferSoul"); ++step) gains.Add(ConfigManager::Get<SoulAwakeCfgLoader>()->GetPropList(step));
+      if (auto row = ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(stage))
+        gains.Add(std::vector<int64_t>(row->PropAddList.begin(), row->PropAddList.end()));
+    for (int step = 1; step <= p.Int("TransferSoul"); ++step)
+      gains.Add(ConfigManager::Get<SoulAwakeCfgLoader>()->GetPropList(step));
   });
 
-  When(SceneEntered, [](Player& p) { p.Int("IsTransfer") ? GoOn(p) : BeginStage(p); });
+  When(SceneEntered, [](Player& p) {
+    if (p.Int("IsTransfer")) {
+      GoOn(p);
+    } else {
+      BeginStage(p);
+    }
+  });
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) BeginStage(p); });
   When(TaskFinished, [](Player& p, int task) {
     const auto& part = PartOf(p);
@@ -62,7 +72,8 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK, [](Player& p, Args) {
-    if (!IsPartDone(p) || p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size())) return p.Error(NotPossibleNow);
+    if (!IsPartDone(p) || p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size()))
+      return p.Error(NotPossibleNow);
     p.Set("TransferSubTaskIndex", 0);
     p.Add("TransferTaskIndex", 1);
     GoOn(p);
@@ -74,7 +85,9 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
     auto stage = StageOf(p);
-    if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 || !Pay(p, {{Gold, ParseInt(SystemValue("Transfer", "CompletionSpend"))}})) return p.Error(NotPossibleNow);
+    if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 ||
+        !Pay(p, {{Gold, ParseInt(SystemValue("Transfer", "CompletionSpend"))}}))
+      return p.Error(NotPossibleNow);
     for (auto& part : stage->TaskIDList) for (int task : part) Quests(p).Withdraw(task);
     Rise(p);
   });
@@ -90,7 +103,9 @@ ANSWERS {
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER, [](Player& p, Args) {
-    if (p.Int("TransferProfessionLevel") + 1 != SoulStage || p.Int("TransferSoul") < SoulSteps || p.Int("Level") < SoulLevel) return p.Error(NotPossibleNow);
+    if (p.Int("TransferProfessionLevel") + 1 != SoulStage || p.Int("TransferSoul") < SoulSteps ||
+        p.Int("Level") < SoulLevel)
+      return p.Error(NotPossibleNow);
     Quests(p).Withdraw(6304);
     Rise(p);
   });

@@ -8,7 +8,8 @@
 
 namespace sandbox {
 
-// Real money. The client names a product and gets an order; the channel tells when it is paid. What it is for, and what it
+// Real money. The client names a product and gets an order; the channel tells when it is paid. What it is for, and
+// what it
 // costs, is known here alone.
 
 struct PaymentOrder {
@@ -37,7 +38,8 @@ static void WriteOrder(Player& p, Args a) {
   auto isHis = [&](auto& entry) { return entry.second.role == p.guid; };
   if (std::ranges::count_if(book.open, isHis) >= mostOpen) book.open.erase(std::ranges::find_if(book.open, isHis));
   ++book.last;
-  const PaymentOrder& order = book.open[book.last] = {.name = NewName(book.last), .role = p.guid, .product = product->ID, .price = product->PayMoney};
+  const PaymentOrder& order = book.open[book.last] = {
+      .name = NewName(book.last), .role = p.guid, .product = product->ID, .price = product->PayMoney};
   p.Send(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL, {order.name});
 }
 
@@ -69,12 +71,18 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_FIRST_RECHARGE_GET_AWARD, [](Player& p, Args) {
     Records taken = p.Record("FirstRechargeRec");
     if (p.Int("HasRecharge") < 1 || taken.Get(0, 0).GetInt() == 1) return p.Error(NotPossibleNow);
-    taken.Count() == 0 ? void(taken.Add({1})) : taken.Set(0, 0, 1);
-    for (const ItemInfo& reward : ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(p.Int("Sex"))) Give(p, {{reward.configid, reward.number}});
+    if (taken.Count() == 0) {
+      taken.Add({1});
+    } else {
+      taken.Set(0, 0, 1);
+    }
+    for (const ItemInfo& reward : ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(p.Int("Sex")))
+      Give(p, {{reward.configid, reward.number}});
   });
   When(LevelReached, [](Player& p, int level) {
     constexpr int invited = 16;
-    if (level == invited && p.Int("Level") == level && p.Int("HasRecharge") < 1) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PromptInitialRechargeUIPanel"});
+    if (level == invited && p.Int("Level") == level && p.Int("HasRecharge") < 1)
+      p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PromptInitialRechargeUIPanel"});
   });
   Word("buy PRODUCT: of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
     auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(0));

@@ -13,7 +13,9 @@ namespace sandbox {
 static bool IsFor(const Player& p, const StoreCfg& offer) { return offer.VIPLevel < 1 || IsVip(p, offer.VIPLevel); }
 
 static int MostOf(const Player& p, const StoreCfg& offer) {
-  const int forVip = offer.VIPType > 0 ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, IsVip(p) ? p.Int("VIPLevel") : 0) : 0;
+  const int forVip = offer.VIPType > 0
+      ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, IsVip(p) ? p.Int("VIPLevel") : 0)
+      : 0;
   return std::max({int(offer.DayLimit), offer.DayLimit > 0 ? 0 : int(offer.WeekLimit), forVip});
 }
 
@@ -30,7 +32,8 @@ template <class Limits> static bool Count(Player& p, int offer, int count) {
   if (index < 0) return false;
   const Limits row = Limits::Of(p)[index];
   if (row.bought + count > row.most) return false;
-  return Limits::Of(p).Set(index, &Limits::bought, row.bought + count), true;
+  Limits::Of(p).Set(index, &Limits::bought, row.bought + count);
+  return true;
 }
 // Weeks begin on Monday, whether the server runs then or not.
 struct ShopWeek { FIELD(int64_t, number); };
@@ -39,12 +42,14 @@ static void FollowWeek(World& world) {
   const int64_t week = (world.day - firstMonday) / 7;
   if (std::exchange(world.State<ShopWeek>().number, week) == week) return;
   for (auto& [name, role] : world.accounts.AllRoles())
-    for (int row = 0; row < StoreWeekLimits::Of(*role).Count(); ++row) StoreWeekLimits::Of(*role).Set(row, &StoreWeekLimits::bought, 0);
+    for (int row = 0; row < StoreWeekLimits::Of(*role).Count(); ++row)
+      StoreWeekLimits::Of(*role).Set(row, &StoreWeekLimits::bought, 0);
 }
 
 void ShowShopLimits(Player& p) {
   FollowWeek(p.world);
-  ShowLimits<StoreDayLimits>(p, &StoreCfg::DayLimit), ShowLimits<StoreWeekLimits>(p, &StoreCfg::WeekLimit);
+  ShowLimits<StoreDayLimits>(p, &StoreCfg::DayLimit);
+  ShowLimits<StoreWeekLimits>(p, &StoreCfg::WeekLimit);
 }
 
 static bool MayBuy(Player& p, const StoreCfg& offer, int count) {
@@ -55,7 +60,8 @@ static bool MayBuy(Player& p, const StoreCfg& offer, int count) {
 
 // What would only wait beside the bag helps nobody who buys it because he lacks it, and the next tap would buy another.
 static bool HasRoom(Player& p, int thing, int count) {
-  return (p.client && p.client->IsOnCross()) || p.HomeOf(thing).Room(thing) >= count || (p.Notice("system_91000099"), false);
+  return (p.client && p.client->IsOnCross()) || p.HomeOf(thing).Room(thing) >= count ||
+      (p.Notice("system_91000099"), false);
 }
 
 static void Buy(Player& p, Args a) {
@@ -64,7 +70,11 @@ static void Buy(Player& p, Args a) {
   if (!offer || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
   if (!HasRoom(p, offer->ItemID, count)) return;
   if (!Pay(p, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
-  offer->DayLimit > 0 ? Count<StoreDayLimits>(p, offer->ID, count) : Count<StoreWeekLimits>(p, offer->ID, count);
+  if (offer->DayLimit > 0) {
+    Count<StoreDayLimits>(p, offer->ID, count);
+  } else {
+    Count<StoreWeekLimits>(p, offer->ID, count);
+  }
   Give(p, {{offer->ItemID, count}});
   Count(p, Condition::Bought, count);
   p.Send(SERVER_CUSTOMMSG_STORE_BUY, {offer->ItemID, 0, count});
@@ -90,7 +100,8 @@ static void BuyFromPedlar(Player& p, Args a) {
   const Amounts price{{currency, int64_t(offer->SellValue) * count}};
   if (!CanPay(p, price)) {
     if (HasRead(p, *offer, currency)) return;
-    return p.Notice("purse_lacks", {"capital_" + std::to_string(int(currency)), "name_" + std::to_string(offer->ItemID)});
+    return p.Notice(
+        "purse_lacks", {"capital_" + std::to_string(int(currency)), "name_" + std::to_string(offer->ItemID)});
   }
   if (p.HomeOf(offer->ItemID).Room(offer->ItemID) < count && HasRead(p, *offer, currency)) return;
   if (!HasRoom(p, offer->ItemID, count)) return;
@@ -106,7 +117,8 @@ ANSWERS {
   When(SceneEntered, ShowShopLimits);
   When(Midnight, FollowWeek);
   When(NewDay, [](Player& p) {
-    for (int row = 0; row < StoreDayLimits::Of(p).Count(); ++row) StoreDayLimits::Of(p).Set(row, &StoreDayLimits::bought, 0);
+    for (int row = 0; row < StoreDayLimits::Of(p).Count(); ++row)
+      StoreDayLimits::Of(p).Set(row, &StoreDayLimits::bought, 0);
   });
 }
 

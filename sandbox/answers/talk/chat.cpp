@@ -26,12 +26,26 @@ struct Talker {  // how fast somebody speaks
 };
 
 struct To {  // the channels
-  enum { Combined = 0, Near = 1, Everybody = 2, Whisper = 3, Team = 4, Guild = 6, WholeWorld = 7, Recruiting = 8, System = 9, Trumpet = 11, Fishing = 12 };
+  enum {
+    Combined = 0,
+    Near = 1,
+    Everybody = 2,
+    Whisper = 3,
+    Team = 4,
+    Guild = 6,
+    WholeWorld = 7,
+    Recruiting = 8,
+    System = 9,
+    Trumpet = 11,
+    Fishing = 12
+  };
 };
 static constexpr size_t Remembered = 30;
 
 static bool Hears(const Player& who, const Player& speaker, int channel) {
-  auto shares = [&](const char* property) { return speaker.Long(property) > 0 && speaker.Long(property) == who.Long(property); };
+  auto shares = [&](const char* property) {
+    return speaker.Long(property) > 0 && speaker.Long(property) == who.Long(property);
+  };
   switch (channel) {
     case To::Team: return &who == &speaker || shares("TeamID");
     case To::Guild: return &who == &speaker || shares("GuildGuid");
@@ -69,7 +83,10 @@ static void AddRecent(Player& p, const Player& partner, bool isUnread) {
   auto recent = RecentContacts::Of(p);
   int row = recent.IndexOf(partner.name);
   if (row < 0) row = recent.Add({.name = partner.name, .roleKey = partner.Int("RoleKey")});
-  if (isUnread) recent.Set(row, &RecentContacts::unread, recent[row].unread + 1), ShowUnread(p);
+  if (isUnread) {
+    recent.Set(row, &RecentContacts::unread, recent[row].unread + 1);
+    ShowUnread(p);
+  }
 }
 
 static void Say(Player& p, int channel, const std::string& text, const std::string& to) {
@@ -82,11 +99,14 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
   if (channel == To::Guild && p.Long("GuildGuid") == 0) return p.Notice("chat_no_guild");
   if (channel == To::Combined) channel = To::Everybody;
   if (channel == To::System || channel < To::Combined || channel > To::Fishing) return;
-  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {GoldFor(p, 20)})) return p.Notice("chat_no_trumpet");
+  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {GoldFor(p, 20)}))
+    return p.Notice("chat_no_trumpet");
   if (channel == To::Trumpet) GivesAway(p);
 
   auto tell = [&](Player& who, const std::string& target) {
-    who.Send(SERVER_CUSTOMMSG_CHAT, {channel, p.name, 0, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), target});
+    who.Send(SERVER_CUSTOMMSG_CHAT,
+        {channel, p.name, 0, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"),
+            target});
   };
   if (channel == To::Whisper) {
     Ref<Player> partner = RoleOrWord(p, to);
@@ -111,7 +131,8 @@ static void SendHistory(Player& p, int channel) {
     if (channel == To::Guild) values.emplace_back(0);
     values.emplace_back(line.level);
   }
-  p.Player::Send(p.world.write.Custom(channel == To::Guild ? SERVER_CUSTOMMSG_CHECK_CHAT_GUILD : SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, values));
+  p.Player::Send(p.world.write.Custom(
+      channel == To::Guild ? SERVER_CUSTOMMSG_CHECK_CHAT_GUILD : SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, values));
 }
 
 template <auto command> static void Hides(const char* property) {
@@ -129,7 +150,10 @@ ANSWERS {
     RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(a.Text(0)), &RecentContacts::unread, 0);
     ShowUnread(p);
   });
-  On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) { RecentContacts::Of(p).RemoveOf(a.Text(0)), ShowUnread(p); });
+  On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) {
+    RecentContacts::Of(p).RemoveOf(a.Text(0));
+    ShowUnread(p);
+  });
   When(SceneEntered, ShowUnread);
   On(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, [](Player& p, Args a) {
     constexpr int mostLetters = 40;
@@ -142,7 +166,9 @@ ANSWERS {
   When(Renamed, [](Player& p, const std::string& before) {
     for (SaidLine& line : p.world.State<Talk>().lines) if (line.name == before) line.name = p.name;
   });
-  When(Deleted, [](Player& p) { std::erase_if(p.world.State<Talk>().lines, [&](const SaidLine& line) { return line.name == p.name; }); });
+  When(Deleted, [](Player& p) {
+    std::erase_if(p.world.State<Talk>().lines, [&](const SaidLine& line) { return line.name == p.name; });
+  });
   When(NewRole, [](Player& p) {
     for (int i = 0; i < 6; ++i) p.Record("quick_language_rec").Add({i, "chat_edit_" + std::to_string(i + 1)});
   });
@@ -153,14 +179,17 @@ ANSWERS {
   Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_MAKE_TEAM_CHANNEL>("MakeTeamChannelSet");
   Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_SYSTEM_CHANNEL>("SystemChannelSet");
   On(CLIENT_CUSTOMMSG_CHANNEL_SET_DEFAULT, [](Player& p, Args) {
-    for (const char* channel : {"World", "Guild", "Team", "MakeTeam", "System"}) p.Set(std::string(channel) + "ChannelSet", 0);
+    for (const char* channel : {"World", "Guild", "Team", "MakeTeam", "System"})
+      p.Set(std::string(channel) + "ChannelSet", 0);
   });
 
   Word("news KEY [WORDS...]: the game tells everybody in the chat", [](World& w, Args a) {
     for (const Ref<Player>& who : w.accounts.Playing())
-      who->Send(SERVER_CUSTOMMSG_CHAT, {int(To::System), a.Text(0), std::max(0, a.Count() - 1), a.Text(1), a.Text(2), a.Text(3)});
+      who->Send(SERVER_CUSTOMMSG_CHAT,
+          {int(To::System), a.Text(0), std::max(0, a.Count() - 1), a.Text(1), a.Text(2), a.Text(3)});
   });
-  Word("silent SECONDS: the player cannot speak for so long", [](Player& p, Args a) { p.Set("SilentTm", p.world.Now() + a.Long(0) * 1000); });
+  Word("silent SECONDS: the player cannot speak for so long",
+      [](Player& p, Args a) { p.Set("SilentTm", p.world.Now() + a.Long(0) * 1000); });
 }
 
 }  // namespace sandbox

@@ -3,7 +3,8 @@
 
 namespace sandbox {
 
-// Players are known to others by their names. Said once among a feature's answers, for a record that every player has: whoever
+// Players are known to others by their names. Said once among a feature's answers, for a record that every player has:
+// whoever
 // takes another name is called so there, and whoever gives up his role is in it no more.
 template <auto name> void FollowNames();
 
@@ -15,7 +16,11 @@ template <auto name> void InAll(World& world, const std::string& whose, const st
     auto rows = Row::Of(who);
     for (int row = rows.Count() - 1; row >= 0; --row) {
       if (rows[row].*name != whose) continue;
-      now ? rows.Set(row, name, *now) : rows.Remove(row);
+      if (now) {
+        rows.Set(row, name, *now);
+      } else {
+        rows.Remove(row);
+      }
     }
   }
 }

@@ -10,13 +10,15 @@
 
 namespace sandbox {
 
-// Whom a player knows: friends, those he does not want to hear of, whom he has whispered to. And what one sees of another.
+// Whom a player knows: friends, those he does not want to hear of, whom he has whispered to. And what one sees of
+// another.
 
 // How close he was to those whom he has blocked: they may become friends again.
 struct CloseTo { FIELD(int64_t, role); FIELD(int, intimacy); };
 struct KeptCloseness { FIELD(std::vector<CloseTo>, all); };
 static void KeepCloseness(Player& p, const Player& who) {
-  if (const auto known = Friends::Find(p, who.name); known && known->intimacy > 0) p.State<KeptCloseness>().all.push_back(CloseTo{who.guid, known->intimacy});
+  if (const auto known = Friends::Find(p, who.name); known && known->intimacy > 0)
+    p.State<KeptCloseness>().all.push_back(CloseTo{who.guid, known->intimacy});
 }
 static int KeptWith(Player& p, const Player& who) {
   auto& all = p.State<KeptCloseness>().all;
@@ -30,19 +32,36 @@ static int KeptWith(Player& p, const Player& who) {
 static void Befriend(Player& p, const Player& who) {
   if (Friends::Has(p, who.name)) return;
   Blacklist::Of(p).RemoveOf(who.name);  // he wants to hear of him again
-  Friends::Of(p).Add({.name = who.name, .role = who.guid, .level = who.Int("Level"), .vipLevel = who.Int("VIPLevel"), .online = who.client != nullptr,
-                      .roleKey = who.Int("RoleKey"), .fightPower = who.Int("FightPower"), .guild = who.Text("GuildName"), .title = who.Int("ShowTitleID"),
-                      .profession = who.Int("Prof"), .transferStage = who.Int("TransferProfessionLevel"), .team = who.Int("TeamID"), .intimacy = KeptWith(p, who)});
+  Friends::Of(p).Add({.name = who.name,
+      .role = who.guid,
+      .level = who.Int("Level"),
+      .vipLevel = who.Int("VIPLevel"),
+      .online = who.client != nullptr,
+      .roleKey = who.Int("RoleKey"),
+      .fightPower = who.Int("FightPower"),
+      .guild = who.Text("GuildName"),
+      .title = who.Int("ShowTitleID"),
+      .profession = who.Int("Prof"),
+      .transferStage = who.Int("TransferProfessionLevel"),
+      .team = who.Int("TeamID"),
+      .intimacy = KeptWith(p, who)});
   Count(p, Condition::Friends);
 }
 static void Block(Player& p, const Player& who) {
-  Blacklist::Of(p).Put({.name = who.name, .role = who.guid, .level = who.Int("Level"), .vipLevel = who.Int("VIPLevel"), .roleKey = who.Int("RoleKey"),
-                        .fightPower = who.Int("FightPower"), .guild = who.Text("GuildName"), .title = who.Int("ShowTitleID")});
+  Blacklist::Of(p).Put({.name = who.name,
+      .role = who.guid,
+      .level = who.Int("Level"),
+      .vipLevel = who.Int("VIPLevel"),
+      .roleKey = who.Int("RoleKey"),
+      .fightPower = who.Int("FightPower"),
+      .guild = who.Text("GuildName"),
+      .title = who.Int("ShowTitleID")});
 }
 
 static void AddProperties(pugi::xml_node node, const Thing& thing) {
   pugi::xml_node properties = node.append_child("PropInfo");
-  for (auto& [name, value] : thing.Properties(Thing::Others)) properties.append_attribute(std::string(name).c_str()) = value.ToString().c_str();
+  for (auto& [name, value] : thing.Properties(Thing::Others))
+    properties.append_attribute(std::string(name).c_str()) = value.ToString().c_str();
   node.append_child("TableInfo");
 }
 static std::string DocumentOf(Player& who) {
@@ -64,7 +83,8 @@ static void BecomeFriends(Player& one, Player& other) {
   constexpr int mostFriends = 100;
   for (auto& [p, who] : {std::pair(&one, &other), std::pair(&other, &one)})
     if (Friends::Of(*p).Count() >= mostFriends) return one.Notice("friends_full");
-  Befriend(one, other), Befriend(other, one);
+  Befriend(one, other);
+  Befriend(other, one);
 }
 static void Ask(Player& p, Player& who) {
   if (Friends::Has(p, who.name)) return;
@@ -73,7 +93,8 @@ static void Ask(Player& p, Player& who) {
     FriendRequests::Of(p).RemoveOf(who.name);
     return BecomeFriends(p, who);
   }
-  if (!FriendRequests::Has(who, p.name)) FriendRequests::Of(who).Add({.name = p.name, .level = p.Int("Level"), .fightPower = p.Int("FightPower")});
+  if (!FriendRequests::Has(who, p.name))
+    FriendRequests::Of(who).Add({.name = p.name, .level = p.Int("Level"), .fightPower = p.Int("FightPower")});
 }
 static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
   auto requests = FriendRequests::Of(p);
@@ -94,7 +115,8 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
   if (!IsThere(*who)) return p.Notice("team_away", {who->name});  // he has just gone
   if (!Pay(p, {{flower, 1}})) return;
   const int now = known->intimacy + closer.at(flower);
-  for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)}) Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);
+  for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)})
+    Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);
   p.Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {1, to});
   who->Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {-1, p.guid});
 }
@@ -107,7 +129,8 @@ static void ReturnKiss(Player& p, int64_t to) {
 
 static std::vector<Ref<Player>> FriendsOf(Player& p) {  // his own list may show names that are older than theirs
   std::vector<Ref<Player>> all;
-  for (const Friends& each : Friends::Of(p)) if (Ref<Player> who = p.world.accounts.WithGuid(each.role); who && !IsOfVillage(*who)) all.push_back(who);
+  for (const Friends& each : Friends::Of(p))
+    if (Ref<Player> who = p.world.accounts.WithGuid(each.role); who && !IsOfVillage(*who)) all.push_back(who);
   return all;
 }
 
@@ -127,7 +150,8 @@ template <int command> static void OnFriend(void (*answer)(Player& p, Player& wh
   });
 }
 
-static bool IsPartner(Player& p, const std::string& name) {  // the two part first, or what they share would have no name
+// the two part first, or what they share would have no name
+static bool IsPartner(Player& p, const std::string& name) {
   Ref<Player> partner = PartnerOf(p);
   const bool is = partner && partner->name == name;
   if (is) p.Notice("marriage_friends", {name});
@@ -143,8 +167,11 @@ ANSWERS {
   });
   OnFriend<2>([](Player& p, Player& who) {
     if (IsPartner(p, who.name)) return;
-    KeepCloseness(p, who), KeepCloseness(who, p);
-    Friends::Of(p).RemoveOf(who.name), Friends::Of(who).RemoveOf(p.name), FriendRequests::Of(p).RemoveOf(who.name);
+    KeepCloseness(p, who);
+    KeepCloseness(who, p);
+    Friends::Of(p).RemoveOf(who.name);
+    Friends::Of(who).RemoveOf(p.name);
+    FriendRequests::Of(p).RemoveOf(who.name);
     Block(p, who);
   });
   On(CLIENT_CUSTOMMSG_FRIEND, 3, [](Player& p, Args a) { Blacklist::Of(p).RemoveOf(a.Text(1)); });
@@ -159,15 +186,28 @@ ANSWERS {
     constexpr size_t most = 8;
     std::vector<Variant> values;
     for (const Ref<Player>& who : p.world.accounts.Playing()) {
-      if (who == &p || values.size() >= most * 11 || Friends::Has(p, who->name) || Blacklist::Has(p, who->name)) continue;
-      values.insert(values.end(), {who->name, who->Int("Level"), who->Int("VIPLevel"), 1, who->Int("RoleKey"), who->Int("FightPower"), who->Text("GuildName"), who->Int("ShowTitleID"), 0, 0, 0});
+      if (who == &p || values.size() >= most * 11 || Friends::Has(p, who->name) || Blacklist::Has(p, who->name))
+        continue;
+      values.insert(values.end(),
+          {who->name, who->Int("Level"), who->Int("VIPLevel"), 1, who->Int("RoleKey"), who->Int("FightPower"),
+              who->Text("GuildName"), who->Int("ShowTitleID"), 0, 0, 0});
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, values));
   });
-  On(CLIENT_CUSTOMMSG_FRIEND, 15, [](Player& p, Args a) { a.Int(1) == 1 ? GiveFlower(p, a.Long(2), a.Int(3)) : ReturnKiss(p, a.Long(2)); });
+  On(CLIENT_CUSTOMMSG_FRIEND, 15, [](Player& p, Args a) {
+    if (a.Int(1) == 1) {
+      GiveFlower(p, a.Long(2), a.Int(3));
+    } else {
+      ReturnKiss(p, a.Long(2));
+    }
+  });
   On(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, [](Player& p, Args a) {
     Ref<Player> who = SomebodyCalled(p.world, a.Text(0));
-    who ? p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)}) : p.Notice("chat_nobody", {a.Text(0)});
+    if (who) {
+      p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)});
+    } else {
+      p.Notice("chat_nobody", {a.Text(0)});
+    }
   });
   When(SceneEntered, TellFriends);
   When(WentAway, TellFriends);

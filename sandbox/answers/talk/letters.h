@@ -7,7 +7,8 @@ namespace sandbox {
 void SendLetter(Player& p, const std::string& title, const std::string& text, const Amounts& things = {});
 void SendLetter(Player& p, int letter);  // a row of "mail_main_cfg"
 
-// What somebody has earned and not taken is never lost: whoever ends something lets him take it once more, and what Give and
+// What somebody has earned and not taken is never lost: whoever ends something lets him take it once more, and what
+// Give and
 // Reward give then comes by letter.
 //
 //   SendEarned(p, "menu_bounties", [&] { TakePurse(p); });  // "The bounties of that day are over, and this ..."

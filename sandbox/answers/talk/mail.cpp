@@ -22,10 +22,13 @@ void SendLetter(Player& p, const std::string& title, const std::string& text, co
   std::string appendix;
   for (auto& [thing, count] : things) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
   if (!appendix.empty()) appendix = "<mail>" + appendix + "</mail>";
-  p.Record("RecvLetterRec").Add({++p.State<Mail>().last, "system", 0, 0, 0, title, text, 0, appendix, DaysOf(p.world.Now()), 0});
+  p.Record("RecvLetterRec")
+      .Add({++p.State<Mail>().last, "system", 0, 0, 0, title, text, 0, appendix, DaysOf(p.world.Now()), 0});
 }
 
-static bool HasMore(Records letters, int row) { return letters.Get(row, Taken).GetInt() == 0 && !letters.Get(row, Appendix).GetString().empty(); }
+static bool HasMore(Records letters, int row) {
+  return letters.Get(row, Taken).GetInt() == 0 && !letters.Get(row, Appendix).GetString().empty();
+}
 
 // <mail> with entries <obj cfg="1" amount="2"/>, as SendLetter has made it.
 static Amounts Read(const std::string& appendix) {
@@ -53,7 +56,9 @@ void SendEarned(Player& p, const std::string& from, const std::function<void()>&
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_READ_LETTER, [](Player& p, Args a) { p.Record("RecvLetterRec").Set(p.Record("RecvLetterRec").Find(Id, a.Long(0)), IsRead, 1); });
+  On(CLIENT_CUSTOMMSG_READ_LETTER, [](Player& p, Args a) {
+    p.Record("RecvLetterRec").Set(p.Record("RecvLetterRec").Find(Id, a.Long(0)), IsRead, 1);
+  });
   On(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, [](Player& p, Args a) {
     Records letters = p.Record("RecvLetterRec");
     if (a.Int(0) == 0) return Take(p, letters.Find(Id, a.Long(1)));
@@ -64,7 +69,8 @@ ANSWERS {
     for (const Variant& letter : a.Listed(0))
       if (const int row = letters.Find(Id, letter); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
   });
-  When(NoRoomFor, [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });
+  When(NoRoomFor,
+      [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });
   When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
   Word("mail TITLE TEXT [CONFIG COUNT]...: a letter for the player, with things in it", [](Player& p, Args a) {
     Amounts things;

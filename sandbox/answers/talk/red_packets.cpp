@@ -37,7 +37,10 @@ static void Leave(Player& p, int money, int shares, int type) {
   RedPackets& packets = p.world.State<RedPackets>();
   const int id = ++packets.last;
   RedPacketLeft& packet = packets.all[id];
-  packet.shares = shares, packet.money = money, packet.type = type, packet.guild = p.Long("GuildGuid");
+  packet.shares = shares;
+  packet.money = money;
+  packet.type = type;
+  packet.guild = p.Long("GuildGuid");
   ForGuild(p.world, packet.guild, [&](Player& who) {
     who.Record("redbag_list").Add({id, shares, money, p.name, p.Int("Prof"), type, 0, shares, DaysOf(p.world.Now())});
     if (who.client) who.Send(SERVER_CUSTOMMSG_NEW_REDBAG);
@@ -46,15 +49,18 @@ static void Leave(Player& p, int money, int shares, int type) {
 
 // Twice the mean at most, and one piece at least for everybody who comes later.
 static int NextShare(const RedPacketLeft& packet) {
-  const int left = packet.shares - int(packet.given.size()), rest = packet.money - std::accumulate(packet.given.begin(), packet.given.end(), 0);
+  const int left = packet.shares - int(packet.given.size()),
+            rest = packet.money - std::accumulate(packet.given.begin(), packet.given.end(), 0);
   return left == 1 ? rest : std::clamp(Roll(1, rest / left * 2), 1, rest - (left - 1));
 }
 
 static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
-  if (!packet || std::ranges::count(packet->roles, p.guid) > 0 || int(packet->given.size()) >= packet->shares) return p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 0});
+  if (!packet || std::ranges::count(packet->roles, p.guid) > 0 || int(packet->given.size()) >= packet->shares)
+    return p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 0});
   const int share = NextShare(*packet);
-  packet->roles.push_back(p.guid), packet->given.push_back(share);
+  packet->roles.push_back(p.guid);
+  packet->given.push_back(share);
   ForGuild(p.world, packet->guild, [&](Player& who) {
     Records list = who.Record("redbag_list");
     list.Set(list.Find(PacketId, id), Left, packet->shares - int(packet->given.size()));
@@ -69,7 +75,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, [](Player& p, Args a) {
     constexpr int fromVip = 4, mostShares = 100;
     const int money = a.Int(0), shares = a.Int(1);
-    if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > mostShares || money < shares || !Pay(p, {{Gold, money}})) return p.Error(NotPossibleNow);
+    if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > mostShares ||
+        money < shares || !Pay(p, {{Gold, money}}))
+      return p.Error(NotPossibleNow);
     Leave(p, money, shares, OfPlayers);
   });
   On(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, [](Player& p, Args a) { Open(p, a.Int(0)); });
@@ -78,17 +86,20 @@ ANSWERS {
     std::vector<Variant> values;
     for (size_t i = 0; packet && i < packet->given.size(); ++i) {
       Ref<Player> who = i < packet->roles.size() ? p.world.accounts.WithGuid(packet->roles[i]) : nullptr;
-      values.insert(values.end(), {packet->given[i], who ? int(who->guid) : 0, who ? who->name : "", who ? who->Int("Prof") : 0});
+      values.insert(
+          values.end(), {packet->given[i], who ? int(who->guid) : 0, who ? who->name : "", who ? who->Int("Prof") : 0});
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_LOOK_REDBAG, values));
   });
   When(Renamed, [](Player& p, const std::string& before) {
     ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
       Records list = who.Record("redbag_list");
-      for (int row = 0; row < list.Count(); ++row) if (list.Get(row, Sender).GetString() == before) list.Set(row, Sender, p.name);
+      for (int row = 0; row < list.Count(); ++row)
+        if (list.Get(row, Sender).GetString() == before) list.Set(row, Sender, p.name);
     });
   });
-  Word("redpacket MONEY SHARES: one from the player's guild, in bound gold", [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), 1); });
+  Word("redpacket MONEY SHARES: one from the player's guild, in bound gold",
+      [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), 1); });
 }
 
 }  // namespace sandbox

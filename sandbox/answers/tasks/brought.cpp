@@ -3,11 +3,13 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/task_steps.h"
 
-// Somebody whom the player of a task brings to a place. He stands somewhere while the player is at the task before, then
+// Somebody whom the player of a task brings to a place. He stands somewhere while the player is at the task before,
+// then
 // walks beside him, as fast as he does, and stays at the goal until the player leaves.
 namespace sandbox {
 namespace {
-constexpr int BroughtGoal = 31;  // in the table task_define_cfg: the name in npcs.tsv, where to, and where he waits: "ox,48.5,90,46,113"
+// in the table task_define_cfg: the name in npcs.tsv, where to, and where he waits: "ox,48.5,90,46,113"
+constexpr int BroughtGoal = 31;
 
 struct Charge {
   int task = 0;
@@ -18,7 +20,8 @@ std::optional<Charge> ChargeOf(int task) {
   auto row = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
   if (!row || row->DefineType != BroughtGoal) return std::nullopt;
   const auto parts = Split(row->Argments, ',');
-  if (parts.size() != 5) return LogWarning(Format("task_define_cfg {0}: who, x, z, and where he waits", {task})), std::nullopt;
+  if (parts.size() != 5)
+    return LogWarning(Format("task_define_cfg {0}: who, x, z, and where he waits", {task})), std::nullopt;
   auto place = [&](size_t at) { return Vec3(ParseDouble(parts[at]), 0, ParseDouble(parts[at + 1])); };
   return Charge{task, std::string(parts[0]), place(1), place(3)};
 }
@@ -34,7 +37,9 @@ void DrawBeasts(SceneObject& who, Player& player) {
   auto isAfterHim = [&](auto& entry) { return entry.second.anger.contains(player.id); };
   bool isHunted = std::ranges::any_of(monsters, isAfterHim);
   for (auto& [id, monster] : monsters) {
-    if (monster.who->Int("Dead") || !monster.who->scene || monster.IsFighting() || monster.goesHome || glm::distance(monster.who->at, who.at) >= smells) continue;
+    if (monster.who->Int("Dead") || !monster.who->scene || monster.IsFighting() || monster.goesHome ||
+        glm::distance(monster.who->at, who.at) >= smells)
+      continue;
     if (!std::exchange(isHunted, true)) player.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {"charge_stops"});
     Anger(*monster.who, player, 1);
   }
@@ -42,7 +47,8 @@ void DrawBeasts(SceneObject& who, Player& player) {
 
 Vec3 Aside(const Player& player, const SceneObject& who) {
   const Vec3 way = (who.at - player.at) * Vec3(1, 0, 1);
-  return glm::length(way) > 0.1f ? glm::normalize(way) : Vec3(std::cos(player.orient + 1.6f), 0, std::sin(player.orient + 1.6f));
+  return glm::length(way) > 0.1f ? glm::normalize(way)
+                                 : Vec3(std::cos(player.orient + 1.6f), 0, std::sin(player.orient + 1.6f));
 }
 void GoWith(SceneObject& who, const Player& player) {
   constexpr float near = 2.8f, beside = 3.2f, behind = 6, lost = 40;  // metres
@@ -65,7 +71,8 @@ void Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Play
   if (quests.IsCompleted(charge.task) || quests.IsDone(charge.task)) {
     if (left > 0.5f) Step(*who, charge.goal, 0);
   } else if (quests.IsAccepted(charge.task)) {
-    DrawBeasts(*who, *player), GoWith(*who, *player);
+    DrawBeasts(*who, *player);
+    GoWith(*who, *player);
     if (left < there) quests.SetProgress(charge.task, 1);
   }
   here->After(Beat, [=](Scene&) { Accompany(who, charge, player); });
@@ -77,7 +84,9 @@ void BringAlong(Player& p, int task) {
   Ref<Scene> here = p.scene.Get();
   const std::optional<Charge> own = ChargeOf(task), charge = own || !row ? own : ChargeOf(row->NectTask);
   Company& company = p.State<Company>();
-  if (!charge || !here || row->SubmitScene != here->row.id || Quests(p).IsDone(charge->task) || (company.who && company.who->scene.Get() == here)) return;
+  if (!charge || !here || row->SubmitScene != here->row.id || Quests(p).IsDone(charge->task) ||
+      (company.who && company.who->scene.Get() == here))
+    return;
   const Vec3 at = own ? here->FreePlace(p.at) : here->place.OnGround(charge->waits.x, charge->waits.z);
   company.who = here->Add(charge->name, at, p.orient, {{"Master", p.name}, {"CantBeAttack", 1}});
   if (company.who) Accompany(company.who, *charge, &p);

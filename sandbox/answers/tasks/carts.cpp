@@ -14,7 +14,8 @@
 
 #include <random>
 
-// Carts on the road: at their hours one waits for whoever comes. It goes its way as long as he is near, and pays at the end.
+// Carts on the road: at their hours one waits for whoever comes. It goes its way as long as he is near, and pays at
+// the end.
 // Other players may rob it on the open road, once: it goes on, and both have half.
 namespace sandbox {
 namespace {
@@ -28,8 +29,12 @@ struct Journey {  // of a player
 struct Hours { bool areNow = false, isWatching = false; };  // of the world
 
 Row<EscortMainCfg> Main() { return ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); }
-Row<EscortLevelCfg> CartOf(Player& p) { return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(p.Int("EscortLevel")); }
-CapitalType DepositIn(const EscortLevelCfg& cart) { return cart.DepositType == 0 ? Silver : CapitalType(cart.DepositType); }
+Row<EscortLevelCfg> CartOf(Player& p) {
+  return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(p.Int("EscortLevel"));
+}
+CapitalType DepositIn(const EscortLevelCfg& cart) {
+  return cart.DepositType == 0 ? Silver : CapitalType(cart.DepositType);
+}
 
 bool AreHours(World& world) {
   constexpr int carts = 15;
@@ -39,7 +44,8 @@ bool AreHours(World& world) {
 void Watch(World& world) {
   constexpr double each = 20;
   Hours& hours = world.State<Hours>();
-  if (const bool now = AreHours(world); std::exchange(hours.areNow, now) != now) for (auto& p : world.accounts.Playing()) Quests(*p).Offer();
+  if (const bool now = AreHours(world); std::exchange(hours.areNow, now) != now)
+    for (auto& p : world.accounts.Playing()) Quests(*p).Offer();
   world.After(each, {&world, [&world] { Watch(world); }});
 }
 
@@ -59,7 +65,9 @@ std::vector<Vec3> WayOf(const Scene& scene) {  // "x,z;x,z"
 
 Amounts PrizesIn(int row) {  // of "common_eventdrop_cfg"
   Amounts prizes;
-  for (const DropItem& prize : ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row).value_or(std::vector<DropItem>())) prizes.emplace_back(prize.ItemID, prize.Count);
+  for (const DropItem& prize :
+      ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row).value_or(std::vector<DropItem>()))
+    prizes.emplace_back(prize.ItemID, prize.Count);
   return prizes;
 }
 
@@ -71,24 +79,30 @@ void End(Player& p, bool hasArrived) {
   auto gone = std::exchange(journey.robbers, {});
   gone.push_back(std::exchange(journey.cart, nullptr));
   for (auto& who : gone) if (who && who->scene) who->scene->Remove(who);
-  p.Set(PropertyList{{"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
+  p.Set(PropertyList{
+      {"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
   if (cart) {
     Give(p, {{DepositIn(*cart), hasArrived ? cart->Deposit : int(float(cart->Deposit) * Main()->FailedReturn)}});
     const Amounts prizes = hasArrived ? PrizesIn(isRobbed ? cart->FailedPrize : cart->CompletePrize) : Amounts();
     if (!prizes.empty()) Reward(p, prizes);
   }
-  if (!hasArrived) return p.Notice("cart_lost"), Quests(p).GiveUp(task);
+  if (!hasArrived) {
+    p.Notice("cart_lost");
+    return Quests(p).GiveUp(task);
+  }
   Quests(p).SetProgress(task, 1);
   Quests(p).Finish(task);
 }
 
 void CallForHelp(Player& p) {  // his guild hears of it
-  if (p.Long("GuildGuid")) p.Send(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {p.scene->row.id, p.guid, p.name, "cart_help,cart_help_go"});
+  if (p.Long("GuildGuid"))
+    p.Send(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {p.scene->row.id, p.guid, p.name, "cart_help,cart_help_go"});
 }
 
 // Somebody has beaten down its guards. Nobody touches it again.
 void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
-  cart.Set({{"Dead", 0}, {"HP", cart.Long("MaxHP")}, {"HPRatio", 100}, {"CantBeAttack", 1}, {"EscortState", int(Robbed)}});
+  cart.Set(
+      {{"Dead", 0}, {"HP", cart.Long("MaxHP")}, {"HPRatio", 100}, {"CantBeAttack", 1}, {"EscortState", int(Robbed)}});
   owner.Add("EscortRobCount", 1);
   Player* robber = by ? WhoseBlow(cart, by) : nullptr;
   owner.Notice("cart_robbed", {robber ? robber->name : ""});
@@ -100,7 +114,8 @@ void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
 void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   constexpr int PaintedWolf = 6009;
   for (float side : {-5.0f, 5.0f}) {
-    Ref<SceneObject> robber = here.Add(PaintedWolf, here.place.OnGround(cart.at.x + side, cart.at.z + 3), 0, {{"Level", std::max(1, p.Int("Level") - 4)}});
+    Ref<SceneObject> robber = here.Add(PaintedWolf, here.place.OnGround(cart.at.x + side, cart.at.z + 3), 0,
+        {{"Level", std::max(1, p.Int("Level") - 4)}});
     p.State<Journey>().robbers.push_back(robber);
     Anger(*robber, p, 1);
   }
@@ -109,17 +124,21 @@ void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   CallForHelp(p);
 }
 bool IsHeldUp(Player& p) {  // those who have fallen stay away
-  return std::erase_if(p.State<Journey>().robbers, [](auto& robber) {
+  std::erase_if(p.State<Journey>().robbers, [](auto& robber) {
     const bool isGone = !robber->scene;
     if (isGone) robber->Set("Dead", 0);
     return isGone;
-  }), std::ranges::any_of(p.State<Journey>().robbers, [](auto& robber) { return !robber->Int("Dead"); });
+  });
+  return std::ranges::any_of(p.State<Journey>().robbers, [](auto& robber) { return !robber->Int("Dead"); });
 }
 
 void Help(Player& p, int64_t whom) {
   Ref<Player> owner = p.world.accounts.WithGuid(whom);
-  if (!owner || owner.get() == &p || !owner->scene || !owner->State<Journey>().cart || !p.Long("GuildGuid") || p.Long("GuildGuid") != owner->Long("GuildGuid")) return;
-  if (!p.scene || p.scene->row.IsVisited() || p.Int("Dead") || p.Int("EscortState") > 0) return p.Notice("system_92002147");
+  if (!owner || owner.get() == &p || !owner->scene || !owner->State<Journey>().cart || !p.Long("GuildGuid") ||
+      p.Long("GuildGuid") != owner->Long("GuildGuid"))
+    return;
+  if (!p.scene || p.scene->row.IsVisited() || p.Int("Dead") || p.Int("EscortState") > 0)
+    return p.Notice("system_92002147");
   p.Enter(*owner->scene.Get(), owner->scene->FreePlace(owner->at), owner->orient);
 }
 
@@ -138,10 +157,12 @@ void Go(const Ref<SceneObject>& cart, const Ref<Player>& p, size_t stage, double
   } else if ((alone += Beat) > patience) {
     return End(*p, false);
   }
-  const bool isSafe = cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();  // people stand where it sets out and where it arrives
+  // people stand where it sets out and where it arrives
+  const bool isSafe = cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();
   if (cart->Int("CantBeAttack") != int(isSafe)) cart->Set("CantBeAttack", int(isSafe));
   if (const int64_t health = cart->Int("HPRatio"); p->Long("EscortHP") != health) p->Set("EscortHP", health);
-  if (glm::distance(Vec3(p->Real("EscortX"), 0, p->Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3) p->Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});
+  if (glm::distance(Vec3(p->Real("EscortX"), 0, p->Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3)
+    p->Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});
   here->After(Beat, [=](Scene&) { Go(cart, p, stage, alone); });
 }
 
@@ -152,7 +173,9 @@ void Look(Player& p, bool isVip) {  // for a better cart
   auto prices = ConfigManager::Get<EscortRefreshCfgLoader>();
   const int need = prices->GetNeedCost(p.Int("EscortCount"));
   if (isVip && AllowedByVip(p, ActionType::VIP_TYPE_EXTREME_DART) < 1) return;
-  const Amounts price = isVip ? Amounts{{Gold, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}} : need > 0 ? Amounts{{prices->ItemCost(), need}} : Amounts();
+  const Amounts price = isVip ? Amounts{{Gold, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}}
+      : need > 0              ? Amounts{{prices->ItemCost(), need}}
+                              : Amounts();
   if (!price.empty() && !Pay(p, price)) return p.Notice("system_91000049");
   const bool isBetter = isVip || chance() % 10 < 4;
   p.Set({{"EscortLevel", level + int(isBetter)}, {"EscortCount", p.Int("EscortCount") + 1}});
@@ -171,16 +194,24 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   const auto way = WayOf(*here);
   if (way.empty()) return;
   const CapitalType currency = DepositIn(*row);
-  if (!Pay(p, {currency == BoundGold ? GoldFor(p, row->Deposit) : ThingCount(currency, row->Deposit)})) return p.Notice("system_91000049");
+  if (!Pay(p, {currency == BoundGold ? GoldFor(p, row->Deposit) : ThingCount(currency, row->Deposit)}))
+    return p.Notice("system_91000049");
   if (!Quests(p).Accept(task.ID)) return;
   ++Today(p, Counted);
   Records times = p.Record("TaskRepeatRecord");
   const int known = times.Find(0, task.ID);
-  known < 0 ? void(times.Add({task.ID, Today(p, Counted)})) : times.Set(known, 1, Today(p, Counted));
-  Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0, {{"Master", p.name}, {"Owner", p.name}, {"EscortState", int(OnItsWay)}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f}, {"Level", p.Int("Level")}, {"TeamID", p.Int("TeamID")}, {"GuildGuid", p.Long("GuildGuid")}});
+  if (known < 0) {
+    times.Add({task.ID, Today(p, Counted)});
+  } else {
+    times.Set(known, 1, Today(p, Counted));
+  }
+  Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0,
+      {{"Master", p.name}, {"Owner", p.name}, {"EscortState", int(OnItsWay)}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f},
+          {"Level", p.Int("Level")}, {"TeamID", p.Int("TeamID")}, {"GuildGuid", p.Long("GuildGuid")}});
   FightsIn(*here).monsters.erase(cart->id);  // it goes its way, whoever strikes it
   p.State<Journey>().cart = cart;
-  p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z}, {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
+  p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z},
+      {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
   Go(cart, &p, 1, 0);
 }
 
@@ -200,7 +231,10 @@ ANSWERS {
   When(Hurt, [](SceneObject& who, SceneObject&, int64_t) {  // the first blow
     if (who.configId == 0 || who.Int("EscortState") != OnItsWay || who.Int("HPRatio") < 100) return;
     auto* owner = dynamic_cast<Player*>(&MasterOf(who));
-    if (owner) owner->Notice("cart_attacked"), CallForHelp(*owner);
+    if (owner) {
+      owner->Notice("cart_attacked");
+      CallForHelp(*owner);
+    }
   });
   When(NewDay, [](Player& p) { p.Record("TaskRepeatRecord").Clear(); });
 }

@@ -18,7 +18,8 @@ static bool IsOffered(Player& p, int task) {
   return PreparedTasks::Find(p, task).value_or(PreparedTasks()).status == QuestStatus::Acceptable;
 }
 static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
-  if (IsEscort(task) && p.Int("EscortState") == 0 && !CartWaitsFor(p)) return p.Notice("cart_gone");  // its hours ended while he chose
+  // its hours ended while he chose
+  if (IsEscort(task) && p.Int("EscortState") == 0 && !CartWaitsFor(p)) return p.Notice("cart_gone");
   if (!IsOffered(p, task.ID) || !IsNear(p, npc, task.AcceptNPC)) return;
   if (IsEscort(task)) BeginEscort(p, task);
   else Quests(p).Accept(task.ID);
@@ -33,25 +34,35 @@ ANSWERS {
     auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0));
     if (!task) return;
     const bool isAlone = a.Count() < 3 && a.Long(1) == 0, isDoubled = a.Count() > 2 && a.Int(2) == 1;
-    if (!Quests(p).IsAccepted(task->ID)) return IsEscort(*task) ? void() : Take(p, *task, a.Long(1));  // carts are chosen first
+    // carts are chosen first
+    if (!Quests(p).IsAccepted(task->ID)) return IsEscort(*task) ? void() : Take(p, *task, a.Long(1));
     if (!(isAlone ? task->IsSubmitSelf == 1 : IsNear(p, a.Long(1), task->SubmitNPC))) return;
     if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, isDoubled);
     else if (Quests(p).IsDone(task->ID)) AskForWay(p, task->ID);
   });
   On(CLIENT_CUSTOMMSG_TASK_GIVE_UP, [](Player& p, Args a) { Quests(p).GiveUp(a.Int(0)); });
 
-  Word("story over [TASK]: he has been through the main story, and nothing of it sets him off any more; or only up to that task, which is next", [](Player& p, Args a) {
+  Word(
+      "story over [TASK]: he has been through the main story, and nothing of it sets him off any more; or only up to "
+      "that task, which is next",
+      [](Player& p, Args a) {
     for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
-      if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && id < a.Int(1, INT_MAX) && !Quests(p).IsCompleted(id)) CompletedTasks::Of(p).Add({.task = id});
-    for (const char* record : {AcceptedTasks::Record, TaskSteps::Record, PreparedTasks::Record}) p.Record(record).Clear();
+      if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && id < a.Int(1, INT_MAX) &&
+          !Quests(p).IsCompleted(id))
+        CompletedTasks::Of(p).Add({.task = id});
+    for (const char* record : {AcceptedTasks::Record, TaskSteps::Record, PreparedTasks::Record})
+      p.Record(record).Clear();
     Quests(p).Offer();
   });
-  Word("task ID accept|done|finish|quit: he takes it, has done what it asks for, hands it in, or gives it up", [](Player& p, Args a) {
+  Word("task ID accept|done|finish|quit: he takes it, has done what it asks for, hands it in, or gives it up",
+      [](Player& p, Args a) {
     const int task = a.Int(0);
-    if (!ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task)) throw std::runtime_error("there is no task " + a.Text(0));
+    if (!ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task))
+      throw std::runtime_error("there is no task " + a.Text(0));
     const std::string what = a.Text(1);
     if (what == "quit") return Quests(p).GiveUp(task);
-    if (what != "accept" && what != "done" && what != "finish") throw std::runtime_error("accept, done, finish or quit");
+    if (what != "accept" && what != "done" && what != "finish")
+      throw std::runtime_error("accept, done, finish or quit");
     Quests(p).Accept(task);
     if (what != "accept") Quests(p).SetProgress(task, 1 << 30);
     if (what == "finish") Quests(p).Finish(task);

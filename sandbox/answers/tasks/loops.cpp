@@ -5,7 +5,8 @@
 // Tasks of the guild, bounties and spying come one after the other, so many a day; then there is an extra reward.
 namespace sandbox {
 namespace {
-constexpr int Guild = int(TaskLineType::TASK_LINE_GUILDLINE), Bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE), Spy = int(TaskLineType::TASK_LINE_SPY);
+constexpr int Guild = int(TaskLineType::TASK_LINE_GUILDLINE), Bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE),
+              Spy = int(TaskLineType::TASK_LINE_SPY);
 constexpr int Rings = 5, Extra = 20, Fee = 10;  // a day; in gold
 
 // The next one of the line that the player's level allows, or the first again.
@@ -50,7 +51,8 @@ void TakeExtra(Player& p, int line) {
 static void OfferAgain(Player& p) {
   auto loops = TaskLoops::Of(p);
   for (int row = 0; row < loops.Count(); ++row)
-    if (loops[row].status == QuestStatus::Running && !Quests(p).IsAccepted(loops[row].task)) loops.Set(row, &TaskLoops::status, QuestStatus::Acceptable);
+    if (loops[row].status == QuestStatus::Running && !Quests(p).IsAccepted(loops[row].task))
+      loops.Set(row, &TaskLoops::status, QuestStatus::Acceptable);
 }
 
 bool IsLoop(int line) { return line == Guild || line == Bounty || line == Spy; }
@@ -58,8 +60,10 @@ bool IsLoop(int line) { return line == Guild || line == Bounty || line == Spy; }
 void OfferLoops(Player& p) {
   OfferAgain(p);
   for (int line : {Guild, Bounty, Spy})
-    if (const int task = NextOf(p, line, 0); task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Long("GuildGuid") > 0))
-      TaskLoops::Of(p).Add({.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
+    if (const int task = NextOf(p, line, 0);
+        task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Long("GuildGuid") > 0))
+      TaskLoops::Of(p).Add(
+          {.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
 }
 
 void GoOnInLoop(Player& p, int line) {
@@ -68,7 +72,9 @@ void GoOnInLoop(Player& p, int line) {
   TaskLoops its = loops[row];
   if (row < 0) return;
   if (its.loop >= its.loops) return loops.Set(row, &TaskLoops::status, QuestStatus::Done);
-  its.task = NextOf(p, line, its.task), ++its.loop, its.status = QuestStatus::Running;
+  its.task = NextOf(p, line, its.task);
+  ++its.loop;
+  its.status = QuestStatus::Running;
   loops.Set(row, its);
   Quests(p).Accept(its.task);
 }
@@ -88,9 +94,18 @@ ANSWERS {
     auto loops = TaskLoops::Of(p);
     for (int row = 0; row < loops.Count(); ++row) {
       TaskLoops its = loops[row];
-      SendEarned(p, its.line == Guild ? "event_name_guild" : its.line == Bounty ? "event_name_bounty" : "event_name_spy", [&] { TakeExtra(p, its.line); });
-      if (its.status == QuestStatus::Done) its.task = NextOf(p, its.line, 0), its.status = QuestStatus::Acceptable;
-      its.loop = 1, its.extraStatus = 0;  // one that he is at is the first of today
+      SendEarned(p,
+          its.line == Guild        ? "event_name_guild"
+              : its.line == Bounty ? "event_name_bounty"
+                                   : "event_name_spy",
+          [&] { TakeExtra(p, its.line); });
+      if (its.status == QuestStatus::Done) {
+        its.task = NextOf(p, its.line, 0);
+        its.status = QuestStatus::Acceptable;
+      }
+      // one that he is at is the first of today
+      its.loop = 1;
+      its.extraStatus = 0;
       loops.Set(row, its);
     }
   });

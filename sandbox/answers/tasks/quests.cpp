@@ -15,7 +15,9 @@ bool NobodyGives(const TaskMainCfg& task) { return task.AcceptNPC == 0; }
 constexpr float Reach = 12;  // players are a step further than the server knows
 bool StandsNear(const Player& p, int config) {
   Ref<Scene> here = p.scene.Get();
-  return here && std::ranges::any_of(here->Objects(), [&](auto& who) { return who->configId == config && glm::distance(who->at, p.at) <= Reach; });
+  return here && std::ranges::any_of(here->Objects(), [&](auto& who) {
+    return who->configId == config && glm::distance(who->at, p.at) <= Reach;
+  });
 }
 
 bool Quests::IsDone(int task) const {
@@ -34,10 +36,13 @@ void Quests::Offer() {
   auto prepared = PreparedTasks::Of(p);
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {
-    if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) || IsAccepted(id) || !IsDue(p, task)) continue;
+    if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) ||
+        IsAccepted(id) || !IsDue(p, task))
+      continue;
     if (IsEscort(task) && !CartWaitsFor(p)) { prepared.RemoveOf(id); continue; }
     if (task.Line == 0 || (task.MaxJoinLevel > 0 && p.Int("Level") > task.MaxJoinLevel)) continue;
-    const int status = p.Int("Level") < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable, row = prepared.IndexOf(id);
+    const int status = p.Int("Level") < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable,
+              row = prepared.IndexOf(id);
     if (row >= 0 && prepared[row].status == status) continue;
     prepared.Remove(row);  // clients follow rows that come and go, not their cells
     if (status == QuestStatus::Acceptable && NobodyGives(task)) begins.push_back(id);
@@ -53,13 +58,25 @@ bool Quests::Accept(int id) {
   if (!task || IsAccepted(id) || IsCompleted(id)) return false;
   const TaskStep step = StepOf(*task);
   PreparedTasks::Of(p).RemoveOf(id);
-  AcceptedTasks::Of(p).Add({.task = id, .line = task->Line, .acceptScene = task->AcceptScene, .acceptNpc = task->AcceptNPC, .submitScene = task->SubmitScene, .submitNpc = task->SubmitNPC});
-  TaskSteps::Of(p).Add({.task = id, .step = step.kind, .type = step.type, .target = step.target, .scene = step.scene, .required = step.required});
+  AcceptedTasks::Of(p).Add({.task = id,
+      .line = task->Line,
+      .acceptScene = task->AcceptScene,
+      .acceptNpc = task->AcceptNPC,
+      .submitScene = task->SubmitScene,
+      .submitNpc = task->SubmitNPC});
+  TaskSteps::Of(p).Add({.task = id,
+      .step = step.kind,
+      .type = step.type,
+      .target = step.target,
+      .scene = step.scene,
+      .required = step.required});
   SetProgress(id, step.isDoneAtOnce ? step.required : ProgressAtFirst(p, *task));
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
   if (p.IsShown() && !task->PlayMovie.empty()) Watches(p);
-  if (TaskType(task->Type) == TaskType::TASKTYPE_HUNT && p.scene && step.required == 1) AwaitBeasts(*p.scene.Get(), ParseInt(step.target));  // there is only one
+  // there is only one
+  if (TaskType(task->Type) == TaskType::TASKTYPE_HUNT && p.scene && step.required == 1)
+    AwaitBeasts(*p.scene.Get(), ParseInt(step.target));
   if (!WaysFrom(id).empty() && StandsNear(p, task->SubmitNPC)) AskForWay(p, id);
   return true;
 }
@@ -120,7 +137,8 @@ std::map<int, Quests::Marks> Quests::MarksOfPeople() const {
   std::map<int, Marks> marks;  // of all who ever have to do with a task, also with none now
   const int here = p.scene->row.id;
   for (auto& [id, task] : AllTasks()) {
-    const int status = IsLoop(task.Line) ? TaskLoops::Find(p, id).value_or(TaskLoops()).status : PreparedTasks::Find(p, id).value_or(PreparedTasks()).status;
+    const int status = IsLoop(task.Line) ? TaskLoops::Find(p, id).value_or(TaskLoops()).status
+                                         : PreparedTasks::Find(p, id).value_or(PreparedTasks()).status;
     if (task.AcceptScene == here && task.AcceptNPC > 0)
       if (Marks& its = marks[task.AcceptNPC]; status == QuestStatus::Acceptable) its.gives.push_back({id});
     if (task.SubmitScene == here && task.SubmitNPC > 0)
@@ -137,7 +155,8 @@ void Quests::TellPeople() {
     auto its = marks.find(who->configId);
     if (its == marks.end()) continue;
     const ObjectReference npc = ObjectReference::SceneObject(who->id);
-    for (auto& [record, tasks] : {std::pair("TaskCanAccept", &its->second.gives), std::pair("TaskCanSubmit", &its->second.takes)}) {
+    for (auto& [record, tasks] :
+        {std::pair("TaskCanAccept", &its->second.gives), std::pair("TaskCanSubmit", &its->second.takes)}) {
       p.Send(p.world.write.RecordClear(npc, record));
       if (!tasks->empty()) p.Send(p.world.write.RecordAddRows(npc, record, 0, *tasks));
     }

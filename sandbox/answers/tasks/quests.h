@@ -22,7 +22,8 @@ class Quests {
   bool IsAccepted(int task) const { return AcceptedTasks::Has(p, task); }
   bool IsDone(int task) const;      // accepted, and its goal is reached
 
-  void Offer();                     // all that is due by level and by what he has done; what nobody gives begins at once
+  // all that is due by level and by what he has done; what nobody gives begins at once
+  void Offer();
   bool Accept(int task);            // whoever may give it was asked already
   void SetProgress(int task, int count);
   void Advance(int task, int by = 1);
@@ -61,7 +62,8 @@ void TakeCollected(Player& player, int task);                  // what he brings
 int64_t Experience(Player& p, int formula);  // of "allocation_exp_cfg", at his level
 void PayFor(Player& player, int task, bool isDoubled);
 
-// ---- ways.cpp: a main task that names no next one, and that several main tasks follow, asks the player which of them he
+// ---- ways.cpp: a main task that names no next one, and that several main tasks follow, asks the player which of them
+// he
 // takes. They name the one in which they meet again.
 
 std::vector<int> WaysFrom(int task);  // none where the story just goes on

@@ -8,7 +8,8 @@ namespace sandbox {
 
 int64_t Experience(Player& p, int formula) {
   const int level = p.Int("Level");
-  return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level)));
+  return int64_t(FormulaParserManager::CalcFormula(
+      {{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level)));
 }
 
 void PayFor(Player& p, int task, bool isDoubled) {
@@ -19,7 +20,8 @@ void PayFor(Player& p, int task, bool isDoubled) {
   const int times = isDoubled && pack->CanExpDouble == 1 && Pay(p, {{Gold, PriceOfTwice}}) ? 2 : 1;
   if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
   Amounts things;
-  for (auto& thing : pack->itemCfg) if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) things.emplace_back(thing.cfg, thing.count);
+  for (auto& thing : pack->itemCfg)
+    if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) things.emplace_back(thing.cfg, thing.count);
   if (!things.empty()) Reward(p, things);
   if (pack->Exp > 0) GainExperience(p, Experience(p, pack->Exp) * times);
 }

@@ -25,8 +25,12 @@ void ForSteps(Player& p, TaskType kind, const std::function<void(int task)>& ste
 
 // Whether he wears that piece, or another one in its place.
 bool Wears(Player& p, int piece) {
-  auto typeOf = [](int id) { auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(id); return row ? row->EquipType : ""; };
-  return std::ranges::any_of(p.Bag(Worn).Items(), [&](auto& worn) { return typeOf(worn.second->configId) == typeOf(piece); });
+  auto typeOf = [](int id) {
+    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(id);
+    return row ? row->EquipType : "";
+  };
+  return std::ranges::any_of(
+      p.Bag(Worn).Items(), [&](auto& worn) { return typeOf(worn.second->configId) == typeOf(piece); });
 }
 
 int CountOfCustom(Player& p, const TaskDefineCfg& goal) {
@@ -73,21 +77,31 @@ bool IsToBeWorn(Player& p, int piece) {
 TaskStep StepOf(const TaskMainCfg& task) {
   TaskStep step{.kind = task.Type};
   if (TaskType(task.Type) == TaskType::TASKTYPE_HUNT) {
-    if (auto row = RowFor<TaskHuntCfgLoader>(task.ID); row && !row->monsterID.empty())
-      step.target = row->monsterID[0], step.scene = std::to_string(row->SubmitScene), step.required = Number(row->monsterID, 1);
+    if (auto row = RowFor<TaskHuntCfgLoader>(task.ID); row && !row->monsterID.empty()) {
+      step.target = row->monsterID[0];
+      step.scene = std::to_string(row->SubmitScene);
+      step.required = Number(row->monsterID, 1);
+    }
   } else if (TaskType(task.Type) == TaskType::TASKTYPE_COLLECT) {
-    if (auto row = RowFor<TaskCollectCfgLoader>(task.ID))
-      step.target = std::to_string(row->needItem), step.scene = std::to_string(row->SubmitScene), step.required = row->itemNum;
+    if (auto row = RowFor<TaskCollectCfgLoader>(task.ID)) {
+      step.target = std::to_string(row->needItem);
+      step.scene = std::to_string(row->SubmitScene);
+      step.required = row->itemNum;
+    }
   } else if (TaskType(task.Type) == TaskType::TASKTYPE_INTERACTIVE) {
     if (auto row = RowFor<TaskTalkCfgLoader>(task.ID)) {
       constexpr int Talk = 1;
-      step.type = row->TalkType, step.target = std::to_string(row->NPCID), step.scene = std::to_string(row->SubmitScene);
+      step.type = row->TalkType;
+      step.target = std::to_string(row->NPCID);
+      step.scene = std::to_string(row->SubmitScene);
       step.isDoneAtOnce = row->TalkType == Talk && row->Position.empty();
     }
   } else if (TaskType(task.Type) == TaskType::TASKTYPE_CUSTOM) {
     if (auto row = RowFor<TaskDefineCfgLoader>(task.ID)) {
       step.type = row->DefineType;
-      step.required = row->DefineType == ThingUsedGoal ? std::max(1, Number(Split(row->Argments, ','), 1)) : row->DefineType == WornGoal ? 1 : ParseInt(row->Argments);
+      step.required = row->DefineType == ThingUsedGoal ? std::max(1, Number(Split(row->Argments, ','), 1))
+          : row->DefineType == WornGoal                ? 1
+                                                       : ParseInt(row->Argments);
     }
   }
   step.required = std::max(step.required, 1);
@@ -95,8 +109,14 @@ TaskStep StepOf(const TaskMainCfg& task) {
 }
 
 int ProgressAtFirst(Player& p, const TaskMainCfg& task) {
-  if (TaskType(task.Type) == TaskType::TASKTYPE_COLLECT) { auto row = RowFor<TaskCollectCfgLoader>(task.ID); return row ? p.Bag().Count(row->needItem) : 0; }
-  if (TaskType(task.Type) == TaskType::TASKTYPE_CUSTOM) { auto row = RowFor<TaskDefineCfgLoader>(task.ID); return row ? CountOfCustom(p, *row) : 0; }
+  if (TaskType(task.Type) == TaskType::TASKTYPE_COLLECT) {
+    auto row = RowFor<TaskCollectCfgLoader>(task.ID);
+    return row ? p.Bag().Count(row->needItem) : 0;
+  }
+  if (TaskType(task.Type) == TaskType::TASKTYPE_CUSTOM) {
+    auto row = RowFor<TaskDefineCfgLoader>(task.ID);
+    return row ? CountOfCustom(p, *row) : 0;
+  }
   return 0;
 }
 
@@ -109,22 +129,33 @@ ANSWERS {
     Player* p = WhoseBlow(who, by);
     if (!p) return;
     ForSteps(*p, TaskType::TASKTYPE_HUNT, [&](int task) {
-      if (auto row = RowFor<TaskHuntCfgLoader>(task); row && Number(row->monsterID, 0) == who.configId) Quests(*p).Advance(task);
+      if (auto row = RowFor<TaskHuntCfgLoader>(task); row && Number(row->monsterID, 0) == who.configId)
+        Quests(*p).Advance(task);
     });
     ForSteps(*p, TaskType::TASKTYPE_COLLECT, [&](int task) {
-      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && !Quests(*p).IsDone(task) && Drops(who, row->needItem)) Give(*p, {{row->needItem, 1}});
+      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && !Quests(*p).IsDone(task) && Drops(who, row->needItem))
+        Give(*p, {{row->needItem, 1}});
     });
   });
   When(ThingCame, [](Player& p, int thing) {
     ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {
-      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && row->needItem == thing) Quests(p).SetProgress(task, p.Bag().Count(thing));
+      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && row->needItem == thing)
+        Quests(p).SetProgress(task, p.Bag().Count(thing));
     });
   });
   When(ThingUsed, [](Player& p, int thing, int count) {
-    ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) { if (AsksToUse(task, thing)) Quests(p).Advance(task, count); });
+    ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
+      if (AsksToUse(task, thing)) Quests(p).Advance(task, count);
+    });
   });
-  When(PowerChanged, [](Player& p) { CountAgain(p, Power), CountAgain(p, WornGoal); });
-  When(LevelReached, [](Player& p, int) { CountAgain(p, Level), Quests(p).Offer(); });
+  When(PowerChanged, [](Player& p) {
+    CountAgain(p, Power);
+    CountAgain(p, WornGoal);
+  });
+  When(LevelReached, [](Player& p, int) {
+    CountAgain(p, Level);
+    Quests(p).Offer();
+  });
   When(SceneEntered, [](Player& p) { Quests(p).Offer(); });
 
   // He has gathered, spoken or played: whatever the client alone can see.

@@ -23,7 +23,8 @@ std::vector<int> WaysFrom(int id) {
   Row<TaskMainCfg> from = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
   std::vector<int> ways;
   if (from && IsOfStory(*from) && from->NectTask == 0)
-    for (auto& [next, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) if (task.PreTask == id && IsOfStory(task)) ways.push_back(next);
+    for (auto& [next, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
+      if (task.PreTask == id && IsOfStory(task)) ways.push_back(next);
   return ways.size() > 1 ? ways : std::vector<int>();
 }
 

@@ -3,7 +3,8 @@
 #include "sandbox/answers/teams/teams.h"
 #include "tables/teams.h"
 
-// A team sets out for an event once all of them have said that they come. Whoever leaves the team leaves the event, too.
+// A team sets out for an event once all of them have said that they come. Whoever leaves the team leaves the event,
+// too.
 namespace sandbox {
 namespace {
 constexpr int VoteTime = 30;                   // seconds; the clients of those who say nothing say yes then
@@ -45,8 +46,18 @@ Mate MateLike(const Player& p, int number) {
 bool BeginVote(Player& p, Team& team, int event) {
   auto players = PlayersOf(p.world, team);
   for (auto& player : players) {
-    if (!player->client || !player->scene) return p.Notice("team_away", {player->name}), false;
-    if (player->scene->row.IsVisited()) return player.get() == &p ? p.Notice("team_leave_first") : p.Notice("team_busy", {player->name}), false;
+    if (!player->client || !player->scene) {
+      p.Notice("team_away", {player->name});
+      return false;
+    }
+    if (player->scene->row.IsVisited()) {
+      if (player.get() == &p) {
+        p.Notice("team_leave_first");
+      } else {
+        p.Notice("team_busy", {player->name});
+      }
+      return false;
+    }
   }
   team.vote = event;
   const int64_t began = team.voteBegan = p.world.Now();
@@ -55,7 +66,9 @@ bool BeginVote(Player& p, Team& team, int event) {
     answers.Clear();
     for (const Mate& mate : team.mates) answers.Add({0, 0, int(mate.guid == p.guid || mate.guid < 1)});
   }
-  for (auto& player : players) player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(Asks), event, VoteTime, p.Int("RoleKey"), p.name, p.Int("Level")});
+  for (auto& player : players)
+    player->Send(
+        SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(Asks), event, VoteTime, p.Int("RoleKey"), p.name, p.Int("Level")});
   constexpr double Grace = 10;
   p.world.After(VoteTime + Grace, {&p, [&p, began] {
     if (Team* late = FindTeam(p); late && late->voteBegan == began) EndVote(p.world, *late);
@@ -64,7 +77,8 @@ bool BeginVote(Player& p, Team& team, int event) {
 }
 void EndVote(World& world, Team& team) {
   if (const int event = std::exchange(team.vote, 0))
-    for (auto& player : PlayersOf(world, team)) player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
+    for (auto& player : PlayersOf(world, team))
+      player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
 }
 void LeaveEvent(Player& p) {
   Ref<Scene> here = p.scene.Get();

@@ -6,7 +6,8 @@
 #include "sandbox/answers/teams/teams.h"
 #include "tables/teams.h"
 
-// How players and teams find each other: lists, requests, invitations, and a search that ends with whoever is on the road.
+// How players and teams find each other: lists, requests, invitations, and a search that ends with whoever is on the
+// road.
 namespace sandbox {
 namespace {
 struct TeamSearch {
@@ -22,7 +23,8 @@ void ListTeams(Player& p, int event) {
   for (auto& [id, team] : AllTeams(p.world).all) {
     Ref<Player> leader = RoleOf(p.world, team.mates.front());
     if (!leader || !leader->client || (event != 0 && team.target != event)) continue;
-    rows.push_back({id, 0, int(team.mates.size()), 0, leader->name, 0, 0, 0, 0, leader->Int("Prof"), leader->Int("TransferProfessionLevel")});
+    rows.push_back({id, 0, int(team.mates.size()), 0, leader->name, 0, 0, 0, 0, leader->Int("Prof"),
+        leader->Int("TransferProfessionLevel")});
   }
   p.SendVirtualRecord("vir_scene_team_rec_" + std::to_string(event), rows);
 }
@@ -30,7 +32,8 @@ void ListPeople(Player& p, int level) {
   std::vector<RecordRow> rows;
   for (auto& who : p.scene->Players())
     if (who.get() != &p && who->client && !FindTeam(*who) && who->Int("Level") >= level && !Blacklist::Has(who, p.name))
-      rows.push_back({who->guid, who->name, who->Int("RoleKey"), who->Int("Level"), 0, who->Int("Prof"), who->Int("TransferProfessionLevel")});
+      rows.push_back({who->guid, who->name, who->Int("RoleKey"), who->Int("Level"), 0, who->Int("Prof"),
+          who->Int("TransferProfessionLevel")});
   p.SendVirtualRecord("around_players_rec", rows);
 }
 
@@ -41,13 +44,21 @@ void Ask(Player& p, int id) {
   if (FindTeam(p)) return p.Notice("public_31");
   if (found == AllTeams(p.world).all.end()) return p.Notice("team_gone");
   Team& team = found->second;
-  if (team.takesAnybody || team.mates.size() >= FullTeam) return void(JoinTeam(p, id));
+  if (team.takesAnybody || team.mates.size() >= FullTeam) {
+    JoinTeam(p, id);
+    return;
+  }
   Ref<Player> leader = RoleOf(p.world, team.mates.front());
   if (!leader || !leader->client) return p.Notice("team_leader_away");
   if (Blacklist::Has(leader, p.name)) return p.Notice("chat_refused", {leader->name});
   if (!TeamRequests::Has(leader, &TeamRequests::name, p.name))
-    TeamRequests::Of(leader).Add({.name = p.name, .roleKey = p.Int("RoleKey"), .level = p.Int("Level"), .profession = p.Int("Prof"), .transferStage = p.Int("TransferProfessionLevel")});
-  p.Notice("team_asked", {leader->name}), leader->Notice("team_asks", {p.name});
+    TeamRequests::Of(leader).Add({.name = p.name,
+        .roleKey = p.Int("RoleKey"),
+        .level = p.Int("Level"),
+        .profession = p.Int("Prof"),
+        .transferStage = p.Int("TransferProfessionLevel")});
+  p.Notice("team_asked", {leader->name});
+  leader->Notice("team_asks", {p.name});
 }
 
 void Invite(Player& p, Player& who) {
@@ -65,9 +76,17 @@ void Invite(Player& p, Player& who) {
     team.mates.push_back({villager, who.name, who.Int("RoleKey"), who.Int("Level"), who.Int("Prof")});
     return ShowTeam(p.world, team);
   }
-  if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) return void(JoinTeam(who, id));
+  if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) {
+    JoinTeam(who, id);
+    return;
+  }
   if (!TeamInvitations::Has(who, id))
-    TeamInvitations::Of(who).Add({.invitation = id, .event = team.target, .name = p.name, .level = p.Int("Level"), .profession = p.Int("Prof"), .transferStage = p.Int("TransferProfessionLevel")});
+    TeamInvitations::Of(who).Add({.invitation = id,
+        .event = team.target,
+        .name = p.name,
+        .level = p.Int("Level"),
+        .profession = p.Int("Prof"),
+        .transferStage = p.Int("TransferProfessionLevel")});
   p.Notice("team_invited", {who.name});
 }
 Ref<Player> Named(Player& p, const Variant& who) {
@@ -76,12 +95,16 @@ Ref<Player> Named(Player& p, const Variant& who) {
 
 // ---- searching
 
-void StopSearch(Player& p) { p.Set("TeamAutoMatch", 0), p.Set("TeamAutoMatchTime", int64_t(0)); }
+void StopSearch(Player& p) {
+  p.Set("TeamAutoMatch", 0);
+  p.Set("TeamAutoMatchTime", int64_t(0));
+}
 
 void FillUp(World& world, Team& team) {
   Ref<Player> leader = RoleOf(world, team.mates.front());
   for (int i = 0; leader && team.mates.size() < FullTeam; ++i)
-    if (std::ranges::find(team.mates, int64_t(-1 - i), &Mate::guid) == team.mates.end()) team.mates.push_back(MateLike(*leader, i));
+    if (std::ranges::find(team.mates, int64_t(-1 - i), &Mate::guid) == team.mates.end())
+      team.mates.push_back(MateLike(*leader, i));
   team.searches = 0;
   ShowTeam(world, team);
 }
@@ -102,13 +125,20 @@ void Search(Player& p, int event) {
   if (FindTeam(p) || event == 0 || !row || p.Int("TeamAutoMatch")) return;
   if (p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3");
   for (auto& [id, team] : AllTeams(p.world).all)
-    if (team.target == event && team.searches && team.mates.size() < FullTeam) return void(JoinTeam(p, id));
+    if (team.target == event && team.searches && team.mates.size() < FullTeam) {
+      JoinTeam(p, id);
+      return;
+    }
   for (const Ref<Player>& other : p.world.accounts.Playing())
-    if (other.get() != &p && other->Int("TeamAutoMatch") && !FindTeam(*other) && other->State<TeamSearch>().event == event && FoundTeam(*other, event))
-      return void(JoinTeam(p, other->Int("TeamID"))), SearchAsTeam(*other);
+    if (other.get() != &p && other->Int("TeamAutoMatch") && !FindTeam(*other) &&
+        other->State<TeamSearch>().event == event && FoundTeam(*other, event)) {
+      JoinTeam(p, other->Int("TeamID"));
+      return SearchAsTeam(*other);
+    }
   const int64_t now = p.world.Now();
   p.State<TeamSearch>().event = event;
-  p.Set("TeamAutoMatch", 1), p.Set("TeamAutoMatchTime", now);
+  p.Set("TeamAutoMatch", 1);
+  p.Set("TeamAutoMatchTime", now);
   p.world.After(SearchTime(), {&p, [&p, event, now] {
     if (!FindTeam(p) && p.Long("TeamAutoMatchTime") == now && FoundTeam(p, event)) FillUp(p.world, *FindTeam(p));
   }});
@@ -118,7 +148,9 @@ void Search(Player& p, int event) {
 void JoinSearchers(World& world, int id) {
   const int event = AllTeams(world).all.at(id).target;
   for (const Ref<Player>& who : world.accounts.Playing())
-    if (who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event && AllTeams(world).all.at(id).mates.size() < FullTeam) JoinTeam(*who, id);
+    if (who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event &&
+        AllTeams(world).all.at(id).mates.size() < FullTeam)
+      JoinTeam(*who, id);
 }
 
 ANSWERS {
@@ -133,7 +165,10 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { TeamInvitations::Of(p).Clear(); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args) { SearchAsTeam(p); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, [](Player& p, Args) {
-    if (Team* team = FindTeam(p); team && Leads(p, *team)) team->searches = 0, ShowTeam(p.world, *team);
+    if (Team* team = FindTeam(p); team && Leads(p, *team)) {
+      team->searches = 0;
+      ShowTeam(p.world, *team);
+    }
   });
   On(CLIENT_CUSTOMMSG_TEAM_MATCH_START, [](Player& p, Args a) { Search(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH, [](Player& p, Args) { if (!FindTeam(p)) StopSearch(p); });

@@ -27,19 +27,34 @@ void ShowMembers(Player& p, const std::vector<TeamMembers>& members) {
 
 TeamMembers RowOf(const Mate& mate, Player& viewer) {
   Ref<Player> who = RoleOf(viewer.world, mate);
-  if (!who) return {.role = mate.guid, .name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .distance = IsReal(mate) ? Away : Here, .profession = mate.profession};
+  if (!who)
+    return {.role = mate.guid,
+        .name = mate.name,
+        .roleKey = mate.roleKey,
+        .level = mate.level,
+        .distance = IsReal(mate) ? Away : Here,
+        .profession = mate.profession};
   Ref<Scene> there = who->client ? who->scene.Get() : nullptr;
   const Distance distance = !there ? Away : there.get() == viewer.scene.Get().get() ? Here : Elsewhere;
-  return {.role = mate.guid, .name = who->name, .roleKey = who->Int("RoleKey"), .level = who->Int("Level"), .distance = distance,
-          .profession = who->Int("Prof"), .transferStage = who->Int("TransferProfessionLevel"), .scene = there ? there->row.id : 0};
+  return {.role = mate.guid,
+      .name = who->name,
+      .roleKey = who->Int("RoleKey"),
+      .level = who->Int("Level"),
+      .distance = distance,
+      .profession = who->Int("Prof"),
+      .transferStage = who->Int("TransferProfessionLevel"),
+      .scene = there ? there->row.id : 0};
 }
 
 void TellFriendsOfTeam(Player& p) {
-  for (auto& [name, who] : p.world.accounts.AllRoles()) Friends::Of(who).Set(Friends::Of(who).IndexOf(p.name), &Friends::team, p.Int("TeamID"));
+  for (auto& [name, who] : p.world.accounts.AllRoles())
+    Friends::Of(who).Set(Friends::Of(who).IndexOf(p.name), &Friends::team, p.Int("TeamID"));
 }
 
 void BeAlone(Player& p) {
-  for (const char* property : {"TeamID", "TeamTarget", "LeaderID", "TeamImmediately", "TeamAutoMatch", "TeamAutoMatchTime"}) Change(p, property, 0);
+  for (const char* property :
+      {"TeamID", "TeamTarget", "LeaderID", "TeamImmediately", "TeamAutoMatch", "TeamAutoMatchTime"})
+    Change(p, property, 0);
   if (TeamMembers::Of(p).Count() > 0) TeamMembers::Of(p).Clear();
   if (TeamRequests::Of(p).Count() > 0) TeamRequests::Of(p).Clear();
   TellFriendsOfTeam(p);
@@ -67,7 +82,10 @@ void Drop(World& world, int id, int64_t guid) {
   const bool hasLed = gone == team.mates.begin();
   team.mates.erase(gone);
   EndVote(world, team);
-  if (who) BeAlone(*who), LeaveEvent(*who);
+  if (who) {
+    BeAlone(*who);
+    LeaveEvent(*who);
+  }
   if (std::ranges::none_of(team.mates, IsReal)) {
     teams.erase(id);
     for (auto& [name, role] : world.accounts.AllRoles()) TeamInvitations::Of(role).RemoveOf(id);
@@ -93,7 +111,8 @@ void OnAway(Player& p) {
   std::ranges::find(team.mates, p.guid, &Mate::guid)->awaySince = now;
   EndVote(p.world, team);
   ShowTeam(p.world, team);
-  auto later = [&world = p.world, id, now, guid = p.guid](double seconds, void (*step)(World&, int team, int64_t guid)) {
+  auto later = [&world = p.world, id, now, guid = p.guid](
+                   double seconds, void (*step)(World&, int team, int64_t guid)) {
     world.After(seconds, {&world, [&world, id, now, guid, step] {
       auto& teams = world.State<Teams>().all;
       if (!teams.contains(id)) return;
@@ -103,7 +122,10 @@ void OnAway(Player& p) {
   };
   later(UntilSuccession, [](World& world, int id, int64_t guid) {
     Team& team = world.State<Teams>().all.at(id);
-    if (team.mates.front().guid == guid) Succeed(world, id), ShowTeam(world, team);
+    if (team.mates.front().guid == guid) {
+      Succeed(world, id);
+      ShowTeam(world, team);
+    }
   });
   later(UntilForgotten, Drop);
 }
@@ -134,9 +156,12 @@ bool Leads(Player& p, const Team& team) { return team.mates.front().guid == p.gu
 void ShowTeam(World& world, const Team& team) {
   for (auto& p : PlayersOf(world, team)) {
     const bool isNew = p->Int("TeamID") != NumberOf(*p);
-    Change(*p, "TeamID", NumberOf(*p)), Change(*p, "TeamTarget", team.target), Change(*p, "LeaderID", team.mates.front().guid);
+    Change(*p, "TeamID", NumberOf(*p));
+    Change(*p, "TeamTarget", team.target);
+    Change(*p, "LeaderID", team.mates.front().guid);
     Change(*p, "TeamImmediately", team.takesAnybody);
-    Change(*p, "TeamAutoMatch", int(team.searches > 0)), Change(*p, "TeamAutoMatchTime", team.searches);
+    Change(*p, "TeamAutoMatch", int(team.searches > 0));
+    Change(*p, "TeamAutoMatchTime", team.searches);
     std::vector<TeamMembers> members;
     for (const Mate& mate : team.mates) members.push_back(RowOf(mate, *p));
     ShowMembers(*p, members);
@@ -146,30 +171,52 @@ void ShowTeam(World& world, const Team& team) {
 
 bool FoundTeam(Player& p, int target) {
   auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(target);
-  if (FindTeam(p)) return p.Notice("public_31"), false;
-  if (!row || p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3"), false;
+  if (FindTeam(p)) {
+    p.Notice("public_31");
+    return false;
+  }
+  if (!row || p.Int("Level") < row->NeedLevel) {
+    p.Notice("Composite_3");
+    return false;
+  }
   Teams& teams = p.world.State<Teams>();
   Team& team = teams.all[++teams.last];
-  team.target = target, team.mates = {{p.guid}};
+  team.target = target;
+  team.mates = {{p.guid}};
   TeamInvitations::Of(p).Clear();
-  Change(p, "TeamAutoMatch", 0), Change(p, "TeamAutoMatchTime", 0);
+  Change(p, "TeamAutoMatch", 0);
+  Change(p, "TeamAutoMatchTime", 0);
   ShowTeam(p.world, team);
   return true;
 }
 
 bool JoinTeam(Player& p, int id) {
   auto& teams = p.world.State<Teams>().all;
-  if (FindTeam(p)) return p.Notice("public_31"), false;
-  if (!teams.contains(id)) return p.Notice("team_gone"), false;
+  if (FindTeam(p)) {
+    p.Notice("public_31");
+    return false;
+  }
+  if (!teams.contains(id)) {
+    p.Notice("team_gone");
+    return false;
+  }
   Team& team = teams.at(id);
   auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(team.target);
-  if (row && p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3"), false;
-  if (team.mates.size() >= FullTeam) return p.Notice("team_full"), false;
+  if (row && p.Int("Level") < row->NeedLevel) {
+    p.Notice("Composite_3");
+    return false;
+  }
+  if (team.mates.size() >= FullTeam) {
+    p.Notice("team_full");
+    return false;
+  }
   for (auto& mate : PlayersOf(p.world, team)) mate->Notice("team_joined", {p.name});
   EndVote(p.world, team);  // nobody has asked him
   team.mates.push_back({p.guid});
   if (team.mates.size() >= FullTeam) team.searches = 0;
-  for (auto& [name, who] : p.world.accounts.AllRoles()) TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, p.name));  // he needs no other any more
+  // he needs no other any more
+  for (auto& [name, who] : p.world.accounts.AllRoles())
+    TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, p.name));
   TeamInvitations::Of(p).Clear();
   ShowTeam(p.world, team);
   return true;
@@ -193,14 +240,19 @@ ANSWERS {
     if (who && isIn) who->Notice("team_sent_off");
   });
   On(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, [](Player& p, Args a) {
-    if (Team* team = FindTeam(p); team && Leads(p, *team)) team->takesAnybody = int(a.Int(0) == 1), ShowTeam(p.world, *team);
+    if (Team* team = FindTeam(p); team && Leads(p, *team)) {
+      team->takesAnybody = int(a.Int(0) == 1);
+      ShowTeam(p.world, *team);
+    }
   });
   On(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, [](Player& p, Args a) {
     Team* team = FindTeam(p);
     auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(a.Int(0));
     if (!team || !Leads(p, *team) || !row) return;
-    for (auto& mate : PlayersOf(p.world, *team)) if (mate->Int("Level") < row->NeedLevel) return p.Notice("team_too_low", {mate->name});
-    team->target = a.Int(0), team->searches = 0;
+    for (auto& mate : PlayersOf(p.world, *team))
+      if (mate->Int("Level") < row->NeedLevel) return p.Notice("team_too_low", {mate->name});
+    team->target = a.Int(0);
+    team->searches = 0;
     ShowTeam(p.world, *team);
   });
   On(CLIENT_CUSTOMMSG_TEAM_HURRY_UP, [](Player& p, Args) {

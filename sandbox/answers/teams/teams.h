@@ -1,7 +1,8 @@
 #pragma once  // To know a player's team: FindTeam. To send one into an instance of its own: a row in content/tables/teams/game_target_cfg.tsv, a rule in team_events.xml, a scene
 #include "sandbox/answers/answers.h"
 
-// Up to three players who want the same. The leader is the first; whoever loses his connection keeps his place for a while.
+// Up to three players who want the same. The leader is the first; whoever loses his connection keeps his place for a
+// while.
 namespace sandbox {
 
 struct Mate {
@@ -38,7 +39,8 @@ void ShowTeam(World& world, const Team& team);  // to all who are in it
 void LeaveEvent(Player& p);  // out of the instance of his team
 bool BeginVote(Player& leader, Team& team, int event);  // whether all can be asked
 void EndVote(World& world, Team& team);
-bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates);  // all of them, or nobody
+// all of them, or nobody
+bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates);
 void JoinSearchers(World& world, int team);  // those who look for such a team
 
 }  // namespace sandbox

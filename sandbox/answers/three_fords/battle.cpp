@@ -7,14 +7,16 @@
 #include "tables/rules.h"
 #include "tables/team_battle.h"
 
-// The battle of the three fords: two teams of five, three ways between them, and a heart on each side that must not fall. Places
+// The battle of the three fords: two teams of five, three ways between them, and a heart on each side that must not
+// fall. Places
 // that no player takes are filled by fighters whom the server leads, also when somebody leaves.
 namespace sandbox {
 namespace {
 constexpr int PlayerByUnit = 0, PlayerByPlayer = 1, Signal = 3;  // kinds of SERVER_CUSTOMMSG_MESSAGE
 
 int TimerOf(const RuleCfg& event, std::string_view name) {  // milliseconds
-  for (auto& timer : event.RecursiveFindChildByExecute("op_timer")) if (timer->GetProp("client_name") == name) return ParseInt(timer->GetProp("interval"));
+  for (auto& timer : event.RecursiveFindChildByExecute("op_timer"))
+    if (timer->GetProp("client_name") == name) return ParseInt(timer->GetProp("interval"));
   return 0;
 }
 
@@ -29,9 +31,14 @@ void ShowWhere(Scene& scene) {
     const int64_t id = objects[row].object;
     auto warrior = std::ranges::find_if(battle.warriors, [&](auto& each) { return each.who->id == id; });
     auto unit = battle.units.find(id);
-    const SceneObject* who = warrior != battle.warriors.end() ? warrior->who.get() : unit != battle.units.end() ? &unit->second.Who() : nullptr;
+    const SceneObject* who = warrior != battle.warriors.end() ? warrior->who.get()
+        : unit != battle.units.end()                          ? &unit->second.Who()
+                                                              : nullptr;
     if (!who) continue;
-    if (who->configId == 0) objects.Set(row, &BattleObjects::x, who->at.x), objects.Set(row, &BattleObjects::z, who->at.z);
+    if (who->configId == 0) {
+      objects.Set(row, &BattleObjects::x, who->at.x);
+      objects.Set(row, &BattleObjects::z, who->at.z);
+    }
     objects.Set(row, &BattleObjects::health, who->Int("Dead") ? 0 : who->Int("HPRatio"));
   }
   scene.After(every, ShowWhere);
@@ -49,8 +56,19 @@ void ShowMarchers(Scene& scene) {
         const SceneObject& who = front->Who();
         fronts.insert(who.id);
         const int row = objects.IndexOf(who.id);
-        if (row < 0) objects.Add({.object = who.id, .name = camp == RedSide ? "batman_red1" : "batman_blue1", .config = who.configId, .x = who.at.x, .z = who.at.z, .health = 100, .camp = camp, .status = 1});
-        else objects.Set(row, &BattleObjects::x, who.at.x), objects.Set(row, &BattleObjects::z, who.at.z);
+        if (row < 0)
+          objects.Add({.object = who.id,
+              .name = camp == RedSide ? "batman_red1" : "batman_blue1",
+              .config = who.configId,
+              .x = who.at.x,
+              .z = who.at.z,
+              .health = 100,
+              .camp = camp,
+              .status = 1});
+        else {
+          objects.Set(row, &BattleObjects::x, who.at.x);
+          objects.Set(row, &BattleObjects::z, who.at.z);
+        }
       }
   for (int row = objects.Count() - 1; row >= 0; --row)
     if (objects[row].name.starts_with("batman") && !fronts.contains(objects[row].object)) objects.Remove(row);
@@ -62,7 +80,8 @@ void MendAtSeats(Scene& scene) {
   constexpr float near = 7;
   if (IsOver(scene)) return;
   for (Warrior& each : BattleOf(scene).warriors)
-    if (!each.who->Int("Dead") && glm::distance(each.who->at, SeatOf(scene, each.camp).at) < near) Gain(*each.who, int64_t(Total(*each.who, "MaxHP") * 0.12));
+    if (!each.who->Int("Dead") && glm::distance(each.who->at, SeatOf(scene, each.camp).at) < near)
+      Gain(*each.who, int64_t(Total(*each.who, "MaxHP") * 0.12));
   scene.After(every, MendAtSeats);
 }
 
@@ -70,10 +89,12 @@ void MendAtSeats(Scene& scene) {
 
 void Enlist(Warrior& warrior, Ref<Player> who) {
   warrior.who = who;
-  who->Set("XP", 0), who->Set("MeritLevel", 0);
+  who->Set("XP", 0);
+  who->Set("MeritLevel", 0);
 }
 Ref<Player> BringWarrior(Scene& scene, Warrior& warrior, Wanderer like) {
-  like.name = warrior.name, like.aims = AimOf;
+  like.name = warrior.name;
+  like.aims = AimOf;
   Ref<Player> who = Bring(scene, like, SeatOf(scene, warrior.camp).at, warrior.camp);
   warrior.guid = 0;
   return who;
@@ -83,8 +104,10 @@ double Edge(SceneObject& from, SceneObject& to) {
   auto rules = ConfigManager::Get<MoBaPublicLoader>();
   const bool amongPlayers = from.configId == 0 && to.configId == 0;
   double edge = 1;
-  if (const int merit = from.configId == 0 ? from.Int("MeritLevel") : 0) edge *= 1 + rules->Bonus(amongPlayers ? "PVPFomula1" : "PVEFomula1", merit);
-  if (const int merit = to.configId == 0 ? to.Int("MeritLevel") : 0) edge *= 1 - rules->Bonus(amongPlayers ? "PVPFomula2" : "PVEFomula2", merit);
+  if (const int merit = from.configId == 0 ? from.Int("MeritLevel") : 0)
+    edge *= 1 + rules->Bonus(amongPlayers ? "PVPFomula1" : "PVEFomula1", merit);
+  if (const int merit = to.configId == 0 ? to.Int("MeritLevel") : 0)
+    edge *= 1 - rules->Bonus(amongPlayers ? "PVPFomula2" : "PVEFomula2", merit);
   return edge;
 }
 
@@ -92,10 +115,16 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
   Battle& battle = BattleOf(scene);
   const auto entrants = TakeEntrants(scene.world);
   int players = 0, levels = 0;
-  for (const Entrant& each : entrants) if (each.guid) ++players, levels += each.level;
+  for (const Entrant& each : entrants)
+    if (each.guid) {
+      ++players;
+      levels += each.level;
+    }
   battle.level = std::max(1, levels / std::max(1, players));
   Fights& fights = FightsIn(scene);
-  fights.mends = false, fights.isTruce = true, fights.edge = Edge;
+  fights.mends = false;
+  fights.isTruce = true;
+  fights.edge = Edge;
 
   Ref<Player> first;
   for (const Entrant& each : entrants) if (each.guid && !first) first = scene.world.accounts.WithGuid(each.guid);
@@ -113,13 +142,23 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
     like.roleKey = warrior.roleKey;
     Enlist(warrior, warrior.guid ? scene.world.accounts.WithGuid(warrior.guid) : BringWarrior(scene, warrior, like));
     const Vec3 at = SeatOf(scene, warrior.camp).at;
-    BattleObjects::Of(scene).Add({.object = warrior.who->id, .name = warrior.name, .config = warrior.roleKey, .x = at.x, .z = at.z, .health = 100, .camp = warrior.camp, .status = 1});
+    BattleObjects::Of(scene).Add({.object = warrior.who->id,
+        .name = warrior.name,
+        .config = warrior.roleKey,
+        .x = at.x,
+        .z = at.z,
+        .health = 100,
+        .camp = warrior.camp,
+        .status = 1});
   }
   const double countdown = TimerOf(event, "2018301_11") / 1000.0, length = TimerOf(event, "2018301_16") / 1000.0;
   scene.After(1, PlaceUnits);
   scene.After(countdown, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
   scene.After(countdown + length, [](Scene& later) { if (!IsOver(later)) FinishBattle(later, 0); });
-  ShowWhere(scene), ShowMarchers(scene), MendAtSeats(scene), MoveUnits(scene);
+  ShowWhere(scene);
+  ShowMarchers(scene);
+  MendAtSeats(scene);
+  MoveUnits(scene);
 }
 
 // Who leaves before the end is stood in for, and whose connection is lost, until he is back.
@@ -147,8 +186,10 @@ void IsBack(Player& p, const RuleCfg&) {
   auto own = std::ranges::find(battle.warriors, p.name, &Warrior::name);
   if (!p.client || own == battle.warriors.end() || own->who.get() == &p) return;
   const Ref<Player> other = std::exchange(own->who, &p);
-  own->guid = p.guid, own->standsInFor = nullptr;
-  p.Set("MeritLevel", other->Int("MeritLevel")), p.Set("XP", other->Int("XP"));
+  own->guid = p.guid;
+  own->standsInFor = nullptr;
+  p.Set("MeritLevel", other->Int("MeritLevel"));
+  p.Set("XP", other->Int("XP"));
   BattleObjects::Of(scene).Set(BattleObjects::Of(scene).IndexOf(other->id), &BattleObjects::object, p.id);
   scene.Leave(other);
 }
@@ -171,11 +212,17 @@ void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
   const int streak = std::exchange(fallen.streak, 0);
   ranks.Set(rowOf(fallen), &BattleRanks::deaths, ++fallen.deaths);
   if (by) {
-    by->quick = now - by->lastKill < quickly ? by->quick + 1 : 1, by->lastKill = now;
+    by->quick = now - by->lastKill < quickly ? by->quick + 1 : 1;
+    by->lastKill = now;
     ranks.Set(rowOf(*by), &BattleRanks::kills, ++by->kills);
-    scene.Send(SERVER_CUSTOMMSG_MESSAGE, {PlayerByPlayer, fallen.name, by->name, streak, ++by->streak, by->quick, by->camp, away, int(!std::exchange(battle.hasBlood, true))});
+    scene.Send(SERVER_CUSTOMMSG_MESSAGE,
+        {PlayerByPlayer, fallen.name, by->name, streak, ++by->streak, by->quick, by->camp, away,
+            int(!std::exchange(battle.hasBlood, true))});
     for (Warrior& each : battle.warriors)
-      if (each.camp == by->camp && (&each == by || glm::distance(each.who->at, fallen.who->at) < 12)) GainMerit(scene, each, &each == by ? 40 : 20), each.helps += &each != by;
+      if (each.camp == by->camp && (&each == by || glm::distance(each.who->at, fallen.who->at) < 12)) {
+        GainMerit(scene, each, &each == by ? 40 : 20);
+        each.helps += &each != by;
+      }
   } else {
     scene.Send(SERVER_CUSTOMMSG_MESSAGE, {PlayerByUnit, fallen.name, config, away});
   }
@@ -190,7 +237,10 @@ void Falls(SceneObject& who, SceneObject* killer) {
   SceneObject* doer = killer ? &MasterOf(*killer) : nullptr;
   Warrior* by = doer ? battle.Of(*doer) : nullptr;
   Warrior* fallen = battle.Of(who);
-  if (!fallen) return void(UnitFalls(*here, who, by));
+  if (!fallen) {
+    UnitFalls(*here, who, by);
+    return;
+  }
   if (!by && here->world.Now() - fallen->lastHurtAt < still)
     if (Ref<SceneObject> last = here->Find(fallen->lastHurtBy)) by = battle.Of(*last);
   WarriorFalls(*here, *fallen, by, doer ? doer->configId : 0);
@@ -202,8 +252,13 @@ void Strikes(SceneObject& who, SceneObject& by, int64_t) {
   Battle& battle = BattleOf(*here);
   Warrior *struck = battle.Of(who), *striker = battle.Of(MasterOf(by));
   if (!struck || !striker) return;
-  struck->lastHurtBy = striker->who->id, struck->lastHurtAt = here->world.Now();
-  for (auto& [id, unit] : battle.units) if (unit.kind == Unit::Tower && unit.camp == struck->camp) unit.avenges = striker->who->id, unit.until = here->world.Now() + angry;
+  struck->lastHurtBy = striker->who->id;
+  struck->lastHurtAt = here->world.Now();
+  for (auto& [id, unit] : battle.units)
+    if (unit.kind == Unit::Tower && unit.camp == struck->camp) {
+      unit.avenges = striker->who->id;
+      unit.until = here->world.Now() + angry;
+    }
 }
 }  // namespace
 
@@ -216,15 +271,18 @@ Battle& BattleOf(Scene& scene) { return scene.State<Battle>(); }
 const Place::Spot& SeatOf(const Scene& scene, int camp) { return scene.place.Spawn(camp == RedSide ? "red" : "blue"); }
 
 ANSWERS {
-  Event(ThreeFords, {.sides = Sides::Two,
-                     .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
-                     .began = Began,
-                     .came = IsBack,
-                     .prizes = [](Scene&, Player&, const RuleCfg&, bool) { return Amounts(); },  // each has his own, see FinishBattle
-                     .side = [](Player& p) {
-                       for (const Entrant& each : TakeEntrants(p.world)) if (each.guid == p.guid) return each.camp;
-                       return RedSide;
-                     }});
+  Event(ThreeFords,
+      {.sides = Sides::Two,
+          .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
+          .began = Began,
+          .came = IsBack,
+          // each has his own, see FinishBattle
+          .prizes = [](Scene&, Player&, const RuleCfg&, bool) { return Amounts(); },
+          .side = [](Player& p) {
+    for (const Entrant& each : TakeEntrants(p.world))
+      if (each.guid == p.guid) return each.camp;
+    return RedSide;
+  }});
   On(CLIENT_CUSTOMMSG_MOBA_LEVEL_UP, [](Player& p, Args) {
     Warrior* warrior = p.scene && IsBattle(*p.scene.Get()) ? BattleOf(*p.scene.Get()).Of(p) : nullptr;
     if (warrior) RaiseMerit(*warrior);
@@ -235,14 +293,16 @@ ANSWERS {
     Warrior* warrior = p.scene && IsBattle(*p.scene.Get()) ? BattleOf(*p.scene.Get()).Of(p) : nullptr;
     if (!warrior || a.Int(0) < 1 || a.Int(0) > kinds || p.world.Now() - warrior->lastSignal < rest) return;
     warrior->lastSignal = p.world.Now();
-    for (Warrior& mate : BattleOf(*p.scene.Get()).warriors) if (mate.guid && mate.camp == warrior->camp) mate.who->Send(SERVER_CUSTOMMSG_MESSAGE, {Signal, a.Int(0), p.name});
+    for (Warrior& mate : BattleOf(*p.scene.Get()).warriors)
+      if (mate.guid && mate.camp == warrior->camp) mate.who->Send(SERVER_CUSTOMMSG_MESSAGE, {Signal, a.Int(0), p.name});
     Call(*p.scene.Get(), *warrior, a.Int(0));
   });
   Word("fordway: the way through the middle to the heart of the others lies open", [](Player& p, Args) {
     constexpr int middle = 1;
     if (!p.scene || !IsBattle(*p.scene.Get())) throw std::runtime_error("he is in no battle");
     Battle& battle = BattleOf(*p.scene.Get());
-    while (Unit* tower = OutmostTower(battle, p.Int("Camp") == RedSide ? BlueSide : RedSide, middle)) Ref<SceneObject>(&tower->Who())->Die();
+    while (Unit* tower = OutmostTower(battle, p.Int("Camp") == RedSide ? BlueSide : RedSide, middle))
+      Ref<SceneObject>(&tower->Who())->Die();
   });
   Word("heart PERCENT: so much is left of the heart of the player's side", [](Player& p, Args a) {
     Unit* heart = p.scene && IsBattle(*p.scene.Get()) ? HeartOf(BattleOf(*p.scene.Get()), p.Int("Camp")) : nullptr;
@@ -254,7 +314,8 @@ ANSWERS {
   When(Hurt, Strikes);
   When(SceneLeft, [](Player& p, Scene& scene) {
     if (!p.client || !IsBattle(scene) || IsOver(scene) || !BattleOf(scene).Of(p)) return;
-    CountLeaving(p), StandIn(scene, p, true);
+    CountLeaving(p);
+    StandIn(scene, p, true);
   });
   When(WentAway, IsAway);
 }

@@ -2,7 +2,8 @@
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/team_battle.h"
 
-// How those fight whom the server leads: each has a way, goes there with the marchers, strikes where it is worth it, leaves
+// How those fight whom the server leads: each has a way, goes there with the marchers, strikes where it is worth it,
+// leaves
 // towers to the marchers, goes home when it looks bad, and listens to the signals of his side.
 namespace sandbox {
 namespace {
@@ -15,7 +16,8 @@ bool IsLit(Battle& battle, int camp, Vec3 at) {
   for (auto& [id, tower] : battle.units) {
     if (tower.kind != Unit::Tower || tower.camp == camp || glm::distance(tower.Who().at, at) > Light) continue;
     const bool isBusy = std::ranges::any_of(battle.units, [&](auto& other) {
-      return other.second.kind == Unit::Marcher && other.second.camp == camp && glm::distance(other.second.Who().at, tower.Who().at) < Light - 1;
+      return other.second.kind == Unit::Marcher && other.second.camp == camp &&
+          glm::distance(other.second.Who().at, tower.Who().at) < Light - 1;
     });
     if (!isBusy) return true;
   }
@@ -26,7 +28,8 @@ bool IsLit(Battle& battle, int camp, Vec3 at) {
 double StrengthNear(Battle& battle, int camp, Vec3 at) {
   double strength = 0;
   for (const Warrior& each : battle.warriors)
-    if (each.camp == camp && !each.who->Int("Dead") && glm::distance(each.who->at, at) < Sight) strength += 0.4 + 0.6 * HealthOf(*each.who);
+    if (each.camp == camp && !each.who->Int("Dead") && glm::distance(each.who->at, at) < Sight)
+      strength += 0.4 + 0.6 * HealthOf(*each.who);
   return strength;
 }
 
@@ -41,13 +44,22 @@ Ref<SceneObject> FoeOf(Scene& scene, Battle& battle, Warrior& self) {
     if (IsLit(battle, self.camp, other.who->at) && !isWeak) continue;
     if (StrengthNear(battle, other.camp, other.who->at) > own * 1.35 && !isWeak) continue;
     const double worth = 3 - HealthOf(*other.who) * 1.5 - glm::distance(other.who->at, at) * 0.08;
-    if (worth > most) best = other.who, most = worth;
+    if (worth > most) {
+      best = other.who;
+      most = worth;
+    }
   }
   for (auto& [id, unit] : battle.units) {
     if (unit.camp == self.camp || !CanBeHurt(unit.Who()) || glm::distance(unit.Who().at, at) > Sight + 2) continue;
     if (unit.kind != Unit::Marcher && IsLit(battle, self.camp, unit.Who().at)) continue;
-    const double worth = (unit.kind == Unit::Heart ? 4 : unit.kind == Unit::Tower ? 1.6 : 1.3) - glm::distance(unit.Who().at, at) * 0.05;
-    if (worth > most) best = &unit.Who(), most = worth;
+    const double worth = (unit.kind == Unit::Heart          ? 4
+                                 : unit.kind == Unit::Tower ? 1.6
+                                                            : 1.3) -
+        glm::distance(unit.Who().at, at) * 0.05;
+    if (worth > most) {
+      best = &unit.Who();
+      most = worth;
+    }
   }
   if (best) return best;
   for (auto& [id, beast] : FightsIn(scene).monsters)  // who has attacked him
@@ -62,8 +74,12 @@ int WayNow(Scene& scene, Battle& battle, const Warrior& self) {
   int best = self.way, least = 3;
   for (int way = 0; way < Ways; ++way) {
     int towers = 0;
-    for (auto& [id, unit] : battle.units) towers += unit.kind == Unit::Tower && unit.camp != self.camp && unit.way == way;
-    if (towers < least) best = way, least = towers;
+    for (auto& [id, unit] : battle.units)
+      towers += unit.kind == Unit::Tower && unit.camp != self.camp && unit.way == way;
+    if (towers < least) {
+      best = way;
+      least = towers;
+    }
   }
   return self.way == 1 && least > 0 ? self.way : best;  // somebody stays in the middle
 }
@@ -83,13 +99,16 @@ Aim AimOf(Player& player) {
   if (Ref<SceneObject> foe = FoeOf(scene, battle, *self)) return {foe};
   Unit* heart = HeartOf(battle, self->camp);
   for (const Warrior& other : battle.warriors)  // somebody is at our heart
-    if (heart && other.camp != self->camp && !other.who->Int("Dead") && glm::distance(other.who->at, heart->Who().at) < 14) return {nullptr, heart->Who().at};
+    if (heart && other.camp != self->camp && !other.who->Int("Dead") &&
+        glm::distance(other.who->at, heart->Who().at) < 14)
+      return {nullptr, heart->Who().at};
   if (self->calledUntil > scene.world.Now()) return {nullptr, self->calledTo};
 
   const int way = WayNow(scene, battle, *self);
   const Vec3 beside(float(player.id % 5) * 0.7f - 1.4f, 0, float(player.id % 3) * 0.7f - 0.7f);
   if (Unit* front = FrontOf(battle, self->camp, way)) return {nullptr, front->Who().at + beside};
-  if (Unit* tower = OutmostTower(battle, self->camp, way)) return {nullptr, tower->Who().at + (seat - tower->Who().at) * 0.1f + beside};
+  if (Unit* tower = OutmostTower(battle, self->camp, way))
+    return {nullptr, tower->Who().at + (seat - tower->Who().at) * 0.1f + beside};
   return {nullptr, heart ? heart->Who().at + beside * 2.0f : seat};
 }
 
@@ -99,8 +118,10 @@ void Call(Scene& scene, const Warrior& by, int signal) {
   Battle& battle = BattleOf(scene);
   Unit* heart = HeartOf(battle, by.camp);
   for (Warrior& each : battle.warriors)
-    if (each.camp == by.camp && each.guid == 0)
-      each.calledUntil = scene.world.Now() + listens, each.calledTo = signal == defend && heart ? heart->Who().at : by.who->at;
+    if (each.camp == by.camp && each.guid == 0) {
+      each.calledUntil = scene.world.Now() + listens;
+      each.calledTo = signal == defend && heart ? heart->Who().at : by.who->at;
+    }
 }
 
 void GainMerit(Scene&, Warrior& warrior, int merit) { warrior.who->Add("XP", merit); }

@@ -2,7 +2,8 @@
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/achievements.h"
 
-// What one can achieve in battles, once each: see "achievement_main_cfg" of the class 8. They are fetched like all deeds.
+// What one can achieve in battles, once each: see "achievement_main_cfg" of the class 8. They are fetched like all
+// deeds.
 namespace sandbox {
 namespace {
 enum HonourFor { Battles = 101, Victories_, Felled, TowersDown, Unhurt };
@@ -18,11 +19,19 @@ struct Record_ {
 
 void CountHonours(Player& p, const Warrior& warrior, bool won) {
   Record_& all = p.State<Record_>();
-  ++all.battles, all.victories += won, all.felled += warrior.kills, all.towers += warrior.towers, all.unhurt += won && warrior.deaths == 0;
+  ++all.battles;
+  all.victories += won;
+  all.felled += warrior.kills;
+  all.towers += warrior.towers;
+  all.unhurt += won && warrior.deaths == 0;
   auto achieved = ReachedDeeds::Of(p);
   for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData()) {
     if (row.LargeClass != AchievementMainCfg::Untold || achieved.Has(id)) continue;
-    const int has = row.ConditionType == Battles ? all.battles : row.ConditionType == Victories_ ? all.victories : row.ConditionType == Felled ? all.felled : row.ConditionType == TowersDown ? all.towers : all.unhurt;
+    const int has = row.ConditionType == Battles ? all.battles
+        : row.ConditionType == Victories_        ? all.victories
+        : row.ConditionType == Felled            ? all.felled
+        : row.ConditionType == TowersDown        ? all.towers
+                                                 : all.unhurt;
     if (has >= ParseInt(row.ConditionArgs)) achieved.Add({.achievement = id});
   }
 }

@@ -3,7 +3,8 @@
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/rules.h"
 
-// Who wants to fight waits for others; after a while the server adds fighters of its own, until both sides are complete.
+// Who wants to fight waits for others; after a while the server adds fighters of its own, until both sides are
+// complete.
 namespace sandbox {
 namespace {
 constexpr double Patience = 8, Pause = 0.4, Countdown = 5;  // seconds
@@ -18,14 +19,17 @@ Search& SearchIn(World& world) { return world.State<Search>(); }
 
 std::vector<Ref<Player>> PlayersIn(World& world, const std::vector<Entrant>& all) {
   std::vector<Ref<Player>> players;
-  for (const Entrant& each : all) if (Ref<Player> p = each.guid ? world.accounts.WithGuid(each.guid) : nullptr; p && p->client) players.push_back(p);
+  for (const Entrant& each : all)
+    if (Ref<Player> p = each.guid ? world.accounts.WithGuid(each.guid) : nullptr; p && p->client) players.push_back(p);
   return players;
 }
 BattleMatch RowOf(const Entrant& each) {
   const int red = each.camp == RedSide;
   return {.side = red, .name = each.name, .roleKey = each.roleKey, .level = each.level, .sideAtFirst = red};
 }
-bool IsTaken(const Search& search, const std::string& name) { return std::ranges::count(search.all, name, &Entrant::name) > 0; }
+bool IsTaken(const Search& search, const std::string& name) {
+  return std::ranges::count(search.all, name, &Entrant::name) > 0;
+}
 int CountOf(const Search& search, int camp) { return int(std::ranges::count(search.all, camp, &Entrant::camp)); }
 
 void Add(World& world, const Entrant& who) {
@@ -36,7 +40,10 @@ void Add(World& world, const Entrant& who) {
 
 void Disband(World& world) {  // nobody can come after all
   Search& search = SearchIn(world);
-  for (auto& p : PlayersIn(world, std::exchange(search.all, {}))) BattleMatch::Of(*p).Clear(), p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
+  for (auto& p : PlayersIn(world, std::exchange(search.all, {}))) {
+    BattleMatch::Of(*p).Clear();
+    p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
+  }
   search.isFull = search.runs = false;
 }
 
@@ -46,20 +53,30 @@ void SetOut(World& world) {
   auto players = PlayersIn(world, search.all);
   std::erase_if(players, [](auto& p) {
     if (MayEnterEvent(*p, ThreeFords)) return false;
-    BattleMatch::Of(*p).Clear(), p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
+    BattleMatch::Of(*p).Clear();
+    p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
     return true;
   });
   for (Entrant& each : search.leaving)  // whoever has gone meanwhile, or can't come after all, is led by the server
     if (each.guid && std::ranges::none_of(players, [&](auto& p) { return p->guid == each.guid; })) each.guid = 0;
-  if (players.empty() || !EnterTogether(players, ThreeFords, {})) return search.leaving.clear(), Disband(world);
-  search.all.clear(), search.leaving.clear(), search.isFull = search.runs = false;
+  if (players.empty() || !EnterTogether(players, ThreeFords, {})) {
+    search.leaving.clear();
+    return Disband(world);
+  }
+  search.all.clear();
+  search.leaving.clear();
+  search.isFull = search.runs = false;
   for (auto& p : players) BattleMatch::Of(*p).Clear();
 }
 
 void Fill(World& world) {
   Search& search = SearchIn(world);
   const auto players = PlayersIn(world, search.all);
-  if (players.empty()) return search = {}, void();
+  if (players.empty()) {
+    search = {};
+    ;
+    return;
+  }
   if (search.all.size() == 2 * SideSize) {
     search.isFull = true;
     return world.After(Countdown, {&world, [&world] { SetOut(world); }});
@@ -68,16 +85,29 @@ void Fill(World& world) {
     int number = 0;
     Wanderer who = WandererLike(*players.front(), number);
     while (IsTaken(search, who.name)) who = WandererLike(*players.front(), ++number);
-    Add(world, {.name = who.name, .roleKey = who.roleKey, .level = who.level, .camp = CountOf(search, BlueSide) < CountOf(search, RedSide) ? BlueSide : RedSide});
+    Add(world,
+        {.name = who.name,
+            .roleKey = who.roleKey,
+            .level = who.level,
+            .camp = CountOf(search, BlueSide) < CountOf(search, RedSide) ? BlueSide : RedSide});
   }
   world.After(Pause, {&world, [&world] { Fill(world); }});
 }
 
 bool MayFight(Player& p) {
   const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ThreeFords);
-  if (!p.scene || p.scene->row.IsVisited()) return p.Notice("leave_first"), false;
-  if (!event->Times().IsOpen(DateTime(p.world.Now() + p.world.zone * 1000))) return p.Notice("system_91000222"), false;
-  if (p.Int("Level") < ParseInt(event->GetProp("Level"))) return p.Notice("Composite_3"), false;
+  if (!p.scene || p.scene->row.IsVisited()) {
+    p.Notice("leave_first");
+    return false;
+  }
+  if (!event->Times().IsOpen(DateTime(p.world.Now() + p.world.zone * 1000))) {
+    p.Notice("system_91000222");
+    return false;
+  }
+  if (p.Int("Level") < ParseInt(event->GetProp("Level"))) {
+    p.Notice("Composite_3");
+    return false;
+  }
   return EventsLeft(p, *event) > 0 || (p.Notice("system_91000082"), false);
 }
 
@@ -104,12 +134,18 @@ void Seek(Player& p, int, bool asTeam) {
     rows.Clear();
     each->Send(SERVER_CUSTOMMSG_START_MATCH, {1, ThreeFords});
     for (const Entrant& other : search.all) rows.Add(RowOf(other));
-    const Entrant own{.guid = each->guid, .name = each->name, .roleKey = each->Int("RoleKey"), .level = each->Int("Level"), .camp = camp};
-    rows.Add(RowOf(own)), Add(p.world, own);
+    const Entrant own{.guid = each->guid,
+        .name = each->name,
+        .roleKey = each->Int("RoleKey"),
+        .level = each->Int("Level"),
+        .camp = camp};
+    rows.Add(RowOf(own));
+    Add(p.world, own);
   }
   if (team)
     for (const Mate& mate : team->mates)  // whom the server has added to it comes along
-      if (mate.guid < 1 && !IsTaken(search, mate.name)) Add(p.world, {.name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .camp = camp});
+      if (mate.guid < 1 && !IsTaken(search, mate.name))
+        Add(p.world, {.name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .camp = camp});
   search.lastCame = p.world.Now();
   if (!std::exchange(search.runs, true)) Fill(p.world);
 }

@@ -44,7 +44,9 @@ void GiveTasks(Player& p) {  // each day the same kinds, some harder than others
 void Count(Player& p, int kind, int amount) {
   auto tasks = BattleTasks::Of(p);
   for (int row = 0; row < tasks.Count(); ++row)
-    if (const BattleTasks task = tasks[row]; task.kind == kind) tasks.Set(row, &BattleTasks::progress, std::min(task.target, kind == WinsInARow ? std::max(task.progress, amount) : task.progress + amount));
+    if (const BattleTasks task = tasks[row]; task.kind == kind)
+      tasks.Set(row, &BattleTasks::progress,
+          std::min(task.target, kind == WinsInARow ? std::max(task.progress, amount) : task.progress + amount));
 }
 
 // Who has fought often enough gets what his rank is worth, once the month is over.
@@ -55,12 +57,15 @@ void EndMonth(Player& p) {
   const int fought = p.Int("MoBaSchedule");
   p.Set("MoBaSchedule", 0);
   auto rules = ConfigManager::Get<MoBaPublicLoader>();
-  const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(PrizesOf(before), p.Int("MobaDan"), p.Int("MobaLine"));
+  const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(
+      PrizesOf(before), p.Int("MobaDan"), p.Int("MobaLine"));
   if (prize && fought >= ParseInt(rules->GetCfgValue("MonthPrizeNeed"))) SendLetter(p, prize->MailID);
 }
 
 constexpr int MostLost = 10;
-bool HasFought(const Warrior& who) { return who.kills + who.towers > 0 || who.who->Int("MeritLevel") > 0 || who.who->Int("XP") > 0; }
+bool HasFought(const Warrior& who) {
+  return who.kills + who.towers > 0 || who.who->Int("MeritLevel") > 0 || who.who->Int("XP") > 0;
+}
 int IfWon(const Warrior& who) { return HasFought(who) ? 12 + who.kills + 2 * who.towers : 0; }
 int IfLost(const Warrior& who) { return std::min(0, who.kills + 2 * who.towers - MostLost); }
 
@@ -71,7 +76,8 @@ Amounts PrizeOf(const Warrior& who, bool won) {
   if (!won) return prize;
   const Player& ranked = who.standsInFor ? *who.standsInFor : *who.who;
   const int dan = std::max(1, ranked.Int("MobaDan")), line = std::max(1, ranked.Int("MobaLine"));
-  for (const DropItem& item : ConfigManager::Get<MobaPrizeCfgLoader>()->GetDropList(dan, line)) prize.push_back({item.ItemID, item.Count});
+  for (const DropItem& item : ConfigManager::Get<MobaPrizeCfgLoader>()->GetDropList(dan, line))
+    prize.push_back({item.ItemID, item.Count});
   return prize;
 }
 }  // namespace
@@ -83,7 +89,12 @@ void CountDeeds(Player& p, const Warrior& warrior, bool won) {
   p.Add("MoBaSchedule", 1);
   p.Set("MoBaScore", std::max(0, p.Int("MoBaScore") + (won ? IfWon(warrior) : IfLost(warrior))));
   ShowRank(p);
-  Count(p, Fights_, 1), Count(p, won ? Wins : Losses, 1), Count(p, WinsInARow, season.inARow), Count(p, Kills, warrior.kills), Count(p, Helps, warrior.helps), Count(p, TowersFelled, warrior.towers);
+  Count(p, Fights_, 1);
+  Count(p, won ? Wins : Losses, 1);
+  Count(p, WinsInARow, season.inARow);
+  Count(p, Kills, warrior.kills);
+  Count(p, Helps, warrior.helps);
+  Count(p, TowersFelled, warrior.towers);
 }
 
 void CountLeaving(Player& p) {
@@ -104,12 +115,20 @@ void FinishBattle(Scene& scene, int winner) {
     };
     winner = merit(RedSide) >= merit(BlueSide) ? RedSide : BlueSide;
   }
-  std::ranges::stable_sort(battle.warriors, std::greater(), IfWon);  // screens take the first one of a side for its best
+  // screens take the first one of a side for its best
+  std::ranges::stable_sort(battle.warriors, std::greater(), IfWon);
   auto ranks = BattleRanks::Of(scene);
   ranks.Clear();
   for (const Warrior& each : battle.warriors) {
     const bool won = each.camp == winner;
-    ranks.Add({.kills = each.kills, .deaths = each.deaths, .name = each.name, .towers = each.towers, .merit = each.who->Int("MeritLevel"), .camp = each.camp, .ifWon = IfWon(each), .ifLost = IfLost(each)});
+    ranks.Add({.kills = each.kills,
+        .deaths = each.deaths,
+        .name = each.name,
+        .towers = each.towers,
+        .merit = each.who->Int("MeritLevel"),
+        .camp = each.camp,
+        .ifWon = IfWon(each),
+        .ifLost = IfLost(each)});
     const Amounts prize = PrizeOf(each, won);
     std::string items;
     for (auto [thing, count] : prize) items += Format("{0}{1},{2}", {items.empty() ? "" : ";", thing, count});
@@ -119,17 +138,31 @@ void FinishBattle(Scene& scene, int winner) {
     Amounts given = prize;
     for (auto& [thing, count] : given) if (thing == Honour) thing = ThingOf(Reputation);
     Give(*earner, given);
-    CountDeeds(*earner, each, won), CountHonours(*earner, each, won);
+    CountDeeds(*earner, each, won);
+    CountHonours(*earner, each, won);
   }
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {CountOf(MonthNow(p.world))}); });
+  On(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT,
+      [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {CountOf(MonthNow(p.world))}); });
   On(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });
-  When(NewRole, [](Player& p) { GiveTasks(p), ShowRank(p); });
-  When(NewDay, [](Player& p) { GiveTasks(p), EndMonth(p); });
-  When(SceneEntered, [](Player& p) { if (BattleTasks::Of(p).Count() == 0) GiveTasks(p), ShowRank(p); });  // a role from before
+  When(NewRole, [](Player& p) {
+    GiveTasks(p);
+    ShowRank(p);
+  });
+  When(NewDay, [](Player& p) {
+    GiveTasks(p);
+    EndMonth(p);
+  });
+  // a role from before
+  When(SceneEntered, [](Player& p) {
+    if (BattleTasks::Of(p).Count() == 0) {
+      GiveTasks(p);
+      ShowRank(p);
+    }
+  });
 }
 
 }  // namespace sandbox

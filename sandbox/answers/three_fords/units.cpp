@@ -3,8 +3,10 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/three_fords/battle.h"
 
-// Towers, hearts and marchers. Wave after wave the marchers of both sides go along the three ways, and fight whoever of the
-// other side they meet. A tower strikes who comes into its light. What lies behind a tower can't be hurt as long as it stands.
+// Towers, hearts and marchers. Wave after wave the marchers of both sides go along the three ways, and fight whoever
+// of the
+// other side they meet. A tower strikes who comes into its light. What lies behind a tower can't be hurt as long as it
+// stands.
 namespace sandbox {
 namespace {
 constexpr const char* WayNames[Ways] = {"_west", "", "_east"};
@@ -18,17 +20,30 @@ constexpr int GreatToad = 21831, SmallToad = 21832, Wolf = 21833;
 const char* ColorOf(int camp) { return camp == RedSide ? "red" : "blue"; }
 
 Ref<SceneObject> Set(Scene& scene, int config, Vec3 at, int camp, const std::string& shownAs = "") {
-  const int minutes = int((scene.world.Now() - scene.Long("StartTime")) / 60'000), level = BattleOf(scene).level + 2 * minutes;  // later ones are stronger
+  // later ones are stronger
+  const int minutes = int((scene.world.Now() - scene.Long("StartTime")) / 60'000),
+            level = BattleOf(scene).level + 2 * minutes;
   const float orient = ToOrient(camp == BlueSide ? 0.0f : 180.0f);
-  Ref<SceneObject> who = scene.Add(config, at, orient, {{"Level", level}, {"HPRatio", 100}, {"MoveSpeed", 2.6f}, {"Camp", camp}});
-  if (!shownAs.empty()) BattleObjects::Of(scene).Add({.object = who->id, .name = shownAs, .config = config, .x = at.x, .z = at.z, .health = 100, .camp = camp, .status = 1});
+  Ref<SceneObject> who =
+      scene.Add(config, at, orient, {{"Level", level}, {"HPRatio", 100}, {"MoveSpeed", 2.6f}, {"Camp", camp}});
+  if (!shownAs.empty())
+    BattleObjects::Of(scene).Add({.object = who->id,
+        .name = shownAs,
+        .config = config,
+        .x = at.x,
+        .z = at.z,
+        .health = 100,
+        .camp = camp,
+        .status = 1});
   return who;
 }
 Unit& AddUnit(Scene& scene, int config, Vec3 at, int camp, Unit::Kind kind, const std::string& shownAs = "") {
   Ref<SceneObject> who = Set(scene, config, at, camp, shownAs);
   FightsIn(scene).monsters.erase(who->id);  // it has a mind of its own
   Unit& unit = BattleOf(scene).units[who->id];
-  unit.fighter.who = who, unit.kind = kind, unit.camp = camp;
+  unit.fighter.who = who;
+  unit.kind = kind;
+  unit.camp = camp;
   return unit;
 }
 
@@ -38,9 +53,14 @@ void Guard(Scene& scene) {
   for (auto& [id, unit] : battle.units) {
     bool isSafe = false;
     if (unit.kind == Unit::Tower && unit.place == 2)
-      isSafe = std::ranges::any_of(battle.units, [&](auto& other) { return other.second.kind == Unit::Tower && other.second.camp == unit.camp && other.second.way == unit.way && other.second.place == 1; });
+      isSafe = std::ranges::any_of(battle.units, [&](auto& other) {
+        return other.second.kind == Unit::Tower && other.second.camp == unit.camp && other.second.way == unit.way &&
+            other.second.place == 1;
+      });
     if (unit.kind == Unit::Heart) {  // until one of the ways to it lies open
-      const auto inner = std::ranges::count_if(battle.units, [&](auto& other) { return other.second.kind == Unit::Tower && other.second.camp == unit.camp && other.second.place == 2; });
+      const auto inner = std::ranges::count_if(battle.units, [&](auto& other) {
+        return other.second.kind == Unit::Tower && other.second.camp == unit.camp && other.second.place == 2;
+      });
       isSafe = inner == Ways;
     }
     if (unit.Who().Int("CantBeAttack") != int(isSafe)) unit.Who().Set("CantBeAttack", int(isSafe));
@@ -53,13 +73,16 @@ void SendWave(Scene& scene) {
   for (int camp : BothSides)
     for (int way = 0; way < Ways; ++way) {
       auto& patrols = scene.place.patrols;
-      auto patrol = std::ranges::find(patrols, Format("march_{0}_{1}", {ColorOf(camp), PatrolNames[way]}), &Place::Patrol::name);
+      auto patrol =
+          std::ranges::find(patrols, Format("march_{0}_{1}", {ColorOf(camp), PatrolNames[way]}), &Place::Patrol::name);
       if (patrol == patrols.end()) continue;
       for (int i = 0; i < 3; ++i) {
         const int kind = i < 2 ? Spears : Lanterns;
-        const Vec3 at = patrol->points.front() + Vec3(float(i - 1) * 1.1f, 0, camp == RedSide ? float(i) * 0.8f : -float(i) * 0.8f);
+        const Vec3 at =
+            patrol->points.front() + Vec3(float(i - 1) * 1.1f, 0, camp == RedSide ? float(i) * 0.8f : -float(i) * 0.8f);
         Unit& unit = AddUnit(scene, kind + (camp == BlueSide), at, camp, Unit::Marcher);
-        unit.way = way, unit.turns.assign(patrol->points.begin() + 1, patrol->points.end());
+        unit.way = way;
+        unit.turns.assign(patrol->points.begin() + 1, patrol->points.end());
       }
     }
   scene.After(every, SendWave);
@@ -70,7 +93,9 @@ Ref<SceneObject> ChooseFoe(Scene& scene, Unit& unit) {
   const SceneObject& self = unit.Who();
   const float sees = unit.kind == Unit::Tower ? TowerLight : MarcherSees;
   if (unit.until > scene.world.Now())
-    if (Ref<SceneObject> who = scene.Find(unit.avenges); who && CanBeHurt(*who) && glm::distance(who->at, self.at) < sees) return who;
+    if (Ref<SceneObject> who = scene.Find(unit.avenges);
+        who && CanBeHurt(*who) && glm::distance(who->at, self.at) < sees)
+      return who;
   Ref<SceneObject> best;
   float least = sees;
   for (auto& who : scene.Objects()) {
@@ -80,7 +105,10 @@ Ref<SceneObject> ChooseFoe(Scene& scene, Unit& unit) {
     const float far = glm::distance(who->at, self.at) - (battle.units.contains(who->id) ? RadiusOf(*who) : 0);
     if (far >= sees) continue;
     const float counts = far + (isPlayer ? sees : 0);  // players come last
-    if (!best || counts < least) best = who, least = counts;
+    if (!best || counts < least) {
+      best = who;
+      least = counts;
+    }
   }
   return best;
 }
@@ -124,7 +152,8 @@ void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
     if (IsOver(later) || fallen == monsters.end()) return;
     const Vec3 home = fallen->second.home;
     const auto row = BattleObjects::Find(later, id);
-    monsters.erase(fallen), BattleObjects::Of(later).RemoveOf(id);
+    monsters.erase(fallen);
+    BattleObjects::Of(later).RemoveOf(id);
     Set(later, config, home, 0, row ? row->name : "");
   });
 }
@@ -133,13 +162,16 @@ void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
 Unit* FrontOf(Battle& battle, int camp, int way) {
   Unit* front = nullptr;
   for (auto& [id, unit] : battle.units)
-    if (unit.kind == Unit::Marcher && unit.camp == camp && unit.way == way && (!front || unit.turns.size() < front->turns.size())) front = &unit;
+    if (unit.kind == Unit::Marcher && unit.camp == camp && unit.way == way &&
+        (!front || unit.turns.size() < front->turns.size()))
+      front = &unit;
   return front;
 }
 Unit* OutmostTower(Battle& battle, int camp, int way) {
   Unit* outmost = nullptr;
   for (auto& [id, unit] : battle.units)
-    if (unit.kind == Unit::Tower && unit.camp == camp && unit.way == way && (!outmost || unit.place < outmost->place)) outmost = &unit;
+    if (unit.kind == Unit::Tower && unit.camp == camp && unit.way == way && (!outmost || unit.place < outmost->place))
+      outmost = &unit;
   return outmost;
 }
 Unit* HeartOf(Battle& battle, int camp) {
@@ -152,14 +184,18 @@ void PlaceUnits(Scene& scene) {
     const std::string color = ColorOf(camp);
     for (int way = 0; way < Ways; ++way)
       for (int place : {1, 2}) {
-        Unit& tower = AddUnit(scene, Towers + (camp == BlueSide), scene.place.Spawn(Format("tower_{0}{1}{2}", {color, WayNames[way], place})).at, camp, Unit::Tower,
-                              Format("tower_{0}{1}", {color, place}));
-        tower.way = way, tower.place = place;
+        Unit& tower = AddUnit(scene, Towers + (camp == BlueSide),
+            scene.place.Spawn(Format("tower_{0}{1}{2}", {color, WayNames[way], place})).at, camp, Unit::Tower,
+            Format("tower_{0}{1}", {color, place}));
+        tower.way = way;
+        tower.place = place;
       }
-    AddUnit(scene, Hearts + (camp == BlueSide), scene.place.Spawn("barracks_" + color + "3").at, camp, Unit::Heart, "barracks_" + color + "3");
+    AddUnit(scene, Hearts + (camp == BlueSide), scene.place.Spawn("barracks_" + color + "3").at, camp, Unit::Heart,
+        "barracks_" + color + "3");
     for (const char* wild : {"_west", "_east"}) {
       const Vec3 at = scene.place.Spawn("camp_" + color + wild).at;
-      Set(scene, Wolf, at + Vec3(1.2f, 0, 0), 0, "wolf"), Set(scene, Wolf, at - Vec3(1.2f, 0, 0), 0);
+      Set(scene, Wolf, at + Vec3(1.2f, 0, 0), 0, "wolf");
+      Set(scene, Wolf, at - Vec3(1.2f, 0, 0), 0);
     }
   }
   Guard(scene);
@@ -167,7 +203,8 @@ void PlaceUnits(Scene& scene) {
   scene.After(firstWave, SendWave);
   scene.After(toads, [](Scene& later) {
     if (IsOver(later)) return;
-    Set(later, GreatToad, later.place.Spawn("boss1").at, 0, "boss1"), Set(later, SmallToad, later.place.Spawn("boss2").at, 0, "boss2");
+    Set(later, GreatToad, later.place.Spawn("boss1").at, 0, "boss1");
+    Set(later, SmallToad, later.place.Spawn("boss2").at, 0, "boss2");
   });
 }
 
@@ -177,7 +214,8 @@ void MoveUnits(Scene& scene) {
   std::vector<int64_t> ids;
   for (auto& [id, unit] : battle.units) ids.push_back(id);
   if (FightsIn(scene).isOn && !FightsIn(scene).isTruce)
-    for (int64_t id : ids) if (auto unit = battle.units.find(id); unit != battle.units.end()) Guarded([&] { Move(scene, unit->second); });
+    for (int64_t id : ids)
+      if (auto unit = battle.units.find(id); unit != battle.units.end()) Guarded([&] { Move(scene, unit->second); });
   scene.After(Beat, MoveUnits);
 }
 
@@ -195,7 +233,8 @@ bool UnitFalls(Scene& scene, SceneObject& who, Warrior* by) {
   scene.After(ruins, [fallen = Ref<SceneObject>(&who)](Scene& later) { later.Remove(fallen); });
   const int merit = unit.kind == Unit::Marcher ? 8 : 60;
   for (Warrior& each : battle.warriors)  // half of it for who stands by
-    if (each.camp != unit.camp && (&each == by || glm::distance(each.who->at, who.at) < near)) GainMerit(scene, each, &each == by ? merit : merit / 2);
+    if (each.camp != unit.camp && (&each == by || glm::distance(each.who->at, who.at) < near))
+      GainMerit(scene, each, &each == by ? merit : merit / 2);
   if (unit.kind == Unit::Marcher) return true;
 
   auto objects = BattleObjects::Of(scene);

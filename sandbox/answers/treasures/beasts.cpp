@@ -13,13 +13,18 @@ namespace sandbox {
 
 namespace {
 constexpr int beastsOpen = 34;
-Row<BeastMainCfg> KindOf(const Item& beast) { return ConfigManager::Get<BeastMainCfgLoader>()->GetConfig(beast.configId); }
+Row<BeastMainCfg> KindOf(const Item& beast) {
+  return ConfigManager::Get<BeastMainCfgLoader>()->GetConfig(beast.configId);
+}
 
 struct Dressed {  // a beast by its position, and what it wears
   Player& p;
   Ref<Item> self;
   BeastGear gear;
-  Dressed(Player& p, int position) : p(p), self(p.Bag(GreatBeasts).At(position)), gear(BeastGear::Find(p, position).value_or(BeastGear{.position = position})) {}
+  Dressed(Player& p, int position)
+      : p(p),
+        self(p.Bag(GreatBeasts).At(position)),
+        gear(BeastGear::Find(p, position).value_or(BeastGear{.position = position})) {}
   Ref<Item> At(size_t place) const { return p.Bag(WornByBeasts).At(gear.slot[place]); }
   bool Helps() const { return self && self->Int("IsHelpFight"); }
   bool IsFull() const {
@@ -78,12 +83,15 @@ void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new count
     if (kind.Need(now.level) < 1) break;  // the rest stays in the bag
     const int before = food->Int("GodBeastEquipmentTotalExp"), twice = a.Int(1) && before < 1;
     const int more = before + row->BeastExp * (1 + twice);
-    now = kind.Fed(now, more), learned += more, price += row->DoubleMoney * twice;
+    now = kind.Fed(now, more);
+    learned += more;
+    price += row->DoubleMoney * twice;
     eaten.push_back(place);
   }
   if (eaten.empty() || (price > 0 && !Pay(p, {{Gold, price}}))) return p.Error(NotPossibleNow);
   for (int place : eaten) p.Bag(OfBeasts).Remove(place);
-  piece->Set({{"GodBeastEquipmentLevel", now.level}, {"GodBeastEquipmentExp", now.exp}, {"GodBeastEquipmentTotalExp", piece->Int("GodBeastEquipmentTotalExp") + learned}});
+  piece->Set({{"GodBeastEquipmentLevel", now.level}, {"GodBeastEquipmentExp", now.exp},
+      {"GodBeastEquipmentTotalExp", piece->Int("GodBeastEquipmentTotalExp") + learned}});
   TellStrength(*piece, kind);
   Grow(p);
 }
@@ -96,14 +104,19 @@ ANSWERS {
     Give(p, {{20296113, 1}, {20296123, 1}, {20296133, 1}});  // the first horn, eye and fang
   });
   When(SceneEntered, TellBeasts);
-  When(ThingMade, [](Player&, Item& thing) { if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind); });
+  When(ThingMade, [](Player&, Item& thing) {
+    if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind);
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (const Dressed& beast : AllBeasts(p)) {
       auto row = beast.Helps() ? KindOf(*beast.self) : nullptr;
       if (!row) continue;
       gains.Add(GainsOf(*beast.self));
-      for (size_t place = 0; place < beast.gear.slot.size(); ++place) if (Ref<Item> piece = beast.At(place)) gains.Add(GainsOf(*piece));
-      for (int skill : row->skillList) if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, 1)) gains.Add(gives->SkillProperty1, gives->SkillValue1);
+      for (size_t place = 0; place < beast.gear.slot.size(); ++place)
+        if (Ref<Item> piece = beast.At(place)) gains.Add(GainsOf(*piece));
+      for (int skill : row->skillList)
+        if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, 1))
+          gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
   });
 
@@ -111,7 +124,8 @@ ANSWERS {
     const Dressed beast(p, a.Int(0));
     if (!beast.self || beast.Helps()) return p.Error(NotPossibleNow);
     if (!beast.IsFull()) return p.Notice("beast_needs_all");
-    if (std::ranges::count_if(AllBeasts(p), &Dressed::Helps) >= p.Int("CanCallGodBeastNum")) return p.Notice("beast_no_room");
+    if (std::ranges::count_if(AllBeasts(p), &Dressed::Helps) >= p.Int("CanCallGodBeastNum"))
+      return p.Notice("beast_no_room");
     beast.self->Set("IsHelpFight", 1);
     Grow(p);
   });
@@ -123,7 +137,9 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER, [](Player& p, Args) {
     const int now = p.Int("CanCallGodBeastNum");
-    if (now < 1 || now >= int(p.Bag(GreatBeasts).Items().size()) || !Pay(p, AmountsOf(SystemValue("GodBeast", "AddBeastCost")))) return p.Error(NotPossibleNow);
+    if (now < 1 || now >= int(p.Bag(GreatBeasts).Items().size()) ||
+        !Pay(p, AmountsOf(SystemValue("GodBeast", "AddBeastCost"))))
+      return p.Error(NotPossibleNow);
     p.Set("CanCallGodBeastNum", now + 1);
   });
 
@@ -133,14 +149,16 @@ ANSWERS {
     auto kind = beast.self ? KindOf(*beast.self) : nullptr;
     const int place = piece ? GetEquipPos<BeastEquipType>(piece->configId) : 0;
     if (!kind || place < 1) return p.Error(NotPossibleNow);
-    if (const int least = kind->LeastColor(place); BeastPiece(piece->configId).row->Color < least) return p.Notice("beast_wants_better", {"equip_color_" + std::to_string(least)});
+    if (const int least = kind->LeastColor(place); BeastPiece(piece->configId).row->Color < least)
+      return p.Notice("beast_wants_better", {"equip_color_" + std::to_string(least)});
     int& slot = beast.gear.slot[size_t(place - 1)];
     if (!beast.At(size_t(place - 1))) slot = p.Bag(WornByBeasts).FreeSlot();
     if (!slot) return p.Error(NotPossibleNow);
     p.Bag(OfBeasts).Exchange(piece->slot, p.Bag(WornByBeasts), slot);
     beast.Keep();
   });
-  On(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, [](Player& p, Args a) {  // a beast, and where the piece lies among all that are worn
+  // a beast, and where the piece lies among all that are worn
+  On(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, [](Player& p, Args a) {
     Dressed beast(p, a.Int(0));
     const auto place = size_t(std::ranges::find(beast.gear.slot, a.Int(1)) - beast.gear.slot.begin());
     if (a.Int(1) < 1 || place >= beast.gear.slot.size()) return p.Error(NotPossibleNow);

@@ -32,23 +32,30 @@ ANSWERS {
       if (!row) continue;
       for (auto [type, value] : DragonGains(*row, own.level)) gains.Add(std::vector{PropInfo{type, float(value)}});
       for (auto& entry : row->skillList)
-        if (auto gives = entry.size() == 2 && own.level >= entry[0] ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(entry[1], 1) : nullptr) gains.Add(gives->SkillProperty1, gives->SkillValue1);
+        if (auto gives = entry.size() == 2 && own.level >= entry[0]
+                ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(entry[1], 1)
+                : nullptr)
+          gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
   });
 
   On(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, [](Player& p, Args a) {
     auto row = DragonOf(a.Int(0));
     const auto own = Dragons::Find(p, a.Int(0));
-    if (!row || !own || own->unlocked || row->openCondition.size() != 2 || row->itemId < 1 || row->needNum < 1) return p.Error(NotPossibleNow);
+    if (!row || !own || own->unlocked || row->openCondition.size() != 2 || row->itemId < 1 || row->needNum < 1)
+      return p.Error(NotPossibleNow);
     const auto before = Dragons::Find(p, row->openCondition[0]);
-    if (!before || before->level < row->openCondition[1] || !Pay(p, {{row->itemId, row->needNum}})) return p.Error(NotPossibleNow);
+    if (!before || before->level < row->openCondition[1] || !Pay(p, {{row->itemId, row->needNum}}))
+      return p.Error(NotPossibleNow);
     Dragons::Of(p).Put({.dragon = row->ID, .level = 1, .unlocked = 1});
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, [](Player& p, Args a) {
     auto own = Dragons::Find(p, a.Int(0));
     auto row = own && own->unlocked ? DragonOf(own->dragon) : nullptr;
-    auto step = row && own->level < row->MaxLevel ? ConfigManager::Get<DragonPropLoader>()->GetConfig(row->ID, own->level) : nullptr;
+    auto step = row && own->level < row->MaxLevel
+        ? ConfigManager::Get<DragonPropLoader>()->GetConfig(row->ID, own->level)
+        : nullptr;
     if (!step || !Pay(p, {{CapitalType(step->UpCapitalType), step->Cost()}})) return p.Error(NotPossibleNow);
     ++own->level;
     Dragons::Of(p).Put(*own);

@@ -7,10 +7,14 @@
 
 namespace sandbox {
 
-// What beasts have swallowed: whoever fells one that is about as strong as he is finds a treasure beside it now and then,
+// What beasts have swallowed: whoever fells one that is about as strong as he is finds a treasure beside it now and
+// then,
 // of a kind that he has a use for already.
 
-struct Hoard { int level, list, home = 0; };  // what it is: a list of "drop_list_cfg"; home: the place where beasts have swallowed little else
+// what it is: a list of "drop_list_cfg"; home: the place where beasts have swallowed little else
+struct Hoard {
+  int level, list, home = 0;
+};
 constexpr int terraces = 1034;
 constexpr Hoard hoards[] = {
     {12, 17001}, {19, 17002}, {26, 17003}, {27, 17004}, {26, 17005}, {27, 17006}, {28, 17007}, {32, 17008},
@@ -22,14 +26,16 @@ ANSWERS {
     constexpr int tooWeak = 10;  // levels below him
     auto* killer = dynamic_cast<Player*>(by);
     Ref<Scene> here = who.scene.Get();
-    if (!killer || !killer->client || !here || who.configId == 0 || who.Int("Level") + tooWeak < killer->Int("Level")) return;
+    if (!killer || !killer->client || !here || who.configId == 0 || who.Int("Level") + tooWeak < killer->Int("Level"))
+      return;
     std::vector<const Hoard*> fits;
     for (const Hoard& hoard : hoards) if (killer->Int("Level") >= hoard.level) fits.push_back(&hoard);
     auto home = std::ranges::find_if(fits, [&](const Hoard* hoard) { return hoard->home == here->row.id; });
     const double rate = home == fits.end() ? usual : atHome;
     if (home != fits.end()) fits = {*home};
     if (fits.empty() || Roll(1, 1000) > int(rate * 1000)) return;
-    const auto list = ConfigManager::Get<DropListCfgLoader>()->GetConfig(fits[size_t(Roll(0, int(fits.size()) - 1))]->list);
+    const auto list =
+        ConfigManager::Get<DropListCfgLoader>()->GetConfig(fits[size_t(Roll(0, int(fits.size()) - 1))]->list);
     if (!list) return;
     for (const DropItem& found : (*list)[size_t(Roll(0, int(list->size()) - 1))].dropItems)
       Drop(*here, here->place.OnGround(who.at.x, who.at.z), found.ItemID, found.Count, killer->guid);

@@ -15,19 +15,24 @@ static constexpr int weaponsOpen = 36;
 static Row<FantasySkillCfg> NamedWeapon(int id) { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id); }
 static void TellWeapons(Player& p) {  // all of them are seen from the beginning
   if (p.Int("Level") < weaponsOpen) return;
-  for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData()) if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Add({.weapon = id});
+  for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData())
+    if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Add({.weapon = id});
 }
 
 ANSWERS {
   When(LevelReached, [](Player& p, int level) { if (level == weaponsOpen) TellWeapons(p); });
   When(SceneEntered, TellWeapons);
   When(Growing, [](Player& p, Gains& gains) {
-    auto know = [&](int skill) { if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, 1)) gains.Add(gives->SkillProperty1, gives->SkillValue1); };
+    auto know = [&](int skill) {
+      if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, 1))
+        gains.Add(gives->SkillProperty1, gives->SkillValue1);
+    };
     for (const GodWeapons& own : GodWeapons::Of(p)) {
       auto row = own.open ? NamedWeapon(own.weapon) : nullptr;
       if (!row) continue;
       gains.Add(std::vector<int64_t>(own.property.begin(), own.property.end()));
-      for (auto [level, skill] : row->LevelSkills()) if (own.level >= level) know(skill);
+      for (auto [level, skill] : row->LevelSkills())
+        if (own.level >= level) know(skill);
       if (p.Int("GodWeaponSkillID") == row->Skill) know(row->Skill);
     }
   });
@@ -35,7 +40,8 @@ ANSWERS {
     auto row = NamedWeapon(a.Int(0));
     auto own = GodWeapons::Find(p, a.Int(0));
     if (!row || !own || own->open || !Pay(p, {{row->itemID, row->itemNum}})) return p.Error(NotPossibleNow);
-    GodWeapons::Of(p).Put({.weapon = row->ID, .open = 1, .level = 1, .property = {row->AddProp0, row->AddProp1, row->AddProp2}});
+    GodWeapons::Of(p).Put(
+        {.weapon = row->ID, .open = 1, .level = 1, .property = {row->AddProp0, row->AddProp1, row->AddProp2}});
     p.Send(SERVER_CUSTOMMSG_OPEN_FANTASY_KONGFU, {row->ID});
     Grow(p);
   });
@@ -43,12 +49,18 @@ ANSWERS {
     auto row = NamedWeapon(a.Int(0));
     auto own = GodWeapons::Find(p, a.Int(0));
     auto food = GameItemUtil::GetItemMainCfg(a.Int(1));
-    if (!row || !own || !own->open || own->level >= row->MaxLevel || !food || !std::ranges::count(row->consumeItem, food->ID) || !Pay(p, {{food->ID, 1}})) return p.Error(NotPossibleNow);
+    if (!row || !own || !own->open || own->level >= row->MaxLevel || !food ||
+        !std::ranges::count(row->consumeItem, food->ID) || !Pay(p, {{food->ID, 1}}))
+      return p.Error(NotPossibleNow);
     own->exp += food->OfferExp;
-    for (int need = row->Need(own->level); own->level < row->MaxLevel && need > 0 && own->exp >= need; need = row->Need(own->level)) {
-      own->exp -= need, ++own->level;
+    for (int need = row->Need(own->level); own->level < row->MaxLevel && need > 0 && own->exp >= need;
+        need = row->Need(own->level)) {
+      own->exp -= need;
+      ++own->level;
       for (size_t i = 0; i < own->property.size(); ++i) {
-        const PropInfo now{GameItemUtil::GetPropertyType(own->property[i]), float(GameItemUtil::GetPropertyValue(own->property[i]) + ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(row->FormulaID, own->level, i))};
+        const PropInfo now{GameItemUtil::GetPropertyType(own->property[i]),
+            float(GameItemUtil::GetPropertyValue(own->property[i]) +
+                ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(row->FormulaID, own->level, i))};
         own->property[i] = Pack(now);
       }
     }
@@ -58,7 +70,10 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_SKILL_USE_FANTAST_KONGFU, [](Player& p, Args a) {
     for (const GodWeapons& own : GodWeapons::Of(p))
-      if (auto row = own.open ? NamedWeapon(own.weapon) : nullptr; row && row->Skill == a.Int(0)) return p.Set("GodWeaponSkillID", row->Skill), Grow(p);
+      if (auto row = own.open ? NamedWeapon(own.weapon) : nullptr; row && row->Skill == a.Int(0)) {
+        p.Set("GodWeaponSkillID", row->Skill);
+        return Grow(p);
+      }
     p.Error(NotPossibleNow);
   });
 }

@@ -8,7 +8,8 @@
 
 namespace sandbox {
 
-// Relics wake one after the other. The first one does so on a wheel that the player stops, three times a day, and grows on another.
+// Relics wake one after the other. The first one does so on a wheel that the player stops, three times a day, and
+// grows on another.
 
 namespace {
 constexpr int relicsOpen = 26, turns = 3, lampWakesAt = 5;
@@ -21,11 +22,16 @@ void RelicLearns(Player& p, int index, int experience) {
   Relics relic = Relics::Of(p)[index];
   relic.exp += experience;
   auto levels = ConfigManager::Get<GodThingsPropCfgLoader>();
-  for (auto level = levels->GetConfig(row->FormulaID, relic.level); level && relic.level < row->MaxLevel && relic.exp >= level->Exp; level = levels->GetConfig(row->FormulaID, relic.level))
-    relic.exp -= level->Exp, ++relic.level;
+  for (auto level = levels->GetConfig(row->FormulaID, relic.level);
+      level && relic.level < row->MaxLevel && relic.exp >= level->Exp;
+      level = levels->GetConfig(row->FormulaID, relic.level)) {
+    relic.exp -= level->Exp;
+    ++relic.level;
+  }
   if (auto level = levels->GetConfig(row->FormulaID, relic.level)) relic.skill = level->SkillLevel;
   Relics::Of(p).Set(index, relic);
-  if (index == 0 && relic.level >= lampWakesAt && !Relics::Of(p)[1].active) Relics::Of(p).Set(1, {.active = 1, .level = 1});
+  if (index == 0 && relic.level >= lampWakesAt && !Relics::Of(p)[1].active)
+    Relics::Of(p).Set(1, {.active = 1, .level = 1});
   Grow(p);
 }
 constexpr int least = 35;  // percent, to be woken
@@ -44,20 +50,24 @@ ANSWERS {
       auto level = row ? ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(row->FormulaID, relic.level) : nullptr;
       if (!level) continue;
       gains.Add(level->Props());
-      auto gives = p.Int("god_wear") == index + 1 && level->SkillLevel > 0 ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(level->SkillID, level->SkillLevel) : nullptr;
+      auto gives = p.Int("god_wear") == index + 1 && level->SkillLevel > 0
+          ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(level->SkillID, level->SkillLevel)
+          : nullptr;
       if (gives) gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
   });
   When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });
   When(Midnight, [](World& w) {
-    for (auto& [name, role] : w.accounts.AllRoles()) if (role->Int("Level") >= relicsOpen) role->Set("god_count", turns);
+    for (auto& [name, role] : w.accounts.AllRoles())
+      if (role->Int("Level") >= relicsOpen) role->Set("god_count", turns);
   });
 
   On(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, [](Player& p, Args a) {  // the angle at which the wheel has stopped
     enum { Waking = 1, Growing };
     const bool isAwake = Relics::Of(p).Count() > 0;
     const int value = ConfigManager::Get<GodThingsWheelCfgLoader>()->ValueAt(isAwake ? Growing : Waking, a.Int(0));
-    if (p.Int("god_count") < 1 || value < 1 || (!isAwake && p.Int("god_initexp") >= 100)) return p.Error(NotPossibleNow);
+    if (p.Int("god_count") < 1 || value < 1 || (!isAwake && p.Int("god_initexp") >= 100))
+      return p.Error(NotPossibleNow);
     p.Add("god_count", -1);
     p.Notice(isAwake ? "relic_learns" : "relic_stirs", {std::to_string(value)});
     if (isAwake) RelicLearns(p, 0, value);
@@ -72,13 +82,17 @@ ANSWERS {
     constexpr int each = 5;
     auto row = a.Int(0) > 0 ? RelicAt(a.Int(0)) : nullptr;
     const Relics relic = Relics::Of(p)[a.Int(0)];
-    if (!row || !relic.active || relic.level >= row->MaxLevel || row->ConsumeItem.empty() || !Pay(p, {{ParseInt(row->ConsumeItem), 1}})) return p.Error(NotPossibleNow);
+    if (!row || !relic.active || relic.level >= row->MaxLevel || row->ConsumeItem.empty() ||
+        !Pay(p, {{ParseInt(row->ConsumeItem), 1}}))
+      return p.Error(NotPossibleNow);
     RelicLearns(p, a.Int(0), each);
   });
   On(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE, [](Player& p, Args) {
     constexpr int third = 2;
     auto row = RelicAt(third);
-    if (!row || Relics::Of(p).Count() <= third || Relics::Of(p)[third].active || !Pay(p, {{row->unLockNum, row->unLockNum1}})) return p.Error(NotPossibleNow);
+    if (!row || Relics::Of(p).Count() <= third || Relics::Of(p)[third].active ||
+        !Pay(p, {{row->unLockNum, row->unLockNum1}}))
+      return p.Error(NotPossibleNow);
     Relics::Of(p).Set(third, {.active = 1, .level = 1});
     Grow(p);
   });

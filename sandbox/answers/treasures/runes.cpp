@@ -12,21 +12,27 @@ namespace sandbox {
 
 // Runes are set into places that open on the player's way, and grow with the coins that others turn into.
 
-static Row<RuneMainCfg> RuneOf(const Item& thing) { return ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing.configId); }
+static Row<RuneMainCfg> RuneOf(const Item& thing) {
+  return ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing.configId);
+}
 static Amounts RuneWorth(const Item& thing) {
   auto rune = RuneOf(thing);
   if (!rune || rune->DecomposeCapitalType < 1) return {};
-  return {{CapitalType(rune->DecomposeCapitalType), thing.Int("UpgradeCoin") + rune->DecomposeValue * std::max(1, thing.Amount())}};
+  return {{CapitalType(rune->DecomposeCapitalType),
+      thing.Int("UpgradeCoin") + rune->DecomposeValue * std::max(1, thing.Amount())}};
 }
 
 int OpenRunePlaces(Player& p) {
   int open = 0;
-  for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData()) if (CompletedTasks::Has(p, task)) open = std::max(open, row.MsBoxCap);
+  for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData())
+    if (CompletedTasks::Has(p, task)) open = std::max(open, row.MsBoxCap);
   return open;
 }
 
 ANSWERS {
-  When(Growing, [](Player& p, Gains& gains) { for (auto& [place, rune] : p.Bag(RuneBox).Items()) gains.Add(GainsOf(*rune)); });
+  When(Growing, [](Player& p, Gains& gains) {
+    for (auto& [place, rune] : p.Bag(RuneBox).Items()) gains.Add(GainsOf(*rune));
+  });
   When(ThingMade, [](Player&, Item& thing) {
     constexpr int stamped = 2100;
     auto rune = RuneOf(thing);
@@ -38,7 +44,8 @@ ANSWERS {
     Ref<Item> set = a.Int(0) == RuneBox ? p.Bag(RuneBox).At(a.Int(1)) : nullptr;
     auto rune = set ? RuneOf(*set) : nullptr;
     auto more = rune ? ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(rune->FormulaID) : nullptr;
-    if (!more || !Raise(p, *set, rune->MaxLevel, rune->UpCapitalType, rune->UpgradeExp, more->UpgradeAddProp())) return p.Error(NotPossibleNow);
+    if (!more || !Raise(p, *set, rune->MaxLevel, rune->UpCapitalType, rune->UpgradeExp, more->UpgradeAddProp()))
+      return p.Error(NotPossibleNow);
     p.Send(SERVER_CUSTOMMSG_MS_UPGRADE_RESULT, {a.Int(1)});
     Grow(p);
   });

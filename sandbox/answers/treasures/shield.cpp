@@ -25,7 +25,9 @@ ANSWERS {
     for (const ShieldSkills& known : ShieldSkills::Of(p)) {
       auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(known.position);
       if (!levels || known.level < 1 || known.level >= int(levels->size())) continue;
-      if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg((*levels)[size_t(known.level)].SkillID, known.level)) gains.Add(gives->SkillProperty1, gives->SkillValue1);
+      if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(
+              (*levels)[size_t(known.level)].SkillID, known.level))
+        gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
   });
   When(LevelReached, [](Player& p, int level) { if (level == shieldOpens) Grow(p); });
@@ -46,7 +48,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 2, [](Player& p, Args) {  // its next rank
     const int rank = p.Int("ShieldRank");
     auto row = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(rank);
-    if (!row || !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank) || p.Int("ShieldRankExp") < row->Exp) return p.Error(NotPossibleNow);
+    if (!row || !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank) || p.Int("ShieldRankExp") < row->Exp)
+      return p.Error(NotPossibleNow);
     p.Set({{"ShieldRank", rank + 1}, {"ShieldRankExp", p.Int("ShieldRankExp") - row->Exp}});
     Grow(p);
   });
@@ -67,7 +70,9 @@ ANSWERS {
     const int level = ShieldSkills::Find(p, a.Int(1)).value_or(ShieldSkills()).level;
     if (!levels || level + 1 >= int(levels->size())) return p.Error(NotPossibleNow);
     const ShieldSkillCfg& row = (*levels)[size_t(level)];
-    if (p.Int("ShieldRank") < ShieldSkillCfgLoader::RankFor(*levels, level) || !Pay(p, {{row.ActiveItemID, row.ActiveItemNum}})) return p.Error(NotPossibleNow);
+    if (p.Int("ShieldRank") < ShieldSkillCfgLoader::RankFor(*levels, level) ||
+        !Pay(p, {{row.ActiveItemID, row.ActiveItemNum}}))
+      return p.Error(NotPossibleNow);
     ShieldSkills::Of(p).Put({.position = a.Int(1), .level = level + 1});
     Grow(p);
   });

@@ -10,10 +10,13 @@
 
 namespace sandbox {
 
-// Souls join whoever has come far enough, a plain one every few levels. Better ones are made of them, and they grow with
+// Souls join whoever has come far enough, a plain one every few levels. Better ones are made of them, and they grow
+// with
 // what others leave when they part.
 
-static Row<SoulMainCfg> SoulOf(const Item& thing) { return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId); }
+static Row<SoulMainCfg> SoulOf(const Item& thing) {
+  return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId);
+}
 static Amounts SoulWorth(const Item& thing) {
   auto soul = SoulOf(thing);
   if (!soul || soul->DecomposeCapitalType < 1) return {};
@@ -23,11 +26,14 @@ static Amounts SoulWorth(const Item& thing) {
 }
 
 // What it takes to come to that level: the experience that goes on into a soul that is made of it.
-static int64_t Needs(const SoulMainCfg& soul, int level) { return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, soul.UpgradeExp)); }
+static int64_t Needs(const SoulMainCfg& soul, int level) {
+  return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, soul.UpgradeExp));
+}
 static void CountExperience(Item& thing) {  // of one that was raised before it counted
   auto soul = SoulOf(thing);
   int64_t experience = 0;
-  for (int level = soul ? std::max(1, soul->Level) + 1 : 1; soul && level <= thing.Int("Level"); ++level) experience += Needs(*soul, level);
+  for (int level = soul ? std::max(1, soul->Level) + 1 : 1; soul && level <= thing.Int("Level"); ++level)
+    experience += Needs(*soul, level);
   if (thing.Long("Exp") < experience) thing.Set("Exp", experience);
 }
 Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
@@ -56,8 +62,10 @@ ANSWERS {
     for (auto& [place, soul] : p.Bag(SoulBox).Items()) gains.Add(GainsOf(*soul));
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     if (const int level = p.Int("spipro_lvl"); row && level > 0)
-      for (auto [property, amount] : {std::pair(row->PropName1, &row->Prop1), {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}})
-        gains.Add(std::vector<PropInfo>{{property, std::rint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, *amount))}});
+      for (auto [property, amount] :
+          {std::pair(row->PropName1, &row->Prop1), {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}})
+        gains.Add(std::vector<PropInfo>{
+            {property, std::rint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, *amount))}});
   });
   When(NewRole, [](Player& p) { p.Set("AutoResolveSoulMaxColor", 2); });
   When(SceneEntered, [](Player& p) {
@@ -92,7 +100,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RESOLVE_ALL_SOUL, [](Player& p, Args a) {
     if (!ResolveAll(p, SoulBag, a.Ints(), SoulWorth)) p.Error(NotPossibleNow);
   });
-  On(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE, [](Player& p, Args) { p.Set("AutoResolveSoul", !p.Int("AutoResolveSoul")); });
+  On(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE,
+      [](Player& p, Args) { p.Set("AutoResolveSoul", !p.Int("AutoResolveSoul")); });
   On(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, [](Player& p, Args a) {
     if (a.Int(0) >= 1 && a.Int(0) <= 4) p.Set("AutoResolveSoulMaxColor", a.Int(0));
   });
@@ -100,7 +109,8 @@ ANSWERS {
     Ref<Item> worn = a.Int(0) == SoulBox ? p.Bag(SoulBox).At(a.Int(1)) : nullptr;
     auto soul = worn ? SoulOf(*worn) : nullptr;
     auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
-    if (!more || !Raise(p, *worn, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp, more->UpgradeAddProp())) return p.Error(NotPossibleNow);
+    if (!more || !Raise(p, *worn, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp, more->UpgradeAddProp()))
+      return p.Error(NotPossibleNow);
     CountExperience(*worn);
     p.Send(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT, {a.Int(1)});
     Grow(p);

@@ -8,7 +8,9 @@
 
 namespace sandbox {
 
-static int At(const std::string& formula, int level) { return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula)); }
+static int At(const std::string& formula, int level) {
+  return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula));
+}
 
 void Lift(Item& treasure, std::span<const std::string> more) {
   const int level = treasure.Int("Level") + 1;
@@ -18,7 +20,8 @@ void Lift(Item& treasure, std::span<const std::string> more) {
   treasure.Set("Level", level);
 }
 
-bool Raise(Player& p, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> more) {
+bool Raise(
+    Player& p, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> more) {
   const int level = treasure.Int("Level"), price = At(cost, level);
   if (level >= highest || price < 1 || !Pay(p, {{CapitalType(currency), price}})) return false;
   Lift(treasure, more);

@@ -12,7 +12,8 @@ class Player;
 // resolved brings back what it has cost.
 
 // False when it can't be paid, or when there is no higher level.
-bool Raise(Player& player, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> gains);
+bool Raise(Player& player, Item& treasure, int highest, int currency, const std::string& cost,
+    std::span<const std::string> gains);
 // All of one container: false, and nothing is taken, when a place is empty, named twice or holds what nobody resolves.
 // `WorthOf` gives nothing for those.
 bool ResolveAll(Player& player, int container, std::span<const int> places, Amounts (*WorthOf)(const Item&));
@@ -20,7 +21,8 @@ bool ResolveAll(Player& player, int container, std::span<const int> places, Amou
 // The same for nothing, for what comes along with experience.
 void Lift(Item& treasure, std::span<const std::string> gains);
 
-// A new soul with the experience of those that went into it, and the money that had raised them. It waits beside the soul
+// A new soul with the experience of those that went into it, and the money that had raised them. It waits beside the
+// soul
 // bag when that is full; none: nowhere is room.
 Ref<Item> JoinSoul(Player& player, int soul, int64_t experience, int money);
 

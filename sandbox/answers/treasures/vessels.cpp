@@ -21,7 +21,8 @@ static Amounts ShardWorth(const Item& thing) {
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
     for (const Vessels& own : Vessels::Of(p))
-      if (auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(own.horcrux)) gains.Add(HorcruxGains(*vessel, own.level, own.value));
+      if (auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(own.horcrux))
+        gains.Add(HorcruxGains(*vessel, own.level, own.value));
   });
 
   On(CLIENT_CUSTOMMSG_REQ_ACTIVE_HORCRUX, [](Player& p, Args a) {
@@ -30,7 +31,9 @@ ANSWERS {
     if (!vessel || (own && own->level > 0)) return p.Error(NotPossibleNow);
     const HorcruxUnlock unlock(*vessel);
     const auto other = Vessels::Find(p, unlock.what);
-    const bool wakes = unlock.kind == HorcruxUnlock::Vessel ? other && other->level >= unlock.count : unlock.kind == HorcruxUnlock::Gift && Pay(p, {{unlock.what, unlock.count}});
+    const bool wakes = unlock.kind == HorcruxUnlock::Vessel
+        ? other && other->level >= unlock.count
+        : unlock.kind == HorcruxUnlock::Gift && Pay(p, {{unlock.what, unlock.count}});
     if (!wakes) return p.Error(NotPossibleNow);
     Vessels::Of(p).Put({.horcrux = vessel->ID, .level = 1});
     Grow(p);
@@ -39,23 +42,28 @@ ANSWERS {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
     auto row = vessel ? ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel->PropID) : nullptr;
     auto own = Vessels::Find(p, a.Int(0));
-    if (!row || !own || own->level < 1 || own->level >= vessel->MaxLevel || !Pay(p, {{CapitalType(row->CapitalType), row->Cost(own->level)}})) return p.Error(NotPossibleNow);
+    if (!row || !own || own->level < 1 || own->level >= vessel->MaxLevel ||
+        !Pay(p, {{CapitalType(row->CapitalType), row->Cost(own->level)}}))
+      return p.Error(NotPossibleNow);
     ++own->level;
     Vessels::Of(p).Put(*own);
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, [](Player& p, Args a) {  // a line of its writing gets longer, whichever it likes
+  // a line of its writing gets longer, whichever it likes
+  On(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, [](Player& p, Args a) {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
     auto own = Vessels::Find(p, a.Int(0));
     if (!vessel || !own || own->level < 1 || vessel->RandomAddRates.empty()) return p.Error(NotPossibleNow);
     const auto most = [&](size_t line) { return line == 0 ? vessel->RProp1 : 1000; };
     std::vector<size_t> lines;
-    for (size_t line = 0; line < own->value.size(); ++line) if (own->value[line] < most(line)) lines.push_back(line);
+    for (size_t line = 0; line < own->value.size(); ++line)
+      if (own->value[line] < most(line)) lines.push_back(line);
     Amounts cost;
     for (const EnchantmentItem& item : vessel->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     if (lines.empty() || !Pay(p, cost)) return p.Error(NotPossibleNow);
     const size_t line = lines[size_t(Roll(0, int(lines.size()) - 1))];
-    own->value[line] = std::min(most(line), own->value[line] + vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))]);
+    own->value[line] = std::min(
+        most(line), own->value[line] + vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))]);
     Vessels::Of(p).Put(*own);
     p.Send(SERVER_CUSTOMMSG_HORCRUX_ENCHANTMENT, {vessel->ID});
     Grow(p);

@@ -5,14 +5,18 @@
 
 namespace sandbox {
 
-// What is paid once and pays back day by day. The day of today can be claimed until midnight, the last one until it is paid
+// What is paid once and pays back day by day. The day of today can be claimed until midnight, the last one until it is
+// paid
 // anew: then it comes first.
 
 constexpr int price = 300, monthRuns = 30, vipRuns = 28, week = 7;
-constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet), had = int(InvestAwardState::HasGet);
+constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet),
+              had = int(InvestAwardState::HasGet);
 
 static double Now(const Player& p) { return DaysOf(p.world.Now() + p.world.zone * 1000); }
-static int DaysSince(const Player& p, const char* property) { return p.Real(property) == 0 ? 1000 : int(Now(p)) - int(p.Real(property)); }
+static int DaysSince(const Player& p, const char* property) {
+  return p.Real(property) == 0 ? 1000 : int(Now(p)) - int(p.Real(property));
+}
 
 template <class Rows> static void Begin(Player& p, int first, int last) {
   Rows::Of(p).Clear();
@@ -20,8 +24,12 @@ template <class Rows> static void Begin(Player& p, int first, int last) {
 }
 template <class Rows> static bool Claim(Player& p, int day) {
   const int row = Rows::Of(p).IndexOf(day);
-  if (row < 0 || Rows::Of(p)[row].state != ready) return p.Error(NotPossibleNow), false;
-  return Rows::Of(p).Set(row, &Rows::state, had), true;
+  if (row < 0 || Rows::Of(p)[row].state != ready) {
+    p.Error(NotPossibleNow);
+    return false;
+  }
+  Rows::Of(p).Set(row, &Rows::state, had);
+  return true;
 }
 template <class Rows> static void Next(Player& p, int day) {
   for (int row = 0; row < Rows::Of(p).Count(); ++row) {
@@ -37,10 +45,12 @@ static void TakeMonthGold(Player& p, int day) {
 }
 static void TakeVipGold(Player& p, int day) {
   auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(day + (p.Int("VIPGoldCycle") - 1) * week);
-  if (row && Claim<VipGold>(p, day)) for (const VIPInvestAward& award : row->VipAwards) Give(p, {{award.rewardID, award.rewardNum}});
+  if (row && Claim<VipGold>(p, day))
+    for (const VIPInvestAward& award : row->VipAwards) Give(p, {{award.rewardID, award.rewardNum}});
 }
 template <class Rows> static void TakeAll(Player& p, void (*take)(Player&, int)) {
-  for (int row = 0; row < Rows::Of(p).Count(); ++row) if (Rows::Of(p)[row].state == ready) take(p, Rows::Of(p)[row].day);
+  for (int row = 0; row < Rows::Of(p).Count(); ++row)
+    if (Rows::Of(p)[row].state == ready) take(p, Rows::Of(p)[row].day);
 }
 
 ANSWERS {
@@ -53,7 +63,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_MONTH_CARD_GET, [](Player& p, Args a) { TakeMonthGold(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_VIP_GOLD_BUY, [](Player& p, Args) {
     constexpr int lowest = 4;
-    if (p.Int("VIPLevel") < lowest || DaysSince(p, "VIPGoldDate") < vipRuns || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
+    if (p.Int("VIPLevel") < lowest || DaysSince(p, "VIPGoldDate") < vipRuns || !Pay(p, {{Gold, price}}))
+      return p.Error(NotPossibleNow);
     TakeAll<VipGold>(p, TakeVipGold);
     Begin<VipGold>(p, 1, week);
     p.Set("VIPGoldCycle", 1);
@@ -64,7 +75,10 @@ ANSWERS {
     if (const int day = DaysSince(p, "MonthGoldDate"); day <= monthRuns) Next<MonthGold>(p, day);
     const int day = DaysSince(p, "VIPGoldDate");
     if (day >= vipRuns) return;
-    if (const int cycle = day / week + 1; cycle != p.Int("VIPGoldCycle")) Begin<VipGold>(p, 1, week), p.Set("VIPGoldCycle", cycle);
+    if (const int cycle = day / week + 1; cycle != p.Int("VIPGoldCycle")) {
+      Begin<VipGold>(p, 1, week);
+      p.Set("VIPGoldCycle", cycle);
+    }
     Next<VipGold>(p, day % week + 1);
   });
 }

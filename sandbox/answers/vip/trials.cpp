@@ -4,7 +4,8 @@
 
 namespace sandbox {
 
-// Three cards to try what VIPs have, an hour each: ten minutes after the first login, forty, and on the next day. Games count
+// Three cards to try what VIPs have, an hour each: ten minutes after the first login, forty, and on the next day.
+// Games count
 // down to them, and take the first by themselves.
 
 namespace {
@@ -19,10 +20,14 @@ void BringCards(Player& p) {
   p.Set("ZeroTimeRefresh", int(midnight));
   for (const TrialCard& card : cards) {
     if (p.Int(card.state) != Waits) continue;
-    const int64_t ready = card.after > 0 ? p.Long("FirstLoginTime") / 1000 + card.after : midnight, now = p.world.Now() / 1000;
+    const int64_t ready = card.after > 0 ? p.Long("FirstLoginTime") / 1000 + card.after : midnight,
+                  now = p.world.Now() / 1000;
     const bool isDue = card.after > 0 ? ready <= now : p.Long("FirstLoginTime") / 1000 < midnight;
     if (isDue) p.Set(card.state, Ready);
-    else if (card.after > 0) p.world.After(double(ready - now), {&p, [&p, state = card.state] { if (p.Int(state) == Waits) p.Set(state, Ready); }});
+    else if (card.after > 0)
+      p.world.After(double(ready - now), {&p, [&p, state = card.state] {
+        if (p.Int(state) == Waits) p.Set(state, Ready);
+      }});
   }
 }
 
@@ -39,7 +44,8 @@ void EndTrial(Player& p) {
 void BeginTrial(Player& p, Args a) {
   constexpr double hour = 3600;
   const int level = a.Int(0);
-  if (level < 1 || level > int(std::size(cards)) || p.Int(cards[level - 1].state) != Ready) return p.Error(NotPossibleNow);
+  if (level < 1 || level > int(std::size(cards)) || p.Int(cards[level - 1].state) != Ready)
+    return p.Error(NotPossibleNow);
   VipTrial& trial = p.State<VipTrial>();
   p.Set(cards[level - 1].state, Taken);
   const bool hasPaid = IsVip(p) && !trial.isOn;
@@ -55,7 +61,10 @@ void BeginTrial(Player& p, Args a) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_VIP_PROBATION, BeginTrial);
   When(NewRole, [](Player& p) { p.Set("FirstLoginTime", p.world.Now()); });
-  When(SceneEntered, [](Player& p) { EndTrial(p), BringCards(p); });
+  When(SceneEntered, [](Player& p) {
+    EndTrial(p);
+    BringCards(p);
+  });
   When(NewDay, BringCards);
 }
 

@@ -10,9 +10,9 @@ namespace sandbox {
 
 // A player's VIP level: how long it is valid, what it lets him do, and how it grows and falls day by day.
 
-static double Today(const World& world) { return DaysOf(world.Now() + world.zone * 1000); }
+static double DayHere(const World& world) { return DaysOf(world.Now() + world.zone * 1000); }
 
-bool IsVip(const Player& p, int level) { return p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > Today(p.world); }
+bool IsVip(const Player& p, int level) { return p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > DayHere(p.world); }
 static int LevelNow(const Player& p) { return IsVip(p) ? p.Int("VIPLevel") : 0; }
 
 int AllowedByVip(Player& p, ActionType what) {
@@ -30,7 +30,11 @@ static void Allow(Player& p) {
     auto value = privilege.Privileges.find(level);
     const int allowed = value == privilege.Privileges.end() ? 0 : ParseInt(value->second);
     const int row = limits.Find(0, privilege.ID);
-    row < 0 ? void(limits.Add({privilege.ID, 0, allowed})) : limits.Set(row, 2, allowed);
+    if (row < 0) {
+      limits.Add({privilege.ID, 0, allowed});
+    } else {
+      limits.Set(row, 2, allowed);
+    }
   }
   ShowShopLimits(p);
   if (std::exchange(p.State<VipBenefits>().level, level) != level) VipChanged(p);
@@ -55,7 +59,10 @@ static void PassDay(Player& p, int64_t day) {  // since 1970
   if (!row) return;
   const bool isVip = level > 0 && p.Real("VIPEndDate") > double(day + first);
   int has = p.Int("VIPExp") + (isVip ? row->Grow : -row->Deduction);
-  while (has >= row->EXP && levels->GetLevelInfo(level + 1)) has -= row->EXP, row = levels->GetLevelInfo(++level);
+  while (has >= row->EXP && levels->GetLevelInfo(level + 1)) {
+    has -= row->EXP;
+    row = levels->GetLevelInfo(++level);
+  }
   while (has < 0 && level > 0) has = (row = levels->GetLevelInfo(--level)) ? has + row->EXP : 0;
   p.Set({{"VIPLevel", level}, {"VIPExp", has}});
 }
@@ -76,7 +83,7 @@ static void GiveGifts(Player& p, const std::vector<VipGiftCfg::AwardItem>& gifts
   for (const auto& gift : gifts) Give(p, {{gift.ItemID, gift.ItemCount}});
 }
 void LengthenVip(Player& p, int level, double days) {
-  const double now = Today(p.world);
+  const double now = DayHere(p.world);
   p.Set({{"VIPLevel", std::max(p.Int("VIPLevel"), level)}, {"VIPEndDate", std::max(now, p.Real("VIPEndDate")) + days}});
   Allow(p);
 }
@@ -92,14 +99,17 @@ static void BuyCard(Player& p, Args a) {
 static void BuyGift(Player& p, Args a) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(a.Int(0));
   const int row = VipGiftsBought::Of(p).IndexOf(a.Int(0));
-  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < a.Int(0) || !Pay(p, {{Gold, gift->PriceBuy}})) return p.Error(NotPossibleNow);
+  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < a.Int(0) ||
+      !Pay(p, {{Gold, gift->PriceBuy}}))
+    return p.Error(NotPossibleNow);
   VipGiftsBought::Of(p).Set(row, &VipGiftsBought::bought, 1);
   GiveGifts(p, gift->OnceGiftItems);
 }
 static void TakeGift(Player& p, Args a) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(a.Int(0));
   const int row = VipGiftsTaken::Of(p).IndexOf(a.Int(0));
-  if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Int("VIPLevel") != a.Int(0)) return p.Error(NotPossibleNow);
+  if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Int("VIPLevel") != a.Int(0))
+    return p.Error(NotPossibleNow);
   VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 1);
   GiveGifts(p, gift->DayGiftItems);
 }
@@ -108,7 +118,8 @@ static void BuyEntry(Player& p, Args a) {
   const int row = limits.Find(0, a.Int(0)), done = limits.Get(row, 1).GetInt();
   if (row < 0 || done >= limits.Get(row, 2).GetInt()) return p.Error(NotPossibleNow);
   limits.Set(row, 1, done + 1);
-  if (ActionType(a.Int(0)) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add("StageTempleCount", 1);  // the others are counted by what was bought
+  // the others are counted by what was bought
+  if (ActionType(a.Int(0)) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add("StageTempleCount", 1);
 }
 
 ANSWERS {
@@ -118,7 +129,10 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, BuyEntry);
   When(VipChanged, Grow);
   When(Growing, Strengthen);
-  When(NewRole, [](Player& p) { p.State<VipDays>().last = p.world.day, Allow(p); });
+  When(NewRole, [](Player& p) {
+    p.State<VipDays>().last = p.world.day;
+    Allow(p);
+  });
   When(SceneEntered, Allow);
   When(NewDay, [](Player& p) {
     Records limits = p.Record("VIPLimitRec");
@@ -127,12 +141,15 @@ ANSWERS {
     Allow(p);
   });
   When(SceneEntered, ShowGifts);
-  When(NewDay, [](Player& p) { for (int row = 0; row < VipGiftsTaken::Of(p).Count(); ++row) VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 0); });
+  When(NewDay, [](Player& p) {
+    for (int row = 0; row < VipGiftsTaken::Of(p).Count(); ++row)
+      VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 0);
+  });
 
   Word("vip LEVEL [DAYS]: for 30 days, or so many from now on; 0 ends it", [](Player& p, Args a) {
     const int level = a.Int(0);
     if (level < 0 || level > 9) throw std::runtime_error("levels are 0 to 9");
-    p.Set({{"VIPLevel", level}, {"VIPEndDate", level > 0 ? Today(p.world) + a.Int(1, 30) : 0.0}});
+    p.Set({{"VIPLevel", level}, {"VIPEndDate", level > 0 ? DayHere(p.world) + a.Int(1, 30) : 0.0}});
     Allow(p);
   });
 }

@@ -18,7 +18,8 @@ struct RichTextTest : ScreenTest {
   }
   Ref<TextAsset> table = New<TextAsset>();
   Ref<UGUIRichText> AddChat(std::string text, float width = 1000) {
-    table->text = "id\tcode\tname\tx\ty\tsize\n1\t.01.\tsmile\t0.25\t0.5\t0.25\nbroken\t.02.\n\n3\t.03.\tlamp\t0\t0\t0.25\r\n";
+    table->text =
+        "id\tcode\tname\tx\ty\tsize\n1\t.01.\tsmile\t0.25\t0.5\t0.25\nbroken\t.02.\n\n3\t.03.\tlamp\t0\t0\t0.25\r\n";
     Ref<UGUIRichText> made = AddText<UGUIRichText>("", width);
     made->m_emojiTextAsset = table;
     made->text = std::move(text);
@@ -57,7 +58,10 @@ TEST_F(RichTextTest, TapsReachLinksOnEveryLine) {
   Frame();
   ASSERT_EQ(chat->Boxes(chat->Links()[0]).size(), 2u);
   auto tap = [&](float x, int line) { Tap({300 + x, 600 - 42 * (float(line) + 0.5f)}); };
-  tap(15, 0), tap(75, 0), tap(15, 1), tap(75, 1);
+  tap(15, 0);
+  tap(75, 0);
+  tap(15, 1);
+  tap(75, 1);
   EXPECT_EQ(Trace(), "text 3,42 3,42 text ");
 
   // A link that fills whole lines is not one box around all of them.

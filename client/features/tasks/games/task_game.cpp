@@ -31,7 +31,10 @@ void TaskGame::OnUpdate() {
   if (isRunning_) {
     left_ -= FrameClock::FrameTime();
     SetText(GetParts().time, GameItemUtil::GetLanguageThenFormat("last_time_1", {std::max(0, int(std::ceil(left_)))}));
-    if (left_ <= 0) Solve(), Finish();
+    if (left_ <= 0) {
+      Solve();
+      Finish();
+    }
   }
   if (isFinished_ && (sinceFinish_ += FrameClock::FrameTime()) > GetTimes().untilClosed) Report();
 }
@@ -41,4 +44,10 @@ void TaskGame::Report() {
   if (task_ > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {task_});
   Close();
 }
-void TaskGame::Leave() { isFinished_ ? Report() : Close(); }
+void TaskGame::Leave() {
+  if (isFinished_) {
+    Report();
+  } else {
+    Close();
+  }
+}

@@ -7,7 +7,11 @@
 class TaskGame : public UIBase {
  protected:
   struct Parts { WidgetOf<Text> time; WidgetOf<Node> effect, hand; };  // the countdown, where it glows, a hint
-  struct Times { int untilSolved; float untilClosed; };  // seconds for those who do nothing, and with what is done before one's eyes
+  // seconds for those who do nothing, and with what is done before one's eyes
+  struct Times {
+    int untilSolved;
+    float untilClosed;
+  };
 
   virtual Parts GetParts() = 0;
   virtual Times GetTimes() const = 0;  // each game's own fields: the sheets set them

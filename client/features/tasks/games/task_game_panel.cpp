@@ -1,7 +1,8 @@
 #include "features/tasks/games/task_game.h"
 #include "platform/widgets/canvas.h"
 
-// A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is where it stands upright, or
+// A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is where it stands upright,
+// or
 // nearly so, and whoever lets go before begins again.
 class TaskSlide : public Component, public PointerReceiver {
  public:
@@ -11,14 +12,23 @@ class TaskSlide : public Component, public PointerReceiver {
   FIELD(float, maxAngle, 10.0f);
   Callback<void()> onTouch, onFinish;
 
-  void ResetDial() { isComplete_ = false, Turn(away); }
-  void Home() { isComplete_ = true, Turn(0); }
+  void ResetDial() {
+    isComplete_ = false;
+    Turn(away);
+  }
+  void Home() {
+    isComplete_ = true;
+    Turn(0);
+  }
 
   PointerKinds Receives() const override { return {PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override {
     const Box2 area = ScreenArea(*node->GetRect());
     const Vec2 now = event.position - Vec2(area.x + area.width / 2, area.y + area.height / 2);
-    if (kind == PointerKind::BeginDrag) return from_ = now, onTouch();
+    if (kind == PointerKind::BeginDrag) {
+      from_ = now;
+      return onTouch();
+    }
     if (isComplete_) return;
     if (kind == PointerKind::EndDrag) return Turn(away);
     const float between = std::abs(glm::degrees(std::atan2(now.x * from_.y - now.y * from_.x, glm::dot(now, from_))));
@@ -26,7 +36,10 @@ class TaskSlide : public Component, public PointerReceiver {
     const bool isClockwise = now.x * from_.y - now.y * from_.x > 0;
     from_ = now;
     Turn(std::remainder(angle_ + (isClockwise ? -step : step), 360.0f));
-    if (angle_ > -range) Home(), onFinish();
+    if (angle_ > -range) {
+      Home();
+      onFinish();
+    }
   }
 
  private:

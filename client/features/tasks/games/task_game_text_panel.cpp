@@ -12,11 +12,16 @@ class UIEraserTexture : public Component, public PointerReceiver {
   void ResetCover() { Fill(paper); }
   void Clear() { Fill({0, 0, 0, 0}); }
 
-  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Drag, PointerKind::BeginDrag, PointerKind::EndDrag, PointerKind::Up}; }
+  PointerKinds Receives() const override {
+    return {PointerKind::Down, PointerKind::Drag, PointerKind::BeginDrag, PointerKind::EndDrag, PointerKind::Up};
+  }
   void OnPointer(PointerKind kind, PointerEvent& event) override {
     if (!cover_) return;
     const Vec2 point = PointOf(event.position);
-    if (kind == PointerKind::Down) last_ = point, onTouch();
+    if (kind == PointerKind::Down) {
+      last_ = point;
+      onTouch();
+    }
     if (kind == PointerKind::Up) return CountClear();
     const int steps = std::max(1, int(glm::distance(point, last_) / (brushScale / 2)));
     for (int i = 1; i <= steps; ++i) Erase(last_ + (point - last_) * (float(i) / float(steps)));

@@ -6,7 +6,9 @@ class Slide : public Component, public PointerReceiver {
  public:
   Callback<void(PointerKind kind, Vec2 position)> onMove;
   PointerKinds Receives() const override { return {PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag}; }
-  void OnPointer(PointerKind kind, PointerEvent& event) override { onMove(kind, kind == PointerKind::BeginDrag ? event.pressPosition : event.position); }
+  void OnPointer(PointerKind kind, PointerEvent& event) override {
+    onMove(kind, kind == PointerKind::BeginDrag ? event.pressPosition : event.position);
+  }
 };
 REGISTER(Slide);
 
@@ -35,7 +37,9 @@ class TaskThirdGamesPanel : public TaskGame {
   }
   Times GetTimes() const override { return {autoCloseTime, waittime}; }
   Parts GetParts() override { return {ui.text, ui.efc_tra, ui.hand}; }
-  Ref<Node> Part(const std::string& name, int number) const { return ui.games->node->FindChild(name + std::to_string(number)); }
+  Ref<Node> Part(const std::string& name, int number) const {
+    return ui.games->node->FindChild(name + std::to_string(number));
+  }
 
   static void Put(const Ref<Node>& part, Vec2 at, Vec2 way) {  // turned to where that way leads
     if (!part) return;
@@ -57,11 +61,23 @@ class TaskThirdGamesPanel : public TaskGame {
   }
 
   void Show() {
-    auto light = [](const Ref<Node>& part, bool on) { if (part && part->ChildCount() > 0) part->Children()[0]->SetActive(on); };
-    for (int i = 1; i <= dots; ++i) light(Part("bot", i), i <= joined), light(Part("line", i), i < joined);
+    auto light = [](const Ref<Node>& part, bool on) {
+      if (part && part->ChildCount() > 0) part->Children()[0]->SetActive(on);
+    };
+    for (int i = 1; i <= dots; ++i) {
+      light(Part("bot", i), i <= joined);
+      light(Part("line", i), i < joined);
+    }
   }
-  void Reset() override { joined = 0, Arrange(), Show(); }
-  void Solve() override { joined = dots, Show(); }
+  void Reset() override {
+    joined = 0;
+    Arrange();
+    Show();
+  }
+  void Solve() override {
+    joined = dots;
+    Show();
+  }
 
   bool Reaches(int dot, Vec2 position) const {
     Ref<Node> target = Part("bot", dot);
@@ -72,7 +88,10 @@ class TaskThirdGamesPanel : public TaskGame {
   void OnMove(PointerKind kind, Vec2 position) {
     if (IsFinished()) return;
     if (kind == PointerKind::EndDrag) return Reset();  // he has let go too early
-    if (kind == PointerKind::BeginDrag) HideHint(), joined = 0;
+    if (kind == PointerKind::BeginDrag) {
+      HideHint();
+      joined = 0;
+    }
     const bool begins = kind == PointerKind::BeginDrag;
     if (!begins && joined == 0) return;
     if (!Reaches(joined + 1, position)) return;

@@ -29,7 +29,8 @@ void GlTextures::Sweep() {
 
 void GlTextures::Free(const Kept& kept) {
   glDeleteTextures(1, &kept.texture);
-  glDeleteFramebuffers(1, &kept.frame), glDeleteRenderbuffers(1, &kept.depth);
+  glDeleteFramebuffers(1, &kept.frame);
+  glDeleteRenderbuffers(1, &kept.depth);
 }
 
 GlTextures::Kept& GlTextures::Find(const Texture& texture) {
@@ -57,7 +58,8 @@ static bool SendBlocks(const Texture& texture) {
   GLint level = 0;
   for (const std::string& data : blocks->levels) {
     const int width = std::max(1, texture.width >> level), height = std::max(1, texture.height >> level);
-    glCompressedTexImage2D(GL_TEXTURE_2D, level++, blocks->edge == 6 ? astc6x6 : astc4x4, width, height, 0, GLsizei(data.size()), data.data());
+    glCompressedTexImage2D(GL_TEXTURE_2D, level++, blocks->edge == 6 ? astc6x6 : astc4x4, width, height, 0,
+        GLsizei(data.size()), data.data());
   }
   SetWays(texture, blocks->levels.size() > 1);
   blocks->levels.clear();
@@ -83,7 +85,8 @@ GLuint GlTextures::Get(const Texture& texture) {
   if (kept.version == texture.version) return kept.texture;
   glBindTexture(GL_TEXTURE_2D, kept.texture);
   if (SendBlocks(texture)) {
-    kept.width = kept.height = 0, kept.version = texture.version;
+    kept.width = kept.height = 0;
+    kept.version = texture.version;
     return kept.texture;
   }
   const bool isComing = !texture.HasPixels();
@@ -100,15 +103,21 @@ GLuint GlTextures::Get(const Texture& texture) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (kept.width == texture.width && kept.height == texture.height) {
       int first = std::max(0, texture.unsent.first), end = std::min(texture.unsent.end, texture.height);
-      if (first >= end) first = 0, end = texture.height;
+      if (first >= end) {
+        first = 0;
+        end = texture.height;
+      }
       const uint8_t* row = texture.pixels.data() + bytes / texture.height * first;
       glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, kept.width, end - first, format, GL_UNSIGNED_BYTE, row);
     }
     else
-      glTexImage2D(GL_TEXTURE_2D, 0, GLint(kind), texture.width, texture.height, 0, format, GL_UNSIGNED_BYTE, texture.pixels.data());
-    kept.width = texture.width, kept.height = texture.height;
+      glTexImage2D(GL_TEXTURE_2D, 0, GLint(kind), texture.width, texture.height, 0, format, GL_UNSIGNED_BYTE,
+          texture.pixels.data());
+    kept.width = texture.width;
+    kept.height = texture.height;
     if (texture.alphaOnly) {
-      for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B}) glTexParameteri(GL_TEXTURE_2D, part, GL_ONE);
+      for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
+        glTexParameteri(GL_TEXTURE_2D, part, GL_ONE);
       glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
     }
     if (texture.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
@@ -146,7 +155,10 @@ GlTextures::Kept& GlTextures::GetTarget(const RenderTexture& target) {
   if (kept.frame && kept.width == target.width && kept.height == target.height && kept.samples == samples) return kept;
   GLuint texture = std::exchange(kept.texture, 0);
   Free(kept);
-  kept.texture = texture, kept.width = target.width, kept.height = target.height, kept.samples = samples;
+  kept.texture = texture;
+  kept.width = target.width;
+  kept.height = target.height;
+  kept.samples = samples;
   kept.depth = samples > 1 ? 0 : MakeBuffer(GL_DEPTH_COMPONENT24, 1, kept.width, kept.height);
 
   glBindTexture(GL_TEXTURE_2D, texture);
@@ -175,7 +187,8 @@ GLuint GlTextures::ManyFrame(const Kept& kept, bool isShared) {
 
 void GlTextures::Free(const ManySamples& many) {
   glDeleteFramebuffers(1, &many.frame);
-  glDeleteRenderbuffers(1, &many.color), glDeleteRenderbuffers(1, &many.depth);
+  glDeleteRenderbuffers(1, &many.color);
+  glDeleteRenderbuffers(1, &many.depth);
 }
 
 // ---- meshes
@@ -185,7 +198,8 @@ void GlMeshes::Sweep() { SweepMap(all_, [&](const Kept& kept) { Free(kept); }); 
 
 void GlMeshes::Free(const Kept& kept) {
   glDeleteVertexArrays(1, &kept.array);
-  glDeleteBuffers(1, &kept.vertices), glDeleteBuffers(1, &kept.corners);
+  glDeleteBuffers(1, &kept.vertices);
+  glDeleteBuffers(1, &kept.corners);
 }
 
 const GlMeshes::Kept& GlMeshes::Use(const Mesh& mesh) {
@@ -196,7 +210,8 @@ const GlMeshes::Kept& GlMeshes::Use(const Mesh& mesh) {
     kept = {};
     kept.owner = Ref<const Mesh>(&mesh);
     glGenVertexArrays(1, &kept.array);
-    glGenBuffers(1, &kept.vertices), glGenBuffers(1, &kept.corners);
+    glGenBuffers(1, &kept.vertices);
+    glGenBuffers(1, &kept.corners);
   }
   glBindVertexArray(kept.array);
   if (kept.version != mesh.version) Send(kept, mesh);
@@ -207,8 +222,13 @@ const GlMeshes::Kept& GlMeshes::Use(const Mesh& mesh) {
 void GlMeshes::Send(Kept& kept, const Mesh& mesh) {
   size_t count = mesh.positions.size(), total = 0;
   auto Room = [&](auto& list) { if (list.size() == count) total += count * sizeof(list[0]); };
-  Room(mesh.positions), Room(mesh.normals), Room(mesh.uvs), Room(mesh.uvs2);
-  Room(mesh.colors), Room(mesh.bones), Room(mesh.weights);
+  Room(mesh.positions);
+  Room(mesh.normals);
+  Room(mesh.uvs);
+  Room(mesh.uvs2);
+  Room(mesh.colors);
+  Room(mesh.bones);
+  Room(mesh.weights);
   glBindBuffer(GL_ARRAY_BUFFER, kept.vertices);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(total), nullptr, kept.version ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW);
   size_t at = 0;
@@ -222,9 +242,13 @@ void GlMeshes::Send(Kept& kept, const Mesh& mesh) {
     else glVertexAttribPointer(place, numbers, type, type == GL_UNSIGNED_BYTE, 0, start);
     at += size;
   };
-  Put(0, mesh.positions, 3, GL_FLOAT), Put(1, mesh.normals, 3, GL_FLOAT);
-  Put(2, mesh.uvs, 2, GL_FLOAT), Put(3, mesh.uvs2, 2, GL_FLOAT);
-  Put(4, mesh.colors, 4, GL_UNSIGNED_BYTE), Put(5, mesh.bones, 4, GL_UNSIGNED_BYTE), Put(6, mesh.weights, 4, GL_FLOAT);
+  Put(0, mesh.positions, 3, GL_FLOAT);
+  Put(1, mesh.normals, 3, GL_FLOAT);
+  Put(2, mesh.uvs, 2, GL_FLOAT);
+  Put(3, mesh.uvs2, 2, GL_FLOAT);
+  Put(4, mesh.colors, 4, GL_UNSIGNED_BYTE);
+  Put(5, mesh.bones, 4, GL_UNSIGNED_BYTE);
+  Put(6, mesh.weights, 4, GL_FLOAT);
 
   std::vector<uint32_t> corners;
   kept.parts.clear();

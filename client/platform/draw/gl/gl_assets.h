@@ -19,7 +19,8 @@ class GlTextures {
   ~GlTextures();
   GLuint Get(const Texture& texture);          // to read from
   Kept& GetTarget(const RenderTexture& target);  // to draw into
-  GLuint ManyFrame(const Kept& kept, bool isShared);  // with several samples a pixel: it is drawn here first; otherwise 0
+  // with several samples a pixel: it is drawn here first; otherwise 0
+  GLuint ManyFrame(const Kept& kept, bool isShared);
   void Sweep();
 
  private:
@@ -32,7 +33,8 @@ class GlTextures {
   void Free(const Kept& kept);
   void Free(const ManySamples& many);
   std::unordered_map<const Texture*, Kept> all_;
-  std::map<std::tuple<int, int, int, bool>, ManySamples> many_;  // by width, height and samples: targets that take one view share it
+  // by width, height and samples: targets that take one view share it
+  std::map<std::tuple<int, int, int, bool>, ManySamples> many_;
 };
 
 class GlMeshes {
@@ -45,7 +47,10 @@ class GlMeshes {
   };
   ~GlMeshes();
   const Kept& Use(const Mesh& mesh);  // its vertex array is bound until the next one or Leave
-  void Leave() { glBindVertexArray(0), bound_ = nullptr; }
+  void Leave() {
+    glBindVertexArray(0);
+    bound_ = nullptr;
+  }
   void Sweep();
 
  private:

@@ -30,7 +30,10 @@ class GlDevice : public GraphicsDevice {
 
  private:
   RenderTexture& Picture() {  // the player's
-    picture_->width = Width(), picture_->height = Height(), picture_->samples = samples, picture_->takesOneView = false;
+    picture_->width = Width();
+    picture_->height = Height();
+    picture_->samples = samples;
+    picture_->takesOneView = false;
     return *picture_;
   }
   void SendView(const View& view);
@@ -72,14 +75,16 @@ void GlDevice::Draw(View& view) {
   if (!many) return;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, many);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
-  glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBlitFramebuffer(
+      0, 0, target.width, target.height, 0, 0, target.width, target.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 DrawItem GlDevice::SkyItem() {  // farther away than anything else
   static const Ref<Material> look = New<Material>("Sky");
   static const Ref<Mesh> triangle = [] {  // its shader knows where the corners are
     Ref<Mesh> mesh = New<Mesh>();
-    mesh->positions.resize(3), mesh->parts = {{0, 2, 1}};
+    mesh->positions.resize(3);
+    mesh->parts = {{0, 2, 1}};
     return mesh;
   }();
   return {.mesh = triangle.get(), .material = look.get(), .distance = 1e9f};
@@ -99,9 +104,10 @@ void GlDevice::SendView(const View& view) {
   const Lighting& light = view.lighting;
   Vec3 toSun = light.toSun == Vec3(0) ? Vec3(0, 1, 0) : glm::normalize(light.toSun);
   ViewData data{view.toView, view.toClip * view.toView, glm::inverse(view.toView)[3], Vec4(toSun, 0),
-                Times(light.sun, light.sunShare), Times(light.sky, light.aroundShare), Times(light.ground, light.aroundShare),
-                Times(light.fog, 1), {light.fogFrom, std::max(light.fogTo, light.fogFrom + 0.01f), light.fogMost, light.ridgeLight},
-                Times(light.skyLow, 1), Times(light.skyMiddle, 1), Times(light.skyTop, 1), toShadow_};
+      Times(light.sun, light.sunShare), Times(light.sky, light.aroundShare), Times(light.ground, light.aroundShare),
+      Times(light.fog, 1),
+      {light.fogFrom, std::max(light.fogTo, light.fogFrom + 0.01f), light.fogMost, light.ridgeLight},
+      Times(light.skyLow, 1), Times(light.skyMiddle, 1), Times(light.skyTop, 1), toShadow_};
   glBindBuffer(GL_UNIFORM_BUFFER, viewBuffer_);
   glBufferData(GL_UNIFORM_BUFFER, sizeof data, &data, GL_STREAM_DRAW);
   glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::ViewBlock, viewBuffer_);
@@ -130,7 +136,11 @@ void GlDevice::Present() {
   } else {
     glFlush();
   }
-  if (const int turn = FrameClock::Frame() / 60; std::exchange(turn_, turn) != turn) textures_.Sweep(), list_.Sweep();  // however few are drawn
+  // however few are drawn
+  if (const int turn = FrameClock::Frame() / 60; std::exchange(turn_, turn) != turn) {
+    textures_.Sweep();
+    list_.Sweep();
+  }
   if (isCold_ && ++frame_ % 3 == 0) isCold_ = MakeShader();  // all at once would hold up the picture
   CheckErrors();
 }
@@ -155,7 +165,8 @@ Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
   for (uint8_t* pixel = read->pixels.data(); pixel < read->pixels.data() + read->pixels.size(); pixel += 4) {
     if (!target) pixel[3] = 255;  // a player sees through nothing
     if (pixel[3] == 0 || pixel[3] == 255) continue;
-    for (int i = 0; i < 3; ++i) pixel[i] = uint8_t(std::min(255, pixel[i] * 255 / pixel[3]));  // they lie there multiplied by alpha
+    // they lie there multiplied by alpha
+    for (int i = 0; i < 3; ++i) pixel[i] = uint8_t(std::min(255, pixel[i] * 255 / pixel[3]));
   }
   return read;
 }
@@ -165,7 +176,10 @@ bool GlDevice::MakeShader() {
   for (auto [shader, switches] : UsualShaders()) {
     if (SunView::pixels > 0 && shader->pass.queue == Shader::Solid) switches |= Shadowed;
     if (shaderDetail < 300) switches |= Simpler;
-    if (!programs_.Has(*shader, switches)) return programs_.Get(*shader, switches), true;
+    if (!programs_.Has(*shader, switches)) {
+      programs_.Get(*shader, switches);
+      return true;
+    }
   }
   return false;
 }
@@ -183,7 +197,8 @@ std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   auto version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   GLint major = 0;
   if (version) glGetIntegerv(GL_MAJOR_VERSION, &major);
-  if (major < 3) throw std::runtime_error(std::string("drawing needs OpenGL ES 3; here is ") + (version ? version : "none"));
+  if (major < 3)
+    throw std::runtime_error(std::string("drawing needs OpenGL ES 3; here is ") + (version ? version : "none"));
   std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   auto device = std::make_unique<GlDevice>(std::move(window));
   bool withoutCard = renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");

@@ -4,10 +4,14 @@ static constexpr size_t poseRows = 768;  // the size of the block "Pose" in the 
 static const ShaderValues none;
 
 GlList::GlList(GlPrograms& programs, GlTextures& textures) : programs_(programs), textures_(textures) {
-  glGenBuffers(1, &placeBuffer_), glGenBuffers(1, &poseBuffer_);
+  glGenBuffers(1, &placeBuffer_);
+  glGenBuffers(1, &poseBuffer_);
   glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &alignment_);
 }
-GlList::~GlList() { glDeleteBuffers(1, &placeBuffer_), glDeleteBuffers(1, &poseBuffer_); }
+GlList::~GlList() {
+  glDeleteBuffers(1, &placeBuffer_);
+  glDeleteBuffers(1, &poseBuffer_);
+}
 
 void GlList::Draw(const View& view, const ShaderValues& globals) {
   Sort(view);
@@ -51,7 +55,8 @@ void GlList::Sort(const View& view) {
 }
 
 GlList::Rows GlList::RowsOf(const Mat4& m) {
-  return {{{m[0][0], m[1][0], m[2][0], m[3][0]}, {m[0][1], m[1][1], m[2][1], m[3][1]}, {m[0][2], m[1][2], m[2][2], m[3][2]}}};
+  return {{{m[0][0], m[1][0], m[2][0], m[3][0]}, {m[0][1], m[1][1], m[2][1], m[3][1]},
+      {m[0][2], m[1][2], m[2][2], m[3][2]}}};
 }
 
 void GlList::SendPlaces() {
@@ -103,12 +108,16 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
 
   size_t end = start + 1;
   const bool bends = !item.bones.empty();
-  auto isSame = [&](const Ordered& next) { return bends ? next.joins : SameBut(first, next) && SameRun(item, *next.item); };
+  auto isSame = [&](const Ordered& next) {
+    return bends ? next.joins : SameBut(first, next) && SameRun(item, *next.item);
+  };
   while (end < ordered_.size() && isSame(ordered_[end])) ++end;  // the same at other places
   GLsizei places = GLsizei(end - start);
-  for (; places == 1 && !bends && end < ordered_.size() && SameBut(first, ordered_[end]); ++end) {  // runs that follow each other
+  // runs that follow each other
+  for (; places == 1 && !bends && end < ordered_.size() && SameBut(first, ordered_[end]); ++end) {
     const DrawItem& next = *ordered_[end].item;
-    if (next.world != item.world || next.first != from + count || next.count < 0 || next.first + next.count > length) break;
+    if (next.world != item.world || next.first != from + count || next.count < 0 || next.first + next.count > length)
+      break;
     count += next.count;
   }
 
@@ -131,7 +140,13 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
   return end;
 }
 
-static void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
+static void Switch(GLenum what, bool on) {
+  if (on) {
+    glEnable(what);
+  } else {
+    glDisable(what);
+  }
+}
 
 void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
   const DrawItem& item = *first.item;

@@ -32,9 +32,13 @@ GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
     throw;
   }
   for (auto [name, binding] : {std::pair{"View", ViewBlock}, std::pair{"Pose", PoseBlock}})
-    if (GLuint block = glGetUniformBlockIndex(id_, name); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, binding);
+    if (GLuint block = glGetUniformBlockIndex(id_, name); block != GL_INVALID_INDEX)
+      glUniformBlockBinding(id_, block, binding);
   poseStep_ = glGetUniformLocation(id_, "poseStep");
-  if (GLint shadows = glGetUniformLocation(id_, "shadows"); shadows >= 0) glUseProgram(id_), glUniform1i(shadows, ShadowUnit);
+  if (GLint shadows = glGetUniformLocation(id_, "shadows"); shadows >= 0) {
+    glUseProgram(id_);
+    glUniform1i(shadows, ShadowUnit);
+  }
   GLint count = 0;
   glGetProgramiv(id_, GL_ACTIVE_UNIFORMS, &count);
   for (GLint i = 0; i < count; ++i) {
@@ -100,7 +104,8 @@ GlProgram& GlPrograms::For(const DrawItem& item) {
     const Texture* texture = TextureOf(item);
     if (texture) switches |= Textured;
     if (dynamic_cast<const RenderTexture*>(texture)) switches |= Multiplied;
-    if (!material->keywords.empty() && material->keywords.contains("PER_OBJECT_LIGHTING")) switches |= PerObjectLighting;
+    if (!material->keywords.empty() && material->keywords.contains("PER_OBJECT_LIGHTING"))
+      switches |= PerObjectLighting;
     if (detail < 300) switches |= Simpler;
     const Shader* shader = FindShader(material->shader);
     if (shader && !onlySolid && IsThin(item) && shader->pass.queue == Shader::Solid)

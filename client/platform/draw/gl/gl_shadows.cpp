@@ -2,7 +2,10 @@
 
 #include "platform/draw/gl/gl_program.h"
 
-void GlShadows::Free() { glDeleteTextures(1, &texture_), glDeleteFramebuffers(1, &frame_); }
+void GlShadows::Free() {
+  glDeleteTextures(1, &texture_);
+  glDeleteFramebuffers(1, &frame_);
+}
 
 void GlShadows::Begin(int pixels) {
   if (pixels_ != pixels) {

@@ -67,6 +67,8 @@ tests(devtools ${ROOMS})
 
 # Things that nothing gives, and screens that no way leads to.
 add_test(NAME reach COMMAND node tests/content/reach.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# Texts and properties that code asks for in vain.
+add_test(NAME names COMMAND node tests/content/names.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Results that nobody comes back to.
 add_test(NAME results COMMAND node tests/content/results.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 

@@ -64,6 +64,24 @@ TEST_F(NavigationTest, PointsAreKeptOnTheMesh) {
   EXPECT_FALSE(Navigation::Triangulate().corners.empty());
 }
 
+// The mesh rises before the step itself does, and a way that keeps to its edge is often a little beside it.
+TEST_F(NavigationTest, WhoeverStandsBelowTheMeshClimbsAStep) {
+  WalkGround ground;
+  auto plate = [&](float x, float y, float z, float width) {
+    const int first = int(ground.points.size());
+    ground.points.insert(ground.points.end(), {{x, y, z}, {x, y, 5}, {x + width, y, 5}, {x + width, y, z}});
+    ground.corners.insert(ground.corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+  };
+  plate(0, 0, 0, 9);
+  plate(9, 0, 2, 1);
+  plate(10, 0.45f, 2, 10);
+  Use(ground);
+  float x = 5;
+  for (int steps = 0; steps < 250; ++steps)
+    x = Navigation::Move({x, x < 10 ? 0 : 0.45f, 4.41f}, {0.05f, 0, 0}).value().x;
+  EXPECT_GT(x, 15);
+}
+
 TEST_F(NavigationTest, DamagedDataIsRefused) {
   EXPECT_THROW(New<NavMesh>()->Load("nothing"), std::runtime_error);
   EXPECT_THROW(NavMesh::Build({}), std::runtime_error);

@@ -55,7 +55,8 @@ std::optional<Vec3> Navigation::Move(Vec3 from, Vec3 offset) {
   dtNavMeshQuery& query = *current->data_->query;
   Spot start = FindSpot(query, from, 1);
   if (!start.polygon) return std::nullopt;
-  Vec3 end = start.point + offset, reached;
+  // Not from the nearest point: below a step that lies farther back, and whoever climbs it would get nowhere.
+  Vec3 end = from + offset, reached;
   dtPolyRef visited[32];
   int count = 0;
   query.moveAlongSurface(start.polygon, &start.point.x, &end.x, &everything, &reached.x, visited, &count, 32);

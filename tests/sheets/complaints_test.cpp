@@ -6,6 +6,7 @@
 #include "platform/widgets/scroll_rect.h"
 #include "tests/sheets/screens.h"
 #include "ui/look/open_window.h"
+#include "ui/panels/ui_base.h"
 
 namespace {
 // A small part of a screen, at places in canvas units from its lower left corner.
@@ -107,6 +108,31 @@ TEST_F(ScreensTest, NobodyComplainsOfWhatIsAsItShouldBe) {
   AddText(panel, {1200, 800, 600, 60}, "At dusk")->color = Color{0, 0, 0, 0};
   AddText(panel, {1200, 800, 600, 60}, "At dawn");
   EXPECT_EQ(Told(panel), "");
+}
+
+struct Passing : UIBase {};  // a panel that nobody asks about
+REGISTER(Passing);
+
+TEST_F(ScreensTest, WhateverHidesTheHeroIsTold) {
+  Open(1920, 1080);
+  const Box2 hero{900, 400, 100, 250};
+  const struct {
+    const char* name;
+    bool isOver;
+    std::vector<std::string> told;
+  } cases[] = {
+      {"beside a screen of the open world", false, {"notice lies on the hero"}},
+      {"over a window", true, {}},
+  };
+  for (const auto& each : cases) {
+    const Ref<Node> panel = AddPanel(), other = AddPanel();
+    other->Add<Passing>();
+    ScreenTest::AddImage("notice", other, {400, 400, 620, 200});
+    if (each.isOver) panel->Add<OpenWindow>();
+    ScreensTest::Frame(2);
+    EXPECT_EQ(ComplaintsOnTheHero(panel, hero), each.told) << each.name;
+    for (const Ref<Node>& node : {panel, other}) Scene::DestroyNow(node);
+  }
 }
 
 TEST_F(ScreensTest, OnlyWindowsMayHideTheHero) {

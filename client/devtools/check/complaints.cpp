@@ -17,6 +17,7 @@
 #include "platform/widgets/selectable.h"
 #include "play/maps/map_widgets.h"
 #include "ui/pictures/simage.h"
+#include "ui/widgets/hero_in_sight.h"
 
 namespace {
 constexpr float thumb = 100, thumbInGrids = 70, smallestText = 32, slack = 6;  // canvas units
@@ -38,7 +39,7 @@ class Judge {
     for (const SeenText& text : texts_) Read(text);
     for (size_t i = 0; i < texts_.size(); ++i)
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
-    if (std::optional<Box2> hero = HerosPlace())
+    if (std::optional<Box2> hero = HeroInSight::Place())
       std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
     return std::move(found_);
   }

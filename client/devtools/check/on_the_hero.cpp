@@ -3,24 +3,10 @@
 #include <map>
 
 #include "entity/plates/ui_follow_target.h"
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
 #include "platform/widgets/canvas.h"
 #include "ui/look/open_window.h"
 #include "ui/panels/turns.h"
 #include "ui/widgets/keeps_clear.h"
-
-std::optional<Box2> HerosPlace() {
-  constexpr float tall = 1.9f, slim = 0.35f;  // metres; slim: of his width, by his height
-  const Ref<Camera> world = Camera::Main();
-  const Ref<PlayerEntity> hero = EntityManager::MainPlayer();
-  if (!world || !hero || !hero->IsVisible()) return {};
-  const Vec3 feet = world->WorldToScreen(hero->node->Position()),
-             head = world->WorldToScreen(hero->node->Position() + Vec3(0, tall, 0));
-  const float height = head.y - feet.y, width = height * slim;
-  if (feet.z <= 0 || height <= 0) return {};
-  return Box2{(feet.x + head.x - width) / 2, feet.y, width, height};
-}
 
 namespace {
 bool MayLieThere(const Ref<Node>& panel) {
@@ -28,6 +14,14 @@ bool MayLieThere(const Ref<Node>& panel) {
   if (panel->name == "LoginPanel" || panel->name == "CityUIPanel") return true;
   const StandsAs* stands = StandsAs::Find(panel->name);
   return (stands && stands->turn) || !panel->GetAllBelow<OpenWindow>(false).empty();
+}
+
+// The outermost, since some show others as their pages.
+Ref<Node> PanelOf(const Ref<Node>& drawn) {
+  Ref<Node> panel;
+  for (Ref<Node> at = drawn; at; at = at->Parent())
+    if (at->Get<UIBase>()) panel = at;
+  return panel;
 }
 
 // What a player would call it: the thing that names over heads give way to, or else the picture itself.
@@ -46,22 +40,25 @@ std::vector<std::string> ComplaintsOnTheHero(const Ref<Node>& panel, const Box2&
   for (const Ref<Canvas>& canvas : Canvases::Shown()) {
     const Ref<Camera> camera = canvas->GetCamera();
     const Vec2 screen = camera->PixelSize();
+    std::vector<Vec2> points;
+    for (int i = 0; i < columns * rows; ++i) {
+      const Vec2 part((float(i % columns) + 0.5f) / columns, (float(i / columns) + 0.5f) / rows);
+      const Vec2 pixel = Vec2(place.x, place.y) + part * Vec2(place.width, place.height);
+      if (auto point = ScreenToLocal(*canvas->node, pixel, *camera)) points.push_back(*point);
+    }
     for (const CanvasDrawing::Item& item : canvas->Drawing().items) {
       if (!item.graphic) continue;
       const Ref<Node> node(item.graphic->node);
+      const auto met = int(std::ranges::count_if(points,
+          [&](Vec2 point) { return item.around.Contains(point) && canvas->Drawing().OpacityAt(item, point) > pale; }));
       // names and speech find their own room
-      if (!node->IsBelow(panel.get()) || node->GetAbove<UIFollowTarget>()) continue;
+      if (met == 0 || node->GetAbove<UIFollowTarget>()) continue;
+      const Ref<Node> owner = node->IsBelow(panel.get()) ? panel : PanelOf(node);
+      if (!owner) continue;
       const Box2 area = ScreenArea(*node->GetRect());
       // all of the world is behind it for a while
       if (area.width > screen.x * whole && area.height > screen.y * whole) return {};
-      int met = 0;
-      for (int i = 0; i < columns * rows; ++i) {
-        const Vec2 part((float(i % columns) + 0.5f) / columns, (float(i / columns) + 0.5f) / rows);
-        const auto point =
-            ScreenToLocal(*canvas->node, Vec2(place.x, place.y) + part * Vec2(place.width, place.height), *camera);
-        met += point && item.around.Contains(*point) && canvas->Drawing().OpacityAt(item, *point) > pale;
-      }
-      if (met > 0) hidden[ThingOf(node, panel)->name] += met;
+      if (!MayLieThere(owner)) hidden[ThingOf(node, owner)->name] += met;
     }
   }
   std::vector<std::string> found;

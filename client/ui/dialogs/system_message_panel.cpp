@@ -2,9 +2,13 @@
 
 #include "core/texts/markup.h"
 #include "net/server_answers.h"
+#include "platform/widgets/canvas.h"
 #include "platform/widgets/layout.h"
+#include "ui/dialogs/notice_room.h"
 #include "ui/look/open_window.h"
 #include "ui/panel.h"
+#include "ui/panels/panel_manager.h"
+#include "ui/widgets/hero_in_sight.h"
 #include "ui/widgets/keeps_clear.h"
 
 struct SystemMessagePanelManifest {
@@ -25,14 +29,12 @@ class SystemMessagePanel : public UIBase {
   std::deque<std::string> tips_;
   float tipTime_ = -1;  // since it began to scroll; below 0: none does
 
-  float under_ = 0;  // where the lines stand below what the main screen has at the top
   bool overWindow_ = false;
   const WindowTitle* title_ = nullptr;  // that they were placed over; only to compare
   std::deque<std::string> unread_;  // made room at once, and come again
 
   void Init() override {
     ReadManifest(ui);
-    if (ui.lines) under_ = ui.lines->AnchoredPosition().y;
     if (ui.lines) for (auto& line : ui.lines->node->Children()) line->SetActive(false);
     SetActive(ui.tipBox, false);
   }
@@ -54,9 +56,6 @@ class SystemMessagePanel : public UIBase {
     std::erase(unread_, text);
     for (auto& other : ui.lines->node->Children())
       if (other->IsActiveSelf() && words_[&*other] == text) other->SetActive(false);
-    const bool isFirst =
-        std::ranges::none_of(ui.lines->node->Children(), [](auto& other) { return other->IsActiveSelf(); });
-    const std::vector<Box2> taken = KeepsClear::Taken();
     Ref<Node> line = ui.lines->node->Child(0);
     for (auto& other : ui.lines->node->Children()) if (!other->IsActiveSelf()) line = other;
     shownFor_[&*line] = 0;
@@ -64,27 +63,33 @@ class SystemMessagePanel : public UIBase {
     SetText({line, "Text"}, text);
     line->SetAsLast();
     line->SetActive(true);
-    if (overWindow_) GoOverWindow();
-    else if (isFirst) PlaceLines(taken);
+    Place();
   }
-  // Between the title of a book and its cross there is room for one, and mostly above a dialog. Of two that come
-  // together
-  // the first one follows the other: "1 Page bought" must not hide that the bag is full.
-  void GoOverWindow() {
+  std::vector<Ref<Node>> Shown() const {
+    std::vector<Ref<Node>> shown;
+    for (auto& line : ui.lines->node->Children())
+      if (line->IsActiveSelf()) shown.push_back(line);
+    return shown;
+  }
+  // Of two that come together the first one follows the other: "1 Page bought" must not hide that the bag is full.
+  void ShowOnly(size_t last) {
     constexpr float read = 0.5;  // seconds
     constexpr size_t most = 3;
-    Ref<Node> last;
-    for (auto& line : ui.lines->node->Children()) if (line->IsActiveSelf()) last = line;
-    for (auto& line : ui.lines->node->Children()) {
-      if (line->IsActiveSelf() && line != last && shownFor_[&*line] < read && unread_.size() < most)
-        unread_.push_back(words_[&*line]);
-      line->SetActive(line == last);
+    const std::vector<Ref<Node>> shown = Shown();
+    for (size_t i = 0; i + last < shown.size(); ++i) {
+      if (shownFor_[&*shown[i]] < read && unread_.size() < most) unread_.push_back(words_[&*shown[i]]);
+      shown[i]->SetActive(false);
     }
+  }
+  // Between the title of a book and its cross there is room for one, and mostly above a dialog.
+  void Place() {
+    overWindow_ = OpenWindow::Any();
+    if (!overWindow_) return PlaceOverWorld();
+    ShowOnly(1);
     PlaceOverWindow();
   }
   // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the cross. A
-  // narrow
-  // book has its purses there, but nothing at its foot.
+  // narrow book has its purses there, but nothing at its foot.
   void PlaceOverWindow() {
     constexpr float band = -60, edge = -8, gap = 24, cross = 160, narrow = 1700;
     title_ = WindowTitle::Uppermost();
@@ -111,30 +116,47 @@ class SystemMessagePanel : public UIBase {
     const float width = Layouts::Preferred(*lines.node, 0);
     return WorldAreaOf(*lines.node, {room.x + (room.width - width) / 2, room.y, width, room.height});
   }
-  // At the very top where that is free, and nobody's name is below them; else under the clock and the score of a
-  // contest.
-  void PlaceLines(const std::vector<Box2>& taken) {
-    constexpr float edge = -24, step = 20, lowest = -640;
-    auto isFreeAt = [&](float y) {
-      const Box2 there = PutLines({0, y});
-      return std::ranges::none_of(taken, [&](const Box2& other) { return Overlap(other, there); });
+  // As many as have room where they cover neither the hero nor anything that is read there.
+  void PlaceOverWorld() {
+    Rect& lines = *ui.lines;
+    const NoticeRoom room = RoomOver(*lines.node->Parent());
+    const Vec2 top(room.screen.x + room.screen.width / 2, room.screen.Top()), now = top + lines.AnchoredPosition();
+    const bool isNew = Shown().size() == 1 && shownFor_[&*Shown().front()] <= 0;
+    for (size_t count = Shown().size(); count > 0; ShowOnly(--count)) {
+      const Vec2 size(Layouts::Preferred(*lines.node, 0), Layouts::Preferred(*lines.node, 1));
+      const Box2 present{now.x - size.x / 2, now.y - size.y, size.x, size.y};
+      const Box2 place = FindNoticePlace(size, isNew ? std::nullopt : std::optional(present), room);
+      if (count > 1 && !room.IsFree(place)) continue;
+      lines.SetAnchoredPosition(Vec2(place.x + size.x / 2, place.Top()) - top);
+      return;
+    }
+  }
+  NoticeRoom RoomOver(const Node& screen) const {
+    auto inside = [&](const Box2& area) {
+      const Vec3 low = screen.ToLocal({area.x, area.y, 0}), high = screen.ToLocal({area.Right(), area.Top(), 0});
+      return Box2{low.x, low.y, high.x - low.x, high.y - low.y};
     };
-    if (isFreeAt(edge)) return;
-    for (float y = under_; y >= lowest; y -= step) if (isFreeAt(y)) return;
-    ui.lines->SetAnchoredPosition({0, under_});
+    NoticeRoom room{.screen = screen.GetRect()->Area()};
+    for (const Box2& area : KeepsClear::TakenBeside(&*ui.lines->node)) room.taken.push_back(inside(area));
+    const Ref<Camera> camera = PanelManager::uiCamera();
+    const std::optional<Box2> hero = camera ? HeroInSight::Place() : std::nullopt;
+    if (!hero) return room;
+    const auto low = ScreenToLocal(screen, {hero->x, hero->y}, *camera),
+               high = ScreenToLocal(screen, {hero->Right(), hero->Top()}, *camera);
+    if (low && high) room.hero = Box2{low->x, low->y, high->x - low->x, high->y - low->y};
+    return room;
   }
   void UpdateLines() {
     if (!ui.lines) return;
-    if (std::exchange(overWindow_, OpenWindow::Any()) != overWindow_ && overWindow_) GoOverWindow();
-    if (overWindow_ && title_ != WindowTitle::Uppermost()) PlaceOverWindow();
-    for (auto& line : std::vector(ui.lines->node->Children()))
-      if (line->IsActiveSelf() && (shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
-    if (unread_.empty() ||
-        std::ranges::any_of(ui.lines->node->Children(), [](auto& line) { return line->IsActiveSelf(); }))
-      return;
-    const std::string next = unread_.front();
-    unread_.pop_front();
-    ShowLine(next);
+    for (auto& line : Shown())
+      if ((shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
+    if (!Shown().empty()) {
+      if (!overWindow_ || !OpenWindow::Any() || title_ != WindowTitle::Uppermost()) Place();
+    } else if (!unread_.empty()) {
+      const std::string next = unread_.front();
+      unread_.pop_front();
+      ShowLine(next);
+    }
   }
 
   void UpdateTip() {

@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "platform/text/text.h"
+#include "platform/widgets/canvas_group.h"
 
 REGISTER(KeepsClear);
 
@@ -17,13 +18,23 @@ Box2 KeepsClear::AreaOf(const Node& node) {
   return WorldAreaOf(node, area);
 }
 
+// What a group makes clear takes no room.
+bool KeepsClear::IsSeen() const {
+  for (Ref<Node> at(node); at; at = at->Parent())
+    if (Ref<CanvasGroup> group = at->Get<CanvasGroup>(); group && group->opacity <= 0) return false;
+  return true;
+}
+
 const std::vector<Box2>& KeepsClear::Taken() {
   static int frame = -1;
   static std::vector<Box2> taken;  // many ask in every frame
-  if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) {
-    taken.clear();
-    for (const KeepsClear* one : all_) taken.push_back(AreaOf(*one->node));
-  }
+  if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) taken = TakenBeside(nullptr);
+  return taken;
+}
+std::vector<Box2> KeepsClear::TakenBeside(const Node* own) {
+  std::vector<Box2> taken;
+  for (const KeepsClear* one : all_)
+    if (!(own && one->node->IsBelow(own)) && one->IsSeen()) taken.push_back(AreaOf(*one->node));
   return taken;
 }
 

@@ -7,6 +7,7 @@ class KeepsClear : public Component {
  public:
   static bool Meets(const Box2& area);  // in the world of the interface
   static const std::vector<Box2>& Taken();  // there, too
+  static std::vector<Box2> TakenBeside(const Node* own);  // by others than it and what is in it
   static Box2 AreaOf(const Node& node);     // in that world: what a text or a ground takes
 
  protected:
@@ -14,6 +15,7 @@ class KeepsClear : public Component {
   void OnDisable() override { std::erase(all_, this); }
 
  private:
+  bool IsSeen() const;
   static inline std::vector<KeepsClear*> all_;  // that are shown
 };
 

@@ -24,11 +24,11 @@ static const std::string& PurseOf(int currency) {  // the property that says how
 }
 
 // What has been made of a thing: gems, washed lines, levels. A fresh one has the least of its kind.
-static std::pair<int64_t, int64_t> WorkIn(Item& thing) {
+static std::tuple<bool, int64_t, int64_t> WorkIn(Item& thing) {
   int64_t marks = 0;
   for (auto& [name, value] : thing.Properties(Thing::Owner)) marks += value != Variant(0) && value != Variant("");
   for (auto& [name, rows] : thing.AllRecords()) marks += std::ssize(rows);
-  return {marks, thing.Long("Level") + thing.Long("Exp") + thing.Long("UpgradeCoin")};
+  return {thing.HasGem(), marks, thing.Long("Level") + thing.Long("Exp") + thing.Long("UpgradeCoin")};
 }
 void TakePlainest(View& bag, int thing, int count) {
   std::vector<Ref<Item>> found;

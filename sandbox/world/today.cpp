@@ -12,4 +12,10 @@ int& Today(Player& p, std::string_view what) {
   return known->times;
 }
 
+bool HasAskedYesterday(Player& p) {
+  if (p.world.dayBegan <= p.world.KnownUntil()) return false;
+  p.Notice("asked_yesterday");
+  return true;
+}
+
 }  // namespace sandbox

@@ -14,6 +14,12 @@ class Player;
 // The game shows when he can again: ShowTimeLeft(ui.time, ServerMidnight()).
 int& Today(Player& player, std::string_view what);
 
+// On a slow line a player may ask for something at midnight, by what he read yesterday. What costs more today is
+// refused then:
+//
+//   if (HasAskedYesterday(p)) return;  // he is told
+bool HasAskedYesterday(Player& player);
+
 struct TimesOf {
   FIELD(std::string, what);
   FIELD(int, times);

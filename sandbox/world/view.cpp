@@ -1,6 +1,7 @@
 #include "sandbox/world/view.h"
 
 #include <algorithm>
+#include <array>
 #include <climits>
 
 #include "sandbox/world/bag_moments.h"
@@ -17,6 +18,18 @@ static constexpr int Bag = 6;
 ObjectReference Item::Reference() const { return view ? ObjectReference::InView(view->id, slot) : ObjectReference(); }
 void Item::Tell(const NetSender& message, bool) {
   if (Ref<View> held = view.Get()) held->Tell(message, false);  // before that nobody knows the thing
+}
+
+bool Item::IsKnown() const { return joinedAt_ <= world.KnownUntil(); }
+int Item::KnownAmount() const { return std::max(0, Amount() - (IsKnown() ? 0 : joined_)); }
+void Item::Join(int amount) {
+  joined_ = amount + (IsKnown() ? 0 : joined_);
+  joinedAt_ = RealNow();
+  Add("Amount", amount);
+}
+bool Item::HasGem() const {
+  return std::ranges::any_of(
+      std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [this](const char* groove) { return Int(groove) > 0; });
 }
 
 View::View(Player& player, int id, int capacity) : Thing(player.world), id(id), capacity(capacity), player_(player) {}
@@ -66,7 +79,7 @@ int View::PutSome(int configId, int amount) {
   int left = amount;
   for (auto& [slot, item] : items_)
     if (const int more = item->configId == configId ? std::min(left, most - item->Amount()) : 0; more > 0) {
-      item->Add("Amount", more);
+      item->Join(more);
       left -= more;
     }
   const bool hasJoined = left < amount;
@@ -90,7 +103,7 @@ Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
 Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& properties) {
   if (!IsPlace(slot) || amount < 1) return nullptr;
   Ref<Item> item = New<Item>(world, configId);
-  item->Set("Amount", amount);
+  item->Join(amount);
   item->Set(properties);
   Place(slot, item);
   return item;

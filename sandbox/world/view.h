@@ -13,11 +13,20 @@ class Item : public Thing {
   Weak<View> view;  // where it is, if anywhere
   int slot = 0;
   int Amount() const { return Int("Amount"); }
+  // Without what has joined it unseen. Players name the place of a thing, not how many they mean: this is what goes.
+  int KnownAmount() const;
+  void Join(int amount);
+  bool HasGem() const;
 
  protected:
   ObjectReference Reference() const override;
   void Tell(const NetSender& message, bool toOthers) override;
   bool IsSpent(std::string_view property) const override { return property == "Amount"; }
+
+ private:
+  bool IsKnown() const;
+  int joined_ = 0;
+  int64_t joinedAt_ = 0;
 };
 
 // One of a player's containers, with places from 1 to its capacity. Only the player knows it.

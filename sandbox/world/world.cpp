@@ -36,6 +36,7 @@ int64_t World::Day() const { return (Now() + zone * 1000) / LengthOfDay; }
 
 void World::RunSteps() {
   if (const int64_t before = std::exchange(day, Day()); before < day) {
+    dayBegan = RealNow();
     std::vector<Ref<Player>> roles;
     for (auto& [name, role] : accounts.AllRoles()) roles.push_back(role);
     WatchOver(roles, "midnight", [&] {

@@ -46,6 +46,9 @@ class World : public Object, public HasState {
   int64_t opened = RealNow();
   int DaysOpen() const { return 1 + int(DaysOf(Now())) - int(DaysOf(opened)); }  // 1 on the first day
   int64_t day = RealNow() / LengthOfDay;  // since 1970; the one that Midnight has begun last
+  int64_t dayBegan = 0;  // by RealNow
+  // What has happened later was on its way to the clients when they said what is answered now.
+  int64_t KnownUntil() const { return RealNow() - delay; }
 
   // Later steps come closer when the clock is moved forwards, so a test has its hour in a moment.
   void After(double seconds, Callback<void()> step);

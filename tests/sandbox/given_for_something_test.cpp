@@ -35,6 +35,26 @@ TEST_F(GivenForSomethingTest, GemsStayWithWhoeverSellsOrSalvagesAPiece) {
   }
 }
 
+TEST_F(GivenForSomethingTest, WhatJoinsAStackUnseenStaysThere) {
+  constexpr int notes = 20287091, buns = 20210001;
+  auto see = [&] {
+    for (int frames = 0; frames < 20; ++frames) client.Frame();
+  };
+  Say("delay 500");
+  Give(notes, 2);
+  Give(buns, 2);
+  see();
+  Give(notes);
+  Give(buns);
+  for (int left : {1, 0}) {
+    Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {allies, 1, 1, PlaceOf(bag, notes)});
+    Command(CLIENT_CUSTOMMSG_AUTO_SELL, {PlaceOf(bag, buns)});
+    EXPECT_EQ(CountAt(bag, notes), left);
+    EXPECT_EQ(CountAt(bag, buns), left);
+    see();
+  }
+}
+
 TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
   constexpr int bracers = 20000121, leather = 20210022;
   Give(bracers, 3);

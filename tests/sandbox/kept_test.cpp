@@ -85,6 +85,13 @@ TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
   EXPECT_EQ(Number("GoldCoin"), 700 - 300 + atOnce + lastDay) << "before it begins anew";
   Command(CLIENT_CUSTOMMSG_MONTH_CARD_GET, {0});
   EXPECT_EQ(Number("GoldCoin"), 400 + atOnce + lastDay + atOnce);
+
+  Say("set VIPLevel 4");
+  Command(CLIENT_CUSTOMMSG_VIP_GOLD_BUY);
+  PassDays(27);
+  PassDays(4);
+  EXPECT_EQ(Letters("savings_over"), "<mail><obj cfg=\"20340001\" amount=\"8\"/></mail>");
+  EXPECT_EQ(Letters("month_over"), "<mail><obj cfg=\"-1\" amount=\"20\"/></mail>");
 }
 
 TEST_F(KeptTest, VipPointsCountEachDayByItsDate) {

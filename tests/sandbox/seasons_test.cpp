@@ -113,6 +113,19 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
   }
 }
 
+TEST_F(PlayedTest, WhoeverAsksAtMidnightPaysNothingThatHeHasNotRead) {
+  constexpr int temple = 8001007, gold = 1000;
+  Say("set Level 16");
+  Say("set GoldCoin " + std::to_string(gold));
+  Say("clock 86400");
+  Say("delay 500");
+  for (int paid : {0, 15}) {
+    Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {temple, 1, 1});
+    EXPECT_EQ(gold - ParseInt(Say("get GoldCoin")), paid);
+    for (int frames = 0; frames < 20; ++frames) client.Frame();
+  }
+}
+
 TEST_F(PlayedTest, GoldBringsTheEntriesThatItPromises) {
   Say("set Level 60");
   Say("clock 86400");

@@ -93,6 +93,7 @@ class RestlessCommand : public ScriptCommand {
     const std::string script = scripts_.contains(panel) ? Files::Read(scripts_[panel]) : "";
     for (std::string_view line : Split(script, '\n'))
       if (!Trim(line).empty() && !line.starts_with('#')) co_await Play(std::string(Trim(line)));
+    co_await ComeBack();  // those may have led somewhere else, or that change does so only now
     if (!PanelManager::IsOpen(panel)) co_await Play("open " + panel);
     if (PanelManager::IsOpen(panel)) visited_.insert(panel);
     co_await Judge("opening " + panel, true);

@@ -8,7 +8,7 @@
 #include "devtools/check/seen_texts.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/items/things.h"
-#include "ui/panels/ui_base.h"
+#include "ui/panels/panel_manager.h"
 
 REGISTER(Payments);
 
@@ -16,6 +16,12 @@ void Payments::Follow() {
   if (player_ == MainPlayer()) return;
   changes_.EndAll();
   if ((player_ = MainPlayer())) changes_.Listen(player_, {this, &Payments::OnProperty});
+}
+
+// Such a button shows its next price on its own screen, whatever is tapped meanwhile.
+static bool GoesOn(const Ref<UIBase>& panel) {
+  return panel &&
+      std::ranges::any_of(panel->node->GetAllBelow<AutoRepeat>(), [](auto& button) { return button->Repeats(); });
 }
 
 void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
@@ -28,16 +34,9 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
     // parts of one price
     if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency)
       paid_.back().amount += amount;
-    else paid_.push_back({frame, currency, amount, GoesOn()});
+    else paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn)});
   }
 }
-
-static bool GoesOn(const Ref<Node>& screen) {
-  return screen &&
-      std::ranges::any_of(screen->GetAllBelow<AutoRepeat>(), [](auto& button) { return button->Repeats(); });
-}
-
-bool Payments::GoesOn() const { return ::GoesOn(screen_) || ::GoesOn(below_); }
 
 void Payments::TapAt(Vec2 place) {
   const Ref<Node> hit = Pointers::At(place);
@@ -51,14 +50,13 @@ void Payments::Tap(const Ref<Node>& screen) {
   if (!paid_.empty() && IsWhole()) wrong_ = Judge(Twice::Meant);
   isTapped_ = true;
   std::erase_if(prices_, [](const Number& price) { return price.frame < FrameClock::Frame() - lately; });
-  if (!::GoesOn(below_)) below_ = ::GoesOn(screen_) ? screen_ : nullptr;
   screen_ = screen;
   ReadPrices();
 }
 
 void Payments::Excuse() {
   isTapped_ = false;
-  screen_ = below_ = nullptr;
+  screen_ = nullptr;
   paid_.clear();
   prices_.clear();
 }
@@ -67,8 +65,11 @@ void Payments::ReadPrices() {
   if (!screen_) return;
   const std::pair<std::string, double> units[] = {
       {GameItemUtil::GetLanguage("stringui_82"), 1e4}, {GameItemUtil::GetLanguage("stringui_84"), 1e8}};
+  std::vector<Ref<Node>> screens{screen_};
+  for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
+    if (GoesOn(panel)) screens.push_back(panel->node);
   auto isRead = [&](const Text& text) {
-    return text.node->IsBelow(screen_.get()) || (below_ && text.node->IsBelow(below_.get()));
+    return std::ranges::any_of(screens, [&](auto& screen) { return text.node->IsBelow(screen.get()); });
   };
   for (const SeenText& seen : SeenTexts(isRead)) {
     const std::string text = seen.text->Caption();

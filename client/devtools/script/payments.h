@@ -23,7 +23,6 @@ class Payments : public ManagerTemplate<Payments> {
   void OnUpdate() override { Follow(); }
   void Follow();
   void ReadPrices();
-  bool GoesOn() const;
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   bool IsAnnounced(int64_t amount) const;
 
@@ -36,6 +35,5 @@ class Payments : public ManagerTemplate<Payments> {
   std::string wrong_;  // judged before another tap
   Ref<NetObject> player_;
   Ref<Node> screen_;  // that was tapped last
-  Ref<Node> below_;   // where a button goes on meanwhile
   Subscriptions changes_;
 };

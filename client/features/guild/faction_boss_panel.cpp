@@ -9,6 +9,7 @@
 #include "ui/lists/list_rows.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
+#include "ui/text/time_left.h"
 
 static Row<GuildBossCfg> Beast() { return ConfigManager::Get<GuildBossCfgLoader>()->GetValue(1); }
 
@@ -26,6 +27,8 @@ struct FactionBossPanelManifest {
   WIDGET(Text, food);       // what it has eaten, and how much it takes
   WIDGET(Text, challenge);
   WIDGET(Text, hand_in);    // what the player has for it
+  WIDGET(Rect, midnight);  // shown in the evening
+  WIDGET(Text, timeLeft);  // until it falls asleep
   WIDGET(TriggerListener, open_button);
   WIDGET(TriggerListener, entrance_button);
 };
@@ -64,6 +67,9 @@ class FactionBossPanel : public UIBase {
     SetText(ui.food, m_curBossFoodCount);
     SetText(ui.challenge, Beast()->NeedBOSSFood);
     SetText(ui.hand_in, CountOf(food));
+    const int64_t evening = ServerMidnight() - 6 * 3600 * 1000;
+    SetActive(ui.midnight, ServerTimeManager::GetServerTime() >= evening);
+    ShowTimeLeft(ui.timeLeft, ServerMidnight());
     SetActive(ui.open_button, m_curBossFlag == Sleeps);
     SetActive(ui.entrance_button, m_curBossFlag > Sleeps);
   }

@@ -5,7 +5,7 @@ namespace sandbox {
 
 // From a container where things only wait, into the bag of their kind; false when that has no room for all of it.
 bool BringHome(Player& p, View& from, int slot);
-// Sold, salvaged, used up: its gems stay his.
-void RemoveForGood(Player& p, View& view, int slot);
+// Sold, salvaged, used up: its gems stay his, and so does what has joined it unseen. How many have gone.
+int RemoveForGood(Player& p, View& view, int slot);
 
 }  // namespace sandbox

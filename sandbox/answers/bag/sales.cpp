@@ -8,12 +8,13 @@ namespace sandbox {
 
 // Things become money or other things.
 
-void RemoveForGood(Player& p, View& view, int slot) {
+int RemoveForGood(Player& p, View& view, int slot) {
   Ref<Item> thing = view.At(slot);
-  if (!thing) return;
-  view.Remove(slot);
+  const int count = thing ? thing->KnownAmount() : 0;
+  if (!view.Take(slot, count)) return 0;
   for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
     if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
+  return count;
 }
 
 // Without it his task would have no end.
@@ -32,10 +33,10 @@ static void Sell(Player& p, Args slots) {
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
     if (!(item ? item->CanSell : piece ? piece->CanSell : 0) || IsForATask(p, *thing)) continue;
-    const int64_t price = item ? item->SellValue : piece->SellValue, count = thing->Amount();
-    RemoveForGood(p, p.Bag(), thing->slot);
+    const int64_t price = item ? item->SellValue : piece->SellValue;
+    const int count = RemoveForGood(p, p.Bag(), slot);
     Give(p, {{Silver, price * count}});
-    sold += int(count);
+    sold += count;
     gained += price * count;
   }
   if (sold < 1) return;
@@ -53,8 +54,7 @@ static void Resolve(Player& p, View& bag, Args slots) {
         : piece                                  ? piece->DecomposeItems
                                                  : std::vector<CompoundItem>();
     if (parts.empty() || IsForATask(p, *thing)) continue;
-    const int64_t count = thing->Amount();
-    RemoveForGood(p, bag, thing->slot);
+    const int64_t count = RemoveForGood(p, bag, slot);
     for (const CompoundItem& part : parts) Give(p, {{part.id, part.count * count}});
   }
 }

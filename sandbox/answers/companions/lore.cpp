@@ -18,9 +18,7 @@ constexpr int Taught = 20, Lines = 1;  // of "common_growth_level_cfg"
 // In one piece; 0 for what nobody should lose by mistake.
 int LoreIn(Item& thing) {
   if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId)) {
-    const bool hasGem = std::ranges::any_of(
-        std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return thing.Int(gem) > 0; });
-    return hasGem || thing.Record("wash_rec").Count() > 0 || (piece->SuitID > 1 && thing.Int("SuitLevel") > 0)
+    return thing.HasGem() || thing.Record("wash_rec").Count() > 0 || (piece->SuitID > 1 && thing.Int("SuitLevel") > 0)
         ? 0
         : piece->BeautyExp;
   }
@@ -107,7 +105,7 @@ ANSWERS {
       Ref<Item> thing = p.Bag().At(slot);
       const int each = thing ? LoreIn(*thing) : 0;
       if (each < 1 || lore >= missing) continue;  // the rest stays in the bag
-      const int pieces = int(std::min<int64_t>(thing->Amount(), (missing - lore + each - 1) / each));
+      const int pieces = int(std::min<int64_t>(thing->KnownAmount(), (missing - lore + each - 1) / each));
       if (p.Bag().Take(slot, pieces)) lore += int64_t(each) * pieces;
     }
     if (lore > 0) Learn(p, int(lore));

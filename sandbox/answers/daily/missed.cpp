@@ -4,6 +4,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/today.h"
 #include "tables/events_of_day.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
@@ -72,6 +73,7 @@ static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGo
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_BACKTO_PLAY, [](Player& p, Args a) {  // which, 1 for gold, how often
+    if (HasAskedYesterday(p)) return;
     const int row = MissedActivities::Of(p).IndexOf(a.Int(0)), count = a.HowMany(2);
     auto prizes = MissedPrizes(a.Int(0));
     if (row < 0 || !prizes) return p.Error(NotPossibleNow);
@@ -84,6 +86,7 @@ ANSWERS {
     else p.Error(NotPossibleNow);
   });
   On(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, [](Player& p, Args a) {
+    if (HasAskedYesterday(p)) return;
     const bool forGold = a.Int(0) == 1;
     struct Choice { int row; Row<ResourceBack> prizes; TimesLeft left; };
     std::vector<Choice> all;

@@ -19,29 +19,12 @@ namespace sandbox {
 namespace {
 constexpr int Debris = 28;
 
-bool HasGem(const Item& thing) {
-  for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"}) if (thing.Int(groove) > 0) return true;
-  return false;
-}
 // Pieces with a gem in them are kept.
 int CountParts(View& view, int thing) {
   int count = 0;
   for (auto& [slot, item] : view.Items())
-    if (item->configId == thing && !HasGem(*item)) count += std::max(1, item->Amount());
+    if (item->configId == thing && !item->HasGem()) count += std::max(1, item->Amount());
   return count;
-}
-void TakeParts(View& view, int thing, int count) {  // the plainest first: neither epic nor washed
-  auto worth = [](Item& item) {
-    return std::tuple(item.Int("SuitLevel"), item.Record("wash_rec").Count(), item.Long("FightPower"));
-  };
-  while (count > 0) {
-    Ref<Item> plainest;
-    for (auto& [slot, item] : view.Items())
-      if (item->configId == thing && !HasGem(*item) && (!plainest || worth(*item) < worth(*plainest))) plainest = item;
-    const int taken = std::min(count, std::max(1, plainest->Amount()));
-    view.Take(plainest->slot, taken);
-    count -= taken;
-  }
 }
 
 // NONE, and everything is done.
@@ -52,7 +35,7 @@ E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int ra
   for (const CompoundItem& need : needs) sums[need.id] += need.count;
   for (auto [thing, count] : sums) if (CountParts(view, thing) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
   if (!Pay(p, price)) return E_COMPOUND_FAILD_ENUM_MONEY;
-  for (auto [thing, count] : sums) TakeParts(view, thing, count);
+  for (auto [thing, count] : sums) TakePlainest(view, thing, count);
   if (!Succeeds(p, rate / 100.0)) return E_COMPOUND_FAILD_ENUM_RANDOM;
   if (view.id == 6) Give(p, {{product, 1}});
   else view.Put(product);

@@ -55,9 +55,8 @@ GoodsLooks GoodsLooksOf(int config) {
 }
 bool IsSparePiece(Item& item) {
   auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(item.configId);
-  const bool hasGem = std::ranges::any_of(
-      std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return item.Int(gem) > 0; });
-  return !row || (!hasGem && item.Record("wash_rec").Count() == 0 && !(row->SuitID > 1 && item.Int("SuitLevel") > 0));
+  return !row ||
+      (!item.HasGem() && item.Record("wash_rec").Count() == 0 && !(row->SuitID > 1 && item.Int("SuitLevel") > 0));
 }
 
 SelfItemList ListingRow(int serial, const Listing& listing, const Player& reader) {

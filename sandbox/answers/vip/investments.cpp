@@ -1,13 +1,13 @@
 #include "records/vip.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/player.h"
 #include "tables/vip.h"
 
 namespace sandbox {
 
-// What is paid once and pays back day by day. The day of today can be claimed until midnight, the last one until it is
-// paid
-// anew: then it comes first.
+// What is paid once and pays back day by day. The day of today can be claimed until midnight; what is left after the
+// last one comes by letter.
 
 constexpr int price = 300, monthRuns = 30, vipRuns = 28, week = 7;
 constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet),
@@ -73,8 +73,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_VIP_GOLD_GET, [](Player& p, Args a) { TakeVipGold(p, a.Int(0)); });
   When(NewDay, [](Player& p) {
     if (const int day = DaysSince(p, "MonthGoldDate"); day <= monthRuns) Next<MonthGold>(p, day);
+    else SendEarned(p, "month_over", [&] { TakeAll<MonthGold>(p, TakeMonthGold); });
     const int day = DaysSince(p, "VIPGoldDate");
-    if (day >= vipRuns) return;
+    if (day >= vipRuns) return SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, TakeVipGold); });
     if (const int cycle = day / week + 1; cycle != p.Int("VIPGoldCycle")) {
       Begin<VipGold>(p, 1, week);
       p.Set("VIPGoldCycle", cycle);

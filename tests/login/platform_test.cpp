@@ -200,6 +200,10 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
   NetworkManager::Disconnect();  // it may have been dead already
   Frame();
   EXPECT_NE(CredentialStore::Get("receipts"), "");
+  Connect();
+  AddMainPlayer(7);
+  PurchaseReceipts::Send();
+  EXPECT_TRUE(Comes([] { return CredentialStore::Get("receipts").empty(); }, Frame)) << "the server has heard it";
 }
 
 // The desktop plays the host of every channel, whose players sign in at the game server. Their tokens, and

@@ -15,8 +15,9 @@ struct Receipt {
 constexpr const char* StoredAs = "receipts";  // a line each
 
 void Forget(const std::string& sent) {
+  const std::string stored = CredentialStore::Get(StoredAs);
   std::string left;
-  for (std::string_view line : Split(CredentialStore::Get(StoredAs), '\n'))
+  for (std::string_view line : Split(stored, '\n'))
     if (!line.empty() && sent.find(std::string(line) + '\n') == sent.npos) left += std::string(line) + '\n';
   CredentialStore::Set(StoredAs, left);
 }

@@ -1,6 +1,5 @@
 #include "net/network_manager.h"
 
-#include <ranges>
 
 #include "base/log.h"
 #include "base/text.h"
@@ -148,8 +147,8 @@ void NetworkManager::HandleServerCustom(GameEventTypes, QuickVarList& args) {
 
 void NetworkManager::ExecuteServerCustom() {
   auto free = HeldMessages::TakeFree();
-  for (HeldMessages::Message& each : free | std::views::reverse)
-    serverCustomMsgTasks_.push_front({each.kind, std::move(each.values), nullptr});
+  for (auto each = free.rbegin(); each != free.rend(); ++each)
+    serverCustomMsgTasks_.push_front({each->kind, std::move(each->values), nullptr});
   Stopwatch taskStopwatch;
   for (size_t count = serverCustomMsgTasks_.size(); count > 0; --count) {
     CustomMessageTask task = std::move(serverCustomMsgTasks_.front());

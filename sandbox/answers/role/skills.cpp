@@ -173,8 +173,11 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_FACTION_RECOVERY, [](Player& p, Args a) {  // all skills of a style begin anew
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
     const int price = style ? int(SumOf(AmountsOf(SystemValue("FactionReset", "ResetCost")), style->TricksStar)) : 0;
-    if (price == 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
     Records skills = p.Record("faction_skill_rec");
+    bool isRaised = false;
+    for (int row = 0; row < skills.Count(); ++row)
+      isRaised |= skills.Get(row, 0).GetInt() == a.Int(0) && skills.Get(row, 2).GetInt() > 1;
+    if (!isRaised || price == 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
     for (int row = 0; row < skills.Count(); ++row) {
       if (skills.Get(row, 0).GetInt() != a.Int(0)) continue;
       for (int level = 1; level < skills.Get(row, 2).GetInt(); ++level)

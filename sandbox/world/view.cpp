@@ -85,10 +85,11 @@ int View::PutSome(int configId, int amount) {
   const bool hasJoined = left < amount;
   while (left > 0) {
     const int part = std::min(left, most);
-    Ref<Item> item = PutAt(FreeSlot(), configId, part);
+    Ref<Item> item = LayNew(FreeSlot(), configId, part);
     if (!item) break;
     left -= part;
-    ThingMade(player_, *item);
+    ThingMade(player_, *item);  // whoever hears that it came finds it whole
+    if (id == Bag) ThingCame(player_, configId);
   }
   if (id == Bag && hasJoined) ThingCame(player_, configId);
   return amount - left;
@@ -111,9 +112,13 @@ Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& pr
 
 Ref<Item> View::Restore(int slot, int configId) {
   if (!IsPlace(slot) || At(slot)) slot = FreeSlot();
-  if (slot == 0) return nullptr;
+  return LayNew(slot, configId, 1);
+}
+
+Ref<Item> View::LayNew(int slot, int configId, int amount) {
+  if (!IsPlace(slot)) return nullptr;
   Ref<Item> item = New<Item>(world, configId);
-  item->Set("Amount", 1);
+  item->Set("Amount", amount);
   Lay(slot, item);
   return item;
 }

@@ -67,6 +67,7 @@ class View : public Thing {
   bool IsPlace(int slot) const { return slot >= 1 && slot <= capacity; }
   void Place(int slot, const Ref<Item>& item);
   void Lay(int slot, const Ref<Item>& item);  // and tells nobody but the client
+  Ref<Item> LayNew(int slot, int configId, int amount);
   void Join();
   void Send(const Item& item) const;
   Player& player_;  // owns the view

@@ -70,6 +70,13 @@ TEST_F(PlayedTest, ATimedPetStaysForThreeDaysMore) {
   With([&](sandbox::Player& p) {
     EXPECT_NEAR(double(p.Bag(18).Find(snowFox)->Long("EnableTime") - p.world.Now()), double(6 * day), double(day) / 24);
     EXPECT_EQ(p.Bag().Count(lantern), 0);
+    EXPECT_GT(p.Bag(18).Find(snowFox)->Long("FightPower"), 0);
+  });
+  Say("clock " + std::to_string(6 * day / 1000 + 1));
+  client.Frame();
+  With([](sandbox::Player& p) {
+    EXPECT_EQ(p.Bag(18).Find(snowFox)->Int("Level"), 1);
+    EXPECT_EQ(p.Bag(18).Find(snowFox)->Long("FightPower"), 0);
   });
 }
 

@@ -78,9 +78,10 @@ TEST_F(PlayedTest, ATitleEndsWithItsTime) {
   With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ShowTitleID"), 0); });
 }
 
-TEST_F(PlayedTest, AJadeThatHasGivenItsExperienceIsNoLongerOffered) {
+TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   constexpr int jade = 20280020;
   Say("item 20280020");
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ExpJadeRed"), 0); });
   int slot = 0;
   With([&](sandbox::Player& p) {
     for (auto& [at, thing] : p.Bag().Items())

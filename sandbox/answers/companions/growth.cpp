@@ -160,6 +160,7 @@ void LeaveTimed(Player& p) {  // as soon as their days are over
   for (auto& [slot, pet] : p.Bag(Pets).Items()) {
     const int64_t left = pet->Long("EnableTime") - p.world.Now();
     if (left > 0) next = next > 0 ? std::min(next, left) : left;
+    else if (pet->Long("EnableTime") > 0 && pet->Int("Level") > 1) Shape(*pet, 1);  // his strength has left with him
   }
   if (Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet")); pet && !IsActive(p, *pet)) p.Set("CutePet", 0);
   Grow(p);

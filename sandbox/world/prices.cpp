@@ -83,8 +83,20 @@ ThingCount GoldFor(const Player& p, int64_t price) {
   return {p.Long("BindGoldCoin") >= price ? BoundGold : Gold, price};
 }
 
+constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;
+static std::vector<View*> PlacesFor(Player& p, int thing) {  // one after the other
+  std::vector<View*> places{&p.HomeOf(thing), &p.Bag(LeftOver), &p.Bag(Store)};
+  if (p.client && p.client->IsOnCross()) places.insert(places.begin(), &p.Bag(OfCrossServer));
+  return places;
+}
+bool HasRoomForSome(Player& p, const Amounts& things) {
+  return std::ranges::any_of(things, [&](const ThingCount& each) {
+    return each.thing < 0 ||
+        std::ranges::any_of(PlacesFor(p, each.thing), [&](View* place) { return place->Room(each.thing) > 0; });
+  });
+}
+
 void Give(Player& p, const Amounts& things) {
-  constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;
   for (auto [thing, count] : things)
     if (thing >= 0 && !IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
   if (p.collected) {
@@ -97,10 +109,11 @@ void Give(Player& p, const Amounts& things) {
   }
   for (auto [thing, count] : things) {
     if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
-    if (p.client && p.client->IsOnCross()) count -= p.Bag(OfCrossServer).PutSome(thing, int(count));
-    if (count > 0) count -= p.HomeOf(thing).PutSome(thing, int(count));
-    if (count > 0) p.Error(WaitsBeside);
-    for (int view : {LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, int(count));
+    for (View* place : PlacesFor(p, thing)) {
+      if (count < 1) break;
+      if (place->id == LeftOver) p.Error(WaitsBeside);
+      count -= place->PutSome(thing, int(count));
+    }
     if (count > 0) NoRoomFor(p, {{thing, count}});
   }
 }

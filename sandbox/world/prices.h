@@ -21,6 +21,7 @@ bool Pay(Player& player, const Amounts& price);     // false when something is l
 void TakePlainest(View& bag, int thing, int count);  // of several the ones on which least was spent
 ThingCount GoldFor(const Player& player, int64_t price);  // bound gold where he has enough of it, or else gold
 void Give(Player& player, const Amounts& things);  // what the bag has no room for waits beside it
+bool HasRoomForSome(Player& player, const Amounts& things);  // there or beside it
 Amounts Collect(Player& player, const std::function<void()>& step);  // what that would give him, for a letter
 void Reward(Player& player, const Amounts& things);  // the same, and he sees them fly into his bag
 std::string TextOf(const Amounts& things);  // "20210001,5;20210041,1"

@@ -94,6 +94,29 @@ TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
   EXPECT_EQ(Letters("month_over"), "<mail><obj cfg=\"-1\" amount=\"20\"/></mail>");
 }
 
+TEST_F(KeptTest, WhatHasNoRoomStaysWithItsLetter) {
+  constexpr int helmet = 20000501, everyLetter = 1, taken = 7;
+  auto waiting = [&] {
+    int letters = 0;
+    With([&](Player& p) {
+      Records all = p.Record("RecvLetterRec");
+      for (int row = 0; row < all.Count(); ++row) letters += all.Get(row, taken).GetInt() == 0;
+    });
+    return letters;
+  };
+  Command(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {everyLetter});
+  EXPECT_EQ(waiting(), 0);
+  With([](Player& p) {
+    for (int view : {6, 12, 26}) p.Bag(view).PutSome(helmet, p.Bag(view).Room(helmet));
+  });
+  for (int letters = 0; letters < 2; ++letters) Say("mail Hat Yours " + std::to_string(helmet) + " 1");
+  for (int left : {2, 1}) {
+    Command(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {everyLetter});
+    EXPECT_EQ(waiting(), left);
+    Say("take 1 0");
+  }
+}
+
 TEST_F(KeptTest, VipPointsCountEachDayByItsDate) {
   int grown = 0;
   With([&](Player&) {

@@ -86,7 +86,7 @@ static void Use(Player& p, Args a) {
   const int slot = a.Int(1), choice = a.Int(3);
   int count = a.HowMany(2, 1);
   Ref<Item> thing = bag.At(slot);
-  if (!thing) return;
+  if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   if (row && p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
   constexpr int isChoice = 12;

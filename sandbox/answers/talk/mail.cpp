@@ -1,6 +1,7 @@
 #include "sandbox/answers/talk/letters.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/world/errors.h"
 #include "tables/mail.h"
 
 namespace sandbox {
@@ -37,11 +38,15 @@ static Amounts Read(const std::string& appendix) {
   for (size_t i = 3; i < fields.size(); i += 4) things.emplace_back(ParseInt(fields[i - 2]), ParseInt(fields[i]));
   return things;
 }
-static void Take(Player& p, int row) {
+// False when nothing of it has room: it stays with its letter. A part that has none comes with another one.
+static bool Take(Player& p, int row) {
   Records letters = p.Record("RecvLetterRec");
-  if (row < 0 || !HasMore(letters, row)) return;
+  if (row < 0 || !HasMore(letters, row)) return true;
+  const Amounts things = Read(letters.Get(row, Appendix).GetString());
+  if (!HasRoomForSome(p, things)) return false;
   letters.Set(row, Taken, 1);
-  Give(p, Read(letters.Get(row, Appendix).GetString()));
+  Give(p, things);
+  return true;
 }
 void SendLetter(Player& p, int letter) {
   auto row = ConfigManager::Get<MailMainCfgLoader>()->GetConfig(letter);
@@ -61,8 +66,11 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, [](Player& p, Args a) {
     Records letters = p.Record("RecvLetterRec");
-    if (a.Int(0) == 0) return Take(p, letters.Find(Id, a.Long(1)));
-    for (int row = 0; row < letters.Count(); ++row) Take(p, row);
+    const bool isOne = a.Int(0) == 0;
+    const int first = isOne ? letters.Find(Id, a.Long(1)) : 0, last = isOne ? first : letters.Count() - 1;
+    bool areTaken = true;
+    for (int row = first; row <= last; ++row) areTaken &= Take(p, row);
+    if (!areTaken) p.Error(BagFull);
   });
   On(CLIENT_CUSTOMMSG_DEL_LETTER, [](Player& p, Args a) {
     Records letters = p.Record("RecvLetterRec");

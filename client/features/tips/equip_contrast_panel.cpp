@@ -57,13 +57,20 @@ class EquipContrastPanel : public TipsCard {
         : GameItemUtil::GetLanguageThenFormat(suit == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {Markup(name)});
   }
 
+  std::string KindOf(const EquipMainCfg& row) const {  // and its rank, which is only "R2" on its picture
+    const std::string kind = GetLanguageText(row.ItemBaseTips);
+    return row.Rank > 0 ? GameItemUtil::GetLanguageThenFormat("tips_of_rank", {kind, row.Rank}) : kind;
+  }
+
   void Fill() override {
     auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id);
     Ref<NetObject> piece = tips.thing ? tips.thing : New<NetObject>(0, tips.id);
     const int level = row ? row->NeedLevel : 0;
     const std::string from = GetLanguageText("text_ui_uselevel") + std::to_string(level);
-    ShowHead(FindLook(piece), NameOf(piece), row ? GetLanguageText(row->ItemBaseTips) : "",
-             level < 1 ? "" : MainPlayer()->GetPropInt("Level") < level ? "<color=#A83325>" + from + "</color>" : from);
+    ShowHead(FindLook(piece), NameOf(piece), row ? KindOf(*row) : "",
+        level < 1                                       ? ""
+            : MainPlayer()->GetPropInt("Level") < level ? "<color=#A83325>" + from + "</color>"
+                                                        : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
 
     Ref<NetObject> worn = !row                 ? nullptr

@@ -100,6 +100,7 @@ void CityFunctionIconUIPanel::Register() {
 
 void CityFunctionIconUIPanel::OnUpdate() {
   ChangeMainUI();
+  FoldTopRows();
   UpdateWeddingTime();
   OnUpdateInvokeShow();
   UpdateLimitTime();
@@ -130,6 +131,7 @@ void CityFunctionIconUIPanel::OnSizeChanged() {
 void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
   LogInfo("Refresh CityFunction");
   node->Get<VipSigns>()->ShowMainPlayerVIPLevel();
+  if (IsNarrow() && !m_isDownInfoVisible) m_isTopInfoVisible = false;
   RefreshActivityButtons();
   ButtonControl();
 }
@@ -275,6 +277,12 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
   DoHideOrShowDownInfo(false);
   SetActive({node, "folded"}, true);
   CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});
+}
+
+// Where little room is left of the hero they stand on him, too.
+void CityFunctionIconUIPanel::FoldTopRows() {
+  const bool isAlone = m_isTopInfoVisible && !m_isDownInfoVisible && IsNarrow() && !IsFBScene();
+  if (m_topIdle.IsOver(isAlone, m_isfuncShow)) SwitchHideTopButton(false, false);
 }
 
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {

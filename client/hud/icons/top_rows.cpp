@@ -45,9 +45,10 @@ bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
   return std::ranges::any_of(SecondRowButtons, [&](auto& icon) { return icon && icon->node->name == button; });
 }
 
+// Others bring them back unfolded, as after a fight. Where they would stand on the hero, they come back folded.
 void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
   if (args.Count() == 0) SwitchHideTopButton(m_isTopInfoVisible, true);
-  else SwitchHideTopButton(args.GetBool(0), args.GetBool(1));
+  else SwitchHideTopButton(args.GetBool(0) && !IsNarrow(), args.GetBool(1));
 }
 
 void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_animation) {

@@ -2,6 +2,7 @@
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/daily_activities.h"
+#include "tables/drops.h"
 #include "tables/equipment.h"
 #include "tables/maps.h"
 #include "tables/npcs.h"
@@ -38,15 +39,29 @@ void Learn(Player& p, int minutes, int64_t experience) {
   p.State<Away>().minutes += minutes;
   p.Set("OffLineExp", p.Long("OffLineExp") + experience);
 }
-// The strongest beast of the map that he is old enough for.
+bool LeavesGear(const NpcCfg& beast) {
+  return std::ranges::any_of(beast.dropIDList, [](int drop) {
+    const auto finds = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop);
+    return finds && std::ranges::any_of(*finds, [](const DropItem& find) {
+      return bool(ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(find.ItemID));
+    });
+  });
+}
+// The strongest beast of the map that he is old enough for. From those that leave no gear he keeps away.
 Row<NpcCfg> PreyOf(const Player& p) {
-  Row<MapUICfg> best;
+  Row<NpcCfg> best;
+  int highest = 0;
   for (int scene : ConfigManager::Get<SceneListCfgLoader>()->GetKeys())
     if (auto beasts = ConfigManager::Get<MapUICfgLoader>()->GetConfig(scene))
-      for (auto& [id, row] : beasts->Entries())
-        if (ParseInt(row.MinLevel) <= p.Int("Level") && (!best || ParseInt(row.MinLevel) > ParseInt(best->MinLevel)))
-          best = &row;
-  return best ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(ParseInt(best->MonsterID)) : nullptr;
+      for (auto& [id, row] : beasts->Entries()) {
+        const int level = ParseInt(row.MinLevel);
+        if (level > p.Int("Level") || (best && level <= highest)) continue;
+        const auto beast = ConfigManager::Get<NpcCfgLoader>()->GetConfig(ParseInt(row.MonsterID));
+        if (!beast || !LeavesGear(*beast)) continue;
+        best = beast;
+        highest = level;
+      }
+  return best;
 }
 // Every ten minutes he looks at what one of them has left. Medicine and money he has used up.
 void FindGear(Player& p, int minutes) {

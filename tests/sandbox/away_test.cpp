@@ -40,6 +40,16 @@ TEST_F(AwayTest, HeTakesItOnce) {
   EXPECT_EQ(Experience(), before + learned);
 }
 
+TEST_F(AwayTest, ANightOnTheHuntBringsGear) {
+  for (int level : {12, 30, 38, 40, 41}) {
+    Say("Li", "set Level " + std::to_string(level));
+    Say("Li", "set OffLineTime 480");
+    IsAwayFor(480);
+    EXPECT_NE(Ask("Li", [](Player& p) { return p.Text("OffLineEquip"); }), "") << "at level " << level;
+    Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
+  }
+}
+
 TEST_F(AwayTest, WhoCannotHuntYetKeepsHisTime) {
   Say("Li", "set Level 9");
   const int time = Value("Li", "OffLineTime");

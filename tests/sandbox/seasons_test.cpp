@@ -3,6 +3,7 @@
 #include "records/achievements.h"
 #include "records/daily.h"
 #include "records/season_pass.h"
+#include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/world/moments.h"
 #include "tables/events_of_day.h"
@@ -114,13 +115,24 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
 }
 
 TEST_F(PlayedTest, WhoeverAsksAtMidnightPaysNothingThatHeHasNotRead) {
-  constexpr int temple = 8001007, gold = 1000;
+  constexpr int temple = 8001007, signIn = 53, gold = 1000;
+  int activity = 0, firstDay = 0, price = 15;
+  With([&](Player& p) {
+    for (const sandbox::ActivityPart& part : sandbox::PartsOf(p, signIn)) {
+      if (part.GetStatus() != sandbox::ActivityPart::Reached) continue;
+      activity = part.Activity();
+      firstDay = part.Key();
+      price += part.Number("r");
+    }
+  });
+  ASSERT_GT(firstDay, 0);
   Say("set Level 16");
   Say("set GoldCoin " + std::to_string(gold));
   Say("clock 86400");
   Say("delay 500");
-  for (int paid : {0, 15}) {
+  for (int paid : {0, price}) {
     Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {temple, 1, 1});
+    Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {activity, firstDay});  // it was free yesterday
     EXPECT_EQ(gold - ParseInt(Say("get GoldCoin")), paid);
     for (int frames = 0; frames < 20; ++frames) client.Frame();
   }

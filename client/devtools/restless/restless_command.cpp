@@ -84,8 +84,10 @@ class RestlessCommand : public ScriptCommand {
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
     HyperlinkManager::EndHyperlink();
     HyperlinkManager::ClearData();
-    // it may lead to another scene
-    if (Chance(30)) co_await Play(Change()), co_await Play("frames 40"), co_await ComeBack();
+    if (Chance(30)) {
+      co_await Play(Change());
+      co_await Judge("a change", true);  // it may lead to another scene, and on a slow line only after a while
+    }
     if (Chance(30))
       for (const std::string amount = Chance(20) ? " 0" : " 1000000";
           const char* purse : {"GoldCoin", "BindGoldCoin", "SilverCoin"})
@@ -93,7 +95,7 @@ class RestlessCommand : public ScriptCommand {
     const std::string script = scripts_.contains(panel) ? Files::Read(scripts_[panel]) : "";
     for (std::string_view line : Split(script, '\n'))
       if (!Trim(line).empty() && !line.starts_with('#')) co_await Play(std::string(Trim(line)));
-    co_await ComeBack();  // those may have led somewhere else, or that change does so only now
+    co_await ComeBack();  // those may have led somewhere else
     if (!PanelManager::IsOpen(panel)) co_await Play("open " + panel);
     if (PanelManager::IsOpen(panel)) visited_.insert(panel);
     co_await Judge("opening " + panel, true);

@@ -18,6 +18,7 @@
 #include "play/maps/map_widgets.h"
 #include "ui/pictures/simage.h"
 #include "ui/widgets/hero_in_sight.h"
+#include "ui/widgets/keeps_clear.h"
 
 namespace {
 constexpr float thumb = 100, thumbInGrids = 70, smallestText = 32, slack = 6;  // canvas units
@@ -31,6 +32,7 @@ class Judge {
 
   std::vector<std::string> All() {
     for (const WidgetNote& widget : DescribeWidgets(panel_)) {
+      if (IsClear(*widget.node)) continue;
       Ref<Selectable> button = widget.node->Get<Selectable>();
       if (button && button->interactable) Press(widget);
       if (Ref<PictureByName> picture = widget.node->Get<PictureByName>()) Look(*picture);

@@ -12,17 +12,16 @@ Box2 WorldAreaOf(const Node& node, const Box2& area) {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+bool IsClear(const Node& node) {
+  for (const Node* at = &node; at; at = at->Parent().get())
+    if (Ref<CanvasGroup> group = at->Get<CanvasGroup>(); group && group->opacity <= 0) return true;
+  return false;
+}
+
 Box2 KeepsClear::AreaOf(const Node& node) {
   Box2 area = node.GetRect()->Area();
   if (Ref<Text> words = node.Get<Text>()) area.width = std::min(area.width, words->PreferredWidth());
   return WorldAreaOf(node, area);
-}
-
-// What a group makes clear takes no room.
-bool KeepsClear::IsSeen() const {
-  for (Ref<Node> at(node); at; at = at->Parent())
-    if (Ref<CanvasGroup> group = at->Get<CanvasGroup>(); group && group->opacity <= 0) return false;
-  return true;
 }
 
 const std::vector<Box2>& KeepsClear::Taken() {
@@ -34,7 +33,7 @@ const std::vector<Box2>& KeepsClear::Taken() {
 std::vector<Box2> KeepsClear::TakenBeside(const Node* own) {
   std::vector<Box2> taken;
   for (const KeepsClear* one : all_)
-    if (!(own && one->node->IsBelow(own)) && one->IsSeen()) taken.push_back(AreaOf(*one->node));
+    if (!(own && one->node->IsBelow(own)) && !IsClear(*one->node)) taken.push_back(AreaOf(*one->node));
   return taken;
 }
 

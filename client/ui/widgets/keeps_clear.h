@@ -15,9 +15,9 @@ class KeepsClear : public Component {
   void OnDisable() override { std::erase(all_, this); }
 
  private:
-  bool IsSeen() const;
   static inline std::vector<KeepsClear*> all_;  // that are shown
 };
 
+bool IsClear(const Node& node);  // a group that it stands in makes it so
 Box2 WorldAreaOf(const Node& node, const Box2& area);  // a part of the node's own space
 bool Overlap(const Box2& one, const Box2& other);

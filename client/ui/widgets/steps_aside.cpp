@@ -12,7 +12,7 @@ bool StepsAside::IsInTheWay() const {
     const Ref<Node> other = PanelManager::GetPanelTransform(panel);
     return other && other->IsActive() &&
         std::ranges::any_of(other->GetAllBelow<KeepsClear>(false), [&](const Ref<KeepsClear>& thing) {
-      return Overlap(own, KeepsClear::AreaOf(*thing->node));
+      return !IsClear(*thing->node) && Overlap(own, KeepsClear::AreaOf(*thing->node));
     });
   });
 }

@@ -1,4 +1,4 @@
-#pragma once  // To let players do something so many times a day: Today(p, "wishes")
+#pragma once  // To let players do something so many times a day: Today(p, "wishes"); to refuse what was asked before midnight, by prices of then: HasAskedYesterday(p)
 #include <string_view>
 
 #include "sandbox/world/state.h"

@@ -67,6 +67,25 @@ void FightDrawn(benchmark::State& state) {
 }
 BENCHMARK(FightDrawn)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
 
+// A large window over the village, as a player without a graphics card has it. Aim: 8 ms from frame to frame.
+void WindowDrawn(benchmark::State& state) {
+  setenv("LP_NUM_THREADS", "7", true);
+  Window window({.headless = true});
+  Fight fight(2);
+  GraphicsQualityManager::SetQuality(GraphicsQuality::Low);
+  PanelManager::OpenPanel("BackSelectPanel");
+  auto frame = [] {
+    Frame();
+    Cameras::DrawAll();
+  };
+  for (int i = 0; i < 90; ++i) frame();
+  const double all = NowOfAll();
+  for (auto _ : state) frame();
+  state.counters["ms of all threads"] = (NowOfAll() - all) / double(state.iterations());
+  Scene::Stop();
+}
+BENCHMARK(WindowDrawn)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
+
 void ComingIntoAFight(benchmark::State& state) {
   Window window({.headless = true});
   for (auto _ : state) {

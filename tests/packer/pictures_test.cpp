@@ -25,6 +25,17 @@ TEST_F(Pictures, KeepTheirCutsAndPixels) {
   EXPECT_EQ(weave->texture->width, 256);
 }
 
+TEST_F(Pictures, KnowWhereTheyAreSolid) {
+  for (auto [name, from] : {std::pair("page", 6.0f), {"cloth", 6.0f}, {"shade", -1.0f}, {"fibre", -1.0f}}) {
+    Ref<Sprite> sprite = Load<Sprite>("ui/texture/basic_ui.bundle", name);
+    EXPECT_LE(sprite->solidFrom, from) << name;
+    EXPECT_EQ(sprite->solidFrom < 0, from < 0) << name;
+    for (int y = int(sprite->solidFrom); from > 0 && y < sprite->Size().y - sprite->solidFrom; ++y)
+      for (int x = int(sprite->solidFrom); x < sprite->Size().x - sprite->solidFrom; ++x)
+        ASSERT_EQ(sprite->PixelAt(x, y).a, 1) << name << " at " << x << ' ' << y;
+  }
+}
+
 TEST_F(Pictures, LookTheSameFromTheBlocksThatGraphicsCardsRead) {
   Window window({.width = 256, .height = 144, .headless = true});
   Ref<Camera> camera = Scene::Add("camera")->Add<Camera>();

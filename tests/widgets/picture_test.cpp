@@ -1,3 +1,4 @@
+#include "platform/draw/renderer.h"
 #include "platform/widgets/canvas_group.h"
 #include "platform/window/window.h"
 #include "tests/widgets/screen.h"
@@ -134,4 +135,43 @@ TEST_F(CanvasPictureTest, RowsOfAListShareTheirBatches) {
   }
   Take();
   EXPECT_EQ(root->Get<Canvas>()->Batches().size(), 2u);
+}
+
+// What lies under large solid pictures isn't drawn, in the world neither. Nobody sees that.
+TEST_F(CanvasPictureTest, SolidPicturesHideWhatIsBehindThemAndNothingElse) {
+  root->Get<Canvas>()->design = {1920, 1080};  // ten units a pixel
+  root->Get<Canvas>()->camera->clear = CameraClear::Depth;
+  Ref<Camera> world = Scene::Add("World")->Add<Camera>();
+  world->background = red;
+  Ref<MeshRenderer> wall = Scene::Add("Wall")->Add<MeshRenderer>();  // all over the view
+  wall->mesh = New<Mesh>();
+  wall->mesh->positions = {{-50, -50, 9}, {-50, 50, 9}, {50, 50, 9}, {50, -50, 9}};
+  wall->mesh->parts = {{0, 1, 2, 0, 2, 3}};
+  wall->mesh->FitBounds();
+  wall->materials = {New<Material>("Plain")};
+  wall->materials[0]->SetColor("_Color", red);
+
+  Add({0, 0, 1000, 1080}, blue);
+  Ref<Image> page = Add({400, 100, 1200, 800});
+  Ref<Texture> paper = Texture::Make(6, 6, green);
+  paper->pixels[3] = 0;  // its lower left corner is clear
+  page->sprite = Sprite::Make(paper);
+  page->sprite->solidFrom = 1;
+  page->sprite->cuts = {2, 2, 2, 2};
+  page->kind = ImageKind::Stretched;
+  Add({700, 300, 600, 400}, {0, 0, 0, 0.5f});
+  auto expect = [&](Color atItsCorner, Color on, Color underShade, const char* what) {
+    Take();
+    Expect(20, 50, blue, what);
+    Expect(180, 50, red, what);
+    Expect(43, 12, atItsCorner, what);
+    Expect(50, 80, on, what);
+    Expect(100, 50, underShade, what);
+  };
+  expect(blue, green, {0, 0.5f, 0, 1}, "the page");
+  EXPECT_EQ(root->Get<Canvas>()->Drawing().covers.size(), 2u);
+  page->color = Color{1, 1, 1, 0.5f};
+  expect(blue, {0, 0.5f, 0.5f, 1}, {0.25f, 0.25f, 0, 1}, "one sees through it");
+  page->node->SetActive(false);
+  expect(blue, blue, {0.5f, 0, 0, 1}, "without it");
 }

@@ -36,11 +36,11 @@ void Draw(const Texture& from, Texture& to, int left, int bottom) {
     }
 }
 
-void AddSprite(NewBundle& bundle, const Picture& picture, const std::string& texture, int x, int y) {
+void AddSprite(NewBundle& bundle, const Picture& picture, const std::string& texture, int x, int y, float solidFrom) {
   MsgWriter out;
   Write(out,
-      SpriteData{
-          texture, {float(x), float(y), float(picture.pixels->width), float(picture.pixels->height)}, picture.cuts});
+      SpriteData{texture, {float(x), float(y), float(picture.pixels->width), float(picture.pixels->height)},
+          picture.cuts, solidFrom});
   bundle.Add(picture.name, "Sprite", std::move(out.data));
 }
 }  // namespace
@@ -53,7 +53,7 @@ void AddAtlas(NewBundle& bundle, const std::string& name, std::vector<Picture> p
     const Texture& pixels = *picture.pixels;
     if (pixels.repeats || std::max(pixels.width, pixels.height) + 2 * edge > largest) {
       AddTexture(bundle, picture.name, pixels);
-      AddSprite(bundle, picture, picture.name, 0, 0);
+      AddSprite(bundle, picture, picture.name, 0, 0, SolidFrom(pixels));
       continue;
     }
     joined.push_back(&picture);
@@ -80,9 +80,20 @@ void AddAtlas(NewBundle& bundle, const std::string& name, std::vector<Picture> p
   for (size_t i = 0; i < joined.size(); ++i) {
     const auto [page, place] = places[i];
     Draw(*joined[i]->pixels, *pages[page].texture, int(place.x), int(place.y));
-    AddSprite(bundle, *joined[i], nameOf(page), int(place.x), int(place.y));
+    const float solidFrom = mipmaps ? -1 : SolidFrom(*joined[i]->pixels);  // clear pixels are mixed in farther
+    AddSprite(bundle, *joined[i], nameOf(page), int(place.x), int(place.y), solidFrom);
   }
   for (size_t i = 0; i < pages.size(); ++i) AddTexture(bundle, nameOf(i), *pages[i].texture);
+}
+
+float SolidFrom(const Texture& picture) {
+  const int width = picture.width, height = picture.height;
+  int from = 0;
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x)
+      if (picture.pixels[(size_t(y) * width + x) * 4 + 3] < 255)
+        from = std::max(from, 1 + std::min({x, y, width - 1 - x, height - 1 - y}));
+  return 2 * from < std::min(width, height) ? float(from) : -1;
 }
 
 void FillClearPixels(Texture& picture) {

@@ -12,5 +12,8 @@ struct Picture {
 // on for two pixels, so that nothing of its neighbours shows when it is drawn smaller or between pixels.
 void AddAtlas(NewBundle& bundle, const std::string& name, std::vector<Picture> pictures, bool mipmaps);
 
+// How far from its edges a picture has only solid pixels; -1: it has none there either.
+float SolidFrom(const Texture& picture);
+
 // Gives clear pixels the colour of their neighbours, so that edges get no dark rims.
 void FillClearPixels(Texture& picture);

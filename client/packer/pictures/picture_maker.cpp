@@ -113,7 +113,7 @@ void MakeAtlas(NewBundle& bundle, const std::string& atlas) {
 void MakeSingle(NewBundle& bundle, const std::string& file) {
   const Picture picture = ReadPicture(bundle, file);
   MsgWriter sprite;
-  Write(sprite, SpriteData{picture.name});
+  Write(sprite, SpriteData{.Texture = picture.name, .SolidFrom = SolidFrom(*picture.pixels)});
   AddTexture(bundle, picture.name, *picture.pixels);
   bundle.Add(picture.name, "Sprite", std::move(sprite.data));
 }
@@ -124,7 +124,7 @@ static std::string BundleOf(const std::string& atlas) {
 }
 
 class PictureMaker : public Maker {
-  int Version() const override { return 7; }
+  int Version() const override { return 8; }
 
   std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
 

@@ -127,6 +127,7 @@ void Camera::Render() {
   view.clear = View::Clear(clear);
   view.background = background;
   view.lighting = LightingFor(*node);
+  if (!target && clear == CameraClear::Sky && Cameras::CoveredAfter) view.covered = Cameras::CoveredAfter(*this);
   DrawSource::CollectAll(*this, view.items);
   if (!leavesOut) GraphicsDevice::Current().Draw(view);
 }

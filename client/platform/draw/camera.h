@@ -78,6 +78,8 @@ class Camera : public Component {
 
 class Cameras {
  public:
+  // What the interface paints over after this camera, in pixels of the player's picture; canvases set it.
+  static inline std::vector<Box2> (*CoveredAfter)(const Camera& camera) = nullptr;
   static void DrawAll();  // for the frame loop: all cameras that are shown, then the window shows the picture
   static Ref<Texture> TakePicture();  // what the player sees now, drawn once more with smooth edges
 };

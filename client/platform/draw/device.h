@@ -38,6 +38,7 @@ struct View {
   Ref<RenderTexture> target;   // none: the picture the player sees
   enum class Clear { Nothing, Depth, Color, Sky } clear = Clear::Color;
   Color background{0, 0, 0, 1};
+  std::vector<Box2> covered;  // pixels where all of this will be painted over: nothing that tests depth is drawn there
   Lighting lighting;
   std::vector<DrawItem> items;  // Draw sorts them: order, then queue, then distance
 };

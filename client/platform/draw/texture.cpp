@@ -121,5 +121,6 @@ void Sprite::Load(std::string_view data) {
   texture = ReferenceScope::Get<::Texture>(sprite.Texture);
   if (sprite.Area.size() == 4) area = {sprite.Area[0], sprite.Area[1], sprite.Area[2], sprite.Area[3]};
   else if (texture) area = {0, 0, float(texture->width), float(texture->height)};
+  solidFrom = sprite.SolidFrom;
   if (sprite.Cuts.size() == 4) cuts = {sprite.Cuts[0], sprite.Cuts[1], sprite.Cuts[2], sprite.Cuts[3]};
 }

@@ -54,6 +54,7 @@ class Sprite : public Asset {
   Ref<Texture> texture;
   Box2 area;               // in pixels of the texture, from its lower left corner
   Vec4 cuts{0, 0, 0, 0};   // left, bottom, right, top
+  float solidFrom = -1;    // so far from its edges nothing is seen through it; -1: one sees through it there, too
   Vec2 Size() const { return {area.width, area.height}; }
   Color PixelAt(int x, int y) const;  // from the lower left corner of the sprite; clear outside
 
@@ -66,4 +67,5 @@ struct SpriteData {
   FIELD(std::string, Texture);
   FIELD(std::vector<float>, Area);  // x, y, width, height; empty: all of the texture
   FIELD(std::vector<float>, Cuts);  // left, bottom, right, top
+  FIELD(float, SolidFrom, -1.0f);
 };

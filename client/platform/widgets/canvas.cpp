@@ -17,6 +17,7 @@ void Canvas::OnCreate() { node->GetOrAdd<Rect>(); }
 void Canvas::OnEnable() {
   isWhole_ = false;
   canvases.push_back(this);
+  Cameras::CoveredAfter = CoveredAfter;
   node->GetRect()->canvas = this;
   Changed();
   if (camera && Outermost().get() == this) Fit();
@@ -122,8 +123,30 @@ void Canvas::RefreshAll() {
   for (Canvas* canvas : canvases) if (canvas->Outermost().get() == canvas) canvas->Number(next);
 }
 
+std::vector<Box2> Canvas::CoveredAfter(const Camera& viewer) {
+  std::vector<Box2> all;
+  for (auto& canvas : Canvases::Shown()) {
+    const Camera& camera = *canvas->GetCamera();
+    if (!canvas->isWhole_ || camera.depth <= viewer.depth || camera.clear != CameraClear::Depth) continue;
+    if (!camera.orthographic || !camera.IsShown() || !camera.cullingMask.Has(canvas->node->layer)) continue;
+    for (const CanvasDrawing::Cover& cover : canvas->drawing_.covers) {
+      auto pixel = [&](float x, float y) {
+        return Vec2(camera.WorldToScreen(Vec3(canvas->node->WorldMatrix() * Vec4(x, y, 0, 1))));
+      };
+      const Box2& area = cover.area;
+      const Vec2 low = pixel(area.x, area.y), high = pixel(area.Right(), area.Top()),
+                 beside = pixel(area.Right(), area.y);
+      if (glm::distance(beside, Vec2(high.x, low.y)) > 0.01f) continue;  // turned
+      const Vec2 from = glm::max(glm::ceil(low - 0.01f), 0.0f), to = glm::floor(high + 0.01f);
+      if (from.x < to.x && from.y < to.y) all.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
+    }
+  }
+  return all;
+}
+
 void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
   if (!node->GetRect()->isCanvas || GetCamera().get() != &viewer) return;
+  if (drawing_.awaited && !drawing_.awaited->IsComing()) node->GetRect()->MarkDrawing();  // it hides what is behind it
   RefreshAll();
   isWhole_ = isWhole_ ||
       std::ranges::none_of(drawing_.batches, [](auto& batch) { return batch.texture && batch.texture->IsComing(); });

@@ -43,6 +43,7 @@ class Canvas : public DrawSource {
   void Fit();      // to the picture of the camera
   void Refresh();  // the drawing, if anything has changed
   static void RefreshAll();
+  static std::vector<Box2> CoveredAfter(const Camera& viewer);
   void Number(int& next);
   Ref<Node> Meet(Vec2 position) const;
 

@@ -18,6 +18,11 @@ static Box2 Both(const Box2& a, const Box2& b) {
   return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
 }
 
+// What lies within is not below 0 for any of them, see Cut.
+static std::array<Vec3, 4> SidesOf(const Box2& box) {
+  return {Vec3(1, 0, -box.x), Vec3(-1, 0, box.Right()), Vec3(0, 1, -box.y), Vec3(0, -1, box.Top())};
+}
+
 Box2 Around(const Mat4& place, const Box2& area) {
   Vec2 half(area.width / 2, area.height / 2);
   Vec4 center = place * Vec4(area.x + half.x, area.y + half.y, 0, 1);
@@ -82,7 +87,10 @@ void CanvasDrawing::Draw(const Canvas& canvas, Scope outside, Vec3 pixels) {
   pieces_.clear();
   open_.clear();
   batches.clear();
-  for (const Item& item : items) Emit(item);
+  covers.clear();
+  awaited = nullptr;
+  for (size_t i = 0; i < items.size(); ++i) FindCover(i);
+  for (size_t i = 0; i < items.size(); ++i) Emit(i);
   Gather();
 }
 
@@ -114,13 +122,59 @@ float CanvasDrawing::OpacityAt(const Item& item, Vec2 point) const {
   return (1 - seenThrough) * item.scope.opacity * item.graphic->tint_.a;
 }
 
+// ---- what large pictures hide
+
+void CanvasDrawing::FindCover(size_t number) {
+  constexpr float least = 300;  // a side: smaller ones save less than they cost
+  const Item& item = items[number];
+  const Graphic* graphic = item.graphic.get();
+  if (!graphic || graphic->material || graphic->color->a < 1 || graphic->tint_.a < 1 || item.scope.opacity < 1) return;
+  if (item.around.width < least || item.around.height < least) return;
+  if (item.place[0].y != 0 || item.place[1].x != 0) return;  // turned
+  const GraphicMesh& built = item.graphic->MeshFor(item.area, pixels_.z);
+  if (built.solid.width <= 0 || built.solid.height <= 0) return;
+  const Box2 seen = Common(Around(item.place, built.solid), item.scope.clip);
+  const Vec2 origin(pixels_);
+  const Vec2 low = glm::ceil((Vec2(seen.x, seen.y) - origin) * pixels_.z) / pixels_.z + origin;
+  const Vec2 high = glm::floor((Vec2(seen.Right(), seen.Top()) - origin) * pixels_.z) / pixels_.z + origin;
+  if (high.x - low.x < least || high.y - low.y < least) return;
+  const Ref<Texture>& texture = built.runs[0].texture;
+  if (texture && texture->IsComing()) awaited = texture;
+  else covers.push_back({number, {low.x, low.y, high.x - low.x, high.y - low.y}});
+}
+
+// Leaves nothing of these triangles under it.
+void CanvasDrawing::Uncover(int first, const Box2& cover) {
+  const std::vector<uint32_t> all(triangles_.begin() + first, triangles_.end());
+  triangles_.resize(first);
+  for (size_t i = 0; i < all.size(); i += 3) {
+    Polygon shape = ShapeOf(&all[i]);
+    Vec2 low(shape[0].at), high(low);
+    for (const PolygonPoint& point : shape) {
+      low = glm::min(low, Vec2(point.at));
+      high = glm::max(high, Vec2(point.at));
+    }
+    if (!Overlap({low.x, low.y, high.x - low.x, high.y - low.y}, cover)) {
+      triangles_.insert(triangles_.end(), all.begin() + i, all.begin() + i + 3);
+      continue;
+    }
+    for (Vec3 side : SidesOf(cover)) {
+      Polygon beside = shape;
+      Cut(beside, -side);
+      AddShape(beside);
+      Cut(shape, side);
+    }
+  }
+}
+
 // ---- triangles
 
 static bool IsUpright(const Mat4& place) {  // neither turned nor stretched
   return glm::distance(Vec3(place[0]), Vec3(1, 0, 0)) + glm::distance(Vec3(place[1]), Vec3(0, 1, 0)) < 1e-3f;
 }
 
-void CanvasDrawing::Emit(const Item& item) {
+void CanvasDrawing::Emit(size_t number) {
+  const Item& item = items[number];
   float opacity = item.scope.opacity;
   if (!item.graphic || item.graphic->color->a * opacity < 1 / 512.0f) return;
   const GraphicMesh& built = item.graphic->MeshFor(item.area, pixels_.z);
@@ -159,6 +213,10 @@ void CanvasDrawing::Emit(const Item& item) {
   Box2 around{low.x, low.y, high.x - low.x, high.y - low.y};
   bool isCut = !Within(around, item.scope.clip);
   if (isCut && !Overlap(around, item.scope.clip)) return;
+  const Box2 seen = Common(around, item.scope.clip);
+  auto hides = [&](const Cover& cover) { return cover.item > number && Overlap(cover.area, seen); };
+  for (const Cover& cover : covers)
+    if (hides(cover) && Within(seen, cover.area)) return;
   int begin = 0;
   for (const GraphicMesh::Run& run : built.runs) {
     int first = int(triangles_.size());
@@ -169,29 +227,37 @@ void CanvasDrawing::Emit(const Item& item) {
       for (int i = begin; i < run.end; ++i) triangles_[first + i - begin] = built.triangles[i] + offset;
     }
     begin = run.end;
-    if (first < int(triangles_.size()))
-      Assign(run.texture, item.graphic->material, Common(around, item.scope.clip), first);
+    for (const Cover& cover : covers)
+      if (hides(cover)) Uncover(first, cover.area);
+    if (first < int(triangles_.size())) Assign(run.texture, item.graphic->material, seen, first);
   }
 }
 
 void CanvasDrawing::CutRun(const GraphicMesh& built, int begin, int end, int offset, const Box2& clip) {
-  const Vec3 sides[] = {{1, 0, -clip.x}, {-1, 0, clip.Right()}, {0, 1, -clip.y}, {0, -1, clip.Top()}};
-  Polygon shape;
   for (int i = begin; i < end; i += 3) {
-    shape.clear();
-    for (int k = 0; k < 3; ++k) {
-      uint32_t corner = built.triangles[i + k] + offset;
-      shape.push_back({mesh.positions[corner], mesh.uvs[corner], UnpackColor(mesh.colors[corner])});
-    }
-    for (Vec3 side : sides) Cut(shape, side);
-    uint32_t first = uint32_t(mesh.positions.size());
-    for (const PolygonPoint& point : shape) {
-      mesh.positions.push_back(point.at);
-      mesh.uvs.push_back(point.uv);
-      mesh.colors.push_back(PackBytes(point.color));
-    }
-    for (uint32_t k = 2; k < shape.size(); ++k) triangles_.insert(triangles_.end(), {first, first + k - 1, first + k});
+    const uint32_t* corners = &built.triangles[i];
+    const uint32_t moved[] = {corners[0] + offset, corners[1] + offset, corners[2] + offset};
+    Polygon shape = ShapeOf(moved);
+    for (Vec3 side : SidesOf(clip)) Cut(shape, side);
+    AddShape(shape);
   }
+}
+
+Polygon CanvasDrawing::ShapeOf(const uint32_t* corners) const {
+  Polygon shape;
+  for (int i = 0; i < 3; ++i)
+    shape.push_back({mesh.positions[corners[i]], mesh.uvs[corners[i]], UnpackColor(mesh.colors[corners[i]])});
+  return shape;
+}
+
+void CanvasDrawing::AddShape(const Polygon& shape) {
+  uint32_t first = uint32_t(mesh.positions.size());
+  for (const PolygonPoint& point : shape) {
+    mesh.positions.push_back(point.at);
+    mesh.uvs.push_back(point.uv);
+    mesh.colors.push_back(PackBytes(point.color));
+  }
+  for (uint32_t k = 2; k < shape.size(); ++k) triangles_.insert(triangles_.end(), {first, first + k - 1, first + k});
 }
 
 // ---- batches

@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/draw/device.h"
-#include "platform/widgets/graphic.h"
+#include "platform/widgets/polygon.h"
 
 class Canvas;
 
@@ -34,7 +34,13 @@ class CanvasDrawing {
     Ref<Material> material;
     int first = 0, count = 0;  // corners in the mesh
   };
+  struct Cover {  // of a large solid picture: nothing behind it is drawn there
+    size_t item;
+    Box2 area;  // whole pixels
+  };
   std::vector<Item> items;
+  std::vector<Cover> covers;
+  Ref<Texture> awaited;  // of a picture that will be one, once its pixels have come
   std::vector<Batch> batches;
   std::vector<Ref<Canvas>> inner;  // in the order of the tree
   Mesh mesh;
@@ -60,8 +66,12 @@ class CanvasDrawing {
   bool Covers(const Open& batch, const Box2& around) const;
   void Visit(const Node& node);
   void PassScopeTo(Canvas& canvas) const;
-  void Emit(const Item& item);
+  void FindCover(size_t item);
+  void Emit(size_t number);
   void CutRun(const GraphicMesh& built, int begin, int end, int offset, const Box2& clip);
+  void Uncover(int first, const Box2& cover);
+  Polygon ShapeOf(const uint32_t* corners) const;
+  void AddShape(const Polygon& shape);
   void Assign(const Ref<Texture>& texture, const Ref<Material>& material, const Box2& around, int first);
   void Gather();
 

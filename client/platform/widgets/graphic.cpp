@@ -29,7 +29,10 @@ const GraphicMesh& Graphic::MeshFor(const Box2& area, float pixelsPerUnit) {
   Guarded([&] { Build(mesh); });
   for (auto& component : node->Components())
     if (component->IsRunning() && !mesh.IsEmpty())
-      if (Ref<MeshEffect> effect = component.As<MeshEffect>()) Guarded([&] { effect->Change(mesh); });
+      if (Ref<MeshEffect> effect = component.As<MeshEffect>()) {
+        mesh.solid = {};
+        Guarded([&] { effect->Change(mesh); });
+      }
   changed_ = false;  // also what it has marked itself while building
   return mesh;
 }
@@ -75,5 +78,6 @@ void GraphicMesh::Clear() {
   corners.clear();
   triangles.clear();
   runs.clear();
+  solid = {};
   wholePixels = false;
 }

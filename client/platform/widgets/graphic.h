@@ -71,6 +71,7 @@ class GraphicMesh {
   std::vector<uint32_t> triangles;  // three corners each
   std::vector<Run> runs;
 
+  Box2 solid;                // nothing behind it is seen there; without size: it has no such part
   float pixelsPerUnit = 1;   // of the canvas, for those who draw at the size in which they appear
   bool wholePixels = false;  // set it, and the canvas puts the node's origin between two pixels
 

@@ -24,6 +24,11 @@ struct Strip {
     float span = places[i + 1] - places[i];
     return pixels[i] + (span > 0 ? (place - places[i]) / span : 0) * (pixels[i + 1] - pixels[i]);
   }
+  float PlaceOf(float pixel) const {
+    int i = pixel < pixels[1] ? 0 : pixel < pixels[2] ? 1 : 2;
+    float span = pixels[i + 1] - pixels[i];
+    return places[i] + (span > 0 ? (pixel - pixels[i]) / span : 0) * (places[i + 1] - places[i]);
+  }
 };
 
 // Adds quads, or what a fill leaves of them.
@@ -104,8 +109,23 @@ Box2 Image::DrawnArea() const {
   return {area.x + (area.width - size.x) * pivot.x, area.y + (area.height - size.y) * pivot.y, size.x, size.y};
 }
 
+Box2 Image::SolidPart(const Box2& area) const {
+  const bool isCut = fill != ImageFill::All && fillAmount < 1;
+  if (color->a < 1 || isCut || kind == ImageKind::Tiled) return {};
+  const Ref<Sprite> shown = Shown();
+  if (!shown || !shown->texture) return area;
+  if (shown->solidFrom < 0) return {};
+  const Vec4 cuts = kind == ImageKind::Framed ? shown->cuts : Vec4(0);
+  const Vec2 size = shown->Size(), from(shown->solidFrom + 0.5f);  // drawing mixes in half of the next pixel
+  const Strip across(area.width, size.x, cuts.x, cuts.z), up(area.height, size.y, cuts.y, cuts.w);
+  const Vec2 low(across.PlaceOf(from.x), up.PlaceOf(from.y));
+  const Vec2 high(across.PlaceOf(size.x - from.x), up.PlaceOf(size.y - from.y));
+  return {area.x + low.x, area.y + low.y, high.x - low.x, high.y - low.y};
+}
+
 void Image::Build(GraphicMesh& mesh) {
   Box2 area = DrawnArea();
+  mesh.solid = SolidPart(area);
   Brush brush(mesh, *this, area);
   Ref<Sprite> shown = Shown();
   Ref<Texture> texture = shown ? shown->texture : nullptr;

@@ -30,6 +30,7 @@ class Image : public Graphic {
 
  private:
   Box2 DrawnArea() const;
+  Box2 SolidPart(const Box2& area) const;
 };
 
 // A whole texture, such as what a camera sees or what code has painted; nothing until it has one.

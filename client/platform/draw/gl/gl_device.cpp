@@ -119,6 +119,15 @@ void GlDevice::Clear(const View& view) {
   Vec4 color = Times(view.background, view.background.a);
   glClearColor(color.x, color.y, color.z, color.w);
   glClear(GL_DEPTH_BUFFER_BIT | (view.clear == View::Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
+  if (view.covered.empty()) return;
+  glEnable(GL_SCISSOR_TEST);
+  glClearDepthf(0);  // as if something stood right before the viewer
+  for (const Box2& box : view.covered) {
+    glScissor(int(box.x), int(box.y), int(box.width), int(box.height));
+    glClear(GL_DEPTH_BUFFER_BIT);
+  }
+  glClearDepthf(1);
+  glDisable(GL_SCISSOR_TEST);
 }
 
 // ---- the picture

@@ -11,8 +11,14 @@ struct FramesCommand : ScriptCommand {
   Routine Run() override {
     const int frames = std::max(1, int(Number(1, 1)));
     const double before = Engine::Worked();
-    for (int left = frames; left > 0; --left) co_await NextFrame();
+    double longest = 0;
+    for (int left = frames; left > 0; --left) {
+      const double begin = Worked();
+      co_await NextFrame();
+      longest = std::max(longest, Worked() - begin);
+    }
     answer.Add("ms", (Engine::Worked() - before) / frames);
+    answer.Add("longest", longest);  // drawn
   }
 };
 REGISTER_AS(FramesCommand, "script frames");

@@ -1,5 +1,3 @@
-#include <ctime>
-
 #include "core/panels.h"
 #include "devtools/script/command.h"
 #include "platform/widgets/canvas.h"
@@ -17,11 +15,7 @@ struct OpenCommand : ScriptCommand {
     answer.Add("panel", words[1]);
     answer.Add("ms", Worked() - begin);
     co_await NextFrame();
-  }
-  static double Worked() {  // milliseconds, by this thread
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+    answer.Add("frame", Worked() - begin);  // drawn, with all else that happened in it
   }
 };
 REGISTER_AS(OpenCommand, "script open");

@@ -15,10 +15,12 @@
 #include "tables/style_growth.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
 struct SkillChallengeCellManifest {
+  WIDGET(UIModel, model);
   WIDGET(Text, ChapterText);
   WIDGET(Text, FabaoText);
   WIDGET(Text, CloneNameText);
@@ -44,6 +46,7 @@ struct SkillChallengePanelManifest {
   WIDGET(SImage, skillIcon);
   WIDGET(Text, SkillName);
   WIDGET(Text, skillText);
+  WIDGET(Rect, manual);  // that teaches it
   WIDGET(Text, levelText);
   WIDGET(TriggerListener, StartBtn);
   WIDGET(Rect, season_ring);
@@ -115,6 +118,7 @@ class SkillChallengePanel : public UIBase {
 
   void SetEventItem(Ref<LoopViewPoolCell> cell, const Challenge& row) {
     auto& its = cell.As<SkillChallengeCell>()->ui;
+    ShowFigure(its.model, *row);
     SetText(its.ChapterText, GetLanguageText(row->Chapter));
     SetText(its.FabaoText, GetLanguageText(row->language));
     SetText(its.CloneNameText, GetLanguageText(row->CloneName));
@@ -132,6 +136,9 @@ class SkillChallengePanel : public UIBase {
         its.finish, ring && ring->worn < 1 && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
+  }
+  static void ShowFigure(const Ref<UIModel>& model, const SkillCloneCfg& row) {
+    model->ChangeObjectModel(row.ModelName, Format("models/mdl_{0}.bundle", {row.ModelName}));
   }
   // The steps of the covenant belong to an activity; its last one is for VIPs.
   bool IsStepDone(Challenge row) const {
@@ -154,7 +161,7 @@ class SkillChallengePanel : public UIBase {
     SetText(ui.view2Name, GetLanguageText(row->CloneName));
     SetText(ui.ContentText, GetLanguageText(row->CloneView));
     SetText(ui.TitieText, Format("{0} · {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
-    ui.model->ChangeObjectModel(row->ModelName, Format("models/mdl_{0}.bundle", {row->ModelName}));
+    ShowFigure(ui.model, *row);
     ui.model->IsSwitch = true;
     PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);
     SetActive(ui.teaches, m_selectedType != Rings);
@@ -172,6 +179,8 @@ class SkillChallengePanel : public UIBase {
     SetPhoto(ui.skillIcon, SkillIcon(skill));
     SetText(ui.SkillName, SkillFactionUtil::SkillName(skill));
     SetText(ui.skillText, SkillFactionUtil::SetDes(skill, 1));
+    SetActive(ui.manual, bool(manual));
+    if (manual) ShowItem(ui.manual, manual->ID);
     const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row.ID);
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
     const bool isOld = MainPlayer()->GetPropInt("Level") >= level,

@@ -1,4 +1,7 @@
 #include "features/season_pass/season_pass.h"
+#include "platform/widgets/scroll_rect.h"
+#include "tables/equipment.h"
+#include "tables/runes.h"
 #include "ui/buttons/one_request.h"
 
 struct TongxingzhengRewardPanelCellManifest {
@@ -22,6 +25,12 @@ struct TongxingzhengRewardUIPanelManifest {
   WIDGET(Rect, showRectTransform);    // the next milestone
   WIDGET(Text, milestone);
   WIDGET(Rect, milestonePrizes);
+  WIDGET(Rect, about);                // the prize that has been tapped
+  WIDGET(Rect, Item);
+  WIDGET(Text, ItemName);
+  WIDGET(ScrollRect, aboutMore);
+  WIDGET(Text, ItemInfo);
+  WIDGET(Rect, bg);                   // as long as none has
 };
 
 // The prizes of all levels, in pages: one for everybody, and more for whoever has bought the golden row.
@@ -30,6 +39,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   HANDLER(ClaimSenior);
   HANDLER(OnClickNext);
   HANDLER(OnClickBackNext);
+  HANDLER(TellAbout);
 
   TongxingzhengRewardUIPanelManifest ui;
   std::vector<Row<SeasonCardMainCfg>> seasonCardMainCfgs;
@@ -53,6 +63,8 @@ class TongxingzhengRewardUIPanel : public UIBase {
     while (showIndex + 2 < int(pages.size()) && SeasonPass::Level() > pages[size_t(showIndex) + 1]) ++showIndex;
     ShowReward(FirstWaiting());
     ShowCard();
+    SetActive(ui.about, false);
+    SetActive(ui.bg, true);
   }
   void Register() override {
     Listen<SeasonLevels>(MainPlayer(), {this, [this] { hasChanged = true; }});
@@ -136,10 +148,28 @@ class TongxingzhengRewardUIPanel : public UIBase {
   }
   static void ShowTrack(const Ref<Rect>& slots, const Ref<TriggerListener>& button, const Ref<Rect>& mark,
       const std::string& prize, bool isReached, bool isClaimed) {
-    ShowItems(slots, SeasonPass::PrizeOf(prize));
+    const Things prizes = SeasonPass::PrizeOf(prize);
+    ShowItems(slots, prizes);
+    for (size_t i = 0; i < prizes.size(); ++i) slots->node->Child(int(i))->name = std::to_string(prizes[i].thing);
     SetGrey(slots, !isReached);
     SetActive(button, isReached && !prize.empty() && !isClaimed);
     SetActive(mark, isReached && isClaimed);
+  }
+  void TellAbout(int, Ref<Node> slot) {
+    const int thing = ParseInt(slot->name);
+    SetActive(ui.about, true);
+    SetActive(ui.bg, false);
+    ShowItem(ui.Item, thing);
+    SetText(ui.ItemName, GameItemUtil::GetItemName(thing));
+    SetText(ui.ItemInfo, GetLanguageText(TextAbout(thing)));
+    ui.aboutMore->SetNormalizedPosition(1, 1);  // from its first line on
+  }
+  static std::string TextAbout(int thing) {
+    if (thing < 0) thing = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing);
+    if (auto item = GameItemUtil::GetItemMainCfg(thing)) return item->ItemFunctionTips;
+    if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing)) return piece->ItemFunctionTips;
+    auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing);
+    return rune ? rune->ItemFunctionTips : "";
   }
   void Claim(const Ref<Node>& button, int track) {
     const int index = ui.itemsLHSV->GetIndex(button);

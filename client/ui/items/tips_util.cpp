@@ -88,13 +88,7 @@ void TipsUtil::ShowTipsByOneCallback(
 void TipsUtil::ShowTipsToBuy(int id, int gold, TipsCallBack buy, const std::string& extra) {
   Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {buy}, extra);
   tips.price = gold;
-  const bool isWing = PanelFor(tips) == "WingContrastPanel";
-  if (isWing) tips.thing = NetObjectManager::CreateClientObject(id);
-  if (isWing) {
-    OpenTips("WingContrastPanel", tips);
-  } else {
-    OpenTips(tips);
-  }
+  OpenTips(tips);
 }
 void TipsUtil::ShowTipsByTwoCallback(
     const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {

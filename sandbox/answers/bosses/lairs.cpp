@@ -4,6 +4,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/world/latest.h"
 #include "tables/equipment.h"
 #include "tables/event_rules.h"
 
@@ -18,9 +19,8 @@ struct LairKill {
   FIELD(int, boss);
   FIELD(int, drop);
 };
-struct LairKills {  // of all the world, by their number
-  FIELD(int, last);
-  FIELD(ById<LairKill>, all);
+struct LairKills {  // of all the world
+  FIELD(std::vector<LairKill>, latest);
 };
 struct AwayBosses {  // of a scene: by the rule, when they are back
   FIELD(ById<int64_t>, until);
@@ -33,13 +33,13 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(left.thing);
     return piece ? piece->Color : 0;
   };
-  LairKills& kills = killer.world.State<LairKills>();
-  kills.all[++kills.last] = {.when = killer.world.Now(),
-      .killer = killer.name,
-      .scene = killer.scene->row.id,
-      .boss = boss.configId,
-      .drop = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing};
-  if (kills.all.size() > kept) kills.all.erase(kills.all.begin());
+  KeepLatest(killer.world.State<LairKills>().latest,
+      {.when = killer.world.Now(),
+          .killer = killer.name,
+          .scene = killer.scene->row.id,
+          .boss = boss.configId,
+          .drop = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing},
+      kept);
 }
 std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) {
   return DateTime(kill.when + world.zone * 1000).ToString(format);
@@ -48,23 +48,21 @@ std::string TimeOf(const World& world, const LairKill& kill, std::string_view fo
 void TellKillersOf(Player& p, int boss) {
   constexpr size_t most = 10;
   std::vector<Variant> told;
-  const auto& all = p.world.State<LairKills>().all;
-  for (auto kill = all.rbegin(); kill != all.rend() && told.size() < 2 * most; ++kill)
-    if (kill->second.boss == boss) {
-      told.emplace_back(TimeOf(p.world, kill->second, "MM-dd HH:mm"));
-      told.emplace_back(kill->second.killer);
-    }
+  for (const LairKill& kill : p.world.State<LairKills>().latest) {
+    if (kill.boss != boss) continue;
+    told.emplace_back(TimeOf(p.world, kill, "MM-dd HH:mm"));
+    told.emplace_back(kill.killer);
+    if (told.size() == 2 * most) break;
+  }
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, told));
 }
 void TellKills(Player& p) {
   constexpr int most = 20;
   std::vector<Variant> told;
   int count = 0;
-  const auto& all = p.world.State<LairKills>().all;
-  for (auto entry = all.rbegin(); entry != all.rend() && count < most; ++entry) {
-    const LairKill& kill = entry->second;
+  for (const LairKill& kill : p.world.State<LairKills>().latest) {
     if (kill.drop == 0) continue;  // nothing was found there
-    ++count;
+    if (++count > most) break;
     for (const Variant& value : {Variant(TimeOf(p.world, kill, "MM-dd")), Variant(TimeOf(p.world, kill, "HH:mm")),
              Variant(kill.killer), Variant(kill.scene), Variant(kill.boss), Variant(kill.drop), Variant(0)})
       told.push_back(value);

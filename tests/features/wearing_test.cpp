@@ -5,7 +5,7 @@
 #include "net/network_manager.h"
 #include "tables/equipment.h"
 #include "tests/core/tables.h"
-#include "tests/net/test_server.h"
+#include "tests/net/commands_of.h"
 #include "tests/until.h"
 #include "ui/items/equip_check.h"
 
@@ -95,14 +95,10 @@ struct WearingTest : testing::Test {
   }
   std::string Said() {  // to the server: "MOVEITEM 6 4 1 3"
     std::string said;
-    NetworkManager::SendReady();
-    while (Ref<NetReceiver> message = peer.Read()) {
-      if (message->ID == int(CtosReady)) return said;
-      if (message->ID != int(CtosCustom)) continue;
-      QuickVarList args;
-      said += std::string(NameOf(ReadCommand(*message, args))).substr(std::string("CLIENT_CUSTOMMSG_").size());
+    CommandsOf(peer, [&](const std::string& command, const QuickVarList& args) {
+      said += command;
       for (int i = 0; i < args.Count(); ++i) said += " " + args.GetValueToString(i);
-    }
+    });
     return said;
   }
   std::string Wear(const Ref<NetObject>& piece, EquipCheck::From from = EquipCheck::From::Bag) {

@@ -1,7 +1,7 @@
 // What the player asks about things while the server tidies their places.
 #include "net/thing_commands.h"
+#include "tests/net/commands_of.h"
 #include "tests/net/session.h"
-#include "tests/net/test_server.h"
 #include "tests/until.h"
 
 namespace {
@@ -29,17 +29,10 @@ class ThingCommandsTest : public Session {
   std::string Said() {
     for (int frame = 0; frame < 3; ++frame) Frame();
     std::string said;
-    NetworkManager::SendReady();
-    while (Ref<NetReceiver> message = peer.Read()) {
-      if (message->ID == int(CtosReady)) return said;
-      if (message->ID != int(CtosCustom)) continue;
-      QuickVarList args;
-      const auto command = ReadCommand(*message, args);
-      if (command == CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) asked = args.GetLong(0);
-      else
-        said += std::string(NameOf(command)).substr(std::string("CLIENT_CUSTOMMSG_").size()) + " " +
-            args.GetValueToString(0) + ";";
-    }
+    CommandsOf(peer, [&](const std::string& command, QuickVarList& args) {
+      if (command == "QUERY_SERVER_TIME") asked = args.GetLong(0);
+      else said += command + " " + args.GetValueToString(0) + ";";
+    });
     return said;
   }
   void Answer() { Receive({write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {asked, int64_t(1), 0})}); }

@@ -1,5 +1,7 @@
 #include "sandbox/world/player.h"
 
+#include <numeric>
+
 #include "base/text.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/moments.h"
@@ -20,7 +22,13 @@ Player::Player(World& world, std::string account, std::string name, int slot, in
     : SceneObject(world, 0), account(std::move(account)), name(std::move(name)), slot(slot), guid(guid) {
   for (auto& [view, capacity] : world.tables.views) views_[view] = New<View>(*this, view, capacity);
   Set({{"RGuid", guid}, {"Name", this->name}, {"RoleKey", roleKey}, {"Account", this->account}});
-  for (const RoleRow* row : Beginnings(world.tables, roleKey)) Thing::Set(row->properties);
+  for (const RoleRow* row : Beginnings(world.tables, roleKey)) {
+    Thing::Set(row->properties);
+    if (row->heads.empty()) continue;  // who chooses none has one by his name
+    const int letters = std::accumulate(
+        this->name.begin(), this->name.end(), 0, [](int sum, unsigned char letter) { return sum + letter; });
+    Thing::Set("Head", row->heads[size_t(letters) % row->heads.size()]);
+  }
 }
 
 void Player::GiveFirstThings() {

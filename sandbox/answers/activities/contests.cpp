@@ -1,5 +1,6 @@
 #include "sandbox/answers/activities/contests.h"
 
+#include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/talk/letters.h"
 
 namespace sandbox {
@@ -17,6 +18,8 @@ std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
   if (contest == Contests().end()) return order;
   for (auto& [name, role] : w.accounts.AllRoles())
     if (const int64_t reached = contest->second(*role); reached > 0) order.emplace_back(reached, role);
+  for (auto& regular : Regulars(w))
+    if (const int64_t reached = contest->second(*regular); reached > 0) order.emplace_back(reached, regular);
   std::ranges::stable_sort(order, std::greater(), [](auto& entry) { return entry.first; });
   return order;
 }
@@ -46,7 +49,10 @@ void SendPrize(Player& p, const activity_template_3Loader& activity, int place, 
 }
 void SendPrizes(World& w, const activity_template_3Loader& activity) {
   int place = 0;
-  for (auto& [reached, player] : OrderOf(w, activity.ActivityId)) SendPrize(*player, activity, ++place, reached);
+  for (auto& [reached, player] : OrderOf(w, activity.ActivityId)) {
+    ++place;
+    if (!IsRegular(*player)) SendPrize(*player, activity, place, reached);
+  }
 }
 
 ANSWERS { AddActivities({.type = 3, .target = "n", .list = Tell}); }

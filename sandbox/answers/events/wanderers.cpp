@@ -134,12 +134,15 @@ void TakeSide(Player& p, Sides sides, int camp) {
 }
 
 Wanderer WandererLike(const Player& p, int number) {
-  const char* names[] = {
-      "Shen Yue", "Gu Feng", "Bai Lu", "Tang Wei", "Ruan Qing", "Ji Hong", "Lin Zhou", "Mo Yan", "He Shu"};
-  const int keys[] = {6, 1, 5, 2}, faces = int(std::size(names));
+  constexpr std::pair<const char*, int> people[] = {{"Shen Yue", 6}, {"Gu Feng", 1}, {"Bai Lu", 5}, {"Tang Wei", 2},
+      {"Ruan Qing", 7}, {"Ji Hong", 4}, {"Lin Zhou", 8}, {"Mo Yan", 3}, {"He Shu", 6}};
+  constexpr int names = int(std::size(people)), styles = 4;
+  auto [name, roleKey] = people[number % names];
+  // nobody takes one of them for himself: a brother is a sister then, and fights the same way
+  if (roleKey == p.Int("RoleKey")) roleKey += roleKey > styles ? -styles : styles;
   constexpr double Weaker = 0.8;
-  Wanderer who{names[number % faces], keys[size_t(number) % std::size(keys)], p.Int("Level"), {}, {}};
-  if (number >= faces) who.name += " " + std::to_string(number / faces + 1);
+  Wanderer who{name, roleKey, p.Int("Level"), {}, {}};
+  if (number >= names) who.name += " " + std::to_string(number / names + 1);
   for (auto [property, added] : {std::pair("Atk", "AtkAdd"), {"Def", "DefAdd"}, {"MaxHP", "MaxHPAdd"}})
     if (const auto more = int64_t((Total(p, property) - p.Real(property)) * Weaker); more > 0)
       who.more.emplace_back(added, more);
@@ -155,7 +158,7 @@ static float OrientAt(const Scene& scene, Vec3 at) {
 
 Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   Ref<Player> self = New<Player>(scene.world, "", who.name, 0, -1 - scene.world.NewId(), who.roleKey);
-  self->Set({{"Level", who.level}, {"CutePet", 0}, {"Head", scene.world.tables.roles.at(who.roleKey).heads.front()}});
+  self->Set({{"Level", who.level}, {"CutePet", 0}});
   const Ref<RuleCfg> event = EventOf(scene);
   if (event && KindOfEvent(*event).sides == Sides::Nobody) self->Set("PKMode", int(Everybody));
   if (camp) self->Set({{"Camp", camp}, {"PKMode", int(Camps)}});

@@ -374,7 +374,6 @@ ANSWERS {
     if (champion < 0) {  // somebody leads them, too
       const Wanderer who = WandererLike(p, int(-1 - champion));
       king = New<Player>(p.world, "", who.name, 0, champion, who.roleKey);
-      king->Set("Head", p.world.tables.roles.at(who.roleKey).heads.front());
       std::vector<Variant> card;
       AddEntry(card,
           GuildBaseInfo{.m_guildName = NameOf(p.world, champion),

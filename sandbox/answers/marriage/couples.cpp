@@ -195,8 +195,7 @@ Ref<Player> Villager(World& world, int sex, int level) {
   const int roleKey = isMan ? 2 : 6;
   Ref<Player> who = New<Player>(world, "", name, 0, ++world.lastGuid, roleKey);
   auto kind = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey);
-  who->Set({{"Level", std::max(80, level) + 10}, {"Head", world.tables.roles.at(roleKey).heads.front()},
-      {"Weapon", kind->ShowWeapon}, {"Faction", kind->TricksID}});
+  who->Set({{"Level", std::max(80, level) + 10}, {"Weapon", kind->ShowWeapon}, {"Faction", kind->TricksID}});
   world.accounts.Restore(who);
   return who;
 }

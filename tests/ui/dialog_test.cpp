@@ -2,14 +2,22 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "tests/sheets/screens.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/dialogs/common_msg_toggle_panel.h"
 #include "ui/dialogs/message_panel.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/widgets/shortcuts.h"
 
 // The dialogs as the game has them.
 struct DialogTest : ScreensTest {
+  static std::string Lines() {  // that float
+    std::string all;
+    for (auto& line : PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines")->Children())
+      if (line->IsActiveSelf()) all += line->GetBelow<Text>()->text.Get() + " ";
+    return all;
+  }
   static void SetUpTestSuite() {
     panels = "content/panels";
     ScreensTest::SetUpTestSuite();
@@ -97,6 +105,21 @@ TEST_F(DialogTest, AButtonThatSaysSomethingElseTakesNoTapsYet) {
   EXPECT_TRUE(isIgnored());
 }
 
+TEST_F(DialogTest, APaleButtonSaysWhatIsMissingInsteadOfDoingIt) {
+  GameItemUtil::CommonMessage(Says("yes"), "Enter?");
+  const Ref<Node> button = PanelManager::GetPanelTransform(question)->FindBelow("Yes2Btn");
+  ShowObstacle(button, "The gate is shut.");
+  ShowObstacle(button, "Join a guild first.");
+  EXPECT_TRUE(IsGrey(button));
+  Pointers::Click(button);
+  EXPECT_EQ(Trace(), "");
+  EXPECT_EQ(Lines(), "Join a guild first. ");
+  ShowObstacle(button, "");
+  EXPECT_FALSE(IsGrey(button));
+  Pointers::Click(button);
+  EXPECT_EQ(Trace(), "yes ");
+}
+
 // It may go by itself just before the finger comes.
 TEST_F(DialogTest, ALateTapOnItReachesNothingBehind) {
   GameItemUtil::CommonMessage(Says("yes"), "Leave?");
@@ -156,23 +179,17 @@ TEST_F(DialogTest, ATogglesStateGoesWithTheAnswer) {
 }
 
 TEST_F(DialogTest, MessagesFloatForAMoment) {
-  auto lines = [] {
-    std::string all;
-    for (auto& line : PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines")->Children())
-      if (line->IsActiveSelf()) all += line->GetBelow<Text>()->text.Get() + " ";
-    return all;
-  };
   for (const char* text : {"one", "two", "three"}) GameItemUtil::ShowSystemMessage(text);
-  EXPECT_EQ(lines(), "one two three ");
+  EXPECT_EQ(Lines(), "one two three ");
   Take("messages");
   GameItemUtil::ShowSystemMessage("four");
-  EXPECT_EQ(lines(), "two three four ");
+  EXPECT_EQ(Lines(), "two three four ");
   GameItemUtil::ShowSystemMessage("two");
-  EXPECT_EQ(lines(), "three four two ") << "nothing stands there twice";
+  EXPECT_EQ(Lines(), "three four two ") << "nothing stands there twice";
   Frame(58);  // nearly two seconds
-  EXPECT_EQ(lines(), "four two ");
+  EXPECT_EQ(Lines(), "four two ");
   Frame(10);
-  EXPECT_EQ(lines(), "");
+  EXPECT_EQ(Lines(), "");
 
   PanelManager::OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {2, "The ferry has left."});
   Take("error");

@@ -2,6 +2,7 @@
 #include "core/config/parse_util.h"
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -77,11 +78,14 @@ class GiftExchangeUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.recieveBtn, {this, &GiftExchangeUIPanel::GetGift});
+    ui.giftText->changed.Add({this, [this](const std::string&) { ShowButton(); }});
+  }
+  void OnStart() override { ShowButton(); }
+  void ShowButton() {
+    ShowObstacle(ui.recieveBtn, ui.giftText->text.Get().empty() ? GetLanguageText("text_ui_code") : "");
   }
   void GetGift(int, Ref<Node>) {
-    const std::string code = ui.giftText->text;
-    if (code.empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_code");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_GIFT_CARD, {code});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_GIFT_CARD, {ui.giftText->text.Get()});
   }
 };
 REGISTER(GiftExchangeUIPanel);

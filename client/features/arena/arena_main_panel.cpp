@@ -112,12 +112,15 @@ class ArenaMainPanel : public UIBase {
     SetText({place, "name"}, PlainText(fighter.name));
     SetText({place, "fight_num/num"}, fighter.fight_power);
     SetActive({place, "look"}, fighter.is_robot < 1);
+    SetGrey({place, "fight"}, !HasDuelsLeft());
     if (Ref<UIModel> figure = GetComponentInChildren<UIModel>(place, "fight_button/RawImage"))
       figure->ChangeNetObjModel(
           FigureOf({fighter.factionID, fighter.sex, fighter.body, fighter.head, fighter.weapon, fighter.wing}), true);
   }
+  bool HasDuelsLeft() const { return !m_ruleCfg || RuleUtils::event_completed_check(*m_ruleCfg); }
   void OnBeginFight(int place) {
     const FighterInfo* fighter = FighterAt(place);
+    if (!HasDuelsLeft()) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
     if (fighter && m_ruleCfg && fight_.Begin())
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID, 0, fighter->rank});
   }

@@ -32,6 +32,8 @@ struct BoxOpenUIPanelManifest {
   WIDGET(Text, integral_num);
   WIDGET(Rect, onceCost);         // what drawing again costs, a picture and a text each
   WIDGET(Rect, tenCost);
+  WIDGET(TriggerListener, again);
+  WIDGET(TriggerListener, tenAgain);
   WIDGET(LoopVerticalScrollView, dropView, BoxPreviewItemCell);
   WIDGET(TriggerListener, ensureBtn);
   WIDGET(TriggerListener, exitBtn2);
@@ -119,14 +121,15 @@ class BoxOpenUIPanel : public UIBase {
     SetText(ui.integral_num, points);
     SetActive(ui.onceCost, false);
     SetActive(ui.tenCost, false);
+    for (auto& button : {ui.again, ui.tenAgain}) SetGrey(button, false);
   }
   // After it, by whoever knows: the thing or currency, and how many, for one draw and for ten.
   void ShowAgainCosts(int onceThing, int once, int tenThing, int ten) {
-    for (auto& [cost, thing, count] :
-        {std::tuple(ui.onceCost, onceThing, once), std::tuple(ui.tenCost, tenThing, ten)}) {
+    for (auto& [cost, thing, count, button] : {std::tuple(ui.onceCost, onceThing, once, ui.again),
+             std::tuple(ui.tenCost, tenThing, ten, ui.tenAgain)}) {
       SetActive(cost, true);
       SetPhoto({cost->node, "icon"}, FindLook(thing).photo);
-      ShowCost(Ref<Node>(cost->node->Find("price")), {{thing, count}});
+      ShowCost(Ref<Node>(cost->node->Find("price")), {{thing, count}}, button);
     }
   }
   void ShowMasterworkTreasureItems(const std::string& things, int points) {

@@ -76,6 +76,8 @@ class ItemSelectPanel : public UIBase {
       SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid));
       SetActive({places[i], "select"}, chosen.contains(int(i)));
     }
+    SetGrey(ui.m_yes_button, chosen.empty());
+    SetGrey(ui.m_yes2_button, activity && int(chosen.size()) != activity->ItemSelect);
   }
   void ClickSelectItem(int, Ref<Node> place) {
     const int index = place->SiblingIndex();

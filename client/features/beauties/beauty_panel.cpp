@@ -1,6 +1,7 @@
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
 #include "tables/companion_gear.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -81,8 +82,8 @@ class BeautyPanel : public GrowthPanel {
     return GetLanguageText(ally.model->UnlockText.empty() ? "companion_not_met" : ally.model->UnlockText);
   }
   void ShowMore(const Companion& ally) override {
-    for (auto& button : {more.m_EquipTrigger, more.m_skillTrigger, more.m_primordiaTrigger})
-      SetGrey(button, !ally.IsActive());
+    for (auto& button : {more.m_EquipTrigger, more.m_skillTrigger}) SetGrey(button, !ally.IsActive());
+    ShowObstacle(more.m_primordiaTrigger, ally.IsActive() ? "" : GetLanguageText("companion_not_met"));
     ShowPage();
     ShowWorn();
   }

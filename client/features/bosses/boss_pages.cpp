@@ -104,6 +104,7 @@ class BossHomePanel : public BossListPanel {
   }
   void ShowMore(BossInfo& boss) override {
     SetActive(home.guests, !IsLetIn());
+    SetGrey(ui.startBtn, !IsLetIn());
     SetText(home.vipText, Format("VIP {0}", {boss.Config()->VIPLevel}));
     SetActive(home.desText, boss.Config()->NoVIPValue > 0);
     SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
@@ -133,7 +134,10 @@ class PersonalBossUIPanel : public BossListPanel {
     const std::string most = SystemValue("singleboss", "singleBOSSMaxCount");
     return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
   }
-  void ShowMore(BossInfo&) override { SetActive(own.guests, !IsLetIn()); }
+  void ShowMore(BossInfo&) override {
+    SetActive(own.guests, !IsLetIn());
+    SetGrey(ui.startBtn, !IsLetIn());
+  }
   void ShowDrops(const std::vector<int>& things) override {
     constexpr size_t sure = 3, most = 11;
     Things first, others;
@@ -170,6 +174,7 @@ class BossAreaPanel : public BossListPanel {
   }
   void ShowMore(BossInfo&) override {
     SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()});
+    SetGrey(ui.startBtn, EntriesLeft() < 1);
   }
   void Init() override {
     BossListPanel::Init();

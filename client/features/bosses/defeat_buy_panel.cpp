@@ -8,6 +8,7 @@
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
@@ -40,6 +41,7 @@ class DefeatBuyPanel : public UIBase {
     Ref<TreasureDraw> opening;
     Row<StoreCfg> offer;  // none: nobody sells it
     Things shown = {};
+    bool isOver = false;  // for today
   };
   std::vector<Key> keysShown;
   OneRequest buying;
@@ -87,13 +89,14 @@ class DefeatBuyPanel : public UIBase {
     if (end > 0 && ServerTimeManager::GetServerTime() >= end * 1000) Close();
   }
   void Register() override {
-    Listen(MainPlayer(), "BossDefeatBuyDay", {this, &DefeatBuyPanel::ShowLeft});
+    for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
+      Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &DefeatBuyPanel::OnBought}, Hears::WhileShown);
   }
   void ShowLeft() {
     SetText(ui.surplus_open_times, Left());
-    SetGrey(ui.button_common, Left() < 1);
-    SetGrey(ui.button_extreme, Left() < 1);
+    const bool hasMore = Used("DefeatBuyCounts") < ParseInt(Setting("DefeatBuyCount"));
+    ShowObstacle(ui.buy_button, hasMore ? "" : GetLanguageText("system_91000359"));
   }
 
   // ---- the keys
@@ -119,10 +122,7 @@ class DefeatBuyPanel : public UIBase {
         GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(cost.thing))});
     }}}).get();
     keysShown.push_back({price, cost, opening, offer});
-    SetBtnClick(button, {this, [opening](int, Ref<Node>) {
-      if (Left() < 1) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
-      opening->Begin(1);
-    }});
+    SetBtnClick(button, {this, [opening](int, Ref<Node>) { opening->Begin(1); }});
   }
   // What the next tap takes: the key, or money for the one that he lacks and no longer wants to be asked about.
   void ShowKeys() {
@@ -130,9 +130,13 @@ class DefeatBuyPanel : public UIBase {
       key.opening->buysMissing = key.offer && AutoBought();
       const int64_t money = key.opening->PriceOfMissing(1);
       const Things taken{money > 0 ? ThingCount(-key.offer->CapitalType, money) : key.cost};
-      if (key.shown == taken) continue;
-      UnmeantTaps::IgnoreOn(key.opening->node);
-      ShowCost(key.price, key.shown = taken);
+      const bool isOver = Left() < 1;
+      if (key.shown == taken && key.isOver == isOver) continue;
+      if (std::exchange(key.shown, taken) != taken) UnmeantTaps::IgnoreOn(key.opening->node);
+      key.isOver = isOver;
+      const Ref<Node> button = key.opening->node;
+      ShowObstacle(button, isOver ? GetLanguageText("richang_02") : "");
+      ShowCost(key.price, taken, isOver ? nullptr : button);
     }
   }
   void AskToBuy(const StoreCfg& offer, int lacking, const Ref<TreasureDraw>& opening) {
@@ -154,8 +158,6 @@ class DefeatBuyPanel : public UIBase {
     return int(FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost")));
   }
   void OnBuyBtn() {
-    if (Used("DefeatBuyCounts") >= ParseInt(Setting("DefeatBuyCount")))
-      return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");
     GameItemUtil::CommonMessage({this,
                                     [this] {
       if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin())

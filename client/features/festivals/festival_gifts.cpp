@@ -1,6 +1,7 @@
 // What a festival gives for gold: a present for whoever has topped up, and a draw.
 #include "core/texts/markup.h"
 #include "features/festivals/party_page.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 
@@ -25,7 +26,7 @@ class FirstFestivalPanel : public PartyPage {
     const bool isTaken = Own() && Own()->Status == NewActivityStatus::Completed;
     SetActive(ui.getBtn, Own() && !isTaken);
     SetActive(ui.taken, isTaken);
-    SetGrey(ui.getBtn, !Own() || Own()->Status != NewActivityStatus::Suc);
+    ShowObstacle(ui.getBtn, Own() && Own()->Status == NewActivityStatus::Suc ? "" : GetLanguageText("nothing_to_take"));
   }
   void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Claim(); }
   void OnRechargeClick(int, Ref<Node>) {

@@ -3,6 +3,7 @@
 #include "records/finds.h"
 #include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/back_item_cell.h"
@@ -63,7 +64,8 @@ class TreasureRepositorPanel : public UIBase {
     const int capacity = things->View() ? things->View()->Capacity() : 0;
     if (ui.ItemsScroll->totalCount == capacity) ui.ItemsScroll->Refresh();
     else ui.ItemsScroll->Resume(capacity);
-    SetGrey(ui.GetItem, !things->View() || things->View()->ChildCount() == 0);
+    ShowObstacle(
+        ui.GetItem, things->View() && things->View()->ChildCount() > 0 ? "" : GetLanguageText("nothing_to_take"));
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     cell.As<TreasureRepositorItemCell>()->Show(things->View()->GetViewObject(index + 1));

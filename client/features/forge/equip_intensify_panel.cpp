@@ -211,6 +211,8 @@ class EquipIntensifyPanel : public ForgePage {
             {step.cost <= has ? "#1F6647" : "#A83325", GameItemUtil::FormatMoneyToString(has, 1)}));
     SetPhoto(ui.allImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
     SetText(ui.allValue, GameItemUtil::FormatMoneyToString(CostOfAll(has), 1));
+    SetGrey(ui.intensifyButton, isHighest || step.cost > has);
+    SetGrey(ui.automaticButton, CostOfAll(has) > has);
     propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
   }
   void MoveBar(float share) {

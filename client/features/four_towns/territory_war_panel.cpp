@@ -6,6 +6,7 @@
 #include "tables/mail.h"
 #include "tables/rules.h"
 #include "tables/territory.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
@@ -102,7 +103,7 @@ class TerritoryWarPanel : public UIBase {
       auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(value(row, 0));
       if (!activity || activity->Type != townWar) continue;
       const bool isOn = value(row, 3) == 0 || (value(row, 3) == 1 && value(row, 5) == 1 && activity->IsContinue > 0);
-      SetGrey(ui.enterBtn, !isOn);
+      ShowObstacle(ui.enterBtn, isOn ? "" : GetLanguageText("system_91000222"));
       SetActive(ui.ingTrans, isOn);
       return;
     }
@@ -169,7 +170,7 @@ class TerritoryWarPanel : public UIBase {
         ->SetGuildText(GetLanguageText("Territory_rule"));
   }
   void OnEnterBtnClick() {
-    if (!m_event || IsGrey(ui.enterBtn) || !entering.Begin()) return;
+    if (!m_event || !entering.Begin()) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_event->ID});
   }
 };

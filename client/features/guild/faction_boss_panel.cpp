@@ -71,6 +71,8 @@ class FactionBossPanel : public UIBase {
     SetActive(ui.midnight, ServerTimeManager::GetServerTime() >= evening);
     ShowTimeLeft(ui.timeLeft, ServerMidnight());
     SetActive(ui.open_button, m_curBossFlag == Sleeps);
+    const bool mayWake = m_curBossFoodCount >= Beast()->NeedBOSSFood && m_curBossCount < Beast()->JoinCntLimit;
+    SetGrey(ui.open_button, !Guild::Leads() || !mayWake);  // the server says why
     SetActive(ui.entrance_button, m_curBossFlag > Sleeps);
   }
 

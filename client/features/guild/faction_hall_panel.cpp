@@ -59,6 +59,7 @@ class FactionHallPanel : public GuildMemberPage {
     SetText(ui.m_guildNextNum, (next ? next : row)->MaxMember);
     SetText(ui.m_needgold, GameItemUtil::FormatMoneyToString(row->Buildup, 0));
     SetText(ui.m_havegold, GameItemUtil::FormatMoneyToString(funds, 0));
+    SetGrey(ui.m_upgradeBtn, !next || funds < row->Buildup);  // the server says why
   }
 
   void OnClickUpgrade() {

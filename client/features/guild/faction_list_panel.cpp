@@ -1,6 +1,7 @@
 #include "platform/text/input_field.h"
 #include "services/guild.h"
 #include "tables/guild.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
@@ -201,7 +202,8 @@ class FactionApplyForPanel : public UIBase {
   }
   void ShowPeople(std::vector<GuildApplyItemInfo> all) {
     people.Open(std::move(all));
-    for (auto& button : {ui.acceptAll, ui.rejectAll}) SetGrey(button, people.Count() == 0);
+    for (auto& button : {ui.acceptAll, ui.rejectAll})
+      ShowObstacle(button, people.Count() > 0 ? "" : GetLanguageText("guild_nobody_asks"));
   }
   void Answer(const Ref<Node>& button, int answer) {
     if (auto who = people.At(button)) Guild::Ask(answer, {who->m_roleGUID});

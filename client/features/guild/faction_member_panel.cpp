@@ -1,6 +1,7 @@
 #include "features/guild/member_page.h"
 #include "services/chat/social.h"
 #include "services/team.h"
+#include "ui/buttons/obstacle.h"
 
 struct FactionMemberPanelManifest {
   WIDGET(Text, m_contributionNumText);    // how often the player may still pass on his strength today,
@@ -133,7 +134,7 @@ class FactionJurisdictionPanel : public UIBase {
     const std::pair<Ref<Rect>, int> marks[] = {{ui.GuildLeader, guild_pos_leader}, {ui.GuildFuLeader, guild_pos_aide},
         {ui.GuildBackBone, guild_pos_elite}, {ui.GuildMember, guild_pos_member}};
     for (auto& [mark, its] : marks) SetActive(mark, its == position);
-    SetGrey(ui.confirmBtn, position == guild_pos_none);
+    ShowObstacle(ui.confirmBtn, position == guild_pos_none ? GetLanguageText("FactionNotice_22") : "");
   }
   void OnClickSelectFactionPos(int position) { Choose(position == curFactionPos ? int(guild_pos_none) : position); }
   void OnClicConfirm() {

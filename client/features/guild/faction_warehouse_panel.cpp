@@ -1,6 +1,7 @@
 #include "platform/text/dropdown.h"
 #include "services/guild.h"
 #include "tables/equipment.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/items/bag_choice.h"
@@ -156,7 +157,7 @@ class FactionWarehousePanel : public UIBase {
   }
   void Choose(std::vector<int> places) {
     tempSelectItemS = std::move(places);
-    SetGrey(ui.destroy, tempSelectItemS.empty());
+    ShowObstacle(ui.destroy, tempSelectItemS.empty() ? GetLanguageText("FactionNotice_22") : "");
     ui.grid->Refresh();
   }
   void Manage(bool on) {
@@ -238,7 +239,7 @@ class FactionDonatePanel : public UIBase {
     int points = 0;
     for (auto& thing : choice->Chosen()) points += PointsOf(thing);
     SetText(ui.points, points);
-    SetGrey(ui.donate, choice->Chosen().empty());
+    ShowObstacle(ui.donate, choice->Chosen().empty() ? GetLanguageText("FactionNotice_22") : "");
     ui.list->Refresh();
   }
   void OnClickEquip(int, Ref<Node> cell) {

@@ -88,7 +88,11 @@ class KingAlliancePanel : public UIBase {
   }
   void ShowButton() { SetGrey(ui.GetAwardBtn, !WhyNot().empty()); }
   void DoGetAwardBtnClick() {
-    if (const std::string why = WhyNot(); !why.empty()) return LogInfo(why);
+    if (const std::string why = WhyNot(); !why.empty()) {
+      LogInfo(why);
+      return GameItemUtil::ShowSystemMessageByLanguage(
+          why == "YouAreNotTheMember" ? "king_prize_theirs" : "nothing_to_take");
+    }
     if (fetching.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE);
   }
 

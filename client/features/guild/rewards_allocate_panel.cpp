@@ -1,4 +1,5 @@
 #include "features/guild/member_page.h"
+#include "ui/buttons/obstacle.h"
 
 struct RewardsAllocatePanelManifest {
   WIDGET(TriggerListener, allocateBtn);
@@ -16,13 +17,13 @@ class RewardsAllocatePanel : public GuildMemberPage {
   }
   void OnStart() override {
     chosen = {};
-    SetGrey(ui.allocateBtn, true);
+    ShowObstacle(ui.allocateBtn, GetLanguageText("FactionNotice_22"));
     GuildMemberPage::OnStart();
   }
   bool IsChosen(const GuildMemItemInfo& member) const override { return member.m_roleGUID == chosen.m_roleGUID; }
   void Choose(const GuildMemItemInfo& member) override {
     chosen = member;
-    SetGrey(ui.allocateBtn, false);
+    ShowObstacle(ui.allocateBtn, "");
     page.m_guildMemLVSV->Refresh();
   }
   void TryAllocate() {

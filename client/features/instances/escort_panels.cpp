@@ -113,7 +113,8 @@ class EscortMainPanel : public UIBase {
     SetActive(ui.refreshPrize, Need() > 0);
     SetActive(ui.freeText, Need() < 1);
     SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
-    if (Need() > 0) ShowCost(ui.refreshPrize, {{Prices()->ItemCost(), Need()}});
+    ShowCost(ui.refreshPrize, Need() > 0 ? Things{{Prices()->ItemCost(), Need()}} : Things(), ui.refreshBtn);
+    SetGrey(ui.extremeBtn, CountOf(Gold) < ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
     ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0);
   }
   void ShowPrizes() {

@@ -4,6 +4,7 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
@@ -113,9 +114,12 @@ class MailMainUIPanel : public UIBase {
   }
   void ShowButtons() {
     bool hasMore = letters.Chosen() && letters.Chosen()->HasMore();
-    for (const E_Letter* letter : Meant()) hasMore |= letter->HasMore();
+    const auto meant = Meant();
+    for (const E_Letter* letter : meant) hasMore |= letter->HasMore();
     ui.takeBtn->disabled = !hasMore;
+    const bool areKept = !meant.empty() && std::ranges::all_of(meant, &E_Letter::HasMore);
     ui.deleteBtn->disabled = letters.Count() == 0;
+    ShowObstacle(ui.deleteBtn, areKept ? GetLanguageText("system_mail_delfail") : "");
     ui.selectAll->SetSilently(letters.Count() > 0 && int(ticked_.size()) == letters.Count());
   }
 

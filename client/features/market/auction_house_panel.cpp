@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/market.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/items/consume_helper.h"
@@ -108,7 +109,11 @@ class AuctionHousePanel : public UIBase {
     SetText(its.unit_price, std::max(lot.bid, lot.lowest));
     SetText(its.total_price, lot.whole);
     for (auto& icon : {its.unit_icon, its.total_icon}) SetPhoto(icon, GameItemUtil::GetCapitalPhoto(lot.currency));
-    SetGrey(its.bid, lot.NextBid() >= lot.whole);  // then one may as well take it home
+    const bool isLast = lot.NextBid() >= lot.whole;  // then one may as well take it home
+    ShowObstacle(its.bid, isLast ? GetLanguageText("auction_take_it") : "");
+    const int64_t purse = CountOf(-lot.currency);
+    if (!isLast) SetGrey(its.bid, purse < lot.NextBid());
+    SetGrey(its.whole, purse < lot.whole);
     ShowTimeLeft(its.need_password, lot.end > 0 ? lot.end : ServerMidnight());
   }
   void ItemClick(int, Ref<Node> cell) {
@@ -119,10 +124,7 @@ class AuctionHousePanel : public UIBase {
     for (const AuctionLots& lot : AuctionLots::Of(player)) if (lot.id == id) return lot;
     return {};
   }
-  void GetItem(int, Ref<Node> button) {
-    if (IsGrey(button)) return GameItemUtil::ShowSystemMessageByLanguage("auction_take_it");
-    Ask(button, false);
-  }
+  void GetItem(int, Ref<Node> button) { Ask(button, false); }
   void GetItemImme(int, Ref<Node> button) { Ask(button, true); }
   static std::string NameOf(const AuctionLots& lot) {
     const std::string name = GameItemUtil::GetItemName(lot.thing);

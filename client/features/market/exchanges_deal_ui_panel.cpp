@@ -2,6 +2,7 @@
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
 #include "ui/buttons/keypad.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
@@ -102,6 +103,7 @@ class ExchangesDealUIPanel : public UIBase {
   void DoReduceCount(int, Ref<Node>) { SetCount(m_sellCount - 1); }
 
   void ShowPrice() {
+    ShowObstacle(ui.m_put_away, price > 0 ? "" : GetLanguageText("market_17"));
     SetText(ui.m_price_field, price);
     SetText(ui.m_unitPrice, price == 0 ? "0" : price < m_sellCount ? "<1" : std::to_string(price / m_sellCount));
   }
@@ -139,7 +141,6 @@ class ExchangesDealUIPanel : public UIBase {
 
   void DoPutAway(int, Ref<Node>) {
     if (lastCount == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
-    if (price == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
     if (lastCount < 0) return;
     if (password.empty()) return Sell();
     GameItemUtil::CommonMessage(

@@ -1,3 +1,4 @@
+#include "entity/base/base_entity.h"
 #include "features/marriage/couple.h"
 #include "features/marriage/couple_growth.h"
 #include "figures/ui_model.h"
@@ -62,6 +63,8 @@ class FairyChildrenPanel : public UIBase {
       if (!feeding.IsWaiting() && SendUpLevelMsg()) feeding.Begin();
     }});
     SetBtnClick(ui.activeChildBtn, {this, [this](int, Ref<Node>) { DoClickForActivateChild(); }});
+    constexpr float tall = 1.6f;  // on their stage, which is made for grown-ups
+    ui.childModel->onFinish.Add({this, [this] { ui.childModel->modelEntity()->node->SetLocalScale(Vec3(tall)); }});
     const auto girls = Girls();
     const auto rows = ShowChildren(ui.chilldrenParent->node, int(girls.size()));
     for (size_t i = 0; i < rows.size(); ++i) {
@@ -71,7 +74,6 @@ class FairyChildrenPanel : public UIBase {
   }
   void OnStart() override {
     SetActive(ui.chilldrenParent, true);
-    ShowItem(ui.activationItem, FindLook(activationItem), std::to_string(CountOf(activationItem)));
     ShowLocks();
     currentChildStep = 1;
     ShowChild();
@@ -99,6 +101,7 @@ class FairyChildrenPanel : public UIBase {
     }},
         Hears::WhileShown);
     Listen(VIEW_ID_EQUIP_BAG, growthItem, {this, &FairyChildrenPanel::ShowFood}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, activationItem, {this, &FairyChildrenPanel::ShowLocks}, Hears::WhileShown);
   }
   void Celebrate(int sound) {
     constexpr int rises = 8000087;
@@ -178,13 +181,23 @@ class FairyChildrenPanel : public UIBase {
     SetText(ui.babyExpText, Format("{0}/{1}", {has, row->UpgradeExp}));
     SetSlider(ui.babyExpSlider, row->UpgradeExp < 1 ? 1 : std::min(1.0f, float(has) / float(row->UpgradeExp)));
   }
-  void ShowFood() { ShowItem(ui.growthItem, FindLook(growthItem), std::to_string(CountOf(growthItem))); }
+  void ShowFood() {
+    const int64_t bottles = CountOf(growthItem);
+    ShowItem(ui.growthItem, FindLook(growthItem), std::to_string(bottles));
+    for (auto& button : {ui.upBabyBtn, ui.oneKeyUpBabyBtn}) SetGrey(button, bottles < 1);
+  }
   void ShowLocks() {
+    ShowItem(ui.activationItem, FindLook(activationItem), std::to_string(CountOf(activationItem)));
     const bool isMan = Couple::Own("Sex") == Couple::Man;
     SetText(isMan ? ui.maleHeartLockText : ui.femaleHeartLockText,
         Format("{0}/{1}", {Couple::Own("love_lock"), readyLock}));
     SetText(isMan ? ui.femaleHeartLockText : ui.maleHeartLockText,
         Format("{0}/{1}", {Couple::Own("lover_lol"), readyLock}));
+    SetGrey(ui.activeChildBtn, !MayCome());
+  }
+  static bool MayCome() {
+    return (Couple::Own("love_lock") >= readyLock && Couple::Own("lover_lol") >= readyLock) ||
+        CountOf(activationItem) > 0;
   }
 
   void ShowOrHideTwoContent() {  // the girls, under their heading
@@ -206,8 +219,7 @@ class FairyChildrenPanel : public UIBase {
   void ClickForShowSkillInfo(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }
 
   void DoClickForActivateChild() {
-    const bool areReady = Couple::Own("love_lock") >= readyLock && Couple::Own("lover_lol") >= readyLock;
-    if (!areReady && CountOf(activationItem) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_92002004");
+    if (!MayCome()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002004");
     if (opening.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY);
   }
   bool SendUpLevelMsg() {

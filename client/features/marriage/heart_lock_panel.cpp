@@ -92,7 +92,12 @@ class HeartLockPanel : public UIBase {
     SetText(ui.expText, isHighest ? GetLanguageText("heart_lock_full") : Format("{0}/{1}", {has, need}));
     SetSlider(ui.expSlider, isHighest || need < 1 ? 1 : std::min(1.0f, float(has) / float(need)));
   }
-  void ShowStones() { ShowItem(ui.itemStoneBtn, FindLook(Stone()), std::to_string(CountOf(Stone()))); }
+  void ShowStones() {
+    const int64_t stones = CountOf(Stone());
+    ShowItem(ui.itemStoneBtn, FindLook(Stone()), std::to_string(stones));
+    const bool mayRise = Level() > 0 && levels->GetItemInfoByID(Level() + 1) && stones > 0;
+    for (auto& button : {ui.upHeartLockBtn, ui.oneKeyHeartLockBtn}) SetGrey(button, !mayRise);
+  }
   void ShowPartnersGains() {
     const int level = std::max(0, Couple::Own("lover_lol"));
     SetActive(ui.addPropImgTrans, level < 1);

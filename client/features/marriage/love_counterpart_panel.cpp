@@ -3,6 +3,7 @@
 #include "services/team.h"
 #include "tables/drops.h"
 #include "ui/buttons/one_request.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 
@@ -27,7 +28,7 @@ class LoveCounterpartPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.startChallengeBtn, {this, [this](int, Ref<Node>) { ClickForStartChallenge(); }});
     SetBtnClick(ui.buyCloneCountBtn, {this, [this](int, Ref<Node>) {
-      if (CanBuy())
+      if (CanBuy() && !GameItemUtil::ifNeedPopupRecharge(price, false))
         GameItemUtil::CommonMessage({this, [this] { Send(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {0}); }},
             GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
     }});
@@ -50,7 +51,8 @@ class LoveCounterpartPanel : public UIBase {
     const bool isBought = Couple::Own("clone_self") != 0;
     SetLanguageTextFormat(ui.cloneRestCountsText, "system_91000210", {Couple::Own("clone_total")});
     SetLanguageTextFormat(ui.coupleCanBuyCountText, "system_91000219", {isBought ? 0 : 1});
-    for (auto& button : {ui.buyCloneCountBtn, ui.askCoupleBuyCloneCountBtn}) SetGrey(button, isBought);
+    SetGrey(ui.buyCloneCountBtn, isBought || CountOf(CapitalType::Gold) < price);
+    SetGrey(ui.askCoupleBuyCloneCountBtn, isBought);
   }
   void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args) {
     if (asked[int(command)].Begin()) NetworkManager::SendCustom(command, args);

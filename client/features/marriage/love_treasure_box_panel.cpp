@@ -3,6 +3,7 @@
 #include "figures/render_rotation.h"
 #include "net/network_manager.h"
 #include "tables/marriage.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
@@ -78,13 +79,13 @@ class LoveTreasureBoxPanel : public UIBase {
     SetText(ui.buyTreasureText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_3" : "LoveTreasureBoxUIPanel_2"));
     SetText(ui.coupleBoxText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_4" : "LoveTreasureBoxUIPanel_5"));
     ShowCost(ui.boxPrice, Price());
-    SetGrey(ui.requestBeGivenBtn, Couple::IsMarried());
+    ShowObstacle(ui.requestBeGivenBtn, Couple::IsMarried() ? GetLanguageText("lovebox_ask") : "");
   }
   void ShowBoxes() {
     const int theirs = Couple::IsMarried() ? Couple::DaysLeft("lover_lb_day") : 0;
     SetLanguageTextFormat(ui.treasureRestDayText, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft("lovebox_day")});
     SetLanguageTextFormat(ui.coupleTreasureRestDayText, "LoveTreasureBoxUIPanel_1", {theirs});
-    SetGrey(ui.buyTreasureForCoupleBtn, theirs > 0);
+    SetGrey(ui.buyTreasureForCoupleBtn, theirs > 0 || !ConsumeHelper::Has(Price()));
     SetGrey(ui.getImmediatelyBtn, Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1);
     SetGrey(ui.getEveryDayBtn, Couple::Own("lbox_get") != 1);
     ShowItem(ui.itemTrans, DailyGift().first, DailyGift().second);
@@ -100,13 +101,18 @@ class LoveTreasureBoxPanel : public UIBase {
   void Take(Gift gift) {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
     const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};
-    if (Couple::Own(waiting[gift]) != 1) return LogInfo("Get-- Treasure-- Error");
+    if (Couple::Own(waiting[gift]) != 1) {
+      LogInfo("Get-- Treasure-- Error");
+      return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
+    }
     if (taking[gift].Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, {int(gift)});
   }
   void OnClickBuyTreasureForCoupleBtn() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     const Things price = Price();
-    if (IsGrey(ui.buyTreasureForCoupleBtn) || price.empty()) return;
+    if (Couple::DaysLeft("lover_lb_day") > 0)
+      return GameItemUtil::ShowSystemMessageByLanguage("lovebox_has");
+    if (price.empty() || !ConsumeHelper::AskFor(price)) return;
     GameItemUtil::CommonMessage({this,
                                     [this] {
       if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_BOX);

@@ -2,6 +2,7 @@
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
 #include "ui/buttons/one_request.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/things.h"
 #include "ui/items/worn_things.h"
 #include "ui/lists/list_rows.h"
@@ -34,7 +35,9 @@ class MarriageStorePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     offers.Use(ui.itemList, {this, [this](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
-      cell.As<StoreMainCell>()->Show(*offer, {this, [offer] { Ask(offer); }});
+      auto place = cell.As<StoreMainCell>();
+      place->Show(*offer, {this, [offer] { Ask(offer); }});
+      ShowCost(place->ui.valueText, PriceOf(*offer), cell->node->FindBelow("purchase_button"));
     }});
     SetBtnClick(ui.recharge, {this, [](int, Ref<Node>) { OpenPanel("RechargePromptUIPanel"); }});
   }
@@ -52,6 +55,9 @@ class MarriageStorePanel : public UIBase {
         Hears::WhileShown);
   }
 
+  static Things PriceOf(const StoreCfg& offer) {
+    return {{CapitalType(offer.CapitalType), int64_t(offer.Number) * offer.SellValue}};
+  }
   static void Ask(const Row<StoreCfg>& offer) {
     if (GameItemUtil::GetItemMainCfg(offer->ItemID))
       OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
@@ -61,8 +67,7 @@ class MarriageStorePanel : public UIBase {
     auto row = offers.At(button);
     if (!row) return;
     const Row<StoreCfg> offer = *row;
-    const int64_t price = int64_t(offer->Number) * offer->SellValue;
-    if (CountOf(-offer->CapitalType) < price) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    if (!ConsumeHelper::Has(PriceOf(*offer))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (offer->MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
     if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, offer->Number});
   }

@@ -1,6 +1,7 @@
 // What the time brings that one plays: a list of all rewards, and a window for the next one.
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
@@ -88,7 +89,8 @@ class OnlineRewardPanel : public UIBase {
     if (gives) ShowItem(ui.m_item, row->item_list.back().configid, row->item_list.back().number);
     SetText(ui.m_name, gives ? GameItemUtil::GetItemName(row->item_list.back().configid) : "");
     ShowNext(ui.m_time, next.get());
-    SetGrey(ui.m_getButton, !next || next->Status != NewActivityStatus::Suc);
+    ShowObstacle(
+        ui.m_getButton, next && next->Status == NewActivityStatus::Suc ? "" : GetLanguageText("nothing_to_take"));
   }
   void OnClickGetBUtton(int, Ref<Node>) {
     const Ref<INewActvity> next = NextOf(activity);

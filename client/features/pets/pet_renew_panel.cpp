@@ -26,6 +26,7 @@ class PetRenewPanel : public UIBase {
     ShowItem(ui.equipTrans, FindLook(item), "1");
     SetText(ui.sellValue, storeCfg ? storeCfg->SellValue : 0);
     SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(Currency()));
+    SetGrey(ui.renewButton, !storeCfg || CountOf(-Currency()) < storeCfg->SellValue);
   }
   int Currency() const { return storeCfg && storeCfg->CapitalType > 0 ? storeCfg->CapitalType : 1; }
   void BuyItem() {

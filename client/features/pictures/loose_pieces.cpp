@@ -1,6 +1,7 @@
 #include "features/pictures/pictures.h"
 #include "net/network_manager.h"
 #include "ui/bindings/view_changes.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -50,12 +51,12 @@ class QmshtBoxPanel : public UIBase {
       ShowButtons();
     }
   }
-  void ShowButtons() {  // grey while there is nothing to do
+  void ShowButtons() {
     int doubles = 0, missing = 0;
     ForEach(true, [&](auto&) { ++doubles; });
     ForEach(false, [&](auto&) { ++missing; });
-    SetGrey(ui.allDecomposeBtn, doubles == 0);
-    SetGrey(ui.allUseBtn, missing == 0);
+    ShowObstacle(ui.allDecomposeBtn, doubles > 0 ? "" : GetLanguageText("pieces_no_doubles"));
+    ShowObstacle(ui.allUseBtn, missing > 0 ? "" : GetLanguageText("pieces_none_new"));
   }
 
   void ForEach(bool inPicture, const std::function<void(const Ref<NetObject>&)>& step) {

@@ -4,6 +4,7 @@
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "tables/shops.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -100,6 +101,7 @@ class FactionBanquetPanel : public UIBase {
     const auto own = Drinkers::Find(scene, MainPlayer()->GetPropLong("RGuid"));
     SetText(ui.drinks, own ? own->drinks : 0);
     SetText(ui.drinkExp, own ? own->exp : int64_t(0));
+    SetGrey(ui.drinkBtn, own || !ConsumeHelper::Has(PriceOfWine()));
   }
   void ShowQuestion(bool isSeen) {
     SetActive(ui.question, isSeen);
@@ -108,7 +110,7 @@ class FactionBanquetPanel : public UIBase {
   void ShowFinished(bool isOver) {
     SetActive(ui.finished, isOver);
     SetActive(ui.statue, !isOver);
-    SetGrey(ui.questionBtn, isOver);
+    ShowObstacle(ui.questionBtn, isOver ? GetLanguageText("banquet_all_asked") : "");
   }
   void ShowCloseTime() {
     ShowTimeLeft(ui.closeTime, scene->GetPropLong("FinishTime"), {.text = "FactionBanquetPanel_text_16"});
@@ -162,7 +164,6 @@ class FactionBanquetPanel : public UIBase {
     SetText(ui.restTime2, GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_3", {seconds}));
   }
   void OnQuestion(int, Ref<Node>) {
-    if (IsGrey(ui.questionBtn)) return;
     if (m_curQuestion) ShowQuestion(true);
     else GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_4");
   }
@@ -184,13 +185,16 @@ class FactionBanquetPanel : public UIBase {
     mark->SetActive(true);
   }
 
+  static Things PriceOfWine() {
+    const auto wine = ConfigManager::Get<StoreCfgLoader>()->GetValue(WINE_STORE_ID);
+    return wine ? Things{{CapitalType(wine->CapitalType), wine->SellValue}} : Things();
+  }
   void OnDrink(int, Ref<Node>) {
     if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid")))
       return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
-    const auto wine = ConfigManager::Get<StoreCfgLoader>()->GetValue(WINE_STORE_ID);
+    const Things price = PriceOfWine();
     const std::string question =
-        GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {wine ? wine->SellValue : 0});
-    const Things price = wine ? Things{{CapitalType(wine->CapitalType), wine->SellValue}} : Things();
+        GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {price.empty() ? 0 : price.front().count});
     GameItemUtil::CommonMessage({this,
                                     [price] {
       if (ConsumeHelper::AskFor(price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING);

@@ -1,6 +1,7 @@
 // The red packets of the player's guild, and what has been said of them.
 #include "features/red_packets/red_packets.h"
 #include "tables/red_packets.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -80,11 +81,11 @@ class RedPacketPanel : public UIBase {
     if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
       panel->SetGuildText(GetLanguageText("text_ui_redpocket_3"));
   }
-  static bool MayGive() {
-    constexpr int aboveVip = 3;
-    return MainPlayer()->GetPropInt("VIPLevel") > aboveVip;
+  void ShowGive() {
+    constexpr int vip = 4;
+    const bool mayGive = MainPlayer()->GetPropInt("VIPLevel") >= vip;
+    ShowObstacle(ui.giveBtn, mayGive ? "" : GameItemUtil::GetLanguageThenFormat("redpacket_vip", {vip}));
   }
-  void ShowGive() { SetGrey(ui.giveBtn, !MayGive()); }
-  void Give() { if (MayGive()) OpenPanel("RedPacketGivePanel"); }
+  void Give() { OpenPanel("RedPacketGivePanel"); }
 };
 REGISTER(RedPacketPanel);

@@ -4,6 +4,7 @@
 #include "records/relics.h"
 #include "tables/relics.h"
 #include "tables/roles.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
@@ -76,13 +77,13 @@ class RelicWheel : public UIBase {
   }
   void Show() {
     SetLanguageTextFormat(ui.m_growNum, "relic_turns", {std::to_string(Of("god_count")) + "/3"});
+    ShowObstacle(ui.m_rotationBtn, Of("god_count") > 0 ? "" : GetLanguageText("god_things_limited"));
     ShowProgress();
   }
   RelicWheelManifest ui;
 
  private:
   void Turn() {
-    if (Of("god_count") < 1) return GameItemUtil::ShowSystemMessageByLanguage("god_things_limited");
     if (!MayTurn() || isTurning_ || waits_ || stopping_.IsWaiting()) return;  // the last turn may still count
     isTurning_ = waits_ = true;
     ShowButtons();
@@ -134,12 +135,15 @@ class ArtifactMainPanel : public RelicWheel {
     GameItemUtil::ShowSystemMessageByLanguage("god_things_perfect");
     return false;
   }
-  void ShowProgress() override { SetText(ui.progress, std::to_string(Of("god_initexp")) + "%"); }
+  void ShowProgress() override {
+    constexpr int least = 35;
+    SetText(ui.progress, std::to_string(Of("god_initexp")) + "%");
+    ShowObstacle(own.m_unlockBtn, Of("god_initexp") >= least ? "" : GetLanguageText("god_things_unlock_1"));
+  }
   void TryUnlock() {
-    constexpr int least = 35, perfect = 100;
+    constexpr int perfect = 100;
     const Callback<void()> wake{this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_ONE); }};
     if (Of("god_initexp") >= perfect) return wake();
-    if (Of("god_initexp") < least) return GameItemUtil::ShowSystemMessageByLanguage("god_things_unlock_1");
     GameItemUtil::CommonMessage(wake, {}, GetLanguageText("god_things_unlock_2"));
   }
 };

@@ -2,6 +2,7 @@
 #include "services/open_functions.h"
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/bag_choice.h"
 #include "ui/items/equip_check.h"
@@ -139,7 +140,7 @@ class SellEquipPanel : public UIBase {
     SetActive(ui.resolve_gain, !m_resolveDic.empty());
     ui.m_resultLHSV->Resume(int(m_resolveDic.size()));
     for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
-      SetGrey(button, choice->Chosen().empty());
+      ShowObstacle(button, choice->Chosen().empty() ? GetLanguageText("FactionNotice_22") : "");
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<SellBagItemCell>()->ui;

@@ -2,6 +2,7 @@
 #include "tables/companions.h"
 #include "tables/growth.h"
 #include "tables/skills.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/things.h"
 #include "ui/panel.h"
@@ -100,10 +101,10 @@ class SkillLevelPanel : public UIBase {
       });
     SetText(ui.condition_2,
         Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
+    ShowObstacle(ui.upgrade, hasRank && books > 0 ? "" : GetLanguageText("BeautyPanel_12"));
   }
 
   void DoUpgrade() {
-    if (curRank < needRank || books < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
     if (learning_.Begin())
       NetworkManager::SendCustom(
           CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {Data().GetInt(0), Data().GetInt(1), m_curSkillID});

@@ -169,6 +169,7 @@ void TeamsPanel::ShowTeam() {
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
   SetCaption(
       ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
+  SetGrey(ui.Invite_Apply, TeamRequests::Of(player_).Count() == 0);
   const auto marks = ui.marks->node->Children();
   for (size_t i = 0; i < marks.size(); ++i) {
     const bool isThere = int(i) < count;

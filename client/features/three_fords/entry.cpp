@@ -9,6 +9,7 @@
 #include "tables/rules.h"
 #include "tables/team_battle.h"
 #include "tables/team_ranks.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
@@ -162,7 +163,7 @@ class MakinoTasMainPanel : public UIBase {
     SetText(row.m_sliderText, Format("{0}/{1}", {task.progress, task.target}));
     const bool isDone = task.progress >= task.target;
     SetActive(row.btn, !isDone || task.claimed == 0);
-    SetGrey(row.btn, !isDone);
+    ShowObstacle(row.btn, isDone ? "" : GetLanguageText("nothing_to_take"));
     SetActive(row.compelete, isDone && task.claimed > 0);
   }
   void OnCompeleteTask(int, Ref<Node> button) {

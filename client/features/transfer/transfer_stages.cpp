@@ -64,7 +64,7 @@ class TransferStage : public UIBase {
   }
   void OnStart() override { Show(); }
   void Register() override {
-    for (const char* property : {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer", "TransferSoul"})
+    for (const char* property : {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer", "TransferSoul", "GoldCoin"})
       Listen(m_player, property, {this, [this] { Show(); }}, Hears::WhileShown);
   }
 
@@ -103,6 +103,7 @@ class TransferStage : public UIBase {
     SetActive(ui.next_button, !hasMore && !isLastPart);
     SetActive(ui.automation_button, !hasMore && isLastPart);
     SetActive(ui.complete_button, row.IsCompletion == 1 && (hasMore || !isLastPart));
+    SetGrey(ui.complete_button, m_player->GetPropInt("GoldCoin") < PriceOfRest());
   }
 
   void ShowGains(const TransferProfessionCfg& row) {
@@ -122,9 +123,9 @@ class TransferStage : public UIBase {
     DestroyPanel("TransferSelectPanel");
     OnDestroyEvent();
   }
+  static int PriceOfRest() { return ParseInt(SystemValue("Transfer", "CompletionSpend")); }
   void Buy() {
-    const int cost = ParseInt(SystemValue("Transfer", "CompletionSpend"));
-    if (m_player->GetPropInt("GoldCoin") < cost) OpenPanel("RechargePromptUIPanel");
+    if (m_player->GetPropInt("GoldCoin") < PriceOfRest()) OpenPanel("RechargePromptUIPanel");
     else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE);
   }
 };

@@ -90,7 +90,8 @@ class InvestPanel : public UIBase {
     SetActive(its.GetButton, !isHad && !isMissed);
     SetGrey(its.GetButton, state != InvestAwardState::CanGet);
     its.GetButton->AddEventListener(PointerKind::Click, {this, [this, day, state](int, Ref<Node>) {
-      if (state == InvestAwardState::CanGet && taking_.Begin()) Take(day);
+      if (state != InvestAwardState::CanGet) return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
+      if (taking_.Begin()) Take(day);
     }});
   }
   InvestPanelManifest ui;

@@ -33,7 +33,7 @@ class VipGiftPanel : public UIBase {
     return taken && taken->taken < 1 && curShowVipLevel == MainPlayer()->GetPropInt("VIPLevel");
   }
   void ClickDayGiftBagGetBtn(int, Ref<Node>) {
-    if (!MayTake()) return;
+    if (!MayTake()) return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_DAY_GIFT_BAG_GET, {curShowVipLevel});
     Close();
   }

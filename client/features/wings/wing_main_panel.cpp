@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/panel.h"
 
 struct WingMainPanelManifest {
@@ -19,9 +20,8 @@ class WingMainPanel : public GrowthPanel {
     GrowthPanel::Init();
     ReadManifest(more);
     SetBtnClick(more.button_perfusion, {this, [this](int, Ref<Node>) {
-      const Companion wings = Chosen();
-      if (!wings || !wings.IsActive()) return GameItemUtil::ShowSystemMessageByLanguage("wing_not_grown");
-      OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {wings.View(), wings.Slot()});
+      if (const Companion wings = Chosen())
+        OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {wings.View(), wings.Slot()});
     }});
   }
   void OnStart() override { Choose(0); }
@@ -39,6 +39,9 @@ class WingMainPanel : public GrowthPanel {
         return true;
       });
     return all;
+  }
+  void ShowMore(const Companion& wings) override {
+    ShowObstacle(more.button_perfusion, wings.IsActive() ? "" : GetLanguageText("wing_not_grown"));
   }
   void ShowFigure(const Companion& wings) override { ShowWing(ui.RawImage, wings.model->ID, uiName); }
   bool GoesAlong(const Companion& wings) const override { return MainPlayer()->GetPropInt("Wing") == wings.model->ID; }

@@ -2,6 +2,7 @@
 
 #include "tables/property_texts.h"
 #include "tables/roles.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/parting.h"
 
@@ -33,7 +34,7 @@ void DissolvePanel::Show() {
   if (ui_.goods->totalCount == count) ui_.goods->Refresh();
   else ui_.goods->Resume(count, std::min(ui_.goods->itemTypeStart, std::max(0, count - 1)));
   ShowWorth(choice_->Chosen());
-  SetGrey(ui_.dissolve, choice_->Chosen().empty());
+  ShowObstacle(ui_.dissolve, choice_->Chosen().empty() ? GetLanguageText("FactionNotice_22") : "");
 }
 void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   std::map<int, int64_t> sums;

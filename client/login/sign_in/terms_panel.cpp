@@ -2,6 +2,7 @@
 #include "login/platform/platform_manager.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/panel.h"
 
 // The terms of service: two texts, to be agreed to before the first login through a channel.
@@ -22,10 +23,11 @@ class TermsUIPanel : public UIBase {
       toggle->changed.Add({this, [this](bool) { ShowAnswer(); }});
     ShowAnswer();
   }
-  void ShowAnswer() { SetGrey(ui.YesBtn, !ui.agreeToggleOne->isOn || !ui.agreeToggleSecond->isOn); }
-
+  void ShowAnswer() {
+    const bool agrees = ui.agreeToggleOne->isOn && ui.agreeToggleSecond->isOn;
+    ShowObstacle(ui.YesBtn, agrees ? "" : GetLanguageText("terms_first"));
+  }
   void Agree(int, Ref<Node>) {
-    if (!ui.agreeToggleOne->isOn || !ui.agreeToggleSecond->isOn) return;
     PlatformManager::LoginAtStore();
     Preferences::SetInt("IsReadTerms", 1);
     AdjustManager::AdjustTrackEvent(AdjustEventType::Install);

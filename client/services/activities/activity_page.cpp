@@ -2,6 +2,7 @@
 
 #include "core/config/config_manager.h"
 #include "core/managers.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/pages/tab_host.h"
 #include "ui/text/time_left.h"
 
@@ -81,7 +82,8 @@ Ref<INewActvity> ActivityPageBase::PartOf(const Ref<Node>& inCell) const {
 void ActivityPageBase::ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken) {
   SetActive(button, part.Status != NewActivityStatus::Completed);
   SetActive(taken, part.Status == NewActivityStatus::Completed);
-  SetGrey(button, part.Status != NewActivityStatus::Suc);
+  ShowObstacle(static_cast<const Ref<Node>&>(button),
+      part.Status == NewActivityStatus::Suc ? "" : GameItemUtil::GetLanguage("nothing_to_take"));
 }
 void ActivityPageBase::ClaimRow(const Ref<Node>& inCell) const {
   Ref<INewActvity> part = PartOf(inCell);

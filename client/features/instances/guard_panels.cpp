@@ -4,7 +4,9 @@
 #include "services/events/event_checks.h"
 #include "tables/daily_activities.h"
 #include "tables/drops.h"
+#include "tables/event_prizes.h"
 #include "tables/event_shows.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -13,6 +15,7 @@ struct GuardEntrancePanelManifest {
   WIDGET(Text, level);
   WIDGET(Text, left);
   WIDGET(Rect, DropItem);
+  WIDGET(TriggerListener, enter);
 };
 class GuardEntrancePanel : public UIBase {
   HANDLER(EntryBtnEvent);
@@ -24,6 +27,10 @@ class GuardEntrancePanel : public UIBase {
     const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
     SetText(ui.level, rule ? std::to_string(RuleUtils::GetEventLevelLimit(*rule)) : "");
     SetText(ui.left, rule ? RuleUtils::EventsLeftText(*rule) : "");
+    ShowObstacle(ui.enter,
+        MainPlayer()->GetPropLong("GuildGuid") < 1             ? GetLanguageText("event_needs_guild")
+            : rule && !RuleUtils::event_completed_check(*rule) ? GetLanguageText("richang_02")
+                                                               : "");
     const std::vector<int> drops = ConfigManager::Get<DropShowLoader>()->GetDrops(event);
     SetActive(ui.DropItem, !drops.empty());
     if (!drops.empty()) ShowItem(ui.DropItem, drops.front());
@@ -42,6 +49,7 @@ struct GuardSettlePanelManifest {
   WIDGET(Text, killNumText);
   WIDGET(Text, expText);
   WIDGET(Text, damageText);
+  WIDGET(Rect, prizes);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(Text, countText);
 };
@@ -62,6 +70,10 @@ class GuardSettlePanel : public UIBase {
     SetText(ui.expText, GainedExperience());
     const auto own = GuardRank::Find(NetObjectManager::Scene(), MainPlayer()->GetPropString("Name"));
     SetText(ui.damageText, own ? std::to_string(own->damage) : "0");
+    const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+    const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    SetActive(ui.prizes, hasWon && rule);
+    if (hasWon && rule) ShowItems(ui.prizes, Things(RuleUtils::GetDropList(*rule)));
   }
 };
 REGISTER(GuardSettlePanel);

@@ -6,6 +6,7 @@
 
 struct RuneFloorCellManifest {
   WIDGET(Text, floor);   // whose runes they are, above its first row
+  WIDGET(Text, kind);  // what they make stronger
   WIDGET(Rect, runes);
 };
 class RuneFloorCell : public CellOf<RuneFloorCellManifest> {};
@@ -43,13 +44,16 @@ class SoulAttributePanel : public UIBase {
   void ShowRow(Ref<LoopViewPoolCell> cell, const FloorRow& row, int index) {
     constexpr int blue = 2, red = 5;
     auto& its = cell.As<RuneFloorCell>()->ui;
-    SetText(its.floor, row.isFirst ? GetLanguageText("FuwentaPanel_" + std::to_string(row.floor)) : "");
+    SetActive(its.floor, row.isFirst);
+    SetText(its.floor, GetLanguageText("FuwentaPanel_" + std::to_string(row.floor)));
     Things runes;
     auto& byColour = ConfigManager::Get<RuneMainCfgLoader>()->needInfoDic;
     for (int colour = blue; colour <= red; ++colour)
       if (auto group = byColour.find(colour); group != byColour.end() && size_t(index) < group->second.size())
         runes.emplace_back(group->second[size_t(index)]->ID, 1);
     ShowItems(its.runes, runes);
+    auto rune = runes.empty() ? nullptr : ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(runes.front().thing);
+    SetText(its.kind, rune ? GameItemUtil::GetPropertyLanguage(rune->AddProp0).value_or("") : "");
   }
 };
 REGISTER(SoulAttributePanel);

@@ -90,10 +90,12 @@ void CityFunctionIconUIPanel::OnStartActivities() {
 void CityFunctionIconUIPanel::RegisterActivities() {
   Listen(GameEventTypes::ActivityStatusChange,
       {this, [this](GameEventTypes, QuickVarList&) { UpdateActivityRedPoint(); }});
-  Listen(m_player, "FirstRechargeRec", AnyChange({this, [this] {
+  const Callback<void()> onPurchase{this, [this] {
     SwitchShowRechargeButton();
     SwitchHideTopButton(m_isTopInfoVisible, true);
-  }}));
+  }};
+  Listen(m_player, "HasRecharge", onPurchase);
+  Listen(m_player, "FirstRechargeRec", AnyChange(onPurchase));
   const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
   Listen(m_player, "Season", {this, [this] {
     SwitchShowSeason();
@@ -156,6 +158,7 @@ void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
   shown->SetActive(true);
   hidden->SetActive(false);
   shown->SetPosition(hidden->Position());
+  SetActive({ui.FirstRecharge->node, "redPoint"}, VipInfoManager::HasFirstRecharge());  // its gifts wait
 }
 
 void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {

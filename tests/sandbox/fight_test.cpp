@@ -41,6 +41,46 @@ struct FightTest : PlayedTest {
   }
 };
 
+TEST_F(FightTest, AFoeOfTheStoryRisesToWhoeverMeetsIt) {
+  constexpr int warden = 6102;
+  auto strengthFor = [&](int attack) {  // as the fight begins
+    int64_t health = 0;
+    With([&](Player& p) {
+      const Ref<SceneObject> foe = p.scene->Add(warden, p.at + Vec3(2, 0, 0));
+      p.Set("Atk", attack);
+      sandbox::Anger(*foe, p, 1);
+      health = foe->Long("MaxHP");
+      EXPECT_EQ(foe->Long("HP"), health);
+      p.scene->Remove(foe);
+    });
+    return health;
+  };
+  const int64_t own = strengthFor(1), equal = strengthFor(600), most = strengthFor(1'000'000);
+  EXPECT_GT(equal, own);
+  EXPECT_GT(most, equal);
+  EXPECT_LT(most, 3 * own) << "somebody who is far beyond it feels that";
+}
+
+TEST_F(FightTest, WhomTheStoryHasTakenHomeStandsThereForNobodyElse) {
+  constexpr int meadow = 1002, village = 1001, warden = 6102;
+  auto standsThere = [&] {
+    for (int scene : {village, meadow}) {
+      Say("scene " + std::to_string(scene));
+      Until([&] { return NetObjectManager::Scene() && NetObjectManager::Scene()->ConfigID() == scene; });
+    }
+    bool found = false;
+    With([&](Player& p) {
+      for (auto& who : p.scene->Objects()) found = found || (who->configId == warden && !who->Int("Dead"));
+    });
+    return found;
+  };
+  EXPECT_TRUE(standsThere());
+  Say("row me TaskCompleted 123");
+  EXPECT_FALSE(standsThere());
+  Say("unrow me TaskCompleted");
+  EXPECT_TRUE(standsThere()) << "he has that before him";
+}
+
 TEST_F(FightTest, ABlowIsToldStepByStep) {
   struct Ear : Object {
     std::vector<SERVER_CUSTOM_MESSAGE_ENUM> heard;

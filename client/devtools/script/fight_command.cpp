@@ -26,11 +26,10 @@ struct FightCommand : ScriptCommand {
     const size_t names = ParseInt(Word(4, "whom")) > 0 ? 5 : 4;
     const int count = names > 4 ? ParseInt(words[4]) : 1;
     name_ = (Word(names, "whom"), Rest(names));
-    const double began = FrameClock::RealNow();
-      const Callback<bool()> isOver{this, [this, count] { return Goes(count); }};
+    const Callback<bool()> isOver{this, [this, count] { return Goes(count); }};
     co_await WaitFor(name_ + " has not fallen", 240, isOver);
     Hold(false);
-    answer.Add("seconds", std::round(FrameClock::RealNow() - began));
+    answer.Add("seconds", std::round(fought_));
     answer.Add("health", Health());
     answer.Add("least", least_);
     answer.Add("fallen", int(fallen_.size()));
@@ -45,13 +44,15 @@ struct FightCommand : ScriptCommand {
   bool Goes(int count) {  // a frame of it; true when it is over
     least_ = std::min(least_, Health());
     for (auto& [id, entity] : EntityManager::Entities())
-      if (entity->IsDead() && entity->netObject->GetPropString("Name") == name_) fallen_.insert(id);
+      if (entity->netObject->GetPropString("Name") == name_) (entity->IsDead() ? fallen_ : met_).insert(id);
+    std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
     if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
     // a film
     if (!IsShown("DualTouchPanel")) {
       Hold(false);
       return false;
     }
+    if (MainPlayer()->GetPropInt("FightState") == 1) fought_ += FrameClock::FrameTime();
     if (LetsHimselfFight(how_ == "alone") || how_ == "alone") return false;
     if (how_ == "aside" && StepsAside()) return false;
     Hold(true);
@@ -135,10 +136,10 @@ struct FightCommand : ScriptCommand {
 
   std::string how_, name_;
   int least_ = 100;
-  std::set<int64_t> fallen_;
+  std::set<int64_t> met_, fallen_;
   bool isHeld_ = false, isAside_ = false;
   Vec2 held_{0};
-  double seenAt_ = 0, nextSkill_ = 0;
+  double fought_ = 0, seenAt_ = 0, nextSkill_ = 0;  // seconds
   std::map<int, double> ready_;  // by skill
 };
 REGISTER_AS(FightCommand, "script fight");

@@ -4,6 +4,8 @@
 #include "net/network_manager.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activities.h"
+#include "tables/equipment.h"
+#include "tables/property_texts.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -65,6 +67,14 @@ class ItemSelectPanel : public UIBase {
     SetLanguageTextFormat(ui.selectText, "text_ui_itemselect", {row->ItemSelect});
   }
 
+  static std::string GainsOf(int config) {  // of equipment, line by line
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(config);
+    std::string lines;
+    if (piece)
+      for (int64_t packed : {piece->AddProp0, piece->AddProp1, piece->AddProp2})
+        if (packed > 0) lines += GameItemUtil::GetPropertyFullFormat(packed, "\n{0} +{1}", 0).value_or("");
+    return lines;
+  }
   void ShowThings() {
     const auto places = ShowChildren(ui.m_equip->node, int(itemInfo.size()));
     for (size_t i = 0; i < places.size(); ++i) {
@@ -73,7 +83,7 @@ class ItemSelectPanel : public UIBase {
       ShowItem({places[i], "slot"}, FindLook(offered.configid),
           offered.configid == money ? GameItemUtil::FormatMoneyToString(offered.number, 1)
                                     : std::to_string(offered.number));
-      SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid));
+      SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid) + GainsOf(offered.configid));
       SetActive({places[i], "select"}, chosen.contains(int(i)));
     }
     SetGrey(ui.m_yes_button, chosen.empty());

@@ -119,6 +119,7 @@ class WorldChallengeInspirePanel : public UIBase {
   static std::string Bonus(int count) { return std::to_string(10 * count) + "%"; }
   void ShowCost() {
     const int count = OwnCourage();
+    SetActive(ui.bonus, count > 0);
     SetText(ui.bonus, "+" + Bonus(count));
     auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();

@@ -8,6 +8,10 @@
 
 namespace {
 Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
+void ShowBonus(const Ref<Text>& text, int percent) {  // what he has bought here
+  SetActive(text, percent > 0);
+  SetText(text, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {percent}));
+}
 int64_t OwnRole() { return MainPlayer()->GetPropLong("RGuid"); }
 }  // namespace
 
@@ -41,7 +45,7 @@ class InspireMainPanel : public UIBase {
   void ShowTips() {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
     const int count = own ? own->count : 0, most = ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount"));
-    SetText(ui.bonus, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {Bonus()}));
+    ShowBonus(ui.bonus, Bonus());
     auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(count);
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
@@ -59,6 +63,7 @@ struct BuybuffPanelManifest {
   WIDGET(TriggerListener, goldInspire);
   WIDGET(Text, goldPrice);
   WIDGET(Text, bonus);
+  WIDGET(Text, ways);  // what each brings, and how often
 };
 class BuybuffPanel : public UIBase {
   BuybuffPanelManifest ui;
@@ -72,7 +77,9 @@ class BuybuffPanel : public UIBase {
       Listen(MainPlayer(), purse, {this, &BuybuffPanel::InitPanel}, Hears::WhileShown);
   }
   void InitPanel() {
-    SetText(ui.bonus, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {10 * Own().inspired}));
+    auto silver = ConfigManager::Get<BuyBuffLoader>()->GetConfig(Silver);
+    if (silver) SetLanguageTextFormat(ui.ways, "courage_ways", {silver->AddBuff, silver->Num, silver->NumLimit});
+    ShowBonus(ui.bonus, 10 * Own().inspired);
     Offer(Silver, ui.coinInspire, ui.coinPrice);
     Offer(Gold, ui.goldInspire, ui.goldPrice);
   }

@@ -68,7 +68,7 @@ class RenewRecommendPanel : public UIBase {
 };
 REGISTER(RenewRecommendPanel);
 
-// Notices that a trial begins or is over: they close by themselves.
+// Notices that a trial begins or is over: they close by themselves, and say when.
 class VipNotice : public UIBase {
  protected:
   void OnStart() override {
@@ -82,7 +82,10 @@ class VipNotice : public UIBase {
 
  private:
   Routine CloseSoon() {
-    co_await Seconds(5);
+    for (int left = 5; left > 0; --left) {
+      SetLanguageTextFormat(WidgetOf<Text>(node->FindBelow("closesIn")), "vip_closes", {left});
+      co_await Seconds(1);
+    }
     Close();
   }
 };

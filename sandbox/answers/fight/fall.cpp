@@ -69,6 +69,7 @@ void Reward(const Monster& monster, Scene& scene) {
 void ComeBack(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
   if (!who.Int("Dead") || who.scene) return;  // somebody has asked for it meanwhile
+  if (HasGoneHome(who, scene)) return;
   who.at = monster.home;
   who.orient = monster.orient;
   who.Set({{"Dead", 0}, {"Target", int64_t(0)}, {"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});

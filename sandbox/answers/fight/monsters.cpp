@@ -128,9 +128,13 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   auto found = monsters.find(who.id);
   if (found == monsters.end()) return;
   Monster& monster = found->second;
-  if (!monster.IsFighting()) who.Set({{"FightState", 1}, {"MoveSpeed", KindOf(who)->MoveSpeed}});
+  if (!monster.IsFighting()) {
+    RiseTo(who, by);
+    who.Set({{"FightState", 1}, {"MoveSpeed", KindOf(who)->MoveSpeed}});
+  }
   monster.goesHome = false;
   monster.anger[by.id] += damage;
+  if (auto* player = dynamic_cast<Player*>(&by); player && !player->Int("FightState")) player->Set("FightState", 1);
   ShowDamage(monster, by);
 }
 

@@ -37,6 +37,11 @@ double PaceOf(const SceneObject& who) {
   return 1 - 0.7 * attack / (attack + 5000);
 }
 
+double MeanBlow(const SceneObject& from, const SceneObject& to) {
+  const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
+  return Total(from, "Atk") * toughness / (toughness + Total(to, "Def"));
+}
+
 Blow Measure(SceneObject& from, SceneObject& to, double share) {
   Fights& fights = FightsIn(*from.scene.Get());
   const double hit = from.Real("Hit") + from.Real("HitAdd"), dodge = to.Real("Dodge") + to.Real("DodgeAdd");
@@ -48,10 +53,8 @@ Blow Measure(SceneObject& from, SceneObject& to, double share) {
     share *= 0.2;
     blow.isCritical = false;
   }
-  const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
   if (fights.edge) share *= fights.edge(from, to);
-  const double damage =
-      Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
+  const double damage = MeanBlow(from, to) * share * (0.92 + 0.16 * fights.Share());
   const bool isFirst = to.Long("HP") >= int64_t(Total(to, "MaxHP"));
   const double learned = (1 + (isFirst ? FromSkill(from, RidgeWind) : 0)) * (1 - FromSkill(to, RootOfStone));
   blow.damage = std::max(1.0,

@@ -21,6 +21,7 @@ struct Blow {
   bool isCritical = false, isParried = false, isMissed = false;
 };
 Blow Measure(SceneObject& from, SceneObject& to, double share);  // of the attack
+double MeanBlow(const SceneObject& from, const SceneObject& to);  // with his whole attack, and without any luck
 
 void Lose(SceneObject& who, int64_t health, SceneObject* by);  // and dies without any
 void Gain(SceneObject& who, int64_t health);

@@ -1,0 +1,38 @@
+#include <algorithm>
+
+#include "core/config/system_cfg.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/tasks/quests.h"
+
+// Some foes of the story live elsewhere afterwards: "GoneHome" in system_cfg tells after which task. They stand in
+// their old place only while somebody is there who has that before him.
+namespace sandbox {
+
+static int LastTaskWith(const SceneObject& foe) {
+  return ParseInt(SystemValue("GoneHome", std::to_string(foe.configId)));
+}
+bool HasGoneHome(const SceneObject& foe, const Scene& scene) {
+  const int last = LastTaskWith(foe);
+  return last > 0 && !scene.row.IsVisited() && std::ranges::all_of(scene.Players(), [&](auto& player) {
+    return !player->client || Quests(*player).IsCompleted(last);
+  });
+}
+
+ANSWERS {
+  When(SceneEntered, [](Player& p) {
+    Ref<Scene> here = p.scene.Get();
+    for (auto& [id, monster] : FightsIn(*here).monsters) {
+      const Ref<SceneObject> foe = monster.who;
+      if (LastTaskWith(*foe) == 0 || monster.IsFighting()) continue;
+      if (!HasGoneHome(*foe, *here)) {
+        AwaitBeasts(*here, foe->configId);
+      } else if (foe->scene) {
+        foe->Set("Dead", 1);
+        here->Remove(foe);
+      }
+    }
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,29 @@
+#include <algorithm>
+
+#include "core/config/system_cfg.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/world/player.h"
+
+namespace sandbox {
+
+// Whoever simply follows the story meets its foes as npc_powertype_cfg has them. Who has become stronger on the way
+// meets them stronger, too, so that they still ask as much of him. "StoryFoes" in system_cfg tells for each kind how many
+// of his blows it bears, how many of its own he does, and how many times its strength it has at most.
+void RiseTo(SceneObject& foe, SceneObject& by) {
+  const std::string match = SystemValue("StoryFoes", std::to_string(foe.configId));
+  const auto parts = Split(match, ',');
+  const Player* player = parts.size() < 3 ? nullptr : WhoseBlow(foe, &by);
+  if (!player) return;
+  Strengthen(foe);
+  const double most = ParseDouble(parts[2]), allies = player->Int("FightPet") > 0 ? 1.3 : 1;
+  auto rise = [&](const char* property, double wanted) {
+    const double own = foe.Real(property);
+    foe.Set(property, int64_t(std::clamp(wanted, own, own * most)));
+  };
+  rise("MaxHP", ParseDouble(parts[0]) * allies * MeanBlow(*player, foe));
+  foe.Set("HP", foe.Long("MaxHP"));
+  rise("Atk", foe.Real("Atk") * Total(*player, "MaxHP") / ParseDouble(parts[1]) / MeanBlow(foe, *player));
+}
+
+}  // namespace sandbox

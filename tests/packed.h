@@ -4,8 +4,8 @@
 #include "packer/pack.h"
 
 // To have the game's content in a test, as bundles in a folder of its own. Bundles that the game's own folder has
-// already are
-// shared with it; what has changed since, or is different in this test, is made. Tells how many mistakes there are.
+// already are shared with it; what has changed since, or is different in this test, is made. Tells how many mistakes
+// there are.
 inline int PackForTest(const std::string& content, const std::string& out) {
   namespace fs = std::filesystem;
   const fs::path made = "build/packaged";

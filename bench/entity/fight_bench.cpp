@@ -43,8 +43,7 @@ BENCHMARK(Fighting)
     ->Unit(benchmark::kMillisecond);
 
 // All of it drawn, with the whole main screen, as a player without a graphics card has it: his other processors fill
-// the
-// pixels while the next frame begins. Aim: 8 ms from frame to frame.
+// the pixels while the next frame begins. Aim: 8 ms from frame to frame.
 void FightDrawn(benchmark::State& state) {
   setenv("LP_NUM_THREADS", "7", true);
   Window window({.headless = true});

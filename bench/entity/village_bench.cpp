@@ -5,8 +5,7 @@
 #include "scenes/streaming/scene_trunk_mgr.h"
 
 // What a picture of the village costs a machine without a graphics card, where the processor's threads fill the
-// pixels, and
-// one of the meadow with all that grows there. Aim: less than with the commit before, see bench/compare.
+// pixels, and one of the meadow with all that grows there. Aim: less than with the commit before, see bench/compare.
 static void DrawFrom(benchmark::State& state, const std::string& place, const std::string& spawn, bool growing) {
   Window window({.headless = true});
   LoadVillage(place);

@@ -6,8 +6,7 @@
 #include "platform/scene/manager.h"
 
 // The server's numbered messages of these kinds wait from Hold to LetGo. Then they run in their order, before all
-// others, as if
-// they had just come.
+// others, as if they had just come.
 class HeldMessages : public ManagerTemplate<HeldMessages> {
  public:
   static void Hold(std::span<const SERVER_CUSTOM_MESSAGE_ENUM> kinds) {

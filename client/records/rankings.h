@@ -17,9 +17,8 @@ struct RankedPlayer {
 };
 
 // A client asks with the first and the last index that it wants. The answer holds his own place, the first index and
-// the one
-// after the last, a block of values for each player, and his own place again; 0: he is in none. From = to: nobody is
-// there.
+// the one after the last, a block of values for each player, and his own place again; 0: he is in none. From = to:
+// nobody is there.
 struct RankingInfo {
   static constexpr int Head = 3;
 

@@ -20,9 +20,8 @@
 //   Titles::Of(p).Put({.title = 101});                               // on the server
 //
 // The server compares them with the records.tsv of content/sandbox as it starts, and doesn't when they differ: there
-// "title" is
-// "int title"; unused is - there, an array so many columns. New columns stand at the end: GetRecordValue reads cells
-// by number.
+// "title" is "int title"; unused is - there, an array so many columns. New columns stand at the end: GetRecordValue
+// reads cells by number.
 #define RECORD(name, ...)                              \
   static constexpr const char* Record = name;          \
   static constexpr const char* Columns = #__VA_ARGS__; \

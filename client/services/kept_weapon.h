@@ -3,8 +3,7 @@
 #include "platform/device/preferences.h"
 
 // A weapon that the player has chosen for its looks, while he fights in another style. He holds it as soon as he
-// changes to
-// its own; from then on the server knows. The device remembers one, and for whom.
+// changes to its own; from then on the server knows. The device remembers one, and for whom.
 namespace KeptWeapon {
 inline std::string Owner() { return MainPlayer() ? MainPlayer()->GetPropString("Name") : ""; }
 inline void Keep(int style, int weapon) {

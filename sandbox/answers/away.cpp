@@ -10,8 +10,8 @@
 #include "tables/scenes.h"
 
 // Who may hunt on the map goes on while nobody plays him, as long as he has time for it: "OffLineTime", in minutes.
-// When he is
-// back he is offered what he has learned, again each time he comes, until he takes it; the gear he has found is his.
+// When he is back he is offered what he has learned, again each time he comes, until he takes it; the gear he has
+// found is his.
 namespace sandbox {
 namespace {
 struct Away {

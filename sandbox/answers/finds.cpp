@@ -10,8 +10,7 @@
 namespace sandbox {
 
 // Digging for finds. What is won is on the player's board, and waits in a bag of its own. Luck grows with each draw:
-// at its
-// end a rare prize comes for certain.
+// at its end a rare prize comes for certain.
 
 constexpr int Shed = 19, LatestFinds = 40;
 

@@ -31,8 +31,7 @@ static bool IsDue(Player& p, const ButtonControl& function) {
   return function.UnlockType == 1 ? p.Int("Level") >= function.UnlockNum : CompletedTasks::Has(p, function.UnlockNum);
 }
 // In the order in which they open, since clients announce the first closed one. Functions that are new in the table
-// since
-// yesterday, or that open earlier now, come to old roles too.
+// since yesterday, or that open earlier now, come to old roles too.
 static void AddFunctions(Player& p) {
   std::vector<const ButtonControl*> all;
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) all.push_back(&function);

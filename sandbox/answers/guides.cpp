@@ -25,8 +25,7 @@ static void Next(Player& p) {
 }
 
 // One that no click ends is about the task that the player has, or about walking or fighting: then it takes a few
-// steps,
-// and a moment to read it.
+// steps, and a moment to read it.
 static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
   Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(guide.CompleteTaskSkip);
   return task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);

@@ -32,8 +32,7 @@ static int LevelOf(const Place& place) {
 }
 
 // Whoever comes near the end of a way goes on in the next place. Where everybody is too strong for him, he is told so,
-// and
-// only goes on if he stays there.
+// and only goes on if he stays there.
 static void FollowWay(Player& p) {
   constexpr int bold = 3;  // levels that one can be below them
   constexpr double toThink = 4;

@@ -12,8 +12,7 @@
 namespace sandbox {
 
 // The season pass: weeks with tasks, whose experience raises its levels, and a rest before the next season. It is the
-// same
-// season for everybody; who reaches level 20 joins it.
+// same season for everybody; who reaches level 20 joins it.
 namespace {
 constexpr int SeasonFrom = 20;
 enum SeasonState { Running = 1, Resting = 2 };

@@ -12,8 +12,7 @@
 namespace sandbox {
 
 // Fashion: whoever gives a piece to his wardrobe may wear it for its looks, and gains by it three times. What is left
-// over
-// turns into taste, which has levels of its own.
+// over turns into taste, which has levels of its own.
 
 namespace {
 struct HeldFashion { FIELD(ById<int>, weapons); };  // by the kind of weapon: each style shows its own

@@ -17,8 +17,7 @@ struct Voices {
 // A connection of the server's web service, a request each: POST /voices keeps a recording and answers with its
 // address;
 // GET fetches one. POST /orders tells that the channel has taken the payment for an order. No page in a browser can
-// send
-// these kinds of content by itself.
+// send these kinds of content by itself.
 class WebLine : public Line {
  public:
   WebLine(int handle, World& world, Voices& voices) : Line(handle), world_(world), voices_(voices) {}

@@ -16,10 +16,8 @@ struct Holdings {
 };
 
 // Nothing is taken for nothing. Whatever a player asks for is looked at from before to after: what has failed, or was
-// refused
-// by Player::Error, costs him nothing, and the very things come back to their places. If something of his has left
-// otherwise,
-// or an entry of today, and nothing else has changed, the log has a warning.
+// refused by Player::Error, costs him nothing, and the very things come back to their places. If something of his has
+// left otherwise, or an entry of today, and nothing else has changed, the log has a warning.
 //
 //   Deal deal(player);
 //   answer(player, args);

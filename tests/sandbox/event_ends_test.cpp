@@ -1,6 +1,5 @@
 // How events end: whoever took part has what he earned, also when his connection was lost in the last second; whoever
-// left has
-// no prize. Every event that the rules know is played, so that a new one is tested without a word here.
+// left has no prize. Every event that the rules know is played, so that a new one is tested without a word here.
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
 #include "tables/items.h"

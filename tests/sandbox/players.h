@@ -9,8 +9,7 @@
 namespace sandbox {
 
 // For tests of what several players do on one server. Their clients sign in and load nothing; time stands, and only
-// the word
-// "clock" moves it.
+// the word "clock" moves it.
 struct PlayersTest : testing::Test {
   SandboxServer server{{.games = 1}};
   std::map<std::string, std::unique_ptr<WireClient>> clients;

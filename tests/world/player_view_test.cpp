@@ -53,8 +53,7 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWallsOrBehindTheHouse) {
 }
 
 // Turns the view once round at every few steps of a place, and walks on between them: past its houses, under roofs,
-// along
-// fences and over bridges.
+// along fences and over bridges.
 static void ExpectToGlide(PlayerViewTest& test, int size, float pitch) {
   constexpr float frame = 1 / 60.0f, nearer = 0.35f, higher = 2.5f;  // metres and degrees a frame, at most
   struct Place { float distance, pitch; };

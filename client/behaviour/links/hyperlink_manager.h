@@ -25,8 +25,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
 
   // ---- automatic paths: to a person or a place, through other scenes, on foot or through the air
   // `type` says what the player does there: OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL
-  // opens
-  // the panel of the step, OPEN_DIA speaks; others only arrive. `fly` asks the server to carry him.
+  // opens the panel of the step, OPEN_DIA speaks; others only arrive. `fly` asks the server to carry him.
   using AutoHrefPathCallBack = Callback<void()>;
   static void AutoHrefevent(
       int SubmitScene, int SubmitNPC, HEventEnum type, bool fly = false, AutoHrefPathCallBack callback = {});

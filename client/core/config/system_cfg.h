@@ -10,8 +10,7 @@ struct SystemCfg {
 };
 
 // Values of the game that have no table of their own: waiting times, counts, costs. They are texts; callers convert
-// them
-// with their own default: ParseInt(SystemValue("mail", "max"), 50).
+// them with their own default: ParseInt(SystemValue("mail", "max"), 50).
 class SystemCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<SystemCfg>("system_cfg", {this, &SystemCfgLoader::ReadRow}); }

@@ -25,9 +25,8 @@ void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant
 //       {Price()}); }});
 //
 // "Yes" calls it once more. Does it say something else by then, the player is asked again, with the new words. Does it
-// say
-// nothing, this has become impossible, and he reads so. The action then finds what the words have named, or is given
-// it.
+// say nothing, this has become impossible, and he reads so. The action then finds what the words have named, or is
+// given it.
 class Question {
  public:
   Question(std::string text = "") : text_(std::move(text)) {}

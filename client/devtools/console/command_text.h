@@ -102,7 +102,8 @@ JumpCommandObject::Function Describe(const std::string& name, R (C::*method)(P..
 // Types are named when the game runs, since components register themselves by then.
 #define COMMAND(function, ...) COMMAND_AT(function, __COUNTER__, __VA_ARGS__)
 #define COMMAND_AT(function, count, ...) COMMAND_NAMED(function, count, __VA_ARGS__)
-#define COMMAND_NAMED(function, count, ...) static const bool command##count = CommandText::Mark(#function, &function, __VA_ARGS__)
+#define COMMAND_NAMED(function, count, ...) \
+  static const bool command##count = CommandText::Mark(#function, &function, __VA_ARGS__)
 namespace CommandText {
 template <class F, class... D> bool Mark(std::string name, F function, const CommandItem& item, D... defaults) {
   name.erase(0, name.rfind(':') + 1);

@@ -26,14 +26,10 @@
 #include "world/scene_manager.h"
 
 // restless SEED MINUTES FOLDER LINES [PANELS...]: for so many minutes of the game a player opens screens and taps,
-// drags and
-// types at random, while the line is slow or breaks, the purse is full or empty, and the server changes him. After
-// each step
-// the server answers, the log is clean, nobody has paid what the screen didn't say, twice or for nothing, and the
-// player
-// and his bags are as the server has them. The same seed does the same. LINES is a folder: the script PANEL.txt
-// anywhere in it goes
-// before that panel, see `tour`. FOLDER, in the one for temporary files, gets:
+// drags and types at random, while the line is slow or breaks, the purse is full or empty, and the server changes him.
+// After each step the server answers, the log is clean, nobody has paid what the screen didn't say, twice or for
+// nothing, and the player and his bags are as the server has them. The same seed does the same. LINES is a folder: the
+// script PANEL.txt anywhere in it goes before that panel, see `tour`. FOLDER, in the one for temporary files, gets:
 //   steps.txt     the script that does all of it again
 //   found_1.txt   the same for each fault, from the opening of its screen on
 //   report.txt    which screens he has opened, which buttons he has pressed or never reached, and what he has paid

@@ -11,10 +11,8 @@
 #include "tables/skills.h"
 
 // fight aside|stands|alone LEAST MOST [COUNT] NAME: until so many of them have fallen, or the player has: by hand, out
-// of what
-// glows on the ground, or through all of it; or by himself. Fails unless the least health that he had on the way lies
-// between
-// the two, in hundredths; 0: he fell.
+// of what glows on the ground, or through all of it; or by himself. Fails unless the least health that he had on the
+// way lies between the two, in hundredths; 0: he fell.
 struct FightCommand : ScriptCommand {
   static constexpr int attack = 2, skill = 3;  // fingers
   static constexpr float nearby = 1.2f;         // metres that he keeps from what glows

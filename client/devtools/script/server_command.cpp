@@ -93,8 +93,7 @@ struct AwayCommand : ScriptCommand {
 REGISTER_AS(AwayCommand, "script away");
 
 // Until the player and his containers are as the server says, thing by thing: `bags`. What the server has taken for
-// nothing
-// meanwhile comes into the log.
+// nothing meanwhile comes into the log.
 struct BagsCommand : ScriptCommand {
   Routine Run() override {
     const std::string losses = Ask(PortOfWords(), "losses");

@@ -17,8 +17,7 @@
 // tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of three
 // kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
 // sense, and may open it. "tour.txt" comes before all of them, at each size. Tells what a player would find wrong on
-// them,
-// and what they have left in the log.
+// them, and what they have left in the log.
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));

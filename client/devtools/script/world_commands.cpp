@@ -17,8 +17,7 @@
 #include "world/scene_manager.h"
 
 // login NAME [ROLEKEY] [newcomer]: past the film, the update's question and the terms to the login; signs in with an
-// account
-// of that name at the first server of the list, makes a role of the same name if there is none, and enters the
+// account of that name at the first server of the list, makes a role of the same name if there is none, and enters the
 // world with it. Only a newcomer goes through the tutorial.
 struct LoginCommand : ScriptCommand {
   Routine Run() override {

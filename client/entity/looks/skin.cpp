@@ -1,5 +1,7 @@
 #include "entity/looks/skin.h"
 
+#include <utility>
+
 #include "base/text.h"
 #include "core/assets/heavy_job.h"
 #include "platform/scene/scene.h"
@@ -7,8 +9,13 @@
 void Skin::Want(const std::string& name) {
   if (name == name_) return;
   name_ = name;
-  asset_ = name.empty() ? AssetHandle<SkinnedMeshData>()
-                        : AssetHandle<SkinnedMeshData>("models/skin_" + LowerCase(name) + ".bundle", "skin_" + name);
+  hasAskedAgain_ = false;
+  Load();
+}
+
+void Skin::Load() {
+  asset_ = name_.empty() ? AssetHandle<SkinnedMeshData>()
+                         : AssetHandle<SkinnedMeshData>("models/skin_" + LowerCase(name_) + ".bundle", "skin_" + name_);
 }
 
 bool Skin::PutOn(const Ref<Node>& figure) {
@@ -21,6 +28,10 @@ bool Skin::PutOn(const Ref<Node>& figure) {
   }
   if (!asset_.Arrives()) return false;
   Ref<SkinnedMeshData> skin = asset_.Get();
+  if (!skin && !std::exchange(hasAskedAgain_, true)) {  // a change of the scene drops what is on its way
+    Load();
+    return false;
+  }
   if (!skin) {
     LogError(Format("skin_{0}.bundle == null", {name_}));
     return false;

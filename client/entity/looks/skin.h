@@ -17,8 +17,10 @@ class Skin {
   bool PutOn(const Ref<Node>& figure);  // for every frame; true once the figure has changed
 
  private:
+  void Load();
   void Bend(SkinnedRenderer& renderer, const SkinnedMeshData& skin, Node& figure) const;
   const std::string renderer_;  // the node below the figure that draws it
   std::string name_;
+  bool hasAskedAgain_ = false;  // for that one
   AssetHandle<SkinnedMeshData> asset_, worn_;  // the bundle stays open while it is worn
 };

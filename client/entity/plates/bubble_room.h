@@ -12,6 +12,5 @@ struct BubbleRoom {
 };
 
 // How far the bubble moves from `home`, which is right above its owner: up, or a little aside. It goes there from
-// `now`, and
-// stays with a place that is nearly as good.
+// `now`, and stays with a place that is nearly as good.
 Vec2 FindBubbleRoom(const Box2& home, Vec2 now, const BubbleRoom& room);

@@ -3,8 +3,7 @@
 #include "ui/panel.h"
 
 // The screen about allies. What it is opened with goes on to its page, which shows the ally of that id; names of
-// panels open
-// over it.
+// panels open over it.
 class BeautySelectPanel : public TabHost {
   void OnStart() override {
     PooledList all;

@@ -27,10 +27,8 @@ struct BossListManifest {
 };
 
 // A page of the lairs: the bosses that the player is strong enough to hear of, and of the chosen one its figure, its
-// strength or
-// what it leaves, who has killed it, whether the player wants to hear when it is back, and the way to it. Each page
-// says which
-// bosses those are, and what is asked on the way. The sheet has the part boss_page.
+// strength or what it leaves, who has killed it, whether the player wants to hear when it is back, and the way to it.
+// Each page says which bosses those are, and what is asked on the way. The sheet has the part boss_page.
 class BossListPanel : public UIBase {
  protected:
   explicit BossListPanel(int page) : page(page) {}

@@ -27,8 +27,7 @@ struct DefeatBuyPanelManifest {
 };
 
 // What a boss has left behind: what may be in it, and the two keys that open it. The shop adds those that the player
-// lacks: it
-// asks him first, unless he has ticked that it needn't.
+// lacks: it asks him first, unless he has ticked that it needn't.
 // Opened with the boss, and the second of the server's clock at which it is gone; a message of the server has both in
 // one text.
 class DefeatBuyPanel : public UIBase {

@@ -3,8 +3,7 @@
 #include "ui/panel.h"
 
 // Asks before something takes a thing out of the bag: what for, what it is, and how many the player has. Whoever opens
-// it says
-// what happens then, and closes it.
+// it says what happens then, and closes it.
 
 struct NothingnessMessagePanelManifest {
   WIDGET(Rect, item);

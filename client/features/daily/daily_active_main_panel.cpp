@@ -20,8 +20,7 @@ struct DailyActiveMainPanelManifest {
 };
 
 // What there is to do all day, the most useful first: how often it was done, what it gives, and a way there. Opened
-// with the
-// number of one, as a text, it leads there at once.
+// with the number of one, as a text, it leads there at once.
 class DailyActiveMainPanel : public DailyPage {
   HANDLER(DoStartActive);
   HANDLER(OnClickDailyIntroduce);

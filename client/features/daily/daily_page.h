@@ -8,8 +8,7 @@
 #include "ui/red_points/red_points.h"
 
 // What the lists of the day have in common: the bar of vitality above them, by its sheet, explanations of their rows,
-// and
-// how long the player may still hunt by himself while nobody plays.
+// and how long the player may still hunt by himself while nobody plays.
 
 struct DailyCellManifest {
   WIDGET(SImage, icon);

@@ -211,8 +211,7 @@ struct RetrieveNumberPanelManifest {
 };
 
 // How often the player makes up for something. Opened with the activity, whether it is for gold, how often he may, and
-// how
-// much more often as a VIP.
+// how much more often as a VIP.
 class RetrieveNumberPanel : public UIBase {
   HANDLER(OnSliderChange);
   HANDLER(AddUse);

@@ -27,8 +27,7 @@ struct FortuneCatPanelManifest {
 };
 
 // A cat that takes gold and gives it back, mostly with some more, as often as the VIP level allows. What it gives
-// rolls up on five wheels; until
-// they stand still, nothing else changes.
+// rolls up on five wheels; until they stand still, nothing else changes.
 class FortuneCatPanel : public UIBase {
   struct FortuneInfo { std::string name; int gold = 0; };
   static constexpr int purr = 8000100;

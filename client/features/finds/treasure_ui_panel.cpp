@@ -3,8 +3,7 @@
 #include "ui/panel.h"
 
 // Digging for finds: three hunts, the shop that takes finder's coins, and the shed where finds wait. Runes are found
-// only by
-// those who know the tower. Opened with a page, and for the shop with its tab:
+// only by those who know the tower. Opened with a page, and for the shop with its tab:
 //
 //   OpenPanel("TreasureUIPanel", UILAYER::NORMAL, {"TreasureShopPanel", "2"});
 class TreasureUIPanel : public TabHost {

@@ -126,8 +126,7 @@ class EquipIntensifyPanel : public ForgePage {
         piece.Level() < piece.Config()->MaxPartValue;
   }
   // From the first place on, whatever their order in the list, as long as the money lasts; what the cheapest costs,
-  // when it
-  // doesn't last at all.
+  // when it doesn't last at all.
   int64_t CostOfAll(int64_t purse) const {
     int64_t sum = 0, least = 0;
     for (const WornPiece& piece : PiecesInPlace())

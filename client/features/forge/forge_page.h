@@ -24,12 +24,10 @@ struct ForgePageManifest {
 };
 
 // A page of the forge: at the left the worn pieces that something can be made of, beside them the chosen one. A page
-// says
-// which pieces those are, what stands below their names, and what there is to see and do with the chosen one.
+// says which pieces those are, what stands below their names, and what there is to see and do with the chosen one.
 //
 // It is shown anew, at most once a frame, after any change of what is worn, of the weapon box and of the player's
-// levels; the
-// chosen piece stays the chosen one as long as it is worn.
+// levels; the chosen piece stays the chosen one as long as it is worn.
 class ForgePage : public UIBase {
  protected:
   virtual std::vector<WornPiece> FindPieces() const = 0;

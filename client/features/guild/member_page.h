@@ -29,8 +29,7 @@ struct GuildCardManifest {
 };
 
 // What the hall and the page of members share: the card of the player's guild, and all who are in it, those first who
-// are
-// there now. Strength can be passed on between two members whose levels are far enough apart, so often.
+// are there now. Strength can be passed on between two members whose levels are far enough apart, so often.
 class GuildMemberPage : public UIBase {
  protected:
   HANDLER(OnClickChuanGong);

@@ -9,8 +9,7 @@ struct PlayIntroducePanelManifest {
 };
 
 // How an instance is played, and a countdown to its start. Either may be there without the other; when neither is
-// left, the
-// panel ends.
+// left, the panel ends.
 class PlayIntroducePanel : public UIBase {
   OPERATION(ShowIntroduction);
   OPERATION(InitCountDownTime);

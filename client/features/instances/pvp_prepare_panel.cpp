@@ -12,8 +12,7 @@ struct PVPPreparePanelManifest {
 };
 
 // Over the place where players wait for an event: how many there are, how many it takes, and when it begins. When
-// there were
-// too few, it tries again after each interval.
+// there were too few, it tries again after each interval.
 class PVPPreparePanel : public UIBase {
   OPERATION(Init);
   PVPPreparePanelManifest ui;

@@ -25,8 +25,7 @@ struct ResultPanelManifest {
 };
 
 // An instance has been won: what it has brought, until the server leads everybody out. The kinds differ in what they
-// are
-// told, in what they show of it, and in whether one may go on.
+// are told, in what they show of it, and in whether one may go on.
 class ResultPanel : public UIBase {
  protected:
   enum Given { Event, Time, Experience, Drop, Photo };

@@ -3,8 +3,7 @@
 #include "platform/scene/component.h"
 
 // On the node of an instance's panel, in the scene where roles begin: the player is led by the hand there. Films, a
-// talk
-// and his first skill follow one another, and until the last film has ended he can tap nothing else.
+// talk and his first skill follow one another, and until the last film has ended he can tap nothing else.
 class RoleMaking : public Component {
   void OnCreate() override;
   void OnFilmBegins(GameEventTypes, QuickVarList& args);

@@ -33,8 +33,7 @@ struct FuwentaPanelManifest {
 };
 
 // The rune tower that the player climbs: its floors from the top down, one of which stands in the middle and is
-// chosen. Floors
-// above the next one can be looked at, but not chosen. Opened with true, it begins at once.
+// chosen. Floors above the next one can be looked at, but not chosen. Opened with true, it begins at once.
 class FuwentaPanel : public UIBase {
   HANDLER(DoStart);
   HANDLER(DoSelected);

@@ -7,8 +7,7 @@ struct ExchangesLockUIPanelManifest {
 };
 
 // A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code and what stands
-// there
-// at first:
+// there at first:
 //
 //   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), ""});
 class ExchangesLockUIPanel : public UIBase {

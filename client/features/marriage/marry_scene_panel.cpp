@@ -24,8 +24,7 @@ struct MarryScenePanelManifest {
 };
 
 // Over a wedding feast. It leads the player from table to table, ten in all; he throws flowers, wishes the couple
-// well, and
-// the couple lets more people in.
+// well, and the couple lets more people in.
 class MarryScenePanel : public UIBase {
   HANDLER(Use_CLick);
   HANDLER(OnOpenMarriageInviteEvent);

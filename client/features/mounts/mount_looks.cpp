@@ -35,8 +35,7 @@ struct RidingLllusionPanelManifest {
 };
 
 // Other looks for mounts: each is tried on here before it is paid for, gives something for good, and a little more
-// while
-// it is ridden.
+// while it is ridden.
 class RidingLllusionPanel : public UIBase {
   HANDLER(OnCellClick);
   HANDLER(OnActiveBtnClick);

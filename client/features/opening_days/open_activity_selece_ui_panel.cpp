@@ -11,8 +11,7 @@ struct OpenActivitySeleceUIPanelManifest {
 };
 
 // What belongs to the first days of a server: a tab for each activity, and below the chosen one its stages or days.
-// With 666
-// it shows who leads and what each of the first seven days asks for, else what stays open longer.
+// With 666 it shows who leads and what each of the first seven days asks for, else what stays open longer.
 class OpenActivitySeleceUIPanel : public TabHost {
  public:
   OpenActivitySeleceUIPanel() { left = Left::Destroyed; }

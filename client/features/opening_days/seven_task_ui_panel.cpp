@@ -22,8 +22,7 @@ struct SevenTaskUIPanelManifest {
 };
 
 // What the first seven days ask for, one day at a time, and above it what many of these tasks together give. Whoever
-// opens it
-// with a day has buttons for them; else they stand here.
+// opens it with a day has buttons for them; else they stand here.
 class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTaskUICell> {
   HANDLER(Claim);
   HANDLER(ClickGrand);

@@ -4,8 +4,7 @@
 #include "ui/panel.h"
 
 // The screen about pets. Opened with "PetMainPanel" and the id of a pet, it shows that one; with anything else, the
-// panels
-// that are named after it.
+// panels that are named after it.
 class PetSelectPanel : public TabHost {
   PAGE(pet_tab, PetMainPanel);
 

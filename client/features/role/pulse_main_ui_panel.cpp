@@ -43,8 +43,7 @@ struct PulseMainPanelManifest {
 };
 
 // The eight meridians. The chosen one tells what it gives, and what its next step takes: a level, some breath of life,
-// and
-// luck, which things can help along.
+// and luck, which things can help along.
 class PulseMainUIPanel : public UIBase {
   HANDLER(OnClickMeridians);
   HANDLER(OnClickAddRateItem);

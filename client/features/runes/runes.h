@@ -4,8 +4,7 @@
 #include "tables/runes.h"
 
 // Runes lie in the rune bag, and eight of them in the rune box, where they make the player stronger. A rune's kind is
-// a bit
-// mask: the box holds no two that share one.
+// a bit mask: the box holds no two that share one.
 constexpr int stampedRune = 2100;  // others are chips, which only resolve
 
 inline Row<RuneMainCfg> RuneOf(const Ref<NetObject>& thing) {

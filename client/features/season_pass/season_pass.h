@@ -8,8 +8,7 @@
 #include "ui/panel.h"
 
 // What the screens of the season pass know of it. Its level, experience and end show themselves, wherever a sheet has
-// the
-// part "season_head".
+// the part "season_head".
 namespace SeasonPass {
 inline Ref<SeasonCardPublicCfgLoader> Rules() { return ConfigManager::Get<SeasonCardPublicCfgLoader>(); }
 inline int Number(std::string_view property) { return MainPlayer()->GetPropInt(property); }

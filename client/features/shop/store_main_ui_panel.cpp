@@ -21,8 +21,7 @@ struct StoreMainUIPanelManifest {
 };
 
 // The goods of one shop. Things are bought in a dialog, equipment in its tips. Opened with the shop, and what the
-// player
-// wants there, or 0.
+// player wants there, or 0.
 class StoreMainUIPanel : public UIBase {
   HANDLER(OnSwitchEightClick);
   HANDLER(ShowCurrency);

@@ -3,8 +3,7 @@
 #include "ui/panel.h"
 
 // The market: a tab for each shop, which all show their goods on the same page. Opened with a shop, and something that
-// it
-// sells, for who is to be asked at once how many he wants:
+// it sells, for who is to be asked at once how many he wants:
 //
 //   OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5", 20285011});
 class StoreSelectUIPanel : public TabHost {

@@ -21,8 +21,7 @@ struct SkillLevelPanelManifest {
 };
 
 // A companion learns a skill, or a further level of it. Opened with the view and the place where the companion is, and
-// the
-// skill.
+// the skill.
 class SkillLevelPanel : public UIBase {
   SkillLevelPanelManifest ui;
   Ref<NetObject> companion;

@@ -8,8 +8,7 @@ struct SingleFactionPlayPanelManifest {
 };
 
 // The player fights with a style on trial, with the buttons that he knows. Until the server has changed his style,
-// what he
-// presses waits, and is done then.
+// what he presses waits, and is done then.
 class SingleFactionPlayPanel : public UIBase {
   static constexpr int trial = 2000;
   SingleFactionPlayPanelManifest ui;

@@ -14,8 +14,7 @@ struct FactionShowPanelManifest : StyleIntroduction {
 };
 
 // The player tries a fighting style that he does not have yet: he alone is seen, dressed for it, and shows the skills
-// that
-// are tapped. Opened with the style. However it closes, he is as before.
+// that are tapped. Opened with the style. However it closes, he is as before.
 class FactionShowPanel : public UIBase {
   HANDLER(ClickSkill);
 

@@ -26,8 +26,7 @@ struct TaskReceivePanelManifest {
 };
 
 // Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id, and the line
-// of tasks that the player comes for. A task that
-// he only waits for belongs to TaskChatPanel.
+// of tasks that the player comes for. A task that he only waits for belongs to TaskChatPanel.
 class TaskReceivePanel : public UIBase {
   TaskReceivePanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();

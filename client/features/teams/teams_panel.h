@@ -10,8 +10,7 @@
 //   CallPanel("TeamsPanel", "StartEcruit");              // looks for people in a moment
 //
 // Files: teams_panel.cpp has the targets and both panes, teams_people.cpp whom to invite and who asks, teams_calls.cpp
-// how the
-// team finds people and sets out.
+// how the team finds people and sets out.
 
 struct TeamListContentCellManifest {
   WIDGET(TriggerListener, select);

@@ -21,8 +21,7 @@ struct FashionTipsPanelManifest {
 ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);
 
 // What is to say about a piece of fashion: what it gives now, and after one more of it. Opened with the piece, and
-// with what
-// the player may do with it here, and in the shop with the offer; or as all tips are.
+// with what the player may do with it here, and in the shop with the offer; or as all tips are.
 class FashionTipsPanel : public TipsCard {
   FashionTipsPanelManifest ui;
   Row<StoreCfg> offer;

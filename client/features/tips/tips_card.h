@@ -4,8 +4,7 @@
 #include "ui/items/tips_util.h"
 
 // A card that lies beside the finger, in the other half of the screen: what one has tapped, and what stands beside
-// that,
-// can still be seen and tapped. Another thing takes its place in the card; a tap anywhere else puts it away.
+// that, can still be seen and tapped. Another thing takes its place in the card; a tap anywhere else puts it away.
 
 struct TipsCardManifest {
   WIDGET(Rect, card);

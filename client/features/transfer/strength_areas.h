@@ -2,8 +2,7 @@
 #include "tables/become_stronger.h"
 
 // How far the player is in something that makes him stronger: the next goal, what it says about it, and how much power
-// he
-// has from it already.
+// he has from it already.
 struct StrengthGoal {
   int64_t has = 0, needs = 1;
   std::vector<Variant> advice;  // for the text of the area

@@ -3,8 +3,7 @@
 #include "ui/panel.h"
 
 // The stages of a profession, each a page: those that are behind the player, and the next one. When the server has
-// raised
-// him, that is celebrated, and this is over.
+// raised him, that is celebrated, and this is over.
 class TransferSelectPanel : public TabHost {
   PAGE(stage_1, TransferFirstPanel);
   PAGE(stage_2, TransferSecondPanel);

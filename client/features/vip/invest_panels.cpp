@@ -8,8 +8,7 @@
 #include "ui/panel.h"
 
 // Something that is paid once and pays back day by day: the days, those that can be claimed first, and the button to
-// buy it
-// anew once it has run out.
+// buy it anew once it has run out.
 
 struct InvestRewardCellManifest {
   WIDGET(Text, RewardIntr);

@@ -88,8 +88,7 @@ void FittingStage::Turn(float degrees) {
 }
 
 // From afar it looks through a long lens, so that a rider still fills the picture; its middle lies left of what the
-// screen shows
-// beside him.
+// screen shows beside him.
 void FittingStage::Update() {
   constexpr float height = 5.2f, aside = 0.146f;  // metres that are seen there; a part of that
   Ref<Camera> lens = Lens();

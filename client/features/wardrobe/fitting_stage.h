@@ -5,8 +5,7 @@
 #include "play/cameras/free_cam_third_person_controller.h"
 
 // Where the player tries on looks: a copy of him stands in his place, nobody else is seen, and the camera comes to it.
-// What
-// he tries is worn by the copy alone. At its end everybody is back, and the camera looks from where it did.
+// What he tries is worn by the copy alone. At its end everybody is back, and the camera looks from where it did.
 class FittingStage {
  public:
   FittingStage();

@@ -22,8 +22,7 @@ class ChatInCityCell : public LoopViewPoolCell {
 };
 
 // The last lines of all channels, or of one, in a small window that grows by a step; a tap opens the chat itself.
-// Stands on the
-// panel that it belongs to.
+// Stands on the panel that it belongs to.
 //
 //   strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);     in Init
 //   strip->Follow();                                                 in Register

@@ -53,8 +53,7 @@ class OneByOne {
 };
 
 // Everything that the player gains floats over the screen for a moment: experience, points, things. Who fights by
-// himself
-// reads once a minute how much experience came of it. What was picked up in an instance is there for its end.
+// himself reads once a minute how much experience came of it. What was picked up in an instance is there for its end.
 class ModelGetPanel : public UIBase {
   FIELD(Curve, rising, Curve::EaseOut());
   FIELD(Curve, fading, Curve::EaseIn());

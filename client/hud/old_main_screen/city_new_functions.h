@@ -3,8 +3,7 @@
 #include "net/subscriptions.h"
 
 // In the main screen's panel: a function that has just opened flies to its button, one after the other, and the next
-// one to come
-// is told. A button that the panel lacks keeps those behind it waiting.
+// one to come is told. A button that the panel lacks keeps those behind it waiting.
 class CityNewFunctions : public Component {
  public:
   void SetUp(const Ref<FunctionFlight>& flight, const Ref<Node>& hint, Callback<void()> fold);

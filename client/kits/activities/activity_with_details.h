@@ -2,8 +2,7 @@
 #include "services/activities/activity_page.h"
 
 // A tap on a row chooses it: its cell has click=OnSelectActivity. It stays chosen wherever it goes in the list; at
-// first it
-// is the one at the top.
+// first it is the one at the top.
 template <class Loader, class Cell>
 class ActivityWithDetails : public ActivityPage<Loader, Cell> {
   using Base = ActivityPage<Loader, Cell>;

@@ -4,8 +4,8 @@
 #include "ui/panels/ui_base.h"
 
 // Base of the screens on which a mount or an ally is dressed: its places, and what the bag has for them. A tap on a
-// piece
-// tells about it, and offers to put it on or to take it off. Whatever happens meanwhile, it means that very piece.
+// piece tells about it, and offers to put it on or to take it off. Whatever happens meanwhile, it means that very
+// piece.
 class GearPanel : public UIBase {
  protected:
   explicit GearPanel(E_VIEW_ID_DEF box) : box_(box) {}

@@ -39,8 +39,7 @@ struct TaughtSkillsManifest {
 };
 
 // Base of the screens about what mounts and allies can be taught: all of it at the left, the chosen skill at the
-// right. The
-// sheet is the part "taught_skills".
+// right. The sheet is the part "taught_skills".
 class TaughtSkillsPanel : public UIBase {
  protected:
   virtual std::vector<TaughtSkill> Skills() const = 0;

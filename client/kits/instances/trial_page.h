@@ -15,9 +15,8 @@ struct TrialPageManifest {
 };
 
 // What screens of trials share: the events of "common_eventshow_cfg" under the panel's name, one of which is chosen,
-// and the
-// ways into it. Each says HANDLER(DoTeam) for those that its sheet offers, and stands in the hub, AllCopiesPanel, or
-// alone.
+// and the ways into it. Each says HANDLER(DoTeam) for those that its sheet offers, and stands in the hub,
+// AllCopiesPanel, or alone.
 class TrialPage : public UIBase {
  protected:
   TrialPageManifest page;

@@ -8,10 +8,8 @@
 //   PaymentOrders::Buy(product, node);  // a pack shows first what is in it
 //
 // The server's answer names no product, so one order is asked for at a time. It goes to the channel once, with the
-// product
-// that it was asked for, unless `asker` has been hidden meanwhile; none: whatever is on the screen. Taps before the
-// answer do
-// nothing, for 30 seconds at most.
+// product that it was asked for, unless `asker` has been hidden meanwhile; none: whatever is on the screen. Taps
+// before the answer do nothing, for 30 seconds at most.
 class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);

@@ -20,8 +20,7 @@ struct DissolveManifest {
 };
 
 // Base of the screens on which things are resolved: the part `dissolving`, with a tick on each thing that goes, and
-// what
-// comes of them. Things that join the bag meanwhile are never chosen unseen.
+// what comes of them. Things that join the bag meanwhile are never chosen unseen.
 //
 //   class RuneDecomposePanel : public DissolvePanel {
 //     RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG, CLIENT_CUSTOMMSG_RESOLVE_MS) {}

@@ -15,8 +15,7 @@ struct RaisingManifest {
 };
 
 // Base of the screens on which a worn treasure gets its next level for money: the part `raising`. A screen says what
-// the
-// level takes and gives, and shows its treasure when it is chosen and when the server answers.
+// the level takes and gives, and shows its treasure when it is chosen and when the server answers.
 class RaisePanel : public UIBase {
  protected:
   struct Level {

@@ -6,8 +6,7 @@
 #include "ui/widgets/widget_of.h"
 
 // Clothes, weapons, trails and wings that are worn for their looks, over everything else. The four words are the kinds
-// of
-// the pieces, and the player's properties with what he wears of each.
+// of the pieces, and the player's properties with what he wears of each.
 namespace Fashion {
 constexpr std::array<const char*, 4> Places{"FashionCloth", "FashionWeapon", "FashionFoot", "FashionWing"};
 std::string TitleOf(std::string_view place);                        // "" for another word

@@ -55,8 +55,7 @@ class PlaceMaker : public Maker {
   }
 
   // What people walk on never gets thin, and what stands on one foot does as a whole, such as a tree that leans over
-  // the
-  // player: the shader "World/Piece" knows them by their u.
+  // the player: the shader "World/Piece" knows them by their u.
   static void MarkFloors(Mesh& mesh, const Piece& piece) {
     constexpr float step = 0.25f, plank = 0.05f;  // stairs are walked on as slopes
     auto isOn = [&](const std::array<Vec3, 4>& floor, Vec3 point) {

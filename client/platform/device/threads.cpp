@@ -46,8 +46,7 @@ static void Finish(int works) {
 }
 
 // In a game whose time stands within a frame they rest until they are awaited at its end: whether something is done
-// already
-// never depends on how quick they were.
+// already never depends on how quick they were.
 namespace {
 std::atomic<bool> rest = false;
 struct Pool {

@@ -39,8 +39,10 @@ mat3x4 Place() {
   uvec4 at = bones * 3u + uint(gl_InstanceID) * poseStep;
   return mat3x4(
     pose[at.x] * weights.x + pose[at.y] * weights.y + pose[at.z] * weights.z + pose[at.w] * weights.w,
-    pose[at.x + 1u] * weights.x + pose[at.y + 1u] * weights.y + pose[at.z + 1u] * weights.z + pose[at.w + 1u] * weights.w,
-    pose[at.x + 2u] * weights.x + pose[at.y + 2u] * weights.y + pose[at.z + 2u] * weights.z + pose[at.w + 2u] * weights.w);
+    pose[at.x + 1u] * weights.x + pose[at.y + 1u] * weights.y +
+      pose[at.z + 1u] * weights.z + pose[at.w + 1u] * weights.w,
+    pose[at.x + 2u] * weights.x + pose[at.y + 2u] * weights.y +
+      pose[at.z + 2u] * weights.z + pose[at.w + 2u] * weights.w);
 }
 #else
 layout(location = 7) in vec4 row0;  // where this one stands

@@ -41,8 +41,7 @@ const std::vector<const Shader*>& AllShaders();
 std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches);  // all of one stage
 
 // As the game's things are drawn: these are made before they are needed, all others when something first wants them.
-// Each
-// costs time and, without a graphics card, nearly a megabyte.
+// Each costs time and, without a graphics card, nearly a megabyte.
 struct UsualShader {
   const Shader* shader;
   unsigned switches;  // without those that the quality sets: Simpler, Shadowed

@@ -41,8 +41,7 @@ double OwnTime() {  // of this thread, however busy the machine is
 }
 
 // A fast game has nobody who looks at every frame. Without a window only one in two seconds is drawn, and pictures
-// when they
-// are taken. Who hurries draws for a third of the time at most, and leaves the rest to other threads.
+// when they are taken. Who hurries draws for a third of the time at most, and leaves the rest to other threads.
 void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();

@@ -2,11 +2,9 @@
 #include "platform/scene/node.h"
 
 // Fingers aim at what was there a moment ago. A tap on something that has just opened or changed, or where something
-// has
-// just gone, was meant for what the player saw before: for that moment such taps reach nothing, nor does the lift of a
-// finger that was there before. Clicks from code do. Windows, buttons that appear or say other words, rows of lists
-// that
-// show something else and prices say it by themselves.
+// has just gone, was meant for what the player saw before: for that moment such taps reach nothing, nor does the lift
+// of a finger that was there before. Clicks from code do. Windows, buttons that appear or say other words, rows of
+// lists that show something else and prices say it by themselves.
 class UnmeantTaps {
  public:
   static constexpr float moment = 0.4f;  // seconds: nobody has seen, understood and tapped earlier

@@ -315,8 +315,7 @@ void FreeCamThirdPersonController::FlyHitInvoke(float value) {
 // ---- talks
 
 // Over the player's shoulder, so that neither hides the other, the other on the right. The nearer they are, the more
-// from
-// the side; on the left, or from higher up, only when a wall or a slope wants it.
+// from the side; on the left, or from higher up, only when a wall or a slope wants it.
 void FreeCamThirdPersonController::LookAtBoth(const BaseEntity& other, const Box2& free) {
   constexpr float nearby = 8, beside = 1.6f;  // metres; so far beside one another they shall stand
   const Vec3 apart = (other.Position() - entity_->CameraAimPosition()) * Vec3(1, 0, 1);

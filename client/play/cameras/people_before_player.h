@@ -5,9 +5,8 @@ class BaseEntity;
 class PlayerEntity;
 
 // Whoever stands between the camera and the player gets thin, the more the better he covers him: but not whom the
-// player
-// speaks with, nor whom he fights. While he speaks with somebody, those who come between fade away, and come back
-// later.
+// player speaks with, nor whom he fights. While he speaks with somebody, those who come between fade away, and come
+// back later.
 class PeopleBeforePlayer {
  public:
   // none: no longer

@@ -21,8 +21,7 @@
 #include "ui/red_points/red_points.h"
 
 // The map of a scene: a tap on it leads the player there, if it is the one he is in. Beside it, the places to hunt at
-// and
-// what one needs for them. A second page shows all scenes, see WorldMap.
+// and what one needs for them. A second page shows all scenes, see WorldMap.
 //
 // Arguments: none for the scene the player is in; a task that has just opened a place of the world; or a scene
 // and the id of the place to hunt at there.

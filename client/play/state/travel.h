@@ -2,8 +2,7 @@
 #include "tables/boss_info.h"
 
 // Whoever leaves a trial loses what he has begun there, whoever leaves one of the bosses' lands pays to come back: he
-// is
-// asked first. From anywhere else he goes at once.
+// is asked first. From anywhere else he goes at once.
 //
 //   LeaveThen({this, [scene] { NetworkManager::SendSwitchScene(scene); }});
 void LeaveThen(Callback<void()> go);

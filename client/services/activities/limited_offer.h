@@ -5,8 +5,7 @@
 #include "ui/widgets/widget_of.h"
 
 // Offers of the template 6: the price, the level or VIP level that they ask for, and how many are left for the player
-// and
-// for everybody.
+// and for everybody.
 std::optional<int> LeftForAll(const INewActvity& offer);  // none: there are enough
 inline int LeftForPlayer(const INewActvity& offer) { return offer.Total_step - offer.Cur_step; }
 

@@ -15,7 +15,8 @@ constexpr std::string_view yen = "¥";
 std::string Clean(std::string_view text, int channel);
 
 std::string FormatSpecial(std::string_view content);  // its tokens as links; of a clean text
-std::string NameOf(std::string_view token);            // of the thing or place that stands between two "¥"; "" for none
+// of the thing or place that stands between two "¥"; "" for none
+std::string NameOf(std::string_view token);
 std::string SystemText(const std::string& key, const std::vector<std::string>& args);  // what the server says by a key
 std::string Speaker(const std::string& name);  // a link to him, with a colon
 

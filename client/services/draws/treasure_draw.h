@@ -17,8 +17,7 @@
 //   bool MayLeave(Callback<void()>) override { return !draw->IsUnderWay(); }
 //
 // With `buysMissing` the shop adds what is lacking, and the draw that was tapped follows; without it, `ask` asks
-// whether it
-// should. Nothing is bought twice: when there are too few tickets afterwards, it ends.
+// whether it should. Nothing is bought twice: when there are too few tickets afterwards, it ends.
 struct DrawTerms {
   Callback<int64_t()> held = {};                 // tickets that the player has
   Callback<int(int times)> needs = {};           // tickets for one draw, or ten

@@ -2,8 +2,7 @@
 #include "net/subscriptions.h"
 
 // Whether anything in a container has changed: its things, their places and their properties. A panel asks once a
-// frame,
-// so a hundred things that arrive together cost one look:
+// frame, so a hundred things that arrive together cost one look:
 //
 //   Ref<ViewChanges> bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
 //   void OnLateUpdate() override { if (bag->Take()) ui.list->Refresh(); }

@@ -14,7 +14,6 @@
 // until that has dealt with it, the button takes no other.
 //
 // While something is lacking the button is grey, and a tap says what it is and offers it. `obstacle` is what else is
-// in the
-// way, as the player reads it: "From level 30 on". A question before it is paid belongs into `spend`.
+// in the way, as the player reads it: "From level 30 on". A question before it is paid belongs into `spend`.
 void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend,
                   const std::string& obstacle = "");

@@ -2,8 +2,8 @@
 #include "platform/widgets/layout.h"
 
 // On a list, or anything that scrolls, whose height the sheet says: that is the most it takes, and with a few rows it
-// is as
-// high as those. While it is shown it never becomes lower again, so that no button below it moves away from a finger.
+// is as high as those. While it is shown it never becomes lower again, so that no button below it moves away from a
+// finger.
 class RowsHeight : public LayoutPart {
  public:
   LayoutSize Wanted(int axis) override;

@@ -2,8 +2,7 @@
 #include "platform/scene/rect.h"
 
 // What a screen changes where it has little room, and with it its cells: values that components and nodes have while
-// the
-// screen is narrower than `below`. The packer writes it from the "narrow." values of a sheet.
+// the screen is narrower than `below`. The packer writes it from the "narrow." values of a sheet.
 class NarrowLayout : public Component {
  public:
   FIELD(float, below, 1700.0f);

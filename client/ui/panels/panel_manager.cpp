@@ -61,8 +61,7 @@ void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
 }
 
 // A panel ends at the end of the frame. Hidden, it does nothing until then: the player and the scene that it asks for
-// have
-// already gone.
+// have already gone.
 void PanelManager::Clear() {
   forced_.clear();
   hidden_.clear();

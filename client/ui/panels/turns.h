@@ -7,11 +7,9 @@
 enum class Turn { Question, Talk, Chapter, NewFunction, Hint, Offer, Gain };
 
 // Whose turn it is. What comes by itself waits until the player is free: alive, without a window that he has opened,
-// and
-// without a show or anything that goes first. Hints point into windows and gains fly above them, so only these two
-// don't
-// mind any. What he opens himself asks nobody; what runs out or stops the game waits for nobody: a vote, a proposal, a
-// lost connection.
+// and without a show or anything that goes first. Hints point into windows and gains fly above them, so only these two
+// don't mind any. What he opens himself asks nobody; what runs out or stops the game waits for nobody: a vote, a
+// proposal, a lost connection.
 //
 //   Turns::Ask(Turn::Question, {this, &Gifts::AskForThanks});           // once its turn has come, one after the other
 //   SetActive(ui.card, Turns::Has(Turn::Chapter, this));                // a panel that steps aside meanwhile, every

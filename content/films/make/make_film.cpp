@@ -48,9 +48,15 @@ Ref<Texture> ReadDrawing(const std::string& file, int width, int height) {
   cairo_surface_flush(surface);
   Ref<Texture> picture = Texture::Make(width, height);
   for (int y = 0; y < height; ++y) {
-    const uint8_t* from = cairo_image_surface_get_data(surface) + cairo_image_surface_get_stride(surface) * (height - 1 - y);
+    const int row = height - 1 - y;
+    const uint8_t* from = cairo_image_surface_get_data(surface) + cairo_image_surface_get_stride(surface) * row;
     uint8_t* to = picture->pixels.data() + size_t(y) * size_t(width) * 4;
-    for (int x = 0; x < width; ++x, from += 4, to += 4) to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = from[3];
+    for (int x = 0; x < width; ++x, from += 4, to += 4) {
+      to[0] = from[2];
+      to[1] = from[1];
+      to[2] = from[0];
+      to[3] = from[3];
+    }
   }
   cairo_destroy(drawing);
   cairo_surface_destroy(surface);
@@ -112,7 +118,8 @@ std::string Make(const FilmPlan& plan) {
       const FilmPlan::Part& part = plan.parts[p];
       if (time < part.start || time >= part.start + part.seconds + blend) continue;
       const float share = float((time - part.start) / (part.seconds + blend));
-      const FilmPlan::View view{glm::mix(part.from.middle, part.to.middle, share), glm::mix(part.from.zoom, part.to.zoom, share)};
+      const FilmPlan::View view{
+          glm::mix(part.from.middle, part.to.middle, share), glm::mix(part.from.zoom, part.to.zoom, share)};
       Draw(*pictures[p], view, p == 0 ? 256 : std::min(int((time - part.start) / blend * 256), 256), *frame);
     }
     const int opacity = int(std::clamp(time - (plan.length - plan.titleSeconds), 0.0, 1.0) * 256);

@@ -104,8 +104,7 @@ std::vector<ActivityPart> PartsOfActivity(Player& p, int activity) { return Part
 std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, 1, type); }
 
 // Rows of the document that the player does not have yet. Clients read an activity when its row of "NewActOpened"
-// comes,
-// and hear of changes from then on.
+// comes, and hear of changes from then on.
 static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   Ref<Document> document = DocumentOf(activity.ActivityId);
   if (!document) return;

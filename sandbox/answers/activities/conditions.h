@@ -4,13 +4,11 @@
 namespace sandbox {
 
 // What the rows of template 7 ask for. Their "b" begins with one of these and how much of it: "5,30" are thirty
-// beasts. In an
-// activity with parts it begins with the part: "33,1,12,4,2" asks, in part 33, for one worn piece, at place 4, of
-// quality 2.
+// beasts. In an activity with parts it begins with the part: "33,1,12,4,2" asks, in part 33, for one worn piece, at
+// place 4, of quality 2.
 // A row with an "f" waits until the row of that number is done.
 // What is not said here to be reached counts from the activity's opening on. The tasks of festivals, template 17, have
-// it in
-// their "c"; there only what is counted will do.
+// it in their "c"; there only what is counted will do.
 enum class Condition {
   Days = 1,     // on which he has come
   Level,        // reached

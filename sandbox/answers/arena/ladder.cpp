@@ -11,8 +11,7 @@
 #include "tables/ladder.h"
 
 // The ladder of all servers: two who seek at the same time meet on the other server, and who wins two rounds has won.
-// When
-// nobody else seeks, somebody who is as good takes it up.
+// When nobody else seeks, somebody who is as good takes it up.
 namespace sandbox {
 namespace {
 constexpr int HomeServer = 1, RoundsToWin = 2;

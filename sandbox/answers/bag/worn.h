@@ -17,8 +17,7 @@ inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or
 int ShownWings(Player& player, int worn);
 void ShowGrownWings(Player& player, int wings);
 // Whether a thing may be moved there: a piece that is worn only to its own place, and only by somebody who can wear
-// it. What
-// has ways of its own, such as skills, goes nowhere.
+// it. What has ways of its own, such as skills, goes nowhere.
 bool Fits(Player& player, const Item& thing, int view, int slot);
 
 }  // namespace sandbox

@@ -10,8 +10,7 @@
 #include "tables/skill_clones.h"
 
 // Duels with the masters of the schools, each of whom teaches a skill to who has beaten him; and the rings of the
-// seasons, for
-// victories in contests.
+// seasons, for victories in contests.
 namespace sandbox {
 namespace {
 constexpr int RingPage = 4, OtherSide = 5;

@@ -8,8 +8,7 @@
 namespace sandbox {
 
 // The ally who fights with a player walks beside him, and helps against whom he strikes and who strikes him. Whatever
-// she
-// does counts as his, and nobody can hurt her.
+// she does counts as his, and nobody can hurt her.
 
 namespace {
 struct Helper : Object, Fighter {

@@ -6,8 +6,7 @@
 #include "tables/event_prizes.h"
 
 // Contests in which each fights for himself: around the bells once, and the five fields, where whoever has enough
-// points goes up
-// to the next one, against stronger people.
+// points goes up to the next one, against stronger people.
 namespace sandbox {
 namespace {
 constexpr int FirstField = 2017001, LastField = 2017005, EachFall = 10;

@@ -3,8 +3,8 @@
 #include "tables/event_prizes.h"
 
 // Contests that go on for a while, whoever falls meanwhile: each player has points and a place, and at the end a
-// letter brings the
-// prize for it, also to who has left before. The event itself is one as any other, which begins with BeginContest:
+// letter brings the prize for it, also to who has left before. The event itself is one as any other, which begins with
+// BeginContest:
 //
 //   Event(EventDefine::SheiYuPVP, {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes =
 //       ForStaying});

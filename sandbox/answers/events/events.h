@@ -6,8 +6,8 @@
 #include "tables/scene_kind.h"
 
 // To lead players into an event, through it, and home with their prizes. An event is a rule, as those of
-// content/documents/rule/others.bundle/trials.xml: who may
-// come, what it costs, who waits there, what ends it and what one gains. content/documents/README.md has its words.
+// content/documents/rule/others.bundle/trials.xml: who may come, what it costs, who waits there, what ends it and what
+// one gains. content/documents/README.md has its words.
 // Clients ask
 // for it with CLIENT_CUSTOMMSG_EVENT_ACCEPT, and nothing more is needed for players who come alone or as a team.
 //

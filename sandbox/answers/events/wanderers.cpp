@@ -6,8 +6,7 @@
 #include "tables/tricks.h"
 
 // Players whom the server leads fill up teams and fights. Beside others they keep near them, and go for whatever they
-// fight;
-// where players fight each other, for the nearest of the other side.
+// fight; where players fight each other, for the nearest of the other side.
 namespace sandbox {
 namespace {
 constexpr double Beat = 0.4;  // seconds between his thoughts

@@ -12,8 +12,7 @@
 #include "tables/npcs.h"
 
 // Who falls, and how he stands up again. A monster comes back to its home after a while; a player asks for it, for
-// money
-// where he lies, or for nothing where his place lets people wake.
+// money where he lies, or for nothing where his place lets people wake.
 namespace sandbox {
 namespace {
 Row<NpcCfg> KindOfFallen(const SceneObject& who) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId); }

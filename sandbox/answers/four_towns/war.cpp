@@ -16,10 +16,8 @@
 namespace sandbox {
 
 // The war over the four towns: once a week the four best guilds meet, masked, each in a colour of its own. Whoever
-// brings down
-// the keep of a town holds it until somebody else does, and in the end it is his guild's for a week. Bands of other
-// valleys,
-// whom the server leads, fill the war up.
+// brings down the keep of a town holds it until somebody else does, and in the end it is his guild's for a week. Bands
+// of other valleys, whom the server leads, fill the war up.
 
 namespace {
 constexpr int Camps = 4, Fighters = 3;  // of each, with those whom the server leads

@@ -12,8 +12,7 @@
 namespace sandbox {
 
 // The league: once a week guilds meet in two rounds, and the one with most wins wears the crown. Guilds of other
-// valleys,
-// whom the server leads, fill it up, so that nobody is left without a rival.
+// valleys, whom the server leads, fill it up, so that nobody is left without a rival.
 
 namespace {
 constexpr int Red = 4, Blue = 5, Nobody = 3, Open = 2;

@@ -7,8 +7,7 @@
 namespace sandbox {
 
 // The auction: lots of the day. Whoever bids pays at once, and has it back when somebody bids more: only who takes a
-// lot home
-// has spent his gold. At midnight the lots go to those who have bid last.
+// lot home has spent his gold. At midnight the lots go to those who have bid last.
 
 namespace {
 struct Lot {

@@ -8,8 +8,7 @@
 #include "tables/marriage.h"
 
 // The day of a couple: an hour of its own, a carriage through the garden, and a feast for whom they invite. The whole
-// world hears
-// when a wedding begins; there is one at a time.
+// world hears when a wedding begins; there is one at a time.
 namespace sandbox {
 namespace {
 constexpr int Garden = 1006;
@@ -65,8 +64,7 @@ int64_t StartOf(World& world, const MarryOpentimeCfg& hour) {  // today
 }
 
 // Nobody stays on the road, or at a feast that is over: he may have been away, and the server too. Who has missed his
-// hour may choose
-// another one.
+// hour may choose another one.
 void SetRight(Player& p) {
   Ref<Scene> here = p.scene.Get();
   const int state = p.Int("marri_state");

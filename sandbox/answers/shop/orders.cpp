@@ -9,8 +9,7 @@
 namespace sandbox {
 
 // Real money. The client names a product and gets an order; the channel tells when it is paid. What it is for, and
-// what it
-// costs, is known here alone.
+// what it costs, is known here alone.
 
 struct PaymentOrder {
   FIELD(std::string, name);

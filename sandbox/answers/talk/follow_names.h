@@ -4,8 +4,7 @@
 namespace sandbox {
 
 // Players are known to others by their names. Said once among a feature's answers, for a record that every player has:
-// whoever
-// takes another name is called so there, and whoever gives up his role is in it no more.
+// whoever takes another name is called so there, and whoever gives up his role is in it no more.
 template <auto name> void FollowNames();
 
 namespace follow_names {

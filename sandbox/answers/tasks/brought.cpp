@@ -4,8 +4,7 @@
 #include "tables/task_steps.h"
 
 // Somebody whom the player of a task brings to a place. He stands somewhere while the player is at the task before,
-// then
-// walks beside him, as fast as he does, and stays at the goal until the player leaves.
+// then walks beside him, as fast as he does, and stays at the goal until the player leaves.
 namespace sandbox {
 namespace {
 // in the table task_define_cfg: the name in npcs.tsv, where to, and where he waits: "ox,48.5,90,46,113"

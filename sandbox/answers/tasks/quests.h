@@ -63,8 +63,7 @@ int64_t Experience(Player& p, int formula);  // of "allocation_exp_cfg", at his 
 void PayFor(Player& player, int task, bool isDoubled);
 
 // ---- ways.cpp: a main task that names no next one, and that several main tasks follow, asks the player which of them
-// he
-// takes. They name the one in which they meet again.
+// he takes. They name the one in which they meet again.
 
 std::vector<int> WaysFrom(int task);  // none where the story just goes on
 bool IsDue(Player& player, const TaskMainCfg& task);  // by what he has done, not by his level

@@ -3,8 +3,7 @@
 #include "tables/team_battle.h"
 
 // How those fight whom the server leads: each has a way, goes there with the marchers, strikes where it is worth it,
-// leaves
-// towers to the marchers, goes home when it looks bad, and listens to the signals of his side.
+// leaves towers to the marchers, goes home when it looks bad, and listens to the signals of his side.
 namespace sandbox {
 namespace {
 constexpr float Sight = 10, Light = TowerLight + 0.5f;

@@ -4,9 +4,8 @@
 #include "sandbox/answers/three_fords/battle.h"
 
 // Towers, hearts and marchers. Wave after wave the marchers of both sides go along the three ways, and fight whoever
-// of the
-// other side they meet. A tower strikes who comes into its light. What lies behind a tower can't be hurt as long as it
-// stands.
+// of the other side they meet. A tower strikes who comes into its light. What lies behind a tower can't be hurt as
+// long as it stands.
 namespace sandbox {
 namespace {
 constexpr const char* WayNames[Ways] = {"_west", "", "_east"};

@@ -8,8 +8,7 @@
 namespace sandbox {
 
 // What beasts have swallowed: whoever fells one that is about as strong as he is finds a treasure beside it now and
-// then,
-// of a kind that he has a use for already.
+// then, of a kind that he has a use for already.
 
 // what it is: a list of "drop_list_cfg"; home: the place where beasts have swallowed little else
 struct Hoard {

@@ -11,8 +11,7 @@
 namespace sandbox {
 
 // Souls join whoever has come far enough, a plain one every few levels. Better ones are made of them, and they grow
-// with
-// what others leave when they part.
+// with what others leave when they part.
 
 static Row<SoulMainCfg> SoulOf(const Item& thing) {
   return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId);

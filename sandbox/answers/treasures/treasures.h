@@ -22,8 +22,7 @@ bool ResolveAll(Player& player, int container, std::span<const int> places, Amou
 void Lift(Item& treasure, std::span<const std::string> gains);
 
 // A new soul with the experience of those that went into it, and the money that had raised them. It waits beside the
-// soul
-// bag when that is full; none: nowhere is room.
+// soul bag when that is full; none: nowhere is room.
 Ref<Item> JoinSoul(Player& player, int soul, int64_t experience, int money);
 
 int OpenRunePlaces(Player& player);

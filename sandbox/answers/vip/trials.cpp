@@ -5,8 +5,7 @@
 namespace sandbox {
 
 // Three cards to try what VIPs have, an hour each: ten minutes after the first login, forty, and on the next day.
-// Games count
-// down to them, and take the first by themselves.
+// Games count down to them, and take the first by themselves.
 
 namespace {
 constexpr int Waits = 0, Ready = 1, Taken = 2;

@@ -2,8 +2,7 @@
 #include "platform/widgets/canvas.h"
 
 // A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is where it stands upright,
-// or
-// nearly so, and whoever lets go before begins again.
+// or nearly so, and whoever lets go before begins again.
 class TaskSlide : public Component, public PointerReceiver {
  public:
   FIELD(float, range, 9.0f);     // degrees: so near it is home

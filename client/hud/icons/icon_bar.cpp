@@ -281,6 +281,7 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
 
 // Where little room is left of the hero they stand on him, too.
 void CityFunctionIconUIPanel::FoldTopRows() {
+  if (m_isDownInfoVisible && IsNarrow()) SetActive(ui.topHideTrans, false);  // "Friends" stands there
   const bool isAlone = m_isTopInfoVisible && !m_isDownInfoVisible && IsNarrow() && !IsFBScene();
   if (m_topIdle.IsOver(isAlone, m_isfuncShow)) SwitchHideTopButton(false, false);
 }

@@ -443,6 +443,7 @@ std::string ArrangeCell(const ClassInfo& info, const Look& look) {
       Take(offers, [](auto& offer) { return IsButton(offer) || offer.role == Role::Tab || offer.role == Role::Close; }))
     sheet.Button(1, offer, false);
   for (const Offer& offer : Take(offers, IsControl)) sheet.Control(1, offer);
+  for (const Offer& figure : Take(offers, Role::Figure)) sheet.Widget(1, figure, "stage", "size=84,84");
   sheet.Items(1, offers);
   sheet.Unseen(1, offers);
   return sheet.text;

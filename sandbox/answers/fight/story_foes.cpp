@@ -4,6 +4,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/player.h"
+#include "tables/npcs.h"
 
 namespace sandbox {
 
@@ -11,6 +12,8 @@ namespace sandbox {
 // meets them stronger, too, so that they still ask as much of him. "StoryFoes" in system_cfg tells for each kind how many
 // of his blows it bears, how many of its own he does, and how many times its strength it has at most.
 void RiseTo(SceneObject& foe, SceneObject& by) {
+  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(foe.configId);
+  if (!kind || foe.Int("Level") != kind->Level) return;  // a trial has brought it, as strong as that asks for
   const std::string match = SystemValue("StoryFoes", std::to_string(foe.configId));
   const auto parts = Split(match, ',');
   const Player* player = parts.size() < 3 ? nullptr : WhoseBlow(foe, &by);

@@ -86,8 +86,11 @@ TEST_F(Bundles, SurviveDamage) {
     }
     for (auto [name, right] : {std::pair("long", std::string(3000, 'x')), {"same name", "short"}}) {
       Ref<TextAsset> text = bundle->Load<TextAsset>(name);
-      if (text) EXPECT_EQ(text->text, right) << how;
-      else EXPECT_GT(CountedLogs().errors, 0) << how;
+      if (text) {
+        EXPECT_EQ(text->text, right) << how;
+      } else {
+        EXPECT_GT(CountedLogs().errors, 0) << how;
+      }
     }
   };
   for (size_t size = 0; size < whole.size(); size += 3) check(whole.substr(0, size), "cut at " + std::to_string(size));

@@ -69,7 +69,9 @@ struct EventEnds : PlayersTest {
     server.Say("dice 7");
     if (at == At::Home) Does(name, CLIENT_CUSTOMMSG_CLONE_QUIT);
     if (at == At::TheEndWithoutConnection) Lose(name);
-    if (at != At::Home) EXPECT_EQ(Say(name, "event won"), "") << event.ID;
+    if (at != At::Home) {
+      EXPECT_EQ(Say(name, "event won"), "") << event.ID;
+    }
     server.Say("clock 4");  // heroes call him to the next one soon
     const Belongings after = Ask(name, Of);
     if (clients.contains(name)) Lose(name);
@@ -94,7 +96,9 @@ TEST_F(EventEnds, BringNothingToWhoLeavesUnlessItIsADuel) {
   for (auto& event : Events()) {
     // his points have earned it
     const std::string brought = Brings("Li", *event, At::Home), forHisPlace = "letter letter_place +1";
-    if (KindOfEvent(*event).way != Way::Duel && brought != forHisPlace) EXPECT_EQ(brought, "") << event->ID;
+    if (KindOfEvent(*event).way != Way::Duel && brought != forHisPlace) {
+      EXPECT_EQ(brought, "") << event->ID;
+    }
   }
 }
 }  // namespace

@@ -16,7 +16,7 @@ static void Move(Player& p, Args a) {
   if (from == GreatBeasts || from == WornByBeasts) return p.Error(NotPossibleNow);
   if (to == Weapons) {  // the one in hand gives way to one of its own kind
     Ref<Item> inHand = p.Bag(Worn).At(1);
-    if (!inHand || inHand->Int("WeaponType") == place) {
+    if (!inHand || WeaponTypeOf(*inHand) == place) {
       to = Worn;
       place = 1;
     }

@@ -61,6 +61,11 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
   return kind && kind->Pos == slot;
 }
 
+int WeaponTypeOf(const Item& weapon) {
+  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(weapon.configId);
+  return piece ? piece->WeaponType : 0;
+}
+
 static std::map<std::string, int64_t> StrengthOf(const EquipMainCfg& piece) {  // by property
   std::map<std::string, int64_t> strength;
   for (int64_t packed :

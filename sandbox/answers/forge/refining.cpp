@@ -66,9 +66,7 @@ constexpr int mostLines = 4, freeWashes = 3;
 
 Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are told apart by their kind
   Ref<Item> worn = p.Bag(Worn).At(place);
-  if (place != 1 || (worn && worn->Int("WeaponType") == weaponType)) return worn;
-  auto row = worn ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId) : nullptr;
-  return row && row->WeaponType == weaponType ? worn : p.Bag(Weapons).At(weaponType);
+  return place != 1 || (worn && WeaponTypeOf(*worn) == weaponType) ? worn : p.Bag(Weapons).At(weaponType);
 }
 
 void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lines, and which

@@ -120,6 +120,8 @@ void StandUpByHimself(Player& p) {
 }  // namespace
 
 double AbsenceOf(const SceneObject& monster) {
+  const bool isOfStory = !SystemValue("StoryFoes", std::to_string(monster.configId)).empty();
+  if (isOfStory) return 180;  // it goes on in their place; whoever has to meet them finds them there at once
   auto kind = KindOfFallen(monster);
   return kind && kind->BossType ? 54 : 20;
 }

@@ -55,6 +55,17 @@ TEST_F(GivenForSomethingTest, WhatJoinsAStackUnseenStaysThere) {
   }
 }
 
+TEST_F(GivenForSomethingTest, WhatCanNotWorkStaysInTheBag) {
+  constexpr int potion = 20210001, forMounts = 20287021;
+  Give(potion);
+  Give(forMounts);
+  With([](sandbox::Player& p) { p.Set({{"HP", int64_t(0)}, {"Dead", 1}}); });
+  for (int thing : {potion, forMounts}) {
+    Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, thing)});
+    EXPECT_EQ(CountAt(bag, thing), 1) << thing;
+  }
+}
+
 TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
   constexpr int bracers = 20000121, leather = 20210022;
   Give(bracers, 3);

@@ -27,6 +27,8 @@ static bool GoesOn(const Ref<UIBase>& panel) {
 void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
   const int64_t amount = before.GetInt64() - now.GetInt64();
   if (amount <= 0 || !isTapped_) return;
+  // He has chosen in his settings to get up at once.
+  if (player_->GetPropInt("Dead") == 1 && player_->GetPropInt("OffLineAutoRelive") == 1) return;
   ReadPrices();  // some buttons go on by themselves, and the next price stands there
   for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) {
     if (row.CapitalProp != name) continue;

@@ -88,7 +88,8 @@ static void Use(Player& p, Args a) {
   Ref<Item> thing = bag.At(slot);
   if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
-  if (row && p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
+  if (row && (row->IsUse != 1 || p.Int("Level") < row->NeedLevel)) return p.Error(NotPossibleNow);
+  if (row && row->PropName == "HP" && p.Int("Dead")) return p.Error(NotPossibleNow);  // it comes too late
   constexpr int isChoice = 12;
   if (row && row->CustomType == isChoice &&
       (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size()))

@@ -115,7 +115,7 @@ bool StandUpForGold(Player& p) {
 void StandUpByHimself(Player& p) {
   constexpr double fallen = 2;  // seconds
   if (p.Int("OffLineAutoRelive") == 1)
-    p.world.After(fallen, {&p, [&p] { if (MayStandUp(p)) StandUpForGold(p); }});
+    p.world.After(fallen, {&p, [&p] { if (MayStandUp(p) && StandUpForGold(p)) GivesAway(p); }});
 }
 }  // namespace
 

@@ -52,6 +52,7 @@ class ItemSelectPanel : public UIBase {
 
   void BeginOne(int slot, int item) {
     gift = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, slot);
+    if (gift && gift->ConfigID() != item) gift = nullptr;  // something else lies there by now
     auto row = GameItemUtil::GetItemMainCfg(item);
     if (row)
       for (auto [id, count] : GameItemUtil::AnalyseItemString(row->CustomArgs))

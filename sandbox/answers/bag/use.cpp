@@ -7,6 +7,7 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/bag_moments.h"
 #include "tables/drops.h"
+#include "tables/equipment.h"
 #include "tables/npcs.h"
 #include "tables/rules.h"
 
@@ -89,6 +90,7 @@ static void Use(Player& p, Args a) {
   if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   if (row && (row->IsUse != 1 || p.Int("Level") < row->NeedLevel)) return p.Error(NotPossibleNow);
+  if (ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId)) return p.Error(NotPossibleNow);  // worn
   if (row && row->PropName == "HP" && p.Int("Dead")) return p.Error(NotPossibleNow);  // it comes too late
   constexpr int isChoice = 12;
   if (row && row->CustomType == isChoice &&

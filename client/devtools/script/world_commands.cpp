@@ -167,7 +167,8 @@ struct WatchCommand : ScriptCommand {
     for (size_t i = 2; i < verb; ++i) name += " " + words[i];
     Callback<bool()> isSo{this, [this, name, wanted = what == "moves"] {
       Ref<BaseEntity> entity = EntityManager::GetEntityByName(name);
-      const bool moves = entity && std::exchange(last_, entity->Position()) != entity->Position();
+      const bool isKnown = last_ != Vec3(0);  // at first sight nobody moves
+      const bool moves = entity && std::exchange(last_, entity->Position()) != entity->Position() && isKnown;
       still_ = entity && !moves ? still_ + 1 : 0;
       return wanted ? moves : still_ > 30;
     }};

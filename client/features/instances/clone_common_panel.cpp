@@ -278,14 +278,14 @@ class CloneCommonPanel : public UIBase {
       co_return;
     }
     if (!Is(EventDefine::FourCityWar)) co_return SceneDataManager::CloneAutoBattle();
-    while (!HasReadIntroduction()) co_await EndOfFrame();
+    while (!GetPanel(introduction)) co_await EndOfFrame();
+    while (IntroductionCounts()) co_await EndOfFrame();
     SceneDataManager::CloneFourCityWarAutoBattle();
   }
-  static bool HasReadIntroduction() {
-    if (!GetPanel("PlayIntroducePanel")) return false;
+  static constexpr const char* introduction = "PlayIntroducePanel";
+  static bool IntroductionCounts() {  // once it has counted down, it may be gone
     const PooledList left;
-    CallPanel("PlayIntroducePanel", "GetLastTime", left);
-    return left->GetInt(0) <= 0;
+    return CallPanel(introduction, "GetLastTime", left) && left->GetInt(0) > 0;
   }
   Routine Begin() {
     SetActive(ui.beginTimeText, true);

@@ -92,7 +92,7 @@ class FishingPanel : public TalkingPanel {
   Ref<FishGameCfgLoader> m_fishLoad = ConfigManager::Get<FishGameCfgLoader>();
   FishingRooms room;
   std::vector<Ref<NetObject>> m_net;           // who is there
-  std::vector<int> gear_;                      // where in the bag lies what the chooser offers
+  std::vector<Ref<NetObject>> gear_;           // what the chooser offers
   Subscriptions members_;
   std::vector<std::string> m_language;         // what the line has done
   std::string m_itemList, now_;                // what has been caught: "20271011,1;…"; what the line does
@@ -229,16 +229,16 @@ class FishingPanel : public TalkingPanel {
       for (int place = 1; place <= bag->Capacity(); ++place)
         if (Ref<NetObject> thing = bag->GetViewObject(place))
           if (auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID()); row && row->Type == type)
-            gear_.push_back(place);
+            gear_.push_back(thing);
     SetActive(ui.chooser, !gear_.empty());
     SetActive(ui.chooseShop, gear_.empty());
     ui.gear->Resume(int(gear_.size()));
   }
   void ShowGear(Ref<LoopViewPoolCell> cell, int index) {
     auto& widgets = cell.As<FishingGearCell>()->ui;
-    Ref<NetObject> thing = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->GetViewObject(gear_[size_t(index)]);
+    const Ref<NetObject>& thing = gear_[size_t(index)];
     ShowItem(widgets.slot, thing);
-    SetText(widgets.left, thing ? thing->GetPropInt("DurabilityValue") : 0);
+    SetText(widgets.left, thing->GetPropInt("DurabilityValue"));
   }
   void OnUseClick(int, Ref<Node> cell) {
     const int index = ui.gear->GetIndex(cell);

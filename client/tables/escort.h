@@ -1,6 +1,8 @@
 #pragma once
 #include "core/config/loader_of.h"
 
+constexpr int EscortScene = 513;  // where carts set out
+
 // The escort of carts; the game has one row, 1.
 struct EscortMainCfg {
   FIELD(int, ID);

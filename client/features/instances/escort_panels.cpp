@@ -4,6 +4,7 @@
 #include "entity/players/player_entity.h"
 #include "platform/device/random.h"
 #include "platform/widgets/toggle.h"
+#include "play/state/scene_data_manager.h"
 #include "services/vip.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
@@ -194,7 +195,12 @@ class EscortMainPanel : public UIBase {
   void SetOut() {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {Data().GetInt(0), Data().GetLong(1)});
     auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
-    if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) self->RunningSmart(escort->PlayerSmartID);
+    if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) {
+      // he may be sent to where carts set out
+      if (NetObjectManager::Scene()->GetPropInt("SceneID") != EscortScene)
+        SceneDataManager::SetEnterSceneSmart(EscortScene, escort->PlayerSmartID, self->isRiding(), 1);
+      self->RunningSmart(escort->PlayerSmartID);
+    }
     Close();
   }
   void OnDartCarClick(int, Ref<Node> cell) {

@@ -105,13 +105,12 @@ TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
 }
 
 void Escort(const TaskMainCfg& task) {
-  constexpr int escortScene = 513;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || player->netObject->GetPropInt("EscortState") < 1) return TaskRunner::GoToGiver(task.ID);
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   if (!escort) return;
-  if (NetObjectManager::Scene()->GetPropInt("SceneID") != escortScene)
-    SceneDataManager::SetEnterSceneSmart(escortScene, escort->PlayerSmartID, player->isRiding(), 1);
+  if (NetObjectManager::Scene()->GetPropInt("SceneID") != EscortScene)
+    SceneDataManager::SetEnterSceneSmart(EscortScene, escort->PlayerSmartID, player->isRiding(), 1);
   player->RunningSmart(escort->PlayerSmartID);
 }
 

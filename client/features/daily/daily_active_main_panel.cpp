@@ -131,9 +131,9 @@ class DailyActiveMainPanel : public DailyPage {
         : MayBuyMore(activity)  ? "daily_one_more"
         : activity.IsHelp >= 1  ? "daily_help"
                                 : "";
-    SetActive(its.start, isOpen && *button);
+    SetActive(its.start, isOpen && *button && row.flag != NotNow);
     if (*button) SetCaption(its.start, GetLanguageText(button));
-    SetActive(its.finish, isOpen && !*button);
+    SetActive(its.finish, isOpen && !*button && row.flag != NotNow);
     constexpr int training = 2;
     SetActive({its.start->node, "redPoint"}, activity.Type == training && isLeft);
   }

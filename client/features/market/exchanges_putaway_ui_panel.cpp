@@ -54,11 +54,7 @@ class ExchangesPutawayUIPanel : public UIBase {
     std::vector<Ref<NetObject>> all;
     if (bag->View())
       bag->View()->EnumerateAll([&](int, const Ref<NetObject>& thing) {
-        if (thing) {
-          all.push_back(thing);
-        } else {
-          ;
-        }
+        if (thing) all.push_back(thing);
         return true;
       });
     std::ranges::stable_partition(all, [](auto& thing) { return CanPutOnSell(thing); });

@@ -90,6 +90,7 @@ class QuestionPanel : public UIBase {
     SetText(ui.question_num, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {answer.number}));
     m_curQuestion = ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(answer.questionId);
     m_curRule = m_curQuestion ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_curQuestion->Type) : nullptr;
+    isflag = bool(m_curRule);
     if (!m_curRule) return Close();
     m_posA = PlaceOf(m_curRule->LocationA);
     m_posB = PlaceOf(m_curRule->LocationB);
@@ -100,7 +101,6 @@ class QuestionPanel : public UIBase {
     SetActive(ui.dui, false);
     SetActive(ui.cuo, false);
     playerChoose = PlayerChoose::EnterScene;
-    isflag = true;
     for (int i = 0; i < 2; ++i) {
       const Ref<TriggerListener> button = i ? ui.right : ui.left;
       SetCaption(button, GetLanguageText(answer.answerList[i] == 1 ? m_curQuestion->AnswerA : m_curQuestion->AnswerB));

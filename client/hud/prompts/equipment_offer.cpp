@@ -32,11 +32,7 @@ void EquipmentOffer::Follow() {
   if (bag && worn) {
     if (!std::exchange(FirstEquipmentSearch::Instance()->isDone, true))
       bag->EnumerateOcuppied([&](int, Ref<NetObject> piece) {
-        if (IsForPlayer(piece)) {
-          Consider(piece);
-        } else {
-          ;
-        }
+        if (IsForPlayer(piece)) Consider(piece);
         return true;
       });
     views_.Listen(bag, {this, &EquipmentOffer::OnBag});

@@ -22,11 +22,7 @@ void GearPanel::Show() {
   pieces_.clear();
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
     bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      if (PlaceOf(thing->ConfigID()) > 0) {
-        pieces_.push_back(thing);
-      } else {
-        ;
-      }
+      if (PlaceOf(thing->ConfigID()) > 0) pieces_.push_back(thing);
       return true;
     });
   Sort(pieces_);

@@ -2,12 +2,11 @@
 
 #include "ui/items/spend_on_click.h"
 
-// "1:3,10": three of ten have been sold.
+// "1:3,10": three of ten have been sold. More may follow after another colon.
 std::optional<int> LeftForAll(const INewActvity& offer) {
   const auto halves = Split(Split(offer.ActivityData, ';')[0], ':');
-  const auto counts = Split(halves.back(), ',');
-  return halves.size() == 2 && counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0]))
-                                                  : std::nullopt;
+  const auto counts = halves.size() > 1 ? Split(halves[1], ',') : std::vector<std::string_view>();
+  return counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0])) : std::nullopt;
 }
 
 static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {

@@ -74,7 +74,6 @@ void Fill(World& world) {
   const auto players = PlayersIn(world, search.all);
   if (players.empty()) {
     search = {};
-    ;
     return;
   }
   if (search.all.size() == 2 * SideSize) {

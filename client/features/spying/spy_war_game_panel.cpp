@@ -85,6 +85,8 @@ class SpyWarGamePanel : public UIBase {
   void Register() override {
     Listen(SERVER_CUSTOMMSG_CLONE_END, {this, &SpyWarGamePanel::OnEnd}, Hears::WhileShown);
     Listen<SpyTargets>(scene, {this, [this] { if (TargetNow() != m_entity) Forget(); }});
+    for (const char* purse : {"SilverCoin", "GoldCoin", "BindGoldCoin"})
+      Listen(MainPlayer(), purse, {this, [this] { if (!m_auto) ShowChoices(); }}, Hears::WhileShown);
   }
 
   void OnEnd(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& end) {

@@ -44,7 +44,7 @@ class TreasureRepositorPanel : public UIBase {
     ui.ItemsScroll->SetHandler({this, &TreasureRepositorPanel::OnItemShow});
     ui.RecordsScroll->SetHandler({this, &TreasureRepositorPanel::OnRecShow});
     SetBtnClick(ui.Sort, {this, [this](int, Ref<Node>) {
-      if (IsGrey(ui.Sort)) return;
+      if (IsGrey(ui.Sort) || !things->View()) return;
       ShowAgainIn(ui.Sort, ServerTimeIn(5));
       NetworkManager::SendCustom(
           CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_TREASURE_BAG), 1, things->View()->Capacity()});

@@ -1,5 +1,8 @@
+#include <set>
+
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/timers/object_life.h"
+#include "net/for_role.h"
 #include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_prizes.h"
@@ -11,6 +14,13 @@
 #include "ui/items/spend_on_click.h"
 #include "ui/motion/digit_wheel.h"
 #include "ui/panel.h"
+
+// The lines whose tasks are bought off without a question, since the player doesn't want to be asked any more.
+class UnaskedLines : public ManagerTemplate<UnaskedLines> {
+ public:
+  ForRole<std::set<TaskLineType>> lines;
+};
+REGISTER(UnaskedLines);
 
 struct LoopTaskPanelManifest {
   WIDGET(Rect, effect);
@@ -52,11 +62,6 @@ class LoopTaskPanel : public UIBase {
   Ref<ObjectLife> timer = ObjectLife::CreateLeft();
   OneRequest buying;
   TaskLoopInfo info;
-
-  static bool& IgnorePomit(TaskLineType line) {  // the player doesn't want to be asked again; each kind has its own
-    static std::map<TaskLineType, bool> ignored;
-    return ignored[line];
-  }
 
   void Init() override {
     ReadManifest(ui);
@@ -158,11 +163,12 @@ class LoopTaskPanel : public UIBase {
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
       NetworkManager::SendCustom(loop_.submit);
     }};
-    bool& ignored = IgnorePomit(loop_.line);
-    if (ignored) return buy();
+    if (UnaskedLines::Instance()->lines->contains(loop_.line)) return buy();
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
       dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {fee, fee}), false,
-          GetLanguageText("buy_god_ui_07"), {this, [&ignored](bool chosen) { ignored = chosen; }});
+          GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) {
+        if (chosen) UnaskedLines::Instance()->lines->insert(loop_.line);
+      }});
   }
   void DoTaskTraceButton() {
     Close();

@@ -313,7 +313,11 @@ class DualTouchPanel : public UIBase {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     // the last place may keep something good
     const bool isFull = slot >= view->Capacity() - 1 || view->ChildCount() >= view->Capacity();
-    if (change != NetViewChangeTypes::Add || !isFull || !player || !player->HasSmart()) return;
+    constexpr double judged = 0.5;  // what has come is no better or worse until the server says so
+    if (change == NetViewChangeTypes::Add && isFull && player && player->HasSmart())
+      CallLater(judged, {this, &DualTouchPanel::SellSpareThings});
+  }
+  void SellSpareThings() {
     PooledList things;
     for (const Ref<NetObject>& thing : ThingsToSell()) things->AddObject(thing);
     if (things->Count() > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, things);

@@ -1,5 +1,7 @@
 #include "hud/replies/icon_bar_replies.h"
 
+#include <limits>
+
 #include "core/config/system_cfg.h"
 #include "hud/replies/player_document.h"
 #include "records/friends.h"
@@ -11,6 +13,7 @@
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
 #include "ui/items/equip_check.h"
+#include "ui/items/worn_things.h"
 #include "ui/panels/turns.h"
 
 REGISTER(IconBarReplies);
@@ -164,11 +167,14 @@ void IconBarReplies::CheckBeautyAutoEatEquip() {
   std::vector<Ref<NetObject>> pieces;
   equipBag_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-    if (piece && piece->Color == 3 && piece->BeautyExp > 0 && EquipCheck::IsNoBetter(thing)) pieces.push_back(thing);
+    if (piece && piece->Color == 3 && piece->BeautyExp > 0 && GameItemUtil::IsSpare(thing) &&
+        EquipCheck::IsNoBetter(thing))
+      pieces.push_back(thing);
     return true;
   });
   nextMeal_ = FrameClock::Now() + 1;
   if (pieces.empty() || !meal_.Begin()) return;
+  nextMeal_ = std::numeric_limits<double>::infinity();
   PooledList meal{int(VIEW_ID_PET_BOX), 1, int(pieces.size())};
   for (auto& piece : pieces) meal->AddObject(piece);
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, meal);

@@ -23,7 +23,8 @@ std::string Companion::RankText() const {
       "companion_rank", {GameItemUtil::GetLanguage("public_num_" + std::to_string(std::max(1, level->JieNum)))});
 }
 ItemInfo Companion::StepItem() const {
-  auto cost = ConsumeHelper::GetConsume(level->ConsumeID);
+  const auto levels = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>();
+  auto cost = ConsumeHelper::GetConsume((IsTimed() ? levels->GetConfig(model->ActiveID, 1) : level)->ConsumeID);
   return cost && !cost->items.empty() ? cost->items.front() : ItemInfo();
 }
 static std::vector<int64_t> GainsOf(const CommonGrowthUpgradeCfg& level) {

@@ -19,7 +19,7 @@ struct Companion {
   explicit operator bool() const { return bool(model); }
   bool IsTimed() const { return model->IsAddTime == 1; }  // it comes for some days
   bool IsActive() const;                                  // it goes with him; before that it has to be won over
-  bool IsHighest() const { return level->MaxLevel == 1; }
+  bool IsHighest() const { return !IsTimed() && level->MaxLevel == 1; }
   std::string Name() const;
   std::string RankText() const;
   ItemInfo StepItem() const;           // what its next step takes; item 0 where it takes none

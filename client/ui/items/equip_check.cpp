@@ -65,7 +65,8 @@ bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
   if (!row || !IsForPlayer(*row)) return bool(row);
   Ref<NetObject> worn = WornRival(piece);
-  return worn && worn->GetPropInt("Grade") >= piece->GetPropInt("Grade");
+  const int grade = piece->GetPropInt("Grade");
+  return worn && grade > 0 && worn->GetPropInt("Grade") >= grade;
 }
 
 // ---- putting on

@@ -17,7 +17,7 @@ class EquipCheck {
   static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
   // a weapon's is the one of its kind, in hand or in the weapon box
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
-  // than the worn one, or made for others: he can spare it
+  // than the worn one, or made for others: he can spare it; of a new one that is known a moment later
   static bool IsNoBetter(const Ref<NetObject>& piece);
 
   // Bag and prompt ask in the same words, but differ in what a weapon replaces.

@@ -106,6 +106,21 @@ TEST_F(SkillButtonTest, ACoolingSkillSaysSoAndAimsNowhere) {
   EXPECT_EQ(SaidWithin(1), "");
 }
 
+// The short cool-down that all skills share doesn't hide a longer one, also after the bar has changed.
+TEST_F(SkillButtonTest, ItsOwnCoolDownIsShownUntilItEnds) {
+  constexpr int tap = 0, own = 5, shared = 0;
+  Ref<Text> seconds = Scene::AddRect("seconds", cell->node)->Add<Text>();
+  cell->panelData = R"({"cdText": {"path": "seconds", "name": "Text"}})";
+  cell->Init();
+  Skill(combo[0]).CoolDownCategory = own;
+  const int64_t now = ServerTimeManager::GetServerTime();
+  player->netObject->AddRecordRow("cooldown_rec", 0, {own, now, now + 60'000});
+  Bind(tap);
+  player->netObject->AddRecordRow("cooldown_rec", 1, {shared, now, now + 1'000});
+  Run(0.1f);
+  EXPECT_EQ(seconds->text.Get(), "60");
+}
+
 // A change of the skill bar in the middle of an aim lets the stick go.
 TEST_F(SkillButtonTest, AnotherSkillEndsTheAim) {
   constexpr int direction = 4;

@@ -117,15 +117,21 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
 
 TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
   Show({});
+  InputManager::CreateInstance();
   bar->DoHideOrShowDownInfoClick(0, nullptr);
   auto passes = [](double seconds) { for (; seconds > 0; seconds -= 0.5) Scene::Frame(0.5); };
   passes(9);
   EXPECT_TRUE(bar->IsDownInfoVisible());
   passes(1.5);
   EXPECT_FALSE(bar->IsDownInfoVisible());
+  passes(1);
   bar->ForceFlickForGuide();
   bar->UnForceFlickForGuide();
   EXPECT_TRUE(bar->IsDownInfoVisible()) << "three seconds are for the guide";
+  InputManager::Pressed(InputManager::touchScreenName);
+  Scene::Frame(0.1);
+  InputManager::Released(InputManager::touchScreenName);
+  EXPECT_FALSE(bar->node->Find("folded")->IsActiveSelf()) << "what it points at can still be tapped";
   passes(3.5);
   bar->UnForceFlickForGuide();
   EXPECT_FALSE(bar->IsDownInfoVisible());

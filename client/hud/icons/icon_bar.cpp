@@ -273,8 +273,9 @@ void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
 void CityFunctionIconUIPanel::ChangeMainUI() {
   constexpr float late = 0.7f;
   if (!m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) return;
-  UnmeantTaps::IgnoreOnGround();  // the tap beside them has folded them, and does no more
   DoHideOrShowDownInfo(false);
+  if (m_isDownInfoVisible) return;  // a guide still needs them
+  UnmeantTaps::IgnoreOnGround();  // the tap beside them has folded them, and does no more
   SetActive({node, "folded"}, true);
   CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});
 }

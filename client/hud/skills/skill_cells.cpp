@@ -84,6 +84,7 @@ DualTouchSkillCell::Span DualTouchSkillCell::RowSpan(int row) const {
 void DualTouchSkillCell::RefreshCD() {
   for (int row = 0; row < player->GetRecordRowNum("cooldown_rec"); ++row)
     if (player->GetRecordValue("cooldown_rec", row, 0).GetInt() == cfg->CoolDownCategory) cooldown = RowSpan(row);
+  m_isSkillCd = cooldown.Holds(ServerTimeManager::GetServerTime());
 }
 void DualTouchSkillCell::OnEventChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {

@@ -17,18 +17,17 @@ constexpr int Side = 6, Cards = Side * Side;
 
 static std::string Setting(const char* key) { return SystemValue("cardclone", key); }
 static int MaxHammers() { return ParseInt(Setting("cardclone_maxhammer")); }
-static DateTime LocalTime(const World& world) { return DateTime(world.Now() + world.zone * 1000); }
 
 static bool IsOpen(Player& p) {
   const auto game = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
-  return game && p.Int("Level") >= game->needLevel && game->IsOpen(LocalTime(p.world));
+  return game && p.Int("Level") >= game->needLevel && game->IsOpen(p.world.LocalTime());
 }
 static void TellClosed(Player& p) { p.Send(SERVER_STEP_CARD_RESPONSE, {0}); }
 static void Note(Player& p, const char* text, const std::string& values) {
   constexpr int Most = 30;
   auto log = BoardLog::Of(p);
   if (log.Count() >= Most) log.Remove(0);
-  log.Add({.time = LocalTime(p.world).ToString("HH:mm"), .text = text, .values = values});
+  log.Add({.time = p.world.LocalTime().ToString("HH:mm"), .text = text, .values = values});
 }
 
 // ---- hammers

@@ -42,7 +42,7 @@ static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
     if (other.get() != &p && prize.Type == 1) continue;
     auto finds = Finds::Of(*other);
     finds.Add({.hunt = int(hunt),
-        .time = DaysOf(p.world.Now() + p.world.zone * 1000),
+        .time = p.world.LocalDate(),
         .player = p.name,
         .thing = prize.ItemID,
         .count = prize.ItemCount});

@@ -25,7 +25,7 @@ struct SeasonDate {
 };
 SeasonDate SeasonNow(const World& world) {
   const int open = std::max(1, Rules()->Number("OrderOpenTIme")), length = open + Rules()->Number("OrderRestTIme");
-  const int days = world.DaysOpen() - 1, day = days % length, today = int(DaysOf(world.Now() + world.zone * 1000));
+  const int days = world.DaysOpen() - 1, day = days % length, today = world.Today();
   auto monday = [](int date) { return (date - 2) / 7; };  // weeks since 1 January 1900
   return {.season = 1 + days / length,
       .day = 1 + (day < open ? day : day - open),
@@ -101,9 +101,8 @@ void KeepSeason(Player& p) {
     for (int row = 0; row < goods.Count(); ++row)
       if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
   }
-  const int64_t midnight = (p.world.Now() + p.world.zone * 1000) / LengthOfDay * LengthOfDay - p.world.zone * 1000;
   p.Set({{"SeasonCardState", int(now.state)}, {"SeasonCardDay", now.day}, {"SeasonCardWeek", now.week},
-         {"SeasonCardStateStartZeroTime", int((midnight - (now.day - 1) * LengthOfDay) / 1000)}});
+         {"SeasonCardStateStartZeroTime", int((p.world.StartOfToday() - (now.day - 1) * LengthOfDay) / 1000)}});
   ShowWaitingPrizes(p);
 }
 

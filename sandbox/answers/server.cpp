@@ -11,9 +11,8 @@ ANSWERS {
       [](World& w, Args a) {
     const auto time = Split(a.Text(0), ':');
     if (time.size() < 2) return w.MoveClock(a.Long(0) * 1000);
-    constexpr int64_t day = 86'400'000;
-    const int64_t wanted = (ParseInt(time[0]) * 60 + ParseInt(time[1])) * 60'000, now = (w.Now() + w.zone * 1000) % day;
-    w.MoveClock((wanted - now + day) % day);
+    const int64_t wanted = (ParseInt(time[0]) * 60 + ParseInt(time[1])) * 60'000;
+    w.MoveClock((wanted + LengthOfDay - w.Local(w.Now()) % LengthOfDay) % LengthOfDay);
   });
   Word("zone SECONDS: how far the server's local time is ahead of UTC", [](World& w, Args a) { w.zone = a.Int(0); });
   Word("refuse ERROR: answers every login with an error, with -1 none at all; 0 ends it",

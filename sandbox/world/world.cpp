@@ -22,6 +22,10 @@ int64_t RealNow() {
 }
 
 int64_t World::Now() const { return RealNow() + shift_; }
+int64_t World::StartOfToday() const {
+  const int64_t now = Now();
+  return now - Local(now) % LengthOfDay;
+}
 
 void World::MoveClock(int64_t milliseconds) {
   shift_ += milliseconds;
@@ -31,8 +35,6 @@ void World::MoveClock(int64_t milliseconds) {
 void World::After(double seconds, Callback<void()> step) {
   steps_.emplace(RealNow() + skipped_ + int64_t(seconds * 1000), std::move(step));
 }
-
-int64_t World::Day() const { return (Now() + zone * 1000) / LengthOfDay; }
 
 void World::RunSteps() {
   if (const int64_t before = std::exchange(day, Day()); before < day) {
@@ -56,7 +58,7 @@ void World::RunSteps() {
 }
 
 int64_t World::UntilNextStep() const {
-  const int64_t untilMidnight = LengthOfDay - (Now() + zone * 1000) % LengthOfDay;
+  const int64_t untilMidnight = LengthOfDay - Local(Now()) % LengthOfDay;
   return steps_.empty() ? untilMidnight
                         : std::clamp<int64_t>(steps_.begin()->first - RealNow() - skipped_, 0, untilMidnight);
 }

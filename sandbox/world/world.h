@@ -2,6 +2,7 @@
 #include <map>
 
 #include "base/callback.h"
+#include "base/date_time.h"
 #include "sandbox/world/accounts.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/tables.h"
@@ -43,8 +44,13 @@ class World : public Object, public HasState {
   int64_t Now() const;  // since 1970, as clients are told
   void MoveClock(int64_t milliseconds);
   int zone = 0;  // seconds that the server's local time is ahead of UTC
+  int64_t Local(int64_t moment) const { return moment + zone * 1000; }
+  DateTime LocalTime() const { return DateTime(Local(Now())); }  // what clocks show there
+  double LocalDate() const { return DaysOf(Local(Now())); }      // the same, as records have dates
+  int Today() const { return int(LocalDate()); }
+  int64_t StartOfToday() const;
   int64_t opened = RealNow();
-  int DaysOpen() const { return 1 + int(DaysOf(Now())) - int(DaysOf(opened)); }  // 1 on the first day
+  int DaysOpen() const { return 1 + Today() - int(DaysOf(Local(opened))); }  // 1 on the first day
   int64_t day = RealNow() / LengthOfDay;  // since 1970; the one that Midnight has begun last
   int64_t dayBegan = 0;  // by RealNow
   // What has happened later was on its way to the clients when they said what is answered now.
@@ -64,7 +70,7 @@ class World : public Object, public HasState {
   const std::vector<Ref<Scene>>& Scenes() const { return scenes_; }
 
  private:
-  int64_t Day() const;
+  int64_t Day() const { return Local(Now()) / LengthOfDay; }
   int64_t lastId_ = 0;
   int64_t shift_ = 0, skipped_ = 0;  // of the clock, and of that what was forwards
   std::multimap<int64_t, Callback<void()>> steps_;

@@ -42,7 +42,7 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
       kept);
 }
 std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) {
-  return DateTime(kill.when + world.zone * 1000).ToString(format);
+  return DateTime(world.Local(kill.when)).ToString(format);
 }
 
 void TellKillersOf(Player& p, int boss) {

@@ -20,7 +20,7 @@ bool IsAgainstOne(Scene& scene) {
 void BeginAgainstOne(Scene& scene, const RuleCfg& event, Args) {
   const auto& hours = event.Times().FixTimes;
   if (hours.empty()) return;
-  const TimeSpan now = DateTime(scene.world.Now() + scene.world.zone * 1000).OfDay();
+  const TimeSpan now = scene.world.LocalTime().OfDay();
   scene.After(std::max(0.0, (hours[0].FinishTime.milliseconds - now.milliseconds) / 1000.0),
       [](Scene& later) { EndEvent(later, false); });
 }

@@ -74,9 +74,9 @@ Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
 }
 void BeginField(Scene& scene, const RuleCfg& field, Args more) {
   BeginContest(scene, field, more);
-  const int64_t end = std::max(scene.world.Now(), scene.Long("StartTime")) +
-      ParseInt(field.GetProp("ExecuteTime")) * 1000 + int64_t(scene.world.zone) * 1000;
-  scene.Set("DateTime", Format("{0:F8}", {DaysOf(end)}));
+  const int64_t end =
+      std::max(scene.world.Now(), scene.Long("StartTime")) + ParseInt(field.GetProp("ExecuteTime")) * 1000;
+  scene.Set("DateTime", Format("{0:F8}", {DaysOf(scene.world.Local(end))}));
 }
 }  // namespace
 

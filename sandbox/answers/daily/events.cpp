@@ -15,7 +15,7 @@ static bool IsOn(const ActiveTimeCfg& event, const DateTime& day) {
   return std::ranges::count(event.openDays, day.DayOfWeek()) > 0;
 }
 bool IsHeldNow(const World& world, const ActiveTimeCfg& event) {
-  const DateTime now(world.Now() + world.zone * 1000);
+  const DateTime now = world.LocalTime();
   return IsOn(event, now) && std::ranges::any_of(event.Windows(), [time = now.ToString("HH:mm")](auto& window) {
     return window.first <= time && time < window.second;
   });
@@ -34,7 +34,7 @@ static void ShowEvents(Player& p) {
   auto all = DailyEvents::Of(p);
   Records today = p.Record("EventValidOpen");
   today.Clear();
-  const DateTime now(p.world.Now() + p.world.zone * 1000);
+  const DateTime now = p.world.LocalTime();
   const std::string time = now.ToString("HH:mm");
   for (auto& [id, event] : AllEvents()) {
     if (event.NeedLevel >= NotYet) continue;

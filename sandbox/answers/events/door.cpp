@@ -64,7 +64,7 @@ bool HasPrice(Player& p, const Amounts& price) {
 }
 
 bool IsOpenFor(Player& p, const RuleCfg& event) {
-  if (!event.Times().IsOpen(DateTime(p.world.Now() + p.world.zone * 1000))) return No(p, "system_91000222");
+  if (!event.Times().IsOpen(p.world.LocalTime())) return No(p, "system_91000222");
   for (auto& door : event.FindChildByExecute("condition")) {
     const RuleList inner = door->RecursiveFindChildByExecute("conditions");
     for (auto& node : (inner.empty() ? door : inner.front())->Childs()) if (!Fulfils(p, event, *node)) return false;

@@ -51,16 +51,14 @@ Ref<RuleCfg> Rule() {
   return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
       ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
 }
-DateTime NowIn(const World& world) { return DateTime(world.Now() + int64_t(world.zone) * 1000); }
-int DayIn(const World& world) { return int(DaysOf(world.Now() + int64_t(world.zone) * 1000)); }
-bool IsOn(const World& world) { return Rule()->Times().IsOpen(NowIn(world)); }
+bool IsOn(const World& world) { return Rule()->Times().IsOpen(world.LocalTime()); }
 
 const std::vector<Band>& Bands(World& world) {
   Towns& towns = world.State<Towns>();
   const bool isOn = IsOn(world);
-  if (isOn && towns.day == DayIn(world)) return towns.bands;
+  if (isOn && towns.day == world.Today()) return towns.bands;
   if (isOn) {
-    towns.day = DayIn(world);
+    towns.day = world.Today();
     towns.left.clear();
   }
   towns.bands.clear();
@@ -128,7 +126,7 @@ void Finish(Scene& scene) {
       holders.insert(hold.camp);
     }
   }
-  world.State<Towns>().fought = DayIn(world);
+  world.State<Towns>().fought = world.Today();
   EndEvent(scene, [holders](Player& p) { return holders.contains(p.Int("Camp")); });
 }
 
@@ -265,7 +263,7 @@ void WatchWeek(World& world) {
   Towns& towns = world.State<Towns>();
   const int isOn = IsOn(world), before = std::exchange(towns.wasOn, isOn);
   if (isOn) Bands(world);
-  if (before == 1 && !isOn && towns.fought != DayIn(world) &&
+  if (before == 1 && !isOn && towns.fought != world.Today() &&
       std::ranges::none_of(world.Scenes(), [](auto& scene) { return IsWar(*scene) && !IsOver(*scene); }))
     for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) {
       const int rival = (town + world.day) % Camps;
@@ -322,7 +320,7 @@ ANSWERS {
   });
   Word("towns: it is the evening of the war over the four towns, just after it has begun", [](World& world, Args) {
     const auto& war = Rule()->Times().WeekTimes.at(0);
-    const DateTime now = NowIn(world);
+    const DateTime now = world.LocalTime();
     const int64_t days = (war.Week - now.DayOfWeek() + 7) % 7,
                   wanted = days * LengthOfDay + war.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
     world.MoveClock(wanted < 0 ? wanted + 7 * LengthOfDay : wanted);

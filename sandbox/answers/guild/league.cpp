@@ -36,12 +36,10 @@ struct League {
 enum Phase { Before, First, Rest, Second, After };
 
 Ref<RuleCfg> Rule() { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(GuildLeagueCfgLoader::Event()); }
-DateTime NowIn(const World& world) { return DateTime(world.Now() + int64_t(world.zone) * 1000); }
-int DayIn(const World& world) { return int(DaysOf(world.Now() + int64_t(world.zone) * 1000)); }
 
 Phase PhaseOf(const World& world) {
   const auto& rounds = Rule()->Times().WeekTimes;
-  const DateTime now = NowIn(world);
+  const DateTime now = world.LocalTime();
   if (rounds.size() < 2 || now.DayOfWeek() != rounds[0].Week) return Before;
   const int64_t time = now.OfDay().milliseconds;
   int phase = Before;
@@ -170,7 +168,7 @@ void Crown(World& world) {
             InPurse(ended->killerPriceItems));
     league.streak = isOther ? 1 : league.streak + 1;
     league.champion = best->guild;
-    league.crowned = DayIn(world);
+    league.crowned = world.Today();
     if (Ref<Player> leader = LeaderOf(world, best->guild)) {
       Amounts things;
       const std::string shown = GuildLeagueCfgLoader::Setting("BestLeaderShow");
@@ -392,7 +390,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE, [](Player& p, Args) {
     constexpr int days = 6;
     const League& league = p.world.State<League>();
-    const int today = DayIn(p.world);
+    const int today = p.world.Today();
     if (!GuildOf(p) || p.Long("GuildGuid") != league.champion || today < league.crowned ||
         today >= league.crowned + days || p.Int("KingPrizeDay") == today)
       return p.Error(NotPossibleNow);
@@ -448,7 +446,7 @@ ANSWERS {
   Word("league [ROUND]: it is the evening of the league, just after that round has begun", [](World& world, Args a) {
     const auto& rounds = Rule()->Times().WeekTimes;
     const auto& round = rounds.at(a.Int(0) == 2 ? 1 : 0);
-    const DateTime now = NowIn(world);
+    const DateTime now = world.LocalTime();
     const int64_t days = (round.Week - now.DayOfWeek() + 7) % 7,
                   wanted = days * LengthOfDay + round.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
     world.MoveClock(wanted < 0 ? wanted + 7 * LengthOfDay : wanted);

@@ -40,7 +40,7 @@ void Note(Player& p, int config, int kind) {
   StoreLine& line = log.emplace_back();
   line.name = p.name;
   line.role = p.guid;
-  line.date = DateTime(p.world.Now() + int64_t(p.world.zone) * 1000).ToString("d.M. HH:mm");
+  line.date = p.world.LocalTime().ToString("d.M. HH:mm");
   line.config = config;
   line.worth = WorthOf(config);
   line.kind = kind;

@@ -162,7 +162,7 @@ void LogDeal(Player& p, int kind, const Listing& listing, int tax) {
       .count = listing.amount,
       .price = listing.price,
       .tax = tax,
-      .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
+      .time = p.world.LocalDate()});
 }
 int TaxOf(Player& seller, int price) {
   constexpr int percent = 10;

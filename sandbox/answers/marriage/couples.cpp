@@ -182,7 +182,6 @@ void MeetVillager(Player& p, int state) {
 }
 }  // namespace
 
-int DateOf(World& world) { return int(DaysOf(world.Now() + world.zone * 1000)); }
 Ref<Player> PartnerOf(Player& p) {
   return p.Long("lover_id") > 0 ? p.world.accounts.WithGuid(p.Long("lover_id")) : nullptr;
 }
@@ -204,7 +203,7 @@ void Marry(Player& one, Player& other, int grade) {
   for (auto [p, partner] : {std::pair(&one, &other), std::pair(&other, &one)}) {
     End(*p);
     EndQuestionsTo(*p);
-    p->Set({{"marri_type", grade}, {"marri_day", DateOf(p->world)}, {"marri_state", int(Married)}});
+    p->Set({{"marri_type", grade}, {"marri_day", p->world.Today()}, {"marri_state", int(Married)}});
     ShowTo(*p, *partner);
     p->Set("lover_id", partner->guid);  // last: screens begin with it
   }

@@ -17,6 +17,4 @@ constexpr double UntilYes = 2;  // seconds that he thinks about it
 
 void ShowGifts(Player& p);  // red points tell of those that wait in his box
 
-int DateOf(World& world);  // today, as records have dates
-
 }  // namespace sandbox

@@ -110,7 +110,7 @@ void Bless(Player& p, int type, int64_t whom, int position) {
       .position = position,
       .name = p.name,
       .otherName = partner->name,
-      .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
+      .time = p.world.LocalDate()});
   Cheer(*feast, 10);
 }
 void TellOfCouple(Player& p) {

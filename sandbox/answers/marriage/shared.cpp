@@ -97,10 +97,10 @@ void AddChildren(Player& p, Gains& gains) {
 
 // ---- boxes
 
-bool HasBox(const Player& p) { return p.Int("lovebox_day") > 0 && DateOf(p.world) - p.Int("lovebox_day") < BoxDays; }
+bool HasBox(const Player& p) { return p.Int("lovebox_day") > 0 && p.world.Today() - p.Int("lovebox_day") < BoxDays; }
 void GiveBox(Player& from, Player& to) {
-  to.Set({{"lovebox_day", DateOf(to.world)}, {"lbox_now", 1}, {"lbox_get", 1}});
-  from.Set({{"lover_lb_day", DateOf(to.world)}, {"lbox_self", 1}});
+  to.Set({{"lovebox_day", to.world.Today()}, {"lbox_now", 1}, {"lbox_get", 1}});
+  from.Set({{"lover_lb_day", to.world.Today()}, {"lbox_self", 1}});
   ShowGifts(from);
   ShowGifts(to);
 }

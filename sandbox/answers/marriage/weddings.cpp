@@ -32,7 +32,7 @@ std::string NameOf(World& world, int64_t guid) {
 }
 std::vector<Variant> Told(World& world, WeddingNews news, const Booking& wedding) {
   return {
-      int(news), DaysOf(wedding.start + world.zone * 1000), NameOf(world, wedding.man), NameOf(world, wedding.woman)};
+      int(news), DaysOf(world.Local(wedding.start)), NameOf(world, wedding.man), NameOf(world, wedding.woman)};
 }
 std::vector<Ref<Player>> CoupleOf(World& world, const Booking& wedding) {
   std::vector<Ref<Player>> both;
@@ -59,8 +59,7 @@ void DressDown(Player& p) {
 // ---- an hour
 
 int64_t StartOf(World& world, const MarryOpentimeCfg& hour) {  // today
-  const int64_t local = world.Now() + world.zone * 1000, midnight = local - local % LengthOfDay;
-  return midnight + (int64_t(ParseInt(hour.Time)) * 60 + ParseInt(hour.Minute)) * 60'000 - world.zone * 1000;
+  return world.StartOfToday() + (int64_t(ParseInt(hour.Time)) * 60 + ParseInt(hour.Minute)) * 60'000;
 }
 
 // Nobody stays on the road, or at a feast that is over: he may have been away, and the server too. Who has missed his

@@ -17,10 +17,9 @@ static void OfferWindow(Player& p) {  // for the first reward that waits
 }
 
 static int64_t TimeToday(World& w, const std::string& clock) {  // "12:30", in milliseconds since 1970
-  const DateTime today = DateTime(w.Now() + w.zone * 1000).Date();
-  const auto time = DateTime::Parse(today.ToString("yyyy-MM-dd ") + clock);
+  const auto time = DateTime::Parse("1970-01-01 " + clock);
   if (!time) throw std::runtime_error("no time of the day: " + clock);
-  return time->Milliseconds() - w.zone * 1000;
+  return w.StartOfToday() + time->Milliseconds();
 }
 
 // Each returns when it will change next by itself.

@@ -99,7 +99,7 @@ bool MayFight(Player& p) {
     p.Notice("leave_first");
     return false;
   }
-  if (!event->Times().IsOpen(DateTime(p.world.Now() + p.world.zone * 1000))) {
+  if (!event->Times().IsOpen(p.world.LocalTime())) {
     p.Notice("system_91000222");
     return false;
   }

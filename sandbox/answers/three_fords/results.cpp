@@ -14,7 +14,7 @@ struct Season {
   FIELD(int, inARow);
 };
 int64_t MonthNow(const World& world) {
-  const DateTime now(world.Now() + world.zone * 1000);
+  const DateTime now = world.LocalTime();
   return int64_t(now.Year()) * 12 + now.Month() - 1;
 }
 

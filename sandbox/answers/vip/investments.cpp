@@ -13,9 +13,8 @@ constexpr int price = 300, monthRuns = 30, vipRuns = 28, week = 7;
 constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet),
               had = int(InvestAwardState::HasGet);
 
-static double Now(const Player& p) { return DaysOf(p.world.Now() + p.world.zone * 1000); }
 static int DaysSince(const Player& p, const char* property) {
-  return p.Real(property) == 0 ? 1000 : int(Now(p)) - int(p.Real(property));
+  return p.Real(property) == 0 ? 1000 : p.world.Today() - int(p.Real(property));
 }
 
 template <class Rows> static void Begin(Player& p, int first, int last) {
@@ -58,7 +57,7 @@ ANSWERS {
     if (DaysSince(p, "MonthGoldDate") < monthRuns || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
     TakeAll<MonthGold>(p, TakeMonthGold);
     Begin<MonthGold>(p, 0, monthRuns);
-    p.Set("MonthGoldDate", Now(p));
+    p.Set("MonthGoldDate", p.world.LocalDate());
   });
   On(CLIENT_CUSTOMMSG_MONTH_CARD_GET, [](Player& p, Args a) { TakeMonthGold(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_VIP_GOLD_BUY, [](Player& p, Args) {
@@ -68,7 +67,7 @@ ANSWERS {
     TakeAll<VipGold>(p, TakeVipGold);
     Begin<VipGold>(p, 1, week);
     p.Set("VIPGoldCycle", 1);
-    p.Set("VIPGoldDate", Now(p));
+    p.Set("VIPGoldDate", p.world.LocalDate());
   });
   On(CLIENT_CUSTOMMSG_VIP_GOLD_GET, [](Player& p, Args a) { TakeVipGold(p, a.Int(0)); });
   When(NewDay, [](Player& p) {

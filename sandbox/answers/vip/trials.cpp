@@ -15,7 +15,7 @@ constexpr TrialCard cards[] = {{"FirstGiveVipCard", 600}, {"GiveVipCard", 2400},
 struct VipTrial { FIELD(bool, isOn); FIELD(int, levelBefore); };
 
 void BringCards(Player& p) {
-  const int64_t midnight = p.world.day * (LengthOfDay / 1000) - p.world.zone;
+  const int64_t midnight = p.world.StartOfToday() / 1000;
   p.Set("ZeroTimeRefresh", int(midnight));
   for (const TrialCard& card : cards) {
     if (p.Int(card.state) != Waits) continue;

@@ -10,9 +10,9 @@ namespace sandbox {
 
 // A player's VIP level: how long it is valid, what it lets him do, and how it grows and falls day by day.
 
-static double DayHere(const World& world) { return DaysOf(world.Now() + world.zone * 1000); }
-
-bool IsVip(const Player& p, int level) { return p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > DayHere(p.world); }
+bool IsVip(const Player& p, int level) {
+  return p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > p.world.LocalDate();
+}
 static int LevelNow(const Player& p) { return IsVip(p) ? p.Int("VIPLevel") : 0; }
 
 int AllowedByVip(Player& p, ActionType what) {
@@ -83,7 +83,7 @@ static void GiveGifts(Player& p, const std::vector<VipGiftCfg::AwardItem>& gifts
   for (const auto& gift : gifts) Give(p, {{gift.ItemID, gift.ItemCount}});
 }
 void LengthenVip(Player& p, int level, double days) {
-  const double now = DayHere(p.world);
+  const double now = p.world.LocalDate();
   p.Set({{"VIPLevel", std::max(p.Int("VIPLevel"), level)}, {"VIPEndDate", std::max(now, p.Real("VIPEndDate")) + days}});
   Allow(p);
 }
@@ -149,7 +149,7 @@ ANSWERS {
   Word("vip LEVEL [DAYS]: for 30 days, or so many from now on; 0 ends it", [](Player& p, Args a) {
     const int level = a.Int(0);
     if (level < 0 || level > 9) throw std::runtime_error("levels are 0 to 9");
-    p.Set({{"VIPLevel", level}, {"VIPEndDate", level > 0 ? DayHere(p.world) + a.Int(1, 30) : 0.0}});
+    p.Set({{"VIPLevel", level}, {"VIPEndDate", level > 0 ? p.world.LocalDate() + a.Int(1, 30) : 0.0}});
     Allow(p);
   });
 }

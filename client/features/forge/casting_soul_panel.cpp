@@ -4,6 +4,7 @@
 #include "tables/laojun.h"
 #include "tables/property_texts.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 
 struct CastingSoulPropCellManifest {
@@ -134,6 +135,7 @@ class CastingSoulPanel : public ForgePage {
     SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left});
     SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=#A83325>{0}</color>" : "{0}", {cast.Cost()}), 1);
     SetGrey(ui.m_castingSoulBtn, has < cast.Cost());
+    PricedAt(ui.m_castingSoulBtn, {{CapitalType::BattleBreath, cast.Cost()}});
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
     ShowRise(ui.m_prop, cast.Bonus(cast.total), nextBonus, bool(next));
 

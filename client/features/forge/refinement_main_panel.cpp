@@ -4,11 +4,10 @@
 #include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "net/any_change.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
-#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 
 struct RefinementMainPanelManifest {
   WIDGET(Rect, worth);
@@ -35,7 +34,6 @@ class RefinementMainPanel : public ForgePage {
   bool rereads = false;      // what the server keeps
   Wash rType = Wash::Material;
   int washTotalCount = 0;
-  Things shownPrice;
   Subscriptions lines;       // of the chosen piece
 
   void Init() override {
@@ -103,9 +101,7 @@ class RefinementMainPanel : public ForgePage {
     }
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
     for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
-    const Things price = PriceNow(*piece);
-    // nobody has read it yet
-    if (std::exchange(shownPrice, price) != price) UnmeantTaps::IgnoreOn(ui.shopisticaBtn->node);
+    PricedAt(ui.shopisticaBtn, PriceNow(*piece));
   }
 
   void ShowLine(const WornPiece& piece, int line, const Ref<Node>& place) {

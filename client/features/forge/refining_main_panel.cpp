@@ -2,8 +2,8 @@
 #include "features/forge/forge_page.h"
 #include "tables/forge.h"
 #include "tables/items.h"
-#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 
 struct RefiningMainPanelManifest {
   WIDGET(Rect, god_weapons);  // the piece itself, and below it its gems: what each gives, what a step takes
@@ -86,7 +86,10 @@ class RefiningMainPanel : public ForgePage {
     SetActive(ui.m_RefBtn, piece);
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     SetGrey(ui.m_RefBtn, !CanRefine(step));
-    if (step.now) SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
+    if (!step.now) return;
+    SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
+    PricedAt(ui.m_RefBtn,
+        {{step.material.first, step.material.second}, {CapitalType::Gold, isCostMoney ? step.now->MoneyUse : 0}});
   }
   void ShowKind(const WornPiece* piece, Kind kind, const Ref<Node>& block) {
     SetActive(block->FindBelow("chosen"), kind == curRefType);

@@ -4,7 +4,7 @@
 #include "tables/property_texts.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -166,6 +166,7 @@ class PulseMainUIPanel : public UIBase {
   void ShowStep(const PulseMainCfg& row, const PulseStrongCfg& step) {
     const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(step.UpCapitalType);
     SetActive({ui.m_upgrade_button->node, "redPoint"}, has >= cost);
+    PricedAt(ui.m_upgrade_button, {{CapitalType(step.UpCapitalType), cost}});
     SetText(ui.condition_need_sp_value_text, HaveAndNeed(has, cost));
     SetGrey(ui.m_upgrade_button, has < cost || mainPlayer->GetPropInt("Level") < step.NeedLevel);
     SetText(ui.condition_need_level_value_text, Needed(mainPlayer->GetPropInt("Level"), step.NeedLevel));

@@ -4,6 +4,7 @@
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/buttons/one_request.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -17,6 +18,7 @@ struct SkillUpgradePanelManifest {
   WIDGET(Text, rightCost);
   WIDGET(Text, leftTenCost);   // and for all that he can pay
   WIDGET(Text, rightTenCost);
+  WIDGET(TriggerListener, trainOne);
   WIDGET(TriggerListener, trainAll);
   WIDGET(Text, prop);
   WIDGET(Text, curProp);
@@ -115,6 +117,11 @@ class SkillUpgradePanel : public UIBase {
     SetText(ui.leftTenCost, practice);
     SetText(ui.rightTenCost, silver);
     SetGrey(ui.trainAll, planned == levels);
+    constexpr int practised = 20281012;
+    PricedAt(ui.trainOne,
+        {{practised, int64_t(next ? now->ExpendPractice : 0)},
+            {CapitalType::Silver, int64_t(next ? now->ExpendSilver : 0)}});
+    PricedAt(ui.trainAll, {{practised, int64_t(practice)}, {CapitalType::Silver, int64_t(silver)}});
   }
 
   void SetSkill(int, Ref<Node> place) {

@@ -4,11 +4,26 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/one_request.h"
 
+class PriceOfButton : public Component {
+ public:
+  void Show(const Things& cost) {
+    if (std::exchange(cost_, cost) != cost) UnmeantTaps::IgnoreOn(node);  // nobody has read the new one yet
+  }
+
+ private:
+  Things cost_;
+};
+REGISTER(PriceOfButton);
+
+void PricedAt(const Ref<TriggerListener>& button, const Things& cost) {
+  if (button) button->node->GetOrAdd<PriceOfButton>()->Show(cost);
+}
+
 // On the button, where it outlives the next row that a cell shows.
 class SpendingButton : public Component {
  public:
   void Show(const Things& cost, Callback<void()> spend, const std::string& obstacle) {
-    if (cost_ != cost) UnmeantTaps::IgnoreOn(node);  // nobody has read the new price yet
+    node->GetOrAdd<PriceOfButton>()->Show(cost);
     cost_ = cost;
     spend_ = std::move(spend);
     obstacle_ = obstacle;

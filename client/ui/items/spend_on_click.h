@@ -17,3 +17,6 @@
 // in the way, as the player reads it: "From level 30 on". A question before it is paid belongs into `spend`.
 void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend,
                   const std::string& obstacle = "");
+
+// Of a button that pays in its own way: a tap that was meant for the price before reaches nothing.
+void PricedAt(const Ref<TriggerListener>& button, const Things& cost);

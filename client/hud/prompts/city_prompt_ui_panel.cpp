@@ -49,7 +49,12 @@ class CityPromptUIPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   Ref<NetView> m_surplusBagView;
   std::vector<IetmPrompt> showList;
-  std::vector<Ref<NetObject>> EquipWait;  // looked at in the next frame: the server tells their grade a little later
+  // Looked at when the server has told their grade, a little later; those that get none after a second.
+  struct NewPiece {
+    Ref<NetObject> piece;
+    double until = 0;
+  };
+  std::vector<NewPiece> EquipWait;
   bool isShow = false;    // the first one has had its turn
   bool counts = false;    // it confirms itself; ends with it
   float countTime = waiting;
@@ -79,7 +84,11 @@ class CityPromptUIPanel : public UIBase {
     if (!MainPlayer()) return;  // on his way to another scene
     if (MustWait() != waits) ShowBasicUI();
     if (waits) return;
-    for (auto& piece : std::exchange(EquipWait, {})) BetterEquipmentCame(piece);
+    std::erase_if(EquipWait, [this](const NewPiece& its) {
+      if (its.piece->GetPropInt("Grade") <= 0 && FrameClock::Now() < its.until) return false;
+      BetterEquipmentCame(its.piece);
+      return true;
+    });
     if (!isShow && !showList.empty()) ShowFirst();
     if (!counts || showList.empty()) return;
     countTime -= FrameClock::FrameTime();
@@ -342,7 +351,7 @@ class CityPromptUIPanel : public UIBase {
             : prompt.promitType == PromitType::ItemUse && prompt.ID == thing->ConfigID();
       });
     if (change != NetViewChangeTypes::Add) return;
-    if (BetterEquipment::IsWorthALook(thing)) EquipWait.push_back(thing);
+    if (BetterEquipment::IsWorthALook(thing)) EquipWait.push_back({thing, FrameClock::Now() + 1});
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     const bool costsGold = item && item->UseNeedGold > 0;  // he is asked, in the bag
     if (item && item->Popup != 0 && !costsGold &&

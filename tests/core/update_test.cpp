@@ -322,8 +322,13 @@ TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
   server->faults.cutAfter = 0;
   const int64_t before = server->sent;
   DownLoadManager::ContinueDownLoad();
-  reach(UpdaterState::Complete);
+  reach(UpdaterState::DownEnded);
   EXPECT_LT(server->sent - before, 700'000);
+
+  fs::remove_all(files + "/patches");  // nothing can be unpacked
+  reach(UpdaterState::None);
+  DownLoadManager::DownLoadSubAssets();  // the player asks once more
+  reach(UpdaterState::Complete);
   EXPECT_TRUE(Installed("village.bundle") == Noise(1'000'000));
   EXPECT_EQ(Installed("deep/well.bundle"), "patched water");
   EXPECT_EQ(Saved()["small_client"], "0");

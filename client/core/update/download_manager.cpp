@@ -41,6 +41,8 @@ Routine DownLoadManager::LoadsubAssetsJson() {
   } catch (const std::exception& error) {
     co_return SetState(Error, error.what());
   }
+  HttpRequestManager::Clear();  // of an earlier attempt that failed
+  ZipManager::Clear();
   HttpRequestManager::Instance()->rules.gentle = true;  // the game runs beside it
   ZipManager::Enqueue(file_);
   HttpRequestManager::EnqueueRequest(file_, remotePath_, localPath_);

@@ -108,17 +108,25 @@ TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   EXPECT_GT(thin(aunt), 0.5f);
   EXPECT_EQ(thin(player), 0);
   player->SelectTarget(aunt);
-  Frame();
+  Run(0.3f);
   EXPECT_GT(thin(aunt), 0.5f) << "he has only spoken with her";
   Ref<BaseEntity> wolf = Add(9, 6001, aunt->Position());
   Until([&] { return wolf->Ready(); });
   player->SelectTarget(wolf);
-  Frame();
+  Run(0.3f);
   EXPECT_EQ(thin(wolf), 0) << "he fights it";
+  Ref<BaseEntity> warden = Add(10, 6102, player->Position() + toCamera * 2.5f);
+  Until([&] { return warden->Ready(); });
+  player->SelectTarget(warden);
+  Run(0.3f);
+  EXPECT_GT(thin(warden), 0.5f) << "he fights it, and it hides him";
+  warden->SetPosition(player->Position() - toCamera * 2.5f);
+  Run(0.3f);
+  EXPECT_EQ(thin(warden), 0);
   player->UnTarget();
   for (const Vec3 place : {toCamera * -1.5f, camera->node->Right() * 1.5f}) {  // behind him, beside him
     aunt->SetPosition(player->Position() + place);
-    Frame();
+    Run(0.3f);
     EXPECT_EQ(thin(aunt), 0);
   }
 }

@@ -74,7 +74,7 @@ static bool IsBetween(Vec3 a, Vec3 b, Vec3 c, Vec3 eye, Vec3 way) {
   const float v = glm::dot(way, turned) / area, at = glm::dot(other, turned) / area;
   return v >= 0 && u + v <= 1 && at > 0 && at < 1;
 }
-static bool IsBetween(const Mesh& mesh, Vec3 eye, Vec3 point) {
+bool IsBetween(const Mesh& mesh, Vec3 eye, Vec3 point) {
   const Bounds way = Bounds::Around({eye, point});
   if (!Touch(mesh.bounds, way)) return false;
   auto& at = mesh.positions;

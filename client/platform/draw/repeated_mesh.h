@@ -47,3 +47,6 @@ class RepeatedMesh : public Renderer {
   std::vector<Thin> thin_;
 };
 void Parse(std::string_view text, RepeatedMesh::Spot& spot);
+
+// Whether a triangle of the mesh is, all in its own space; a figure's is taken as it was made, not as it moves.
+bool IsBetween(const Mesh& mesh, Vec3 eye, Vec3 point);

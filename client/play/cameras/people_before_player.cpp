@@ -4,6 +4,7 @@
 #include "entity/companions/pet_entity.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "platform/draw/repeated_mesh.h"
 
 static constexpr float width = 0.45f, height = 0.9f;  // of anybody, from his middle
 
@@ -20,6 +21,25 @@ static float Covers(const Camera& camera, Vec3 player, Vec3 other) {
   return glm::clamp(std::min({aside, above, (far - near) / soft}), 0.0f, 1.0f);
 }
 
+// Of somebody beside whom the player is small, such as the last foe of a chapter.
+static Ref<SkinnedRenderer> GreatFigure(const BaseEntity& who) {
+  constexpr float great = 3;  // metres
+  for (auto& renderer : who.Renderers())
+    if (auto figure = renderer.As<SkinnedRenderer>(); figure && figure->mesh)
+      if (figure->mesh->bounds.Moved(figure->node->WorldMatrix()).extent.y * 2 > great) return figure;
+  return nullptr;
+}
+static bool Hides(const SkinnedRenderer& figure, const Camera& camera, Vec3 feet) {
+  const Mat4 inside = glm::inverse(figure.node->WorldMatrix());
+  const Vec3 eye = inside * Vec4(camera.node->Position(), 1);
+  for (const float high : {0.3f, 1.0f, 1.7f})
+    for (const float aside : {-0.3f, 0.3f}) {
+      const Vec3 point = feet + Vec3(0, high, 0) + camera.node->Right() * aside;
+      if (IsBetween(*figure.mesh, eye, inside * Vec4(point, 1))) return true;
+    }
+  return false;
+}
+
 // Somebody who comes before the two or between them, or whom the words cut off.
 bool PeopleBeforePlayer::DisturbsTalk(const Camera& camera, Vec3 player, Vec3 other) const {
   const Vec3 aside = camera.node->Right() * 0.6f;
@@ -34,6 +54,8 @@ bool PeopleBeforePlayer::DisturbsTalk(const Camera& camera, Vec3 player, Vec3 ot
 float PeopleBeforePlayer::Wanted(const Camera& camera, const PlayerEntity& player, const BaseEntity& other) const {
   constexpr float most = 0.7f;
   if (partner_) return DisturbsTalk(camera, player.CameraAimPosition(), other.Position());
+  if (const auto figure = GreatFigure(other)) return Hides(*figure, camera, player.CameraAimPosition()) ? most : 0;
+  if (&other == player.Target().get() && !other.IsNeutrality()) return 0;
   const Vec3 middle = player.CameraAimPosition() + Vec3(0, height, 0), his = other.Position() + Vec3(0, height, 0);
   return glm::distance(his, middle) > glm::distance(camera.node->Position(), middle)
       ? 0
@@ -68,15 +90,12 @@ void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {
     auto known = std::ranges::find(before, who, &Thin::who);
     if (wanted == 0 && known == before.end()) return;
     Thin thin = known == before.end() ? Thin{who} : *known;
-    thin.fades |= bool(partner_);
-    thin.Show(thin.fades ? std::clamp(wanted, thin.share - step, thin.share + step) : wanted);
-    if (thin.share == wanted && !partner_) thin.fades = false;
+    thin.Show(std::clamp(wanted, thin.share - step, thin.share + step));
     if (thin.share > 0) thin_.push_back(thin);
   };
   for (auto& [id, entity] : EntityManager::Entities()) {
     if (!entity || !entity->Ready()) continue;
-    const bool isMeant = entity.get() == &player || entity == partner_ || entity == player.GetMountEntity() ||
-                         (entity == player.Target() && !entity->IsNeutrality());
+    const bool isMeant = entity.get() == &player || entity == partner_ || entity == player.GetMountEntity();
     const float wanted = isMeant ? 0 : Wanted(camera, player, *entity);
     show(entity, wanted);
     if (auto master = entity.As<PlayerEntity>()) {

@@ -5,8 +5,8 @@ class BaseEntity;
 class PlayerEntity;
 
 // Whoever stands between the camera and the player gets thin, the more the better he covers him: but not whom the
-// player speaks with, nor whom he fights. While he speaks with somebody, those who come between fade away, and come
-// back later.
+// player speaks with, nor whom he fights, unless that one is so great that he hides him. While he speaks with somebody,
+// those who come between fade away, and come back later.
 class PeopleBeforePlayer {
  public:
   // none: no longer
@@ -22,7 +22,7 @@ class PeopleBeforePlayer {
   struct Thin {
     Ref<BaseEntity> who;
     float share = 0;
-    bool fades = false, isGone = false;
+    bool isGone = false;
     void Show(float share);
   };
   float Wanted(const Camera& camera, const PlayerEntity& player, const BaseEntity& other) const;

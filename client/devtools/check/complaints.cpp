@@ -124,7 +124,7 @@ class Judge {
     if (size < smallestText - 0.5f) Say(node, caption, Format("is only {0} units high", {int(size + 0.5f)}));
 
     const Ref<ScrollRect> view = node->GetAbove<ScrollRect>();
-    if (seen.hidden && node->GetAbove<MoveMap>()) return;  // a finger moves it to where it is seen
+    if (seen.letters.empty() && node->GetAbove<MoveMap>()) return;  // a finger moves it to where it is seen
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
       if (!view || seen.cover->IsBelow(view->node)) Say(node, caption, "lies under " + NameOf(seen.cover));
       // people may walk out of the picture

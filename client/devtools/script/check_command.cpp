@@ -1,13 +1,19 @@
 #include "base/text.h"
 #include "devtools/check/complaints.h"
+#include "devtools/check/longest_names.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 
-// check PANEL: fails with what a player would find wrong on it.
+// check PANEL [names]: fails with what a player would find wrong on it; "names": with the longest ones that there are of
+// what it names.
 struct CheckCommand : ScriptCommand {
   Routine Run() override {
     const std::string panel = Word(1, "the panel");
     co_await UntilScreensRest();
+    if (words.size() > 2 && words[2] == "names") {
+      answer.Add("names", ShowLongestNames(FindOpenPanel(panel)));
+      co_await UntilScreensRest();
+    }
     std::string all;
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) all += "\n  " + complaint;
     if (!all.empty()) throw ScriptError(panel + ":" + all);

@@ -25,20 +25,33 @@ void DroppedItemPanel::ClearLabels() {
   while (!labels_.empty()) RemoveLabel(labels_.begin()->first);
 }
 
-// By something of the main screen that is read there, such as the small map.
-bool DroppedItemPanel::IsCovered(const Label& label, Vec2 at) const {
-  const Vec2 size(label.cell->ui.labelText->PreferredWidth(), label.cell->node->GetRect()->Height());
-  return KeepsClear::Meets(WorldAreaOf(*ui.content->node, {at.x - size.x / 2, at.y - size.y / 2, size.x, size.y}));
-}
-
+// What lies close together has its names one above the other. Something of the main screen that is read there, such as
+// the small map, covers them.
 void DroppedItemPanel::OnLateUpdate() {
+  constexpr float line = 42;
   Ref<Camera> world = Camera::Main();
   if (!world) return;
+  std::vector<Box2> taken;
   for (auto& [key, label] : labels_) {
     const Vec3 seen = world->WorldToScreen(label.place + Vec3(0, 0.6f, 0));
     auto at = seen.z > 0 ? ScreenToLocal(*ui.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
-    label.cell->node->SetActive(at && !IsCovered(label, *at));
-    if (at) label.cell->node->GetRect()->SetAnchoredPosition(*at);
+    bool isShown = at.has_value();
+    if (isShown) {
+      const float width = label.cell->ui.labelText->PreferredWidth();
+      Box2 area{at->x - width / 2, at->y - line / 2, width, line};
+      for (size_t i = 0; i < taken.size();) {
+        if (Overlap(taken[i], area)) {
+          area.y = taken[i].Top();
+          i = 0;
+        } else {
+          ++i;
+        }
+      }
+      taken.push_back(area);
+      isShown = !KeepsClear::Meets(WorldAreaOf(*ui.content->node, area));
+      label.cell->node->GetRect()->SetAnchoredPosition({at->x, area.y + line / 2});
+    }
+    label.cell->node->SetActive(isShown);
   }
 }
 

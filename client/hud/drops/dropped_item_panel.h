@@ -39,7 +39,6 @@ class DroppedItemPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void Register() override;
   void OnLateUpdate() override;
-  bool IsCovered(const Label& label, Vec2 at) const;
   void OnDropsChanged(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant& before);
 };

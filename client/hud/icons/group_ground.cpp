@@ -10,7 +10,9 @@ void GroupGround::OnLateUpdate() {
   constexpr float margin = 14;
   const Node& above = *node->Parent();
   Vec2 low(1e6f), high(-1e6f);
-  for (const Ref<Node>& group : groups) {
+  std::vector<Ref<Node>> all = groups;
+  all.push_back(also);
+  for (const Ref<Node>& group : all) {
     if (!group) continue;
     for (const Ref<TriggerListener>& button : group->GetAllBelow<TriggerListener>(false)) {
       const Box2 area = WorldAreaOf(*button->node, button->node->GetRect()->Area());

@@ -5,6 +5,7 @@
 class GroupGround : public Component {
  public:
   FIELD(std::vector<Ref<Node>>, groups);  // with the buttons on them or below them
+  FIELD(Ref<Node>, also);                 // one more; it may be another one where there is little room
 
  protected:
   void OnLateUpdate() override;

@@ -280,11 +280,20 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
   CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});
 }
 
+// He walks on, or a fight begins.
+bool CityFunctionIconUIPanel::SetsOut() {
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const bool isBusy = player && (player->IsMoving() || m_player->GetPropInt("FightState") == 1);
+  return !std::exchange(m_isBusy, isBusy) && isBusy;
+}
+
 // Where little room is left of the hero they stand on him, too.
 void CityFunctionIconUIPanel::FoldTopRows() {
+  const bool setsOut = SetsOut();
   if (m_isDownInfoVisible && IsNarrow()) SetActive(ui.topHideTrans, false);  // "Friends" stands there
   const bool isAlone = m_isTopInfoVisible && !m_isDownInfoVisible && IsNarrow() && !IsFBScene();
-  if (m_topIdle.IsOver(isAlone, m_isfuncShow)) SwitchHideTopButton(false, false);
+  if (m_topIdle.IsOver(isAlone, m_isfuncShow) || (isAlone && setsOut && !m_isfuncShow))
+    SwitchHideTopButton(false, false);
 }
 
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {

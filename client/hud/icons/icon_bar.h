@@ -185,6 +185,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
   void HideOrShowArtifactBtn(bool isActive);
   void ChangeMainUI();
+  bool SetsOut();
   void FoldTopRows();
   void LayOutAnew();
   std::vector<Ref<TriggerListener>> RightButtons() const;
@@ -204,6 +205,7 @@ class CityFunctionIconUIPanel : public UIBase {
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
   bool m_isReady = false;             // its widgets are bound
   IdleFold m_idle, m_topIdle;
+  bool m_isBusy = false;  // he walks or fights
   double m_clickCloseFunctionTime = -10;  // when a guide has unfolded them
 
   // ---- top_rows.cpp

@@ -8,6 +8,7 @@
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
@@ -50,10 +51,7 @@ class DefeatBuyPanel : public UIBase {
   static std::string Setting(const char* key) { return SystemValue("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
   static int Left() { return ParseInt(Setting("BossDefeatBuy")) - Used("BossDefeatBuyDay"); }
-  static bool& AutoBought() {  // of each role, until the game ends
-    static std::map<int64_t, bool> switches;
-    return switches[MainPlayer()->GetPropLong("RGuid")];
-  }
+  static bool& AutoBought() { return KeptChoice("defeat keys"); }
 
   void Init() override {
     ReadManifest(ui);

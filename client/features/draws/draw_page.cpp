@@ -1,18 +1,13 @@
 #include "features/draws/draw_page.h"
 
-#include <map>
-
 #include "core/texts/markup.h"
 #include "features/draws/time_draw_buy_panel.h"
 #include "net/network_manager.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/items/consume_helper.h"
 
-
 // Whether the shop helps out, until the game ends. A tap says what it costs then.
-static bool& BuysMissing(const std::string& tickets) {
-  static std::map<std::string, bool> switches;
-  return switches.try_emplace(tickets, true).first->second;
-}
+static bool& BuysMissing(const std::string& tickets) { return KeptChoice("draws/" + tickets, true); }
 
 // "20210001,5;20210006,1"
 static std::vector<ItemInfo> ReadThings(const std::string& text) {

@@ -2,16 +2,14 @@
 
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/tips_util.h"
 #include "ui/text/time_left.h"
 
 // Whether the shop helps out, until the game ends.
-static bool& BuysMissing(Hunt hunt) {
-  static std::map<Hunt, bool> switches;
-  return switches[hunt];
-}
+static bool& BuysMissing(Hunt hunt) { return KeptChoice("hunts/" + std::to_string(int(hunt))); }
 
 void HuntPanel::Init() {
   ReadManifest(ui);

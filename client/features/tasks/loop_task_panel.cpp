@@ -1,26 +1,17 @@
-#include <set>
-
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/timers/object_life.h"
-#include "net/for_role.h"
 #include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/motion/digit_wheel.h"
 #include "ui/panel.h"
-
-// The lines whose tasks are bought off without a question, since the player doesn't want to be asked any more.
-class UnaskedLines : public ManagerTemplate<UnaskedLines> {
- public:
-  ForRole<std::set<TaskLineType>> lines;
-};
-REGISTER(UnaskedLines);
 
 struct LoopTaskPanelManifest {
   WIDGET(Rect, effect);
@@ -163,13 +154,13 @@ class LoopTaskPanel : public UIBase {
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
       NetworkManager::SendCustom(loop_.submit);
     }};
-    if (UnaskedLines::Instance()->lines->contains(loop_.line)) return buy();
+    if (IsUnasked()) return buy();
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
       dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {fee, fee}), false,
-          GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) {
-        if (chosen) UnaskedLines::Instance()->lines->insert(loop_.line);
-      }});
+          GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) { IsUnasked() = chosen; }});
   }
+  // Whether its tasks are bought off without a question; each line has its own answer.
+  bool& IsUnasked() const { return KeptChoice("buy off/" + std::to_string(int(loop_.line))); }
   void DoTaskTraceButton() {
     Close();
     ClosePanel(loop_.host);

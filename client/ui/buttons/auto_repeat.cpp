@@ -2,18 +2,13 @@
 
 #include "core/texts/markup.h"
 #include "core/texts/numbers.h"
-#include "net/for_role.h"
-#include "platform/scene/manager.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/widgets/shortcuts.h"
 
-// The currencies that may run out without a question, since the player doesn't want to be asked any more.
-class UnaskedSpending : public ManagerTemplate<UnaskedSpending> {
- public:
-  ForRole<std::set<int>> currencies;
-};
-REGISTER(UnaskedSpending);
+// Whether a currency may run out without a question, since the player doesn't want to be asked any more.
+static bool& MayRunOut(int currency) { return KeptChoice("run out/" + std::to_string(currency)); }
 
 Ref<AutoRepeat> AutoRepeat::On(const Ref<TriggerListener>& button, Callback<bool()> send, RepeatLook look) {
   Ref<AutoRepeat> repeat = button->node->GetOrAdd<AutoRepeat>();
@@ -36,8 +31,7 @@ bool AutoRepeat::MaySpend() {
   if (money == price.end()) return true;
   const int currency = money->thing;
   const int64_t purse = CountOf(currency);
-  if (currency == agreed_ || purse < 2 * money->count || UnaskedSpending::Instance()->currencies->contains(currency))
-    return true;
+  if (currency == agreed_ || purse < 2 * money->count || MayRunOut(currency)) return true;
   Stop();
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
     question->Init({this,
@@ -55,7 +49,7 @@ bool AutoRepeat::MaySpend() {
           : "";
     }});
     question->Offer(false, GameItemUtil::GetLanguage("buy_god_ui_07"),
-        {question.get(), [currency](bool) { UnaskedSpending::Instance()->currencies->insert(currency); }});
+        {question.get(), [currency](bool) { MayRunOut(currency) = true; }});
   }
   return false;
 }

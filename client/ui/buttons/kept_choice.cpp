@@ -1,0 +1,16 @@
+#include "ui/buttons/kept_choice.h"
+
+#include <map>
+
+#include "net/for_role.h"
+#include "platform/scene/manager.h"
+
+class KeptChoices : public ManagerTemplate<KeptChoices> {
+ public:
+  ForRole<std::map<std::string, bool>> all;
+};
+REGISTER(KeptChoices);
+
+bool& KeptChoice(const std::string& name, bool first) {
+  return KeptChoices::Instance()->all->try_emplace(name, first).first->second;
+}

@@ -16,9 +16,12 @@ class PartyPage : public UIBase {
   int Sex() const { return MainPlayer()->GetPropInt("Sex"); }
   const Ref<INewActvity>& Own() const { return part_; }  // none: there is no festival
   void Ask() const { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_}); }
-  void Claim(int index = 0) {  // a reward; quick taps ask once
+  void Claim() {  // quick taps ask once
+    if (claiming_.Begin()) Ask();
+  }
+  void Claim(int reward) {  // one of several
     if (claiming_.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_, index});
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_, reward});
   }
 
   void OnStart() override {
@@ -27,16 +30,23 @@ class PartyPage : public UIBase {
     ShowPart();
   }
   void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange,
-        {this,
-            [this](GameEventTypes, QuickVarList&) {
-      Find();
-      ShowPart();
-    }},
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowAgain(); }},
         Hears::WhileShown);
+    // its steps change also while its status stays
+    NewActivityManage::RegActivityUpdateCallBack(festival_, {this, &PartyPage::OnActivity});
+  }
+  void UnRegister() override {
+    NewActivityManage::UnRegActivityUpdateCallBack(festival_, {this, &PartyPage::OnActivity});
   }
 
  private:
+  void OnActivity(ActivityUpdateType, Ref<INewActvity>, int) {
+    if (node->IsActive()) ShowAgain();
+  }
+  void ShowAgain() {
+    Find();
+    ShowPart();
+  }
   void Find() {
     auto table = festival_ > 0
         ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(festival_).As<activity_template_59Loader>()

@@ -148,7 +148,11 @@ class FourCityBattlegroundPanel : public UIBase {
     SetActive(ui.Main, true);
     SetActive(ui.KillDataRank, false);
   }
-  void ShowFighters() { ui.KillDataRankVertScroll->Resume(TownFighters::Of(MainPlayer()).Count()); }
+  void ShowFighters() {
+    const int count = TownFighters::Of(MainPlayer()).Count();
+    if (count == ui.KillDataRankVertScroll->totalCount) ui.KillDataRankVertScroll->Refresh();
+    else ui.KillDataRankVertScroll->Resume(count);
+  }
   void ShowFighter(Ref<LoopViewPoolCell> cell, int index) {
     auto& row = cell.As<KillRankItem>()->ui;
     const TownFighters fighter = TownFighters::Of(MainPlayer())[index];

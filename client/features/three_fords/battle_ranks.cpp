@@ -38,15 +38,15 @@ class MakinFightRankPanel : public UIBase {
     ReadManifest(ui);
     ranks.Use(ui.m_scrollView, {this, &MakinFightRankPanel::ShowRow});
   }
-  void OnStart() override { ShowAll(); }
+  void OnStart() override { ranks.Open(Sorted()); }
   void Register() override {
-    Listen<BattleRanks>(NetObjectManager::Scene(), {this, &MakinFightRankPanel::ShowAll}, Hears::WhileShown);
+    Listen<BattleRanks>(NetObjectManager::Scene(), {this, [this] { ranks.Show(Sorted()); }}, Hears::WhileShown);
   }
-  void ShowAll() {
+  static std::vector<BattleRanks> Sorted() {
     auto all = AllRanks();
     std::ranges::stable_sort(
         all, [](auto& a, auto& b) { return std::pair(b.kills, a.deaths) < std::pair(a.kills, b.deaths); });
-    ranks.Open(all);
+    return all;
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, const BattleRanks& rank, int index) {
     auto& row = cell.As<MoBaFightCell>()->ui;

@@ -145,11 +145,14 @@ class MakinoTasMainPanel : public UIBase {
     ReadManifest(ui);
     ui.m_scrollview->SetHandler({this, &MakinoTasMainPanel::ShowTask});
   }
-  void OnStart() override { ShowAll(); }
+  void OnStart() override { ui.m_scrollview->Resume(BattleTasks::Of(MainPlayer()).Count()); }
   void Register() override {
-    Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowAll}, Hears::WhileShown);
+    Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowChanged}, Hears::WhileShown);
   }
-  void ShowAll() { ui.m_scrollview->Resume(BattleTasks::Of(MainPlayer()).Count()); }
+  void ShowChanged() {
+    if (ui.m_scrollview->totalCount == BattleTasks::Of(MainPlayer()).Count()) ui.m_scrollview->Refresh();
+    else OnStart();
+  }
   void ShowTask(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int rungs = 20280014;
     auto& row = cell.As<MobaTaskCell>()->ui;

@@ -30,12 +30,11 @@ class HonourRewardPanel : public UIBase {
     ReadManifest(ui);
     honours.Use(ui.m_scrollView, {this, &HonourRewardPanel::ShowHonour});
   }
-  void OnStart() override { ShowAll(); }
-  void Register() override {
-    Listen<ReachedDeeds>(MainPlayer(), {this, &HonourRewardPanel::ShowAll}, Hears::WhileShown);
-  }
-  void ShowAll() {
+  void OnStart() override {
     honours.Open(ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold));
+  }
+  void Register() override {
+    Listen<ReachedDeeds>(MainPlayer(), {this, [this] { honours.Show(); }}, Hears::WhileShown);
   }
   static State StateOf(int id) {
     const auto row = ReachedDeeds::Find(MainPlayer(), id);

@@ -71,16 +71,15 @@ class FishingListPanel : public UIBase {
   }
   void OnRoomsChanged() {
     const int64_t own = MainPlayer()->GetPropLong("RGuid");
-    bool isThere = false;
-    for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene())) {
+    for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene()))
       if (room.Has(own)) return GoToRoom();
-      isThere |= room.Leader() == selected_;
-    }
-    if (!isThere) {
-      selected_ = 0;
-      SetActive(ui.word, false);
-    }
     rooms.Show(Rooms());
+    ForgetHidden();
+  }
+  void ForgetHidden() {  // nobody enters a room that he doesn't see
+    if (rooms.IndexOf(selected_) >= 0) return;
+    selected_ = 0;
+    SetActive(ui.word, false);
   }
   void ShowRoom(Ref<LoopViewPoolCell> cell, const Room& room) {
     auto& widgets = cell.As<FishingListCell>()->ui;
@@ -108,6 +107,7 @@ class FishingListPanel : public UIBase {
     else if (auto room = FishingRooms::Find(NetObjectManager::Scene(), &FishingRooms::name, name))
       wanted_ = room->Leader();
     rooms.Open(Rooms());
+    ForgetHidden();
   }
   void OnClickCreate() { OpenPanel("FishingRoomPanel"); }
   void OnClickEntry() {

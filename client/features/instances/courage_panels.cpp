@@ -31,8 +31,8 @@ class InspireMainPanel : public UIBase {
   }
   void Register() override {
     Listen<CloneInspirations>(SceneNow(), {this, [this] {
+      ShowTips();  // how often he has bought it makes the price, and may come after what it brings
       if (std::exchange(known, Bonus()) == Bonus()) return;  // that was somebody else
-      ShowTips();
       GameItemUtil::ShowSystemMessageByLanguage("system_91000101", {Bonus()});
     }});
     for (const char* purse : {"BindGoldCoin", "GoldCoin"})

@@ -37,8 +37,9 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
   bool IsListed(const FundRow& row) const override { return row.server_umber < 1; }
   void ShowRow(GrowthFundCell& cell, const INewActvity& part, const FundRow& row) override {
     SetText(cell.ui.conditionName, row.activityName);
-    if (!row.itemInfoList.empty())
-      ShowItem(cell.ui.item, row.itemInfoList.back().configid, row.itemInfoList.back().number);
+    const auto rewards = ForPlayer(row.itemInfoList);
+    SetActive(cell.ui.item, !rewards.empty());
+    if (!rewards.empty()) ShowItem(cell.ui.item, rewards.back().configid, rewards.back().number);
     ShowClaim(part, cell.ui.gotoBtn, cell.ui.reachTrans);
   }
 

@@ -70,8 +70,8 @@ Routine NewActivityVersionManage::Fetch(std::string address, std::string name, s
 
 Routine NewActivityVersionManage::Update(std::string version) {
   isUpdating_ = true;
-  const std::string server = Loader()->activityServer,
-                    folder = GameInfoManager::GetAttibute("activity_res_url") + "/" + server + "/";
+  const std::string server = Loader()->activityServer, site = GameInfoManager::GetAttibute("activity_res_url"),
+                    folder = site + (site.ends_with('/') ? "" : "/") + server + "/";
   const std::string asked = ".xml?v=" + version;
   auto texts = std::make_shared<Texts>();
   try {

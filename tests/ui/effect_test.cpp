@@ -1,19 +1,27 @@
 #include "platform/draw/renderer.h"
+#include "platform/widgets/canvas_group.h"
 #include "platform/widgets/pointer.h"
 #include "tests/ui/panels.h"
 #include "tests/until.h"
 #include "ui/effects/ui_effect.h"
 
-TEST_F(PanelsTest, CarryEffectsOnTheirWidgets) {
-  Scene::Stop();
-  tables.Add("effect_cfg", "ID\tAssetName\tLifetime\n5\tGlow\t2500\n6\tGlow\t0\n");
-  Tables::Load();
-  MsgWriter out;
-  Write(out, NodeData{.Name = "Glow", .Components = {{"MeshRenderer"}}});
-  Put("effects/fx_glow.bundle", {{"Glow", "NodeTemplate", out.data}});
+// A widget, and two glows for it.
+struct EffectsTest : PanelsTest {
+  Ref<UIBase> panel;
+  Ref<Node> widget;
+  EffectsTest() {
+    Scene::Stop();
+    tables.Add("effect_cfg", "ID\tAssetName\tLifetime\n5\tGlow\t2500\n6\tGlow\t0\n");
+    Tables::Load();
+    MsgWriter out;
+    Write(out, NodeData{.Name = "Glow", .Components = {{"MeshRenderer"}}});
+    Put("effects/fx_glow.bundle", {{"Glow", "NodeTemplate", out.data}});
+    panel = P::OpenPanel("AaPanel");
+    widget = panel->node->Find("Close");
+  }
+};
 
-  Ref<UIBase> panel = P::OpenPanel("AaPanel");
-  Ref<Node> widget = panel->node->Find("Close");
+TEST_F(EffectsTest, AreCarriedOnTheirWidgets) {
   PlayUIEffect(7, widget);  // unknown
   PlayUIEffect(5, widget, SortTypeEnum::BACK);
   ASSERT_TRUE(Comes([&] { return widget->ChildCount() == 1; }, [] { Scene::Frame(0); }));
@@ -34,6 +42,27 @@ TEST_F(PanelsTest, CarryEffectsOnTheirWidgets) {
   PlayUIEffect(6, widget);
   Scene::Frame(0);
   EXPECT_FALSE(effect);
+}
+
+TEST_F(EffectsTest, StayInsideTheirListWhenItGetsAnotherSize) {
+  Ref<Node> list = Scene::AddRect("list", panel->node);
+  list->Add<RectMask>();
+  list->GetRect()->SetSizeDelta({300, 100});
+  widget->SetParent(list);
+  PlayUIEffect(6, widget);
+  ASSERT_TRUE(Comes([&] { return widget->ChildCount() == 1; }, [] { Scene::Frame(0); }));
+  Ref<Renderer> glow = widget->Child(0)->Get<Renderer>();
+  glow->materials = {New<Material>("Effects/Blended")};
+  auto width = [&] {
+    Scene::Frame(0);
+    const Vec4 area = glow->OwnMaterial()->GetVector("_Area");
+    return area.z - area.x;
+  };
+  const float scale = list->GetRect()->WorldCorners()[2].x - list->GetRect()->WorldCorners()[0].x;
+  for (float part : {0.5f, 1.0f}) {
+    list->GetRect()->SetSizeDelta({300 * part, 100});
+    EXPECT_NEAR(width(), scale * part, 0.01f * scale);
+  }
 }
 
 TEST_F(PanelsTest, DrawTheEyeToAButtonUntilItWasClicked) {

@@ -67,17 +67,28 @@ void UIEffectBehaviour::OnUpdate() {
   time_ += FrameClock::FrameTime();
 }
 
-// Effects do not reach out of the list or mask that holds the widget.
-static void ClipEffects(const Node& widget) {
-  Rect* around = nullptr;
-  if (Ref<RectMask> mask = widget.GetAbove<RectMask>()) around = mask->node->GetRect();
-  else if (Ref<ScrollRect> area = widget.GetAbove<ScrollRect>()) around = area->node->GetRect();
-  if (!around) return;
-  const auto corners = around->WorldCorners();
-  const Vec4 area(corners[0].x, corners[0].y, corners[2].x, corners[2].y);
-  for (auto& renderer : widget.GetAllBelow<Renderer>())
-    for (auto& material : renderer->OwnMaterials()) if (material) material->SetVector("_Area", area);
-}
+// An effect does not reach out of the list or mask that holds its widget, also after either has got another size.
+class ClippedEffect : public Component {
+ public:
+  void Clip() {
+    Rect* around = nullptr;
+    if (Ref<RectMask> mask = node->GetAbove<RectMask>()) around = mask->node->GetRect();
+    else if (Ref<ScrollRect> area = node->GetAbove<ScrollRect>()) around = area->node->GetRect();
+    if (!around) return;
+    const auto corners = around->WorldCorners();
+    const Vec4 area(corners[0].x, corners[0].y, corners[2].x, corners[2].y);
+    if (std::exchange(area_, area) == area) return;
+    for (auto& renderer : node->GetAllBelow<Renderer>())
+      for (auto& material : renderer->OwnMaterials())
+        if (material) material->SetVector("_Area", area);
+  }
+
+ protected:
+  void OnUpdate() override { Clip(); }
+
+ private:
+  Vec4 area_{};
+};
 
 void UIEffectBehaviour::Make() {
   Ref<NodeTemplate> pattern = effect_->Template();
@@ -89,7 +100,7 @@ void UIEffectBehaviour::Make() {
   rect->SetPivot({0.5f, 0.5f});
   rect->SetAnchoredPosition({0, 0});
   Begin();
-  ClipEffects(*node);
+  instance_->GetOrAdd<ClippedEffect>()->Clip();
 }
 
 void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort, bool replay) {

@@ -53,19 +53,20 @@ class BeautyEquipPanel : public GearPanel {
   void ClickShowWearEquipInfo(int, Ref<Node> place) { TapWorn(place); }
   void Offer(const Ref<NetObject>& piece) override {
     TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, piece] {
-      const Companion ally(currentBeauty);
-      if (BagRequests::PlaceOf(piece) > 0)
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), piece});
+      if (BagRequests::PlaceOf(piece) > 0) Ask(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, piece);
       ClosePanel("EquipContrastPanel");
     }});
   }
   void OfferToTakeOff(const Ref<NetObject>& piece) override {
     TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, piece] {
-      const Companion ally(currentBeauty);
       const int place = PlaceOf(piece->ConfigID());
-      if (Worn(place) == piece)
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), place});
+      if (Worn(place) == piece) Ask(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, place);
     }});
+  }
+  void Ask(CLIENT_CUSTOM_MESSAGE_ENUM what, const Variant& which) const {
+    const Companion ally(currentBeauty);
+    if (ally.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
+    NetworkManager::SendCustom(what, {ally.View(), ally.Slot(), which});
   }
 };
 REGISTER(BeautyEquipPanel);

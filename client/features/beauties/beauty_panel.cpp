@@ -82,7 +82,6 @@ class BeautyPanel : public GrowthPanel {
     return GetLanguageText(ally.model->UnlockText.empty() ? "companion_not_met" : ally.model->UnlockText);
   }
   void ShowMore(const Companion& ally) override {
-    for (auto& button : {more.m_EquipTrigger, more.m_skillTrigger}) SetGrey(button, !ally.IsActive());
     ShowObstacle(more.m_primordiaTrigger, ally.IsActive() ? "" : GetLanguageText("companion_not_met"));
     ShowPage();
     ShowWorn();

@@ -83,7 +83,12 @@ TEST_F(PlayedTest, EachEventOfTheDayIsCounted) {
       if (event.NeedLevel == noneYet || event.Type == carts || event.Type == watch) continue;
       const std::vector<int> rules = EventsOf(event);
       ASSERT_FALSE(rules.empty()) << id;
-      for (int rule : rules) EXPECT_TRUE(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)) << id;
+      for (int rule : rules) {
+        const Ref<RuleCfg> door = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule);
+        ASSERT_TRUE(door) << id;
+        const int allowed = ParseInt(door->GetProp("CompletedCount"));
+        EXPECT_TRUE(allowed == 0 || allowed == event.TotalCount) << id << " is done for the day, and its door is open";
+      }
     }
   });
 }

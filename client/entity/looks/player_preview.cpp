@@ -25,7 +25,7 @@ PlayerPreview::PlayerPreview() : player_(MainPlayer()) {
 }
 
 PlayerPreview::~PlayerPreview() {
-  if (!NetObjectManager::Existing()) return;  // the game ends
+  if (!NetObjectManager::Existing() || !EntityManager::Existing()) return;  // the game ends
   MainViewLayers::End(MainView::Stage);
   if (!player_) return;
   for (auto& [property, value] : before_)

@@ -40,7 +40,8 @@ int EntitySkills::SearchSkillIndex(int skill, int& action) {
   if (row->SkillStyle != 0) {
     auto slot = std::ranges::find(skillIndex_, skill);
     found = slot == skillIndex_.end() ? -1 : 1 + int(slot - skillIndex_.begin());
-    const bool isKnown = Self()->Ready() && !skillActionRecordChanged_;  // he may strike before he has come whole
+    // He may strike before he has come whole, and a last blow of his own style comes while he shows another one.
+    const bool isKnown = Self()->Ready() && !skillActionRecordChanged_ && !Self()->IsFacadeClone();
     if (found < 0 && isKnown) LogWarning(Format("skillID:{0}, entity:{1}", {skill, node->name}));
   } else if (auto start = skillStartIndex_.find(skill); start != skillStartIndex_.end()) {
     action += start->second;

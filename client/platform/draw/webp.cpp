@@ -25,9 +25,13 @@ void ReadWebpSize(std::string_view file, Texture& texture) {  // the format ends
 void ReadWebp(std::string_view file, Texture& texture) {
   ReadWebpSize(file, texture);
   std::vector<uint8_t> pixels(size_t(texture.width) * texture.height * 4);
-  if (!WebPDecodeRGBAInto(Bytes(file), file.size(), pixels.data(), pixels.size(), texture.width * 4))
-    throw std::runtime_error("damaged picture");
-  TurnOver(pixels, texture.width, texture.height);
+  WebPDecoderConfig config;
+  if (!WebPInitDecoderConfig(&config)) throw std::runtime_error("picture not read");
+  config.options.flip = 1;
+  config.output.colorspace = MODE_RGBA;
+  config.output.is_external_memory = 1;
+  config.output.u.RGBA = {pixels.data(), texture.width * 4, pixels.size()};
+  if (WebPDecode(Bytes(file), file.size(), &config) != VP8_STATUS_OK) throw std::runtime_error("damaged picture");
   texture.pixels = std::move(pixels);
 }
 

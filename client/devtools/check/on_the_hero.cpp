@@ -10,8 +10,6 @@
 
 namespace {
 bool MayLieThere(const Ref<Node>& panel) {
-  // Nobody is in the world before the login, and the game never opens the old main screen by itself.
-  if (panel->name == "LoginPanel" || panel->name == "CityUIPanel") return true;
   // What flies off him in a fight, and the names of what lies at his feet.
   if (panel->name == "BattleDamagePanel" || panel->name == "DroppedItemPanel") return true;
   const StandsAs* stands = StandsAs::Find(panel->name);

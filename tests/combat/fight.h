@@ -4,7 +4,7 @@
 #include "tables/skills.h"
 #include "tables/tricks.h"
 #include "tests/entity/world.h"
-#include "tests/net/test_server.h"
+#include "tests/net/commands_of.h"
 
 // The main player in the village, a wolf two metres to the east, and a server that only listens.
 struct FightTest : EntityTest {
@@ -45,17 +45,10 @@ struct FightTest : EntityTest {
   // All that the client has told the server since the last call, but for its walks: "USE_SKILL 110101 0.00 me wolf".
   std::string Said() {
     std::string said;
-    NetworkManager::SendReady();
-    while (Ref<NetReceiver> message = peer.Read()) {
-      if (message->ID == int(CtosReady)) return said;
-      if (message->ID != int(CtosCustom)) continue;
-      QuickVarList args;
-      const CLIENT_CUSTOM_MESSAGE_ENUM asked = ReadCommand(*message, args);
-      if (asked == CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) continue;  // whether it has dealt with something
-      const std::string command(NameOf(asked));
-      said += (said.empty() ? "" : "; ") + command.substr(std::string("CLIENT_CUSTOMMSG_").size()) + Values(args);
-    }
-    ADD_FAILURE() << "the connection is silent";
+    CommandsOf(peer, [&](const std::string& name, const QuickVarList& args) {
+      if (name == "QUERY_SERVER_TIME") return;  // whether it has dealt with something
+      said += (said.empty() ? "" : "; ") + name + Values(args);
+    });
     return said;
   }
   std::string SaidWithin(float seconds) {

@@ -13,17 +13,26 @@ bool IsInContest() {
   return std::ranges::count(contests, GameItemUtil::GetCloneCommon()) > 0;
 }
 
+// One that still lives; none: nobody like that is meant.
+static Ref<BaseEntity> BossOf(const Ref<PlayerEntity>& player) {
+  const Ref<BaseEntity> foe = player ? player->Target() : nullptr;
+  const bool isBoss = foe && !foe->IsDead() &&
+      BaseEntityUtil::GetNpcScriptType(foe) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
+  return isBoss ? foe : nullptr;
+}
+
 bool IsInAFight() {
   constexpr double rest = 3;  // seconds: between two foes nothing comes under his fingers
   static double last = -rest;
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player && player->netObject->GetPropInt("FightState") == 1) last = FrameClock::Now();
+  const Ref<BaseEntity> boss = BossOf(player);  // who steps aside for a while strikes no blow, and fights all the same
+  const bool isStruck = boss && boss->netObject->GetPropInt("HPRatio") < 100;
+  if (player && (player->netObject->GetPropInt("FightState") == 1 || isStruck)) last = FrameClock::Now();
   return FrameClock::Now() >= last && FrameClock::Now() < last + rest;
 }
 bool IsAtABoss() {
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const Ref<BaseEntity> foe = player && player->netObject->GetPropInt("FightState") == 1 ? player->Target() : nullptr;
-  return foe && !foe->IsDead() && BaseEntityUtil::GetNpcScriptType(foe) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  return player && player->netObject->GetPropInt("FightState") == 1 && BossOf(player);
 }
 
 // Offers can wait for the end of it.

@@ -179,6 +179,7 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::Medicine: ShowMedicine(prompt.ID); break;
     }
     SetActive(ui.nameText, ui.nameText && !ui.nameText->Caption().empty());  // the words below have its room
+    SetActive(ui.topText, !isEquip || node->GetRect()->Width() >= 1700);     // on a small screen the name has theirs
   }
   void ShowWords(std::string_view top, std::string_view confirm) {
     SetText(ui.topText, top.empty() ? "" : GameItemUtil::GetLanguage(top));

@@ -26,7 +26,11 @@ struct PromptsTest : HudTest {
     bag->RemoveViewObject(slot);
     CallPanel(prompts, "EquipBagViewChange", {bag, int(NetViewChangeTypes::Remove), slot, 0, thing});
   }
-  std::string Shown() { return IsShown(prompts, "promitTransform") ? TextOf(prompts, "topText") : ""; }
+  std::string Shown() {  // on a small screen gear has room for its name alone
+    if (!IsShown(prompts, "promitTransform")) return "";
+    return TextOf(prompts, IsShown(prompts, "topText") ? "topText" : "nameText");
+  }
+  static std::string Blade() { return GameItemUtil::GetLanguage(Format("name_{0}", {blade})); }
 };
 }  // namespace
 
@@ -37,7 +41,7 @@ TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {
   Find(2, 5);
   Find(3, 4);
   Find(4, 6);
-  EXPECT_EQ(Shown(), "Better gear");
+  EXPECT_EQ(Shown(), Blade());
   Click(prompts, "confirmButton");
   EXPECT_EQ(Said(), "MOVEITEM 6 4 1 1");
   EXPECT_EQ(Shown(), "");
@@ -71,7 +75,7 @@ TEST_F(PromptsTest, AnActivityWaitsForTheEndOfAnEvent) {
   Frame();
   EXPECT_FALSE(IsShown(prompts, "promitTransform"));
   Find(1, 5);
-  EXPECT_EQ(Shown(), "Better gear") << "others need not wait behind it";
+  EXPECT_EQ(Shown(), Blade()) << "others need not wait behind it";
   Click(prompts, "closeButton");
   EXPECT_FALSE(IsShown(prompts, "promitTransform"));
   NetObjectManager::Scene()->SetProperty("EventID", 0);

@@ -87,6 +87,26 @@ TEST_F(PointerTest, TheSecondTapOnWhatHasGoneReachesNothingForAMoment) {
   EXPECT_EQ(Trace(), "Skip:Down Skip:Click");
 }
 
+// Whoever has tapped his way through a talk doesn't stop with its last word.
+TEST_F(PointerTest, TapsThatGoOnWithoutARestAreIgnoredForAWhile) {
+  Listen(AddImage("Settings", root, {100, 100, 200, 100})->node, {Click});
+  const auto tapOn = [](double seconds) {
+    for (double passed = 0; passed < seconds; passed += 0.2) {
+      Tap({150, 150});
+      Frame(0.2 - 2 / 30.0);
+    }
+  };
+  UnmeantTaps::IgnoreIn({50, 50, 200, 200});
+  tapOn(1.5);
+  EXPECT_EQ(Trace(), "");
+  Frame(UnmeantTaps::moment);
+  Tap({150, 150});
+  EXPECT_EQ(Trace(), "Settings:Click") << "after a rest he means it";
+  UnmeantTaps::IgnoreIn({50, 50, 200, 200});
+  tapOn(3);
+  EXPECT_NE(Trace(), "") << "who needs the button gets it";
+}
+
 TEST_F(PointerTest, WhatHasJustOpenedTakesNoTapsYet) {
   Listen(AddImage("Button", root, {100, 100, 200, 100})->node, {Down, Click});
   Ref<Node> panel = AddBox("Panel", root, {0, 0, 1920, 1080});

@@ -62,4 +62,4 @@ class PromptInitialRechargeUIPanel : public UIBase {
   void ClosePanel(int, Ref<Node>) { Close(); }
 };
 REGISTER(PromptInitialRechargeUIPanel);
-static const StandsAs invitationStands("PromptInitialRechargeUIPanel", Turn::Offer);
+static const StandsAs invitationStands("PromptInitialRechargeUIPanel", Turn::Advert);

@@ -15,6 +15,7 @@ void ChatInCityCell::SetChannel(int channel) { SetPhoto(cellmanifest.channelIcon
 void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui = widgets;
   channel_ = channel;
+  height_ = ui.chatbg->SizeDelta().y;
   // where he can answer
   SetBtnClick(ui.chatbgBtn,
       {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {int(CHAT_CHANNEL::Integrated)}); }});
@@ -94,9 +95,16 @@ void ChatStrip::ShowWholeLines() {
   view->SetOffsets({view->OffsetMin().x, spare}, {view->OffsetMax().x, -spare});
 }
 
+bool ChatStrip::KeepHeight() {
+  const Vec2 size(ui.chatbg->SizeDelta().x, height_ + (isExpanded_ ? Step : 0));
+  if (ui.chatbg->SizeDelta() == size) return false;
+  ui.chatbg->SetSizeDelta(size);
+  return true;
+}
+
 void ChatStrip::ChangeChatArea(bool expand) {
   if (std::exchange(isExpanded_, expand) == expand) return;
-  ui.chatbg->SetSizeDelta(ui.chatbg->SizeDelta() + Vec2(0, expand ? Step : -Step));
+  KeepHeight();
   SetActive(ui.expandChatBtn, !expand);
   SetActive(ui.shrinkChatBtn, expand);
   Refill();

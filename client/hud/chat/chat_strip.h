@@ -49,7 +49,11 @@ class ChatStrip : public Component {
   void OnChatData(GameEventTypes, QuickVarList& args);
   void OnChatItem(Ref<LoopViewPoolCell> cell, int index);
   void ChangeChatArea(bool expand);
-  void OnLateUpdate() override { ShowWholeLines(); }
+  void OnLateUpdate() override {
+    if (KeepHeight()) onResized();
+    ShowWholeLines();
+  }
+  bool KeepHeight();  // also when the screen takes another size; whether it had another one
   void ShowWholeLines();  // what has been said last, as far as there is room for all of it
 
   const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetChatData(int(channel_)); }
@@ -57,5 +61,6 @@ class ChatStrip : public Component {
   Manifest ui;
   CHAT_CHANNEL channel_ = CHAT_CHANNEL::Integrated;
   bool isExpanded_ = false;
+  float height_ = 0;  // of the small one
   Subscriptions changes_;
 };

@@ -37,6 +37,24 @@ bool IsAtABoss() {
 
 // Offers can wait for the end of it.
 struct Fighting : Occupation {
-  bool Keeps(Turn kind) override { return kind == Turn::Offer && (IsInContest() || IsInAFight()); }
+  bool Keeps(Turn kind) override {
+    return (kind == Turn::Offer || kind == Turn::Advert) && (IsInContest() || IsInAFight());
+  }
 };
 REGISTER(Fighting);
+
+// Adverts come to who has nothing else to do.
+struct OnHisWay : Occupation {
+  bool Keeps(Turn kind) override {
+    constexpr double rest = 3;  // seconds
+    static double since = 0;    // he stands there
+    static int seen = 0;        // the frame
+    if (kind != Turn::Advert) return false;
+    const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    const int before = std::exchange(seen, FrameClock::Frame());
+    const bool isFollowed = before == seen || before == seen - 1;
+    if (!isFollowed || !player || player->IsMoving() || IsFBScene()) since = FrameClock::Now();
+    return FrameClock::Now() < since + rest;
+  }
+};
+REGISTER(OnHisWay);

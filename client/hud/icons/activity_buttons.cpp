@@ -10,6 +10,7 @@
 #include "tables/card_clones.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
+#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
 using Manage = NewActivityManage;
@@ -161,12 +162,15 @@ void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
   SetActive({ui.FirstRecharge->node, "redPoint"}, VipInfoManager::HasFirstRecharge());  // its gifts wait
 }
 
+// The first purchase and its sword, on a card below the button, for who opens the menu in this place.
 void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
+  if (is_show) return Turns::Ask(Turn::Advert, {this, &CityFunctionIconUIPanel::ShowInitialRecharge});
+  SetActive({ui.FirstRecharge->node, "panel"}, false);
+}
+void CityFunctionIconUIPanel::ShowInitialRecharge() {
   if (!node->IsActive()) return;
-  if (is_show && IsFBScene() && !m_isDownInfoVisible) DoHideOrShowDownInfo(true);
-  SetActive({ui.FirstRecharge->node, "panel"}, is_show);
-  if (!is_show || !ui.FirstRecharge->node->IsActive() || !ui.weaponModel) return;
-  ShowWorn(ui.weaponModel, "weapon_sword_crane", uiName);
+  SetActive({ui.FirstRecharge->node, "panel"}, true);
+  if (ui.weaponModel) ShowWorn(ui.weaponModel, "weapon_sword_crane", uiName);
 }
 
 void CityFunctionIconUIPanel::SwichShowActivityRcchargeButton() {

@@ -130,6 +130,7 @@ void CityFunctionIconUIPanel::OnSizeChanged() {
 
 void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
   LogInfo("Refresh CityFunction");
+  SetInitialRechargeStatus(false);
   node->Get<VipSigns>()->ShowMainPlayerVIPLevel();
   if (IsNarrow() && !m_isDownInfoVisible) m_isTopInfoVisible = false;
   RefreshActivityButtons();

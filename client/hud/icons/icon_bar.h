@@ -152,6 +152,7 @@ class CityFunctionIconUIPanel : public UIBase {
 
   OPERATION(SetInitialRechargeStatus);
   void SetInitialRechargeStatus(bool is_show);
+  void ShowInitialRecharge();
   OPERATION(SetVIPExperienceActiveHide);
   void SetVIPExperienceActiveHide(bool isChange);
   OPERATION(SwitchShowWeddingBtn);

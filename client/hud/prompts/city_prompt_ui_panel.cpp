@@ -384,8 +384,12 @@ class CityPromptUIPanel : public UIBase {
     if (!isListed && value(3) == 0 && value(4) == 0) showList.push_back({PromitType::Activity, id});
   }
 
+  // What waited in the scene before; of some of it this one has told already.
   void RestorePromptData(Ref<IetmPrompts> saved) {
-    if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end());
+    if (!saved) return;
+    const std::vector<IetmPrompt> told = showList;
+    std::ranges::copy_if(saved->value, std::back_inserter(showList),
+        [&](const IetmPrompt& prompt) { return std::ranges::count(told, prompt) == 0; });
   }
 };
 REGISTER(CityPromptUIPanel);

@@ -268,7 +268,7 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   constexpr int beginsWithItsScene = 415;
   if (HyperlinkManager::Instance()->fisrtRecharge && m_player->GetPropInt("Level") != 1) {
     HyperlinkManager::Instance()->fisrtRecharge = false;
-    OpenPanel("InitialResetUIPanel");
+    Turns::Ask(Turn::Advert, {this, [] { OpenPanel("InitialResetUIPanel"); }});
   }
   if (IsInInstance()) return;
   TaskFlow& flow = TaskFlow::State();

@@ -10,6 +10,7 @@ struct Pause {
   double end;
   Ref<Node> node;  // none: a place
   Box2 area;
+  double longest = 0;  // for a place: its end, however long somebody taps on
 };
 std::vector<Pause> pauses;
 double groundRests = 0;  // until then
@@ -40,7 +41,14 @@ void UnmeantTaps::SaysOtherWords(const Ref<Node>& text) {
   if (button && button->IsActive() && button->Get<Selectable>()) IgnoreOn(button);
 }
 void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) {
-  Now().push_back({FrameClock::RealNow() + seconds, nullptr, area});
+  constexpr double more = 1.5;  // seconds
+  const double end = FrameClock::RealNow() + seconds;
+  Now().push_back({end, nullptr, area, end + more});
+}
+void UnmeantTaps::GoOnIn(Vec2 position) {
+  for (Pause& pause : Now())
+    if (pause.area.Contains(position))
+      pause.end = std::max(pause.end, std::min(FrameClock::RealNow() + moment, pause.longest));
 }
 void UnmeantTaps::IgnoreOnGround(float seconds) {
   Now();

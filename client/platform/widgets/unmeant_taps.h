@@ -17,4 +17,5 @@ class UnmeantTaps {
   static void IgnoreOnGround(float seconds = moment);
   static bool IgnoresGround();
   static bool Ignores(const Ref<Node>& under, Vec2 position);
+  static void GoOnIn(Vec2 position);  // who taps on there without a rest hasn't looked yet: so does the pause, for a while
 };

@@ -11,6 +11,7 @@ struct IetmPrompt {
   int ID = 0;               // of the thing, the activity or the boss's rule
   Ref<NetObject> equip;     // the piece, for Equip
   Equip_Type equipType = Equip_Type::Wear;
+  bool operator==(const IetmPrompt&) const = default;
   void Clear() { *this = {.promitType = PromitType::Activity, .equipType = Equip_Type::See}; }
 };
 using IetmPrompts = Box<std::vector<IetmPrompt>>;  // as an argument

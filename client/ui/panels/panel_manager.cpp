@@ -185,10 +185,14 @@ void PanelManager::ClosePanel(const std::string& uiName) {
   Instance()->TurnAllPreloadui(uiName, true);
 }
 
+static Vec2 touchedAt;  // where a finger was last
+
 // Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps:
-// there the finger goes to what it shows, such as the words of a talk, and the ground behind it rests for a moment.
+// there the finger goes to what it shows, such as the words of a talk, or where it was before, and the ground behind it
+// rests for a moment.
 static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
+  constexpr float near = 60;                                       // pixels
   if (!panel->node->IsActive()) return;
   const float screen =
       ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
@@ -209,6 +213,7 @@ static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
   for (auto& button : panel->node->GetAllBelow<TriggerListener>(false))
     if (!ignore(button->node, late)) {
       for (auto& shown : button->node->Children()) ignore(shown, lateOnGround);
+      UnmeantTaps::IgnoreIn({touchedAt.x - near, touchedAt.y - near, 2 * near, 2 * near}, lateOnGround);
       UnmeantTaps::IgnoreOnGround(lateOnGround);
     }
 }
@@ -320,7 +325,10 @@ bool GameItemUtil::IsAnyWindowOpen() { return std::ranges::any_of(PanelManager::
 
 // The back key of a device, and Escape, unless it opens the developers' console. While somebody writes, it ends that.
 void PanelManager::OnUpdate() {
-  if (!Input::Touches().empty()) touched_ = FrameClock::RealNow();
+  if (!Input::Touches().empty()) {
+    touched_ = FrameClock::RealNow();
+    touchedAt = Input::Touches().front().position;
+  }
   const bool wrote = std::exchange(writes_, Input::TextArea().has_value());
   const bool back =
       Input::WentDown("AC Back") || (Input::WentDown("Escape") && !GameInfoManager::GetAttibuteBool("gm_console"));

@@ -3,7 +3,10 @@
 #include <map>
 
 #include "base/registry.h"
+#include "base/text.h"
 #include "net/net_object_manager.h"
+#include "net/server_time_manager.h"
+#include "platform/device/preferences.h"
 #include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/main_panels.h"
@@ -27,15 +30,28 @@ static bool IsOccupied(Turn kind) {
       classes, [&](const ClassInfo* info) { return info->Make().As<Occupation>()->Keeps(kind); });
 }
 
+// One a day, whatever it is for.
+static bool BeginsFirstAdvertOfToday() {
+  const std::string last = Format("{0}_advert", {MainPlayer()->GetPropLong("RGuid")}),
+                    today = ServerTimeManager::GetCurrDateTime().ToString("yyyyMMdd");
+  if (Preferences::GetString(last) == today) return false;
+  Preferences::SetString(last, today);
+  return true;
+}
+
 // Whether a panel is there that goes first. Hints may point into a talk as well, or at what is new.
 static bool IsBehindAnother(Turn kind, const UIBase* asks) {
+  const auto isFirst = [kind](Turn other, bool isLater) {
+    if (other == Turn::Advert) other = Turn::Offer;  // once it has come
+    return other < kind || (other == kind && isLater);
+  };
   bool isLater = true;
   for (auto& panel : PanelManager::OpenPanels()) {
     if (panel.get() == asks) isLater = false;
     const StandsAs* other =
         panel && panel.get() != asks && panel->node->IsActive() ? StandsAs::Find(panel->uiName) : nullptr;
     if (kind == Turn::Hint && other && other->turn != Turn::Chapter) continue;
-    if (other && other->turn && (*other->turn < kind || (*other->turn == kind && isLater))) return true;
+    if (other && other->turn && isFirst(*other->turn, isLater)) return true;
   }
   return false;
 }
@@ -73,6 +89,7 @@ void Turns::OnUpdate() {
   auto next = std::ranges::find_if(waiting_, [](const Waiting& entry) { return Has(entry.kind); });
   if (next == waiting_.end()) return;
   const Callback<void()> begin = next->begin;
+  const bool mayCome = next->kind != Turn::Advert || BeginsFirstAdvertOfToday();
   waiting_.erase(next);
-  begin.OnItsOwn();
+  if (mayCome) begin.OnItsOwn();
 }

@@ -189,7 +189,7 @@ static Vec2 touchedAt;  // where a finger was last
 
 // Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps:
 // there the finger goes to what it shows, such as the words of a talk, or where it was before, and the ground behind it
-// rests for a moment.
+// rests for a moment. Whoever was about to leave a window that another tap has closed still goes to its cross.
 static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   constexpr float near = 60;                                       // pixels
@@ -210,8 +210,11 @@ static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
     if (isPlace) UnmeantTaps::IgnoreIn(area, seconds);
     return isPlace;
   };
+  const auto isOtherCross = [](const Ref<Node>& button) {
+    return button->name == "Close" && button->GetRect() && !ScreenArea(*button->GetRect()).Contains(touchedAt);
+  };
   for (auto& button : panel->node->GetAllBelow<TriggerListener>(false))
-    if (!ignore(button->node, late)) {
+    if (!ignore(button->node, isOtherCross(button->node) ? lateOnGround : late)) {
       for (auto& shown : button->node->Children()) ignore(shown, lateOnGround);
       UnmeantTaps::IgnoreIn({touchedAt.x - near, touchedAt.y - near, 2 * near, 2 * near}, lateOnGround);
       UnmeantTaps::IgnoreOnGround(lateOnGround);

@@ -7,9 +7,3 @@ std::string StemOf(std::string_view file) {
   file.remove_prefix(file.rfind('/') + 1);
   return std::string(file.substr(0, file.rfind('.')));
 }
-
-std::string Lower(std::string_view text) {
-  std::string lower(text);
-  for (char& c : lower) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-  return lower;
-}

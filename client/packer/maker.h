@@ -75,4 +75,3 @@ class Maker : public Object {
 };
 
 std::string StemOf(std::string_view file);  // "sounds/bell.ogg" -> "bell"
-std::string Lower(std::string_view text);   // names of bundles are in lower case

@@ -76,6 +76,7 @@ void WriteManifest(const PackOptions& options, const std::map<std::string, Packe
   BundleFile::Write(
       PathOf(options, "Windows"), std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", out.data}});
 }
+
 // The files that ship beside the bundles as they are: the configuration, the first server list.
 void CopyPackaged(const PackOptions& options) {
   const Source source(options.content);
@@ -84,6 +85,93 @@ void CopyPackaged(const PackOptions& options) {
     if (!Files::Exists(to) || Files::Read(to) != text) Files::Write(to, text);
   }
 }
+
+// One run: what there is to make, what was there before and is there after it, and how much went wrong.
+class Packing {
+ public:
+  explicit Packing(const PackOptions& options) : options_(options), plan_(options.content) {}
+  int Run() {
+    AskMakers();
+    for (PackedBundle& bundle : ReadState(options_.out + "/packed").Bundles) before_[bundle.Name] = bundle;
+    MakeBundles();
+    if (!mistakes_) Guard([&] { CheckCircles(after_); });
+    Guard([&] { CopyPackaged(options_); });
+    if (!IsAsBefore()) Keep();  // else nothing is written anew, since games may be reading it
+    LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
+            (mistakes_ ? ", " + std::to_string(mistakes_) + " mistakes in the content" : ""));
+    return mistakes_ ? 1 : 0;
+  }
+
+ private:
+  template <class Step> void Guard(Step&& step) {
+    try {
+      step();
+    } catch (const std::exception& error) {
+      LogError(error.what());
+      ++mistakes_;
+    }
+  }
+
+  void AskMakers() {
+    for (auto step : {&Maker::Plan, &Maker::Complete})
+      for (const ClassInfo* info : ClassesOf(typeid(Maker)))
+        Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
+  }
+
+  void MakeBundles() {
+    std::vector<std::string> names;
+    for (auto& [name, bundle] : plan_.bundles) {
+      names.push_back(name);
+      after_[name];  // here: threads may fill the map's entries, but not add any
+    }
+    ForEachOnAllThreads(names.size(), [&](size_t i) { Guard([&] { MakeBundle(names[i]); }); });
+  }
+  void MakeBundle(const std::string& name) {
+    auto known = before_.find(name);
+    if (!options_.all && known != before_.end() && Files::Exists(PathOf(options_, name)) &&
+        IsUnchanged(plan_, known->second)) {
+      after_.at(name) = known->second;
+      return;
+    }
+    Making making(plan_, name);
+    making.Make();
+    for (const std::string& mistake : making.mistakes) {
+      LogError(mistake);
+      ++mistakes_;
+    }
+    if (!making.mistakes.empty()) return;
+    BundleFile::Write(PathOf(options_, name), making.assets);
+    after_.at(name) = making.result;
+    ++made_;
+  }
+
+  bool IsAsBefore() const {
+    return !mistakes_ && made_ == 0 && std::ranges::equal(std::views::keys(before_), std::views::keys(after_)) &&
+        Files::Exists(PathOf(options_, "Windows"));
+  }
+
+  // The manifest, and for the next run what there is now. After a mistake, bundles that could not be made are still
+  // there as they were, and all others stay as well.
+  void Keep() {
+    if (!mistakes_) {
+      WriteManifest(options_, after_);
+      for (auto& [name, bundle] : before_)
+        if (!after_.contains(name)) Files::Delete(PathOf(options_, name));
+    } else {
+      for (auto& [name, bundle] : before_) if (after_[name].Name.empty()) after_[name] = bundle;
+    }
+    PackState state{.Version = stateVersion};
+    for (auto& [name, bundle] : after_) if (!bundle.Name.empty()) state.Bundles.push_back(bundle);
+    MsgWriter out;
+    Write(out, state);
+    Files::Write(options_.out + "/packed", out.data);
+  }
+
+  const PackOptions& options_;
+  PackPlan plan_;
+  std::map<std::string, PackedBundle> before_, after_;
+  std::atomic<int> mistakes_ = 0, made_ = 0;
+};
 }  // namespace
 
 int PackAll(const PackOptions& options) {
@@ -92,76 +180,5 @@ int PackAll(const PackOptions& options) {
     ~NoTables() { ConfigManager::off = false; }
   } noTables;
   for (const ClassInfo* info : AllClasses()) info->Declared();  // listed here, they can be read on all threads
-
-  PackPlan plan(options.content);
-  std::atomic<int> mistakes = 0;
-  auto guarded = [&](auto&& step) {
-    try {
-      step();
-    } catch (const std::exception& error) {
-      LogError(error.what());
-      ++mistakes;
-    }
-  };
-  for (auto step : {&Maker::Plan, &Maker::Complete})
-    for (const ClassInfo* info : ClassesOf(typeid(Maker)))
-      guarded([&] { plan.Ask(*info->Make().As<Maker>(), step); });
-
-  std::map<std::string, PackedBundle> before, after;
-  for (PackedBundle& bundle : ReadState(options.out + "/packed").Bundles) before[bundle.Name] = bundle;
-
-  std::vector<std::string> names;
-  // the map no longer grows
-  for (auto& [name, bundle] : plan.bundles) {
-    names.push_back(name);
-    after[name];
-  }
-  std::atomic<int> made = 0;
-  ForEachOnAllThreads(names.size(), [&](size_t i) {
-    guarded([&] {
-      const std::string& name = names[i];
-      auto known = before.find(name);
-      if (!options.all && known != before.end() && Files::Exists(PathOf(options, name)) &&
-          IsUnchanged(plan, known->second)) {
-        after[name] = known->second;
-        return;
-      }
-      Making making(plan, name);
-      making.Make();
-      for (const std::string& mistake : making.mistakes) {
-        LogError(mistake);
-        ++mistakes;
-      }
-      if (!making.mistakes.empty()) return;
-      BundleFile::Write(PathOf(options, name), making.assets);
-      after[name] = making.result;
-      ++made;
-    });
-  });
-
-  if (!mistakes) guarded([&] { CheckCircles(after); });
-  guarded([&] { CopyPackaged(options); });
-  const bool isAsBefore = !mistakes && made == 0 &&
-      std::ranges::equal(std::views::keys(before), std::views::keys(after)) &&
-      Files::Exists(PathOf(options, "Windows"));
-  // others may be reading them
-  if (isAsBefore) {
-    LogInfo(std::to_string(names.size()) + " bundles, 0 made anew");
-    return 0;
-  }
-  if (!mistakes) {
-    WriteManifest(options, after);
-    for (auto& [name, bundle] : before)
-      if (!after.contains(name)) Files::Delete(PathOf(options, name));
-  }
-  if (mistakes)  // those that could not be made are still there as they were
-    for (auto& [name, bundle] : before) if (after[name].Name.empty()) after[name] = bundle;
-  PackState state{.Version = stateVersion};
-  for (auto& [name, bundle] : after) if (!bundle.Name.empty()) state.Bundles.push_back(bundle);
-  MsgWriter out;
-  Write(out, state);
-  Files::Write(options.out + "/packed", out.data);
-  LogInfo(std::to_string(names.size()) + " bundles, " + std::to_string(made) + " made anew" +
-          (mistakes ? ", " + std::to_string(mistakes) + " mistakes in the content" : ""));
-  return mistakes ? 1 : 0;
+  return Packing(options).Run();
 }

@@ -252,7 +252,7 @@ class EffectMaker : public Maker {
     for (const std::string& file : packer.Files(folder, ".txt"))
       for (const SheetLine& line : ReadSheetText(file, packer.Read(file))) {
         if (line.part != "effect" || line.words.size() != 1) line.Fail("an effect begins with \"effect NAME\"");
-        packer.Add("effects/fx_" + Lower(line.words[0]) + ".bundle", {{line.words[0], "NodeTemplate"}},
+        packer.Add("effects/fx_" + LowerCase(line.words[0]) + ".bundle", {{line.words[0], "NodeTemplate"}},
             [line](NewBundle& bundle) { AddTemplate(bundle, line.words[0], EffectMaking(bundle).Make(line)); },
             KeyOf(line));
       }

@@ -22,7 +22,7 @@ class FigureMaker : public Maker {
     for (auto& figure : list.models) PlanFigure(packer, "models/mdl_", figure);
     for (auto& figure : list.worn) PlanFigure(packer, "effects/fx_", figure);
     for (auto& figure : list.skeletons)
-      packer.Add("models/skeleton_" + Lower(figure.name) + ".bundle", {{figure.name + "_skeleton", "NodeTemplate"}},
+      packer.Add("models/skeleton_" + LowerCase(figure.name) + ".bundle", {{figure.name + "_skeleton", "NodeTemplate"}},
                  [figure](NewBundle& bundle) { AddSkeleton(bundle, figure); }, figure.Text());
     for (const std::string& file : files) PlanSkin(packer, StemOf(file));
 
@@ -70,7 +70,7 @@ class FigureMaker : public Maker {
     const std::string skin = SkinOf(packer, figure);
     if (figure.parts.empty() && skin.empty()) assets.push_back({MeshOf(figure.name), "Mesh"});
     for (auto& [part, file] : figure.parts) assets.push_back({MeshOf(part), "Mesh"});
-    packer.Add(folder + Lower(figure.name) + ".bundle", assets, [figure, skin](NewBundle& bundle) {
+    packer.Add(folder + LowerCase(figure.name) + ".bundle", assets, [figure, skin](NewBundle& bundle) {
       if (figure.parts.empty()) AddFigure(bundle, figure, skin);
       else AddParts(bundle, figure);
     }, figure.Text());
@@ -144,7 +144,7 @@ class FigureMaker : public Maker {
   static void PlanSkin(Packer& packer, const std::string& stem) {
     if (Gltf(FigureFile(stem), packer.Read(FigureFile(stem))).skins.empty()) return;
     const std::string name = "skin_" + stem;
-    packer.Add("models/" + Lower(name) + ".bundle", {{name, "SkinnedMeshData"}, {MeshOf(name), "Mesh"}},
+    packer.Add("models/" + LowerCase(name) + ".bundle", {{name, "SkinnedMeshData"}, {MeshOf(name), "Mesh"}},
         [=](NewBundle& bundle) {
       const Gltf gltf = OpenFigure(bundle, stem);
       auto node = std::ranges::find_if(gltf.nodes, [](auto& each) { return each.skin >= 0; });

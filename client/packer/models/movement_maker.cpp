@@ -15,7 +15,7 @@ class MovementMaker : public Maker {
     if (files.empty()) return;
     const FigureList list = FigureList::Read(packer.Read(FigureList::file));
     for (auto& controller : list.controllers)
-      packer.Add("controllers/" + Lower(controller.name) + ".bundle", {{controller.name, "AnimatorController"}},
+      packer.Add("controllers/" + LowerCase(controller.name) + ".bundle", {{controller.name, "AnimatorController"}},
           [controller](NewBundle& bundle) { AddController(bundle, controller); },
           controller.graph + " " + controller.clips);
     for (const std::string& file : files) {
@@ -32,7 +32,7 @@ class MovementMaker : public Maker {
     for (auto& layer : graph.layers)
       for (auto& state : layer.states) if (!state.clip.empty()) clips.insert(state.clip);
     for (const std::string& clip : clips) {
-      const std::string from = clip.starts_with("dummy_") ? "anim_placeholders" : "anim_" + Lower(controller.clips);
+      const std::string from = clip.starts_with("dummy_") ? "anim_placeholders" : "anim_" + LowerCase(controller.clips);
       graph.clips.push_back(bundle.Find("AnimationClip", from + "|" + clip));
       if (graph.clips.back().empty()) throw ContentError(file, 0, controller.clips + ".glb has no clip " + clip);
     }
@@ -45,7 +45,7 @@ class MovementMaker : public Maker {
     if (std::ranges::find(clips, "Stand", &Gltf::Note::name) == clips.end()) return;
     const auto found = list.skillOwners.find(stem);
     const std::string owner = found == list.skillOwners.end() ? stem : found->second[0], name = "stage_" + stem;
-    packer.Add("cutscenes/" + Lower(name) + ".bundle", {{name, "AnimatorController"}}, [=](NewBundle& bundle) {
+    packer.Add("cutscenes/" + LowerCase(name) + ".bundle", {{name, "AnimatorController"}}, [=](NewBundle& bundle) {
       ControllerData graph{
           .parameters = {{.name = "stride", .kind = ParameterKind::Number, .value = 1}}, .layers = {{.name = "base"}}};
       auto& states = graph.layers[0].states;
@@ -56,7 +56,7 @@ class MovementMaker : public Maker {
         const bool walks = clip.name == "run" || clip.name == "escort" || clip.name == "rush";
         states.push_back({.name = clip.name, .clip = asset, .speed = walks ? "stride" : ""});
         if (!stays) states.back().ways = {{.to = "Stand", .atEnd = true, .seconds = 0.3f}};
-        graph.clips.push_back(bundle.Find("AnimationClip", isSkill ? asset : "anim_" + Lower(stem) + "|" + asset));
+        graph.clips.push_back(bundle.Find("AnimationClip", isSkill ? asset : "anim_" + LowerCase(stem) + "|" + asset));
       }
       std::ranges::stable_partition(states, [](auto& state) { return state.name == "Stand"; });  // where they start
       bundle.Add(name, "AnimatorController", Packed(graph));
@@ -74,12 +74,12 @@ class MovementMaker : public Maker {
       if (!clip.name.starts_with("skill")) plain.push_back({clip.name, "AnimationClip"});
       else for (const std::string& owner : owners) {
         const std::string name = owner + "@" + clip.name;
-        packer.Add("animations/anim_" + Lower(owner + "_" + clip.name) + ".bundle", {{name, "AnimationClip"}},
+        packer.Add("animations/anim_" + LowerCase(owner + "_" + clip.name) + ".bundle", {{name, "AnimationClip"}},
             [=, clip = clip.name](NewBundle& bundle) { AddClip(bundle, name, OpenFigure(bundle, stem), stem, clip); });
       }
     }
     if (plain.empty()) return;
-    packer.Add("animations/anim_" + Lower(stem) + ".bundle", plain, [stem, plain](NewBundle& bundle) {
+    packer.Add("animations/anim_" + LowerCase(stem) + ".bundle", plain, [stem, plain](NewBundle& bundle) {
       const Gltf gltf = OpenFigure(bundle, stem);
       for (const AssetName& clip : plain) AddClip(bundle, clip.name, gltf, stem, clip.name);
     });

@@ -18,7 +18,7 @@ class ShakeMaker : public Maker {
       if (words.empty()) continue;
       if (words.size() != 5 || ParseDouble(words[1]) <= 0)
         throw ContentError(file, number, "a shake is: name seconds metres degrees swings");
-      packer.Add("animations/shaking/" + Lower(words[0]) + ".bundle", {{words[0], "AnimationClip"}},
+      packer.Add("animations/shaking/" + LowerCase(words[0]) + ".bundle", {{words[0], "AnimationClip"}},
           [words](NewBundle& bundle) {
         auto value = [&](size_t i) { return float(ParseDouble(words[i])); };
         bundle.Add(words[0], "AnimationClip", Shake(value(1), value(2), value(3), value(4)).Save());

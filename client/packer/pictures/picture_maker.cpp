@@ -138,7 +138,7 @@ class PictureMaker : public Maker {
     std::map<std::string, std::vector<AssetName>> atlases;
     for (const std::string& file : packer.Files("pictures", ".png")) {
       const auto path = Split(file, '/');
-      const std::string name = StemOf(file), bundle = path.size() > 2 ? std::string(path[1]) : Lower(name);
+      const std::string name = StemOf(file), bundle = path.size() > 2 ? std::string(path[1]) : LowerCase(name);
       Note(name, bundle, file);
       if (path.size() > 2) atlases[bundle].push_back({name, "Sprite"});
       else

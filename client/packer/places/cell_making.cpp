@@ -5,7 +5,8 @@ std::string CellLevel(const LevelPlan& plan, const Place::Cell& cell) {
   return plan.name + "_" + std::to_string(cell.x) + "_" + std::to_string(cell.z);
 }
 std::string CellBundle(const LevelPlan& plan, const Place::Cell& cell) {
-  return "scenes/" + Lower(plan.name) + "/cell_" + std::to_string(cell.x) + "_" + std::to_string(cell.z) + ".bundle";
+  return "scenes/" + LowerCase(plan.name) + "/cell_" + std::to_string(cell.x) + "_" + std::to_string(cell.z) +
+      ".bundle";
 }
 
 void MakeCell(NewBundle& bundle, const LevelPlan& plan, const Place& place, const Place::Cell& cell) {

@@ -91,7 +91,7 @@ class PlaceMaker : public Maker {
       assets.push_back({plan.name + "_" + mesh, "Mesh"});
     for (const Place::Cell& cell : place.cells)
       for (const char* mesh : {"ground", "water", "shadows"}) assets.push_back({CellMesh(plan, cell, mesh), "Mesh"});
-    packer.Add("scenes/scene_" + Lower(plan.name) + ".bundle", assets,
+    packer.Add("scenes/scene_" + LowerCase(plan.name) + ".bundle", assets,
                [plan, file](NewBundle& bundle) { MakeLevel(bundle, plan, Place::Read(file, bundle.Read(file))); }, key);
     if (plan.small == "goods") PlanGoods(packer, plan, place);
     if (plan.small == "cells")

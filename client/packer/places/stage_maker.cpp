@@ -12,7 +12,8 @@ class StageMaker : public Maker {
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("stages", ".txt")) {
       const std::string path = file.substr(std::string_view("stages/").size()), name = StemOf(file);
-      packer.Add(Lower(path.substr(0, path.rfind('.'))) + ".bundle", {{name, "NodeTemplate"}}, [=](NewBundle& bundle) {
+      packer.Add(
+          LowerCase(path.substr(0, path.rfind('.'))) + ".bundle", {{name, "NodeTemplate"}}, [=](NewBundle& bundle) {
         NodeData top{.Name = name};
         for (const SheetLine& line : ReadSheetText(file, bundle.Read(file))) Take(line, top, bundle);
         MsgWriter out;

@@ -100,7 +100,7 @@ void PanelArranger::Arrange(const std::string& title, Offers offers, bool isPage
   if (!groups.empty()) Line(1, "Tabs: as=" + groups[0].name);
   for (size_t i = 1; i < groups.size(); ++i) unseen.push_back(groups[i]);
   Offers lists = Take(offers, Role::List), figures = Take(offers, Role::Figure);
-  // it only holds the list
+  // a room around a list only holds it, and isn't seen
   if (!lists.empty())
     for (const Offer& room : Take(offers, Role::Room)) unseen.push_back(room);
   // Buttons in the rows of a list want more room than what is read beside it.
@@ -425,7 +425,7 @@ std::string ArrangeCell(const ClassInfo& info, const Look& look) {
     return sheet.text;
   }
   const Offers columns = TakeColumns(offers);
-  // a word to choose
+  // a single text, such as a word to choose, needs less height
   const bool isTable = kind == CellKind::Table, isShort = columns.size() == 1 && Count(offers, IsPartOfItem) == 0;
   const std::string height = isTable || isShort ? "100" : "132";
   sheet.Line(0, "cell height=" + height);

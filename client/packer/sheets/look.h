@@ -9,8 +9,8 @@
 //
 //   color ink #2B2622
 //   part tag: node height=34
-//     with color=ink                      # what lines may give beside what every node takes; {caption} needs no
-//         mention
+//     with color=ink                      # what lines may give beside what every node takes,
+//                                         # but for {caption}, which all parts have
 //     style loud color=seal height=48     # "tag loud"
 //     + Image sprite=tag color={color}
 //     text center "{caption}"

@@ -18,7 +18,7 @@ NodeData PanelSheet::Make() {
   data.Layer = "UI";
   CheckHandlers(*wide, *info, writer_);
   for (const ClassInfo* cell : cells_) CheckHandlers(*wide, *cell, writer_);
-  // arranged ones come and go
+  // nodes of panels without a sheet come and go: tables can't rely on their names
   if (!bundle_.Files("panels", "/" + panel_ + ".sheet").empty()) CheckNamedNodes(*wide, bundle_);
   return data;
 }

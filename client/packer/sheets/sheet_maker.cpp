@@ -16,7 +16,7 @@ class SheetMaker : public Maker {
       if (!IsA<LoopViewPoolCell>(FindClass(StemOf(file)))) panels.insert(StemOf(file));
     for (const std::string& panel : panels) {
       const bool isPanel = !FindClass(panel) || IsA<UIBase>(FindClass(panel));
-      packer.Add(isPanel ? "ui/" + Lower(panel) + ".bundle" : "resources.bundle", {{panel, "NodeTemplate"}},
+      packer.Add(isPanel ? "ui/" + LowerCase(panel) + ".bundle" : "resources.bundle", {{panel, "NodeTemplate"}},
           [panel](NewBundle& bundle) {
         MsgWriter out;
         Write(out, PanelSheet(bundle, panel).Make());

@@ -10,7 +10,7 @@ class CutsceneMaker : public Maker {
       for (const SheetLine& line : ReadSheetText(file, packer.Read(file)))
         if (line.part == "flight")
           assets.insert(assets.end(), {{flight, "AnimationClip"}, {flight, "AnimatorController"}});
-      packer.Add("cutscenes/" + Lower(name) + ".bundle", assets,
+      packer.Add("cutscenes/" + LowerCase(name) + ".bundle", assets,
           [=](NewBundle& bundle) { CutsceneText(bundle, file).Make(name); });
     }
   }

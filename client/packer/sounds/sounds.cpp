@@ -4,7 +4,7 @@
 class SoundMaker : public Maker {
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("sounds", ".ogg"))
-      packer.Add("audio/audio_" + Lower(StemOf(file)) + ".bundle", {{StemOf(file), "AudioClip"}},
+      packer.Add("audio/audio_" + LowerCase(StemOf(file)) + ".bundle", {{StemOf(file), "AudioClip"}},
                  [file](NewBundle& bundle) { bundle.Add(StemOf(file), "AudioClip", bundle.Read(file)); });
   }
 };

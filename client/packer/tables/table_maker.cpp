@@ -35,7 +35,7 @@ class TableMaker : public Maker {
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
       if (!table) throw ContentError(files[0], 0, "no loader reads a table of this name");
-      // the common one first
+      // the file beside the folders comes first, then those of the features
       std::ranges::sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
       packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
         std::vector<std::string> texts;

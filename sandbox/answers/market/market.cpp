@@ -119,10 +119,6 @@ void TellPrices(Player& p, Args a) {
 
 // ---- looking
 
-std::string LowerCase(std::string text) {
-  for (char& c : text) c = char(std::tolower(uint8_t(c)));
-  return text;
-}
 template <class Fits> void TellFound(Player& p, int lock, int sort, int most, int start, Fits fits) {
   std::vector<std::pair<int, const Listing*>> found;
   for (auto& [serial, listing] : Listings(p.world))

@@ -7,9 +7,9 @@
 // returns is added to the caller's list.
 //
 //   class MarryScenePanel : public UIBase {
+//     // for others: CallPanel("MarryScenePanel", "TrueMoveToNpc", {npc, name})
 //     OPERATION(TrueMoveToNpc);
-//     void TrueMoveToNpc(int npc, const std::string& name);  // CallPanel("MarryScenePanel", "TrueMoveToNpc", {npc,
-//         name})
+//     void TrueMoveToNpc(int npc, const std::string& name);
 //     OPERATION(ShowAll);
 //     void ShowAll(QuickVarList& args);                      // the list as it is; among several of that name it counts
 //   };

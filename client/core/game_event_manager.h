@@ -40,7 +40,7 @@ class GameEventManager : public ManagerTemplate<GameEventManager> {
   static void RaiseEventSocket(GameEventTypes event, Ref<Object> receiver);
   static void RaiseEventSocket(GameEventTypes event, Ref<QuickVarList> args = nullptr);
   // Returns once the event's callbacks have run, or the bus has ended. Never on the main thread.
-  static void RaiseEventSocketSync(GameEventTypes event, Ref<Object> receiver);
+  static void RaiseEventSocketSync(GameEventTypes event, Ref<Object> receiver);  // lasting
 
   static inline bool EnableEventFiring = true;  // off while a level loads
 

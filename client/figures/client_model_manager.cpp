@@ -60,7 +60,7 @@ void ClientModel::SetObserverObject() {
   if (isObserverDone_ || !observer_.Arrives() || !observer_.Get()) return;  // without a camera there is never a picture
   isObserverDone_ = true;
   observerNode_ = observer_.Get()->Copy(root_);
-  // until it has a picture of its own
+  // its camera draws nothing until it has a picture to draw into
   if (Ref<Camera> camera = observerNode_->GetBelow<Camera>()) camera->SetEnabled(false);
 }
 

@@ -103,7 +103,7 @@ void NetObjectRenderObject::Show(Vec3 offsetPos, bool isOffset) {
 }
 void NetObjectRenderObject::Hide() {
   isShow_ = false;
-  // counted, so that it also holds for one on its way
+  // once only: the entity counts how often it was hidden, even while it is still loading
   if (Entity() && !std::exchange(isHidden_, true)) Entity()->Hide();
 }
 void NetObjectRenderObject::SetOrient(const PointerEvent& drag, float speed) {

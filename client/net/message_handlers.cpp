@@ -51,7 +51,7 @@ void MessageHandlers::HandleDeclareRecordTable(NetReceiver& message) {
 static void SetProperties(NetReceiver& message, NetObject& object) {
   ReadProperties(message, NetObjectManager::Instance()->names, [&](const std::string& name, Variant value) {
     auto& role = NetworkManager::Instance()->SelectRoleInfo;
-    // by which a new connection asks for it
+    // a new connection asks for the role by its name, so that has to be the latest
     if (name == "Name" && role && &object == MainPlayer().get()) role->RoleName = value.GetString();
     object.SetProperty(name, std::move(value));
   });

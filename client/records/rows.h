@@ -111,7 +111,7 @@ class RecordRows {
     if (const int index = IndexOf(row.Cells()[0]); index >= 0) Set(index, row);
     else Add(row);
   }
-  // see Records
+  // tells the cell again, though nothing has changed
   template <class Field>
   void Repeat(int index, Field Row::* column) {
     cells_.Repeat(index, Row::Column(column));

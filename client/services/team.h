@@ -18,7 +18,7 @@ std::string Bonus(int members);  // percent of experience that so many gain more
 enum Place { Here = 1, Elsewhere, Away };  // Away: not in the game
 Place PlaceOf(const TeamMembers& member);
 void ShowPlace(WidgetOf<Text> text, Place place);                       // in words and in a colour
-// the highest levels are counted anew, with a star
+// levels above the highest usual one are counted from 1 again, with a star
 void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);
 std::string Profession(int profession, int stage);
 }  // namespace Team

@@ -17,7 +17,7 @@ struct VipLimitRec {
 class VipInfoManager : public ManagerTemplate<VipInfoManager> {
  public:
   static int Allowed(ActionType action);  // how often, or above 0: that he may; 0 for what the server has not told of
-  // guild tasks do themselves
+  // whether guild tasks are done by themselves
   static bool HasPermission() { return Allowed(ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0; }  // lasting
   static std::optional<VipLimitRec> GetLimitRec(ActionType action);  // none, and a line in the log, for such
 

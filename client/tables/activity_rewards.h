@@ -111,5 +111,5 @@ struct SignInDay {
 };
 class activity_template_53Loader : public ActivityTable<SignInDay, &SignInDay::ID> {
  public:
-  const auto& GetInfoS() const { return byId_.Entries(); }  // for (auto& [id, day] : loader->GetInfoS())
+  const auto& GetInfoS() const { return byId_.Entries(); }  // lasting: for (auto& [id, day] : loader->GetInfoS())
 };

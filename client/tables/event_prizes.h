@@ -18,12 +18,12 @@ const RuleCfg* PrizesOf(const RuleCfg& event);       // the node that holds them
 Drops GetDropListFromRuleCfg(const RuleCfg& node);   // all that its nodes may drop
 // what it teaches whoever sends somebody else there
 int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level);
-bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);
+bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);  // lasting
 
 // The "output" of a node that fits a value, a property of an object, or a rank; none when none does.
 Ref<RuleCfg> Switch(const RuleCfg& node, int value);
 Ref<RuleCfg> Switch(const RuleCfg& node, NetObject& object);
-Ref<RuleCfg> OpRankingList(const RuleCfg& node, int rank);
+Ref<RuleCfg> OpRankingList(const RuleCfg& node, int rank);  // lasting
 // of its "op_ranking_list": each limit has a prize, down to which place it goes
 Drops GetRankPrize(const RuleCfg& event, int rank);
 

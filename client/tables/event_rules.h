@@ -19,7 +19,7 @@ int GetCloneBossConfigID(const Ref<RuleCfg>& event);          // 0 when there is
 struct SceneExpression {
   std::string name, operation, value;  // name and value are empty when there are more than two parts
 };
-SceneExpression FormatCloneCommonSceneProperty(std::string_view text);
+SceneExpression FormatCloneCommonSceneProperty(std::string_view text);  // lasting
 }  // namespace RuleUtils
 
 namespace GameItemUtil {

@@ -81,11 +81,10 @@ class RuleConfigCfgLoader : public ConfigLoaderBase {
   const RuleList& GetRuleCfgsByScript(std::string_view script) const;
   RuleList GetRuleEventByScene(int scene) const;
   // gives the things that rules define to the table of things; whoever wants them asks for it
-  void SetRuleItems() const;
+  void SetRuleItems() const;  // lasting
   bool IsEventOutOfTime(int event) const;  // closed now, or unknown
   Ref<RuleCfg> GetRuleExecute(int rule, int execute) const;
-  // fallback: there is no such node
-  // lasting
+  // lasting; `fallback` when there is no such node
   std::string GetExecutePropertyValue(int rule, int execute, std::string_view key, std::string_view fallback) const;
   std::vector<int> GetExecutePropertyValueList(int rule, int execute, std::string_view key) const;  // lasting
 

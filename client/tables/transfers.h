@@ -41,7 +41,7 @@ class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role
   int MaxLevel = 0;  // the highest stage
   Row<TransferProfessionCfg> GetTransferProfessionCfg(int stage) const { return GetConfig(stage); }
   // The normal attacks of a stage, which may be those of an earlier one.
-  std::vector<TransferProfessionSkill> GetTransferProfessionAttackSkill(int stage) const;
+  std::vector<TransferProfessionSkill> GetTransferProfessionAttackSkill(int stage) const;  // lasting
 
  private:
   void ReadRow(TransferProfessionCfg& row) override {

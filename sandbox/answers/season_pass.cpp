@@ -222,7 +222,7 @@ void BuySeasonGoods(Player& p, int id, int count) {
 ANSWERS {
   When(SceneEntered, KeepSeason);
   When(NewDay, KeepSeason);
-  // today counts
+  // the day on which the season opens to him counts as a day played
   When(LevelReached, [](Player& p, int level) {
     if (level == SeasonFrom) {
       KeepSeason(p);
@@ -267,7 +267,7 @@ ANSWERS {
   When(Counted, [](Player& p, Condition what, int64_t by) {
     constexpr int silver = 8, gold = 9, fish = 10;
     if (what == Condition::Fish) CountForSeason(p, fish);
-    // of the week that begins today
+    // the week may begin today, so it is begun before the day is counted
     if (what == Condition::Days) {
       KeepSeason(p);
       CountForSeason(p, Days);

@@ -42,7 +42,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_ACTIVITY_PUSH, [](Player& p, Args a) { Switch(p.Record("activity_push_rec"), a); });
   On(CLIENT_CUSTOMMSG_OFFLINE_PUSH, [](Player& p, Args a) { Switch(p.Record("offline_push_rec"), a); });
 
-  // who fights by himself drinks in time
+  // whoever fights by himself drinks below these hundredths of his health and energy
   When(NewRole, [](Player& p) { p.Set({{"OffLineHP", 50}, {"OffLineMP", 30}}); });
 }
 

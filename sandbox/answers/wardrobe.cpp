@@ -121,7 +121,7 @@ ANSWERS {
     TellFashion(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, ResolveFashion);
-  // 1 hides it
+  // 1 hides the clothes
   On(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, [](Player& p, Args a) { p.Set("IsShowFashion", int(a.Int(0) != 0)); });
 
   Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {

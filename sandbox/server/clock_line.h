@@ -6,11 +6,11 @@
 namespace sandbox {
 
 // Whoever shares the server's clock, see SharedClock: one line of text asks for the next frame, another one grants it.
-//   a game   the port of its connection to the server, how many bytes it has sent there, and its frames since it last
-//       asked
-//   answer   the time in milliseconds, how many bytes have been sent to the game (-1: the connection has ended), and
-//       in how
-//            many frames more the server will have nothing to say
+//   a game   the port of its connection to the server, how many bytes it has sent there,
+//            and its frames since it last asked
+//   answer   the time in milliseconds, how many bytes have been sent to the game (-1: the connection has ended),
+//            and in how many frames more the server will have nothing to say
+//
 //   "hand 5" gives games their commands, between the frames, after all have ended theirs: each fifth time
 class ClockLine : public Line {
  public:

@@ -28,7 +28,7 @@ class Deal {
   ~Deal();
   void End(std::string_view what);
   void TakeBack();
-  // it counts as spent at the end
+  // money counts as spent when the deal ends well, not before
   void Spend(CapitalType currency, int64_t amount) { spent_.emplace_back(currency, amount); }
 
  private:

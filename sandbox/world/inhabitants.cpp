@@ -98,7 +98,7 @@ void Populate(Scene& scene) {
     const float facing = ToOrient(entrance.turn);
     for (auto& [name, count] : scene.row.lives) {
       Place::Monsters pack;
-      // their own
+      // a pack of the scene's own, around the entrance
       pack.name = name;
       pack.count = ParseInt(count, 1);
       pack.radius = around;

@@ -43,7 +43,7 @@ class Thing : public Object {
   virtual NetSender PropertyMessage(const PropertyList& properties) const;
   virtual void Tell(const NetSender& message, bool toOthers) = 0;
   virtual bool IsSpent(std::string_view) const { return false; }  // a property that players pay with
-  // the property and its value before; clients know already
+  // a property and its value before; clients know of the change already
   virtual void OnChanged(std::string_view, const Variant&) {}
 
  private:

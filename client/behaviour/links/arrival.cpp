@@ -21,7 +21,7 @@ void HyperlinkManager::Arrive() {
 }
 
 bool HyperlinkManager::Act() {
-  // nor is he surprised by a game or a fight
+  // a talk, game or fight doesn't begin while something else has the player's attention
   if (!Turns::Has(Turn::Talk)) {
     TryAgain();
     return false;

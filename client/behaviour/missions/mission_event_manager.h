@@ -10,7 +10,7 @@ enum class MissionEventChangedType { AddMission, RemoveMission, ClearMission, Ch
 // waits for, so it is made by those who need it, such as the list of events, and by nobody else.
 class MissionEventManager : public ManagerTemplate<MissionEventManager> {
  public:
-  // none for removed ones
+  // `mission` is empty when it was removed
   using OnMissionInfoChanged = Callback<void(MissionEventChangedType change, int rule, Ref<MissionEvent> mission)>;
   // Somebody or something to talk to, or to gather: the execute, an NPC or none, and the key of a trigger or 0.
   using Raised = CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>;

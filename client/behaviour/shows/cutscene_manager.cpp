@@ -64,7 +64,7 @@ Routine CutsceneManager::Show(std::string name) {
   if (Ref<Node> placeholder = FindPlaceholder(*stage_->node)) {
     CopyPlayer();
     do co_await NextFrame(); while (!m_stop_ && stage_->WaitsForActor());
-    // else that figure plays his part
+    // the player takes the placeholder's part once he is ready; until then the placeholder plays it
     if (!m_stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);
   }
   Ref<Sequencer> sequencer = stage_->node ? stage_->node->Get<Sequencer>() : nullptr;

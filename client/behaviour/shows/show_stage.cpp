@@ -36,7 +36,7 @@ void ShowStage::Open() {
   isOpen_ = true;
   end_ = FrameClock::RealNow() + Patience;
   PanelManager::HideAllPanel();
-  // the connection may be lost
+  // these stay on the screen: the connection may be lost during the show
   for (const char* urgent : {"CommonMessagePanel", "ConnectionwWaitPanel"}) PanelManager::ShowPanel(urgent);
   AudioManager::SetAudioLisState(false);
   control_ = FreeCamThirdPersonController::OfMainPlayer();

@@ -23,7 +23,7 @@ class OwnTables {
   static OwnTables* OfThisThread();
 
   Ref<ConfigLoaderBase> Find(const std::type_info& loader);  // none when it is not registered
-  // none, and a line in the log, without one
+  // nothing, and a line in the log, when the bundle has no such text
   Ref<TextAsset> Text(const std::string& bundle, const std::string& name) const;
   const RuleLists& Rules();
 

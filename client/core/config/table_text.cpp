@@ -71,7 +71,7 @@ class KnownIds {
     };
     const size_t scene = columnOf("SceneID"), none = table.Columns().size();
     size_t column = 0;
-    // what tables go by; the latter where there are both
+    // the column that names a row: "ID", or "Name" in a table without it
     for (const char* name : {"Name", "ID"})
       if (columnOf(name) != none) column = columnOf(name);
     for (auto& line : table.Lines()) {

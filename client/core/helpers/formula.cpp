@@ -50,7 +50,7 @@ class Reader {
         afterSign = true;
       } else {
         size_t end = std::min(text_.find_first_of("()^*/+-", at_ + 1), text_.size());
-        // 4.5e-10
+        // the sign of an exponent belongs to the number, as in 4.5e-10
         if (end < text_.size() && (text_[end - 1] | 0x20) == 'e' && (text_[end] == '-' || text_[end] == '+'))
           end = std::min(text_.find_first_of("()^*/+-", end + 1), text_.size());
         const std::string number = text_.substr(at_, end - at_);

@@ -9,8 +9,8 @@ inline std::vector<Ref<Node>> ChildList(Ref<Node> node) { return node->Children(
 inline Ref<Node> GetChildIfExit(Ref<Node> node, int index) { return node->Child(index); }  // lasting
 
 // Of the children that are switched on themselves.
-int GetAcitveChildNum(Ref<Node> node);
-Ref<Node> GetAcitveChildByIndex(Ref<Node> node, int index, bool reverse = false);
+int GetAcitveChildNum(Ref<Node> node);  // lasting
+Ref<Node> GetAcitveChildByIndex(Ref<Node> node, int index, bool reverse = false);  // lasting
 
 // Shows the children from `start` on, `length` of them, or the first `count`; hides the others.
 void SetChildActive(Ref<Node> node, int start, int length);

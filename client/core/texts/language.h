@@ -21,8 +21,8 @@ void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant
 
 // What a question says. One that names a price, a thing or a number is given as a function with its owner:
 //
-//   GameItemUtil::CommonMessage({this, &Shop::Buy}, {}, {this, [this] { return GetLanguageThenFormat("buy",
-//       {Price()}); }});
+//   GameItemUtil::CommonMessage(
+//       {this, &Shop::Buy}, {}, {this, [this] { return GetLanguageThenFormat("buy", {Price()}); }});
 //
 // "Yes" calls it once more. Does it say something else by then, the player is asked again, with the new words. Does it
 // say nothing, this has become impossible, and he reads so. The action then finds what the words have named, or is

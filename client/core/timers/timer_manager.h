@@ -8,7 +8,7 @@ class TimerManger : public ManagerTemplate<TimerManger> {
   CallbackList<int> CallBack1;  // every second: what remains, at last -1; then the list is emptied
   CallbackList<> CallBack2;     // at a pause; then the list is emptied
 
-  void SetTimer(float seconds);
+  void SetTimer(float seconds);  // lasting
   void SetTimer1(int seconds, Callback<void(int remaining)> callback);  // the first call comes with the next frame
   void SetPasue();  // the countdown stands still until one of the two is set again
 

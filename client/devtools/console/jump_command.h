@@ -59,7 +59,7 @@ class JumpCommand {
 
   static inline Ref<Object> Callee;  // the node whose components run commands without a path
   static inline CallbackList<Ref<Object>> OnChangeCallee;
-  static void SetCallee(Ref<Object> callee);
+  static void SetCallee(Ref<Object> callee);  // lasting
   static Ref<Component> FindComponent(const std::string& path, const ClassInfo& type);  // on a node that is shown
 
   static void AddHistory(const std::string& line);

@@ -157,7 +157,7 @@ class RestlessCommand : public ScriptCommand {
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) {
       if (!panel || !panel->node->IsActive()) continue;
       const std::string name = panel->node->name;
-      // he stays
+      // the question whether to end the game: the restless player goes on
       if (name == "CommonMessagePanel" && IsReadable(GameItemUtil::GetLanguage("GameExit"))) return {"close " + name};
       for (const WidgetNote& widget : DescribeWidgets(panel->node)) {
         if (widget.path.empty() || widget.path.find(' ') != widget.path.npos) continue;
@@ -272,7 +272,7 @@ class RestlessCommand : public ScriptCommand {
   Routine ComeBack() {
     if (IsShown("LoadingPanel")) co_await Play("wait closed LoadingPanel 60");
     const bool isInWorld = SceneManager::enteredScene() != 0;
-    // whether he wants to try again
+    // the question whether to connect again comes after a while
     if (isInWorld && !NetworkManager::Connected() && !IsShown("CommonMessagePanel"))
       co_await Play("wait panel CommonMessagePanel 20");
     if (!NetworkManager::Connected() && IsShown("CommonMessagePanel"))

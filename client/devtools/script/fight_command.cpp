@@ -45,7 +45,7 @@ struct FightCommand : ScriptCommand {
       if (entity->netObject->GetPropString("Name") == name_) (entity->IsDead() ? fallen_ : met_).insert(id);
     std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
     if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
-    // a film
+    // without the fight's buttons a film is playing
     if (!IsShown("DualTouchPanel")) {
       Hold(false);
       return false;

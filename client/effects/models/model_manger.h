@@ -42,7 +42,7 @@ class ModelManger : public ManagerTemplate<ModelManger> {
   // None when the bundle is not on this device, and when there are too many.
   static Ref<ModelObject> SetModelTransform(
       Ref<Component> entity, Ref<Node> root, std::string_view bindPoint, const std::string& asset);
-  // hidden until Show
+  // hidden until its Show is called
   static Ref<ModelObject> SetModelPosition(
       Ref<Component> entity, Vec3 position, Quat rotation, const std::string& asset);
 

@@ -7,9 +7,9 @@
 //
 // Its figure is set up over several frames by steps that each kind of entity supplies. Then it is ready:
 // it follows the object's properties, moves and fights, and EntityCreated is raised. Crowds share the time
-// of the frames, the nearest first. What is missing in the content is left out; the set-up always ends. Nobody is ever
-// used again:
-// removal raises EntityDestroy and destroys the node.
+// of the frames, the nearest first. What is missing in the content is left out; the set-up always ends.
+//
+// Nobody is ever used again: removal raises EntityDestroy and destroys the node.
 //
 // Each class below it adds one side of an entity, and knows those before it only:
 // EntityBody, EntityLook, EntityAnimation, EntityMovement, EntitySkills.

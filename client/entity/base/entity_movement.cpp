@@ -113,7 +113,7 @@ void EntityMovement::StartActionMove(const std::string& action, DISTANCE_TYPE ty
   const Vec3 position = Position(), destination(point.x.value_or(0), point.y.value_or(position.y), point.z.value_or(0));
   const Vec3 way(destination.x - position.x, 0, destination.z - position.z);
   actionMove_ = {true, action, type, actionDistance, glm::length(way), 0, destination, hasHeight, position.y};
-  // it gets there unseen
+  // its clip moves it, so the clip has to run while nobody sees it, too
   if (animator_) {
     animator_->travels = true;
     animator_->culling = AnimatorCulling::Always;

@@ -54,7 +54,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
 
   else if (is("AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul"))
     RefreshSkillSpeed();
-  // who is only hunted doesn't fight
+  // only who has used a skill in the last seconds fights; others are merely hunted
   else if (is("FightState")) SetFightState(value == 1 && FrameClock::Now() - endSkillTime_ <= 5);
   else if (is("Faction", "Prof", "TransferProfessionLevel")) SetSkillActionRecordChange(true);
   else if (is("HPRatio")) UpdateHPWarning();
@@ -66,7 +66,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     CallManager("AdjustManager", "AdjustTrackLevelEvent", {value});
     MakeFound<PlayerLevels>()->OnLevel(*netObject);
   } else if (is("Dead")) {
-    // who wakes somewhere else is not on his way any more
+    // the dead lose their way, pet and mount: they may wake up somewhere else
     if (value >= 1) {
       StopAutoMove();
       DestroyPetEntity();
@@ -86,8 +86,8 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       CallPanel("DualTouchPanel", "HideSkillUI");
     }
     SetMovementMode(MovementMode::Marriage);
-    // off the carriage, wherever that is
   } else if (is("marri_state") && isMain && CurMovementMode() == MovementMode::Marriage) {
+    // the procession is over for him: he gets off the carriage, wherever that is
     PanelManager::ShowAllPanel();
     CallPanel("DualTouchPanel", "ShowSkillUI");
   }
@@ -102,7 +102,7 @@ void PlayerEntity::UpdateHPWarning() {
 
 // ---- passing on its strength
 
-// as soon as no skill runs
+// the request waits until no skill runs
 static void Dismount() { CallManager("BehaviorBufferManager", "UseBehaviorBuffer", {0, 0}); }
 
 void PlayerEntity::IsContributioning(bool does) {

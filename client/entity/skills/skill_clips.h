@@ -15,7 +15,7 @@ class SkillClips {
   // A clip as tables name it, "boy/skill0_action0"; empty: the place keeps the controller's own.
   void SetSkillAction(int skill, int action, std::string clip);
   void SetStandOver(std::string clip) { Want(standOver_, std::move(clip)); }      // how it stands
-  // goes before the first action of skill 6
+  // a clip that plays before the first action of skill 6
   void SetSpecialShow(std::string clip) { Want(specialShow_, std::move(clip)); }
 
   bool HasArrived();       // for every frame until all that were set are there, or missing

@@ -30,7 +30,7 @@ class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, Red
     const bool isOver = part.Status == NewActivityStatus::Completed;
     SetActive(its.exchangeBtn, !isOver);
     SetActive(its.reachTrans, isOver);
-    // else it says what is lacking
+    // who lacks things may tap as well: the button then says what is lacking
     const bool mayTrade = part.Status == NewActivityStatus::Suc || !ConsumeHelper::Has(row.CollectItems);
     SpendOnClick(its.exchangeBtn, its.items, row.CollectItems, {this, [activity = Activity(), key = part.ActivityKey] {
       NewActivityManage::GetNewActivityGift(activity, key);

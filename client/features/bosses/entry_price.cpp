@@ -21,7 +21,7 @@ void NothingnessMessagePanel::Init(
   cost_ = {item, count};
   SpendOnClick(ui.m_sure, ui.item, {{item, count}}, std::move(confirm));
 }
-// it may be bought meanwhile
+// every frame, since what is missing may be bought while the question stands
 void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }
 REGISTER(NothingnessMessagePanel);
 

@@ -76,7 +76,7 @@ class BlusterTemplePanel : public UIBase {
       SetText(cell.As<BlusterDropListCell>()->ui.kind,
           GameItemUtil::GetLanguageThenFormat("soulcolor_" + std::to_string(kind->first), {kind->second}));
     }});
-    // until the scene is left, as the panel
+    // both are heard until the scene is left, as long as the panel is there
     TriggerRaiseManager::RegisterTriggerIn({this, &BlusterTemplePanel::OnBell});
     TriggerRaiseManager::RegisterTriggerOut({this, &BlusterTemplePanel::OnAway});
     SetBtnClick(ui.callMachineBtn, {this, [this](int, Ref<Node>) { Sing(); }});

@@ -39,7 +39,7 @@ class ChatSettingPanel : public UIBase {
     for (const Channel& channel : channels_)
       Listen(MainPlayer(), channel.property, {this, [this, channel] { ShowChannel(channel); }});
   }
-  // it was no tap
+  // silently: a change that the server tells is no tap, and must not be sent back
   static void ShowChannel(const Channel& channel) {
     channel.toggle->SetSilently(MainPlayer()->GetPropInt(channel.property) < 1);
   }

@@ -259,7 +259,7 @@ class RetrieveNumberPanel : public UIBase {
                   "event_ui_06", {GoldText(price), prizes->GoldSpend, prizes->VIPGoldSpend})
             : GameItemUtil::GetLanguageThenFormat("event_ui_04", {GoldText(price), prizes->GoldSpend}));
     SpendOnClick(ui.sureBtn, Ref<Node>(), Cost(), {this, [this] {
-      // closed when what is left has changed
+      // the panel closes when what is left has changed meanwhile: then there is nothing to pay
       SpendAsking(this, [this] { return node->IsActive() ? Cost() : Things(); }, [this] {
         NetworkManager::SendCustom(
             CLIENT_CUSTOMMSG_BACKTO_PLAY, {ParseInt(prizes->ActiveName), int(forGold), selectCount});

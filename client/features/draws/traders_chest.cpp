@@ -87,7 +87,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     SetActive({place, "BtnListener"}, offer.bought == 0);
     SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"},
         {{CapitalType::Gold, offer.price}}, {this, [this, id = offer.offer] {
-      // else other things are on their way
+      // no purchase while new offers are on their way: another thing may stand here by then
       if (!request_.IsWaiting())
         NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, {Activity(), id});
     }});

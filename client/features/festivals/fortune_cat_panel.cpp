@@ -93,7 +93,7 @@ class FortuneCatPanel : public UIBase {
         turns_ ? turns_->GetCfgByVIPLevel(player->GetPropInt("VIPLevel")) : std::vector<Row<WheelTurn>>();
     const size_t used = std::min(turns.size(), size_t(player->GetPropInt("LuckyCatCurCount")));
     const bool isLeft = used < turns.size();
-    // or the one before, to look at
+    // after the last turn its values stay on the screen
     const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();
     SetText(ui.canNumber, GameItemUtil::GetLanguageThenFormat("cat_turns", {turns.size() - used, turns.size()}));
     SetText(ui.maxCanGetGold, next ? next->maxValue : 0);

@@ -98,7 +98,7 @@ class CompoundEquipUIPanel : public RecipePage {
       ShowAgain();
     }});
   }
-  // that go into it: the plainest, and none with gems
+  // the pieces that a recipe uses up: the plainest first, and none with gems
   static std::vector<Ref<NetObject>> PiecesFor(const CompoundItem& need) {
     std::vector<Ref<NetObject>> pieces;
     if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))

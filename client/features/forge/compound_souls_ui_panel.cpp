@@ -52,7 +52,7 @@ class CompoundSoulsUIPanel : public RecipePage {
       const auto best = Best(recipe.needs[i].id);
       if (best.count < recipe.needs[i].count || !best.thing) return 0;
       auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe.needs[i].id);
-      // else its money comes back
+      // a soul that was raised with another currency passes on no experience: its money comes back
       if (kind && kind->UpCapitalType == soul.UpCapitalType) experience += best.thing->GetPropLong("Exp");
     }
     int level = 1;

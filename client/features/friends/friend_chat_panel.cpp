@@ -231,7 +231,7 @@ class FriendChatPanel : public UIBase {
   }
   void CloseMenu() { SetActive(ui.function, false); }
   bool IsThere() const {
-    // those whom he has talked to lately say nothing about it
+    // the list of the latest partners doesn't tell who is there, the list of friends does
     const auto known = Friends::Find(MainPlayer(), friend_info.m_name);
     if (friend_info.m_isOnline == 1 || (known && known->online == 1)) return true;
     GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04");

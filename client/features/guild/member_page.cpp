@@ -57,7 +57,7 @@ void GuildMemberPage::OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args)
       for (const GuildMemberLine& line : GuildEntries<GuildMemberLine>(args)) {
         auto known = std::ranges::find(members, line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
         GuildMemItemInfo& member = all.emplace_back(line);
-        // this list lacks them
+        // the answer lacks role and profession: they are taken from what was known before
         if (known != members.end()) {
           member.m_roleKey = known->m_roleKey;
           member.m_roleProf = known->m_roleProf;
@@ -77,7 +77,7 @@ void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
   std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
   m_infoGuildBase.m_guildCurNum = int(members.size());
   SetTextFormat(page.m_infoQuantity, "{0}/{1}", {m_infoGuildBase.m_guildCurNum, m_infoGuildBase.m_guildMaxNum});
-  // another one, perhaps
+  // the leader may have changed
   if (auto leader = std::ranges::find(members, int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
       leader != members.end())
     SetText(page.m_infoCaptain, PlainText(m_infoGuildBase.m_guildCapName = leader->m_roleName));

@@ -87,7 +87,7 @@ class GuildSculptureUIPanel : public UIBase {
   void OnUpdate() override {
     SetText(ui.getExpText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_3", {GainedExperience()}));
     PooledList isExpanded;
-    // icons lie beneath
+    // the unfolded icons at the foot need this place
     if (CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded))
       SetActive(ui.display, !isExpanded->GetBool(0));
   }
@@ -115,7 +115,7 @@ class GuildSculptureUIPanel : public UIBase {
   }
   void ShowAlarm() {
     const int wait = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
-    // a warning counts down once
+    // a countdown that runs already isn't begun anew
     if (const bool wasNear = std::exchange(isNear, scene->GetPropInt("Temp3") >= 1); wasNear && isNear) return;
     SetActive(ui.alarm, isNear);
     if (isNear)

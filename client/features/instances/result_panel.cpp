@@ -47,7 +47,7 @@ class ResultPanel : public UIBase {
     rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(value(Event).GetInt());
     const std::vector<std::pair<int, int>> drops = GameItemUtil::AnalyseItemString(value(Drop).GetString());
     for (const Ref<Text>& text : {ui.score, ui.pastNumText, ui.recordText, ui.nextText}) Say(text, "");
-    // their rows go by themselves
+    // the rows of these texts hide themselves when they are empty
     for (const Ref<Text>& text : {ui.timeText, ui.expText, ui.countText}) SetText(text, "");
     const std::string photo = value(Photo).GetString();
     SetActive(ui.photo, !photo.empty());

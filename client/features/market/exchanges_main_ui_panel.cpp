@@ -156,7 +156,7 @@ class ExchangesMainUIPanel : public UIBase {
     }
   }
   void Ask(int start) {
-    // and their quality
+    // stars and quality for each entry of the choice
     constexpr std::pair<int, int> stars[] = {{0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};
     const auto [star, quality] = stars[std::clamp(int(ui.equipstar_button->value), 0, 7)];
     const int lock = ui.password_button->value, sort = ui.order->value + Unit_Asc;

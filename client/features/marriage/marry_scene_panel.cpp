@@ -166,7 +166,7 @@ class MarryScenePanel : public UIBase {
     const auto& all = sweets.empty() ? tables : sweets;
     if (all.empty()) return LogError("no npc find");
     Ref<BaseEntity> next = all[size_t(Random::Game().Int(0, int(all.size())))];
-    // there are more
+    // the same sweet as before, as long as there is more of it
     if (Ref<BaseEntity> same = m_oneTangNpc.Get();
         same && std::ranges::count(sweets, same) && same->netObject->GetPropInt("Count") == 1)
       next = same;

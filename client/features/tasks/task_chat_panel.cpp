@@ -98,7 +98,7 @@ class TaskChatPanel : public UIBase {
   }
   void Register() override {
     Ref<NetObject> player = MainPlayer();
-    // the task waits for him
+    // whoever falls leaves the talk; the task waits for him
     Listen(player, "Dead",
         {this,
             [this, player] {

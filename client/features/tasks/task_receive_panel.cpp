@@ -48,7 +48,7 @@ class TaskReceivePanel : public UIBase {
   void OnStart() override { InitTask(); }
   void Register() override {
     Ref<NetObject> player = MainPlayer();
-    // he may wake elsewhere
+    // whoever falls leaves the talk: he may wake up somewhere else
     Listen(player, "Dead",
         {this,
             [this, player] {

@@ -32,7 +32,7 @@ class EquipContrastPanel : public TipsCard {
 
   // In hundredths of a percent for percentages; by property, in the order of the piece.
   using Amounts = std::vector<std::pair<int, int>>;
-  // the last three are what the place adds
+  // the first six come from the piece itself, the last three from the place where it is worn
   static Amounts AmountsOf(const Ref<NetObject>& piece, bool withItsPlace = false) {
     Amounts amounts;
     for (int i = 0; piece && i < (withItsPlace ? 9 : 6); ++i)

@@ -109,7 +109,7 @@ static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing,
   const bool isPowder = soul.Type == powder;
   if (!isPowder) texts.level = tips.thing ? GetLanguageThenFormat("soul_1", {thing.GetPropInt("Level")}) : "LV.1";
   int64_t worth = soul.DecomposeValue;
-  // else it comes back in its own coins
+  // what was spent in another currency comes back in that one, and isn't part of this worth
   const int invested = soul.UpCapitalType == soul.DecomposeCapitalType ? thing.GetPropInt("UpgradeCoin") : 0;
   if (tips.thing) worth = (worth + invested) * (isPowder ? thing.GetPropInt("Amount", 1) : 1);
   if (HasWorth(soul) || (isPowder && !tips.thing)) texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});

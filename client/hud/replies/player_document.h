@@ -7,8 +7,8 @@
 // is told in the log.
 //
 //   <object>
-//     <PlayerInfo><PropInfo Name="Li" Level="30"/><TableInfo><title_rec><row a="101"
-//         b="0"/></title_rec></TableInfo></PlayerInfo>
+//     <PlayerInfo><PropInfo Name="Li" Level="30"/>
+//       <TableInfo><title_rec><row a="101" b="0"/></title_rec></TableInfo></PlayerInfo>
 //     <EquipInfo><item ConfigID="20110201"><PropInfo .../></item></EquipInfo>
 //   </object>
 struct PlayerDocument : Object {

@@ -9,9 +9,7 @@ class RuleCfg;
 
 // The timers that the server has begun in an instance. Each is an "op_timer" of the event's rule: how long it takes,
 // and in its "raise" the texts that count down, with the place where they stand: "key,place" or
-// "key,place,Panel/place". The
-// first
-// is for the last minute, the second for the time before.
+// "key,place,Panel/place". The first is for the last minute, the second for the time before.
 struct TimerRun {
   int length = 0;     // milliseconds
   int64_t start = 0;  // by the server's clock

@@ -214,7 +214,7 @@ void PlatformManager::MainUIReady(GameEventTypes, QuickVarList& args) {
   if (args.GetInt(0) == 0) return;
   Guarded([] { PurchaseReceipts::Send(); });
   ReportRole(MakeRoleReport());
-  // a new role's debut
+  // a new role begins with this film
   if (MainPlayer()->GetPropInt("StartClone") == 2) CallManager("CutsceneManager", "Play", {"movie08"});
   NetworkManager::Instance()->userType = NetworkUserType::None;  // later scenes report nothing
 }

@@ -77,7 +77,7 @@ class GetFactionPanel : public UIBase {
 
   void SendInfo() {
     if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->GetPropString("Name") + "SelectFaction", 1);
-    // the first is there already
+    // a new role has the first style already: only the second one is asked for
     if (m_index == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, {Styles[1]});
     Close();
   }

@@ -19,7 +19,7 @@ Routine StyleShow::Perform(int style) {
   const std::vector<int> skills = SkillsOf(style);
   co_await Seconds(Pause);
   for (size_t next = 0; player_ && !skills.empty(); ++next) {
-    // its weapon and clips have changed
+    // the figure has changed its weapon, and its clips are still loading
     while (!player_->Ready() || !player_->SkillActionLoaded()) co_await Seconds(1);
     co_await Seconds(Play(skills[next % skills.size()]));
     player_->StopSkillAction();

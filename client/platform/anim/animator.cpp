@@ -16,7 +16,7 @@ void Animator::SetOverrides(Ref<OverrideController> overrides) {
 }
 
 void Animator::Start(Ref<AnimatorController> next, Ref<OverrideController> overrides) {
-  // copies of the figure start with it
+  // `controller` is a field, so copies of the figure start with the same one
   running_ = controller = next;
   overrides_ = std::move(overrides);
   values_.clear();

@@ -20,7 +20,7 @@ struct LayerRun {
     ++visit;
     mixSeconds = seconds;
     share = seconds > 0 ? 0.0f : 1.0f;
-    // else the last one was never seen
+    // without a pose the last clip was never seen, and the one before it goes on fading
     if (!pose.empty() || cover <= 0) {
       before = std::exchange(pose, {});
       coverBefore = cover;

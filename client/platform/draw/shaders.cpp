@@ -47,7 +47,7 @@ const std::vector<const Shader*>& AllShaders() {
   static const std::vector<const Shader*> all = [] {
     std::vector<const Shader*> list{&missingShader};
     for (const Shader& shader : shaders) list.push_back(&shader);
-    // before the player
+    // these shaders have a second form, for what stands before the player
     for (const char* name : {"Rivi03/Player", "World/Piece"}) list.push_back(SeeThrough(*FindShader(name)));
     return list;
   }();

@@ -45,7 +45,7 @@ double OwnTime() {  // of this thread, however busy the machine is
 void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();
-  // for a server that has its own time
+  // between drawings a fast game waits a moment for a server that has its own time
   if (state.options.fast && ++state.frames % 10) return FrameTime::stands ? void() : std::this_thread::sleep_for(8ms);
   if (!state.options.fast && state.hurries && now < state.nextDrawing) return std::this_thread::sleep_for(1ms);
   if (UnseenGame::now && state.frames % 60) return UnseenGame::LookAround();

@@ -65,7 +65,7 @@ void ScrollRect::SetContentAnchoredPosition(Vec2 position) {
   if (position == now) return;
   content->SetAnchoredPosition(position);
   UpdateBounds(true);
-  // the rows have ended sooner
+  // there are fewer rows than before: what was scrolled too far comes back
   if (Vec2 offset = OffsetAt({0, 0}); movementType == MovementType::Clamped && offset != Vec2(0)) {
     content->SetAnchoredPosition(content->AnchoredPosition() + offset);
     UpdateBounds(true);

@@ -172,7 +172,7 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   const float before = targetXRotation, time = FrameClock::FrameTime();
   const float pitch = std::clamp(before - drag.y * rotateSpeed / camera_->Aspect() * time, minXRotation, maxXRotation);
   if (pitch < zoomXFastAngle && before >= zoomXFastAngle) {
-    // for this look alone: the player's own stays stored
+    // near for this look alone: the distance that the player has chosen comes back afterwards
     zoomFastDistance = targetDistance;
     targetDistance = distance = std::min(targetDistance, Nearest());
   } else if (pitch >= zoomXFastAngle && before < zoomXFastAngle && zoomFastDistance > 0) {

@@ -13,7 +13,7 @@ static float Covers(const Camera& camera, Vec3 player, Vec3 other) {
   const Vec3 eye = camera.node->Position(), ahead = camera.node->Forward();
   const float far = glm::dot(player - eye, ahead), near = glm::dot(other - eye, ahead);
   if (near <= 0.1f || near >= far) return 0;
-  // of the two in the picture, in metres at the other one
+  // how far apart the two are in the picture, in metres where the other one stands
   const Vec3 apart = (other - eye) - (player - eye) * (near / far);
   const float both = 1 + near / far, soft = 0.4f;
   const float aside = (width * both - std::abs(glm::dot(apart, camera.node->Right()))) / soft;
@@ -72,7 +72,7 @@ bool PeopleBeforePlayer::IsSeenWhole(const Camera& camera, const BaseEntity& pet
 void PeopleBeforePlayer::Thin::Show(float now) {
   share = now;
   who->SetThin(share);
-  // with shadow and name
+  // who has faded away altogether loses his shadow and name, too
   if (const bool goes = share >= 1; std::exchange(isGone, goes) != goes) {
     if (goes) {
       who->Hide();

@@ -9,7 +9,7 @@ class PlayerEntity;
 // those who come between fade away, and come back later.
 class PeopleBeforePlayer {
  public:
-  // none: no longer
+  // keeps the way free to whom the player speaks with; none ends it
   void Speak(Ref<BaseEntity> partner, const Box2& free) {
     partner_ = std::move(partner);
     free_ = free;

@@ -10,7 +10,7 @@ static std::vector<Vec3> PointsToSee(const Camera& camera, std::span<const Vec3>
     for (const float height : {0.7f, 1.2f, 1.7f})
       for (const float aside : {-0.4f, 0.0f, 0.4f}) points.push_back(feet + Vec3(0, height, 0) + right * aside);
   for (const Vec3 feet : shown) points.push_back(feet + Vec3(0, 0.3f, 0));
-  // stalks are thin
+  // closer points, so that thin stalks don't slip between them
   for (float aside = -0.3f; aside < 0.35f; aside += 0.1f) points.push_back(shown[0] + Vec3(0, 1, 0) + right * aside);
   const float near = std::min(4.0f, glm::distance(eye, shown[0]) / 3),
               high = std::tan(glm::radians(camera.fieldOfView / 2)) * near * 0.7f;

@@ -6,7 +6,7 @@
 std::vector<Vec3> RoomOf(const BaseEntity& entity) {
   auto player = dynamic_cast<const PlayerEntity*>(&entity);
   const bool rides = player && player->GetMountEntity();
-  // and some air
+  // room for the figure, with some air around it
   const float radius = rides ? 1.2f : player ? 0.7f : 0.5f, height = rides ? 3.2f : BaseEntity::Height + 0.2f;
   std::vector<Vec3> corners;
   for (const Vec3 side : {Vec3(1, 0, 0), Vec3(-1, 0, 0), Vec3(0, 0, 1), Vec3(0, 0, -1)})

@@ -131,7 +131,7 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
-  // he has set out for that
+  // the task that he has set out for comes before all others
   if (const int sought = NextOfLoop(*npc->netObject, TaskFlow::State().lineType); sought > 0) {
     if (OpenChat(npc, sought)) CallPanel("TaskChatPanel", "SpecailDeal");
     return;

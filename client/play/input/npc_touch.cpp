@@ -16,7 +16,7 @@ static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) {
   return ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID());
 }
 static float RangeOf(const NpcCfg& row) { return row.SelectRange >= 1 ? float(row.SelectRange) : 6; }
-// by the server's rules
+// the server's rules answer a tap on these, without a talk
 static bool IsServed(const NpcCfg& row) { return row.Script == "FlowNpc" || row.Script == "GatherNpc"; }
 static bool Talks(const NpcCfg& row) { return row.Script == "funcnpc"; }
 

@@ -6,8 +6,8 @@
 // A panel whose sheet has the part battle_map: the picture of the scene, the player on it and his way. Who derives from
 // it adds what his battle is about, with the patterns of his sheet:
 //
-//   void ShowMarks() override { for (auto& flag : ...) Mark("flag_red", flag.place); }  // at the start, and whenever
-//       he likes
+//   // called at the start, and by the panel whenever something has changed
+//   void ShowMarks() override { for (auto& flag : ...) Mark("flag_red", flag.place); }
 class BattleMap : public UIBase, public PointerReceiver {
  public:
   PointerKinds Receives() const override { return {PointerKind::Click}; }

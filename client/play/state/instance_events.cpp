@@ -80,7 +80,7 @@ static void ShowHeroStage(int event, int before) {
   GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
 }
 
-// everybody may stay until then
+// a finished event has a time until which everybody may stay
 static bool IsOver() { return NetObjectManager::Scene()->GetPropLong("FinishTime") > 0; }
 static void CountDownLeague() {
   constexpr int64_t Introduction = 60;

@@ -53,7 +53,7 @@ void SceneDataManager::OnWeddingStartMsg(Message, Args& args) {
   CallPanel("CityFunctionIconUIPanel", "SwitchShowWeddingBtn");
   PooledList isUnfolded;
   CallPanel("CityFunctionIconUIPanel", "IsTopInfoVisible", isUnfolded);
-  // as it is, without a movement
+  // the icons stay as they are, but without a movement
   CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded->GetBool(0), true});
 }
 

@@ -36,7 +36,7 @@ class ActivityPageBase : public UIBase {
   virtual int Chosen() { return Data().GetInt(0); }  // the activity; 0: none
   virtual void ShowMore() {}                         // what stands beside the rows
   virtual void ShowTime();                           // until when it is open
-  // else in the server's order
+  // without it, the rows stand in the server's order
   virtual bool ComesBefore(const INewActvity&, const INewActvity&) const { return false; }
 
   static bool WhatWaitsFirst(const INewActvity& a, const INewActvity& b);  // an order: what is claimed comes last

@@ -6,8 +6,8 @@
 // On a button that records the player's voice while he holds it. He slides off to have it dropped, and back to
 // have it sent. The owner gets what is to be sent, ready for the chat, and asks whether the player may:
 //
-//   ui.voiceBtn->onSaid = {this, [this](const std::string& said) { ChatModuleManager::SendToServerChat({channel, 1,
-//       said}); }};
+//   ui.voiceBtn->onSaid = {
+//       this, [this](const std::string& said) { ChatModuleManager::SendToServerChat({channel, 1, said}); }};
 //
 // When the button is hidden, nothing is sent.
 class HoldToTalk : public Component, public PointerReceiver {

@@ -4,8 +4,8 @@
 // A show of lights: one mark after the other is shown or hidden, each for its time.
 //
 //   lights = DrawLights::On(node);
-//   lights->Play({{cells[3], true, 0.05}, {cells[3], false, 0}, {cells[4], true, 0.2}}, {this,
-//       &FindPanel::ShowPrizes});
+//   lights->Play({{cells[3], true, 0.05}, {cells[3], false, 0}, {cells[4], true, 0.2}},
+//       {this, &FindPanel::ShowPrizes});
 //
 // It ends without a word when the panel is hidden.
 class DrawLights : public Component {

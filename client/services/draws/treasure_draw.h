@@ -7,12 +7,12 @@
 //
 //   Ref<TreasureDraw> draw;
 //   void Init() override {
-//     draw = TreasureDraw::On(node, {.held = {this, &FindPanel::Spades}, .needs = ..., .draw = ..., .price =
-//         {CapitalType::Gold, 50}, .buy = ..., .ask = ...});
+//     draw = TreasureDraw::On(node, {.held = {this, &FindPanel::Spades}, .needs = ..., .draw = ...,
+//                                       .price = {CapitalType::Gold, 50}, .buy = ..., .ask = ...});
 //   }
 //   void ClickTen(int, Ref<Node>) { draw->Begin(10); }
-//   void OnResult(...) {
-//     if (draw->Arrives()) lights->Play(..., {this, [this] { ShowPrizes(), draw->End(); }});  // not what comes unasked
+//   void OnResult(...) {  // Arrives is false for what comes unasked
+//     if (draw->Arrives()) lights->Play(..., {this, &FindPanel::ShowPrizes});  // which ends with draw->End()
 //   }
 //   bool MayLeave(Callback<void()>) override { return !draw->IsUnderWay(); }
 //

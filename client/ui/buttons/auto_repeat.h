@@ -7,12 +7,12 @@
 // A button that repeats a request until it is tapped again: upgrades, compounding, draws.
 //
 //   Ref<AutoRepeat> upgrades;
-//   void Init() override { upgrades = AutoRepeat::On(ui.autoBtn, {this, &MountPanel::Upgrade}, {.caption =
-//       "BeautyPanel_14"}); }
+//   // in Init
+//   upgrades = AutoRepeat::On(ui.autoBtn, {this, &MountPanel::Upgrade}, {.caption = "BeautyPanel_14"});
 //   void Register() override { Listen(player, "Exp", {this, &MountPanel::OnUpgraded}); }
-//   void OnUpgraded() { ShowLevel(), upgrades->Answered(); }
+//   void OnUpgraded() { upgrades->Answered(); }  // after it has shown the new level
 //   bool Upgrade() {  // one request; false when something is lacking
-//     if (!HasFodder()) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7"), false;
+//     if (!HasFodder()) return false;
 //     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_MOUNT, {1});
 //     return true;
 //   }

@@ -192,7 +192,7 @@ class SystemMessagePanel : public UIBase {
     if (text.empty()) text = key;
     if (kind == 1) return tips_.push_back(text);
     ShowLine(text);
-    // the bag of runes is full
+    // this message says that the bag of runes is full: there is the place to make room
     if (key == "system_92001053" && values.empty())
       OpenPanel("RunestonesSelectPanel", UILAYER::NORMAL, {"RuneDecomposePanel"});
   }

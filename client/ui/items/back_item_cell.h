@@ -21,9 +21,9 @@ struct BackItemCellManifest {
 
 // A place of a bag. The panel that has the list fills it:
 //
-//   cell->Show(bag->GetViewObject(slot));          // none: an empty place
-//   cell->ShowWorth(thing, BackItemCell::By::Score);  // of a piece of equipment: whether it is better than the worn
-//       one
+//   cell->Show(bag->GetViewObject(slot));             // none: an empty place
+//   cell->ShowWorth(thing, BackItemCell::By::Score);  // of a piece of equipment:
+//                                                     // whether it is better than the worn one
 //
 // A sheet may leave out any of its widgets.
 class BackItemCell : public LoopViewPoolCell {

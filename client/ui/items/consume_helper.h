@@ -3,13 +3,13 @@
 
 // Have and need: what something costs, whether the player has it, and what he is asked when he hasn't.
 //
-//   ShowCost(ui.costs, cost, ui.forge);                  // "12/20" in each slot, of money "500"; red where it is too
-//       little,
-//                                                        // and then the button is grey
+//   ShowCost(ui.costs, cost, ui.forge);
+//       // "12/20" in each slot, of money "500"; red where it is too little, and then the button is grey
+//
 //   if (ConsumeHelper::AskFor(cost)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FORGE, {piece});
 //
-// A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list: {{20210001, 3},
-// {CapitalType::Gold, 200}}.
+// A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list:
+// {{20210001, 3}, {CapitalType::Gold, 200}}.
 // What is shown follows the bag and the purse by itself, until the next ShowCost there. A text in place of the slots
 // shows the first thing alone.
 void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button = Ref<Node>());

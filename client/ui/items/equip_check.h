@@ -5,8 +5,8 @@
 //
 //   SetActive(ui.mayWear, EquipCheck::CanWear(piece));
 //   Ref<NetObject> worn = EquipCheck::WornRival(piece);  // none: nothing is worn there
-//   EquipCheck::Wear(piece);                             // says what is in the way, and offers to spend points that
-//       are missing
+//   EquipCheck::Wear(piece);                             // says what is in the way,
+//                                                        // and offers to spend points that are missing
 //
 // Whatever a question asks, its answer means the piece that it was asked for; if that has left the bag, nothing
 // happens.

@@ -63,7 +63,7 @@ static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject
   if (!place) return;
   Ref<Node> slot = SlotAt(place);
   WidgetOf<SImage> icon{slot, "icon"};
-  // not the thing before, while this one's is on its way
+  // the picture before goes at once: the new one may take a while to load
   if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");
   SetPhoto(icon, look.photo);
   SetPhoto({slot, "frame"}, "quality_" + (quality.empty() ? "frame" : quality));

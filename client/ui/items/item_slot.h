@@ -7,8 +7,8 @@
 //
 //   ShowItem(ui.reward, 20210001, 5);                       // for a thing by its number, see things.h
 //   ShowItem(cell, bag->GetViewObject(slot));               // this very one, with its amount; none: an empty slot
-//   ShowItems(ui.rewards, {{20210001, 5}, {CapitalType::Gold, 200}});      // a row of slots, as many as there are
-//       things
+//   // a row of slots, as many as there are things
+//   ShowItems(ui.rewards, {{20210001, 5}, {CapitalType::Gold, 200}});
 //
 // In the class: WIDGET(Rect, reward); in the sheet: "reward: slot", or a row with one slot in it for ShowItems.
 // The slot is the node of the part "slot", anything around it, or a widget in it: whatever the class has declared.

@@ -34,8 +34,8 @@ class TipsPanel : public UIBase {
 // Opens what is to say about a thing, whatever it is. Slots do so by themselves, see item_slot.h.
 //
 //   TipsUtil::OnlyShowTipsByID(20210001);
-//   TipsUtil::ShowTipsByButtons(thing, {BUTTON_CONTENT::Use, BUTTON_CONTENT::Sell}, {{this, &Bag::Use}, {this,
-//       &Bag::Sell}});
+//   TipsUtil::ShowTipsByButtons(
+//       thing, {BUTTON_CONTENT::Use, BUTTON_CONTENT::Sell}, {{this, &Bag::Use}, {this, &Bag::Sell}});
 class TipsUtil {
  public:
   using Buttons = std::vector<BUTTON_CONTENT>;

@@ -7,7 +7,7 @@ bool IsPlayerEquip(int equipment);  // worn by players themselves
 bool IsFashion(int equipment);
 int GetBeastEquipPos(int equipment);          // 1 to 5 on a beast; 0: not for beasts
 int GetIDforEquipType(std::string_view type);  // its place in the box of what is worn; 0: unknown
-int GetActiveNumByFashionId(int fashion);
+int GetActiveNumByFashionId(int fashion);  // lasting
 
 bool EquipJudge(const Ref<NetObject>& equipment);                 // has a gem
 // nothing has been put into it: no gem, no washing, no set

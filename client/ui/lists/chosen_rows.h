@@ -11,8 +11,8 @@
 //   ChosenRows<Letter, &Letter::id> letters;            // or by a part of it
 //
 //   gifts.Use(ui.list, {this, &GiftPanel::ShowGift}, {this, &GiftPanel::ShowChosen});  // in Init
-//   gifts.Open({101, 102});                             // in OnStart, or of another tab: from the top, the first one
-//       chosen
+//   gifts.Open({101, 102});                             // in OnStart, or of another tab:
+//                                                       // from the top, the first one chosen
 //   gifts.Show({101, 102, 103});                        // whenever something about them may have changed
 //   void ClickGift(int, Ref<Node> cell) { gifts.Choose(cell); }
 //   void ShowGift(Ref<LoopViewPoolCell> cell, const int& gift) { ... }
@@ -52,7 +52,7 @@ class ChosenRows : public ListRows<T> {
     else list_->ResumeInPlace(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
     onChosen_();
   }
-  // the same ones
+  // the same rows, with what has changed in them
   void Show() {
     list_->Refresh();
     onChosen_();

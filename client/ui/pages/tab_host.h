@@ -39,7 +39,7 @@ class TabHost : public UIBase {
   void ShowPage(const std::string& panel, const PooledList& args = {});
   // Another panel in the place of one that is shown; false when that isn't. The next tab begins with its own again.
   bool Exchange(const std::string& page, const std::string& with) { return ExchangeFor(page, with, {}); }
-  // which gets these arguments
+  // the same; the other panel gets these arguments
   bool ExchangeFor(const std::string& page, const std::string& with, const PooledList& args);
   const std::vector<std::string>& Shown() const { return shown_; }
   static Ref<TabHost> Around(std::string_view page);  // the screen that shows it now, if any

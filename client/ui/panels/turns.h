@@ -13,8 +13,8 @@ enum class Turn { Question, Talk, Chapter, NewFunction, Hint, Offer, Advert, Gai
 // proposal, a lost connection.
 //
 //   Turns::Ask(Turn::Question, {this, &Gifts::AskForThanks});           // once its turn has come, one after the other
-//   SetActive(ui.card, Turns::Has(Turn::Chapter, this));                // a panel that steps aside meanwhile, every
-//       frame
+//   // every frame, in a panel that steps aside meanwhile
+//   SetActive(ui.card, Turns::Has(Turn::Chapter, this));
 //
 // A panel that isn't a window of the player says so beside its REGISTER:
 //

@@ -19,7 +19,7 @@ struct ParseRichString {
   // Whether a symbol begins at `index`: then it has changed the state, and `index` stands behind it.
   static bool ParseSymbol(std::string_view text, size_t& index, State& state);
   static std::optional<RHref> ParseHref(std::string_view tag);  // from its "<" to before its ">"
-  static std::string StripSymbols(std::string_view text);
+  static std::string StripSymbols(std::string_view text);  // lasting
 
   // Colours as six or eight hexadecimal digits. A character that is no digit reads as F; too few
   // characters throw std::out_of_range.

@@ -12,6 +12,6 @@ Box2 ShareOfScreen(const Node& widget);
 
 namespace GameItemUtil {
 void SetOrient(const Ref<Node>& node, float radians);  // an orientation as entities have it
-// The slider grows from one value to the other; when that is lower, past its end and on from the beginning.
+// Lasting: the slider grows from one value to the other; when that is lower, past its end and on from the beginning.
 void SetSliderSlowMotion(const Ref<ObjectTimer>& timer, const Ref<Slider>& slider, float startValue, float endValue);
 }  // namespace GameItemUtil

@@ -31,8 +31,7 @@ void SetEquipRankNum(WidgetOf<Text> text, int rank) {
   if (!text) return;
   Ref<Node> node = text->node;
   node->SetActive(rank > 0);
-  SetActive({node->Parent(), "jie_bg"}, rank > 0);
-  // its ground goes with it
+  SetActive({node->Parent(), "jie_bg"}, rank > 0);  // its ground
   text->SetText(rank > 0
           ? "<color=#4D4034FF>" + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) + "</color>"
           : "");

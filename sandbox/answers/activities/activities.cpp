@@ -34,7 +34,7 @@ static Ref<Document> DocumentOf(int activity) {
 
 struct Days { int first = 0, last = 0; };  // of the server
 static Days DaysOf(const INewActivityXmlLoader& activity) {
-  // its first day is the one on which it counts
+  // a carnival is open from the first day on; "GoingDay" is when each of its parts counts
   if (activity.ShowInActivityList == ActivityPos::BelongCarnival) return {1, activity.CloseDay};
   return activity.CloseDay > 0 ? Days{activity.GoingDay, activity.CloseDay}
                                : Days{activity.GoingDayShop, activity.CloseDayShop};

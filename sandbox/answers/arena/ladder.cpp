@@ -244,7 +244,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });
   When(NewRole, BeginTasks);
   When(NewDay, BeginTasks);
-  // back again, he seeks anew or not at all
+  // who comes back has to ask for a rival again
   When(WentAway, [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); });
   When(SceneEntered, [](Player& p) {
     if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);

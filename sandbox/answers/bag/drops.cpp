@@ -52,7 +52,7 @@ void PickUp(Player& p, Args a) {
   if (found == lying.end()) return;
   const Lying drop = found->second;
   constexpr float Reach = 12;  // clients ask for what they have seen, too, when its time runs out
-  // that comes after him, wherever his task leads him
+  // what is picked up by itself comes after him, wherever his task leads him
   const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);
   if (isTooFar || (drop.owner && drop.owner != p.guid)) return;
   if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return p.Error(BagFull);  // it stays where it is

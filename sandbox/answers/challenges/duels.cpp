@@ -66,7 +66,7 @@ void WearRing(Player& p, int ring, bool isOn) {
   const auto own = SeasonRings::Find(p, ring);
   if (!own || own->state != SeasonRings::Won || (own->worn > 0) == isOn) return p.Error(NotPossibleNow);
   auto rings = SeasonRings::Of(p);
-  // one at a time
+  // one ring at a time: all others are taken off
   for (int row = 0; row < rings.Count(); ++row)
     rings.Set(row, &SeasonRings::worn, int(isOn && rings[row].ring == ring));
   Grow(p);

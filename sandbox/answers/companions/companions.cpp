@@ -42,7 +42,7 @@ static void AddSkills(Player& p, Gains& gains) {
 static void AddCompanions(Player& p, Gains& gains) {
   for (int view : {15, 16, 17, 18})
     for (auto& [slot, companion] : p.Bag(view).Items()) {
-      // it has left
+      // a companion whose time is over adds nothing
       if (const int64_t until = companion->Long("EnableTime"); until > 0 && until <= p.world.Now()) continue;
       const float lore = 1 + companion->Record("SelfAddPropRec").Get(0, 1).GetFloat();
       gains.Add(GainsOf(*companion), lore);

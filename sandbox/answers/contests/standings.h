@@ -6,8 +6,8 @@
 // letter brings the prize for it, also to who has left before. The event itself is one as any other, which begins with
 // BeginContest:
 //
-//   Event(EventDefine::SheiYuPVP, {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes =
-//       ForStaying});
+//   Event(EventDefine::SheiYuPVP,
+//       {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes = ForStaying});
 //   Contest(EventDefine::SheiYuPVP, {.points = 10, .show = ShowPlaces, .prize = RuleUtils::GetSyzfMailDrop});
 //
 // The rule says with "ExecuteTime" how many seconds it goes on.
@@ -38,7 +38,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
 void BeginContest(Scene& scene, const RuleCfg& event, Args);
 void EndContest(Scene& scene);  // the camp with more points has won, or the first three
 Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool won);  // the prizes of the rule, whoever has won
-// around him, once a scene; beside or against him, as the event has it
+// warriors of the server, once a scene; beside or against the first player, as the event has it
 void FillUp(Player& first, int players, double strength = 1);
 
 // Rows of a record that clients read, one for each standing.

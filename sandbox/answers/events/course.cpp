@@ -184,7 +184,7 @@ void OnLeft(Player& p, Scene& scene) {
   const auto players = scene.Players();
   const bool isAlone = std::ranges::none_of(players, [&](auto& other) { return other.get() != &p && other->client; });
   const bool isAwaited = std::ranges::any_of(course.guests, [](auto& other) { return !other.isSettled; });
-  // whom the server leads
+  // the last player has gone: those whom the server leads go, too
   if (isAlone && !isAwaited)
     for (auto& other : players)
       if (!other->client) scene.Leave(other);

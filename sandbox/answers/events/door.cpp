@@ -94,7 +94,7 @@ Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& eve
 
 Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
   const auto& all = there.place.spawns;
-  // each somewhere else
+  // where everybody fights for himself, each begins at another place
   if (KindOfEvent(event).sides == Sides::Nobody && !there.Int("_PrepareScene"))
     return all.at(there.Players().size() % all.size());
   if (camp == 0) return there.place.Spawn(there.row.spawn);
@@ -363,7 +363,7 @@ bool EnterEvent(Player& p, int event, Args more) {
     return false;
   }
   if (!p.scene) return false;
-  // a second tap
+  // he is there already: this was a second tap
   if (Ref<RuleCfg> here = EventOf(*p.scene.Get()); here && here->ID == event && !IsOver(*p.scene.Get())) return false;
   Team* team = FindTeam(p);
   if (team && team->vote) return false;

@@ -7,18 +7,17 @@
 
 // To lead players into an event, through it, and home with their prizes. An event is a rule, as those of
 // content/documents/rule/others.bundle/trials.xml: who may come, what it costs, who waits there, what ends it and what
-// one gains. content/documents/README.md has its words.
-// Clients ask
-// for it with CLIENT_CUSTOMMSG_EVENT_ACCEPT, and nothing more is needed for players who come alone or as a team.
+// one gains. content/documents/README.md has its words. Clients ask for it with CLIENT_CUSTOMMSG_EVENT_ACCEPT, and
+// nothing more is needed for players who come alone or as a team.
 //
 // What is special about a kind of event, or about a single one, its feature says among its answers:
 //
 //   ANSWERS {
 //     Event(EventDefine::BossHome, {.way = Way::Ground});
-//     Event(EventDefine::RuneTower, {.ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) { if (won)
-//         p.Set("RuneSchedule", floor.ID); }});
-//     Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .whose = [](Player& p) { return
-//         MatchOf(p); }});
+//     Event(EventDefine::RuneTower, {.ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) {
+//       if (won) p.Set("RuneSchedule", floor.ID);
+//     }});
+//     Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .whose = MatchOf});
 //   }
 //
 // Whoever only wants to know what was played says When(EventEnded, ...).

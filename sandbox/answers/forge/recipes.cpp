@@ -86,7 +86,7 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
       while (count > 0) use(PlainestSoul(p, soul));
     const bool succeeds = Succeeds(p, row->Rate / 100.0);
     const int kept = succeeds ? std::exchange(money[made->UpCapitalType], 0) : 0;
-    // it can't go on into the new one
+    // what can't go on into the new soul comes back as money
     for (auto [currency, amount] : money)
       if (amount > 0) Give(p, {{CapitalType(currency), amount}});
     if (!succeeds) return E_COMPOUND_FAILD_ENUM_RANDOM;

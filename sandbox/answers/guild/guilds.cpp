@@ -405,7 +405,7 @@ ANSWERS {
     who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, guild->name});
     if (!LeadsGuild(p) || std::ranges::count(guild->invited, who->guid) > 0) return;
     guild->invited.push_back(who->guid);
-    // a line floats by, a letter waits
+    // a letter, too, since the line that floats by is easily missed
     SendLetter(*who, "letter_guild", Format("letter_guild_text#{0}#{1}", {p.name, guild->name}));
   });
 

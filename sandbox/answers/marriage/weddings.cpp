@@ -197,7 +197,7 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     Await(p.world);
     SetRight(p);
-    // hats, too
+    // a second later, when all that he wears has arrived, hats included
     if (p.Int("marri_state") == AtFeast)
       p.scene->After(1, [p = Ref<Player>(&p)](Scene&) {
         if (p->Int("marri_state") == AtFeast) DressUp(*p);

@@ -66,7 +66,7 @@ ANSWERS {
     if (part.Activity() == withWindow) OfferWindow(part.player);
   }});
   When(SceneEntered, [](Player& p) {
-    // he may have closed it the last time
+    // the window opens once a visit, though he closed it the last time
     if (std::exchange(p.State<NextLook>().cameAt, p.cameAt) != p.cameAt) OfferWindow(p);
     Look(p);
   });

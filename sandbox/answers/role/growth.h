@@ -17,8 +17,8 @@ Amounts AmountsOf(std::string_view things);    // "1001,2;1002,5"
 // What the player has grown by besides what he wears: grade, titles, meridians, mounts and so on. Each feature adds
 // its own in its own file, and calls Grow whenever it changes. It is in his strength and in his power.
 //
-//   When(Growing, [](Player& p, Gains& gains) { if (auto wing = WingOf(p)) gains.Add({wing->AddProp0,
-//       wing->AddProp1}); });
+//   When(Growing,
+//       [](Player& p, Gains& gains) { if (auto wing = WingOf(p)) gains.Add({wing->AddProp0, wing->AddProp1}); });
 struct Gains {
   std::vector<PropInfo> all;
   void Add(const std::vector<int64_t>& packed, float times = 1) { Add(Unpack(packed), times); }  // as tables have them

@@ -103,7 +103,7 @@ ANSWERS {
         its.task = NextOf(p, its.line, 0);
         its.status = QuestStatus::Acceptable;
       }
-      // one that he is at is the first of today
+      // the task that he is at since yesterday is the first of today
       its.loop = 1;
       its.extraStatus = 0;
       loops.Set(row, its);

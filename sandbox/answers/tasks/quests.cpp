@@ -74,7 +74,7 @@ bool Quests::Accept(int id) {
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
   if (p.IsShown() && !task->PlayMovie.empty()) Watches(p);
-  // there is only one
+  // a hunt for a single beast: if somebody has just killed it, it comes back at once
   if (TaskType(task->Type) == TaskType::TASKTYPE_HUNT && p.scene && step.required == 1)
     AwaitBeasts(*p.scene.Get(), ParseInt(step.target));
   if (!WaysFrom(id).empty() && StandsNear(p, task->SubmitNPC)) AskForWay(p, id);

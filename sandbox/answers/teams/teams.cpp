@@ -214,7 +214,7 @@ bool JoinTeam(Player& p, int id) {
   EndVote(p.world, team);  // nobody has asked him
   team.mates.push_back({p.guid});
   if (team.mates.size() >= FullTeam) team.searches = 0;
-  // he needs no other any more
+  // what he has asked other teams is settled
   for (auto& [name, who] : p.world.accounts.AllRoles())
     TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, p.name));
   TeamInvitations::Of(p).Clear();

@@ -145,7 +145,7 @@ void GlDevice::Present() {
   } else {
     glFlush();
   }
-  // however few are drawn
+  // now and then, however few frames are drawn, what nobody uses any more is given back
   if (const int turn = FrameClock::Frame() / 60; std::exchange(turn_, turn) != turn) {
     textures_.Sweep();
     list_.Sweep();
@@ -174,7 +174,7 @@ Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
   for (uint8_t* pixel = read->pixels.data(); pixel < read->pixels.data() + read->pixels.size(); pixel += 4) {
     if (!target) pixel[3] = 255;  // a player sees through nothing
     if (pixel[3] == 0 || pixel[3] == 255) continue;
-    // they lie there multiplied by alpha
+    // colours lie there multiplied by alpha, and pictures want them without
     for (int i = 0; i < 3; ++i) pixel[i] = uint8_t(std::min(255, pixel[i] * 255 / pixel[3]));
   }
   return read;

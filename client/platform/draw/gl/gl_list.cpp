@@ -113,7 +113,7 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
   };
   while (end < ordered_.size() && isSame(ordered_[end])) ++end;  // the same at other places
   GLsizei places = GLsizei(end - start);
-  // runs that follow each other
+  // parts of one mesh that follow each other are drawn as one
   for (; places == 1 && !bends && end < ordered_.size() && SameBut(first, ordered_[end]); ++end) {
     const DrawItem& next = *ordered_[end].item;
     if (next.world != item.world || next.first != from + count || next.count < 0 || next.first + next.count > length)

@@ -171,7 +171,7 @@ class SandboxServer::Loop {
         if (!one->HasSpoken()) return;
         (one->IsHand() ? hands : games).push_back(one);
       }
-    // their games have ended, and so will they
+    // no game is left, so the players' connections, which end soon, keep no time any more
     if (games.empty())
       for (auto& player : players_) player->keepsTime = false;
     if (int(games.size()) < games_) return;
@@ -201,7 +201,7 @@ class SandboxServer::Loop {
 
   // By a frame: hears what players have said in theirs, does what is due, and answers.
   void Advance(const std::vector<ClockLine*>& games) {
-    // those in which nobody has said anything
+    // frames in which no game had anything to say were granted at once: they count, too
     for (ClockLine* one : games) frames_ += std::exchange(one->frames, 1) - 1;
     SetRealNow(TimeOf(frames_));
     for (ClockLine* one : games) HearUntil(one->gamePort, one->gameBytes);

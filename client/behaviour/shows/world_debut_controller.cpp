@@ -75,7 +75,7 @@ void WorldDebutController::Stop() {
   Surroundings::showFog = true;
   if (std::exchange(subTitlePanel_, nullptr)) DestroyPanel("CutSceneSubtitlePanel");
   if (Ref<PlayerEntity> player = std::exchange(player_, nullptr)) player->Show();
-  // it looks anew
+  // the player's own camera takes over again
   if (Ref<FreeCamThirdPersonController> control = std::exchange(control_, nullptr)) {
     control->SetEnabled(true);
     control->IsHeightChange = true;

@@ -51,7 +51,7 @@ class BackpackPanel : public UIBase {
   void ShowBag() {
     Ref<NetView> view = bag->View();
     const int capacity = view ? view->Capacity() : 0;
-    // it stays where the player left it
+    // the list stays where the player left it, unless the bag has grown
     if (ui.VerticalScrollView->totalCount == capacity) ui.VerticalScrollView->Refresh();
     else ui.VerticalScrollView->Resume(capacity);
     SetText(ui.num_value, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));

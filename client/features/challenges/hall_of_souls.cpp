@@ -115,7 +115,7 @@ class BlusterTemplePanel : public UIBase {
     Listen<Timers>(HallNow(), {this, &BlusterTemplePanel::ShowTimer});
     for (const char* purse : {"BindGoldCoin", "GoldCoin"})
       Listen(MainPlayer(), purse, {this, &BlusterTemplePanel::ShowHelp}, Hears::WhileShown);
-    // he whom the song has called
+    // the effect ends as soon as the one whom the song has called stands there
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       constexpr float near = 0.5f;
       const Ref<BaseEntity> who = args.GetObject(0).As<BaseEntity>();

@@ -32,7 +32,7 @@ class PartyPage : public UIBase {
   void Register() override {
     Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowAgain(); }},
         Hears::WhileShown);
-    // its steps change also while its status stays
+    // the festival's steps change even while its status stays
     NewActivityManage::RegActivityUpdateCallBack(festival_, {this, &PartyPage::OnActivity});
   }
   void UnRegister() override {

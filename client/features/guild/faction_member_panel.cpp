@@ -41,7 +41,7 @@ class FactionMemberPanel : public GuildMemberPage {
     GuildMemberPage::ShowMembers();
     SetSelfContributionNum();
     const int64_t chosen = curSelectGuildMemItemInfo.m_roleGUID;
-    // he has gone
+    // the chosen member has left the guild
     if (chosen != 0 && std::ranges::find(members, chosen, &GuildMemItemInfo::m_roleGUID) == members.end())
       OnClickSelect();
   }

@@ -37,7 +37,7 @@ class FactionShowPanel : public UIBase {
     preview->Show(style);
     show = New<StyleShow>(EntityManager::MainPlayer());
     ShowSkills(style);
-    // one that is only tried out goes by the name of the real one
+    // a style that is only tried out goes by the name of the real one
     auto styles = ConfigManager::Get<TricksMainCfgLoader>();
     for (auto& [id, role] : ConfigManager::Get<RoleKeyCfgLoader>()->GetData())
       if (styles->GetLanguage(role.TricksID) == styles->GetLanguage(style)) return ui.Show(role);

@@ -111,7 +111,7 @@ class SpyWarGamePanel : public UIBase {
       return player->StopSmart();
     }
     const int64_t target = TargetNow();
-    // it may come a little later
+    // the target's figure may come a little later than its number
     const Ref<BaseEntity> entity = target > 0 ? EntityManager::GetEntity(target) : nullptr;
     if (player->IsDead()) m_entity = 0;  // once he stands again, he is led anew
     if (!entity || player->IsDead()) return;

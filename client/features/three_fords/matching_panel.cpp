@@ -92,7 +92,7 @@ class MaknioMatchPanel : public UIBase {
     auto& row = cell.As<MaBaMatchCell>()->ui;
     const auto members = Of(side);
     const bool isThere = index < int(members.size());
-    // he knows himself
+    // until all are there, the player sees nobody but himself
     const bool isKnown = isThere && (is_full || members[size_t(index)].name == MainPlayer()->GetPropString("Name"));
     SetActive(row.m_bg, !isKnown);
     SetActive(row.icon, isKnown);

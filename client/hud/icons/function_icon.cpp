@@ -26,7 +26,7 @@ Routine FunctionIcon::AnimPlay() {
 }
 
 void FunctionIcon::OnDisable() {
-  // it stands where the clip ends
+  // a clip that is cut short jumps to its end, so that the icon stands where it belongs
   if (Ref<ClipPlayer> anim = node->Get<ClipPlayer>(); anim && anim->IsPlaying()) anim->Step(1000);
   Finish();
 }

@@ -66,7 +66,7 @@ void CityFunctionIconUIPanel::Init() {
 
 void CityFunctionIconUIPanel::OnStart() {
   OnStartActivities();
-  // it may be opened in the middle of a scene
+  // the panel may be opened in the middle of a scene, after the activities have begun
   RefreshActivityButtons();
   ShowFunctionHint();
   const bool isInstance = IsFBScene(), isCross = CrossManager::isCross(), isAway = isCross && !isInstance;

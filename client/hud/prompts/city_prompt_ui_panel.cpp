@@ -98,7 +98,7 @@ class CityPromptUIPanel : public UIBase {
   int shownSeconds = 0;
   bool waits = false;  // for its turn
   bool MustWait() const {
-    // he needs that there
+    // medicine can't wait in a fight
     if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;
     return !Turns::Has(Turn::Offer, this);
   }
@@ -255,7 +255,7 @@ class CityPromptUIPanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
     }
     const IetmPrompt prompt = showList[0];
-    // it stays until that is empty
+    // the offer to empty the left-over bag stays until that is empty
     if (prompt.promitType == PromitType::BackPack) {
       OpenPanel("TemporarilyBackpackPanel");
       return;

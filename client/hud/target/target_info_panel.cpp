@@ -72,7 +72,7 @@ class TargetInfoPanel : public UIBase {
 
   void OnStart() override {
     InitInfo(Data().GetObject<BaseEntity>(0));
-    // it is shown again afterwards
+    // hidden at first under a film or a window, which shows it again at its end
     if (GetPanel("PlotCgPanel") || PanelManager::HasPanelLevelOne()) node->SetActive(false);
   }
 

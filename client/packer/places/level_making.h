@@ -34,7 +34,7 @@ std::string CellBundle(const LevelPlan& plan, const Place::Cell& cell);
 
 inline constexpr const char* kitFile = "places/kit.json";
 std::string CellMesh(const LevelPlan& plan, const Place::Cell& cell, const char* what);
-// none when there is no such node
+// none when the file has no such node
 Ref<Mesh> ReadMesh(NewBundle& bundle, const std::string& file, std::string_view node);
 // of a cell, or around them
 Ref<Mesh> ReadLand(NewBundle& bundle, const std::string& file, const char* node, float depth);

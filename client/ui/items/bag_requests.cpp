@@ -75,7 +75,7 @@ class SalesOnTheWay : public ManagerTemplate<SalesOnTheWay> {
       sales_.pop_front();
       Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
       Ref<NetObject> there = bag ? bag->GetViewObject(sale.place) : nullptr;
-      // it was tidied meanwhile
+      // the bag was tidied meanwhile: the thing lies in another place
       if (bag && (!there || there->ConfigID() != sale.config)) there = bag->GetViewObjectByID(sale.config);
       if (there) SellNow(there);
     }

@@ -220,7 +220,7 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, Raise);
-  // its container and place, and a thing that it learns from
+  // arguments: the companion's container and place, and a thing that it learns from
   On(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, [](Player& p, Args a) {
     Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
     auto thing = GameItemUtil::GetItemMainCfg(a.Int(2));
@@ -230,7 +230,7 @@ ANSWERS {
     Learn(*companion, WithVip(p, thing->ActiveOfferExp));
     Grow(p);
   });
-  // its container and place, and a skill as it knows it
+  // arguments: the companion's container and place, and a skill as it knows it
   On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, [](Player& p, Args a) {
     if (a.Count() == 1) return Teach(p, a.Int(0));
     Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));

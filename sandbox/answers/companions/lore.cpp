@@ -96,7 +96,7 @@ void Teach(Player& p, int skill) {
 }
 
 ANSWERS {
-  // an ally's container and place, how many, and their places in the bag
+  // arguments: an ally's container and place, how many things, and their places in the bag
   On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {
     const int64_t missing = LoreMissing(p);
     if (missing == 0) return p.Notice("lore_highest");

@@ -71,7 +71,7 @@ void FeedChild(Player& p) {
     return p.Error(NotPossibleNow);
   const int need = (*levels)[size_t(level - 1)].UpgradeExp;
   if (exp < need) return SetChild(p, step, level, exp);
-  // she has grown up, and the next one comes
+  // her next level; after the last one she has grown up, and the next child comes
   if (level < int(levels->size())) {
     SetChild(p, step, level + 1, exp - need);
   } else {

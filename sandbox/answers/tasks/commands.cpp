@@ -18,7 +18,7 @@ static bool IsOffered(Player& p, int task) {
   return PreparedTasks::Find(p, task).value_or(PreparedTasks()).status == QuestStatus::Acceptable;
 }
 static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
-  // its hours ended while he chose
+  // the hours of the carts ended while the player chose
   if (IsEscort(task) && p.Int("EscortState") == 0 && !CartWaitsFor(p)) return p.Notice("cart_gone");
   if (!IsOffered(p, task.ID) || !IsNear(p, npc, task.AcceptNPC)) return;
   if (IsEscort(task)) BeginEscort(p, task);

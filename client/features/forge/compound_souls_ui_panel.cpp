@@ -67,14 +67,15 @@ class CompoundSoulsUIPanel : public RecipePage {
     std::vector<Ref<NetObject>> souls;
     for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i)
       if (const auto best = Best(recipe.needs[i].id); best.thing) souls.push_back(best.thing);
-    AskToPart(souls, "part_compound", {this, [this, recipe] { Make(recipe); }}, INT_MAX);
+    AskToPart(souls, "part_compound", {this, [recipe, souls] { Make(recipe, souls); }}, INT_MAX);
   }
-  void Make(const Recipe& recipe) {
+  static void Make(const Recipe& recipe, const std::vector<Ref<NetObject>>& souls) {
+    const auto isGone = [](const Ref<NetObject>& soul) { return NetObjectManager::GetViewObjectIndex(soul) < 1; };
+    if (std::ranges::any_of(souls, isGone)) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM);
     PooledList args{recipe.FunctionID, recipe.List};
     for (size_t i = 0; i < places; ++i) {
-      const auto best = i < recipe.needs.size() ? Best(recipe.needs[i].id) : CompoundUtils::Top();
-      args->Add(int64_t(best.thing ? best.view : -1));
-      args->Add(best.thing ? Variant(best.thing) : Variant(-1));
+      args->Add(i < souls.size() ? souls[i]->ID() : int64_t(-1));
+      args->Add(i < souls.size() ? Variant(souls[i]) : Variant(-1));
     }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_SOULS, args);
   }

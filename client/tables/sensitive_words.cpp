@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "core/config/config_manager.h"
+#include "core/texts/markup.h"
 #include "platform/assets/kinds.h"
 
 REGISTER(SensitiveCfgLoader);
@@ -62,10 +63,16 @@ void SensitiveCfgLoader::Mask(std::u32string& text) const {
   }
 }
 
+static size_t FirstTag(std::string_view text) {  // "I <3 you" has none
+  size_t at = text.find('<');
+  while (at != text.npos && PlainText(text.substr(at, 2)).front() == '<') at = text.find('<', at + 1);
+  return std::min(at, text.size());
+}
+
 std::string SensitiveCfgLoader::FromatDirtyLanguage(std::string_view text) const {
   std::string masked;
   while (!text.empty()) {
-    const size_t tag = std::min(text.find('<'), text.size()), end = std::min(text.find('>', tag), text.size() - 1) + 1;
+    const size_t tag = FirstTag(text), end = std::min(text.find('>', tag), text.size() - 1) + 1;
     std::u32string words = Letters(text.substr(0, tag));
     Mask(words);
     masked += TextOf(words);

@@ -13,7 +13,7 @@ TEST(SensitiveWords, BecomeAsterisks) {
       {"abcd", "**cd"},            // the shorter word comes first
       {"xy Xy", "** **"}, {"mixed MiXed", "mixed MiXed"},
       {"说坏话了", "说**了"},
-      {"<color=#ab0000>cab</color>", "<color=#ab0000>c**</color>"}, {"ab <ab", "** <ab"}};
+      {"<color=#ab0000>cab</color>", "<color=#ab0000>c**</color>"}, {"ab <ab", "** <ab"}, {"I <3 ab", "I <3 **"}};
   for (auto& [text, masked] : cases) EXPECT_EQ(filter.FromatDirtyLanguage(text), masked) << text;
   EXPECT_TRUE(filter.ContainDirtyLanguage("cab"));
   EXPECT_FALSE(filter.ContainDirtyLanguage("cAB"));

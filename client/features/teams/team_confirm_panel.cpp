@@ -22,6 +22,7 @@ class TeamConfirmPanel : public UIBase {
   int m_eventID = 0, m_longTime = 0;
   double m_endTime = 0;       // by the real clock
   bool isConfirmed = false;   // by everybody, and the server knows
+  int answer = 1;             // 0: he stays
 
   void Init() override {
     ReadManifest(ui);
@@ -30,6 +31,7 @@ class TeamConfirmPanel : public UIBase {
   void OnStart() override {
     m_eventID = 0;
     isConfirmed = false;
+    answer = 1;
     StopRoutine("Go");
     SetActive(ui.confirm, true);
     SetActive(ui.Exit, true);
@@ -96,6 +98,7 @@ class TeamConfirmPanel : public UIBase {
 
   void Answer(int comes) {
     if (comes && !GameItemUtil::IsSceneExsitByEventID(m_eventID)) comes = 0;  // the place is still to be fetched
+    answer = comes;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {m_eventID, comes});
     SetActive(ui.confirm, false);
     SetActive(ui.Exit, false);
@@ -105,7 +108,7 @@ class TeamConfirmPanel : public UIBase {
     if (m_eventID == 0) return;  // nobody has said yet what it is about
     const double left = m_endTime - FrameClock::RealNow();
     if (left < 0) {
-      Answer(1);
+      Answer(answer);
       ClosePanel(node->name);
       return;
     }

@@ -104,9 +104,9 @@ class SkillLevelPanel : public UIBase {
   }
 
   void DoUpgrade() {
-    if (learning_.Begin())
+    if (companion && learning_.Begin())
       NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {Data().GetInt(0), Data().GetInt(1), m_curSkillID});
+          CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {int(companion->ID()), companion, m_curSkillID});
   }
 };
 REGISTER(SkillLevelPanel);

@@ -16,7 +16,7 @@ void DoubleReward::Ask(GameItemUtil::Action take) {
   Ref<Object> owner = take.Target();
   if (!ConsumeHelper::AskFor({{CapitalType::Gold, price}}))
     return PutAbove(owner, PanelManager::GetPanel("RechargePromptUIPanel"));
-  if (DefaultDouble_) return take();
+  if (*DefaultDouble_) return take();
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;
   dialog->Init(take, GameItemUtil::GetLanguage("task_reward_01"), false, GameItemUtil::GetLanguage("buy_god_ui_07"),

@@ -302,8 +302,9 @@ class CityRoleUIPanel : public UIBase {
   OPERATION(SetMarriageBtnState);
   void SetMarriageBtnState() {
     constexpr int courtship = 706;  // he has been in the matchmaker's street
-    SetActive(
-        ui.marriageBtn, GameItemUtil::TaskIsComplete(courtship) && !ButtonControllerManager::IsButtonUnlock("LoveBtn"));
+    const bool isOpen =
+        GameItemUtil::TaskIsComplete(courtship) && !ButtonControllerManager::IsButtonUnlock("LoveBtn") && !IsFBScene();
+    SetActive(ui.marriageBtn, isOpen);
   }
   void SetMakioBtnState() {
     const int level = Prop("Level");

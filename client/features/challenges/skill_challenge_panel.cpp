@@ -43,6 +43,10 @@ struct SkillChallengePanelManifest {
   WIDGET(Rect, effect);
   WIDGET(Text, ContentText);
   WIDGET(Rect, teaches);  // in place of what a ring gives
+  WIDGET(Rect, Image);  // what his skill does, and the duel
+  WIDGET(TriggerListener, potentialBtn);
+  WIDGET(Rect, SkillContent);  // in its place: what the skill may become
+  WIDGET(Text, potential);
   WIDGET(SImage, skillIcon);
   WIDGET(Text, SkillName);
   WIDGET(Text, skillText);
@@ -59,10 +63,12 @@ struct SkillChallengePanelManifest {
 class SkillChallengePanel : public UIBase {
   HANDLER(ShowPage);
   HANDLER(SelectedEvent);
+  HANDLER(DoSkillSpecficBtn);
   SkillChallengePanelManifest ui;
   using Challenge = const SkillCloneCfg*;
   ChosenRows<Challenge> rows;
   int m_selectedType = 0;
+  int highest = 1;  // level of the skill that the chosen master teaches
   OneRequest starting, wearing;
   enum Page { ByLevel = 2, Covenant = 3, Rings = 4 };
   static constexpr int shine = 8000069;
@@ -72,6 +78,7 @@ class SkillChallengePanel : public UIBase {
     ReadManifest(ui);
     rows.Use(
         ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
+    SetBtnClick(ui.potentialBtn, {this, [this](int, Ref<Node>) { TurnToPotential(true); }});
     SetBtnClick(ui.StartBtn, {this, [this](int, Ref<Node>) { DoEventStart(); }});
     SetBtnClick(ui.WearBtn, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING); }});
     SetBtnClick(ui.PutOffBtn, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING); }});
@@ -168,6 +175,7 @@ class SkillChallengePanel : public UIBase {
     SetActive(ui.season_ring, m_selectedType == Rings);
     if (m_selectedType == Rings) {
       ShowRing(*row);
+      SetActive(ui.potentialBtn, false);
     } else {
       ShowLesson(*row);
     }
@@ -179,6 +187,11 @@ class SkillChallengePanel : public UIBase {
     SetPhoto(ui.skillIcon, SkillIcon(skill));
     SetText(ui.SkillName, SkillFactionUtil::SkillName(skill));
     SetText(ui.skillText, SkillFactionUtil::SetDes(skill, 1));
+    highest = HighestLevelOf(skill);
+    SetText(ui.potential,
+        GameItemUtil::GetLanguageThenFormat("duel_potential", {highest}) + "\n" +
+            SkillFactionUtil::SetDes(skill, highest));
+    TurnToPotential(false);
     SetActive(ui.manual, bool(manual));
     if (manual) ShowItem(ui.manual, manual->ID);
     const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row.ID);
@@ -193,6 +206,18 @@ class SkillChallengePanel : public UIBase {
         m_selectedType != Covenant && !isWon && !isByTask && RuleUtils::CheckPreEventCompleted(event) &&
             (m_selectedType != ByLevel || isOld));
   }
+  static int HighestLevelOf(int skill) {
+    auto levels = ConfigManager::Get<SkillUpdateCfgLoader>();
+    int level = 1;
+    while (levels->GetSkillUpdateCfgNyShowID(skill, level + 1)) ++level;
+    return level;
+  }
+  void TurnToPotential(bool potential) {
+    SetActive(ui.SkillContent, potential);
+    SetActive(ui.Image, !potential);
+    SetActive(ui.potentialBtn, !potential && highest > 1);
+  }
+  void DoSkillSpecficBtn(int, Ref<Node>) { TurnToPotential(false); }
   void ShowRing(const SkillCloneCfg& row) {
     const auto ring = SeasonRings::Find(MainPlayer(), row.ID);
     const bool isWon = ring && ring->state == SeasonRings::Won, isWorn = ring && ring->worn > 0;

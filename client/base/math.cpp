@@ -47,8 +47,11 @@ template <class V>
 static void ParseNumbers(std::string_view text, V& value) {
   value = V(0);
   int index = 0;
-  for (std::string_view part : Split(Trim(text), ' '))
-    if (!part.empty() && index < V::length()) value[index++] = float(ParseDouble(part));
+  while (index < V::length() && !(text = Trim(text)).empty()) {
+    const size_t end = std::min(text.find(' '), text.size());
+    value[index++] = float(ParseDouble(text.substr(0, end)));
+    text.remove_prefix(end);
+  }
 }
 void Parse(std::string_view text, Vec2& value) { ParseNumbers(text, value); }
 void Parse(std::string_view text, Vec3& value) { ParseNumbers(text, value); }

@@ -1,5 +1,6 @@
 #include "platform/assets/bundle.h"
 
+#include "platform/assets/kept_bytes.h"
 #include "platform/assets/kinds.h"
 #include "platform/assets/linked_bundle.h"
 #include "platform/device/files.h"
@@ -126,8 +127,10 @@ Ref<Asset> Bundle::Read(const BundleEntry& entry, Ref<Asset> asset) {
     asset->name = entry.Name;
     ReferenceScope scope(
         [this](std::string_view text, ReferenceScope::Fits fits) { return FindAsset(this, text, fits); });
-    if (Ref<TextAsset> text = asset.As<TextAsset>()) text->text = file_.Read(entry);  // tables are many: none is copied
-    else asset->Load(file_.Read(entry));
+    std::string bytes = file_.Read(entry);
+    const BytesToKeep offer(bytes);
+    if (Ref<TextAsset> text = asset.As<TextAsset>()) text->text = std::move(bytes);  // tables are many: none is copied
+    else asset->Load(bytes);
   } catch (const std::exception& error) {
     LogError("cannot read " + name + "|" + entry.Name + ": " + error.what());
     NoteIfBroken(name, path, error);

@@ -8,9 +8,11 @@ REGISTER(AssetManifest);
 
 void FindNeeded(const NodeData& node, std::vector<Ref<Asset>>& needed) {
   for (const ComponentData& component : node.Components)
-    for (const std::string& value : component.Fields)
+    for (const std::string& value : component.Fields) {
+      if (value.find(".bundle|") == value.npos) continue;
       for (std::string_view entry : Split(value, ';'))
         if (entry.find(".bundle|") != entry.npos) needed.push_back(ReferenceScope::Get<Asset>(Trim(entry)));
+    }
   for (const NodeData& child : node.Children) FindNeeded(child, needed);
 }
 
@@ -22,7 +24,8 @@ void NodeTemplate::Load(std::string_view data) {
 
 const Ref<Template>& NodeTemplate::Pattern() {
   if (!pattern_) {
-    pattern_ = New<Template>(data_ ? *data_ : NodeData{.Name = name});
+    if (!data_) data_ = NodeData{.Name = name};
+    pattern_ = New<Template>(*data_);
     data_.reset();
     needed_.clear();
   }

@@ -3,6 +3,7 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "platform/assets/kept_bytes.h"
 #include "platform/device/threads.h"
 #include "platform/draw/compressed_texture.h"
 #include "platform/draw/mesh.h"
@@ -30,13 +31,15 @@ void Texture::Changed(int firstRow, int endRow) {
 
 // ---- files
 
+static std::string_view PictureIn(std::string_view file) { return file.substr(1); }  // behind its settings
+
 class Texture::Decoding : public Object {
  public:
   explicit Decoding(std::string_view file) : file_(file) {}  // that of its texture, which whoever decodes holds
   void Run() {  // once, whoever comes first; on any thread
     std::scoped_lock hold(lock_);
     if (isDone_) return;
-    Guarded([&] { ReadWebp(file_, read); });
+    Guarded([&] { ReadWebp(PictureIn(file_), read); });
     isDone_ = true;
   }
   bool IsDone() const { return isDone_; }
@@ -82,12 +85,12 @@ void Texture::Load(std::string_view data) {
   smooth = data[0] & 1;
   repeats = data[0] & 2;
   mipmaps = data[0] & 4;
-  file_ = data.substr(1);
-  if (CompressedTexture::BlocksOf(*this)) ReadWebpSize(file_, *this);  // nobody may ever want its pixels
+  file_ = KeepBytes(data);
+  if (CompressedTexture::BlocksOf(*this)) ReadWebpSize(PictureIn(file_), *this);  // nobody may ever want its pixels
   else if (decodesLater && MainThread::IsCurrent()) {
-    ReadWebpSize(file_, *this);
+    ReadWebpSize(PictureIn(file_), *this);
     HasPixels();
-  } else ReadWebp(file_, *this);
+  } else ReadWebp(PictureIn(file_), *this);
   Changed();
 }
 std::string Texture::Save(const Texture& texture) {

@@ -9,7 +9,7 @@ class NodeCopy {
   static Ref<Node> Of(const Ref<Node>& original) {
     NodeCopy copy;
     Ref<Node> root = copy.Nodes(*original);
-    for (auto& [from, to] : copy.components_) copy.Fields(*from, *to);
+    for (const Pair& each : copy.components_) copy.Fields(each);
     return root;
   }
 
@@ -36,22 +36,26 @@ class NodeCopy {
     const ClassInfo* info = FindClass(typeid(from));
     if (!info)
       return LogError(std::string("a component that is not registered cannot be copied: ") + typeid(from).name());
-    Ref<Component> to = info->Make().As<Component>();
+    Ref<Component> to(static_cast<Component*>(info->Make().get()));  // of the same class
     to->node = &node;
     to->enabled_ = from.enabled_;
-    if (Ref<Rect> rect = to.As<Rect>()) node.rect_ = rect.get();
+    if (from.node->rect_ == &from) node.rect_ = static_cast<Rect*>(to.get());
     node.components_.push_back(to);
     copied_[&from] = to;
-    components_.push_back({&from, to.get()});
+    components_.push_back({&from, to.get(), info});
   }
 
-  void Fields(const Component& from, Component& to) {
-    for (const Field& field : FindClass(typeid(from))->Declared().fields)
-      field.type->copy(field.In(from), field.In(to), copied_);
+  struct Pair {
+    Component *from, *to;
+    const ClassInfo* info;
+  };
+  void Fields(const Pair& each) {
+    for (const Field& field : each.info->Declared().fields)
+      field.type->copy(field.In(*each.from), field.In(*each.to), copied_);
   }
 
   Copied copied_;
-  std::vector<std::pair<Component*, Component*>> components_;
+  std::vector<Pair> components_;
 };
 
 Ref<Node> Scene::Copy(Ref<Node> original, Ref<Node> parent) {
@@ -103,9 +107,13 @@ Ref<Node> BuildNode(const NodeData& data, Ref<Node> parent, int layer, std::vect
 void ReadFields(const Pending& pending) {
   beingRead = pending.node;
   auto& texts = pending.data->Fields;
-  for (size_t i = 0; i + 1 < texts.size(); i += 2)
-    if (!SetField(*pending.component, texts[i], texts[i + 1]))
-      LogError(pending.data->Class + " on " + pending.node->name + " has no field " + texts[i]);
+  if (texts.empty()) return;
+  const Members& members = FindClass(typeid(*pending.component))->Declared();
+  for (size_t i = 0; i + 1 < texts.size(); i += 2) {
+    const Field* field = members.FindField(texts[i]);
+    if (field) field->type->parse(texts[i + 1], field->In(*pending.component));
+    else LogError(pending.data->Class + " on " + pending.node->name + " has no field " + texts[i]);
+  }
 }
 }  // namespace
 

@@ -5,23 +5,28 @@
 
 namespace sandbox {
 namespace {
-constexpr double Settles = 1.5, Glance = 0.5, Longest = 30;  // seconds
+constexpr double Glance = 0.5, Settles = 4, Longest = 30;  // seconds
+
+bool IsStill(Player& p, Vec3 at) { return glm::distance(p.at, at) < 0.5f && !CastOf(p); }
 
 void LookAgain(Player& p, Vec3 at, double left) {
   p.world.After(Glance, {&p, [&p, at, left] {
-    const bool isStill = glm::distance(p.at, at) < 0.5f && !CastOf(p);
-    if (left > 0 && p.IsShown() && isStill) {
-      LookAgain(p, at, left - Glance);
-    } else {
-      p.Set("CantBeAttack", 0);
-    }
+    if (left > 0 && p.IsShown() && IsStill(p, at)) LookAgain(p, at, left - Glance);
+    else p.Set("CantBeAttack", 0);
+  }});
+}
+// Who was walking or fighting still does for a moment.
+void Settle(Player& p, Vec3 at, double left) {
+  p.world.After(Glance, {&p, [&p, at, left] {
+    if (left > 0 && !IsStill(p, at)) Settle(p, p.at, left - Glance);
+    else LookAgain(p, p.at, Longest);
   }});
 }
 }  // namespace
 
 void Watches(Player& p) {
   p.Set("CantBeAttack", 1);
-  p.world.After(Settles, {&p, [&p] { LookAgain(p, p.at, Longest - Settles); }});
+  p.world.After(1, {&p, [&p] { Settle(p, p.at, Settles); }});
 }
 
 // What is shown to players without their doing anything.

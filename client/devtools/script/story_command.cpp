@@ -5,6 +5,7 @@
 #include "platform/widgets/describe.h"
 #include "records/tasks.h"
 #include "services/tasks/task_texts.h"
+#include "tables/task_steps.h"
 
 namespace {
 struct Screen {
@@ -30,7 +31,6 @@ const std::vector<Screen> screens = {
     {"TaskChatPanel", {R"(click TaskChatPanel "Skip")"}},
     {"ItemTipsPanel", {R"(click ItemTipsPanel "Use")"}},
     {"EquipContrastPanel", {R"(click EquipContrastPanel "Wear")"}},
-    {"BackpackPanel", {"click BackpackPanel VerticalScrollView[1]/photobg"}},
     {"FunctionGuidePanel", {R"(click FunctionGuidePanel "Hunting on the Map")"}},
     {"MapPanel", {"settle", R"(click MapPanel "Hunt there")"}},
 };
@@ -79,8 +79,15 @@ struct StoryCommand : ScriptCommand {
   std::vector<std::string> Next() {
     for (const Screen& screen : screens)
       if (IsShown(screen.panel)) return screen.taps.empty() ? FromLightToLight(screen.panel) : screen.taps;
-    if (!MainPlayer() || !IsShown("CityTaskUIPanel")) return {};
+    if (!MainPlayer()) return {};
     const int task = StoryTask();
+    if (IsShown("BackpackPanel")) {  // for what the task asks to use
+      auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
+      if (!step) return {"close BackSelectPanel"};
+      return {
+          Format("click BackpackPanel VerticalScrollView/Content/{0}/photobg", {Split(step->Argments, ',').front()})};
+    }
+    if (!IsShown("CityTaskUIPanel")) return {};
     if (task == 0 || (task == tapped_ && !HasRested())) return {};
     tapped_ = task;
     restsSince_ = FrameClock::RealNow();

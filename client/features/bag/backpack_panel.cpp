@@ -1,5 +1,7 @@
 #include "features/bag/bag_actions.h"
 #include "net/network_manager.h"
+#include "services/tasks/task_book.h"
+#include "tables/task_steps.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/panel.h"
@@ -22,6 +24,7 @@ class BackpackPanel : public UIBase {
 
   BackpackPanelManifest ui;
   Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
+  std::set<int> wanted;  // by a task that asks to use or to wear them
   Ref<ViewChanges> bag, worn, weapons;
 
   void Init() override {
@@ -35,6 +38,7 @@ class BackpackPanel : public UIBase {
   void OnStart() override {
     ShowSilver();
     ShowBag();
+    ScrollToWanted();
   }
   void Register() override {
     Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
@@ -51,10 +55,31 @@ class BackpackPanel : public UIBase {
   void ShowBag() {
     Ref<NetView> view = bag->View();
     const int capacity = view ? view->Capacity() : 0;
+    wanted = WantedByTasks();
     // the list stays where the player left it, unless the bag has grown
     if (ui.VerticalScrollView->totalCount == capacity) ui.VerticalScrollView->Refresh();
     else ui.VerticalScrollView->Resume(capacity);
     SetText(ui.num_value, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
+  }
+  static std::set<int> WantedByTasks() {
+    constexpr int uses = 24, wears = 32;
+    std::set<int> things;
+    for (auto& [id, task] : TaskBook::All()) {
+      const int kind = task.taskTarget && !task.IsDone() ? task.taskTarget->taskSubType : 0;
+      auto step = kind == uses || kind == wears ? ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id) : nullptr;
+      if (step) things.insert(ParseInt(Split(step->Argments, ',')[0]));
+    }
+    return things;
+  }
+  void ScrollToWanted() {
+    constexpr int seenAtOnce = 20, before = 8;
+    Ref<NetView> view = bag->View();
+    const int places = view && !wanted.empty() ? view->Capacity() : 0;
+    for (int place = seenAtOnce; place < places; ++place) {
+      const Ref<NetObject> thing = view->GetViewObject(place + 1);
+      if (!thing || !wanted.contains(thing->ConfigID())) continue;
+      return ui.VerticalScrollView->Resume(places, std::min(place - before, places - seenAtOnce));
+    }
   }
   void ShowSilver() {
     SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->GetPropLong("SilverCoin"), 1));
@@ -66,7 +91,8 @@ class BackpackPanel : public UIBase {
     place->Show(thing);
     cell->node->name = thing ? std::to_string(thing->ConfigID()) : "BackItemCell";  // the tutorial points at some
     if (thing) place->ShowWorth(thing, BackItemCell::By::Score);
-    SetActive(place->cellmanifest().chosen, thing && m_curEquip && m_curEquip->thing == thing && AreTipsOpen());
+    const bool isOpen = thing && m_curEquip && m_curEquip->thing == thing && AreTipsOpen();
+    SetActive(place->cellmanifest().chosen, isOpen || (thing && !AreTipsOpen() && wanted.contains(thing->ConfigID())));
   }
 
   static bool AreTipsOpen() {

@@ -43,6 +43,15 @@ void AutoFight::TakeHand() {
   Show(true, true);
   resumeTime_ = FrameClock::Now() + 3;
 }
+void AutoFight::Watch() {
+  if (!Player() || !Player()->HasSmart()) return;
+  watches_ = true;
+  StopByHand();
+  BehaviorBufferManager::ClearCurrentBehavior();
+}
+void AutoFight::GoOn() {
+  if (std::exchange(watches_, false) && Player() && !Player()->HasSmart()) Begin();
+}
 bool AutoFight::Update() {
   if (IsDue(beginTime_)) Begin();
   return IsDue(resumeTime_) && Player() && !Player()->HasSmart();

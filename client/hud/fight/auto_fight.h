@@ -15,6 +15,8 @@ class AutoFight {
   void Touch();      // the player does; right after it has begun by itself he only wants it on
   void End();        // off, without a word
   void TakeHand();   // off for three seconds, if he fights by himself
+  void Watch();  // a film has begun: off until GoOn
+  void GoOn();
   bool Update();     // whether these seconds are over
   void ShowHand(bool has);
 
@@ -25,6 +27,7 @@ class AutoFight {
   void Show(bool isOn, bool isInterrupted);
   void StopByHand();
   double beginTime_ = 0, resumeTime_ = 0;  // 0: no
+  bool watches_ = false;  // and fights on afterwards
   bool stopsByHand_ = false;               // he knows why it ends
   bool beginsByHand_ = false;
   double ownBegin_ = 0;                    // when an event began it for him

@@ -130,6 +130,8 @@ class DualTouchPanel : public UIBase {
     Listen(MainUIReady, {this, &DualTouchPanel::OnMainUIReady});
     Listen(StartSmart, {this, &DualTouchPanel::OnStartSmart});
     Listen(StopSmart, {this, &DualTouchPanel::OnStopSmart});
+    Listen(CutsceneBegin, {this, [this](GameEventTypes, QuickVarList&) { autoFight.Watch(); }});
+    Listen(CutsceneEnd, {this, [this](GameEventTypes, QuickVarList&) { autoFight.GoOn(); }});
     Listen(OpenPanellevelone, {this, &DualTouchPanel::OnHidden});
     Listen(m_player, {this, &DualTouchPanel::OnPlayerChanged});
     Listen<SkillBar>(m_player, {this, &DualTouchPanel::OnSetSkillOperation});

@@ -2,10 +2,17 @@
 
 #include <cmath>
 
+#include "services/tasks/task_texts.h"
 #include "ui/effects/ui_effect.h"
+
+void TaskGame::ShowTitle() {  // several tasks end in the same game
+  const Ref<Node> title = task_ > 0 ? node->FindBelow("Title") : nullptr;
+  if (title) SetText(title->Get<Text>(), TaskTexts::Name(task_));
+}
 
 void TaskGame::OnStart() {
   task_ = Data().Count() > 0 ? Data().GetInt(0) : 0;
+  ShowTitle();
   isRunning_ = Data().Count() > 1 && Data().GetInt(1) == 1;
   isFinished_ = false;
   left_ = float(GetTimes().untilSolved);

@@ -28,6 +28,7 @@ class TaskGame : public UIBase {
   void OnUpdate() override;
 
  private:
+  void ShowTitle();
   void Report();
   int task_ = 0;
   float left_ = 0, sinceFinish_ = 0;

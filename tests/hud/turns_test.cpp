@@ -1,13 +1,15 @@
 // Whose turn it is, of what comes by itself.
 #include "core/texts/language.h"
+#include "platform/device/preferences.h"
 #include "tests/hud/hud.h"
 #include "ui/panels/turns.h"
 
+struct Asker : Object {
+  int asked = 0;
+  void Ask() { ++asked; }
+};
+
 TEST_F(HudTest, WhatComesByItselfWaitsUntilThePlayerIsFree) {
-  struct Asker : Object {
-    int asked = 0;
-    void Ask() { ++asked; }
-  };
   Ref<Asker> asker = New<Asker>();
   EXPECT_TRUE(Turns::Has(Turn::Offer));
   object->SetPropInt("Dead", 1);
@@ -31,4 +33,18 @@ TEST_F(HudTest, WhatComesByItselfWaitsUntilThePlayerIsFree) {
   Turns::KeepQuiet(true);
   EXPECT_FALSE(Turns::Has(Turn::Offer));
   EXPECT_TRUE(Turns::Has(Turn::Talk)) << "he has walked there himself";
+}
+
+TEST_F(HudTest, AnAdvertADayComesToWhoStandsIdle) {
+  Ref<Asker> asker = New<Asker>();
+  Set({{"RGuid", 16}});
+  Preferences::Delete("16_advert");
+  Turns::Ask(Turn::Advert, {asker.get(), &Asker::Ask});
+  Run(2);
+  EXPECT_EQ(asker->asked, 0) << "he has only just come to a stand";
+  Run(2);
+  EXPECT_EQ(asker->asked, 1);
+  Turns::Ask(Turn::Advert, {asker.get(), &Asker::Ask});
+  Run(5);
+  EXPECT_EQ(asker->asked, 1) << "not a second time today";
 }

@@ -1,5 +1,7 @@
 // To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem",
 // {item})
+#include <set>
+
 #include "core/config/system_cfg.h"
 #include "core/texts/markup.h"
 #include "hud/fight/in_contest.h"
@@ -210,6 +212,7 @@ class CityPromptUIPanel : public UIBase {
     ShowWords(activity ? Format("event_active_time_{0}", {activity->Type}) : "", "stringui_13");
     ShowSign(activity ? activity->Photo : "");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {id});
+    toldOf.insert(id);
   }
   void ShowItemUse(int id, Row<ItemMainCfg> item) {
     const int popup = item ? item->Popup : 0;
@@ -369,6 +372,7 @@ class CityPromptUIPanel : public UIBase {
     if (isShow && !showList.empty() && showList[0].promitType == PromitType::ItemUse) ShowBasicUI();
   }
 
+  std::set<int> toldOf;  // activities that are still on, also before the server knows
   void OnActiveTimeChange(QuickVarList& args) {
     constexpr int fishing = 23;
     const int row = args.GetInt(3);
@@ -380,8 +384,9 @@ class CityPromptUIPanel : public UIBase {
       return;
     auto isIt = [&](const IetmPrompt& prompt) { return prompt.promitType == PromitType::Activity && prompt.ID == id; };
     const bool isListed = std::ranges::any_of(showList, isIt);
+    if (value(3) != 0) toldOf.erase(id);
     if (isListed && value(3) != 0) RemoveIf(isIt);
-    if (!isListed && value(3) == 0 && value(4) == 0) showList.push_back({PromitType::Activity, id});
+    if (!isListed && value(3) == 0 && value(4) == 0 && !toldOf.contains(id)) showList.push_back({PromitType::Activity, id});
   }
 
   // What waited in the scene before; of some of it this one has told already.

@@ -31,7 +31,7 @@ void TipsCard::Place() {
 }
 
 void TipsCard::OnUpdate() {
-  if (shownAt_ == FrameClock::Frame()) return;
+  if (shownAt_ == FrameClock::Frame() || UnmeantTaps::Ignores(node, {-1, -1})) return;  // he opened it by a double tap
   for (const Input::Touch& touch : Input::Touches()) {
     const bool isLifted = touch.phase == Input::Phase::Up;
     if (!isLifted && touch.phase != Input::Phase::Down) continue;

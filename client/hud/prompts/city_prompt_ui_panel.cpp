@@ -386,7 +386,8 @@ class CityPromptUIPanel : public UIBase {
     const bool isListed = std::ranges::any_of(showList, isIt);
     if (value(3) != 0) toldOf.erase(id);
     if (isListed && value(3) != 0) RemoveIf(isIt);
-    if (!isListed && value(3) == 0 && value(4) == 0 && !toldOf.contains(id)) showList.push_back({PromitType::Activity, id});
+    if (!isListed && value(3) == 0 && value(4) == 0 && !toldOf.contains(id))
+      showList.push_back({PromitType::Activity, id});
   }
 
   // What waited in the scene before; of some of it this one has told already.

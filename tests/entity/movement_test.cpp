@@ -106,6 +106,21 @@ TEST_F(MovementTest, ARiderSitsOnWhatTheServerMoves) {
   EXPECT_EQ(player->AvatarRoot()->LocalPosition(), Vec3(0));
 }
 
+TEST_F(MovementTest, WhoeverIsPushedStaysOnHisMountOnEveryRide) {
+  player->netObject->SetProperty("MountFacadeCfgId", 20401001);
+  for (int ride : {1, 2}) {
+    player->netObject->SetProperty("MountFacadeState", 1);
+    Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
+    Say(player, {ServerAction, Kind(ServerActionType::Hitback), At(start + Vec3(1, 0, 0)), 40});
+    EXPECT_EQ(player->CurMovementMode(), MovementMode::ServerAction);
+    EntityTest::Run(3);
+    EXPECT_EQ(player->CurMovementMode(), MovementMode::Mount) << "ride " << ride;
+    player->netObject->SetProperty("MountFacadeState", 0);
+    EntityTest::Run(0.5f);
+    EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
+  }
+}
+
 TEST_F(MovementTest, TheFirstStepEndsWhateverOneDoesStandingStill) {
   for (int mode : {6, 8}) {
     Say(player, {mode});

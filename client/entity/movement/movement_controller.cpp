@@ -29,6 +29,9 @@ EntityMovementBase* EntityMovementController::Enabled(MovementMode mode) const {
   const Ref<EntityMovementBase>& found = modes_[size_t(mode)];
   return found && found->enabled ? found.get() : nullptr;
 }
+void EntityMovementController::EnableMode(MovementMode mode) {
+  if (EntityMovementBase* made = Make(mode)) made->enabled = true;
+}
 void EntityMovementController::DisableMode(MovementMode mode) {
   if (HasMode(mode) && modes_[size_t(mode)]) modes_[size_t(mode)]->enabled = false;
 }

@@ -50,7 +50,7 @@ class EntityMovementController : public Object {
   explicit EntityMovementController(BaseEntity* owner) : owner_(owner) {}
 
   MovementMode CurrentMode() const { return current_; }
-  void EnableMode(MovementMode mode) { Make(mode); }
+  void EnableMode(MovementMode mode);  // also one that was disabled: whoever rides again stays on his mount, too
   void DisableMode(MovementMode mode);  // a current one stays so
   bool SetMode(MovementMode mode);      // false when nothing is entered; Invalid and Max leave the current one
   void ResetToDefaultMode();

@@ -137,6 +137,17 @@ TEST_F(AssetLoading, DropsWhatIsPendingWhenTheSceneChanges) {
   EXPECT_EQ(Uses(), "stone2 wall2 door1 house1 ");
 }
 
+TEST_F(AssetLoading, GivesBackWhatNobodyWantedWhenTheSceneChanges) {
+  auto wall = Ask("wall");
+  Finish({wall});
+  Ask("house")->Unload();
+  AssetLoadManager::OnDispose();
+  auto again = Ask("house");
+  Finish({again});
+  EXPECT_EQ(Text(again), "the house");
+  EXPECT_EQ(Uses(), "stone2 wall2 door1 house1 ");
+}
+
 TEST_F(AssetLoading, LeavesAWorkerWhatHeReadsFromWhenTheGameEnds) {
   Put("house", {{"letter", "SlowLetter", "wall|wall"}});
   auto load = AssetLoadManager::LoadAssetAsync<SlowLetter>("house", "letter");

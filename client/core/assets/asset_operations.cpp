@@ -8,6 +8,7 @@ bool AssetLoadOperation::Update() {
     return false;
   }
   Ref<LoadedAssetBundle> open = AssetLoadManager::GetLoadedAssetBundle(bundle_, error_);
+  isBegun_ = bool(open);
   if (open) Start(open->assetBundle);
   if (!error_.empty()) held_ = false;  // it never counted as a use
   return !open && error_.empty();
@@ -22,7 +23,7 @@ static Routine GiveBackLater(Ref<AssetLoadOperation> load, std::string bundle) {
 void AssetLoadOperation::Unload() {
   if (!std::exchange(held_, false)) return;
   const Ref<AssetLoadManager> manager = AssetLoadManager::Instance();
-  if (manager && !IsDone()) manager->StartRoutine(GiveBackLater(this, bundle_));
+  if (manager && isBegun_ && !IsDone()) manager->StartRoutine(GiveBackLater(this, bundle_));
   else AssetLoadManager::UnLoadAssetBundle(bundle_);
 }
 

@@ -20,7 +20,7 @@ class AssetLoadOperation : public Operation {
   bool Update();  // true while it waits for its bundle
   void Drop();
   std::string bundle_, error_;
-  bool held_ = true;
+  bool held_ = true, isBegun_ = false;
 };
 
 class AssetBundleLoadAssetOperation : public AssetLoadOperation {

@@ -56,9 +56,7 @@ class BackpackPanel : public UIBase {
     Ref<NetView> view = bag->View();
     const int capacity = view ? view->Capacity() : 0;
     wanted = WantedByTasks();
-    // the list stays where the player left it, unless the bag has grown
-    if (ui.VerticalScrollView->totalCount == capacity) ui.VerticalScrollView->Refresh();
-    else ui.VerticalScrollView->Resume(capacity);
+    ui.VerticalScrollView->ResumeInPlace(capacity);  // where the player left it
     SetText(ui.num_value, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
   }
   static std::set<int> WantedByTasks() {

@@ -61,8 +61,7 @@ class WareHousePanel : public UIBase {
   static void Show(Side& side) {
     Ref<NetView> view = side.things->View();
     const int capacity = view ? view->Capacity() : 0;
-    if (side.list->totalCount == capacity) side.list->Refresh();
-    else side.list->Resume(capacity);
+    side.list->ResumeInPlace(capacity);
     SetText(side.room, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
   }
 

@@ -89,10 +89,7 @@ class GodBeastEquipPanel : public UIBase {
       return true;
     });
     const int count = int(beastEquipList.size());
-    if (ui.m_beastEquipScrollView->totalCount == count) ui.m_beastEquipScrollView->Refresh();
-    else
-      ui.m_beastEquipScrollView->Resume(
-          count, std::min(ui.m_beastEquipScrollView->itemTypeStart, std::max(0, count - 1)));
+    ui.m_beastEquipScrollView->ResumeInPlace(count);
   }
   void ShowInBag(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();

@@ -109,8 +109,7 @@ class GodBeastIntensifyPanel : public UIBase {
   void ShowMaterials() {
     if (!materials) return;
     const int count = int(materials->Offered().size());
-    if (ui.m_ScrollView->totalCount == count) ui.m_ScrollView->Refresh();
-    else ui.m_ScrollView->Resume(count, std::min(ui.m_ScrollView->itemTypeStart, std::max(0, count - 1)));
+    ui.m_ScrollView->ResumeInPlace(count);
     if (materials->Chosen().empty()) ui.chooseAllToggleBtn->SetSilently(false);
     SetExpAdd();
   }

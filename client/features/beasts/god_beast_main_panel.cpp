@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/buttons/one_request.h"
@@ -87,6 +88,7 @@ class GodBeastMainPanel : public UIBase {
 
   // The first one that helps is chosen, whatever was before.
   void SetGodBeastInfo() {
+    const int before = selectBeastPos;
     positions.clear();
     bool isFound = false;
     for (const GreatBeast& beast : GreatBeasts()) {
@@ -99,8 +101,10 @@ class GodBeastMainPanel : public UIBase {
         isFound = true;
       }
     }
-    if (ui.m_godBeastContent->totalCount == int(positions.size())) ui.m_godBeastContent->Refresh();
-    else ui.m_godBeastContent->Resume(int(positions.size()));
+    if (before > 0 && selectBeastPos != before)  // who still taps means the one before
+      for (auto& button : {ui.m_putdown_button, ui.m_helpfight_button, ui.m_callback_button})
+        UnmeantTaps::IgnoreOn(button->node);
+    ui.m_godBeastContent->ResumeInPlace(int(positions.size()));
     SetSelectBeastInfo();
   }
   void ShowBeast(Ref<LoopViewPoolCell> cell, int index) {

@@ -140,8 +140,7 @@ class BeautyPrimordialUIPanel : public UIBase {
   void ShowChoice() {
     if (!choice) return;  // closed, while a question still holds what was chosen
     const int count = int(choice->Offered().size());
-    if (ui.m_scrollView->totalCount == count) ui.m_scrollView->Refresh();
-    else ui.m_scrollView->Resume(count, std::min(ui.m_scrollView->itemTypeStart, std::max(0, count - 1)));
+    ui.m_scrollView->ResumeInPlace(count);
     int lore = 0;
     for (const Thing& thing : choice->Chosen()) lore += LoreIn(thing);
     SetTextFormat(ui.expAdd, "+{0}{1}", {lore, GetLanguageText("KillExp")});

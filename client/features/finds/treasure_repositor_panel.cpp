@@ -62,8 +62,7 @@ class TreasureRepositorPanel : public UIBase {
 
   void ShowThings() {
     const int capacity = things->View() ? things->View()->Capacity() : 0;
-    if (ui.ItemsScroll->totalCount == capacity) ui.ItemsScroll->Refresh();
-    else ui.ItemsScroll->Resume(capacity);
+    ui.ItemsScroll->ResumeInPlace(capacity);
     ShowObstacle(
         ui.GetItem, things->View() && things->View()->ChildCount() > 0 ? "" : GetLanguageText("nothing_to_take"));
   }

@@ -150,8 +150,7 @@ class FourCityBattlegroundPanel : public UIBase {
   }
   void ShowFighters() {
     const int count = TownFighters::Of(MainPlayer()).Count();
-    if (count == ui.KillDataRankVertScroll->totalCount) ui.KillDataRankVertScroll->Refresh();
-    else ui.KillDataRankVertScroll->Resume(count);
+    ui.KillDataRankVertScroll->ResumeInPlace(count);
   }
   void ShowFighter(Ref<LoopViewPoolCell> cell, int index) {
     auto& row = cell.As<KillRankItem>()->ui;

@@ -85,8 +85,7 @@ void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
 }
 void GuildMemberPage::ShowMembers() {
   auto& list = *page.m_guildMemLVSV;
-  if (list.totalCount == int(members.size())) list.Refresh();
-  else list.ResumeInPlace(int(members.size()), std::min(list.itemTypeStart, std::max(0, int(members.size()) - 1)));
+  list.ResumeInPlace(int(members.size()));
 }
 const GuildMemItemInfo* GuildMemberPage::MemberAt(const Ref<Node>& button) const {
   const int index = page.m_guildMemLVSV->GetIndex(button);

@@ -83,9 +83,7 @@ class AuctionHousePanel : public UIBase {
   }
   void ShowLots() {
     const int count = AuctionLots::Of(player).Count();
-    if (ui.scrollViewItem->totalCount == count) ui.scrollViewItem->Refresh();
-    else
-      ui.scrollViewItem->ResumeInPlace(count, std::clamp(ui.scrollViewItem->itemTypeStart, 0, std::max(0, count - 1)));
+    ui.scrollViewItem->ResumeInPlace(count);
   }
 
   // ---- the lots

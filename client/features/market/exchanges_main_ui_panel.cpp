@@ -178,7 +178,7 @@ class ExchangesMainUIPanel : public UIBase {
     isLast = int(page.size()) < market::PageSize;
     isAsking = false;
     if (start == 0) ui.m_goodsScroll->Resume(int(m_selfItemList.size()));
-    else ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()), ui.m_goodsScroll->itemTypeStart);
+    else ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()));
   }
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(m_selfItemList.size())) return;

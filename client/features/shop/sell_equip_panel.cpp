@@ -119,8 +119,7 @@ class SellEquipPanel : public UIBase {
   void ShowChoice() {
     if (!choice) return;  // closed, while a question still holds what was chosen
     const int count = int(choice->Offered().size());
-    if (ui.m_scroll->totalCount == count) ui.m_scroll->Refresh();
-    else ui.m_scroll->Resume(count, std::min(ui.m_scroll->itemTypeStart, std::max(0, count - 1)));
+    ui.m_scroll->ResumeInPlace(count);
     int64_t price = 0, leaves = 0;
     m_resolveDic.clear();
     for (const Thing& thing : choice->Chosen()) {

@@ -95,8 +95,7 @@ class HorcruxMainPanel : public UIBase {
       if (isOpen && large == selectLargeClass)
         for (int vessel : table->GetSmallClassList(large)) lines.push_back({large, vessel});
     }
-    if (ui.m_typeContent->totalCount == int(lines.size())) ui.m_typeContent->Refresh();
-    else ui.m_typeContent->Resume(int(lines.size()));
+    ui.m_typeContent->ResumeInPlace(int(lines.size()));
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
     const Line& line = lines[size_t(index)];

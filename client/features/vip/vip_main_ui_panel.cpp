@@ -224,8 +224,7 @@ class VIPMainUIPanel : public UIBase {
     }
     std::ranges::stable_partition(all, [&](auto* row) { return row->PrivilegeShowFlag.at(level) == 1; });
     privileges.Open(all);
-    if (ui.VipLevelScroll->totalCount == levels) ui.VipLevelScroll->Refresh();
-    else ui.VipLevelScroll->Resume(levels);
+    ui.VipLevelScroll->ResumeInPlace(levels);
     SetGiftBagInfo();
   }
   void ShowPrivilegeCell(Ref<LoopViewPoolCell> cell, const VipPrivilegeCfg* const& privilege) {

@@ -26,8 +26,7 @@ void GearPanel::Show() {
       return true;
     });
   Sort(pieces_);
-  if (bag_->totalCount == Cells()) bag_->Refresh();
-  else bag_->Resume(Cells());
+  bag_->ResumeInPlace(Cells());
 }
 
 void GearPanel::ShowPiece(Ref<LoopViewPoolCell> cell, int index) {

@@ -28,8 +28,7 @@ void TaughtSkillsPanel::Show() {
   SetTextFormat(ui.skill_Count, "{0}/{1}",
       {int(std::ranges::count_if(skills_, [](const TaughtSkill& each) { return each.level > 0; })),
           int(skills_.size())});
-  if (ui.m_scrollView->totalCount == int(skills_.size())) ui.m_scrollView->Refresh();
-  else ui.m_scrollView->Resume(int(skills_.size()));
+  ui.m_scrollView->ResumeInPlace(int(skills_.size()));
   ShowChosen();
 }
 

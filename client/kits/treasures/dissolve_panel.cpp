@@ -31,8 +31,7 @@ void DissolvePanel::ChooseAgain() {
 void DissolvePanel::Show() {
   if (!choice_) return;  // closed, while a question still holds what was chosen
   const int count = int(choice_->Offered().size());
-  if (ui_.goods->totalCount == count) ui_.goods->Refresh();
-  else ui_.goods->Resume(count, std::min(ui_.goods->itemTypeStart, std::max(0, count - 1)));
+  ui_.goods->ResumeInPlace(count);
   ShowWorth(choice_->Chosen());
   ShowObstacle(ui_.dissolve, choice_->Chosen().empty() ? GetLanguageText("FactionNotice_22") : "");
 }

@@ -36,10 +36,8 @@ class ListRows {
     list_->Resume(Count(), first);
   }
   void Show(std::vector<T> rows) {
-    const int before = Count();
     rows_ = std::move(rows);
-    if (Count() == before) list_->Refresh();
-    else list_->ResumeInPlace(Count(), std::min(list_->itemTypeStart, std::max(0, Count() - 1)));
+    list_->ResumeInPlace(Count());
   }
   void Show() { list_->Refresh(); }  // the same ones
 

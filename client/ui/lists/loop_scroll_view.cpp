@@ -22,6 +22,10 @@ void LoopScrollView::ResumeInPlace(int count, int startIndex) {
   itemTypeStart = startIndex - startIndex % PerRow();
   RefillCells(reverseDirection ? totalCount - itemTypeStart : itemTypeStart);
 }
+void LoopScrollView::ResumeInPlace(int count) {
+  if (totalCount == count) Refresh();
+  else ResumeInPlace(count, std::clamp(itemTypeStart, 0, std::max(0, count - 1)));
+}
 
 void LoopScrollView::RefillCells(int startIndex) {
   if (!content) return;

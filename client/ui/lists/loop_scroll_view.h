@@ -30,6 +30,7 @@ class LoopScrollView : public ScrollRect {
 
   void Resume(int count, int startIndex = 0);  // all anew, from that index on
   void ResumeInPlace(int count, int startIndex);  // the same, as far up or down as the player has pulled the first one
+  void ResumeInPlace(int count);                  // from that one on, and only filled anew while there are as many
   void Add(int index);      // one has come there
   void Remove(int index);   // it has gone
   void Change(int index);   // fills its cell again, if it has one

@@ -6,6 +6,6 @@
 struct SocketWatch {
   struct Said { int port = 0; int64_t bytes = 0; };  // the port of this end, 0 without a connection
   static Said AwaitSaid();                  // an attempt to connect first comes to its end
-  // until so many have become events since its beginning; -1: until the server's end
+  // Waits until so many bytes since its beginning have become events; -1: until the server has closed it.
   static void AwaitArrival(int64_t bytes);
 };

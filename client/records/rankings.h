@@ -5,7 +5,7 @@
 #include "base/variant.h"
 #include "net/wire/messages.h"
 
-// the last one of all servers
+// AllLadders has the players of all servers.
 enum class Ranking { Power, Level, Skills, Arena, Allies, Pets, Mounts, RuneTower, TeamBattle, Ladder, AllLadders };
 
 // Somebody in a ranking, and how he looks.

@@ -10,7 +10,7 @@ struct BossArea {
   int page;            // of its bosses in "bossclone_fight_cfg"
   EventDefine kind;
   const char* domain;  // of its settings
-  // properties of the player: used today, now, today. Without kills there is no end to them
+  // Properties of the player: entries used today, anger now, kills today. Without `kills` there is no end to them.
   const char *entries, *anger, *kills;
   ActionType moreEntries, moreKills;    // that VIP gives
 

@@ -14,7 +14,7 @@ struct CountsOfPlayer {
 };
 constexpr int NoLimit = std::numeric_limits<int>::max();
 
-// with what VIP, things and activities have added; or NoLimit
+// How often he may go there, with what VIP, things and activities have added; or NoLimit.
 int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player);
 int EventsLeft(const RuleCfg& event, const CountsOfPlayer& player);     // never below 0
 

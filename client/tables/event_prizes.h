@@ -16,7 +16,7 @@ int GetPotionExpBonus(int item);                     // percent
 Drops GetDropList(const RuleCfg& event);             // of an instance that has been won
 const RuleCfg* PrizesOf(const RuleCfg& event);       // the node that holds them; none without any
 Drops GetDropListFromRuleCfg(const RuleCfg& node);   // all that its nodes may drop
-// what it teaches whoever sends somebody else there
+// The experience that it brings whoever sends somebody else there.
 int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level);
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);  // lasting
 

@@ -10,7 +10,7 @@ bool CheckNeedCloneInfo(const RuleCfg& event);   // whether the screens of bosse
 Vec3 PlaceOf(const RuleCfg& create);  // of a node that brings somebody into the scene
 // Who that is: a config id, or a property of the scene that holds it. 0 when it names nobody.
 int ConfigOf(const RuleCfg& create);
-// the first who comes, before those of one's own side; zero and 0 without one
+// Where the first foe appears, or else a friend, and who that is; zero and 0 when nobody does.
 Vec3 GetRandomClonePos(const RuleCfg& event, int& npc, int ownCamp = 0);
 Vec3 GetBossPosition(int boss, const RuleCfg& event);         // zero when the event does not bring it
 int GetCloneBossConfigID(const Ref<RuleCfg>& event);          // 0 when there is none

@@ -25,7 +25,7 @@ class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg
   int GetMinTower(int floor) const;  // the first one above it; 0 at the top
   Row<LaoJunCloneCfg> GetLaoJunDataByID(int floor) const { return GetConfig(floor); }
   Floors GetSameTowerDataByType(int tower) const;  // below 1: of the first
-  // where something opens next, from that floor on
+  // The next floor, from that one on, where something opens.
   Row<LaoJunCloneCfg> GetCloseUnLockTaCfg(int tower, int floor) const;
   std::vector<int> GetStartAndEndID() const;  // all floors
 };

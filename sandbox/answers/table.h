@@ -49,7 +49,7 @@ struct AnswerTable {
   using WordAnswer = std::function<std::string(World&, Player*, Args)>;  // the player who says it, if any
   struct Command { CommandAnswer answer; std::source_location place; };
   struct WordEntry { std::string usage; WordAnswer answer; std::source_location place; };
-  // with a first argument, or for any
+  // By the message and its first argument, or without one for any.
   std::map<std::pair<CLIENT_CUSTOM_MESSAGE_ENUM, std::optional<int64_t>>, Command> commands;
   std::map<std::string, WordEntry, std::less<>> words;
   std::string doubles;  // what two places answer; a server does not start with any

@@ -15,12 +15,12 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   // Somebody or something to talk to, or to gather: the execute, an NPC or none, and the key of a trigger or 0.
   using Raised = CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>;
 
-  // all callbacks then hear of all missions there are
+  // At each registration all callbacks, old and new, hear of all missions that there are.
   static void RegisterMissionChanged(OnMissionInfoChanged callback);
   static void UnRegisterMissionChanged(const OnMissionInfoChanged& callback) {
     Instance()->missionChanged_.RemoveFirst(callback);
   }
-  // lasting: in every frame in which he is there, or away; once when he comes
+  // lasting. In and Out are raised in every frame in which the player is there, or away; dialogs once, when he comes.
   static Raised& CollectEventTriggerIn() { return Instance()->collectIn_; }
   static Raised& CollectEventTriggerOut() { return Instance()->collectOut_; }
   static Raised& DialogEventRaised() { return Instance()->dialogs_; }

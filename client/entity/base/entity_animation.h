@@ -59,7 +59,7 @@ class EntityAnimation : public EntityLook {
   void EnableAnimationCulling() { if (animator_) animator_->culling = AnimatorCulling::WhileSeen; }
   void DisableAnimationCulling() { if (animator_) animator_->culling = AnimatorCulling::Always; }
   void SetFreeStandTime(float seconds) { freeStandTime_ = seconds; }  // between idle variations
-  // without them for a while
+  // Whether it plays idle variations: whoever speaks does without them for a while.
   void LetFreeStand(bool let) {
     keepsStill_ = !let;
     timeCount_ = 0;

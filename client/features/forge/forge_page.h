@@ -31,7 +31,7 @@ struct ForgePageManifest {
 class ForgePage : public UIBase {
  protected:
   virtual std::vector<WornPiece> FindPieces() const = 0;
-  // its note; name and picture stand there already
+  // Writes the note of a cell; name and picture stand there already.
   virtual void Describe(const WornPiece& piece, WornPieceCell& cell) = 0;
   virtual void ShowPiece(const WornPiece* chosen) = 0;                     // none: nothing can be worked on
   virtual std::string NameOf(const WornPiece& piece) const { return piece.Name(); }

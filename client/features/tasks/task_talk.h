@@ -15,7 +15,7 @@ class TaskTalk {
   };
   explicit TaskTalk(int task = 0);  // a task without texts, or none, has nothing to say
   bool Next(Line& line);            // false: the talk is over
-  // nobody will come to a last word
+  // No line will come after which the reward could be shown, so it is there from the beginning.
   bool BeginsWithReward() const { return !asks_ && !isUnderWay_ && showIndex_ == 0 && !nextIsMine_; }
 
  private:

@@ -7,5 +7,5 @@
 class RuleCfg;
 
 std::string BuffTimeText(const Buffs& buff);  // what is left of it; "" once it is over
-// one of the player's, a line for each thing that it does
+// What a buff of the player does, a line for each thing.
 std::vector<std::string> DescribeBuff(const RuleCfg& rule, const Buffs& buff);

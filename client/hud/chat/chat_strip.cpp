@@ -8,7 +8,7 @@
 REGISTER(ChatInCityCell);
 REGISTER(ChatStrip);
 
-// a tap on the strip opens the chat, where links can be tapped
+// Links in a line take no taps: a tap anywhere on the strip opens the chat, where they do.
 void ChatInCityCell::Init() { ReadManifest(cellmanifest); }
 void ChatInCityCell::SetChannel(int channel) { SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel})); }
 
@@ -16,7 +16,6 @@ void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui = widgets;
   channel_ = channel;
   height_ = ui.chatbg->SizeDelta().y;
-  // where he can answer
   SetBtnClick(ui.chatbgBtn,
       {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {int(CHAT_CHANNEL::Integrated)}); }});
   SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});

@@ -40,7 +40,7 @@ class DropItemManager : public ManagerTemplate<DropItemManager> {
   static const std::vector<Drop>& Drops() { return Instance()->drops_; }      // as they came
 
   static bool CanPickUP(const DroppedItem& drop);
-  // the first one that he may and wants to have
+  // The first one near him that he may take, and wants to have.
   static Drop FindNearbyDropItem(const Ref<BaseEntity>& owner, float radius);
   static bool CheckAutoPickup(const Ref<BaseEntity>& owner, const DroppedItem& drop);
   static bool CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLINE_PICKUP_ENUM kind);

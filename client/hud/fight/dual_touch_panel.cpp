@@ -313,7 +313,7 @@ class DualTouchPanel : public UIBase {
 
   void OnBagChanged(Ref<NetView> view, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    // the last place may keep something good
+    // A bag with one place left counts as full: that may still keep something good.
     const bool isFull = slot >= view->Capacity() - 1 || view->ChildCount() >= view->Capacity();
     constexpr double judged = 0.5;  // what has come is no better or worse until the server says so
     if (change == NetViewChangeTypes::Add && isFull && player && player->HasSmart())

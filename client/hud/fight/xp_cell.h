@@ -18,7 +18,7 @@ class XPCell : public LoopViewPoolCell {
 
   void Init() override;
   void Reset() override;
-  // begins anew, if it runs
+  // Begins anew when it runs already.
   void Execute(const std::string& text, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
 
  private:

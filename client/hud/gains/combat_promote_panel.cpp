@@ -26,7 +26,6 @@ class CombatPromotePanel : public UIBase {
     if (name != "FightPower" || rise <= 0 || !node->IsActive() || SceneDataManager::IsCreateRole()) return;
     SetActive(ui.m_mainView, true);
     SetTextFormat(ui.m_fightPower, "+{0}", {rise});
-    // from its beginning
     if (ui.m_mainView)
       SetSimpleTweenResetPlay(Ref<Node>(ui.m_mainView->node), {this, &CombatPromotePanel::OnAnimationFinish});
     PlayEffect();

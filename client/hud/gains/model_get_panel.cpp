@@ -249,7 +249,7 @@ class ModelGetPanel : public UIBase {
 
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
-    // over a window, only things are seen
+    // Over a window only things fly by: the numbers that wait are dropped.
     if (isFullScreen || GameItemUtil::IsAnyWindowOpen()) {
       exps.Clear();
       xps.Clear();

@@ -76,7 +76,7 @@ static Box2 FigureArea(const Box2& screen) {
 GuideWay GuideHint::Follow(const Node& overlay) const {
   constexpr int frame = 1;
   const GuideWay wanted = GuideWay(step->is_rotate & 3);
-  // places of lists are named by what is there
+  // A row of a list is named by what it shows: once that is something else, nothing points at it any more.
   const bool isStillIt = target && step->guide_obj_args.find(target->name) != std::string::npos;
   const bool isSeen = isStillIt && CanBeTapped(target);
   holder->SetActive(isSeen);

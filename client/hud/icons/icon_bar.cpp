@@ -113,7 +113,7 @@ void CityFunctionIconUIPanel::OnEnable() {
   if (!m_isReady) return;
   SetCloneInfoActive(m_isDownInfoVisible, false);
   LayOutAnew();
-  // a window that closes brings back all the others, too
+  // A window that closes shows all panels again, also those that had made room for the unfolded icons.
   CallLater(0, {this, [this] {
     if (m_isDownInfoVisible) MakeRoom(true);
   }});
@@ -203,7 +203,7 @@ void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
   if (!isUnfolded) PanelManager::ShowPanel(chat);
   else if (IsNarrow()) PanelManager::HidePanel(chat);
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel");
-  // each is so for reasons of its own, too: this is beside them
+  // By its opacity: whether it is active is decided elsewhere, for reasons of its own.
   auto hide = [&](const Ref<Node>& there, bool isHidden) {
     if (!there) return;
     Ref<CanvasGroup> group = there->GetOrAdd<CanvasGroup>();
@@ -341,7 +341,7 @@ void CityFunctionIconUIPanel::BindButtons() {
       LogInfo("Open Role Back pack:" + ServerTimeManager::GetCurrDateTime().ToString("yyyy-MM-dd HH:mm:ss"));
       OpenPanel("BackSelectPanel");
     }});
-  // the answer opens it
+  // The server's answer opens the rankings.
   SetBtnClick(ui.rank, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP); }});
   SetBtnClick(ui.store, {this, [](int, Ref<Node>) {
     AdjustManager::AdjustTrackEvent(AdjustEventType::ShopiconClick);

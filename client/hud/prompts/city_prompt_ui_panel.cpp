@@ -100,7 +100,7 @@ class CityPromptUIPanel : public UIBase {
   int shownSeconds = 0;
   bool waits = false;  // for its turn
   bool MustWait() const {
-    // medicine can't wait in a fight
+    // In a fight, medicine can't wait.
     if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;
     return !Turns::Has(Turn::Offer, this);
   }
@@ -145,7 +145,7 @@ class CityPromptUIPanel : public UIBase {
   void ShowBasicUI() {
     waits = MustWait();
     if (waits) return SetActive(ui.promitTransform, false);
-    // the next one wasn't counted for
+    // What has left the bag is dropped, and its countdown with it: that wasn't for the next one.
     while (!showList.empty() && !IsInBag(showList[0])) {
       showList.erase(showList.begin());
       counts = false;
@@ -156,7 +156,7 @@ class CityPromptUIPanel : public UIBase {
     if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
     const IetmPrompt& prompt = showList[0];
     auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
-    // until something changes
+    // He can't use it yet: it waits until something changes, such as his level.
     if (item && m_player->GetPropInt("Level") < item->NeedLevel) return SetActive(ui.promitTransform, false);
 
     SetActive(ui.promitTransform, true);

@@ -25,7 +25,7 @@ class ReviveCountdowmPanel : public UIBase {
     isStar = true;
     Show();
   }
-  // somebody else has woken him
+  // It closes as soon as somebody else has woken him.
   void Register() override {
     Listen(MainPlayer(), "Dead", {this, [this] {
       if (MainPlayer()->GetPropInt("Dead") == 0) Close();

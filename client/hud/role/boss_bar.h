@@ -12,9 +12,9 @@ struct BossSections {
   BossSections(int64_t most, int sections)
       : size(most / (sections > 0 ? sections : 100)),
         count(sections > 0 ? sections : 100) {}
-  // that are not empty
+  // How many sections are not empty yet.
   int Left(int64_t health) const { return size > 0 ? int(std::min<int64_t>(count, (health + size - 1) / size)) : 0; }
-  // of the first of them; 0 at a full one
+  // How much is left of the one that is being emptied; 0 while it is full.
   float Share(int64_t health) const { return size > 0 ? float(health % size) / float(size) : 0; }
 };
 

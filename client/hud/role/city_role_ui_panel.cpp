@@ -121,7 +121,7 @@ class CityRoleUIPanel : public UIBase {
     PkModes::ShowMode(ui.m_relationTxt);
     SetMarriageBtnState();
     SetMakioBtnState();
-    // no buttons that lead out of an instance
+    // In an instance there are no buttons that lead out of it.
     if (IsFBScene())
       for (auto& button : {ui.marriageBtn, ui.makioBtn, ui.m_gather}) SetActive(button, false);
     RefreshPlayerFightPower(0, Prop("FightPower"));

@@ -7,7 +7,7 @@
 // the skill, a part after the other. It lasts five seconds. Players switch it off in the settings ("FinalSkill").
 class SkillBanner {
  public:
-  // names: nodes named by the skill
+  // `names` are nodes, each named by the skill that it belongs to.
   void SetUp(Ref<Node> band, std::vector<Ref<Node>> signs, const std::vector<Ref<Node>>& names);
   void Begin(int skill);  // nothing for other skills
   void Update();          // every frame

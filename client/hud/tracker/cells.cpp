@@ -60,7 +60,7 @@ void CityPanelTaskCell::ShowEscort() {
   const bool isOnItsWay = player->GetPropInt("EscortState") >= 1;
   SetActive(ui.escort_game, isOnItsWay);
   SetText(ui.escort_text, GetLanguage(isOnItsWay ? "event_task_600_2" : "event_task_600"));
-  // on its way, or the one that waits
+  // The cart that is on its way, or that waits for him.
   auto cart = ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->GetPropInt("EscortLevel"));
   if (!cart) return;
   SetPhoto(ui.escort_icon, cart->Picture);

@@ -52,7 +52,7 @@ void CityTaskUIPanel::OnSelectPromptTab() { Show(Page::Prompt); }
 
 void CityTaskUIPanel::DoTaskTrackerHide() {
   PooledList answer;
-  // not while a hint points at something here
+  // It stays unfolded while a hint points at something here.
   if (CallPanel("GuidePanel", "is_have_city_guide", answer) && answer->GetBool(0)) return;
   isFolded_ = true;
   SetActive(ui.m_taskTrackerShow, true);

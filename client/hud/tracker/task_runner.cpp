@@ -38,7 +38,7 @@ bool IsElsewhere(const TaskMainCfg& task, int link) {
 }
 void Go(int task, const TaskPlace& place, bool flies) {
   Ref<NetObject> here = NetObjectManager::Scene();
-  // ways begin outside; he is there already
+  // Ways begin outside of instances: in the one of this task he is there already, and only has to fight.
   if (SceneDataManager::IsFBScene(here) && place.scene == here->ConfigID()) {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART)
       player->RunningSmart(SceneDataManager::AutoBattle);

@@ -10,7 +10,7 @@ class Showcase {
   void Show(const Ref<RenderRotation>& view, const ShownModel& model, const std::string& panel);
 
  private:
-  // a list is filled anew with the same
+  // What each view shows: a list that is filled anew often shows the same again, and keeps its figure.
   std::map<const RenderRotation*, std::pair<UIMODEL_SHOWTYPE, std::string>> shown_;
   std::map<std::pair<bool, int>, Ref<NetObject>> wearing_;  // by what is worn; with true by the fighting style
 };

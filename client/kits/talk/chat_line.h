@@ -8,7 +8,7 @@ constexpr int wordLimit = 40;
 // False, and a word to the player, when it has no room.
 bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most = wordLimit,
     const char* refusal = "system_92002121");
-// a tap puts one into the line
+// Fills a list with faces; a tap puts one into the line.
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most = wordLimit);
 
 class FaceCell : public LoopViewPoolCell {};

@@ -224,7 +224,7 @@ class ServerMessages {
 std::vector<RoleInfo> ReadRoles(NetReceiver& message);
 std::vector<QXPropertyEntry> ReadPropertyTable(NetReceiver& message);
 std::vector<QXRecordTableEntry> ReadRecordTable(NetReceiver& message);
-// empty from there on
+// Behind a value that can't be read, rows are empty.
 std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count);
 Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);  // throws a WireError for it
 

@@ -15,9 +15,9 @@ class EquipCheck {
   static int Missing(int need);                               // how much the player lacks of NeedProp0 or NeedProp1
   static int MissingPoints(const Ref<NetObject>& piece);      // of both
   static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
-  // a weapon's is the one of its kind, in hand or in the weapon box
+  // What he wears in its place; for a weapon the one of its kind, in hand or in the weapon box.
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
-  // than the worn one, or made for others: he can spare it; of a new one that is known a moment later
+  // He can spare it: the worn one is as good, or it is made for others. Of a new one that is known a moment later.
   static bool IsNoBetter(const Ref<NetObject>& piece);
 
   // Bag and prompt ask in the same words, but differ in what a weapon replaces.

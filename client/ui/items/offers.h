@@ -4,5 +4,5 @@
 
 // What BuyMissing would take for one of them, as a currency and how much. Empty: no shop sells it to him now.
 Things OfferFor(int item);
-// nothing for one that no shop sells him
+// Shows nothing for a thing that no shop sells him.
 void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count = 1);

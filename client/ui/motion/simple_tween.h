@@ -59,7 +59,7 @@ class SimpleTween : public Component {
   bool running_ = false, created_ = false;
 };
 
-// in place of other finishes
+// `onFinish` takes the place of whatever was to follow before.
 void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFinish = {});
 void SetSimpleTweenStop(WidgetOf<SimpleTween> tween);
 int SimIsRun(WidgetOf<SimpleTween> tween);  // 1 or 0; -1 without a tween

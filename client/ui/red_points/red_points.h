@@ -90,7 +90,7 @@ void SetPanelOneRedPointWithCustomArg(const Ref<Node>& panel, const redPoint& po
 void SetPanelAllRedPointWithCustomArg(const Ref<Node>& panel, int customArg);
 
 std::vector<int> GetRedPointDic(std::string_view panel);  // all parts with a lit point, each once
-// of cells that are named by their part
+// For cells that are named by their part.
 void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);  // lasting
 void SetRedPointClickStatu(int id, bool clicked);
 void ClearAllRedPointClickStatu();  // at a login, for whoever plays next: forgets the points too

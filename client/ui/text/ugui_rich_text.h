@@ -20,12 +20,12 @@ class UGUIRichText : public LinkText {
   FIELD(Ref<Texture>, emojiSheet);          // the pictures
   FIELD(Measure<float>, maxPreferredWidth, this, 100.0f);
 
-  // whose code begins there; none before a widget has brought the table
+  // The face whose code begins there; none before a widget has brought their table.
   static const EmojiInfo* FindEmoji(std::string_view source, size_t at);
 
   Vec2 PreferredSize() override;
   float GetStringLen(std::string_view text);  // the width of a text in one line, with the look of this one
-  // by the letter where each stands
+  // Its faces, by the letter where each stands.
   const std::map<int, EmojiInfo>& Emoji() {
     Shown();
     return emojiDic;

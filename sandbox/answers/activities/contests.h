@@ -13,7 +13,7 @@ void AddContest(int activity, int64_t (*reached)(Player&));
 // who has reached anything, the best first
 std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& world, int activity);
 void SendPrizes(World& world, const activity_template_3Loader& activity);
-// none, when that isn't enough for it
+// Of the first place from that one on for which `reached` is enough; none without one.
 void SendPrize(Player& player, const activity_template_3Loader& activity, int place, int64_t reached);
 
 }  // namespace sandbox

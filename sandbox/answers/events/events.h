@@ -67,7 +67,7 @@ struct EventKind {
   std::optional<Wanderer> (*rival)(Player&, Args more) = nullptr;  // Duel: whom he meets at once
   // Duel: somebody is down; false: it goes on with another round
   bool (*fallen)(Scene&, Player& who) = nullptr;
-  // made, with those whom the rule brings; no player is there yet
+  // The place is made, with those whom the rule brings; no player is there yet.
   void (*began)(Scene&, const RuleCfg&, Args more) = nullptr;
   // his client shows the place; again after a lost connection
   void (*came)(Player&, const RuleCfg&) = nullptr;
@@ -89,9 +89,9 @@ void Event(int event, EventKind special);  // goes before its kind
 // For features that have doors or ends of their own.
 bool EnterEvent(Player& p, int event, Args more = Args({}));  // as if his client had asked; says why, when he can't
 bool MayEnterEvent(Player& p, int event);                       // says why not
-// of two whom a feature has matched
+// Begins the fight of two whom a feature has matched.
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});
-// home from a place of those whom he has left, such as his guild
+// Sends him home from a place of those whom he has left, such as his guild.
 void LeaveUnlessHis(Player& p);
 void EndEvent(Scene& scene, bool won);                        // results, prizes, and the way home after a moment
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);

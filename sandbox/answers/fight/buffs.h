@@ -12,7 +12,7 @@ void ClearBuffs(SceneObject& who);
 bool IsStunning(int buff);
 bool IsStunned(SceneObject& who);
 
-// a player holds it up with the skill of the same meaning, as long as his finger stays
+// A raised guard: a player holds it up with the skill of the same meaning, as long as his finger stays.
 inline constexpr int GuardBuff = 8330046;
 bool Has(SceneObject& who, int buff);
 

@@ -14,7 +14,7 @@
 // What the nodes of a skill's rule do to whom they reach.
 namespace sandbox {
 namespace {
-// a code that is a message instead of a node
+// The code by which clients run a message, where others mean a node of the rule.
 int Custom(SERVER_CUSTOM_MESSAGE_ENUM message) { return 0x8000 | int(message); }
 
 bool IsBoss(const SceneObject& who) {

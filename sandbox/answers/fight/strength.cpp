@@ -75,7 +75,7 @@ void Lose(SceneObject& who, int64_t health, SceneObject* by) {
   if (by) Hurt(who, *by, std::min(health, who.Long("HP")));
   if (health >= who.Long("HP")) {
     auto kind = by ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(by->configId) : nullptr;
-    // read as soon as he is dead
+    // This goes first: clients read it as soon as he is dead.
     if (who.configId == 0) who.Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));
     return who.Die(by);
   }

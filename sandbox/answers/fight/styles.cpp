@@ -62,7 +62,7 @@ ANSWERS {
     if (style == OnTrial && p.Int("Faction") != OnTrial) p.State<BeforeTrial>().style = p.Int("Faction");
     if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
-  // a new role may choose the second of two
+  // A new role has the first of two styles, and may choose the second instead.
   On(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, [](Player& p, Args a) {
     if (a.Int(0) == 1002) TakeUp(p, 1002);
   });

@@ -1,3 +1,5 @@
+#include <unordered_map>
+
 #include "core/managers.h"
 #include "core/panels.h"
 #include "entity/companions/mount_entity.h"
@@ -13,84 +15,132 @@
 
 // What follows from changes of a player's properties.
 
-static bool ChoosesOthers(const Ref<NetObject>& player) {  // attacks some players and spares others
+namespace {
+using Reaction = void (*)(PlayerEntity& player, const Variant& now);
+
+// From a property to what follows from it.
+struct Reactions : std::unordered_map<std::string_view, Reaction> {
+  void On(std::initializer_list<std::string_view> names, Reaction reaction) {
+    for (std::string_view name : names) emplace(name, reaction);
+  }
+};
+
+bool ChoosesOthers(const Ref<NetObject>& player) {  // attacks some players and spares others
   const int mode = player->GetPropInt("PKMode");
   return mode != 0 && mode != 2;
 }
+void TellPlate(void (ModelTopPanel::*operation)(Ref<BaseEntity>), PlayerEntity& player) {
+  ModelTopPanel::Tell(operation, Ref<BaseEntity>(&player));
+}
 
-void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now) {
-  BaseEntity::OnPropertyChange(name, now);
-  const Ref<BaseEntity> self = this;
-  const bool isMain = IsMainPlayer();
-  const int value = now.GetInt();
-  auto is = [&](auto... names) { return ((name == names) || ...); };
+void ReachLevel(PlayerEntity& player, int level) {
+  constexpr int levelUp = 3100005;
+  EffectManager::Play(levelUp, &player, Ref<Node>(player.node));
+  CallManager("AdjustManager", "AdjustTrackLevelEvent", {level});
+  MakeFound<PlayerLevels>()->OnLevel(*player.netObject);
+}
 
-  if (is("GuildName", "Anonymous")) ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeGuild, self);
-  else if (is("Name", "GradeID")) ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeNameOrGradeID, self);
-  else if (is("ShowTitleID")) ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeTitle, self);
-  else if (is("BossOwner")) ModelTopPanel::Tell(&ModelTopPanel::on_change_owner, ID(), value == 1);
-  else if (is("PKArea") && !isMain) ModelTopPanel::Tell(&ModelTopPanel::OtherPlayerStateChange, self);
-  else if (is("GuildGuid", "TeamID", "ITRO") && !isMain && MainPlayer() && ChoosesOthers(MainPlayer()) &&
-      ChoosesOthers(netObject))
-    ModelTopPanel::Tell(&ModelTopPanel::OtherPlayerStateChange, self);
-  else if (is("PKMode") && isMain) RequestSelectTarget(0, false);
-  else if (is("Target") && isMain) SelectTarget(now.GetInt64());
-
-  else if (is("FashionCloth", "Body", "Head")) WearClothes();
-  else if (is("IsShowFashion")) {
-    WearClothes();
-    ShowGear();
-  } else if (is("Weapon", "FashionWeapon")) EquipWeapon(Worn("FashionWeapon", "Weapon"));
-  else if (is("Wing", "FashionWing")) EquipWing(Worn("FashionWing", "Wing"));
-  else if (is("Controller")) SetupController();
-  else if (is("MountFacadeState", "MountFacadeCfgId")) RefreshMount();
-  else if (is("CutePet")) {
-    if (value < 1) {
-      DestroyPetEntity();
-    } else {
-      CreatePetEntity(value);
-    }
+void FallOrRise(PlayerEntity& player, bool isDead) {
+  if (isDead) {  // the dead lose their way, pet and mount: they may wake up somewhere else
+    player.StopAutoMove();
+    player.DestroyPetEntity();
+    player.DestroyMount();
+  } else {
+    player.CreatePetEntity(player.netObject->GetPropInt("CutePet"));
   }
+}
 
-  else if (is("AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul"))
-    RefreshSkillSpeed();
-  // only who has used a skill in the last seconds fights; others are merely hunted
-  else if (is("FightState")) SetFightState(value == 1 && FrameClock::Now() - endSkillTime_ <= 5);
-  else if (is("Faction", "Prof", "TransferProfessionLevel")) SetSkillActionRecordChange(true);
-  else if (is("HPRatio")) UpdateHPWarning();
-  else if (is("TransmitState")) IsContributioning(value > 0);
-  else if (is("GuideID") && isMain) CallManager("GuideManager", "RunGuide", {self, value});
-  else if (is("Level") && isMain) {
-    constexpr int levelUp = 3100005;
-    EffectManager::Play(levelUp, this, Ref<Node>(node));
-    CallManager("AdjustManager", "AdjustTrackLevelEvent", {value});
-    MakeFound<PlayerLevels>()->OnLevel(*netObject);
-  } else if (is("Dead")) {
-    // the dead lose their way, pet and mount: they may wake up somewhere else
-    if (value >= 1) {
-      StopAutoMove();
-      DestroyPetEntity();
-      DestroyMount();
-    } else CreatePetEntity(Prop("CutePet"));
-    if (!isMain) return;
-    const Vec3 last = CurrentTargetPosition();
-    if (IsFBScene() && value == 0 && !Target())
-      CallManager(
-          "SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
-    RequestSelectTarget(0, false);
-    if (value == 0 && smartOnceUp_) RunningSmart(smartOnceUp_);
-  } else if (is("marri_state") && value == 3) {
-    if (isMain) {
+void Marry(PlayerEntity& player, int state) {
+  constexpr int inProcession = 3;
+  if (state == inProcession) {
+    if (player.IsMainPlayer()) {
       ClosePanel("CommonMessagePanel");  // the other one has answered whether it shall begin
       GameItemUtil::CloseAllUnusePanel();
       CallPanel("DualTouchPanel", "HideSkillUI");
     }
-    SetMovementMode(MovementMode::Marriage);
-  } else if (is("marri_state") && isMain && CurMovementMode() == MovementMode::Marriage) {
+    player.SetMovementMode(MovementMode::Marriage);
+  } else if (player.IsMainPlayer() && player.CurMovementMode() == MovementMode::Marriage) {
     // the procession is over for him: he gets off the carriage, wherever that is
     PanelManager::ShowAllPanel();
     CallPanel("DualTouchPanel", "ShowSkillUI");
   }
+}
+}  // namespace
+
+void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now) {
+  using P = PlayerEntity;
+  using V = const Variant;
+  static const Reactions reactions = [] {
+    Reactions its;
+    // ---- what others read above his head
+    its.On({"GuildName", "Anonymous"}, [](P& p, V&) { TellPlate(&ModelTopPanel::PlayerChangeGuild, p); });
+    its.On({"Name", "GradeID"}, [](P& p, V&) { TellPlate(&ModelTopPanel::PlayerChangeNameOrGradeID, p); });
+    its.On({"ShowTitleID"}, [](P& p, V&) { TellPlate(&ModelTopPanel::PlayerChangeTitle, p); });
+    its.On({"BossOwner"},
+        [](P& p, V& value) { ModelTopPanel::Tell(&ModelTopPanel::on_change_owner, p.ID(), value.GetInt() == 1); });
+    its.On({"PKArea"}, [](P& p, V&) {
+      if (!p.IsMainPlayer()) TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
+    });
+    its.On({"GuildGuid", "TeamID", "ITRO"}, [](P& p, V&) {
+      if (!p.IsMainPlayer() && MainPlayer() && ChoosesOthers(MainPlayer()) && ChoosesOthers(p.netObject))
+        TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
+    });
+
+    // ---- how he looks, and who is with him
+    its.On({"FashionCloth", "Body", "Head"}, [](P& p, V&) { p.WearClothes(); });
+    its.On({"IsShowFashion"}, [](P& p, V&) {
+      p.WearClothes();
+      p.ShowGear();
+    });
+    its.On({"Weapon", "FashionWeapon"}, [](P& p, V&) { p.EquipWeapon(p.Worn("FashionWeapon", "Weapon")); });
+    its.On({"Wing", "FashionWing"}, [](P& p, V&) { p.EquipWing(p.Worn("FashionWing", "Wing")); });
+    its.On({"Controller"}, [](P& p, V&) { p.SetupController(); });
+    its.On({"MountFacadeState", "MountFacadeCfgId"}, [](P& p, V&) { p.RefreshMount(); });
+    its.On({"CutePet"}, [](P& p, V& value) {
+      if (value.GetInt() < 1) p.DestroyPetEntity();
+      else p.CreatePetEntity(value.GetInt());
+    });
+
+    // ---- how he fights
+    its.On({"PKMode"}, [](P& p, V&) {
+      if (p.IsMainPlayer()) p.RequestSelectTarget(0, false);
+    });
+    its.On({"Target"}, [](P& p, V& value) {
+      if (p.IsMainPlayer()) p.SelectTarget(value.GetInt64());
+    });
+    its.On({"AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul"}, [](P& p, V&) { p.RefreshSkillSpeed(); });
+    its.On({"FightState"}, [](P& p, V& value) {
+      // only who has used a skill in the last seconds fights; others are merely hunted
+      p.SetFightState(value.GetInt() == 1 && FrameClock::Now() - p.endSkillTime_ <= 5);
+    });
+    its.On({"Faction", "Prof", "TransferProfessionLevel"}, [](P& p, V&) { p.SetSkillActionRecordChange(true); });
+    its.On({"HPRatio"}, [](P& p, V&) { p.UpdateHPWarning(); });
+    its.On({"Dead"}, [](P& p, V& value) {
+      const bool isUp = value.GetInt() == 0;
+      FallOrRise(p, value.GetInt() >= 1);
+      if (!p.IsMainPlayer()) return;
+      const Vec3 last = p.CurrentTargetPosition();
+      if (IsFBScene() && isUp && !p.Target())
+        CallManager(
+            "SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
+      p.RequestSelectTarget(0, false);
+      if (isUp && p.smartOnceUp_) p.RunningSmart(p.smartOnceUp_);
+    });
+
+    // ---- what happens to him
+    its.On({"Level"}, [](P& p, V& value) {
+      if (p.IsMainPlayer()) ReachLevel(p, value.GetInt());
+    });
+    its.On({"GuideID"}, [](P& p, V& value) {
+      if (p.IsMainPlayer()) CallManager("GuideManager", "RunGuide", {Ref<BaseEntity>(&p), value.GetInt()});
+    });
+    its.On({"TransmitState"}, [](P& p, V& value) { p.IsContributioning(value.GetInt() > 0); });
+    its.On({"marri_state"}, [](P& p, V& value) { Marry(p, value.GetInt()); });
+    return its;
+  }();
+
+  BaseEntity::OnPropertyChange(name, now);
+  if (auto found = reactions.find(name); found != reactions.end()) found->second(*this, now);
 }
 
 void PlayerEntity::UpdateHPWarning() {

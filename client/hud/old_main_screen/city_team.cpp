@@ -35,17 +35,11 @@ void CityTeam::Draw() {
   const Ref<Rect> marks[Most] = {ui.m_teamMember1, ui.m_teamMember2, ui.m_teamMember3, ui.m_teamMember4};
   for (int i = 0; i < Most; ++i) {
     const Ref<Node> mark = marks[i] ? Ref<Node>(marks[i]->node) : nullptr;
-    const Team::Place place = i < count ? Team::PlaceOf(TeamMembers::Of(MainPlayer())[i]) : Team::Away;
-    SetActive({mark, "show"}, place != Team::Away);
-    SetActive({mark, "far"}, place == Team::Elsewhere);
+    ShowTeamMark(mark, i < count ? Team::PlaceOf(TeamMembers::Of(MainPlayer())[i]) : Team::Away);
   }
   ui.m_teamList->Resume(std::min(count, Most));
 }
 
 void CityTeam::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
-  auto& row = cell.As<CityPanelTeamCell>()->ui;
-  const TeamMembers member = TeamMembers::Of(MainPlayer())[index];
-  Team::ShowLevel(row.level, row.levelIcon, member.level);
-  SetText(row.name, PlainText(member.name));
-  Team::ShowPlace(row.distance, Team::PlaceOf(member));
+  cell.As<CityPanelTeamCell>()->Show(TeamMembers::Of(MainPlayer())[index]);
 }

@@ -1,6 +1,5 @@
 #pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
 #include "hud/tracker/cells.h"
-#include "services/team.h"
 
 // The members of the player's team, and how near they are.
 class CityTeam : public Object {

@@ -5,6 +5,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
+#include "hud/tracker/task_runner.h"
 #include "records/player_records.h"
 #include "tables/scenes.h"
 #include "tables/task_steps.h"
@@ -19,6 +20,13 @@ Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>(
 void GoOn(int link) { if (link > 0) HyperlinkManager::BeginHyperlink(link); }
 void StopWhatHeDoes() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(); }
 
+// A talk has them only with somebody: what else is done at a place leads to whoever waits for the task.
+bool HasLinksOfItsOwn(int task, TaskType step) {
+  constexpr int withSomebody = 1;
+  return step != TaskType::TASKTYPE_INTERACTIVE ||
+      ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task)->TalkType == withSomebody;
+}
+
 // The link of a task's present step, or the one by which flying shoes lead there. 0: none.
 int LinkOf(int id, bool flies) {
   const auto task = TaskBook::Find(id);
@@ -27,34 +35,17 @@ int LinkOf(int id, bool flies) {
   const int submit = flies ? row->SubmitTransmitHrefevent : row->SubmitHrefevent;
   if (task->IsDone()) return submit;
   if (task->Status() != TaskStatus::Running || !task->taskTarget) return 0;
-  auto link = [&](const auto& step) {
-    return !step ? 0 : flies ? step->ProcessTransmitHrefevent : step->ProcessHrefevent;
-  };
-  switch (TaskType(task->taskTarget->taskType)) {
-    case TaskType::TASKTYPE_HUNT: return link(ConfigManager::Get<TaskHuntCfgLoader>()->GetConfig(id));
-    case TaskType::TASKTYPE_COLLECT: return link(ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(id));
-    case TaskType::TASKTYPE_CUSTOM: return link(ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id));
-    case TaskType::TASKTYPE_INTERACTIVE: {
-      Row<TaskTalkCfg> talk = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
-      return !talk ? 0 : talk->TalkType == 1 ? link(talk) : submit;
-    }
-    default: return 0;
-  }
+  const TaskType kind = TaskType(task->taskTarget->taskType);
+  const auto step = TaskRunner::LinksOf(id, kind);
+  if (!step) return 0;
+  return !HasLinksOfItsOwn(id, kind) ? submit : flies ? step->flies : step->walks;
 }
 
 bool BeginsByItself(int id) {
   const auto task = TaskBook::Find(id);
-  if (!task || !task->taskTarget) return false;
-  auto isSet = [](const auto& step) { return step && step->IsProcessHrefevent == 1; };
-  switch (TaskType(task->taskTarget->taskType)) {
-    case TaskType::TASKTYPE_HUNT: return isSet(ConfigManager::Get<TaskHuntCfgLoader>()->GetConfig(id));
-    case TaskType::TASKTYPE_CUSTOM: return isSet(ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id));
-    case TaskType::TASKTYPE_INTERACTIVE: {
-      Row<TaskTalkCfg> talk = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
-      return talk && talk->TalkType == 1 && isSet(talk);
-    }
-    default: return false;
-  }
+  const TaskType kind = task && task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
+  const auto step = TaskRunner::LinksOf(id, kind);
+  return step && step->beginsByItself && kind != TaskType::TASKTYPE_COLLECT && HasLinksOfItsOwn(id, kind);
 }
 }  // namespace
 

@@ -78,6 +78,15 @@ void CityPanelTaskCell::DropTask() {
 
 // ---- members of the team, bosses
 
+void CityPanelTeamCell::Show(const TeamMembers& member) {
+  SetText(ui.name, PlainText(member.name));
+  Team::ShowLevel(ui.level, ui.levelIcon, member.level);
+  Team::ShowPlace(ui.distance, Team::PlaceOf(member));
+}
+void ShowTeamMark(const Ref<Node>& mark, Team::Place place) {
+  SetActive({mark, "show"}, place != Team::Away);
+  SetActive({mark, "far"}, place == Team::Elsewhere);
+}
 void CityPanelTeamCell::ShowHint(const std::string& message) {
   SetActive(ui.sceneHint, true);
   if (ui.sceneHint && ui.sceneHint->node->ChildCount() > 0) SetText(ui.sceneHint->node->Children()[0], message);

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/subscriptions.h"
+#include "services/team.h"
 #include "tables/tasks.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
@@ -53,9 +54,11 @@ class CityPanelTeamCell : public LoopViewPoolCell {
  public:
   CityPanelTeamCellManifest ui;
   void Init() override { ReadManifest(ui); }
+  void Show(const TeamMembers& member);
   void ShowHint(const std::string& message);
   void HideHint() { SetActive(ui.sceneHint, false); }
 };
+void ShowTeamMark(const Ref<Node>& mark, Team::Place place);  // a member's beside the tab, with its "show" and "far"
 
 struct CityPanelBossCellManifest {
   WIDGET(Text, bossName);

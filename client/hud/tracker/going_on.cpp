@@ -103,23 +103,16 @@ void CityTaskUIPanel::OnStepBegun(int id) {
   if (!task || !info || !info->taskTarget) return;
   const bool holds = OnGuildDeal(task->Line);
   if (BeginsWithMovie(*task)) return;
-  auto goOn = [&](const auto& step) {
-    if (!step || step->IsProcessHrefevent != 1 || holds || !TaskFlow::State().Serves(task->Line)) return;
-    if (IsInInstance()) return TaskFlow::State().Defer(id, step->ProcessHrefevent);
-    curSelectTaskID = m_comID = id;
-    TaskRunner::Run(id, false);
-  };
-  switch (TaskType(info->taskTarget->taskType)) {
-    case TaskType::TASKTYPE_HUNT: goOn(ConfigManager::Get<TaskHuntCfgLoader>()->GetConfig(id)); break;
-    case TaskType::TASKTYPE_COLLECT: goOn(ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(id)); break;
-    case TaskType::TASKTYPE_INTERACTIVE: goOn(ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id)); break;
-    case TaskType::TASKTYPE_CUSTOM: {
-      auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id);
-      if (!step) LogWarning(Format("{0} 任务没有配置", {id}));
-      goOn(step);
-      break;
+  const TaskType kind = TaskType(info->taskTarget->taskType);
+  const auto step = TaskRunner::LinksOf(id, kind);
+  if (!step && kind == TaskType::TASKTYPE_CUSTOM) LogWarning(Format("{0} 任务没有配置", {id}));
+  if (step && step->beginsByItself && !holds && TaskFlow::State().Serves(task->Line)) {
+    if (IsInInstance()) {
+      TaskFlow::State().Defer(id, step->walks);
+    } else {
+      curSelectTaskID = m_comID = id;
+      TaskRunner::Run(id, false);
     }
-    default: break;
   }
   TaskFlow::ForgetFinish();
 }

@@ -131,6 +131,20 @@ bool EndsByItself(const TaskProInfo& task, const TaskMainCfg& row) {
 }
 }  // namespace
 
+std::optional<TaskRunner::StepLinks> TaskRunner::LinksOf(int task, TaskType step) {
+  auto of = [](const auto& row) -> std::optional<StepLinks> {
+    if (!row) return std::nullopt;
+    return StepLinks{row->ProcessHrefevent, row->ProcessTransmitHrefevent, row->IsProcessHrefevent == 1};
+  };
+  switch (step) {
+    case TaskType::TASKTYPE_HUNT: return of(RowFor<TaskHuntCfgLoader>(task));
+    case TaskType::TASKTYPE_COLLECT: return of(RowFor<TaskCollectCfgLoader>(task));
+    case TaskType::TASKTYPE_INTERACTIVE: return of(RowFor<TaskTalkCfgLoader>(task));
+    case TaskType::TASKTYPE_CUSTOM: return of(RowFor<TaskDefineCfgLoader>(task));
+    default: return std::nullopt;
+  }
+}
+
 void TaskRunner::GoToGiver(int id) {
   if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id))
     HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "services/tasks/task_book.h"
 
 // Runs the present step of a task: sets the player off to whoever waits for him, to the monsters, to the place where
@@ -10,4 +12,11 @@ void GoToGiver(int task);           // who has it, to talk to him
 void CloseItsWindow(int task);      // the one that the step has opened, now that all is done there
 void EndItsHunt(int task);          // the player fights by himself for it; its goal is reached
 bool IsNearWithShoes(int link);     // flying there would be no use, which the player is told
+
+// Where a step leads by the table of its kind; none without a row there.
+struct StepLinks {
+  int walks = 0, flies = 0;  // links, the second one by flying shoes
+  bool beginsByItself = false;
+};
+std::optional<StepLinks> LinksOf(int task, TaskType step);
 }  // namespace TaskRunner

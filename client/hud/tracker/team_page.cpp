@@ -1,7 +1,6 @@
 // The player's team: who is in it, and how far away.
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"
-#include "services/team.h"
 
 Ref<Node> CityTaskUIPanel::Marker(int index) const {
   const Ref<Rect> markers[] = {ui.m_teamMember1, ui.m_teamMember2, ui.m_teamMember3};
@@ -26,18 +25,11 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
   for (auto& text : {row.name, row.level, row.distance}) SetActive(text, isSomebody);
   cell.As<CityPanelTeamCell>()->HideHint();
   SetActive(row.levelIcon, false);
-  if (Ref<Node> marker = Marker(index); marker && !isSomebody) {
-    SetActive({marker, "show"}, false);
-    SetActive({marker, "far"}, false);
-  }
-  if (!isSomebody) return;
+  if (!isSomebody) return ShowTeamMark(Marker(index), Team::Away);
   const TeamMembers member = TeamMembers::From(values);
-  SetText(row.name, PlainText(member.name));
-  Team::ShowLevel(row.level, row.levelIcon, member.level);
   const Team::Place place = Team::PlaceOf(member);
-  Team::ShowPlace(row.distance, place);
-  SetActive({Marker(index), "show"}, place != Team::Away);
-  SetActive({Marker(index), "far"}, place == Team::Elsewhere);
+  cell.As<CityPanelTeamCell>()->Show(member);
+  ShowTeamMark(Marker(index), place);
   if (place != Team::Here || !SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
   SetActive(row.distance, false);  // the hint says where he is
   cell.As<CityPanelTeamCell>()->ShowHint(

@@ -1,5 +1,6 @@
 // What floats over the screen when the player gains something.
 #include "tests/hud/hud.h"
+#include "ui/panels/turns.h"
 
 namespace {
 constexpr const char* gains = "ModelGetPanel";
@@ -64,4 +65,15 @@ TEST_F(GainsTest, ThingsFlyInUnlessTheyAreForOthers) {
     const auto seen = SeenFor(0.5);
     EXPECT_EQ(seen, *photo ? std::set<std::string>{photo} : std::set<std::string>()) << thing;
   }
+}
+
+TEST_F(GainsTest, ABoxThatOpensByItselfWaitsForTheEndOfAFight) {
+  Turns::CreateInstance();
+  Set({{"FightState", 1}});
+  RulesTest::Say(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {"20220001", "20210021,3"});
+  Run(1);
+  EXPECT_FALSE(PanelManager::IsOpen("BoxOpenUIPanel"));
+  Set({{"FightState", 0}});
+  Run(4);
+  EXPECT_TRUE(PanelManager::IsOpen("BoxOpenUIPanel"));
 }

@@ -7,6 +7,7 @@
 #include "core/config/system_cfg.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "hud/fight/in_contest.h"
 #include "hud/fight/xp_cell.h"
 #include "hud/gains/pick_item_cell.h"
 #include "net/server_time_manager.h"
@@ -208,7 +209,12 @@ class ModelGetPanel : public UIBase {
     const int box = ParseInt(args.GetString(0));
     auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(box);
     if (!item) return;
-    if (item->Popup == ofBoxes) ShowBox("SetGetItems", {box, args.GetString(1)});
+    if (item->Popup == ofBoxes) {
+      const Callback<void()> show{this, [box, things = args.GetString(1)] { ShowBox("SetGetItems", {box, things}); }};
+      const bool hidesFoes = IsInAFight() && !GameItemUtil::IsAnyWindowOpen();  // one that opened by itself can wait
+      if (hidesFoes) Turns::Ask(Turn::Offer, show);
+      else show();
+    }
     ShowEach(args.GetString(1));
   }
   void OnBossDefeat(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {

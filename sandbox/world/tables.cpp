@@ -100,6 +100,10 @@ Tables::Tables(const std::string& content) {
   });
 
   ReadRows(folder, "refused_names", [&](const TextRow& row) { refusedNames.insert(LowerCase(row.Text("name"))); });
+
+  ReadRows(folder, "auction_lots", [&](const TextRow& row) {
+    auctionLots.push_back({.thing = row.Int("thing"), .count = row.Int("count", 1), .lowest = row.Int("lowest")});
+  });
 }
 
 }  // namespace sandbox

@@ -41,6 +41,11 @@ struct RoleRow {
   std::vector<int> heads;                   // to choose from
 };
 
+// What the auction puts out each day, and the first bid for it in gold.
+struct LotRow {
+  int thing = 0, count = 1, lowest = 0;
+};
+
 // What the server knows before anybody has come: the text tables of content/sandbox, one line an
 // entry, and the layouts of the places. A line that cannot be read is logged with its file and
 // number, and left out.
@@ -57,6 +62,7 @@ struct Tables {
   std::map<int, RoleRow> roles;  // by role key
   RoleRow everyRole;             // what all of them begin with besides
   std::set<std::string, std::less<>> refusedNames;  // in small letters
+  std::vector<LotRow> auctionLots;
   std::map<std::string, Place, std::less<>> places;
 };
 

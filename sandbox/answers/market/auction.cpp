@@ -45,21 +45,19 @@ struct Auction {
   FIELD(int, last);
 };
 
-void AddLot(World& world, int thing, int count, int lowest) {
+void AddLot(World& world, const LotRow& row) {
   Auction& auction = world.State<Auction>();
   Lot& lot = auction.lots.emplace_back();
   lot.id = ++auction.last;
-  lot.thing = thing;
-  lot.count = count;
-  lot.lowest = lowest;
-  lot.step = std::max(1, lowest / 10);
-  lot.whole = lowest * 5;
+  lot.thing = row.thing;
+  lot.count = row.count;
+  lot.lowest = row.lowest;
+  lot.step = std::max(1, row.lowest / 10);
+  lot.whole = row.lowest * 5;
 }
 void PutOutLots(World& world) {
-  constexpr int lots[][3] = {{20000031, 1, 60}, {20000181, 1, 150}, {20300013, 1, 90}, {20340001, 2, 80},
-      {20330014, 1, 70}, {20285023, 1, 40}, {20000041, 1, 100}, {20210023, 3, 50}};
   if (world.State<Auction>().lots.empty())
-    for (auto& [thing, count, lowest] : lots) AddLot(world, thing, count, lowest);
+    for (const LotRow& row : world.tables.auctionLots) AddLot(world, row);
 }
 
 void TellLots(Player& p) {
@@ -161,7 +159,7 @@ ANSWERS {
     TellAuction(world);
   });
   Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) {
-    AddLot(p.world, a.Int(0), a.Int(1, 1), a.Int(2, 10));
+    AddLot(p.world, {.thing = a.Int(0), .count = a.Int(1, 1), .lowest = a.Int(2, 10)});
     TellAuction(p.world);
   });
 }

@@ -59,7 +59,7 @@ TEST_F(RevivalTest, HeChoosesOrWaits) {
   EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 0") << "he lets go of the wolf";
   OpenPanel(panel, UILAYER::NORMAL, {3});
   EXPECT_EQ(TextOf(panel, "countText"), "You can stand up 3 more times.");
-  EXPECT_EQ(TextOf(panel, "goldcoinText") + TextOf(panel, "countdownText"), "20-");
+  EXPECT_EQ(TextOf(panel, "reliveBtn/goldcoinText") + TextOf(panel, "countdownText"), "20-");
   EXPECT_TRUE(IsShown(panel, "ridingBtn") && !IsShown(panel, "strongBtn"));
   EXPECT_EQ(SaidWithin(20), "") << "he may take his time";
   Click(panel, "reliveBtn");

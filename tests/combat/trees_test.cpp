@@ -130,6 +130,22 @@ TEST_F(TreeTest, ConditionsWaitForEvents) {
   EXPECT_FALSE(tree->OnExecute(args)) << "it no longer listens";
 }
 
+// A guide begins anew after each change of the scene, wherever it was.
+TEST_F(TreeTest, TheFirstStateHearsEveryTime) {
+  Ref<SmartBase> tree = Tree(R"(<SmartNodeOpFsm><SmartNodeSequence>
+      <SmartConditionBeginSkill skill_id="12"/><Leaf name="x"/></SmartNodeSequence></SmartNodeOpFsm>)");
+  for (int start = 0; start < 3; ++start) {
+    tree->OnEntry(args);
+    ran.clear();
+    Frame();
+    tree->OnExecute(args);
+    EXPECT_EQ(ran, "") << start;
+    GameEventManager::RaiseEvent(GameEventTypes::ReleaseSkill, PooledList{12});
+    tree->OnExecute(args);
+    EXPECT_EQ(ran, "x") << start;
+  }
+}
+
 TEST_F(TreeTest, OneUsesWhatIsReady) {
   for (int skill : combo) Skill(skill).CoolDownCategory = skill;
   player->netObject->SetProperty("MP", 10);

@@ -58,8 +58,10 @@ class EventMainPanel : public UIBase {
 
   std::string NameOfType(Show type) const { return GetLanguageText(Format("public_{0}", {int(type)})); }
   void AddTab(Show type) {
+    const std::string name = Format("tab_{0}", {int(type)});
+    if (m_eventTagList && m_eventTagList->FindChild(name)) return;  // it has stayed when all events were gone
     Ref<Node> tab = Scene::Copy(m_eventTag, m_eventTagList);
-    tab->name = Format("tab_{0}", {int(type)});
+    tab->name = name;
     tab->SetActive(true);
     SetCaption(tab, NameOfType(type));
     SetBtnClick(tab, {this, [this, type](int, Ref<Node>) { DoTagSelected(type); }});

@@ -88,8 +88,8 @@ class RoleMainPanel : public UIBase {
     const int level = m_player->GetPropInt("Level");
     const bool beyondTop = role && level >= role->TopLevel && m_player->GetPropInt("TransferProfessionLevel") > 3;
     SetActive(ui.topLevelImage, beyondTop);
-    SetTextFormat(
-        ui.nameText, "Lv.{0} {1}", {beyondTop ? level - role->TopLevel : level, m_player->GetPropString("Name")});
+    SetTextFormat(ui.nameText, "Lv.{0} {1}",
+        {beyondTop ? level - role->TopLevel : level, PlainText(m_player->GetPropString("Name"))});
     SetGrey(ui.potencyImage, !IsOpenPotency());
   }
   void ShowWorldLevel() {

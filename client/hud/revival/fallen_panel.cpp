@@ -54,7 +54,7 @@ class FuhuoPanel : public UIBase {
     SetTextColor(manifest.goldcoinText, isPoor ? missing : enough);
     const std::string killer = RuleUtils::IsBattleScene() ? m_player->GetPropString("PlayerKiller") : "";
     SetActive(manifest.killerText, !killer.empty());
-    SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {killer});
+    SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {PlainText(killer)});
   }
   void Init(int restCount) {
     SetActive(manifest.countText, restCount >= 1);

@@ -80,7 +80,7 @@ class ChooseRolePanel : public UIBase {
 
   void DrawRole(const Ref<Node>& place, const RoleInfo& info, Row<RoleKeyCfg> role) {
     SetPhoto({place, "role_pic"}, role->ProfPhoto);  // pictures of styles all show a man
-    SetText({place, "rolename"}, info.RoleName);
+    SetText({place, "rolename"}, PlainText(info.RoleName));
     const ShownLevel level(RoleParam(info, Level), role);
     SetLanguageTextFormat({place, "rolelevel"}, "PanelTextTools_95", {level.level});
     SetActive({place, "rolelevel/Image"}, level.isBeyondTop);

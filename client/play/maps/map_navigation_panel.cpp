@@ -66,7 +66,7 @@ class MapNavigationUIPanel : public UIBase {
   void UnRegister() override { TaskBook::UnregisterCallback({this, &MapNavigationUIPanel::OnTaskChange}); }
 
   OPERATION(ShowOrHideMiniMap);  // for the main screen, when it folds its corner away
-  void ShowOrHideMiniMap(bool show) { SetActive(ui.m_extendMap, show); }
+  void ShowOrHideMiniMap(bool show) { SetActive(ui.m_extendMap, show && m_isFlag); }
 
   // ---- the map
 

@@ -27,12 +27,19 @@ void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
   if (node->IsActive()) StartRoutine(Reveal());
 }
 
-// A wide widget shows more than there is of a stage's picture: nothing, beside it.
+void RenderRotation::OnUpdate() {
+  SetSeen(true);
+  if (meanwhile) meanwhile->SetActive(renderObj && !renderObj->IsDone());
+}
+
+// A wide widget shows more than there is of a stage's picture: nothing, beside it. So does a tall one above and below,
+// since wings have to be in it.
 void RenderRotation::KeepProportions() {
   const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
   if (!rawimage_ || size.x <= 0 || size.y <= 0) return;
-  const float beside = (size.x / size.y - 1) / 2;
-  rawimage_->part = Vec4(-beside, 0, 1 + beside, 1);
+  constexpr float wings = 0.64f;  // of the picture's width
+  const float across = std::max(size.x / size.y, wings), up = across * size.y / size.x;
+  rawimage_->part = Vec4((1 - across) / 2, (1 - up) / 2, (1 + across) / 2, (1 + up) / 2);
 }
 
 Routine RenderRotation::Reveal() {

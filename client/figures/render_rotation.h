@@ -10,6 +10,7 @@ class RenderRotation : public FigureWidget, public PointerReceiver {
   FIELD(bool, rotation, true);     // a drag turns it
   FIELD(float, speed, 0.01f);      // radians a pixel for figures, degrees for things
   FIELD(bool, deltaUpdate, true);  // drawn every frame; otherwise every third one
+  FIELD(Ref<Node>, meanwhile);  // seen until the figure has loaded
 
   void SetRenderObject(Ref<RenderObject> object);
   Ref<RenderObject> renderObj;
@@ -20,7 +21,7 @@ class RenderRotation : public FigureWidget, public PointerReceiver {
  private:
   void OnCreate() override { rawimage_ = node->Get<RawImage>(); }
   void OnEnable() override { SetSeen(true); }
-  void OnUpdate() override { SetSeen(true); }
+  void OnUpdate() override;
   void OnDisable() override { SetSeen(false); }
   void OnSizeChanged() override { KeepProportions(); }
   void SetSeen(bool seen) { if (renderObj) renderObj->active = seen; }

@@ -6,46 +6,48 @@
 #include "base/text.h"
 #include "core/config/language_pack.h"
 #include "platform/text/input_field.h"
+#include "play/maps/map_widgets.h"
 
 namespace {
-// "name_20000130" is of the kind "name_8_2000": things are numbered by what they are, and others by who they are.
+// "name_20000130" is of the kind "name_8_200001": things, people, tasks and skills are numbered by what they are.
 std::string KindOf(std::string_view key) {
   for (const std::string_view prefix : {"name_", "event_name_", "skill_name_"})
     if (key.starts_with(prefix)) {
       const std::string_view number = key.substr(prefix.size());
       if (number.empty() || number.find_first_not_of("0123456789") != number.npos) return "";
-      const size_t telling = prefix != "name_" ? 0 : number.size() == 8 ? 4 : 1;
+      const size_t telling = number.size() == 8 ? 6 : prefix == "skill_name_" ? 2 : 1;
       return Format("{0}{1}_{2}", {std::string(prefix), int(number.size()), std::string(number.substr(0, telling))});
     }
   return "";
 }
 
+// What else is said with the same words, or with a single one, may be a tab, a price or a style: those stay.
 struct Names {
-  std::unordered_map<std::string, std::string> kinds;  // by the name itself
+  std::unordered_map<std::string, std::string> kinds;  // by the name itself; "": something else is called so, too
   std::map<std::string, std::string> longest;  // by the kind
 
   Names() {
     const Ref<LanguagePackLoader> texts = ConfigManager::Get<LanguagePackLoader>();
-    for (const std::string& key : texts->GetKeys())
-      if (const std::string kind = KindOf(key); !kind.empty()) {
-        const std::string name = texts->GetConfig(key);
-        kinds.emplace(name, kind);
-        std::string& most = longest[kind];
-        if (CharCount(name) > CharCount(most)) most = name;
-      }
+    for (const std::string& key : texts->GetKeys()) {
+      const std::string name = texts->GetConfig(key), kind = name.find(' ') == name.npos ? "" : KindOf(key);
+      if (auto [known, isNew] = kinds.emplace(name, kind); !isNew && known->second != kind) known->second.clear();
+      if (kind.empty()) continue;
+      std::string& most = longest[kind];
+      if (CharCount(name) > CharCount(most)) most = name;
+    }
   }
 };
 }  // namespace
 
-int ShowLongestNames(const Ref<Node>& panel) {
+std::vector<std::pair<Ref<Text>, std::string>> ShowLongestNames(const Ref<Node>& panel) {
   const Names names;
-  int changed = 0;
+  std::vector<std::pair<Ref<Text>, std::string>> before;
   for (const Ref<Text>& text : panel->GetAllBelow<Text>(false)) {
-    if (text.As<InputField>()) continue;
+    if (text.As<InputField>() || text->node->GetAbove<MoveMap>()) continue;  // a map has its own names alone
     const auto kind = names.kinds.find(text->Caption());
-    if (kind == names.kinds.end()) continue;
+    if (kind == names.kinds.end() || kind->second.empty()) continue;
+    before.emplace_back(text, text->Caption());
     text->SetText(names.longest.at(kind->second));
-    ++changed;
   }
-  return changed;
+  return before;
 }

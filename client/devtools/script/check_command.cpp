@@ -3,6 +3,7 @@
 #include "devtools/check/longest_names.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
+#include "platform/text/text.h"
 
 // check PANEL [names]: fails with what a player would find wrong on it; "names": with the longest ones that there are of
 // what it names.
@@ -11,7 +12,7 @@ struct CheckCommand : ScriptCommand {
     const std::string panel = Word(1, "the panel");
     co_await UntilScreensRest();
     if (words.size() > 2 && words[2] == "names") {
-      answer.Add("names", ShowLongestNames(FindOpenPanel(panel)));
+      answer.Add("names", int(ShowLongestNames(FindOpenPanel(panel)).size()));
       co_await UntilScreensRest();
     }
     std::string all;

@@ -6,11 +6,13 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/config/panel_tables.h"
 #include "devtools/check/complaints.h"
+#include "devtools/check/longest_names.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "devtools/script/payments.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
+#include "platform/text/text.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 
@@ -76,7 +78,20 @@ struct TourCommand : ScriptCommand {
     co_await UntilScreensRest();
     co_await RunScriptLine("picture " + picture);
     std::string wrong;
-    for (const std::string& complaint : Complaints(FindOpenPanel(panel))) wrong += "\n  " + complaint;
+    const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
+    for (const std::string& complaint : complaints) wrong += "\n  " + complaint;
+    // and once more with longer names
+    if (const auto before = ShowLongestNames(FindOpenPanel(panel)); !before.empty()) {
+      co_await UntilScreensRest();
+      bool isNew = false;
+      for (const std::string& complaint : Complaints(FindOpenPanel(panel)))
+        if (std::ranges::find(complaints, complaint) == complaints.end()) {
+          wrong += "\n  " + complaint + ", a name that it may show";
+          isNew = true;
+        }
+      if (isNew) co_await RunScriptLine("picture " + ReplaceAll(picture, ".png", "_names.png"));
+      for (auto& [text, caption] : before) text->SetText(caption);
+    }
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     // what its script has opened, or it has by itself
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))

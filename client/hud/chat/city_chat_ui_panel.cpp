@@ -34,12 +34,14 @@ class CityChatUIPanel : public UIBase {
   CityChatUIPanelManifest ui;
   Ref<ChatStrip> strip;
   double bannerUntil_ = 0;
+  float bannerHeight_ = 0;  // above the small strip
   int m_channel = int(CHAT_CHANNEL::World);
   std::vector<int> m_chatTabList;
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
+    bannerHeight_ = ui.richTrans->AnchoredPosition().y;
     strip = node->GetOrAdd<ChatStrip>();
     strip->SetUp(ui.strip);
     strip->onResized = {this, &CityChatUIPanel::OnResized};
@@ -113,7 +115,7 @@ class CityChatUIPanel : public UIBase {
   void OnResized() {
     const bool isExpanded = strip->IsExpanded();
     ui.richTrans->SetAnchoredPosition(
-        ui.richTrans->AnchoredPosition() + Vec2(0, isExpanded ? ChatStrip::Step : -ChatStrip::Step));
+        {ui.richTrans->AnchoredPosition().x, bannerHeight_ + (isExpanded ? ChatStrip::Step : 0)});
     SetActive(ui.settingBtn, isExpanded);
     SetActive(ui.channelBtn, isExpanded);
     SetCityFunctionLimitPos();

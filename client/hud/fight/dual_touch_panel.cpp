@@ -79,13 +79,14 @@ class DualTouchPanel : public UIBase {
   double showLinkKillTime = 0;
   struct GiveEquipInfo { int id, count; };
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
-  float giftLiftedBy_ = 0;
+  float giftHeight_ = 0, giftLiftedBy_ = 0;
 
   static bool IsRoleCreation() { return NetObjectManager::Scene()->ConfigID() == roleCreationScene; }
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
+    giftHeight_ = ui.giveEquip->AnchoredPosition().y;
     constexpr int news = 8000096;
     for (Ref<Node> button : {ui.m_intensify_button->node, ui.mailTransform->node})
       PlayUIEffect(news, {button, "effect"});
@@ -435,9 +436,10 @@ class DualTouchPanel : public UIBase {
   }
   // Above the chat, which may have grown by so much.
   OPERATION(LiftGift);
-  void LiftGift(float by) {
-    Rect& gift = *ui.giveEquip;
-    gift.SetAnchoredPosition(gift.AnchoredPosition() + Vec2(0, by - std::exchange(giftLiftedBy_, by)));
+  void LiftGift(float by) { giftLiftedBy_ = by; }
+  void OnLateUpdate() override {  // a screen that takes another size has put it back
+    const Vec2 place(ui.giveEquip->AnchoredPosition().x, giftHeight_ + giftLiftedBy_);
+    if (ui.giveEquip->AnchoredPosition() != place) ui.giveEquip->SetAnchoredPosition(place);
   }
 
   HANDLER(GiveEquipClick);

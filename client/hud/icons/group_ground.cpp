@@ -11,9 +11,9 @@ void GroupGround::OnLateUpdate() {
   const Node& above = *node->Parent();
   Vec2 low(1e6f), high(-1e6f);
   std::vector<Ref<Node>> all = groups;
-  all.push_back(also);
+  if (joined) all.push_back(also);
   for (const Ref<Node>& group : all) {
-    if (!group) continue;
+    if (!group || !group->IsActive()) continue;
     for (const Ref<TriggerListener>& button : group->GetAllBelow<TriggerListener>(false)) {
       const Box2 area = WorldAreaOf(*button->node, button->node->GetRect()->Area());
       low = glm::min(low, Vec2(above.ToLocal({area.x, area.y, 0})));

@@ -5,7 +5,8 @@
 class GroupGround : public Component {
  public:
   FIELD(std::vector<Ref<Node>>, groups);  // with the buttons on them or below them
-  FIELD(Ref<Node>, also);                 // one more; it may be another one where there is little room
+  FIELD(Ref<Node>, also);  // one more, while it is "joined"
+  FIELD(bool, joined, true);  // a sheet can tell so for little room, but not name another node
 
  protected:
   void OnLateUpdate() override;

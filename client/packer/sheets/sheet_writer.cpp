@@ -207,8 +207,13 @@ void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narro
     if (!other) continue;
     for (size_t i = 0; i + 1 < component.Fields.size(); i += 2) {
       auto same = std::ranges::find(other->Fields, component.Fields[i]);
-      if (same != other->Fields.end())
-        differ(component.Class + "." + component.Fields[i], component.Fields[i + 1], *(same + 1));
+      if (same == other->Fields.end()) continue;
+      const ClassInfo* info = FindClass(component.Class);
+      const Field* field = info ? info->Declared().FindField(component.Fields[i]) : nullptr;
+      if (field && field->type->value->refers && component.Fields[i + 1] != *(same + 1))
+        Complain(*node.line,
+            component.Fields[i] + " refers to something: it cannot be another one where there is little room");
+      else differ(component.Class + "." + component.Fields[i], component.Fields[i + 1], *(same + 1));
     }
     for (size_t i = 0; i + 1 < other->Fields.size(); i += 2)
       if (std::ranges::find(component.Fields, other->Fields[i]) == component.Fields.end())

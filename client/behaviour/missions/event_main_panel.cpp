@@ -1,5 +1,6 @@
 #include <map>
 
+#include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/missions/mission_event_manager.h"
 #include "ui/panel.h"
 
@@ -79,6 +80,7 @@ class EventMainPanel : public UIBase {
     Ref<Node> entry = Scene::Copy(m_eventInfo, m_eventInfoList);
     entry->SetActive(type == selectedType);
     SetMissionInfo(entry, mission);
+    SetBtnClick(entry, {this, [this, rule = mission.m_ruleID()](int, Ref<Node>) { GoTo(rule); }});
     group.entries.push_back({mission.m_ruleID(), entry});
   }
   void MissionChange(const MissionEvent& mission) {
@@ -95,6 +97,21 @@ class EventMainPanel : public UIBase {
   void MissionClear() {
     for (Group& group : std::exchange(eventMissionDic, {}))
       for (auto& [rule, entry] : group.entries) if (entry) Scene::Destroy(entry);
+  }
+
+  // Leads him to those whom the event is about, and into the fight where they are to fall.
+  void GoTo(int rule) {
+    Ref<MissionEvent> mission = MissionEventManager::FindMissionByRuleID(rule);
+    if (!mission) return;
+    for (auto& execute : mission->m_missionExecutes) {
+      if (execute->isComplete || !execute->m_exeElement) continue;
+      const int foe = ParseInt(execute->GetConfigID());
+      const int who = foe > 0 ? foe : ParseInt(execute->m_exeElement->GetProp("config"));
+      if (who <= 0) continue;
+      Close();
+      return HyperlinkManager::AutoHrefevent(
+          NetObjectManager::Scene()->ConfigID(), who, foe > 0 ? HEventEnum::RUN_SMART : HEventEnum::OTHER);
+    }
   }
 
   void DoTagSelected(Show type) {

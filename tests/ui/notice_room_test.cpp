@@ -33,4 +33,6 @@ TEST(NoticeRoomTest, ANoticeMovesOnlyWhenItHasTo) {
   const Box2 under = FindNoticePlace(notice, {}, before);
   EXPECT_EQ(FindNoticePlace(notice, under, after), under) << "the icons have gone";
   EXPECT_NE(FindNoticePlace(notice, under, {screen, hero, {icons, under}}), under) << "a card has opened there";
+  const Box2 beyond{screen.Right() - notice.x / 2, under.y, notice.x, notice.y};
+  EXPECT_LE(FindNoticePlace(notice, beyond, after).Right(), screen.Right()) << "a wider one has come where it was";
 }

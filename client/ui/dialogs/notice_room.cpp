@@ -30,7 +30,8 @@ Box2 FindNoticePlace(Vec2 size, std::optional<Box2> now, const NoticeRoom& room)
     leastCovered = covered;
     leastWay = way;
   };
-  if (now) compare(*now, 0);
+  const bool isWhole = now && now->x >= screen.x && now->Right() <= screen.Right();  // it may have become wider there
+  if (isWhole) compare(*now, 0);
   if (leastCovered <= 0) return best;
   for (float down = 0; top.y - down >= screen.y + screen.height / 2; down += step)  // below are the thumbs
     for (float across = 0; across <= aside; across += step)

@@ -55,6 +55,17 @@ TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
   EXPECT_EQ(State("Mei"), "1001 99 2");
 }
 
+TEST_F(EventsTest, WhereAllFightTogetherNobodyTurnsAgainstTheOthers) {
+  constexpr int Peace = 0, Friend = 1, Kill = 2;
+  Does("Li", CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {Friend});
+  Goes("Li", Pages);
+  EXPECT_EQ(Value("Li", "PKMode"), Peace);
+  Does("Li", CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {Kill});
+  EXPECT_EQ(Value("Li", "PKMode"), Peace);
+  Leaves("Li");
+  EXPECT_EQ(Value("Li", "PKMode"), Friend);
+}
+
 TEST_F(EventsTest, TheTempleCountsDownWhatIsLeftToday) {
   constexpr int Temple = 19031, TempleScene = 19023;
   auto state = [&] {

@@ -94,6 +94,30 @@ TEST_F(LairsTest, AVisitOutlastsALostConnectionButNotAnAbsence) {
   EXPECT_EQ(Scene(), 1001);
 }
 
+TEST_F(LairsTest, WhomOneAttacksThereHoldsThereAlone) {
+  enum Mode { Peace, Friend, Kill };
+  Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
+  Arrives(Valley);
+  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Friend);
+  EXPECT_EQ(Value("PKMode"), Friend);
+  Lose("Li");
+  Connect("Li");
+  Arrives(Valley);
+  EXPECT_EQ(Value("PKMode"), Friend);
+  Say("back");
+  Arrives(1001);
+  EXPECT_EQ(Value("PKMode"), Peace);
+
+  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);  // his own
+  Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
+  Arrives(Valley);
+  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Friend);
+  Lose("Li");
+  With([](Player& p) { p.Enter(1001); });  // he wakes outside
+  Connect("Li");
+  EXPECT_EQ(Value("PKMode"), Kill);
+}
+
 TEST_F(LairsTest, TheHouseIsFreeForSomeAndPaidByOthers) {
   Say("set GoldCoin 100");
   Say("set BindGoldCoin 0");

@@ -220,6 +220,8 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
   scene.State<Course>().event = event;
   const int wait = NumberIn(*event, "CountDownTime");  // milliseconds
   scene.Set({{"EventID", event->ID}, {"StartTime", scene.world.Now() + wait}});
+  constexpr int onlyPeace = 2;  // of the modes that players may choose
+  if (!IsContest(*event)) scene.Set("PKMode", onlyPeace);
   Fights& fights = FightsIn(scene);
   fights.comeBack = false;
   Do(scene, *event);

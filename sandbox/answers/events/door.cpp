@@ -117,7 +117,7 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
   const Place::Spot spot = SpotFor(there, event, camp);
   p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
-  TakeSide(p, kind.sides, camp);
+  if (kind.way != Way::Ground) TakeSide(p, kind.sides, camp);
 }
 
 // Nobody pays when one of them can't come.

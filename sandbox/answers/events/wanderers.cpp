@@ -107,14 +107,28 @@ void Think(const Ref<Led>& who) {
   here->After(Beat, [who](Scene&) { Think(who); });
 }
 
-struct Outside {  // his side before the event
+struct Outside {  // his side before he came to a place that he only visits
   FIELD(int, isChanged);
   FIELD(int, camp);
   FIELD(int, mode);
+  FIELD(int, visited);  // that place
 };
 void TakeOldSide(Player& p) {
   Outside& before = p.State<Outside>();
   if (std::exchange(before.isChanged, 0)) p.Set({{"Camp", before.camp}, {"PKMode", before.mode}});
+}
+void KeepOldSide(Player& p) {
+  if (p.State<Outside>().isChanged) return;
+  p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode"), p.scene ? p.scene->row.id : 0};
+}
+
+// What he chooses while he visits a place holds there. Nobody turns against those who help him.
+void ChooseMode(Player& p, Args a) {
+  constexpr int Modes = 7;
+  if (!p.scene || a.Int(0) < 0 || a.Int(0) >= Modes) return;
+  if (const Ref<RuleCfg> event = EventOf(*p.scene.Get()); event && !IsContest(*event)) return;
+  if (p.scene->row.IsVisited()) KeepOldSide(p);
+  p.Set("PKMode", a.Int(0));
 }
 }  // namespace
 
@@ -125,10 +139,9 @@ int SideFor(const Scene& scene, Sides sides) {
   return blue < red ? BlueCamp : RedCamp;
 }
 void TakeSide(Player& p, Sides sides, int camp) {
-  if (sides == Sides::One) return;
   TakeOldSide(p);
-  p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode")};
-  p.Set("PKMode", int(sides == Sides::Two ? Camps : Everybody));
+  KeepOldSide(p);
+  p.Set("PKMode", int(sides == Sides::One ? Peace : sides == Sides::Two ? Camps : Everybody));
   if (camp) p.Set("Camp", camp);
 }
 
@@ -174,9 +187,9 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
 ANSWERS {
   When(SceneLeft, [](Player& p, Scene&) { TakeOldSide(p); });
   When(SceneEntered, [](Player& p) {  // he may have lost his connection there
-    const Ref<RuleCfg> event = EventOf(*p.scene.Get());
-    if (!event || KindOfEvent(*event).sides == Sides::One) TakeOldSide(p);
+    if (!EventOf(*p.scene.Get()) && p.State<Outside>().visited != p.scene->row.id) TakeOldSide(p);
   });
+  On(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, ChooseMode);
 }
 
 }  // namespace sandbox

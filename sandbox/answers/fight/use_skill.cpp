@@ -109,10 +109,6 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_SKILL_ROTATE, [](Player& p, Args a) {
     if (CastOf(p) && std::isfinite(a.Real(0)) && std::isfinite(a.Real(1))) p.Turn(float(a.Real(0)), float(a.Real(1)));
   });
-  On(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, [](Player& p, Args a) {
-    constexpr int Modes = 7;
-    if (a.Int(0) >= 0 && a.Int(0) < Modes) p.Set("PKMode", a.Int(0));
-  });
 }
 
 }  // namespace sandbox

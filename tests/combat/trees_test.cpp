@@ -192,6 +192,24 @@ TEST_F(TreeTest, OneFightsByOneself) {
   EXPECT_TRUE(player->HasSmart());
 }
 
+// A blow has carried him there, and the server leads the other one.
+TEST_F(TreeTest, WhoeverStandsInHisRivalMakesRoom) {
+  constexpr int autoBattle = 100001, everybody = 2;
+  wolf->netObject->SetProperty("Dead", 1);
+  player->netObject->SetProperty("PKMode", everybody);
+  player->netObject->SetProperty("Level", 90);
+  for (float distance : {0.2f, 0.0f}) {
+    Ref<PlayerEntity> rival = AddPlayer(
+        distance > 0 ? 8 : 10, player->Position() + Vec3(distance, 0, 0), {{"Camp", 2}, {"Level", 90}});
+    Until([&] { return rival->Ready(); });
+    Mean(rival);
+    if (!player->HasSmart()) player->RunningSmart(autoBattle);
+    Until([&] { return glm::distance(player->Position(), rival->Position()) > 1.5f; });
+    EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos) << "and fights on";
+    rival->netObject->SetProperty("Dead", 1);
+  }
+}
+
 TEST_F(TreeTest, TheFallenFightOnceTheyStand) {
   constexpr int autoBattle = 100001;
   player->netObject->SetProperty("Dead", 1);

@@ -105,10 +105,30 @@ Vec3 BehaviorBufferSkill::PlaceBeside() const {
   return TargetPlace() + glm::angleAxis(glm::radians(40.0f), Vec3(0, 1, 0)) * from;
 }
 
+// Whoever the server leads stays where he is, so that this one makes room.
+bool BehaviorBufferSkill::StandsInTarget() const {
+  constexpr float apart = 1.1f;
+  return Owner->HasSmart() && targetEntity != Owner && targetEntity->IsPlayer() &&
+      RuleUtils::GetEntityDistance(Owner, targetEntity) < apart;
+}
+Vec3 BehaviorBufferSkill::PlaceBefore() const {
+  constexpr float space = 2;
+  const Vec3 from = (Owner->Position() - TargetPlace()) * Vec3(1, 0, 1);
+  const float distance = glm::length(from);
+  const Vec3 aside(Owner->ID() < targetEntity->ID() ? 1 : -1, 0, 0);  // two on one spot part
+  return TargetPlace() + (distance > 0.05f ? from / distance : aside) * space;
+}
+
 void BehaviorBufferSkill::FaceTarget() { Owner->SetOrient((TargetPlace() - Owner->Position()) * Vec3(1, 0, 1), true); }
 
 void BehaviorBufferSkill::Approach(const SkillMainCfg& row) {
-  if (IsInReach() && StandsInSomebody()) {
+  stepsBack = StandsInTarget();
+  if (stepsBack) {
+    constexpr double patience = 1.5;
+    skillProgType = Step::Moving;
+    stepsBackUntil = FrameClock::Now() + patience;
+    Owner->MoveTo(PlaceBefore());
+  } else if (IsInReach() && StandsInSomebody()) {
     skillProgType = Step::Moving;
     Owner->MoveTo(PlaceBeside());
   } else if (IsInReach()) {
@@ -143,7 +163,9 @@ void BehaviorBufferSkill::SkillMoving() {
   if (!targetEntity || targetEntity->IsDead()) {
     Owner->StopMove();
     skillProgType = Step::None;
-  } else if (IsInReach() && !(Owner->IsMoving() && StandsInSomebody())) {
+  } else if (stepsBack && !Owner->IsMoving() && StandsInTarget() && FrameClock::Now() < stepsBackUntil) {
+    Owner->MoveTo(PlaceBefore());  // as soon as the blow before lets him
+  } else if (IsInReach() && !(Owner->IsMoving() && (stepsBack || StandsInSomebody()))) {
     Owner->StopMove();
     if (Owner->HasSmart()) FaceTarget();
     skillProgType = Step::UseSkill;

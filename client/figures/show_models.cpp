@@ -36,7 +36,7 @@ void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const s
 }
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel) {
   constexpr Vec3 shoulders{0, 0.95f, -0.1f};  // the stage is made for people, who are not so wide
-  auto worn = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings);
+  auto worn = FindPiece(wings);
   auto grown = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(wings);
   if (worn || grown) ShowEffect(view, worn ? worn->WingEffects : grown->WingEffects, panel, shoulders, false);
 }

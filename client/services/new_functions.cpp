@@ -5,10 +5,6 @@
 #include "tables/functions.h"
 #include "tables/new_functions.h"
 
-namespace {
-Row<ButtonControl> RowOf(int function) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(function); }
-}  // namespace
-
 std::vector<int> NewFunctions::Pending() {
   std::vector<int> pending;
   for (const NewFunctionRows& news : NewFunctionRows::Of(MainPlayer()))
@@ -20,7 +16,7 @@ bool NewFunctions::WasShown(int function) {
 }
 int NewFunctions::Next() {
   for (const FunctionStates& state : FunctionStates::Of(MainPlayer())) {
-    Row<ButtonControl> row = state.status != int(ButtonStatus::ButtonStatus_OK) ? RowOf(state.button) : nullptr;
+    Row<ButtonControl> row = state.status != int(ButtonStatus::ButtonStatus_OK) ? FindFunction(state.button) : nullptr;
     if (row && row->RightTips == 1 && ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(state.button))
       return state.button;
   }
@@ -30,6 +26,6 @@ bool NewFunctions::IsAnyFlying() {
   return FunctionStates::Has(MainPlayer(), &FunctionStates::status, int(ButtonStatus::ButtonStatus_Fly));
 }
 bool NewFunctions::IsAnnounced(int function) {
-  Row<ButtonControl> row = RowOf(function);
+  Row<ButtonControl> row = FindFunction(function);
   return row && row->NewFunID > 1;
 }

@@ -16,7 +16,6 @@ constexpr const char* IconBar = "CityFunctionIconUIPanel";
 bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
   return std::ranges::find(names, name) != names.end();
 }
-Row<ButtonControl> FindFunction(int id) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(id); }
 Row<ButtonControl> FindFunction(std::string_view panel, std::string_view button) {
   return ConfigManager::Get<ButtonControlCfgLoader>()->GetValueOfPanel(panel, button);
 }
@@ -32,7 +31,7 @@ std::vector<int> StatesOf(int function) {
 void TellWhatOpens(const ButtonControl& function) {
   int level = function.UnlockNum;
   if (function.UnlockType != 1) {
-    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(function.UnlockNum);
+    Row<TaskMainCfg> task = FindTask(function.UnlockNum);
     if (!task) return;
     level = task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel;
   }

@@ -14,7 +14,7 @@ Ref<BossInfo> BossInfo::CreateBossInfo(Row<BossCloneCfg> row) {
   if (!row) return nullptr;
   Ref<BossInfo> boss = New<BossInfo>();
   boss->m_config_ = row;
-  boss->SetRule(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID));
+  boss->SetRule(FindRule(row->ID));
   return boss;
 }
 
@@ -32,7 +32,7 @@ bool BossInfo::CheckInList(const std::vector<DropItem>& list, int drop) {
 void BossInfo::SetRule(const Ref<RuleCfg>& rule) {
   m_rule_ = rule;
   m_configID_ = RuleUtils::GetCloneBossConfigID(rule);
-  Row<NpcCfg> npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(m_configID_);
+  Row<NpcCfg> npc = FindNpc(m_configID_);
   if (!npc) return;
   auto power = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0);
   if (!power) return LogError(Format("power cfg {0}is not exist! Stupid!", {npc->PowerType}));

@@ -9,7 +9,7 @@ ENUM(BeautyEquipType, BeautyCloth = 1, BeautyHat, BeautyTrousers, BeautyShoe);
 // The place of a piece among those of `Kind`; 0: it isn't one of them.
 template <class Kind>
 int GetEquipPos(int equipment) {
-  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(equipment);
+  auto row = FindPiece(equipment);
   const auto kind = row && row->Script == "Equipment" ? ValueOf<Kind>(row->EquipType) : std::nullopt;
   return kind ? int(*kind) : 0;
 }

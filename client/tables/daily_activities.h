@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the events and activities of the day: FindDailyEvent
 #include "core/config/loader_of.h"
 
 // What a player can do every day: activities that are always there, those that begin at a time of the day,
@@ -80,6 +80,7 @@ class ActiveTimeCfgLoader : public LoaderOf<ActiveTimeCfg, "active_time_cfg"> {
   Row<ActiveTimeCfg> GetValue(int id) const { return LoaderOf::GetConfig(id); }
   Row<ActiveTimeCfg> GetConfig(int type) const;  // the last of that type
 };
+inline Row<ActiveTimeCfg> FindDailyEvent(int id) { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id); }
 
 struct ActiveTime {  // how the player stands with one of them, from his record "ActiveTime"
   int vID = 0, vCount = 0, vUnlock = 0, vFlag = 0, vButton = 0;

@@ -1,4 +1,4 @@
-#pragma once  // To know dragons, what wakes them, what their levels take and give: DragonMainCfgLoader, DragonPropLoader
+#pragma once  // To know dragons, what wakes them, what their levels take and give: FindDragon, DragonPropLoader
 #include "core/config/loader_of.h"
 
 struct DragonMainCfg {
@@ -22,6 +22,7 @@ struct DragonMainCfg {
   void Init();
 };
 using DragonMainCfgLoader = LoaderOf<DragonMainCfg, "dragon_main_cfg">;
+inline Row<DragonMainCfg> FindDragon(int id) { return ConfigManager::Get<DragonMainCfgLoader>()->GetConfig(id); }
 
 struct DragonPropCfg {  // the step from a level to the next one; the highest has none
   FIELD(int, ID);

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know a piece of equipment by its id: FindPiece
 #include "tables/items.h"
 
 // A weapon, a piece of clothing, wings, or what they are made of.
@@ -110,6 +110,7 @@ class EquipMainCfgLoader : public LoaderOf<EquipMainCfg, "equip_main_cfg", &Equi
   }
   TableOf<std::string, Rows> byType_;
 };
+inline Row<EquipMainCfg> FindPiece(int id) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id); }
 
 struct EquipBox {  // where a kind of equipment is worn
   FIELD(std::string, EquipType);

@@ -15,7 +15,6 @@ static Ref<RuleCfg> First(const RuleList& nodes, size_t index = 0) {
 static Ref<RuleCfg> FirstBelow(const Ref<RuleCfg>& node, std::string_view name) {
   return node ? First(node->RecursiveFindChildByExecute(name)) : nullptr;
 }
-static Ref<RuleCfg> RuleOf(int id) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id); }
 
 bool CompareInt(int operation, int64_t value, int64_t than) {
   switch (operation) {
@@ -60,8 +59,8 @@ int GetBlusterTempleBossCost(const RuleCfg& raise) {
   return 0;
 }
 int GetPotionExpBonus(int item) {
-  auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(item);
-  const Ref<RuleCfg> buff = row ? RuleOf(row->BufferID) : nullptr;
+  auto row = GameItemUtil::GetItemMainCfg(item);
+  const Ref<RuleCfg> buff = row ? FindRule(row->BufferID) : nullptr;
   if (buff)
     for (auto& node : buff->RecursiveFindChildByExecute("exe_modify_property"))
       if (node->GetProp("prop") == "MonsterExpRateAdd") return int(ParseDouble(node->GetProp("value")) * 100 + 1e-6);
@@ -170,7 +169,7 @@ static Drops MailPrize(const Ref<RuleCfg>& output) {
   return mail ? CommonDrop(Int(*mail, "drop_id")) : Drops();
 }
 static RuleList SwitchesOf(int event) {
-  const Ref<RuleCfg> rule = RuleOf(event);
+  const Ref<RuleCfg> rule = FindRule(event);
   return rule ? rule->RecursiveFindChildByExecute("op_switch") : RuleList();
 }
 static constexpr int arena = 2017001, fairyRanks = 2016002;

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know a function of the game and its button: FindFunction
 #include "base/enum_names.h"
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
@@ -35,6 +35,7 @@ class ButtonControlCfgLoader : public LoaderOf<ButtonControl, "button_control_cf
   // by the button's whole name
   Row<ButtonControl> GetValueOfPanel(std::string_view panel, std::string_view button) const;
 };
+inline Row<ButtonControl> FindFunction(int id) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(id); }
 
 // What is closed while the server has switched a function off: its button, and panels.
 struct FunctionShield {

@@ -19,7 +19,7 @@ int BeastMainCfg::LeastColor(int place) const {
   return limit == callLimitList.end() ? 1 : int(limit->color);
 }
 
-BeastPiece::BeastPiece(int equipment) : row(ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(equipment)) {
+BeastPiece::BeastPiece(int equipment) : row(FindPiece(equipment)) {
   if (const int place = GetEquipPos<BeastEquipType>(equipment))
     growth = ConfigManager::Get<BeastEquipPropCfgLoader>()->GetConfig(place);
 }

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know where a link leads: FindLink
 #include "core/config/loader_of.h"
 
 // Something that the game does for the player when he asks for it: leads him somewhere, opens a panel, and
@@ -21,3 +21,4 @@ class HyperlinkEventCfgLoader : public LoaderOf<HyperlinkEventCfg, "hyperlinkeve
  public:
   Row<HyperlinkEventCfg> GetValue(int id) const { return GetConfig(id); }
 };
+inline Row<HyperlinkEventCfg> FindLink(int id) { return ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(id); }

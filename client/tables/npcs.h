@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know a monster, or somebody to talk to, by his id: FindNpc
 #include "core/config/loader_of.h"
 
 // Everybody who is no player: people, monsters, bosses, carts, flags. What the server does not say of
@@ -78,6 +78,7 @@ class NpcCfgLoader : public ConfigLoaderBase {
   void ReadRow(NpcCfg& row) { rows_.Set(row.ID, std::move(row)); }
   TableOf<int, NpcCfg> rows_;
 };
+inline Row<NpcCfg> FindNpc(int id) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(id); }
 
 // How strong the members of a type are, by sections of levels. The texts are formulas.
 struct NpcPowertypeCfg {

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the rule of a skill, buff or event: FindRule
 #include <functional>
 #include <map>
 
@@ -95,3 +95,4 @@ class RuleConfigCfgLoader : public ConfigLoaderBase {
   std::map<std::string, RuleList, std::less<>> scripts_;
   std::map<std::string, Ref<RuleCfg>, std::less<>> clientNames_;
 };
+inline Ref<RuleCfg> FindRule(int id) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id); }

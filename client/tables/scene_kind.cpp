@@ -4,6 +4,6 @@
 
 EventDefine GameItemUtil::GetCloneCommon() {
   const int event = NetObjectManager::Scene()->GetPropInt("EventID");
-  Ref<RuleCfg> rule = event > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
+  Ref<RuleCfg> rule = event > 0 ? FindRule(event) : nullptr;
   return rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
 }

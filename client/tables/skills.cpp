@@ -99,8 +99,8 @@ template class SkillDocuments<SkillMainCfg>;
 template class SkillDocuments<SkillActionCfg>;
 template class SkillDocuments<SkillSphereCfg>;
 
-Row<SkillMainCfg> SkillOf(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
+Row<SkillMainCfg> FindSkill(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
 std::string SkillIcon(int skill) {
-  const Row<SkillMainCfg> row = SkillOf(skill);
+  const Row<SkillMainCfg> row = FindSkill(skill);
   return row ? row->SkillIcon : "";
 }

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know a skill, its levels and what it does: FindSkill
 #include "core/config/loader_of.h"
 
 ENUM(SPHERE_SHAPE, SPHERE_SHAPE_NONE = -1, SPHERE_SHAPE_BALL = 0, SPHERE_SHAPE_CYLINDER, SPHERE_SHAPE_FAN,
@@ -162,5 +162,5 @@ class ComboSkillRecLoader : public ConfigLoaderBase {
   TableOf<std::string, Records> records_;
 };
 
-Row<SkillMainCfg> SkillOf(int skill);  // none without such a skill
+Row<SkillMainCfg> FindSkill(int skill);  // none without such a skill
 std::string SkillIcon(int skill);      // the name of its picture, or ""

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know a task, who gives it and what it asks for: FindTask
 #include "base/enum_names.h"
 #include "core/config/loader_of.h"
 
@@ -45,6 +45,7 @@ class TaskMainCfgLoader : public LoaderOf<TaskMainCfg, "task_main_cfg", &TaskMai
  public:
   Row<TaskMainCfg> GetValue(int task) const { return GetConfig(task); }
 };
+inline Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 
 // The chain of rings: each is won in an event.
 struct RingMainCfg {

@@ -5,7 +5,7 @@
 REGISTER(WeaponSkillLoader);
 
 Row<WeaponSkillCfg> WeaponSkillLoader::GetValue(int weapon) const {
-  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(weapon);
+  auto piece = FindPiece(weapon);
   return piece ? GetConfig(piece->SkillID) : nullptr;
 }
 std::string WeaponSkillLoader::GetWeaponSkills(int weapon) const {

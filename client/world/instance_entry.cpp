@@ -13,7 +13,7 @@
 
 namespace GameItemUtil {
 static std::string PropOfEvent(int event, std::string_view name) {
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+  Ref<RuleCfg> rule = FindRule(event);
   return rule ? rule->GetProp(name) : "";
 }
 // Questions outlive the screen that asked.
@@ -69,7 +69,7 @@ bool IsSceneExsitByEventID(int event) {
 }
 
 bool SweepBagFull(int event, int bossLevel) {
-  if (!ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event)) return false;
+  if (!FindRule(event)) return false;
   if (EventDefine(ParseInt(PropOfEvent(event, "EventDefine"))) != EventDefine::PaoXiao) return true;
   constexpr int eachBoss = 6, always = 80;
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);

@@ -5,7 +5,6 @@
 #include "tables/skills.h"
 #include "tables/tricks.h"
 
-static Ref<RuleCfg> RuleOf(int skill) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill); }
 
 static std::vector<int> SkillsOf(NetObject& player) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player.GetPropInt("Faction"));
@@ -17,7 +16,7 @@ static std::vector<int> SkillsOf(NetObject& player) {
 SkillEffectPreload::SkillEffectPreload(const Ref<PlayerEntity>& player) {
   const Vec3 farBelow(0, -10000, 0);
   for (int skill : SkillsOf(*player->netObject)) {
-    Ref<RuleCfg> rule = RuleOf(skill);
+    Ref<RuleCfg> rule = FindRule(skill);
     if (!rule) continue;
     std::vector<int> ids;
     rule->GetEffects(ids);
@@ -37,9 +36,9 @@ void SkillEffectPreload::PrePlaySkillEffect(int style) {
   std::vector<int> skills{SkillFactionUtil::GetNormalSkillIcon(style)};
   if (auto row = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
     for (size_t i = 0; i < row->size() && i < 4; ++i)
-      if (ConfigManager::Get<SkillMainCfgLoader>()->GetValue((*row)[i].SkillID)) skills.push_back((*row)[i].SkillID);
+      if (FindSkill((*row)[i].SkillID)) skills.push_back((*row)[i].SkillID);
   for (int skill : skills)
-    if (Ref<RuleCfg> rule = RuleOf(skill))
+    if (Ref<RuleCfg> rule = FindRule(skill))
       for (auto& bound : rule->RecursiveFindChildByExecute("exe_effect_bind_player"))
         EffectManager::Play(ParseInt(bound->GetProp("effect_id")), nullptr, Vec3(0), Quat(1, 0, 0, 0));
 }

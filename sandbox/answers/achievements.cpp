@@ -70,7 +70,7 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
     }
     case Deed::Worn:
       return std::ranges::count_if(p.Bag(Worn).Items(), [&](auto& worn) {
-        auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn.second->configId);
+        auto piece = FindPiece(worn.second->configId);
         return piece && piece->Color >= which;
       });
     case Deed::Forged: {
@@ -85,7 +85,7 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
 // Nobody is told of deeds before he can read about them; then he has them all.
 bool MayReadOfDeeds(Player& p) {
   constexpr int deeds = 18;
-  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(deeds);
+  auto function = FindFunction(deeds);
   return function && p.Int("Level") >= function->UnlockNum;
 }
 void ShowWaitingDeeds(Player& p) {
@@ -156,7 +156,7 @@ ANSWERS {
   When(ClothesChanged, LookAtDeeds);
   When(ThingMade, [](Player& p, Item&) { LookAtDeeds(p); });
   When(TaskFinished, [](Player& p, int id) {
-    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    auto task = FindTask(id);
     const TaskLineType line = task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER;
     if (line == TaskLineType::TASK_LINE_BOUNTYLINE || line == TaskLineType::TASK_LINE_GUILDLINE ||
         line == TaskLineType::TASK_LINE_SPY)
@@ -166,12 +166,12 @@ ANSWERS {
   When(EventEnded, [](Player& p, int event, bool won) {
     if (!won) return;
     CountDeed(p, Deed::Victories);
-    if (const Ref<RuleCfg> rule = RuleOfEvent(event); rule && KindOfEvent(*rule).way == Way::Duel)
+    if (const Ref<RuleCfg> rule = FindRule(event); rule && KindOfEvent(*rule).way == Way::Duel)
       CountDeed(p, Deed::Duels);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Player* p = WhoseBlow(who, by);
-    auto kind = p ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    auto kind = p ? FindNpc(who.configId) : nullptr;
     if (!kind) return;
     CountDeed(*p, Deed::Beasts);
     if (kind->BossType != 0) CountDeed(*p, Deed::GreatBeasts);

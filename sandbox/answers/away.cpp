@@ -43,7 +43,7 @@ bool LeavesGear(const NpcCfg& beast) {
   return std::ranges::any_of(beast.dropIDList, [](int drop) {
     const auto finds = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop);
     return finds && std::ranges::any_of(*finds, [](const DropItem& find) {
-      return bool(ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(find.ItemID));
+      return bool(FindPiece(find.ItemID));
     });
   });
 }
@@ -56,7 +56,7 @@ Row<NpcCfg> PreyOf(const Player& p) {
       for (auto& [id, row] : beasts->Entries()) {
         const int level = ParseInt(row.MinLevel);
         if (level > p.Int("Level") || (best && level <= highest)) continue;
-        const auto beast = ConfigManager::Get<NpcCfgLoader>()->GetConfig(ParseInt(row.MonsterID));
+        const auto beast = FindNpc(ParseInt(row.MonsterID));
         if (!beast || !LeavesGear(*beast)) continue;
         best = beast;
         highest = level;
@@ -73,7 +73,7 @@ void FindGear(Player& p, int minutes) {
   for (int looks = minutes / pause; looks > 0; --looks)
     for (int drop : prey->dropIDList)
       for (auto& thing : OpenBox(p, drop))
-        if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.thing)) {
+        if (auto piece = FindPiece(thing.thing)) {
           ++(piece->Color <= mostPlain ? away.plain : piece->Color <= mostFine ? away.fine : away.rare);
           gear.push_back(thing);
         }

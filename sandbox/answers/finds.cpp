@@ -56,7 +56,7 @@ static int64_t NextFree(const Player& p, Hunt hunt) {
 }
 static void ShowFreeTries(Player& p) {
   constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
-  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(finds);
+  auto function = FindFunction(finds);
   const bool isOpen = !function || p.Int("Level") >= function->UnlockNum;
   const bool books = isOpen && NextFree(p, Hunt::Skills) <= p.world.Now(),
              runes = isOpen && NextFree(p, Hunt::Runes) <= p.world.Now();

@@ -96,7 +96,7 @@ ANSWERS {
     const int row = p.Record("NewFunctionRecord").Find(0, a.Int(0));
     if (row < 0) return;
     p.Record("NewFunctionRecord").Set(row, 1, 1);
-    if (auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(a.Int(0))) SetState(p, *function, Open);
+    if (auto function = FindFunction(a.Int(0))) SetState(p, *function, Open);
   });
   Word("announce FUNCTION: opens it before the player's eyes", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { Announce(p, function); });

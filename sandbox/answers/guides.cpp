@@ -27,7 +27,7 @@ static void Next(Player& p) {
 // One that no click ends is about the task that the player has, or about walking or fighting: then it takes a few
 // steps, and a moment to read it.
 static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
-  Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(guide.CompleteTaskSkip);
+  Row<TaskMainCfg> task = FindTask(guide.CompleteTaskSkip);
   return task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);
 }
 static void WaitForSteps(Ref<Player> p, int guide, Vec3 from, double seconds = 0) {

@@ -31,7 +31,7 @@ void Finish(Scene& scene, const RuleCfg& event) {
   scene.Record("scene_event_rec").Remove(scene.Record("scene_event_rec").Find(0, event.ID));
   constexpr double Rest = 300;
   scene.After(Rest, [id = event.ID](Scene& again) {
-    if (Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id)) Begin(again, *rule);
+    if (Ref<RuleCfg> rule = FindRule(id)) Begin(again, *rule);
   });
 }
 

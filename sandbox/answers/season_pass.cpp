@@ -240,7 +240,7 @@ ANSWERS {
   // What players do, by the numbers of their texts.
   constexpr auto countTasks = [](Player& p, int id) {
     constexpr int carts = 1, errands = 3, forTheGuild = 7;
-    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    auto task = FindTask(id);
     switch (task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER) {
       case TaskLineType::TASK_LINE_ESCORT: return CountForSeason(p, carts);
       case TaskLineType::TASK_LINE_GUILDLINE: CountForSeason(p, forTheGuild); return CountForSeason(p, errands);
@@ -251,7 +251,7 @@ ANSWERS {
   When(TaskFinished, countTasks);
   When(EventEnded, [](Player& p, int event, bool won) {
     constexpr int trials = 4, duels = 6, floors = 11, teamBattles = 12;
-    const Ref<RuleCfg> rule = RuleOfEvent(event);
+    const Ref<RuleCfg> rule = FindRule(event);
     const auto kind = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
     if (kind == EventDefine::MakinoBattle) CountForSeason(p, teamBattles);
     if (!rule || !won) return;
@@ -261,7 +261,7 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     constexpr int greatBeasts = 5;
     Player* p = WhoseBlow(who, by);
-    auto kind = p ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    auto kind = p ? FindNpc(who.configId) : nullptr;
     if (kind && kind->BossType != 0) CountForSeason(*p, greatBeasts);
   });
   When(Counted, [](Player& p, Condition what, int64_t by) {

@@ -17,10 +17,9 @@ namespace sandbox {
 namespace {
 struct HeldFashion { FIELD(ById<int>, weapons); };  // by the kind of weapon: each style shows its own
 
-Row<EquipMainCfg> FashionRow(int id) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(id); }
 Row<EquipMainCfg> FashionOf(int id) {
   constexpr std::array<std::string_view, 4> places{"FashionCloth", "FashionWeapon", "FashionFoot", "FashionWing"};
-  auto piece = FashionRow(id);
+  auto piece = FindPiece(id);
   return piece && std::ranges::find(places, piece->EquipType) != places.end() ? piece : nullptr;
 }
 int KindHeld(Player& p) {
@@ -33,7 +32,7 @@ Row<FashionUpgradeExpCfg> TasteLevel(int level) {
 
 void AddFashion(Player& p, Gains& gains) {
   for (const Fashions& own : Fashions::Of(p))
-    if (auto piece = FashionRow(own.fashion))
+    if (auto piece = FindPiece(own.fashion))
       gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2}, float(own.times));
   if (auto level = TasteLevel(p.Int("FashionLevel"))) gains.Add(level->Props());
 }
@@ -63,7 +62,7 @@ int TasteMissing(Player& p) {  // up to the highest level, where it is 0
 }
 
 int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
-  auto piece = FashionRow(thing.configId);
+  auto piece = FindPiece(thing.configId);
   const bool isSpare = piece &&
       (piece->EquipType == "FashionMaterial" ||
           Fashions::Find(p, thing.configId).value_or(Fashions()).times >= Fashions::Most);

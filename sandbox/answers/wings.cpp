@@ -22,7 +22,7 @@ struct GrownWings {
 void RefineWings(Player& p) {
   constexpr double step = 0.1;
   Ref<Item> wings = p.Bag(Worn).At(back);
-  auto piece = wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(wings->configId) : nullptr;
+  auto piece = wings ? FindPiece(wings->configId) : nullptr;
   auto row =
       piece && piece->IsAddTime != 1 ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(piece->Refine) : nullptr;
   const double talent = wings ? wings->Real("WingTalent") : 1;

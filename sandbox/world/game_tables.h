@@ -9,7 +9,7 @@ namespace sandbox {
 // look-ups included:
 //
 //   #include "tables/items.h"
-//   Row<ItemMainCfg> item = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(20210001);
+//   Row<ItemMainCfg> item = GameItemUtil::GetItemMainCfg(20210001);
 //   if (item && p.Int("Level") >= item->Level) ...
 //
 // A table is read from content/tables, and its features' folders there, when it is first asked for. Look-ups that

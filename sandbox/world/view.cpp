@@ -57,15 +57,12 @@ int View::FreeSlot() const {
 }
 
 static int StackOf(int configId) {
-  auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(configId);
+  auto item = GameItemUtil::GetItemMainCfg(configId);
   if (item && item->MaxAmount > 0) return item->MaxAmount;
   constexpr int powder = 2080;  // of souls and runes
   auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(configId);
   auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(configId);
-  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(configId) || (soul && soul->Type != powder) ||
-          (rune && rune->Type != powder)
-      ? 1
-      : INT_MAX;
+  return FindPiece(configId) || (soul && soul->Type != powder) || (rune && rune->Type != powder) ? 1 : INT_MAX;
 }
 int View::Room(int configId) const {
   const int64_t most = StackOf(configId);

@@ -15,7 +15,6 @@
 
 REGISTER(HyperlinkManager);
 
-static Row<HyperlinkEventCfg> FindLink(int id) { return ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(id); }
 static bool IsInInstance() {
   Ref<NetObject> scene = NetObjectManager::Scene();
   return scene && SceneDataManager::IsFBScene(scene);

@@ -3,8 +3,6 @@
 
 #include "tables/tasks.h"
 
-inline Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
-
 // The player turns to somebody and speaks with him of a task: one that he hands in, otherwise one that he accepts, for
 // which `accepts` is the panel, of a certain line before all others. False when a dialogue should have opened and did
 // not.

@@ -69,9 +69,7 @@ void MissionExecute::MissionComplete() {
 
 // ---- events
 
-MissionEvent::MissionEvent(int rule)
-    : m_ruleElement(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)),
-      rule_(rule) {
+MissionEvent::MissionEvent(int rule) : m_ruleElement(FindRule(rule)), rule_(rule) {
   if (!m_ruleElement) return;
   m_eventType = EVENT_TYPE(ParseInt(m_ruleElement->GetProp("EventType")));
   m_eventTypeShow = EVENT_TYPE_SHOW(ParseInt(m_ruleElement->GetProp("EventTypeShow")));

@@ -107,7 +107,7 @@ void MissionEventManager::AddMissionEvent(int rule, int exe, int command, int re
 
 void MissionEventManager::ReadSceneProgressThenAdd(int rule) {
   if (!m_currentScene_) return;
-  Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule);
+  Ref<RuleCfg> event = FindRule(rule);
   const int host = event ? ParseInt(event->GetProp("HostType")) : 0;
   const bool isShared =
       host >= int(EVENT_HOST_TYPE::EVENT_HOST_SCENE) && host <= int(EVENT_HOST_TYPE::EVENT_HOST_GROUP);

@@ -121,7 +121,7 @@ class SmartActionRelive : public SmartActionBase {
   FIELD(int, relive_type);
   bool Act(Owner, SmartArgs&) override {
     if (const int event = NetObjectManager::Scene()->GetPropInt("EventID"); event > 0) {
-      Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+      Ref<RuleCfg> rule = FindRule(event);
       if (!rule || ParseInt(rule->GetProp("RelieveType")) < 1) return false;
     }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {relive_type});

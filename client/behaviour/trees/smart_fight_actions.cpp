@@ -38,7 +38,7 @@ class SmartActionUseSkill : public SmartActionBase {
     return 0;
   }
   static bool CanAim(int skill) {
-    const Row<SkillMainCfg> row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+    const Row<SkillMainCfg> row = FindSkill(skill);
     return row && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN &&
         SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_NONE;
   }
@@ -55,7 +55,7 @@ class SmartActionUseSkill : public SmartActionBase {
 
   static bool UseSkill(const Ref<BaseEntity>& owner, int skill) {
     Ref<BaseEntity> target = owner->Target();
-    const Row<SkillMainCfg> row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+    const Row<SkillMainCfg> row = FindSkill(skill);
     if (!target || !row) return false;
     const Vec3 aim = target->Position(), way = (aim - owner->Position()) * Vec3(1, 0, 1);
     const double angle = std::atan2(way.z, way.x);

@@ -24,7 +24,7 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
 
   bool Fits(const NetObject& thing) const {
     if (item_type <= 0) return thing.ConfigID() == item_id;
-    auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.ConfigID());
+    auto row = GameItemUtil::GetItemMainCfg(thing.ConfigID());
     return row && row->Type == item_type;
   }
   bool Act(const Ref<BaseEntity>&, SmartArgs&) override {
@@ -50,9 +50,7 @@ REGISTER(SmartActionUseItem);
 class SmartActionSell : public SmartActionBase {
   using Scores = std::map<std::string, int>;  // by kind; weapons by theirs
 
-  static Row<EquipMainCfg> PieceOf(const NetObject& thing) {
-    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.ConfigID());
-  }
+  static Row<EquipMainCfg> PieceOf(const NetObject& thing) { return FindPiece(thing.ConfigID()); }
   static std::string KindOf(const EquipMainCfg& row) {
     return row.EquipType == "Weapon" ? Format("Weapon {0}", {row.WeaponType}) : row.EquipType;
   }

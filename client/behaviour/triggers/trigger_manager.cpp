@@ -109,7 +109,7 @@ void TriggerManager::Synchronise() {
     if (!scene->GetRecordRow("scene_simple_rec", i, row) || row.size() <= SCENE_SIMPLE_REC_EXE_ID) continue;
     if (row[SCENE_SIMPLE_REC_GROUP_ID].GetInt() != player->GetPropInt("GroupID")) continue;
     const int event = row[SCENE_SIMPLE_REC_EVENT_ID].GetInt(), execute = row[SCENE_SIMPLE_REC_EXE_ID].GetInt();
-    Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    Ref<RuleCfg> rule = FindRule(event);
     if (!rule) { LogError(Format("create trigger is error: event id[{0}] not find.", {event})); continue; }
     if (ParseInt(rule->GetProp("scene")) != scene->ConfigID()) continue;
     Ref<RuleCfg> node = rule->RecursiveFindChildByExecute(execute);

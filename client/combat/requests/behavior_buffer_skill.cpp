@@ -12,7 +12,6 @@
 #include "tables/skills.h"
 #include "tables/tricks.h"
 
-static Row<SkillMainCfg> SkillRow(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
 
 void BehaviorBufferSkill::OnInit(Ref<PlayerEntity> owner) {
   BehaviorBufferBase::OnInit(owner);
@@ -44,7 +43,7 @@ void BehaviorBufferSkill::OnExecute() {
 // An attack on somebody who is no enemy waits until the selection has changed.
 void BehaviorBufferSkill::CheckTarget() {
   targetEntity = EntityManager::GetEntity(Owner->netObject->GetPropLong("Target"));
-  const Row<SkillMainCfg> row = SkillRow(skillConfigID);
+  const Row<SkillMainCfg> row = FindSkill(skillConfigID);
   if ((row && row->FightStyle != 0) || RuleUtils::IsEnemy(Owner, targetEntity)) {
     skillProgType = Step::Start;
     return;
@@ -65,7 +64,7 @@ bool BehaviorBufferSkill::FindEnemy() {
 
 bool BehaviorBufferSkill::CanUse() const {
   if (skillConfigID < 1 || Owner->SkillIsCoolDown(skillConfigID)) return false;
-  const Row<SkillMainCfg> row = SkillRow(skillConfigID);
+  const Row<SkillMainCfg> row = FindSkill(skillConfigID);
   if (!row) return false;
   constexpr int breaksAll = 0, breaksWhatMayBe = 1;
   return !Owner->SkillVaild() || row->BreakLevel == breaksAll ||
@@ -75,7 +74,7 @@ bool BehaviorBufferSkill::IsInReach() const { return SkillReach::CheckSkillSpher
 
 void BehaviorBufferSkill::SkillBegin() {
   if (!CanUse() || Owner->IsDefense()) return;  // perhaps in the next frame
-  const Row<SkillMainCfg> row = SkillRow(skillConfigID);
+  const Row<SkillMainCfg> row = FindSkill(skillConfigID);
   Owner->StopMove();
   constexpr int forEnemies = 0, forFriends = 1, withoutTarget = 6;
   if (row->FightStyle == forFriends && !RuleUtils::IsFriend(Owner, targetEntity)) {

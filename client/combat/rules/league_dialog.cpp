@@ -7,7 +7,7 @@ static int LeagueEvent() { return GuildLeagueCfgLoader::Event(); }
 
 // All nodes of a kind below one of the event's children, or below the event itself.
 static RuleList LeagueNodes(std::string_view child, std::string_view name) {
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(LeagueEvent());
+  Ref<RuleCfg> rule = FindRule(LeagueEvent());
   if (!rule || child.empty()) return rule ? rule->RecursiveFindChildByExecute(name) : RuleList();
   const RuleList children = rule->FindChildByExecute(child);
   return children.empty() ? RuleList() : children.front()->RecursiveFindChildByExecute(name);

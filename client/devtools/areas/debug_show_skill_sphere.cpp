@@ -92,7 +92,7 @@ Vec3 DebugShowSkillSphere::GetSrcPoint(const BaseEntity& entity, int skill, SPHE
 void DebugShowSkillSphere::EndSkillSphere() { LineRenderer::Remove(line); }
 void DebugShowSkillSphere::ShowSkillSphere(int skill, const BaseEntity& entity) {
   EndSkillSphere();
-  const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill);
+  const Ref<RuleCfg> rule = FindRule(skill);
   const auto area = rule ? AreaOf(*rule) : std::nullopt;
   if (!area) return;
   const Vec3 forward = entity.node->Forward(), right = entity.node->Right();

@@ -124,7 +124,7 @@ struct FightCommand : ScriptCommand {
     const double now = FrameClock::RealNow();
     if (now < nextSkill_) return;
     for (int place = 0; place < 4; ++place) {
-      auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(SkillBar::At(MainPlayer(), place));
+      auto row = FindSkill(SkillBar::At(MainPlayer(), place));
       if (!row || now < ready_[row->ID] || MainPlayer()->GetPropInt("MP") < row->ExpendMP) continue;
       ready_[row->ID] = now + row->CoolDownTime / 1000.0 + rest;
       nextSkill_ = now + rest;

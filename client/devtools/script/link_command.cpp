@@ -12,8 +12,7 @@ struct LinkCommand : ScriptCommand {
     const std::string what = Word(1, "the link");
     Payments::Instance()->Tap(nullptr);  // a link names no price
     if (what.find(',') != std::string::npos) HyperlinkManager::OnClickHref(what);
-    else if (!ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(ParseInt(what)))
-      throw ScriptError("there is no link " + what);
+    else if (!FindLink(ParseInt(what))) throw ScriptError("there is no link " + what);
     else HyperlinkManager::BeginHyperlink(ParseInt(what));
     co_await NextFrame();
   }

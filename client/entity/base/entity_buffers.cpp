@@ -34,7 +34,7 @@ void BaseEntity::AddBuffer(int index, int buffer) {
   if (NetObjectManager::IsClientObject(ID())) return;
   auto* player = dynamic_cast<PlayerEntity*>(this);
   if (buffer == defenceBuffer && IsMainPlayer()) player->IsDefense(true);
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buffer);
+  Ref<RuleCfg> rule = FindRule(buffer);
   if (!rule) return;
   if (const std::string& effects = rule->GetProp("EffectID"); !effects.empty()) AddBufferEffect(index, effects);
   if (ParseBool(rule->GetProp("Stun")) && bufferStunReferencedCount_++ == 0) PlaySkillActionStun();
@@ -53,7 +53,7 @@ void BaseEntity::AddBuffer(int index, int buffer) {
 void BaseEntity::RemoveBuffer(int index, int buffer) {
   auto* player = dynamic_cast<PlayerEntity*>(this);
   if (buffer == defenceBuffer && IsMainPlayer()) player->IsDefense(false);
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buffer);
+  Ref<RuleCfg> rule = FindRule(buffer);
   if (!rule) return;
   RemoveBufferEffect(index);
   if (ParseBool(rule->GetProp("Stun")) && --bufferStunReferencedCount_ <= 0) {

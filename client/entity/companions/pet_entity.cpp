@@ -13,11 +13,10 @@
 REGISTER(PetEntity);
 
 static Row<CommonModelCfg> CompanionRow(int id) { return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id); }
-static Row<DragonMainCfg> DragonRow(int id) { return ConfigManager::Get<DragonMainCfgLoader>()->GetConfig(id); }
 
 Routine PetEntity::OnSetupAvatar() {
   auto row = CompanionRow(ConfigID());
-  auto dragon = DragonRow(ConfigID());
+  auto dragon = FindDragon(ConfigID());
   const std::string model = dragon ? dragon->ModelName : row ? row->ModelName : "";
   if (model.empty()) co_return;
   auto load = Load<NodeTemplate>("models/mdl_" + LowerCase(model) + ".bundle", model);
@@ -41,7 +40,7 @@ Routine PetEntity::OnSetupAvatar() {
 
 Routine PetEntity::OnSetupController() {
   auto row = CompanionRow(ConfigID());
-  auto dragon = DragonRow(ConfigID());
+  auto dragon = FindDragon(ConfigID());
   const std::string controller = dragon ? dragon->ControllerName : row ? row->Controller : "";
   if (controller.empty()) co_return LogError(Format("NPC config {0} does not have a controller name", {ConfigID()}));
   auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);

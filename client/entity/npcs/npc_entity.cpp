@@ -12,7 +12,7 @@
 
 REGISTER(NpcEntity);
 
-Row<NpcCfg> NpcEntity::Config() const { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(ConfigID()); }
+Row<NpcCfg> NpcEntity::Config() const { return FindNpc(ConfigID()); }
 bool NpcEntity::IsNeutrality() const { return BaseEntityUtil::IsFuncnpcNpc(this); }
 
 // ---- set-up
@@ -46,8 +46,7 @@ Routine NpcEntity::OnSetupAvatar() {
 
 void NpcEntity::ChooseSkin() {
   auto row = Config();
-  auto clothes =
-      row && row->EquipModel > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row->EquipModel) : nullptr;
+  auto clothes = row && row->EquipModel > 0 ? FindPiece(row->EquipModel) : nullptr;
   auto skin = clothes ? clothes->ClothSkins.find(1) : std::map<int, std::string>::const_iterator();
   if (!clothes || skin == clothes->ClothSkins.end()) return;
   body_.Want(skin->second);
@@ -81,8 +80,7 @@ void NpcEntity::OnSetupShadowQuality() {
 void NpcEntity::OnReady() {
   BaseEntity::OnReady();
   auto row = Config();
-  auto clothes =
-      row && row->EquipModel > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row->EquipModel) : nullptr;
+  auto clothes = row && row->EquipModel > 0 ? FindPiece(row->EquipModel) : nullptr;
   if (clothes) clothEffects_.Play(clothes->ClothEffects, ',', this, avatarRoot_, EffectSet::Keep::All, 5);
 }
 void NpcEntity::OnRemove() {

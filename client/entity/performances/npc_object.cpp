@@ -53,7 +53,7 @@ void NpcObject::WalkToStop() {
   if (index_ >= stops_.size()) return;
   state_ = State::Walking;
   const int stop = stops_[index_];
-  auto action = IsPlayer ? nullptr : ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(stop);
+  auto action = IsPlayer ? nullptr : FindLink(stop);
   const Vec3 place = IsPlayer ? PlaceBefore(stop) : action ? ConfigParseUtil::ParseVec3(action->Args, ',') : Vec3(0);
   entity->StartAutoMove(place, {this, &NpcObject::Pathend});
 }

@@ -25,7 +25,7 @@ int VirtualManger::FigureCount() { return int(Instance()->npcList_.size()); }
 // ---- figures
 
 VirtualManger::Figure VirtualManger::Creat(int npc, bool isPlayer) {
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);
+  auto row = FindNpc(npc);
   if (!row) return nullptr;
   lastId_ += ++index_;
   Ref<NetObject> object = New<NetObject>(lastId_, npc);

@@ -154,7 +154,7 @@ Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
   }
   const Ref<Node> model = entity->AvatarModel();
   if (!model) return nullptr;
-  if (auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->ConfigID())) {
+  if (auto row = FindNpc(entity->ConfigID())) {
     const float size = entity->netObject->GetPropFloat("SelfScale");
     return Anchor(
         model, "Pivot", {0, PlateHeight(std::string(Split(row->ModelName, ',').front()), size == 0 ? 1 : size), 0});

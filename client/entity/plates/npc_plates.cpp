@@ -21,9 +21,7 @@ using GameItemUtil::GetLanguage;
 enum ShowID { None = 0, ShowPanel = 97, Tomb = 99 };  // of the npc table, as far as plates know them
 
 static std::string NameOf(int npc) { return GetLanguage("name_" + std::to_string(npc)); }
-static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) {
-  return ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID());
-}
+static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) { return FindNpc(npc->ConfigID()); }
 static float HealthOf(const Ref<BaseEntity>& npc) { return npc->netObject->GetPropFloat("HPRatio") / 100; }
 static bool HasFlag() {
   return GetCloneCommon() == EventDefine::GangsLeague || GetCloneCommon() == EventDefine::FairyMagicBattlefield;

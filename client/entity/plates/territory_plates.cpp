@@ -65,7 +65,7 @@ void ModelTopPanel::ShowModel() {
 // ---- strongholds
 
 static float StrongholdSize() {
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(502304);
+  Ref<RuleCfg> rule = FindRule(502304);
   const RuleList spheres = rule ? rule->RecursiveFindChildByExecute("object_set_sphere") : RuleList();
   return spheres.empty() ? 1 : float(ParseDouble(spheres.front()->GetProp("shape_x"))) / 5;
 }

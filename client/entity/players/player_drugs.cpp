@@ -37,7 +37,7 @@ Ref<NetObject> PlayerDrugs::SearchItem(int view, int type) {
   Ref<NetObject> best;
   int bestColor = -1;
   if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-    auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing->ConfigID());
+    auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     if (row && row->Type == type && row->NeedLevel <= MainPlayer()->GetPropInt("Level") && row->Color > bestColor) {
       best = thing;
       bestColor = row->Color;

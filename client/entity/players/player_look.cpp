@@ -13,9 +13,7 @@
 
 // What players wear.
 
-static Row<EquipMainCfg> Equipment(int id) {
-  return id > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id) : nullptr;
-}
+static Row<EquipMainCfg> Equipment(int id) { return id > 0 ? FindPiece(id) : nullptr; }
 static Row<RoleKeyCfg> RoleOf(const PlayerEntity& player) {
   return ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player.netObject->GetPropInt("RoleKey"));
 }

@@ -146,7 +146,7 @@ bool IsFriend(const Entity& self, const Entity& target) {
 
 bool IsEnemyCar(const Entity& self, const Entity& car) {
   if (!self || !car || Int(self, "PKArea") > 0 || Int(car, "PKArea") > 0) return false;
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(car->ConfigID());
+  auto row = FindNpc(car->ConfigID());
   if (!row || car->netObject->GetPropByte("CantBeAttack") == 1 || Int(car, "EscortState") > 1) return false;
   if (car->netObject->GetPropString("Master") == self->netObject->GetPropString("Name")) return false;
   if (Int(car, "Level") < row->ProtectedLevel || Int(self, "Level") - Int(car, "Level") > row->Protected) return false;
@@ -189,7 +189,7 @@ float GetTerrainY(Vec3 point, float distance) {
 }
 
 bool CheckSkillExpand(int skill, const Entity& owner) {
-  auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+  auto row = FindSkill(skill);
   return row && owner->netObject->GetPropLong("MP") >= row->ExpendMP;
 }
 

@@ -12,7 +12,6 @@ bool SkillTarget::CanBreak() const {
   return passTime() >= (skillMain->LockTime > 0 ? skillMain->LockTime : 1) * float(totalTime);
 }
 
-static Row<SkillMainCfg> RowOf(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
 
 // ---- from its beginning to its end
 
@@ -20,7 +19,7 @@ void EntitySkills::StartSkill(int skill, int milliseconds) {
   ResetSkillTimeOut();
   StopSkill();
   if (netObject->GetPropLong("Target") > 0) isLockTarget_ = true;
-  const Row<SkillMainCfg> row = RowOf(skill);
+  const Row<SkillMainCfg> row = FindSkill(skill);
   currentSkill_ = {bool(row), skill, -1, milliseconds, FrameClock::Now(), 1, row};
   skillPrevious_ = {skill, FrameClock::Now()};
   if (row) {
@@ -93,7 +92,7 @@ bool EntitySkills::CanInputMove() {
 
 // Rows of "cooldown_rec": a category, its start and its end. Category 0 holds up all skills.
 bool EntitySkills::SkillIsCoolDown(int skill) {
-  const Row<SkillMainCfg> row = RowOf(skill);
+  const Row<SkillMainCfg> row = FindSkill(skill);
   if (!row) return false;
   const int64_t now = ServerTimeManager::GetServerTime();
   for (int i = 0; i < netObject->GetRecordRowNum("cooldown_rec"); ++i) {

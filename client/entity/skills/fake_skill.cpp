@@ -3,7 +3,7 @@
 #include "entity/base/base_entity.h"
 
 Ref<FakeSkill> FakeSkill::Play(Ref<BaseEntity> host, int rule) {
-  Ref<RuleCfg> found = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule);
+  Ref<RuleCfg> found = FindRule(rule);
   if (!found) return LogError("play fake skill error."), nullptr;
   Ref<FakeSkill> skill = New<FakeSkill>();
   skill->host_ = host;

@@ -31,7 +31,7 @@ static int CreateRoleDeal(int skill, int row) {
 }
 
 int EntitySkills::SearchSkillIndex(int skill, int& action) {
-  auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+  auto row = FindSkill(skill);
   if (!row) {
     LogWarning(Format("do not find {0} in SkillMainCfg", {skill}));
     return -1;

@@ -7,7 +7,7 @@ namespace SkillReach {
 static float RadiusOf(const Ref<BaseEntity>& entity) { return entity->netObject->GetPropFloat("CollideRadius"); }
 
 bool CheckSkillSphere(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill) {
-  auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+  auto row = FindSkill(skill);
   if (!row) return false;
   const float radius = RadiusOf(caster);
   const Vec3 way = caster->Position() - target->Position();
@@ -23,7 +23,7 @@ bool CheckSkillSphere(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill)
 
 Vec3 GetSkillDestination(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill) {
   const Vec3 at = target->Position();
-  auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+  auto row = FindSkill(skill);
   if (!row) return at;
   const auto shape = SPHERE_SHAPE(row->Shape);
   if (shape == SPHERE_SHAPE::SPHERE_SHAPE_NONE || shape == SPHERE_SHAPE::SPHERE_SHAPE_CYLINDER ||

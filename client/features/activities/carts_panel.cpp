@@ -57,7 +57,7 @@ class ExpressTaskPanel : public UIBase {
 
   void OnLeft(int, Ref<Node>) {  // to whoever sends them
     auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
-    auto task = escort ? ConfigManager::Get<TaskMainCfgLoader>()->GetValue(escort->TaskID) : nullptr;
+    auto task = escort ? FindTask(escort->TaskID) : nullptr;
     if (IsFBScene() || !task) return;
     HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
     Close();

@@ -67,8 +67,7 @@ class ArenaMainPanel : public UIBase {
     Ref<NetObject> self = MainPlayer();
     ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>()->Show(
         ui.m_fightPowerScrollView, self->GetPropLong("FightPower"), true);
-    m_ruleCfg = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
-        ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
+    m_ruleCfg = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
     SetText(ui.m_surplus_count_text, m_ruleCfg ? RuleUtils::EventsLeftText(*m_ruleCfg) : "");
     SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->GetPropInt("Sex") == 0 ? 1 : 2}));
     if (m_fighterList.empty()) ShowFrom(0);

@@ -18,7 +18,7 @@ constexpr int companions = 11, market = 33;  // functions
 
 BagActions::BagActions(Ref<NetObject> its)
     : thing(std::move(its)),
-      piece_(ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID())),
+      piece_(FindPiece(thing->ConfigID())),
       item_(GameItemUtil::GetItemMainCfg(thing->ConfigID())) {}
 
 // ---- the buttons

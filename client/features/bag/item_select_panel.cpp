@@ -69,7 +69,7 @@ class ItemSelectPanel : public UIBase {
   }
 
   static std::string GainsOf(int config) {  // of equipment, line by line
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(config);
+    auto piece = FindPiece(config);
     std::string lines;
     if (piece)
       for (int64_t packed : {piece->AddProp0, piece->AddProp1, piece->AddProp2})

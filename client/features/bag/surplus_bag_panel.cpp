@@ -87,8 +87,8 @@ class CrossServerBackpackPanel : public UIBase {
   void DoShowInfoPanel(int, Ref<Node> cell) {
     m_curEquip = m_netView->GetViewObject(ui.ScrollView->GetIndex(cell) + 1);
     if (!m_curEquip) return;
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
-    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
+    auto piece = FindPiece(m_curEquip->ConfigID());
+    auto item = GameItemUtil::GetItemMainCfg(m_curEquip->ConfigID());
     const std::string kind = piece ? piece->EquipType : "";
     if (!piece && !item) return;
     if (std::ranges::count(std::array{"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, kind)) {
@@ -106,7 +106,7 @@ class CrossServerBackpackPanel : public UIBase {
   }
   bool IsThere() const { return m_curEquip && m_netView->IndexOf(m_curEquip) > 0; }  // or it has gone meanwhile
   void Use() {
-    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
+    auto item = GameItemUtil::GetItemMainCfg(m_curEquip->ConfigID());
     if (!item || !IsThere()) return;
     if (MainPlayer()->GetPropInt("Level") < item->NeedLevel)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});

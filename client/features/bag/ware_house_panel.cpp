@@ -78,7 +78,7 @@ class WareHousePanel : public UIBase {
     SetGrey(cell.As<BackItemCell>()->cellmanifest().photo, thing && StaysInBag(thing));
   }
   static bool IsMaterial(const Ref<NetObject>& thing) {  // for fashion and beasts
-    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+    auto row = FindPiece(thing->ConfigID());
     return row && (row->EquipType == "FashionMaterial" || row->EquipType == "BeastMaterial");
   }
   static bool StaysInBag(const Ref<NetObject>& thing) {

@@ -12,7 +12,7 @@ static void Intensify() {
   OpenPanel("EquipSelectPanel");
 }
 static void Refine(const Ref<NetObject>& wing) {
-  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wing->ConfigID());
+  auto row = FindPiece(wing->ConfigID());
   if (!row) return;
   if (row->IsAddTime) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_wing_up");
   OpenPanel("WingSelectPanel", UILAYER::NORMAL, {"WingRefiningPanel"});

@@ -83,7 +83,7 @@ class GodBeastEquipPanel : public UIBase {
     const int color = qualities[ui.colours->value].value, star = starCounts[ui.stars->value].value;
     Ref<NetView> bag = selectBeastPos > 0 ? NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG) : nullptr;
     if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+      auto row = FindPiece(thing->ConfigID());
       if (row && (color == any || row->Color == color) && (star == any || row->Star == star))
         beastEquipList.push_back(thing);
       return true;

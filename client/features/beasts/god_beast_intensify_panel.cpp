@@ -90,9 +90,7 @@ class GodBeastIntensifyPanel : public UIBase {
     return pieces;
   }
   Thing Piece() const { return worn.Chosen() ? *worn.Chosen() : nullptr; }
-  static Row<EquipMainCfg> RowOf(const Thing& thing) {
-    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-  }
+  static Row<EquipMainCfg> RowOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
 
   // ---- what is fed
 

@@ -142,7 +142,7 @@ class GodBeastMainPanel : public UIBase {
       if (ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) skills.push_back(skill);
     const auto places = ShowChildren(ui.m_skillContent->node, int(skills.size()));
     for (size_t i = 0; i < places.size(); ++i) {
-      SetPhoto({places[i], "icon"}, ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skills[i])->SkillIcon);
+      SetPhoto({places[i], "icon"}, FindSkill(skills[i])->SkillIcon);
       SetText({places[i], "about"}, GetLanguageText("skill_description_" + std::to_string(skills[i])));
     }
 

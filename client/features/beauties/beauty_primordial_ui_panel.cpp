@@ -108,9 +108,7 @@ class BeautyPrimordialUIPanel : public UIBase {
 
   // ---- what they could learn from
 
-  static Row<EquipMainCfg> PieceOf(const Thing& thing) {
-    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-  }
+  static Row<EquipMainCfg> PieceOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
   static int LoreIn(const Thing& thing) {
     constexpr int rare = 3, isRead = 3000;
     if (auto piece = PieceOf(thing)) return piece->Color >= rare && GameItemUtil::IsSpare(thing) ? piece->BeautyExp : 0;

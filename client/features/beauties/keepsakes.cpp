@@ -114,7 +114,7 @@ class CommonModeEquipPanel : public UIBase {
     m_curNetObject = Data().GetObject<NetObject>(0);
     const int place = Data().GetInt(1);
     NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing->ConfigID());
+      auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
       if (row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place)
         all.push_back(thing);
       return true;

@@ -8,7 +8,7 @@ REGISTER(BossWorldRecordCell);
 void BossWorldBossCell::Show(int index, BossInfo& boss) {
   constexpr int grounds = 4;
   Reset();
-  if (auto npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss.BossConfigID())) {
+  if (auto npc = FindNpc(boss.BossConfigID())) {
     if (!npc->SpecialPhoto.empty()) SetPhoto(ui.icon, npc->SpecialPhoto);
     SetText(ui.levelText, Format("Lv.{0}", {boss.Level()}));
     SetPhoto(ui.bgs, Format("worldboss_{0}", {npc->PhotoBg > 0 ? npc->PhotoBg : index % grounds + 1}));

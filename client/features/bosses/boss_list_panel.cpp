@@ -96,7 +96,7 @@ void BossListPanel::ShowChosen() {
   ShowDrops(boss->DropID());
   if (ui.recordGo->node->IsActiveSelf()) AskRecords(*boss);
 
-  auto npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID());
+  auto npc = FindNpc(boss->BossConfigID());
   auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
   if (!power) return;
   const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def,

@@ -93,7 +93,7 @@ class BossRecordCell : public LoopViewPoolCell {
     DropID = kill.dropID;
     SetPhoto(ui.recordBG, index % 2 ? "faction_basic_bg_001" : "faction_basic_bg_002");
     std::string drop = GetLanguage(Format("name_{0}", {DropID}));
-    if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(DropID))
+    if (auto piece = FindPiece(DropID))
       drop = Format("<color={0}>{1}</color>", {GetLanguage(Format("color_{0}", {piece->Color})), drop});
     SetText(ui.record, GameItemUtil::GetLanguageThenFormat("BossHomePanel_2", {
         kill.date + " " + kill.time, kill.killer, GetLanguage(Format("minmap_name_{0}", {kill.sceneID})),

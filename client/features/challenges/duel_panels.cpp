@@ -53,7 +53,7 @@ class FightRecommendPanel : public UIBase {
   }
   void ShowPiece(Ref<LoopViewPoolCell> cell, const int& id) {
     auto& its = cell.As<FightRecommendCell>()->ui;
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id);
+    auto piece = FindPiece(id);
     if (!piece) return;
     const Ref<NetObject> worn =
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
@@ -98,7 +98,7 @@ class SkillFightWinPanel : public UIBase {
     const int event = args.GetInt(0);
     const int64_t finish = args.GetLong(1);
     ShowTimeLeft(ui.exitText, finish, {.form = TimeForm::Seconds, .text = "stringui_71"});
-    const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    const Ref<RuleCfg> rule = FindRule(event);
     const bool isDuel = rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) == EventDefine::SkillChallenge;
     SetActive(ui.skillfight, isDuel);
     if (!isDuel) return;

@@ -223,8 +223,7 @@ class BlusterTemplePanel : public UIBase {
     if (LordNow() != NotCalled)
       return GameItemUtil::CommonMessage(
           {}, GetLanguageText(LordNow() == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5"));
-    const Ref<RuleCfg> event =
-        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(HallNow()->GetPropInt("EventID"));
+    const Ref<RuleCfg> event = FindRule(HallNow()->GetPropInt("EventID"));
     if (!event) return;
     int cost = 0;
     for (auto& step : event->RecursiveFindChildByExecute("op_client_raise"))

@@ -181,8 +181,7 @@ class SkillChallengePanel : public UIBase {
     }
   }
   void ShowLesson(const SkillCloneCfg& row) {
-    auto manual =
-        ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row.GetItemByProf(MainPlayer()->GetPropInt("Prof")));
+    auto manual = GameItemUtil::GetItemMainCfg(row.GetItemByProf(MainPlayer()->GetPropInt("Prof")));
     const int skill = manual ? ParseInt(manual->CustomArgs) : 0;
     SetPhoto(ui.skillIcon, SkillIcon(skill));
     SetText(ui.SkillName, SkillFactionUtil::SkillName(skill));
@@ -194,7 +193,7 @@ class SkillChallengePanel : public UIBase {
     TurnToPotential(false);
     SetActive(ui.manual, bool(manual));
     if (manual) ShowItem(ui.manual, manual->ID);
-    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row.ID);
+    const Ref<RuleCfg> event = FindRule(row.ID);
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
     const bool isOld = MainPlayer()->GetPropInt("Level") >= level,
                isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);

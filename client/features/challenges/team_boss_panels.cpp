@@ -63,7 +63,7 @@ class BossFightPanel : public UIBase {
   }
   void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
     auto& its = cell.As<BossFightCell>()->ui;
-    if (auto npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID())) {
+    if (auto npc = FindNpc(boss->BossConfigID())) {
       SetPhoto(its.photo, npc->NpcPhoto);
       SetText(its.bossName,
           GameItemUtil::GetLanguageThenFormat(
@@ -103,7 +103,7 @@ class BossFightEnterPanel : public TrialPage {
     ReadManifest(ui);
   }
   void OnStart() override {  // the event
-    event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Data().GetInt(0));
+    event = FindRule(Data().GetInt(0));
     auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
     if (!row) return LogError("no team can go into the event " + std::to_string(Data().GetInt(0)));
     ShowEvent();

@@ -52,8 +52,7 @@ class WorldChallengePanel : public UIBase {
     }});
   }
   void OnStart() override {
-    const Ref<RuleCfg> event =
-        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(SceneNow()->GetPropInt("EventID"));
+    const Ref<RuleCfg> event = FindRule(SceneNow()->GetPropInt("EventID"));
     const DateTime today = ServerTimeManager::GetCurrDateTime().Date();
     const bool hasEnd = event && !event->Times().FixTimes.empty();
     ShowTimeLeft(ui.countDown, hasEnd ? today + event->Times().FixTimes[0].FinishTime : today);

@@ -37,7 +37,7 @@ class PersonalSettlementPanel : public UIBase {
     ShowRank(row < 0 ? unknown : row + 1);
     SetText(ui.fightPower, row < 0 ? player->GetPropInt("FightPower") : ranks[row].fightPower);
     SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);
-    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(scene->GetPropInt("EventID"));
+    const Ref<RuleCfg> event = FindRule(scene->GetPropInt("EventID"));
     Things prizes;
     if (event && row >= 0)
       for (const DropItem& prize : RuleUtils::GetRankPrize(*event, row + 1))

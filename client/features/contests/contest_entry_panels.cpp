@@ -27,8 +27,7 @@ class ContestEntry : public UIBase {
     SetBtnClick(page.startBtn, {this, [this](int, Ref<Node>) { Go(); }});
   }
   void OnStart() override {
-    m_ruleCfg = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
-        ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
+    m_ruleCfg = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
     if (!m_ruleCfg) return LogError(uiName + " has no event");
     SetText(page.levelText, std::to_string(RuleUtils::GetEventLevelLimit(*m_ruleCfg)));
     SetText(page.leftText, RuleUtils::EventsLeftText(*m_ruleCfg));

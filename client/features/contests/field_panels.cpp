@@ -12,9 +12,7 @@
 namespace {
 constexpr int Best = 5;
 Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
-Ref<RuleCfg> EventNow() {
-  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(SceneNow()->GetPropInt("EventID"));
-}
+Ref<RuleCfg> EventNow() { return FindRule(SceneNow()->GetPropInt("EventID")); }
 Things ThingsOf(const RuleUtils::Drops& drops) {
   Things things;
   for (const DropItem& drop : drops)

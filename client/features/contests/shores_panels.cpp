@@ -66,8 +66,7 @@ class FairyMagicCombatPanel : public UIBase {
   void OnStart() override {
     ShowBattle();
     ShowNextPrize();
-    const Ref<RuleCfg> event =
-        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(BattleNow()->GetPropInt("EventID"));
+    const Ref<RuleCfg> event = FindRule(BattleNow()->GetPropInt("EventID"));
     if (event)
       ShowTimeLeft(ui.count, BattleNow()->GetPropLong("StartTime") + ParseLong(event->GetProp("ExecuteTime")) * 1000,
           {.form = TimeForm::Minutes});

@@ -59,9 +59,7 @@ class CalendarMainUIPanel : public UIBase {
   void ShowDay(const Ref<Node>& list, const Row<std::vector<std::string>>& events) {
     const auto cells = ShowChildren(list, int(activeTimes.size()));
     for (size_t i = 0; i < cells.size() && i < activeTimes.size(); ++i) {
-      const auto event = events && i < events->size()
-          ? ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(ParseInt((*events)[i]))
-          : nullptr;
+      const auto event = events && i < events->size() ? FindDailyEvent(ParseInt((*events)[i])) : nullptr;
       cells[i]->name = event ? std::to_string(event->ID) : "empty";
       SetActive(cells[i]->FindBelow("event"), bool(event));
       if (event) SetText(cells[i]->FindBelow("Text"), GetLanguageText(Format("event_active_time_{0}", {event->Type})));

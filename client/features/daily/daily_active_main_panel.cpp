@@ -58,7 +58,7 @@ class DailyActiveMainPanel : public DailyPage {
   struct Times { int done = 0, allowed = 0; };
   static Ref<RuleCfg> EventOfRow(const ActiveMainCfg& activity) {
     const auto events = EventsOf(activity);
-    return events.empty() ? nullptr : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(events.front());
+    return events.empty() ? nullptr : FindRule(events.front());
   }
   static Times TimesOf(const DailyActivities& row, const ActiveMainCfg& activity) {
     constexpr int teamLairs = 4;  // the property holds what is left, without what was made up for

@@ -21,7 +21,6 @@ class DailyActiveTimePanel : public DailyPage {
   ChosenRows<DailyEvents, &DailyEvents::event> rows;
   bool hasChanged = false;
 
-  static Row<ActiveTimeCfg> RowOf(int id) { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id); }
 
   void Init() override {
     DailyPage::Init();
@@ -41,7 +40,7 @@ class DailyActiveTimePanel : public DailyPage {
   static std::vector<DailyEvents> InOrder() {
     std::vector<DailyEvents> all;
     for (DailyEvents row : DailyEvents::Of(MainPlayer())) {
-      auto event = RowOf(row.event);
+      auto event = FindDailyEvent(row.event);
       if (!event) continue;
       if (event->AlwaysShow >= 1) row.flag = ToDo;
       all.push_back(row);
@@ -55,7 +54,7 @@ class DailyActiveTimePanel : public DailyPage {
 
   void ShowRow(Ref<LoopViewPoolCell> cell, const DailyEvents& row) {
     auto& its = cell.As<DailyActiveTimeCell>()->ui;
-    const ActiveTimeCfg& event = *RowOf(row.event);
+    const ActiveTimeCfg& event = *FindDailyEvent(row.event);
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     const bool isOpen = row.unlocked == 1, isToday = std::ranges::count(event.openDays, now.DayOfWeek()) > 0;
     SetPhoto(its.icon, event.Photo);
@@ -92,7 +91,7 @@ class DailyActiveTimePanel : public DailyPage {
 
   void DoStartActive(int, Ref<Node> button) {
     const auto* row = rows.At(button);
-    const auto event = row ? RowOf(row->event) : nullptr;
+    const auto event = row ? FindDailyEvent(row->event) : nullptr;
     if (!event || !GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {event->ID});
     CallPanel("CityUIPanel", "ResetActiveNotice");

@@ -54,7 +54,6 @@ class DragonMainPanel : public UIBase {
   int shownModel = 0;
   bool showsWhole = false;  // of one that sleeps
 
-  static Row<DragonMainCfg> RowOf(int dragon) { return ConfigManager::Get<DragonMainCfgLoader>()->GetConfig(dragon); }
   static int LevelOf(int dragon) {
     const Dragons own = Dragons::Find(MainPlayer(), dragon).value_or(Dragons());
     return own.unlocked ? own.level : 0;
@@ -65,7 +64,7 @@ class DragonMainPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     dragons.Use(ui.m_avatar_list, {this, [](Ref<LoopViewPoolCell> cell, const int& dragon) {
-      auto row = RowOf(dragon);
+      auto row = FindDragon(dragon);
       auto& its = cell.As<DragonCell>()->ui;
       SetPhoto(its.icon, row->Photo);
       SetGrey(its.icon, LevelOf(dragon) < 1);
@@ -91,7 +90,7 @@ class DragonMainPanel : public UIBase {
 
   void Show() {
     const int id = dragons.Chosen() ? *dragons.Chosen() : 0, level = LevelOf(id);
-    auto row = RowOf(id);
+    auto row = FindDragon(id);
     if (!row) return;
     if (std::exchange(shownModel, id) != id) ShowCompanion(ui.model, id, uiName);
     const bool isAwake = level > 0, showsGains = isAwake || showsWhole;
@@ -131,7 +130,7 @@ class DragonMainPanel : public UIBase {
     skills.clear();
     for (size_t i = 0; i < places.size(); ++i) {
       const int from = known[i][0], skill = skills.emplace_back(known[i][1]);
-      SetPhoto({places[i], "icon"}, ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill)->SkillIcon);
+      SetPhoto({places[i], "icon"}, FindSkill(skill)->SkillIcon);
       SetText({places[i], "about"},
           GetLanguageText("skill_description_" + std::to_string(skill)) + (level < from ? "  " + LevelText(from) : ""));
       SetGrey(places[i], level < from);

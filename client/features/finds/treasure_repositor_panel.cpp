@@ -80,9 +80,9 @@ class TreasureRepositorPanel : public UIBase {
   void ShowRecords() { ui.RecordsScroll->Resume(Finds::Of(player).Count()); }
   void OnRecShow(Ref<LoopViewPoolCell> cell, int index) {
     const Finds find = FindAt(index);
-    const char* text = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(find.thing) ? "treasure_05"
-        : GameItemUtil::GetItemMainCfg(find.thing)                                    ? "treasure_06"
-                                                                                      : "treasure_04";
+    const char* text = FindPiece(find.thing)       ? "treasure_05"
+        : GameItemUtil::GetItemMainCfg(find.thing) ? "treasure_06"
+                                                   : "treasure_04";
     auto& its = cell.As<TreasureRecordCell>()->ui;
     SetText(its.time,
         PlainText(find.player) + "  " + ServerTimeManager::ConvertDoubleToDateTime(find.time).ToString("MM/dd HH:mm"));

@@ -139,7 +139,7 @@ class CompoundWingUIPanel : public RecipePage {
     std::vector<Ref<NetObject>> found;
     if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
       bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+        auto row = FindPiece(thing->ConfigID());
         if (row && fits(*row)) found.push_back(thing);
         return true;
       });

@@ -39,7 +39,7 @@ class EquipAvenuePanel : public UIBase {
     SetActive(ui.hideAvenue, on);
   }
 
-  Row<EquipMainCfg> Recommended() const { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(m_cur_rec_equip); }
+  Row<EquipMainCfg> Recommended() const { return FindPiece(m_cur_rec_equip); }
   void InitEquipTips(const std::string& id) {
     m_cur_rec_equip = ParseInt(id);
     ShowWorn();

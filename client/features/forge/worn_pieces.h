@@ -12,8 +12,8 @@ struct WornPiece {
   Ref<NetObject> owner;   // what has its levels and gems: the box, or the thing
   bool isBox = false;
 
-  Row<EquipMainCfg> Config() const { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
-  Row<EquipMainCfg> BestConfig() const { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(best->ConfigID()); }
+  Row<EquipMainCfg> Config() const { return FindPiece(thing->ConfigID()); }
+  Row<EquipMainCfg> BestConfig() const { return FindPiece(best->ConfigID()); }
   int Color() const { return best->GetPropInt("Color"); }
   int Level() const;         // of its place
   std::string Name() const;  // without a colour

@@ -14,8 +14,7 @@
 // The field of the four towns: strongholds, the great beast between them, and a map of all that.
 
 static Ref<RuleCfg> TownWar() {
-  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
-      ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+  return FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
 }
 static RuleList Comers() { return TownWar() ? TownWar()->RecursiveFindChildByExecute("exe_create_npc") : RuleList(); }
 static bool IsTower(const RuleCfg& create) {

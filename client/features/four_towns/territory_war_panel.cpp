@@ -46,8 +46,7 @@ class TerritoryWarPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    m_event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
-        ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+    m_event = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
   }
   void OnStart() override {
     ShowEntrance(0);
@@ -100,7 +99,7 @@ class TerritoryWarPanel : public UIBase {
     Ref<NetObject> player = MainPlayer();
     auto value = [&](int row, int column) { return player->GetRecordValue("ActiveTime", row, column).GetInt(); };
     for (int row = from; row < player->GetRecordRowNum("ActiveTime"); ++row) {
-      auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(value(row, 0));
+      auto activity = FindDailyEvent(value(row, 0));
       if (!activity || activity->Type != townWar) continue;
       const bool isOn = value(row, 3) == 0 || (value(row, 3) == 1 && value(row, 5) == 1 && activity->IsContinue > 0);
       ShowObstacle(ui.enterBtn, isOn ? "" : GetLanguageText("system_91000222"));
@@ -157,7 +156,7 @@ class TerritoryWarPanel : public UIBase {
     const bool hasPrize = row && ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(row->PrizeMailID);
     ShowItems(ui.cityrewardLHSV, OneOfEach(hasPrize ? row->commonList : std::vector<int>()));
     ShowItems(ui.exclusiverewardLHSV, OneOfEach(hasPrize ? row->exclusiveList : std::vector<int>()));
-    Ref<RuleCfg> buff = hasPrize ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->BuffID) : nullptr;
+    Ref<RuleCfg> buff = hasPrize ? FindRule(row->BuffID) : nullptr;
     SetActive(ui.bufferTips, bool(buff));
     if (!buff) return;
     const std::string id = std::to_string(row->BuffID);

@@ -141,7 +141,7 @@ class GodWeaponPanel : public UIBase {
     const auto learned = row->LevelSkills();
     const auto places = ShowChildren(ui.skills->node, int(learned.size()));
     for (size_t i = 0; i < places.size(); ++i) {
-      auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(learned[i].second);
+      auto skill = FindSkill(learned[i].second);
       SetText(places[i],
           (skill ? GetLanguageText("skill_description_" + std::to_string(learned[i].second)) : "") + "  " +
               LevelText(learned[i].first));

@@ -106,9 +106,7 @@ class FactionWarehousePanel : public UIBase {
 
   // ---- what is shown
 
-  static Row<EquipMainCfg> PieceOf(const GuildStoreItemInfo& thing) {
-    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.m_itemConfigID);
-  }
+  static Row<EquipMainCfg> PieceOf(const GuildStoreItemInfo& thing) { return FindPiece(thing.m_itemConfigID); }
   const GuildStoreItemInfo* At(int index) const {
     return index >= 0 && index < int(m_guildStoreItemList.size()) ? &m_guildStoreItemList[size_t(index)] : nullptr;
   }
@@ -213,7 +211,7 @@ class FactionDonatePanel : public UIBase {
   Ref<BagChoice> choice;
 
   static int PointsOf(const Ref<NetObject>& thing) {
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+    auto piece = FindPiece(thing->ConfigID());
     return piece ? piece->Gral : 0;
   }
   void Init() override {

@@ -38,9 +38,7 @@ class GuildLeaguePanel : public UIBase {
   int m_openDay = -1;
   OneRequest entering;
 
-  static Ref<RuleCfg> League() {
-    return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(GuildLeagueCfgLoader::Event());
-  }
+  static Ref<RuleCfg> League() { return FindRule(GuildLeagueCfgLoader::Event()); }
   static RuleTimes Times() { return League() ? League()->Times() : RuleTimes(); }
 
   void Init() override { ReadManifest(ui); }

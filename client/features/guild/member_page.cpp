@@ -17,8 +17,7 @@ void GuildMemberPage::Init() {
   auto setting = [](const char* key) { return ParseInt(SystemValue("Contribution", key)); };
   ContributionDifference = setting("LevelDifference");
   ContributionLimitTimes = setting("LimitTimes");
-  if (auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(setting("FunctionalOpenness")))
-    ContributionLevel = function->UnlockNum;
+  if (auto function = FindFunction(setting("FunctionalOpenness"))) ContributionLevel = function->UnlockNum;
 }
 void GuildMemberPage::OnStart() {
   Ask();

@@ -97,7 +97,7 @@ class AllCopiesPanel : public TabHost {
     Ref<NetObject> player = MainPlayer();
     constexpr int thieves = 8001056;
     if (entry.panel == std::string_view(nightMarket)) {
-      auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(thieves);
+      auto event = FindDailyEvent(thieves);
       if (!event || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) == 0)
         return GetLanguageText("text_new_add_0530");
       return player->GetPropInt("Level") >= event->NeedLevel

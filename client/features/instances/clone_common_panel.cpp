@@ -165,9 +165,8 @@ class CloneCommonPanel : public UIBase {
     }
   }
   Routine BringSkill(int thing) {
-    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
-    Ref<RuleCfg> skill =
-        item ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(item->CustomArgs)) : nullptr;
+    auto item = GameItemUtil::GetItemMainCfg(thing);
+    Ref<RuleCfg> skill = item ? FindRule(ParseInt(item->CustomArgs)) : nullptr;
     if (!skill || skill->SkillIcon.empty()) co_return;
     SetPhoto(ui.dynamicImage, skill->SkillIcon);
     SetPhoto(ui.cloneImage, skill->SkillIcon);

@@ -24,7 +24,7 @@ class GuardEntrancePanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const int event = ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("GuardEntrancePanel"));
-    const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    const Ref<RuleCfg> rule = FindRule(event);
     SetText(ui.level, rule ? std::to_string(RuleUtils::GetEventLevelLimit(*rule)) : "");
     SetText(ui.left, rule ? RuleUtils::EventsLeftText(*rule) : "");
     ShowObstacle(ui.enter,
@@ -37,7 +37,7 @@ class GuardEntrancePanel : public UIBase {
   }
   void EntryBtnEvent() {
     constexpr int guard = 8001063, asGuild = 2;
-    if (auto row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(guard))
+    if (auto row = FindDailyEvent(guard))
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {row->EventID, asGuild});
   }
 };
@@ -71,7 +71,7 @@ class GuardSettlePanel : public UIBase {
     const auto own = GuardRank::Find(NetObjectManager::Scene(), MainPlayer()->GetPropString("Name"));
     SetText(ui.damageText, own ? std::to_string(own->damage) : "0");
     const int event = NetObjectManager::Scene()->GetPropInt("EventID");
-    const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    const Ref<RuleCfg> rule = FindRule(event);
     SetActive(ui.prizes, hasWon && rule);
     if (hasWon && rule) ShowItems(ui.prizes, Things(RuleUtils::GetDropList(*rule)));
   }

@@ -74,7 +74,7 @@ class GuildSculptureUIPanel : public UIBase {
     ShowKills();
     ShowAlarm();
     for (auto& [id, entity] : EntityManager::Entities())  // who was there before this
-      if (auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->netObject->ConfigID());
+      if (auto row = FindNpc(entity->netObject->ConfigID());
           row && entity->netObject->GetPropInt("Camp") == 1)
         ShowSculptureHp(row->ModelName, float(entity->netObject->GetPropInt("HPRatio")) / 100);
   }

@@ -44,7 +44,7 @@ class ResultPanel : public UIBase {
       return at == look.given.end() ? Variant() : args.GetVariant(int(at - look.given.begin()));
     };
     finishTime = value(Time).GetInt64();
-    rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(value(Event).GetInt());
+    rule = FindRule(value(Event).GetInt());
     const std::vector<std::pair<int, int>> drops = GameItemUtil::AnalyseItemString(value(Drop).GetString());
     for (const Ref<Text>& text : {ui.score, ui.pastNumText, ui.recordText, ui.nextText}) Say(text, "");
     // the rows of these texts hide themselves when they are empty
@@ -290,7 +290,7 @@ class FightWinPanel : public ResultPanel {
   void Register() override { FollowRecord(); }
   void Expect(int event) override {
     using enum EventDefine;
-    const Ref<RuleCfg> ended = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    const Ref<RuleCfg> ended = FindRule(event);
     kind = ended ? EventDefine(ParseInt(ended->GetProp("EventDefine"))) : None;
     look = {kind, {Event, Time, Drop}, Is(HeroChallenge), !Is(PaoXiao) && !Is(RuneTower)};
     if (Is(NanTian)) look.given = {Event, Time, Experience};

@@ -124,7 +124,7 @@ class FuwentaPanel : public UIBase {
   void Choose(Row<RuneTowerCfg> floor) {
     if (std::exchange(chosen, floor) == floor) return;
     ui.scrollView->Refresh();
-    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(floor->ID);
+    const Ref<RuleCfg> event = FindRule(floor->ID);
     SetText(ui.title,
         floor->FloorNum == RuneTowerCfg::Top
             ? GetLanguageText("FuwentaPanel_15")

@@ -96,7 +96,7 @@ class MopUpMainPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {  // with the drops, the event, the gold bosses and the level of the player
     const int event = Data().GetInt(1), goldBosses = Data().GetInt(2);
-    const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    const Ref<RuleCfg> rule = FindRule(event);
     const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, goldBosses, Data().GetInt(3)) : 0;
     SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 0) : "");
     Things drops = GameItemUtil::AnalyseItemString(Data().GetString(0));

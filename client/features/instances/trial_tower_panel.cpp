@@ -46,7 +46,7 @@ class LaojunClonePanel : public TrialPage {
     floors.Use(ui.TaLVSV, {this, &LaojunClonePanel::ShowFloor}, {this, &LaojunClonePanel::ShowChosen});
   }
   void OnStart() override {  // entries are counted for all floors together, under the first
-    event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Tower()->GetMinTower(0));
+    event = FindRule(Tower()->GetMinTower(0));
     ShowLeft();
     ShowOffer();
     const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule"), above = Tower()->GetMinTower(cleared);
@@ -104,7 +104,7 @@ class LaojunClonePanel : public TrialPage {
   void DoSweep() {
     const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule");
     const bool bringsAny = std::ranges::any_of(Tower()->GetStartAndEndID(), [cleared](int floor) {
-      auto rule = floor <= cleared ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(floor) : nullptr;
+      auto rule = floor <= cleared ? FindRule(floor) : nullptr;
       return rule && !RuleUtils::GetDropList(*rule).empty();
     });
     if (bringsAny) TrialPage::DoSweep();

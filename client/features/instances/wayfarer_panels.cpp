@@ -65,7 +65,7 @@ class JianghudropPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Data().GetInt(0));
+    const Ref<RuleCfg> event = FindRule(Data().GetInt(0));
     SetText(ui.trial, event ? GetLanguageText(event->GetProp("Text")) : "");
     ShowItems(ui.dropView, event ? Things(RuleUtils::GetDropList(*event)) : Things());
   }

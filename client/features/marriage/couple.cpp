@@ -55,7 +55,7 @@ void ShowSelf(const Ref<RenderRotation>& stage, const std::string& panel) {
 }
 void ShowPartner(const Ref<RenderRotation>& stage, const std::string& panel, const Friends& partner) {
   Ref<NetObject> figure = Dressed(partner.roleKey, SexOf(partner), Own("lover_head"), Own("lover_wp"));
-  if (auto weapon = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(Own("lover_wp"))) {
+  if (auto weapon = FindPiece(Own("lover_wp"))) {
     if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(weapon->WeaponType))
       figure->SetPropInt("Faction", style);
     figure->SetPropString(

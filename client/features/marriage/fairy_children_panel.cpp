@@ -168,7 +168,7 @@ class FairyChildrenPanel : public UIBase {
     const auto places = ShowChildren(ui.skillBagParent->node, int(skills.size()));
     const int learned = LearnedSkills(child);
     for (size_t i = 0; i < places.size(); ++i) {
-      auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(ParseInt(skills[i]));
+      auto skill = FindSkill(ParseInt(skills[i]));
       places[i]->name = skills[i];
       SetPhoto({places[i], "skill_icon"}, skill ? skill->SkillIcon : "");
       SetGrey({places[i], "skill_icon"}, int(i) >= learned);

@@ -178,9 +178,9 @@ class RidingLllusionPanel : public UIBase {
     SetText({its, "num"}, "+" + amount);
   }
   void ShowWay(const MountSkinCfg& skin) {  // where its thing comes from
-    auto thing = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(skin.ActiveID);
+    auto thing = GameItemUtil::GetItemMainCfg(skin.ActiveID);
     hyerlinkId = thing ? ParseInt(Split(thing->HrefEvent, ',').empty() ? "" : Split(thing->HrefEvent, ',').front()) : 0;
-    auto way = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetConfig(hyerlinkId);
+    auto way = FindLink(hyerlinkId);
     if (!way) hyerlinkId = 0;
     SetText(ui.m_avenue_text, way ? GetLanguageText(way->AvenueDescribe) : "");
     SetActive(ui.m_get_button, bool(way));

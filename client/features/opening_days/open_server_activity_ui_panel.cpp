@@ -172,7 +172,7 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     std::vector<Row<HyperlinkEventCfg>> links;
     if (Menu())
       for (std::string_view id : SplitList(Menu()->hreflink, ',')) {
-        auto link = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(ParseInt(id));
+        auto link = FindLink(ParseInt(id));
         if (!link) break;
         links.push_back(link);
       }

@@ -108,9 +108,9 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
   // Some of these rewards teach a skill.
   void ShowSkill(const ConditionRow& row) {
     const auto rewards = ForPlayer(row.itemInfoList);
-    auto thing = rewards.empty() ? nullptr : ConfigManager::Get<ItemMainCfgLoader>()->GetValue(rewards[0].configid);
+    auto thing = rewards.empty() ? nullptr : GameItemUtil::GetItemMainCfg(rewards[0].configid);
     const int skill = thing ? ParseInt(thing->CustomArgs) : 0;
-    if (skill < 1 || !ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill)) return;
+    if (skill < 1 || !FindSkill(skill)) return;
     Ref<AddSkillInfo> info = New<AddSkillInfo>();
     info->skillID = skill;
     info->target = ui.SkillMoveTarget;
@@ -127,8 +127,7 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     const auto things = part ? ForPlayer(RowOf(*part)->ShowItemList) : std::vector<ItemInfo>();
     const size_t index = size_t(slot->SiblingIndex());
     if (index >= things.size()) return;
-    const bool isSuit =
-        stage_.type == ofSuits && ConfigManager::Get<EquipMainCfgLoader>()->GetValue(things[index].configid);
+    const bool isSuit = stage_.type == ofSuits && FindPiece(things[index].configid);
     if (isSuit) {
       TipsUtil::ShowEquipSuit(things[index].configid, 1);
     } else {

@@ -70,7 +70,7 @@ class CheckPlayersPanel : public UIBase {
   // Who shows pieces finds each by the place where its kind is worn.
   const object_info* PieceAt(const Ref<Node>& place, int& id) const {
     for (auto& [config, piece] : EquipBox->info.equipInfo) {
-      auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(ParseInt(config));
+      auto row = FindPiece(ParseInt(config));
       if (row && row->EquipType == place->name) {
         id = row->ID;
         return &piece;
@@ -99,7 +99,7 @@ class CheckPlayersPanel : public UIBase {
   int WornOfSuit(int suit, int level) {  // for the tips of one of its pieces
     int count = 0;
     for (auto& [config, piece] : EquipBox->info.equipInfo) {
-      auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(ParseInt(config));
+      auto row = FindPiece(ParseInt(config));
       auto made = piece.propDic.find("SuitLevel");
       count += row && row->SuitID == suit && made != piece.propDic.end() && ParseInt(made->second) == level;
     }

@@ -167,7 +167,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   static std::string TextAbout(int thing) {
     if (thing < 0) thing = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing);
     if (auto item = GameItemUtil::GetItemMainCfg(thing)) return item->ItemFunctionTips;
-    if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing)) return piece->ItemFunctionTips;
+    if (auto piece = FindPiece(thing)) return piece->ItemFunctionTips;
     auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing);
     return rune ? rune->ItemFunctionTips : "";
   }

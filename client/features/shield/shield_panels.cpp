@@ -104,13 +104,13 @@ class ShieldMainPanel : public UIBase {
     for (auto& [place, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData()) {
       const int level = LearnedLevel(place, levels),
                 skill = level > 0 ? levels[size_t(level)].SkillID : levels[0].NextSkillID;
-      if (SkillOf(skill)) skills.emplace_back(skill, level > 0);
+      if (FindSkill(skill)) skills.emplace_back(skill, level > 0);
     }
     const auto icons = ShowChildren(ui.skillTrans->node, int(skills.size()));
     for (size_t i = 0; i < icons.size(); ++i) {
       auto [skill, isLearned] = skills[i];
       icons[i]->name = std::to_string(skill);
-      SetPhoto({icons[i], "icon"}, SkillOf(skill)->SkillIcon);
+      SetPhoto({icons[i], "icon"}, FindSkill(skill)->SkillIcon);
       SetGrey({icons[i], "icon"}, !isLearned);
       SetActive({icons[i], "lock"}, !isLearned);
     }

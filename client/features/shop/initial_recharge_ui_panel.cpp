@@ -51,7 +51,7 @@ class InitialRechargeUIPanel : public UIBase {
     const auto places = ShowChildren(ui.rewardTrans->node, int(rewards.size()));
     for (size_t i = 0; i < places.size() && i < rewards.size(); ++i) {
       const int thing = rewards[i].configid;
-      const bool isEquipment = bool(ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing));
+      const bool isEquipment = bool(FindPiece(thing));
       ShowItem({places[i], "slot"}, thing, rewards[i].number);
       SetText({places[i], "name"}, GameItemUtil::GetItemName(thing));
       SetText({places[i], "describe"},

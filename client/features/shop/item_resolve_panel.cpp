@@ -23,8 +23,7 @@ class ItemResolvePanel : public UIBase {
   }
   void OnStart() override {
     currentEquipment = Data().Count() == 1 ? Data().GetObject<NetObject>(0) : nullptr;
-    auto row =
-        currentEquipment ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(currentEquipment->ConfigID()) : nullptr;
+    auto row = currentEquipment ? FindPiece(currentEquipment->ConfigID()) : nullptr;
     if (!row) return;
     ShowItem(ui.m_equip, currentEquipment);
     SetText(ui.equip_name, GameItemUtil::GetItemName(row->ID));

@@ -89,9 +89,7 @@ class SellEquipPanel : public UIBase {
 
   // ---- what is listed
 
-  static Row<EquipMainCfg> PieceOf(const Thing& thing) {
-    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-  }
+  static Row<EquipMainCfg> PieceOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
   static const std::vector<CompoundItem>& PartsOf(const Thing& thing) {
     static const std::vector<CompoundItem> none;
     if (auto piece = PieceOf(thing)) return piece->DecomposeItems;

@@ -59,10 +59,10 @@ class SkillLevelPanel : public UIBase {
   }
 
   void Show() {
-    auto skill = SkillOf(m_curSkillID);
+    auto skill = FindSkill(m_curSkillID);
     if (!skill) return;
     const bool learned = IsLearned();
-    auto next = learned ? SkillOf(skill->NextSkill) : skill;
+    auto next = learned ? FindSkill(skill->NextSkill) : skill;
     if (!next) return Close();
     SetPhoto(ui.curSkill, skill->SkillIcon);
     SetPhoto(ui.nextSkill, next->SkillIcon);

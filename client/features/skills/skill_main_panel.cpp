@@ -100,7 +100,7 @@ class SkillMainPanel : public UIBase {
 
   void UpdateSkillPanel(int skill) {
     SetActive(ui.costs, IsActiveKind());
-    auto row = SkillOf(skill);
+    auto row = FindSkill(skill);
     if (!row) return;
     SetText(ui.consume, row->ExpendMP);
     SetText(ui.cd, std::to_string(row->CoolDownTime / 1000) + " " + GetLanguageText("system_91000009"));

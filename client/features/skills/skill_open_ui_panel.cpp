@@ -37,7 +37,7 @@ class SkillOpenUIPanel : public UIBase {
   void Init(QuickVarList& args) {
     info = args.GetObject(0).As<AddSkillInfo>();
     if (!info) return;
-    Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(info->skillID);
+    Ref<RuleCfg> rule = FindRule(info->skillID);
     const std::string ownIcon = rule ? rule->GetProp("SkillIcon") : "";
     const std::string icon = ownIcon.empty() ? SkillIcon(info->skillID) : ownIcon;
     if (icon.empty()) return;

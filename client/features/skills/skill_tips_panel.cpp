@@ -46,7 +46,7 @@ class SkillTipsPanel : public UIBase {
     auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
     if (!main || !skills || place < 0 || place >= int(skills->size())) return;
     const TricksPropCfg& row = (*skills)[size_t(place)];
-    auto skill = SkillOf(row.SkillID);
+    auto skill = FindSkill(row.SkillID);
     if (!skill) return;
     SetPhoto(ui.SkillImage, skill->SkillIcon);
     SetText(ui.SkillName, SkillFactionUtil::SkillName(row.SkillID));
@@ -65,7 +65,7 @@ class SkillTipsPanel : public UIBase {
   }
 
   void ShowHeart(int method, bool isActive) {
-    auto skill = SkillOf(method);
+    auto skill = FindSkill(method);
     if (!skill) return;
     SetPhoto(ui.CittaImage, skill->SkillIcon);
     SetText(ui.CittaName, SkillFactionUtil::SkillName(method));

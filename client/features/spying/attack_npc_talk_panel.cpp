@@ -11,7 +11,7 @@ void AttackNPCTalkPanel::ShowNpcLanguage(const Ref<BaseEntity>& npc) {
   const bool isNew = entity.insert(m_curEntity).second;
   SetActive(ui.btn, isNew);
   SetActive(ui.exit, !isNew);
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID());
+  auto row = FindNpc(npc->ConfigID());
   SetText(ui.TalkName, GetLanguageText(Format("name_{0}", {npc->ConfigID()})));
   SetText(ui.TalkContent, row ? GetLanguageText(row->language) : "");
 }

@@ -42,8 +42,7 @@ class TaskSectionPanel : public UIBase {
   void OnStart() override {
     time = 0;
     SetActive(ui.card, Turns::Has(Turn::Chapter, this));
-    Row<TaskMainCfg> task =
-        ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Data().Count() > 0 ? Data().GetInt(0) : 0);
+    Row<TaskMainCfg> task = FindTask(Data().Count() > 0 ? Data().GetInt(0) : 0);
     if (!task || task->chapterInfo.size() < 3) return;
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
     SetText(ui.leftContent, GetLanguageText(task->chapterInfo[1]));

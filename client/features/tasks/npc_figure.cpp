@@ -5,7 +5,7 @@
 #include "tables/roles.h"
 
 Ref<NetObject> MakeNpcFigure(int npc) {
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);
+  auto row = FindNpc(npc);
   if (!row) return nullptr;
   if (row->WingModel <= 0 && row->EquipModel <= 0) return NetObjectManager::CreateClientObject(npc);
   const auto parts = Split(row->ModelName, ',');

@@ -106,7 +106,7 @@ class NPCTalkPanel : public UIBase {
     Float();
     SetText(ui.TalkName, GetLanguageText("name_" + std::to_string(Data().GetInt(0))));
     SetText(ui.TalkContent, Data().GetString(1));
-    auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(Data().GetInt(0));
+    auto row = FindNpc(Data().GetInt(0));
     if (row && !row->TalkList.empty())
       AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))],
           PanelManager::cachePanelMgrTransform());

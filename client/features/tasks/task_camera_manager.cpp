@@ -78,7 +78,7 @@ class TaskCameraPanel : public UIBase {
         ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->GetPropString("Name")));
     SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
     SetActive(ui.conversationToggle, true);
-    auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);
+    auto row = FindNpc(npc);
     if (row && !row->TalkList.empty())
       AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))],
           PanelManager::cachePanelMgrTransform());

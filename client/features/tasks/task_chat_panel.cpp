@@ -115,7 +115,7 @@ class TaskChatPanel : public UIBase {
   }
 
   static TaskLineType LineOf(int id) {
-    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    Row<TaskMainCfg> task = FindTask(id);
     return task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER;
   }
   static bool IsRoleCreation() { return NetObjectManager::Scene()->ConfigID() == roleCreationScene; }

@@ -33,7 +33,7 @@ class TaskChoosePanel : public UIBase {
       click[i]->node->name = std::to_string(i);
       if (i < choose.size()) SetText(choose[i], TaskTexts::Name(Data().GetInt(int(i) + 1)));
     }
-    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+    Row<TaskMainCfg> row = FindTask(task);
     view = std::make_unique<CloseUp>(row ? EntityManager::FindEntityByConfigID(row->SubmitNPC) : nullptr);
   }
   void ClickSend(int, Ref<Node> button) {

@@ -80,7 +80,7 @@ class TaskMainUIPanel : public UIBase {
   // ---- the list
 
   static std::vector<int> Known(std::vector<int> tasks) {  // of the table
-    std::erase_if(tasks, [](int task) { return !ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); });
+    std::erase_if(tasks, [](int task) { return !FindTask(task); });
     return tasks;
   }
   static int MainTask() {
@@ -131,7 +131,7 @@ class TaskMainUIPanel : public UIBase {
   void SetTaskInfo(TaskInfoCell& cell, int id) {
     constexpr const char *green = "jade", *red = "seal";
     const auto task = TaskBook::Find(id);
-    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    Row<TaskMainCfg> row = FindTask(id);
     cell.taskID = id;
     cell.node->name = std::to_string(id);
     SetText(cell.ui.name, TaskTexts::Name(id));
@@ -181,7 +181,7 @@ class TaskMainUIPanel : public UIBase {
 
   static int LinkOf(int id) {
     const auto task = TaskBook::Find(id);
-    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    Row<TaskMainCfg> row = FindTask(id);
     if (!task || !row) return 0;
     if (task->IsDone()) return row->SubmitHrefevent;
     if (task->Status() == TaskStatus::Acceptable) return row->AcceptHrefevent;

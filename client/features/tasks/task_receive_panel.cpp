@@ -69,7 +69,7 @@ class TaskReceivePanel : public UIBase {
     m_curTaskID = NpcTalk::GetTaskIDByCanSubmit(*m_curNpc->netObject, *player);
     if (m_curTaskID > 0) return;
     m_curTaskID = NpcTalk::GetTaskIDByCanAccept(*m_curNpc->netObject, *player, Data().GetInt(1));
-    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(m_curTaskID);
+    Row<TaskMainCfg> task = FindTask(m_curTaskID);
     if (!task) return;
     SetText(ui.m_npcName, GetLanguageText("name_" + std::to_string(npc)));
     switch (TaskLineType(task->Line)) {

@@ -12,7 +12,7 @@ static bool IsSaidByPlayer(int task) {  // over his head, to get it done: the ot
 }
 
 static bool IsGivenBySomebody(int task) {
-  Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+  Row<TaskMainCfg> row = FindTask(task);
   return row && row->AcceptNPC > 0;
 }
 

@@ -40,7 +40,7 @@ void TeamsPanel::ShowTimeDown() {
 void TeamsPanel::CallWorld(const Ref<Node>&) {
   const int event = Team::Target();
   if (!Team::Leads() || event <= 0) return;
-  auto rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+  auto rule = FindRule(event);
   const auto randoms = SystemValue("HuanYeRandom", "RandomEvent");
   const bool isRandom = std::ranges::any_of(Split(randoms, ','), [&](auto id) { return ParseInt(id) == event; });
   if (!rule && !isRandom) return;

@@ -40,7 +40,7 @@ MakinoBattlePanel::Side MakinoBattlePanel::SideOf(const std::string& player) con
   return {FaceOfRole(object ? object->config : -1), player, rank && rank->camp == RedSide ? "makino_33" : "makino_34"};
 }
 MakinoBattlePanel::Side MakinoBattlePanel::SideOfNpc(int npc) const {
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);
+  auto row = FindNpc(npc);
   return {row ? row->NpcPhoto : "", "", "makino_32"};
 }
 
@@ -148,7 +148,7 @@ void MakinoBattlePanel::ShowRange(int64_t tower) {
   constexpr int ring = 3100062;
   constexpr float ringRadius = 6;
   Ref<BaseEntity> entity = EntityManager::GetEntity(tower);
-  auto row = entity ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->ConfigID()) : Row<NpcCfg>();
+  auto row = entity ? FindNpc(entity->ConfigID()) : Row<NpcCfg>();
   if (!row) return;
   EffectManager::Stop(range);
   range = EffectManager::Play(ring, nullptr, entity->Position(), entity->Rotation());

@@ -19,7 +19,7 @@ std::string FaceOfRole(int roleKey) {
 
 constexpr int theBattle = 2018301;
 static int64_t Milliseconds(std::string_view timer) {
-  Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(theBattle);
+  Ref<RuleCfg> event = FindRule(theBattle);
   for (auto& node : event ? event->RecursiveFindChildByExecute("op_timer") : RuleList())
     if (node->GetProp("client_name") == timer) return ParseLong(node->GetProp("interval"));
   return 0;

@@ -42,7 +42,7 @@ class MakinoBattleMainPanel : public UIBase {
     ReadManifest(ui);
     constexpr int battleOfTeams = 14;
     if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams))
-      event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(activity->EventID);
+      event = FindRule(activity->EventID);
   }
   void OnStart() override {
     constexpr int shines = 8000073;

@@ -63,7 +63,7 @@ class EquipContrastPanel : public TipsCard {
   }
 
   void Fill() override {
-    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id);
+    auto row = FindPiece(tips.id);
     Ref<NetObject> piece = tips.thing ? tips.thing : New<NetObject>(0, tips.id);
     const int level = row ? row->NeedLevel : 0;
     const std::string from = GetLanguageText("text_ui_uselevel") + std::to_string(level);

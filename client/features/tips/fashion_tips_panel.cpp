@@ -54,7 +54,7 @@ class FashionTipsPanel : public TipsCard {
   }
 
   void Fill() override {
-    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id);
+    auto row = FindPiece(tips.id);
     if (!row) return;
     const int times = Fashion::TimesOf(tips.id), now = std::max(1, times);
     const bool isComplete = times >= Fashions::Most;

@@ -50,7 +50,7 @@ class ItemTipsPanel : public TipsCard {
     SetActive(ui.hrefEventPanel, !links.empty());
     const auto rows = ShowChildren(ui.hrefEventContent->node, int(links.size()));
     for (size_t i = 0; i < rows.size(); ++i) {
-      auto way = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(links[i]);
+      auto way = FindLink(links[i]);
       if (!way) continue;
       SetPhoto({rows[i], "icon"}, way->PhotoIcon);
       SetText({rows[i], "photo_text"}, GetLanguageText(way->PhotoDescribe));

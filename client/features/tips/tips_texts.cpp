@@ -160,7 +160,7 @@ TipsTexts TextsOf(const Tips& tips) {
   texts.name = GameItemUtil::GetItemName(tips.id);
   Ref<NetObject> thing = tips.thing ? tips.thing : New<NetObject>(0, tips.id);
   if (auto item = GameItemUtil::GetItemMainCfg(tips.id)) AddItem(*item, tips, *thing, texts);
-  else if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id)) {
+  else if (auto piece = FindPiece(tips.id)) {
     texts.kind = GetLanguage(piece->ItemBaseTips);
     texts.level = NeededLevel(piece->NeedLevel);
     texts.story = {GetLanguage(piece->ItemFunctionTips)};
@@ -170,7 +170,7 @@ TipsTexts TextsOf(const Tips& tips) {
   else if (tips.kind == ITEM_CLASSIFY::Skill && ConfigManager::Get<SkillMainCfgLoader>()->Has(tips.id)) {
     texts.name = GetLanguage("skill_name_" + std::to_string(tips.id));
     texts.story = {
-        ReplaceAll(SkillStory(tips.id, *ConfigManager::Get<SkillMainCfgLoader>()->GetValue(tips.id)), "\\n", "\n")};
+        ReplaceAll(SkillStory(tips.id, *FindSkill(tips.id)), "\\n", "\n")};
   }
   return texts;
 }

@@ -30,9 +30,7 @@ template <class Fits> int64_t CountThings(E_VIEW_ID_DEF view, Fits fits) {
   ForThings(view, [&](const Ref<NetObject>& thing) { count += fits(thing); });
   return count;
 }
-Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) {
-  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->ConfigID());
-}
+Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) { return FindPiece(thing->ConfigID()); }
 bool IsWing(const Ref<NetObject>& thing) { return thing->GetPropString("EquipType") == "Wing"; }
 
 // A bonus and what a later one adds to it.
@@ -240,7 +238,7 @@ StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always bette
 
 bool IsUsed(const TobestrongCfg& area) {
   const StrengthArea kind{area.BeStrongType};
-  auto way = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(area.hyperlinkevent);
+  auto way = FindLink(area.hyperlinkevent);
   if (way && MainPlayer()->GetPropInt("Level") < way->NeedLevel) return false;  // still closed
   if (kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return false;
   return kind != StrengthArea::GodWeapons || MainPlayer()->GetRecordRowNum("fantasy_kongfu_rec") > 0;

@@ -65,7 +65,7 @@ class TransferSucceedPanel : public UIBase {
       texts += (texts.empty() ? "" : "\n") + GetLanguageText(key);
     SetText(ui.introduce, texts);
     auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
-    auto skill = after ? SkillOf(after->GivenSkill) : nullptr;
+    auto skill = after ? FindSkill(after->GivenSkill) : nullptr;
     given_skill_id = skill ? after->GivenSkill : 0;
     SetActive(ui.GivenSkill, bool(skill));
     if (skill) SetPhoto(ui.skill_icon, skill->SkillIcon);

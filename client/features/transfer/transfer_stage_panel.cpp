@@ -44,7 +44,7 @@ class TransferStagePanel : public UIBase {
 
   Row<TaskMainCfg> TaskOf(int part) const {
     const bool isThere = part >= 0 && part < int(Cfg->TaskIDList.size()) && !Cfg->TaskIDList[size_t(part)].empty();
-    return isThere ? ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Cfg->TaskIDList[size_t(part)].front()) : nullptr;
+    return isThere ? FindTask(Cfg->TaskIDList[size_t(part)].front()) : nullptr;
   }
   void OnItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<TransferStageCell>()->ui;

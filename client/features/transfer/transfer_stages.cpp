@@ -91,7 +91,7 @@ class TransferStage : public UIBase {
                  step = size_t(m_player->GetPropInt("TransferSubTaskIndex"));
     if (part >= row.TaskIDList.size() || step >= row.TaskIDList[part].size()) return;
     currentTaskID = row.TaskIDList[part][step];
-    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(currentTaskID);
+    auto task = FindTask(currentTaskID);
     const int texts = task && task->Relation > 0 ? task->Relation : currentTaskID;
     SetText(ui.stage_Text, GetLanguageText(Format("event_name_{0}", {texts})));
     SetText(ui.content_Text, GetLanguageText(Format("event_test_{0}", {texts})));

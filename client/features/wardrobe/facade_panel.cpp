@@ -267,7 +267,7 @@ class FacadePanel : public UIBase {
       ShowKeeping();
     }
     const bool isComplete = times >= Fashions::Most;
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(look);
+    auto piece = FindPiece(look);
     SetActive(ui.show_unlock,
         power > 0 && !isComplete && !(owns && (current_type == SeletcType::mount || current_type == SeletcType::cat)));
     SetText({ui.show_unlock->node, "num"}, "+" + std::to_string(power));
@@ -366,7 +366,7 @@ class FacadePanel : public UIBase {
       if (pet) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {NetObjectManager::GetViewObjectIndex(pet)});
       return bool(pet);
     }
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(look);
+    auto piece = FindPiece(look);
     if (current_type == SeletcType::beauty || !piece) return false;
     const int style = current_type == SeletcType::weapon
         ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType)

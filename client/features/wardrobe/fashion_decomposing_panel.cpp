@@ -20,7 +20,7 @@ class FashionDecomposingPanel : public DissolvePanel {
   }
   bool Offers(const Thing& thing) const override { return Fashion::IsSpare(thing); }
   static int TasteOf(const Thing& thing) {
-    return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID())->FashionExp;
+    return FindPiece(thing->ConfigID())->FashionExp;
   }
   Things WorthOf(const Thing&) const override { return {}; }
   void ShowWorth(const std::vector<Thing>& chosen) override {

@@ -53,7 +53,7 @@ class FashionShowPanel : public UIBase {
     for (const char* own : {"RoleKey", "Prof", "Sex", "Head", "Faction", "Weapon", "Wing", "Body"})
       netobject->SetPropInt(own, MainPlayer()->GetPropInt(own));
     constexpr std::array own{"Body", "Weapon", "", "Wing"};
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(fashion);
+    auto piece = FindPiece(fashion);
     if (!piece || !*own[size_t(place)]) return;
     if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType))
       netobject->SetPropInt("Faction", style);

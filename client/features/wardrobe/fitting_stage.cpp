@@ -51,7 +51,7 @@ void FittingStage::Show(bool copy) {
   if (copy && copy_->Ready()) copy_->WearClothes();
 }
 void FittingStage::Hold(int weapon) {
-  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(weapon);
+  auto row = FindPiece(weapon);
   const int style = row ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(row->WeaponType) : 0;
   look_->SetPropInt("FashionWeapon", weapon);
   look_->SetPropInt("Faction", style > 0 ? style : player_->GetPropInt("Faction"));

@@ -81,7 +81,7 @@ LookRow FindLookRow(SeletcType tab, int look) {
   } else if (tab == SeletcType::beauty || tab == SeletcType::cat) {
     if (auto companion = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(look))
       return rowOf(companion, companion->color);
-  } else if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(look)) {
+  } else if (auto piece = FindPiece(look)) {
     return {FindLook(look), piece->Activate};
   }
   return {};

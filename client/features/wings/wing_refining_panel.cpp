@@ -43,9 +43,7 @@ class WingRefiningPanel : public UIBase {
   Ref<NetObject> followed;
   Subscriptions luck;
 
-  static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) {
-    return wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings->ConfigID()) : nullptr;
-  }
+  static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? FindPiece(wings->ConfigID()) : nullptr; }
   static Ref<NetObject> Worn() {
     constexpr int back = 11;
     Ref<NetObject> wings = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);

@@ -89,7 +89,7 @@ class BuffDescriptionUIPanel : public UIBase {
             Format("skill_name_{0}", {id}), {m_player->GetRecordValue(factionRec, i, Name)});
       }
       fill(skills->GetValue(id)->SkillIcon, name, SkillFactionUtil::SetDes(id, level));
-    } else if (Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id)) {
+    } else if (Ref<RuleCfg> rule = FindRule(id)) {
       fill(rule->GetProp("BufferIcon"), GetLanguageText(Format("buff_name_{0}", {id})), DescriptionOf(*rule, id));
     }
   }

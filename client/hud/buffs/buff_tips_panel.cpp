@@ -61,7 +61,7 @@ class BuffTipsPanel : public UIBase {
     if (rows.Count() == 0) return Close();
     for (int row = 0; row < rows.Count(); ++row) {
       const Buffs buff = rows[row];
-      Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff.buff);
+      Ref<RuleCfg> rule = FindRule(buff.buff);
       if (!rule || ParseInt(rule->GetProp("Invisible")) >= 1) continue;
       BuffTipsInfo info{.Index = row};
       const std::string name = GameItemUtil::GetLanguage(Format("buff_name_{0}", {buff.buff}));

@@ -174,7 +174,7 @@ DropItemManager::Drop DropItemManager::FindNearbyDropItem(const Ref<BaseEntity>&
 
 bool DropItemManager::CheckAutoPickup(const Ref<BaseEntity>& owner, const DroppedItem& drop) {
   using enum OFFLINE_PICKUP_ENUM;
-  if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(drop.itemConfigID))
+  if (auto piece = FindPiece(drop.itemConfigID))
     return CheckOfflinePickupRec(owner->netObject,
         piece->EquipType == "Necklace" ? NECKLACE
             : piece->Color > 1         ? BLUE_EQUIP

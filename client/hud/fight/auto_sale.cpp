@@ -10,7 +10,7 @@ std::vector<Ref<NetObject>> ThingsToSell() {
   std::vector<Ref<NetObject>> things;
   if (!bag || !MainPlayer() || MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return things;
   bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+    auto row = FindPiece(thing->ConfigID());
     if (row && row->CanAutomaticSell != 0 && GameItemUtil::IsSpare(thing) && EquipCheck::IsNoBetter(thing))
       things.push_back(thing);
     return true;

@@ -10,8 +10,7 @@
 int FightMusic::Wanted() const {
   constexpr int fight = 20, boss = 23;
   Ref<BaseEntity> target = EntityManager::MainPlayer()->Target();
-  auto kind = target && !target->IsDead() ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(target->netObject->ConfigID())
-                                          : nullptr;
+  auto kind = target && !target->IsDead() ? FindNpc(target->netObject->ConfigID()) : nullptr;
   return playing_ == boss || (kind && kind->BossType != 0) ? boss : fight;
 }
 

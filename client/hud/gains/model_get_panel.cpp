@@ -171,13 +171,13 @@ class ModelGetPanel : public UIBase {
   OPERATION(AddItemShow);  // by its config id
   void AddItemShow(int thing) {
     if (items.Count() > 10) return;
-    if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing)) {
+    if (auto piece = FindPiece(thing)) {
       constexpr int forAll = 99;
       if (piece->Prof == forAll || piece->Prof == m_player->GetPropInt("Prof"))
         items.Add({piece->Photo, piece->Color, piece->Star, piece->Rank});
       return;
     }
-    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
+    auto item = GameItemUtil::GetItemMainCfg(thing);
     const ItemLook look = FindLook(thing);
     if ((item && item->CustomType == 1) || look.photo.empty()) return;
     items.Add({look.photo, std::max(1, look.color)});
@@ -198,7 +198,7 @@ class ModelGetPanel : public UIBase {
   void OnThings(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr const char* prompts = "CityPromptUIPanel";
     for (auto& [thing, count] : Read(args.GetString(1))) {
-      auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
+      auto item = GameItemUtil::GetItemMainCfg(thing);
       if (item && item->Popup != 0 && (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH)))
         CallPanel(prompts, "ShowItem", {thing});
       AddItemShow(thing);
@@ -207,7 +207,7 @@ class ModelGetPanel : public UIBase {
   void OnBox(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int ofBoxes = 2;
     const int box = ParseInt(args.GetString(0));
-    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(box);
+    auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item) return;
     if (item->Popup == ofBoxes) {
       const Callback<void()> show{this, [box, things = args.GetString(1)] { ShowBox("SetGetItems", {box, things}); }};

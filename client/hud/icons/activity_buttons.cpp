@@ -30,9 +30,7 @@ Ref<INewActvity> FirstToClaim(int activity) {
     if (part->Status != NewActivityStatus::Completed) return part;
   return nullptr;
 }
-Ref<RuleCfg> EventOfScene() {
-  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(NetObjectManager::Scene()->GetPropInt("EventID"));
-}
+Ref<RuleCfg> EventOfScene() { return FindRule(NetObjectManager::Scene()->GetPropInt("EventID")); }
 bool CountsLevels(const Ref<RuleCfg>& event) {
   return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty();
 }

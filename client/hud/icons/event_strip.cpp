@@ -31,7 +31,6 @@ bool IsValidToday(const Ref<NetObject>& player, int event) {
     if (player->GetRecordValue("EventValidOpen", row, 0).GetInt() == event) return true;
   return false;
 }
-Row<ActiveTimeCfg> FindEvent(int id) { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id); }
 }  // namespace
 
 void EventStrip::OnUpdate() {
@@ -48,7 +47,7 @@ void EventStrip::Check() {
     const int id = row[0].GetInt();
     const Ref<Node> button = node->FindChild(std::to_string(id));
     if (!button) continue;
-    const auto event = FindEvent(id);
+    const auto event = FindDailyEvent(id);
     const bool isValid = IsValidToday(player, id), isUnlocked = row[2].GetInt() != 0, isDone = row[3].GetInt() == 1;
     const bool isOn = event && isUnlocked && !isDone && event->IsNeedInform > 0 &&
         player->GetPropInt("Level") >= event->NeedLevel &&
@@ -82,7 +81,7 @@ void EventStrip::ShowTime(const Ref<Node>& button, int id, const std::string& ti
 
 void EventStrip::LimitActivitieClick(int, Ref<Node> button) {
   const int id = KeyOf(button);
-  const auto event = FindEvent(id);
+  const auto event = FindDailyEvent(id);
   const auto status = m_activeShowStatus.find(id);
   if (!event || status == m_activeShowStatus.end()) return;
   if (status->second == Announced) return GameItemUtil::ShowSystemMessageByLanguage("system_91000248");

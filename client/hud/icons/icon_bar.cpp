@@ -59,8 +59,7 @@ void CityFunctionIconUIPanel::Init() {
   node->GetOrAdd<IconBarReplies>()->Follow(ui.privateChatBtn);
   node->GetOrAdd<TransferMessages>();
   FollowRedPoints(node);
-  Ref<RuleCfg> rule =
-      ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(NetObjectManager::Scene()->GetPropInt("EventID"));
+  Ref<RuleCfg> rule = FindRule(NetObjectManager::Scene()->GetPropInt("EventID"));
   if (rule && ParseInt(rule->GetProp("EventDefine")) == int(EventDefine::RankArena)) SetRightHideTrans(false);
 }
 

@@ -5,12 +5,12 @@
 // What a function that is still to come is good for, and what opens it. Opened with its id.
 class FunctionHintPanel : public UIBase {
   void OnStart() override {
-    auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(Data().GetInt(0));
+    auto function = FindFunction(Data().GetInt(0));
     if (!function) return;
     constexpr int byTask = 3;
     const Ref<Node> open = GetTargetNode("open");
     if (function->UnlockType == byTask) {
-      if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(function->UnlockNum))
+      if (auto task = FindTask(function->UnlockNum))
         SetLanguageTextFormat(
             open, "function_hint_task_text_3", {task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel});
     } else {

@@ -47,7 +47,7 @@ void BossWatch::OnUpdate() {
 void BossWatch::Show(const Ref<BaseEntity>& boss) {
   const Ref<NetObject> object = boss->netObject;
   const int64_t health = object->GetPropLong("HP");
-  Row<NpcCfg> row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(object->ConfigID());
+  Row<NpcCfg> row = FindNpc(object->ConfigID());
   if (health < 1 || !row) return;
   auto powers = ConfigManager::Get<NpcPowertypeCfgLoader>();
   int level = object->GetPropInt("Level");

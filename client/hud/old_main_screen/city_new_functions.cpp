@@ -67,13 +67,13 @@ void CityNewFunctions::ShowHint(bool isFolded) {
 void CityNewFunctions::ShowFunctionHint() {
   next_ = NewFunctions::Next();
   ShowHint(isFolded_);
-  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(next_);
+  auto function = FindFunction(next_);
   if (!function) return;
   SetLanguageTextFormat({hint_, "name"}, function->Name);
   SetPhoto({hint_, "icon"}, function->IconName);
   int level = function->UnlockNum;
   if (function->UnlockType != 1) {
-    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(function->UnlockNum);
+    auto task = FindTask(function->UnlockNum);
     if (!task) return;
     level = task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel;
   }

@@ -27,7 +27,7 @@ void CityNotice::Check() {
     if (IsOpen(its)) return ShowActivity(its.event);
 }
 void CityNotice::ShowActivity(int id) {
-  Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
+  Row<ActiveTimeCfg> row = FindDailyEvent(id);
   if (!row) return;
   curActiveNoticeId = id;
   SetActive(ui.m_bossGo, true);
@@ -53,7 +53,7 @@ void CityNotice::CloseNotice() {
 }
 void CityNotice::ActiveExitBtn(int, Ref<Node>) { CloseNotice(); }
 void CityNotice::StartActiveBtn(int, Ref<Node>) {
-  Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(curActiveNoticeId);
+  Row<ActiveTimeCfg> row = FindDailyEvent(curActiveNoticeId);
   if (!row) return;
   CloseNotice();
   const auto parts = Split(row->BtnArgs, ',');
@@ -67,7 +67,7 @@ void CityNotice::StartActiveBtn(int, Ref<Node>) {
 void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
   if (!boss) return;
   m_bossInfo = boss;
-  Row<NpcCfg> row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID());
+  Row<NpcCfg> row = FindNpc(boss->BossConfigID());
   SetText(ui.m_bossText, GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})));
   SetPhoto(ui.m_bossImage, row ? row->SpecialPhoto : "");
   SetActive(ui.m_bossGo, true);

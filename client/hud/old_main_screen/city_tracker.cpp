@@ -16,7 +16,6 @@ REGISTER(CityTracker);
 using enum TaskLineType;
 
 namespace {
-Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 void GoOn(int link) { if (link > 0) HyperlinkManager::BeginHyperlink(link); }
 void StopWhatHeDoes() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(); }
 
@@ -30,7 +29,7 @@ bool HasLinksOfItsOwn(int task, TaskType step) {
 // The link of a task's present step, or the one by which flying shoes lead there. 0: none.
 int LinkOf(int id, bool flies) {
   const auto task = TaskBook::Find(id);
-  Row<TaskMainCfg> row = RowOf(id);
+  Row<TaskMainCfg> row = FindTask(id);
   if (!task || !row) return 0;
   const int submit = flies ? row->SubmitTransmitHrefevent : row->SubmitHrefevent;
   if (task->IsDone()) return submit;
@@ -111,7 +110,7 @@ void CityTracker::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
 
 void CityTracker::OnTaskChange(const TaskChange& change) {
   using enum TaskEvent;
-  Row<TaskMainCfg> row = change.task > 0 ? RowOf(change.task) : nullptr;
+  Row<TaskMainCfg> row = change.task > 0 ? FindTask(change.task) : nullptr;
   if (change.what == Changed || change.what == StepChanged || change.what == Reached) {
     auto at = std::ranges::find(m_taskIDList_, change.task);
     if (at != m_taskIDList_.end()) ui.m_taskTrackerLVSV->Change(int(at - m_taskIDList_.begin()));

@@ -5,7 +5,7 @@
 #include "ui/items/worn_things.h"
 
 Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) {
-  return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr;
+  return piece ? FindPiece(piece->ConfigID()) : nullptr;
 }
 
 bool BetterEquipment::IsForPlayer(const Ref<NetObject>& piece) {

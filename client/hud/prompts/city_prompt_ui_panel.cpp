@@ -208,7 +208,7 @@ class CityPromptUIPanel : public UIBase {
     counts = look.rank < rankLevel;
   }
   void ShowActivity(int id) {
-    Row<ActiveTimeCfg> activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
+    Row<ActiveTimeCfg> activity = FindDailyEvent(id);
     ShowWords(activity ? Format("event_active_time_{0}", {activity->Type}) : "", "stringui_13");
     ShowSign(activity ? activity->Photo : "");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {id});
@@ -224,8 +224,8 @@ class CityPromptUIPanel : public UIBase {
     counts = true;
   }
   void ShowBoss(int rule) {
-    Ref<BossInfo> boss = BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule));
-    Row<NpcCfg> row = boss ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID()) : nullptr;
+    Ref<BossInfo> boss = BossInfo::CreateBossInfo(FindRule(rule));
+    Row<NpcCfg> row = boss ? FindNpc(boss->BossConfigID()) : nullptr;
     ShowWords("prompt_boss", "stringui_13");
     SetText(ui.nameText, boss ? GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})) : "");
     ShowSign(row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
@@ -378,7 +378,7 @@ class CityPromptUIPanel : public UIBase {
     const int row = args.GetInt(3);
     auto value = [&](int column) { return m_player->GetRecordValue("ActiveTime", row, column).GetInt(); };
     const int id = value(0);
-    Row<ActiveTimeCfg> activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
+    Row<ActiveTimeCfg> activity = FindDailyEvent(id);
     if (!activity || (activity->Type == fishing && GetPanel("FishingPanel")) ||
         m_player->GetPropInt("Level") < activity->NeedLevel)
       return;

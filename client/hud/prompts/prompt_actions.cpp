@@ -21,14 +21,14 @@ bool PromptActions::IsInEvent() {
 }
 
 void PromptActions::StartActivity(int activity) {
-  Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(activity);
+  Row<ActiveTimeCfg> row = FindDailyEvent(activity);
   if (!row || IsInEvent()) return;
   if (row->EventID > 0 && !GameItemUtil::IsSceneExsitByEventID(row->EventID)) return;
   GoToEvent(*row);
 }
 
 void PromptActions::WalkToBoss(int id) {
-  GoToLairOf(BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id)));
+  GoToLairOf(BossInfo::CreateBossInfo(FindRule(id)));
 }
 
 // ---- things

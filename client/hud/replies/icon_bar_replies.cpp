@@ -166,7 +166,7 @@ void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
   std::vector<Ref<NetObject>> pieces;
   equipBag_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+    auto piece = FindPiece(thing->ConfigID());
     if (piece && piece->Color == 3 && piece->BeautyExp > 0 && GameItemUtil::IsSpare(thing) &&
         EquipCheck::IsNoBetter(thing))
       pieces.push_back(thing);

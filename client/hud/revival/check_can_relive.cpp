@@ -17,6 +17,6 @@ void CheckCanRelive() {
     OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left});
     return;
   }
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+  Ref<RuleCfg> rule = FindRule(event);
   OpenPanel(rule && ParseInt(rule->GetProp("RelieveType")) >= 1 ? "FuhuoPanel" : "ReviveCountdowmPanel");
 }

@@ -9,10 +9,9 @@
 REGISTER(CityPanelBufferCell);
 REGISTER(BuffIcons);
 
-static Ref<RuleCfg> RuleOf(int buff) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff); }
 
 bool BuffIcons::IsSeen(int buff) {
-  Ref<RuleCfg> rule = RuleOf(buff);
+  Ref<RuleCfg> rule = FindRule(buff);
   return !rule || ParseInt(rule->GetProp("Invisible")) < 1;
 }
 
@@ -29,7 +28,7 @@ void BuffIcons::Fill(const Ref<LoopViewPool>& pool) {
     if (!cell) break;
     cell->config = buff.buff;
     cell->configName = buff.name;
-    Ref<RuleCfg> rule = RuleOf(cell->config);
+    Ref<RuleCfg> rule = FindRule(cell->config);
     if (cell->Icon) cell->Icon->SetSpriteName(rule ? rule->GetProp("BufferIcon") : "");
     cell->node->SetParent(node);
     cell->node->SetLocalScale({1, 1, 1});

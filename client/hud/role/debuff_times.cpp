@@ -6,7 +6,7 @@
 #include "tables/rules.h"
 
 void DebuffTimes::Begin(int buff) {
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff);
+  Ref<RuleCfg> rule = FindRule(buff);
   if (!rule || !BuffIcons::IsSeen(buff)) return;
   const int category = ParseInt(rule->GetProp("Category"));
   const RuleList times = rule->RecursiveFindChildByExecute("flow_time");

@@ -5,7 +5,7 @@
 
 void SceneSteps::Find(const Ref<Node>& panel, int event) {
   steps_.clear();
-  Ref<RuleCfg> rule = event > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
+  Ref<RuleCfg> rule = event > 0 ? FindRule(event) : nullptr;
   if (!rule) return;
   for (auto& step : rule->RecursiveFindChildByExecute("op_client_raise")) {
     const std::string& path = step->GetProp("path");

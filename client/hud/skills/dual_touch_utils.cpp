@@ -50,8 +50,7 @@ bool IsNoClickState() {
 void SkillLockLongPress(const std::string& button) {
   constexpr int firstLink = 16010063, links = 4;
   const int link = button.starts_with("skill_") ? ParseInt(std::string_view(button).substr(6)) - 2 : -1;
-  const auto row =
-      link >= 0 && link < links ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(firstLink + link) : nullptr;
+  const auto row = link >= 0 && link < links ? FindLink(firstLink + link) : nullptr;
   if (!row) return;
   const auto words = Split(row->Args, ',');
   PooledList args;

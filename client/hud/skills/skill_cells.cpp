@@ -30,7 +30,7 @@ void DualTouchSkillCell::InitCell(int skill, bool isOpen, int style) {
   faction = style;
   owner = EntityManager::MainPlayer();
   player = MainPlayer();
-  cfg = SkillOf(skill);
+  cfg = FindSkill(skill);
   SetPhoto(ui.skillIcon, SkillIcon(skill));
   SetActive(ui.locakButton, isOpen);
   player->RegisterRecordChange("cooldown_rec", {this, &DualTouchSkillCell::OnEventChange});
@@ -67,7 +67,7 @@ void DualTouchSkillCell::TakeGuard() {
   defenseTime = GetDefenseTime();
 }
 int64_t DualTouchSkillCell::GetDefenseTime() const {
-  Ref<RuleCfg> found = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(guardRule);
+  Ref<RuleCfg> found = FindRule(guardRule);
   for (const char* name : {"raise", "flow_time"}) {
     const RuleList inner = found ? found->FindChildByExecute(name) : RuleList();
     found = inner.empty() ? nullptr : inner.front();

@@ -161,7 +161,7 @@ class TargetInfoPanel : public UIBase {
 
   void SetNpcInfo() {
     const int boss = m_taretNetobj->ConfigID();
-    Row<NpcCfg> row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss);
+    Row<NpcCfg> row = FindNpc(boss);
     Row<NpcPowertypeCfg> power =
         row ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(row->PowerType, 0) : nullptr;
     if (m_taretNetobj->GetPropLong("HP") < 1 || !power) return;

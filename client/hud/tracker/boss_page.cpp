@@ -4,7 +4,7 @@
 #include "play/state/scene_data_manager.h"
 
 static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) {
-  return BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(boss.ID));
+  return BossInfo::CreateBossInfo(FindRule(boss.ID));
 }
 
 void CityTaskUIPanel::FindBosses() {

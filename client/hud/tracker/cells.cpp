@@ -31,7 +31,7 @@ void CityPanelTaskCell::Reset() {
 }
 
 bool CityPanelTaskCell::IsEscort() const {
-  Row<TaskMainCfg> task = task_id > 0 ? ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task_id) : nullptr;
+  Row<TaskMainCfg> task = task_id > 0 ? FindTask(task_id) : nullptr;
   return task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_ESCORT;
 }
 void CityPanelTaskCell::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
@@ -69,7 +69,7 @@ void CityPanelTaskCell::ShowEscort() {
 }
 
 void CityPanelTaskCell::DropTask() {
-  if (task_id <= 0 || !ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task_id)) return;
+  if (task_id <= 0 || !FindTask(task_id)) return;
   GameItemUtil::CommonMessage({this, [task = task_id] {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {task});
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();

@@ -89,7 +89,7 @@ void CityTaskUIPanel::Choose(int task) {
 }
 
 static int LineOf(int id) {
-  Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  Row<TaskMainCfg> task = FindTask(id);
   return task ? task->Line : 0;
 }
 

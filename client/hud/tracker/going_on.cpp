@@ -18,7 +18,6 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/panels/turns.h"
 
-static Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 static bool IsInInstance() { return SceneDataManager::IsFBScene(NetObjectManager::Scene()); }
 
 // The film of a task goes first: the main task goes on at its end.
@@ -72,7 +71,7 @@ void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
 
 void CityTaskUIPanel::OnAccepted(int id) {
   constexpr int joinsFaction = 217, factionActivity = 1006;
-  Row<TaskMainCfg> task = RowOf(id);
+  Row<TaskMainCfg> task = FindTask(id);
   GameItemUtil::TaskNull(bool(task), id);
   if (!task || BeginsWithMovie(*task)) return;
   if (id == joinsFaction) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {factionActivity});
@@ -85,7 +84,7 @@ void CityTaskUIPanel::OnAccepted(int id) {
 }
 
 void CityTaskUIPanel::OnReached(int id) {
-  Row<TaskMainCfg> task = RowOf(id);
+  Row<TaskMainCfg> task = FindTask(id);
   TaskRunner::CloseItsWindow(id);
   TaskRunner::EndItsHunt(id);
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
@@ -98,7 +97,7 @@ void CityTaskUIPanel::OnReached(int id) {
 }
 
 void CityTaskUIPanel::OnStepBegun(int id) {
-  Row<TaskMainCfg> task = RowOf(id);
+  Row<TaskMainCfg> task = FindTask(id);
   const auto info = TaskBook::Find(id);
   if (!task || !info || !info->taskTarget) return;
   const bool holds = OnGuildDeal(task->Line);
@@ -170,7 +169,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
   const bool isFirst = std::exchange(m_isInit, false);
   for (int id : std::vector(tasks_.All())) {
     const auto task = TaskBook::Find(id);
-    Row<TaskMainCfg> row = RowOf(id);
+    Row<TaskMainCfg> row = FindTask(id);
     if (!task || !row) continue;
     if (task->Status() == TaskStatus::WaitsForLevel) {
       if (row->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
@@ -299,7 +298,7 @@ void CityTaskUIPanel::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& arg
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
   if (scene && scene->NextLockTask == id) OpenPanel("MapPanel", UILAYER::NORMAL, {id});
   PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);
-  if (Row<TaskMainCfg> task = RowOf(id); task && !task->showchapter.empty())
+  if (Row<TaskMainCfg> task = FindTask(id); task && !task->showchapter.empty())
     OpenPanel("TaskSectionPanel", UILAYER::NORMAL, {id});
 }
 void CityTaskUIPanel::OnTaskShow(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {

@@ -56,9 +56,8 @@ void CityTaskUIPanel::InitCJGTrace() {
   auto event = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(ring->NeedEventID);
   if (!event) return LogError(Format("没有找到法宝配置--------------->ID = {0}", {ring->NeedEventID}));
   const int profession = m_player->GetPropInt("Prof");
-  auto thing = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(event->GetItemByProf(profession));
-  Ref<RuleCfg> skill =
-      thing ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(thing->CustomArgs)) : nullptr;
+  auto thing = GameItemUtil::GetItemMainCfg(event->GetItemByProf(profession));
+  Ref<RuleCfg> skill = thing ? FindRule(ParseInt(thing->CustomArgs)) : nullptr;
   if (!skill) return;
   const float share = value(3) < 1 ? 0 : float(value(2)) / float(value(3));
   const Ref<Node> block(ui.progress->node);

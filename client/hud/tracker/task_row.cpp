@@ -111,7 +111,7 @@ void ShowTaskRow(CityPanelTaskCell& cell, int id) {
   const auto task = TaskBook::Find(id);
   if (!task || !task->taskMain) return;
   colour(ColorsOf(id, *task));
-  Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  Row<TaskMainCfg> row = FindTask(id);
   if (!row) return;
   SetActive(cell.ui.flying_shoes, row->CanTransmitHrefevent == 1);
   cell.node->name = std::to_string(row->Line);

@@ -32,7 +32,7 @@ struct TaskPlace {
 };
 // A link that only walks knows no other scene: there the way leads to who waits for the task.
 bool IsElsewhere(const TaskMainCfg& task, int link) {
-  auto row = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(link);
+  auto row = FindLink(link);
   return row && HEventEnum(row->Type) == HEventEnum::PURE_PATHFINDING && task.SubmitNPC > 0 &&
       task.SubmitScene != NetObjectManager::Scene()->ConfigID();
 }
@@ -44,7 +44,7 @@ void Go(int task, const TaskPlace& place, bool flies) {
       player->RunningSmart(SceneDataManager::AutoBattle);
     return;
   }
-  auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+  auto row = FindTask(task);
   if (row && IsElsewhere(*row, place.link))
     HyperlinkManager::AutoHrefevent(task, row->SubmitScene, row->SubmitNPC, HEventEnum::OTHER, flies, {});
   else if (place.link >= 1) Follow(place.link);
@@ -146,7 +146,7 @@ std::optional<TaskRunner::StepLinks> TaskRunner::LinksOf(int task, TaskType step
 }
 
 void TaskRunner::GoToGiver(int id) {
-  if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id))
+  if (auto task = FindTask(id))
     HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
 }
 
@@ -167,7 +167,7 @@ void TaskRunner::Run(int id, bool isTapped) {
     return;
   if (WaitsForFunctionShow(id) && !isTapped) return;
   HyperlinkManager::ClearData();
-  Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  Row<TaskMainCfg> row = FindTask(id);
   if (!row) return;
   const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
   if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() &&
@@ -186,8 +186,7 @@ void TaskRunner::Run(int id, bool isTapped) {
 
 void TaskRunner::CloseItsWindow(int id) {
   auto step = RowFor<TaskDefineCfgLoader>(id);
-  Row<HyperlinkEventCfg> link =
-      step ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(step->ProcessHrefevent) : nullptr;
+  Row<HyperlinkEventCfg> link = step ? FindLink(step->ProcessHrefevent) : nullptr;
   if (!link || HEventEnum(link->Type) != HEventEnum::OPEN_PANEL) return;
   const std::string window(Split(link->Args, ',')[0]);
   const Ref<TabHost> around = TabHost::Around(window);
@@ -231,7 +230,7 @@ bool TaskRunner::IsNearWithShoes(int id) {
 
 void TaskRunner::Fly(int id) {
   const auto task = TaskBook::Find(id);
-  Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  Row<TaskMainCfg> row = FindTask(id);
   if (!task || !row) return;
   HyperlinkManager::ClearData();
   if (EndsByItself(*task, *row)) return;

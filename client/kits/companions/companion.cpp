@@ -53,8 +53,7 @@ int Companion::UnlockedSkills() const {
 int Companion::SkillNow(int skill) const {
   for (int row = 0; row < object->GetRecordRowNum("PassiveSkillRec"); ++row) {
     const int known = object->GetRecordValue("PassiveSkillRec", row, 1).GetInt();
-    if (auto its = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known); its && its->BaseSkill == skill)
-      return known;
+    if (auto its = FindSkill(known); its && its->BaseSkill == skill) return known;
   }
   return skill;
 }

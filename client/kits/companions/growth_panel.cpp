@@ -169,7 +169,7 @@ void GrowthPanel::ShowSkills(const Companion& whom) {
   skills.insert(skills.end(), whom.model->skillBagArray.begin(), whom.model->skillBagArray.end());
   const auto icons = ShowChildren(ui.skill->node, int(skills.size()));
   for (size_t i = 0; i < icons.size(); ++i) {
-    auto skill = SkillOf(ParseInt(skills[i]));
+    auto skill = FindSkill(ParseInt(skills[i]));
     const bool isOpen = whom.IsActive() && (i < active || i - active < open);
     icons[i]->name = skills[i];
     SetPhoto({icons[i], "icon"}, skill ? skill->SkillIcon : "");
@@ -180,7 +180,7 @@ void GrowthPanel::ShowSkills(const Companion& whom) {
 void GrowthPanel::OnSkillClick(int, Ref<Node> icon) {
   const Companion whom = Chosen();
   const int skill = whom.SkillNow(KeyOf(icon));
-  auto row = SkillOf(skill);
+  auto row = FindSkill(skill);
   if (!row) return;
   if (row->NextSkill == 0 || IsGrey({icon, "icon"})) return TipsUtil::OnlyShowTipsByID(skill);
   TipsUtil::ShowTipsByOneCallback(skill, BUTTON_CONTENT::Upgrade, {this, [whom, skill] {

@@ -23,7 +23,7 @@ void TaughtSkillsPanel::Register() {
 
 void TaughtSkillsPanel::Show() {
   skills_ = Skills();
-  std::erase_if(skills_, [](const TaughtSkill& each) { return !SkillOf(each.skill); });
+  std::erase_if(skills_, [](const TaughtSkill& each) { return !FindSkill(each.skill); });
   chosen_ = std::clamp(chosen_, 0, std::max(0, int(skills_.size()) - 1));
   SetTextFormat(ui.skill_Count, "{0}/{1}",
       {int(std::ranges::count_if(skills_, [](const TaughtSkill& each) { return each.level > 0; })),
@@ -35,7 +35,7 @@ void TaughtSkillsPanel::Show() {
 void TaughtSkillsPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
   const TaughtSkill& skill = skills_.at(size_t(index));
   auto& its = cell.As<TaughtSkillCell>()->ui;
-  SetPhoto(its.skill_icon, SkillOf(skill.skill)->SkillIcon);
+  SetPhoto(its.skill_icon, FindSkill(skill.skill)->SkillIcon);
   SetGrey(its.skill_icon, skill.level < 1);
   SetText(its.skill_name, GetLanguageText("skill_name_" + std::to_string(skill.skill)));
   SetText(its.describe, skill.needs);
@@ -51,7 +51,7 @@ void TaughtSkillsPanel::ShowChosen() {
   }
   const TaughtSkill& skill = skills_[size_t(chosen_)];
   const std::string id = std::to_string(skill.skill);
-  SetPhoto(ui.skill_icon, SkillOf(skill.skill)->SkillIcon);
+  SetPhoto(ui.skill_icon, FindSkill(skill.skill)->SkillIcon);
   SetText(ui.skill_name, GetLanguageText("skill_name_" + id));
   SetTextFormat(ui.skillLevel, "{0}/{1}", {skill.level, skill.highest});
   SetText(ui.curSkillDesText, GetLanguageText("skill_description_" + id));

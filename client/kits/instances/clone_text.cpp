@@ -83,7 +83,7 @@ int NanTianBonus() {
   for (int row = 0; player && row < player->GetRecordRowNum("buffer_rec"); ++row) {
     const int buff = player->GetRecordValue("buffer_rec", row, 1).GetInt();
     if (buff < potion || buff >= potion + potions) continue;
-    Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff);
+    Ref<RuleCfg> rule = FindRule(buff);
     const RuleList changes = rule ? rule->RecursiveFindChildByExecute("exe_modify_property") : RuleList();
     return changes.size() == 1 ? Percent(ParseDouble(changes.front()->GetProp("value"))) : 0;
   }

@@ -16,8 +16,7 @@ void LearnedSkill::Show(int event) const {
   constexpr int pages = 8000040;
   model->ChangeObjectModel(duel->ModelName, Format("models/mdl_{0}.bundle", {duel->ModelName}));
   model->IsSwitch = true;
-  if (auto manual =
-          ConfigManager::Get<ItemMainCfgLoader>()->GetValue(duel->GetItemByProf(MainPlayer()->GetPropInt("Prof"))))
+  if (auto manual = GameItemUtil::GetItemMainCfg(duel->GetItemByProf(MainPlayer()->GetPropInt("Prof"))))
     SetText(learned,
         GameItemUtil::GetLanguageThenFormat(
             "FightWinPanel_2", {SkillFactionUtil::SkillName(ParseInt(manual->CustomArgs))}));

@@ -14,9 +14,7 @@ void TrialPage::OnStart() {
   mayBuy = true;
   const std::string listed = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
   for (std::string_view id : SplitList(listed, ','))
-    if (Ref<RuleCfg> rule =
-            ParseInt(id) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(id)) : nullptr)
-      events.push_back(rule);
+    if (Ref<RuleCfg> rule = ParseInt(id) > 0 ? FindRule(ParseInt(id)) : nullptr) events.push_back(rule);
   event = events.empty() ? nullptr : events.front();
   ShowEvent();
 }

@@ -26,7 +26,7 @@ bool IsWorn(int fashion) {
       Places, [&](auto place) { return fashion > 0 && MainPlayer()->GetPropInt(place) == fashion; });
 }
 bool IsSpare(const Ref<NetObject>& thing) {
-  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+  auto row = FindPiece(thing->ConfigID());
   return row && (row->EquipType == "FashionMaterial" || TimesOf(row->ID) >= Fashions::Most);
 }
 void Wear(int fashion) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fashion}); }

@@ -9,7 +9,7 @@ static std::vector<int> SkillsOf(int style) {
   std::vector<int> skills;
   if (auto row = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
     for (size_t i = 0; i < row->size() && i < 4; ++i)
-      if (ConfigManager::Get<SkillMainCfgLoader>()->GetValue((*row)[i].SkillID)) skills.push_back((*row)[i].SkillID);
+      if (FindSkill((*row)[i].SkillID)) skills.push_back((*row)[i].SkillID);
   if (const int attack = SkillFactionUtil::GetNormalSkillIcon(style)) skills.push_back(attack);
   return skills;
 }
@@ -36,7 +36,7 @@ Routine StyleShow::PerformOne(int skill) {
 
 float StyleShow::Play(int skill) {
   constexpr int Shout = 10010;  // tiresome when it comes again and again
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill);
+  Ref<RuleCfg> rule = FindRule(skill);
   if (!rule) return 0;
   std::vector<int> effects;
   for (auto& bound : rule->RecursiveFindChildByExecute("exe_effect_bind_player"))

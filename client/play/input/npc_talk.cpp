@@ -47,7 +47,6 @@ void NpcTalk::Greet(const NpcCfg& row) {
 
 // ---- tasks
 
-static Row<TaskMainCfg> TaskRow(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 
 int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
   for (int i = 0; i < npc.GetRecordRowNum("TaskCanSubmit"); ++i) {
@@ -62,7 +61,7 @@ static int NextOfLoop(NetObject& npc, int line) {
   if (!loop || loop->loopStatus != TaskStatus::Acceptable) return -1;
   for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
     const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
-    if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == line) return task;
+    if (Row<TaskMainCfg> row = FindTask(task); row && row->Line == line) return task;
   }
   return -1;
 }
@@ -73,7 +72,7 @@ int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
   if (const int task = NextOfLoop(npc, line); task > 0) return task;
   for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
     const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
-    Row<TaskMainCfg> row = TaskRow(task);
+    Row<TaskMainCfg> row = FindTask(task);
     if (!row) continue;
     const bool isLoop = row->Line == 5 || row->Line == 4 || row->Line == 9;
     if (isLoop ? TaskLoops::Has(player, &TaskLoops::status, acceptable)
@@ -118,7 +117,7 @@ static bool IsStepOf(const BaseEntity& npc, int task) {
 // The last words of a task, and its reward, come when its goal is reached. Until then a tap does its step; whoever has
 // given it asks once more, and everybody else speaks of other things.
 static bool IsTooEarly(const Ref<BaseEntity>& npc, const TaskMes& known) {
-  Row<TaskMainCfg> task = TaskRow(known.taskID);
+  Row<TaskMainCfg> task = FindTask(known.taskID);
   if (!task || known.status == TaskStatus::Done || known.status == TaskStatus::Acceptable) return false;
   if (known.status == TaskStatus::Running && task->AcceptNPC > 0) return false;
   if (known.status == TaskStatus::Running && IsStepOf(*npc, task->ID))
@@ -148,7 +147,7 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   const int submittable = its.GetRecordRowNum("TaskCanSubmit");
   for (int i = 0; i < submittable; ++i) {
     const int task = its.GetRecordValue("TaskCanSubmit", i, 0).GetInt();
-    if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == 1) {
+    if (Row<TaskMainCfg> row = FindTask(task); row && row->Line == 1) {
       OpenChat(npc, task);
       return;
     }

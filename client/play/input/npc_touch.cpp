@@ -12,9 +12,7 @@
 
 REGISTER(NpcTouch);
 
-static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) {
-  return ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID());
-}
+static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) { return FindNpc(npc->ConfigID()); }
 static float RangeOf(const NpcCfg& row) { return row.SelectRange >= 1 ? float(row.SelectRange) : 6; }
 // the server's rules answer a tap on these, without a talk
 static bool IsServed(const NpcCfg& row) { return row.Script == "FlowNpc" || row.Script == "GatherNpc"; }

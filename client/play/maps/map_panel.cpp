@@ -175,7 +175,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     if (!rows) return goal;
     for (auto& [id, row] : rows->Entries()) {
       const Vec3 lair(row.posX, row.posY, row.posZ);
-      auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(row.npcID);
+      auto kind = FindNpc(row.npcID);
       if (row.Type != Boss || !kind || glm::distance(goal, lair) > Body) continue;
       const float apart = float(kind->SpringRange) + Margin;
       std::vector<Vec3> way;

@@ -93,7 +93,7 @@ bool WorldMap::IsAllowed(const SceneListCfg& scene) {
     return false;
   }
   if (scene.LockTask < 1 || GameItemUtil::TaskIsComplete(scene.LockTask)) return true;
-  auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(scene.LockTask);
+  auto task = FindTask(scene.LockTask);
   const int named = task && task->Relation >= 1 ? task->Relation : scene.LockTask;
   GameItemUtil::ShowSystemMessageByLanguage(
       "map_name_23", {GameItemUtil::GetLanguage("event_name_" + std::to_string(named))});

@@ -143,7 +143,7 @@ bool SceneDataManager::CanAutoBattle() {
 }
 
 void SceneDataManager::WalkTo(Vec3 position, int npc) {
-  if (ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc)) SetNextStageAutoMoveTarget(position, npc, true);
+  if (FindNpc(npc)) SetNextStageAutoMoveTarget(position, npc, true);
   else SetNextStageAutoMoveTarget(position, true);
 }
 

@@ -7,7 +7,7 @@
 #include "tables/boss_info.h"
 
 static Ref<BossInfo> BossOf(int rule) {
-  return BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule));
+  return BossInfo::CreateBossInfo(FindRule(rule));
 }
 
 void SceneDataManager::OnBossInterval(Message, Args& args) {

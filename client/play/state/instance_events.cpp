@@ -14,7 +14,6 @@
 #include "tables/scene_kind.h"
 #include "tables/skill_clones.h"
 
-static Ref<RuleCfg> RuleOf(int event) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event); }
 static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rule.GetProp("EventDefine"))); }
 static void OpenWith(const char* panel, const char* operation, const PooledList& args = {}) {
   if (OpenPanel(panel)) CallPanel(panel, operation, args);
@@ -31,7 +30,7 @@ bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
   Ref<RuleCfg>& rule = Instance()->m_cloneRuleCfg_;
   rule = nullptr;
   if (!IsFBScene(scene)) return false;
-  rule = RuleOf(scene->GetPropInt("EventID"));
+  rule = FindRule(scene->GetPropInt("EventID"));
   if (!rule) OpenPanel("CloneCommonPanel");
   else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty()) StartCloneEvent();
   else PlayCutScene(film);
@@ -40,7 +39,7 @@ bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
 
 bool SceneDataManager::EnterPrepareScene(const Ref<NetObject>& scene) {
   if (!IsPrepareScene(scene)) return false;
-  Ref<RuleCfg> rule = scene->GetPropInt("EventID") > 0 ? RuleOf(scene->GetPropInt("EventID")) : nullptr;
+  Ref<RuleCfg> rule = scene->GetPropInt("EventID") > 0 ? FindRule(scene->GetPropInt("EventID")) : nullptr;
   if (!rule) return true;
   OpenPanel("CloneCommonPanel");
   OpenWith("PVPPreparePanel", "Init", {rule});
@@ -92,7 +91,8 @@ static void CountDownLeague() {
 // Until the timer of the war raises the walls between the camps.
 static void CountDownTerritoryWar() {
   int64_t wait = 0;
-  if (Ref<RuleCfg> war = RuleOf(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel"))))
+  if (Ref<RuleCfg> war =
+          FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel"))))
     for (auto& timer : war->RecursiveFindChildByExecute("op_timer"))
       if (!timer->RecursiveFindChildByExecute("exe_create_air_wall").empty()) {
         wait = ParseInt(timer->GetProp("interval")) / 1000;
@@ -173,7 +173,7 @@ void SceneDataManager::OnStartMatch(Message, Args& args) {
 
 bool SceneDataManager::CheckNeedCloneInfo() {
   const int event = std::exchange(Instance()->m_sceneEventID_, 0);
-  Ref<RuleCfg> rule = event != 0 ? RuleOf(event) : nullptr;
+  Ref<RuleCfg> rule = event != 0 ? FindRule(event) : nullptr;
   return rule && RuleUtils::CheckNeedCloneInfo(*rule);
 }
 
@@ -188,9 +188,7 @@ void SceneDataManager::OnTaskCompleted(Message, Args& args) {
 void SceneDataManager::OnAddSkillEvent(int event) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);
   Ref<NetObject> player = NetObjectManager::MainPlayer();
-  auto item = row && player
-      ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(player->GetPropInt("Prof")))
-      : nullptr;
+  auto item = row && player ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(player->GetPropInt("Prof"))) : nullptr;
   if (item) Instance()->m_addSkillID_ = ParseInt(item->CustomArgs);
 }
 void SceneDataManager::OnAddSkillAnim(Ref<Object> info) {

@@ -45,7 +45,7 @@ static void PassDoor(const Ref<RuleCfg>& rule, Callback<void()> enter) {
   else CommonMessage(enter, {}, GameItemUtil::GetLanguageThenFormat("door_takes", {Markup(price)}));
 }
 void EnterByLink(int event) {
-  PassDoor(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event), Later([event] {
+  PassDoor(FindRule(event), Later([event] {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
   }));
 }

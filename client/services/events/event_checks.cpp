@@ -10,7 +10,6 @@
 
 namespace RuleUtils {
 static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
-static Ref<RuleCfg> RuleOf(int id) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id); }
 
 // A cell of the first row that begins with a key.
 static std::optional<int> Find(std::string_view record, int key, int column) {
@@ -31,7 +30,7 @@ int GetEventFinishCount(int event) { return Find("event_completed_rec", event, 1
 int GetEventAddCount(int event) { return Find("event_add_count_rec", event, 1).value_or(0); }
 int GetActivityCount(int activity) { return Find("play_back_rec", activity, 5).value_or(0); }
 int GetEeventTotalCount(int event) {
-  const Ref<RuleCfg> rule = RuleOf(event);
+  const Ref<RuleCfg> rule = FindRule(event);
   return rule ? std::max(0, Int(*rule, "CompletedCount")) : 0;
 }
 std::string GetEventFinishCountStr(const Ref<RuleCfg>& event) {
@@ -127,7 +126,7 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
 }
 
 bool GuildLeagueChallenge() {
-  const Ref<RuleCfg> league = RuleOf(GuildLeagueCfgLoader::Event());
+  const Ref<RuleCfg> league = FindRule(GuildLeagueCfgLoader::Event());
   const Ref<RuleCfg> entry = league ? EntryOf(*league) : nullptr;
   if (entry)
     for (auto& node : entry->FindChildByExecute("condi_prop"))
@@ -163,7 +162,7 @@ bool IsDabaoEvent(EventDefine kind) {
 }
 bool IsBattleScene() {
   const int event = NetObjectManager::Scene()->GetPropInt("EventID");
-  const Ref<RuleCfg> rule = event >= 1 ? RuleOf(event) : nullptr;
+  const Ref<RuleCfg> rule = event >= 1 ? FindRule(event) : nullptr;
   return rule && rule->Script == "Battlefield";
 }
 }  // namespace RuleUtils

@@ -12,8 +12,7 @@ static void AcceptWorldChallenge() {
   const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("WorldChallengePanel");
   const TimeSpan now = ServerTimeManager::GetCurrDateTime().OfDay();
   for (std::string_view event : SplitList(events, ',')) {
-    Ref<RuleCfg> rule =
-        ParseInt(event) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(event)) : nullptr;
+    Ref<RuleCfg> rule = ParseInt(event) > 0 ? FindRule(ParseInt(event)) : nullptr;
     if (!rule || rule->Times().FixTimes.empty()) continue;
     const RuleTimes::FixTime& open = rule->Times().FixTimes[0];
     if (open.StartTime <= now && now <= open.FinishTime)

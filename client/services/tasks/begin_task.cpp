@@ -5,7 +5,7 @@
 #include "tables/tasks.h"
 
 bool BeginLoopTask(int id, int64_t npc) {
-  Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  Row<TaskMainCfg> task = FindTask(id);
   if (!task) return false;
   switch (TaskLineType(task->Line)) {
     case TaskLineType::TASK_LINE_GUILDLINE:

@@ -16,7 +16,7 @@ static void JoinRecords(std::map<int, TaskProInfo>& tasks, int only = 0) {
     if (!isMeant(its.task)) continue;
     TaskProInfo& info = tasks[its.task];
     info.taskMain.emplace();
-    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(its.task);
+    Row<TaskMainCfg> row = FindTask(its.task);
     if (!row) continue;
     info.taskMain = {its.task, its.line, -1, text(row->AcceptScene), text(row->AcceptNPC), text(row->SubmitScene),
         text(row->SubmitNPC), its.status};
@@ -61,7 +61,7 @@ std::optional<TaskLoopInfo> TaskBook::Loop(int line) {
 
 std::optional<TaskMes> TaskBook::MarkOf(int npc) {
   const int here = NetObjectManager::Scene()->ConfigID();
-  auto rowOf = [](int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); };
+  auto rowOf = [](int task) { return FindTask(task); };
   std::optional<TaskMes> accepted, prepared;
   for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer())) {
     if (its.submitNpc != npc || its.submitScene != here || !rowOf(its.task)) continue;

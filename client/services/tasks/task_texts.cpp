@@ -5,13 +5,12 @@
 #include "tables/task_steps.h"
 
 namespace TaskTexts {
-static Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 static std::string Text(std::string_view key, int id) {
   return GameItemUtil::GetLanguage(std::string(key) + std::to_string(id));
 }
 
 int KeyOf(int task) {
-  Row<TaskMainCfg> row = RowOf(task);
+  Row<TaskMainCfg> row = FindTask(task);
   return row && row->Relation >= 1 ? row->Relation : task;
 }
 std::string Name(int task) { return Text("event_name_", KeyOf(task)); }
@@ -44,7 +43,7 @@ std::string Step(const TaskProInfo& task) {
 }
 
 std::string ComingStep(int id, bool isDone) {
-  Row<TaskMainCfg> task = RowOf(id);
+  Row<TaskMainCfg> task = FindTask(id);
   if (!task) return "";
   auto counted = [&](const std::vector<std::string>& target) {
     if (target.size() < 2) return std::string();

@@ -17,7 +17,7 @@ static bool HasGem(const Ref<NetObject>& piece) {
 }
 
 int CompoundUtils::FindItemCount(int config, const std::vector<int>& views) {
-  const bool isEquipment = bool(ConfigManager::Get<EquipMainCfgLoader>()->GetValue(config));
+  const bool isEquipment = bool(FindPiece(config));
   int count = 0;
   for (int view : views)
     if (isEquipment) ForAll(view, config, [&](const Ref<NetObject>& piece) { count += !HasGem(piece); });

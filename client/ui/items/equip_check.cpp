@@ -15,9 +15,7 @@
 using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
 
-static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) {
-  return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr;
-}
+static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? FindPiece(piece->ConfigID()) : nullptr; }
 static Ref<NetObject> Worn(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
 static int PlaceOf(const Ref<NetObject>& piece) {
   return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));

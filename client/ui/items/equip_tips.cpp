@@ -240,7 +240,7 @@ class Description {
     }
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        auto other = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+        auto other = FindPiece(thing->ConfigID());
         count += other && other->SuitID == row->SuitID && thing->GetPropInt("SuitLevel") == suitLevel;
         return true;
       });
@@ -293,7 +293,7 @@ class Description {
 }  // namespace
 
 EquipTexts DescribeEquip(const EquipShown& shown) {
-  auto row = shown.piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(shown.piece->ConfigID()) : nullptr;
+  auto row = shown.piece ? FindPiece(shown.piece->ConfigID()) : nullptr;
   return row ? Description(shown, row).All() : EquipTexts();
 }
 

@@ -57,7 +57,7 @@ std::string GetItemName(int thing) {
 std::string GetItemPhoto(int thing) {
   if (thing < 0) return GetCapitalPhoto(-thing);
   if (auto row = GetItemMainCfg(thing)) return row->SmallPhoto;
-  if (auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing)) return row->Photo;
+  if (auto row = FindPiece(thing)) return row->Photo;
   auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing);
   return soul ? soul->Photo : "";
 }

@@ -21,14 +21,14 @@ static std::string PanelForEquipment(std::string_view type, bool byId) {
   return byId && isFashion ? "FashionTipsPanel" : "EquipContrastPanel";
 }
 static std::string PanelFor(const Tips& tips) {
-  auto row = tips.kind == Equip ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id) : nullptr;
+  auto row = tips.kind == Equip ? FindPiece(tips.id) : nullptr;
   return row ? PanelForEquipment(row->EquipType, !tips.thing) : "ItemTipsPanel";
 }
 
 ITEM_CLASSIFY TipsUtil::GetItemClassify(int id, int index) {
   if (auto item = GameItemUtil::GetItemMainCfg(id))
     return index == 0 && item->ItemBaseTips.empty() && item->ItemFunctionTips.empty() ? NONE : ITEM;
-  if (ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id)) return Equip;
+  if (FindPiece(id)) return Equip;
   if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(id)) return SOUL;
   if (ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id)) return Rune;
   return ConfigManager::Get<SkillMainCfgLoader>()->Has(id) ? Skill : NONE;
@@ -124,7 +124,7 @@ static Ref<NetObject> ObjectFrom(const object_info& info, int configId) {
   return object;
 }
 void TipsUtil::ShowEuquipInfoByDefine(int equipment, const object_info& piece, const object_info& owner) {
-  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment);
+  auto row = FindPiece(equipment);
   if (!row) return;
   const Tips tips{.id = equipment, .kind = Equip, .thing = ObjectFrom(piece, equipment), .owner = ObjectFrom(owner, 0)};
   OpenTips(tips);

@@ -8,7 +8,7 @@
 
 namespace GameItemUtil {
 static std::string KindOf(int equipment) {
-  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment);
+  auto row = FindPiece(equipment);
   return row ? row->EquipType : "";
 }
 
@@ -32,7 +32,7 @@ bool EquipJudge(const Ref<NetObject>& equipment) {
 }
 
 bool IsSpare(const Ref<NetObject>& equipment) {
-  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment->ConfigID());
+  auto row = FindPiece(equipment->ConfigID());
   return row && equipment->GetRecordRowNum("wash_rec") == 0 &&
       !(row->SuitID > 1 && equipment->GetPropInt("SuitLevel") > 0) && !EquipJudge(equipment);
 }

@@ -16,7 +16,7 @@ static Condition KindOf(const ActivityPart& part) {
 
 static int CountWorn(Player& p, int place, int quality) {
   return int(std::ranges::count_if(p.Bag(Worn).Items(), [&](auto& worn) {
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn.second->configId);
+    auto piece = FindPiece(worn.second->configId);
     return piece && (place == 0 || worn.first == place) && piece->Color >= quality;
   }));
 }

@@ -94,7 +94,7 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     auto* killer = dynamic_cast<Player*>(by);
     Ref<Scene> here = who.scene.Get();
-    auto kind = killer && here ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    auto kind = killer && here ? FindNpc(who.configId) : nullptr;
     if (!kind) return;
     const bool isTooStrong = kind->NoDropLevel > 0 && killer->Int("Level") - who.Int("Level") > kind->NoDropLevel;
     Amounts left;

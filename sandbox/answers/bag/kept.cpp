@@ -14,7 +14,7 @@ std::string TipsOf(Item& item) {
   return "<Table>" + rows + "</Table>";
 }
 
-static bool IsPiece(int config) { return bool(ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config)); }
+static bool IsPiece(int config) { return bool(FindPiece(config)); }
 
 KeptThing Keep(View& bag, int slot, int amount) {
   KeptThing kept;

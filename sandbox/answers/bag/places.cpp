@@ -72,7 +72,7 @@ ANSWERS {
       throw std::runtime_error("there is no room");
   });
   Word("wear CONFIG: the player wears that piece, whatever speaks against it", [](Player& p, Args a) {
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(a.Int(0));
+    auto piece = FindPiece(a.Int(0));
     auto place = piece ? ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece->EquipType) : nullptr;
     if (!place) throw std::runtime_error("nobody wears " + a.Text(0));
     Ref<Item> thing = p.Bag().Put(piece->ID);

@@ -31,7 +31,7 @@ static void Sell(Player& p, Args slots) {
     Ref<Item> thing = p.Bag().At(slot);
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
+    auto piece = FindPiece(thing->configId);
     if (!(item ? item->CanSell : piece ? piece->CanSell : 0) || IsForATask(p, *thing)) continue;
     const int64_t price = item ? item->SellValue : piece->SellValue;
     const int count = RemoveForGood(p, p.Bag(), slot);
@@ -49,7 +49,7 @@ static void Resolve(Player& p, View& bag, Args slots) {
     Ref<Item> thing = bag.At(slot);
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
+    auto piece = FindPiece(thing->configId);
     const std::vector<CompoundItem> parts = item ? item->DecomposeItems
         : piece                                  ? piece->DecomposeItems
                                                  : std::vector<CompoundItem>();

@@ -64,8 +64,7 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   if (thing.PropName == "HP" || thing.PropName == "MP") Refresh(p, thing.PropName, int64_t(thing.PropValue) * count);
   else if (!thing.PropName.empty()) p.Add(thing.PropName, int64_t(thing.PropValue) * count);
   if (thing.OfferExp > 0) GainExperience(p, int64_t(thing.OfferExp) * count);
-  if (Ref<RuleCfg> buff =
-          thing.BufferID > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(thing.BufferID) : nullptr)
+  if (Ref<RuleCfg> buff = thing.BufferID > 0 ? FindRule(thing.BufferID) : nullptr)
     Strengthen(p, thing.BufferID, count * std::max(1.0, ParseDouble(buff->GetProp("Seconds"))));
   if (thing.CustomType == isChoice) {
     const auto choices = GameItemUtil::AnalyseItemString(thing.CustomArgs);
@@ -90,7 +89,7 @@ static void Use(Player& p, Args a) {
   if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   if (row && (row->IsUse != 1 || p.Int("Level") < row->NeedLevel)) return p.Error(NotPossibleNow);
-  if (ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId)) return p.Error(NotPossibleNow);  // worn
+  if (FindPiece(thing->configId)) return p.Error(NotPossibleNow);  // worn
   if (row && row->PropName == "HP" && p.Int("Dead")) return p.Error(NotPossibleNow);  // it comes too late
   constexpr int isChoice = 12;
   if (row && row->CustomType == isChoice &&
@@ -131,7 +130,7 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     auto* killer = dynamic_cast<Player*>(by);
     Ref<Item> jade = killer ? JadeToFill(*killer) : nullptr;
-    auto kind = jade ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    auto kind = jade ? FindNpc(who.configId) : nullptr;
     if (!kind || kind->Exp <= 0) return;
     jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + kind->Exp));
     CountFullJades(*killer);

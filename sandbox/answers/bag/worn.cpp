@@ -16,12 +16,10 @@
 
 namespace sandbox {
 
-static Row<EquipMainCfg> PieceOf(const Item& thing) {
-  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
-}
+static Row<EquipMainCfg> PieceOf(const Item& thing) { return FindPiece(thing.configId); }
 
 static bool LiesInBags(const Item& thing) {
-  return PieceOf(thing) || ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.configId);
+  return PieceOf(thing) || GameItemUtil::GetItemMainCfg(thing.configId);
 }
 
 bool Fits(Player& p, const Item& thing, int view, int slot) {
@@ -62,7 +60,7 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
 }
 
 int WeaponTypeOf(const Item& weapon) {
-  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(weapon.configId);
+  auto piece = FindPiece(weapon.configId);
   return piece ? piece->WeaponType : 0;
 }
 
@@ -80,7 +78,7 @@ static int HeldWeapon(Player& p, int worn) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
   if (!style) return worn || !role ? worn : ParseInt(role->ShowWeapon);
-  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn);
+  auto piece = FindPiece(worn);
   if (piece && piece->WeaponType == style->WeaponType) return worn;
   auto& kept = p.Bag(Weapons).Items();
   auto found = kept.find(style->WeaponType);
@@ -92,7 +90,7 @@ static int HeadUnder(Player& p, int hat) {
   constexpr int heads = 100;
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
   const int shown = p.Int("Head") % heads, own = shown || !role ? shown : ParseInt(Split(role->ShowHead, ',').front());
-  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(hat);
+  auto piece = FindPiece(hat);
   return own + (piece ? ParseInt(piece->HeadSkinID) : 0);
 }
 

@@ -15,7 +15,7 @@ constexpr double Stays = 90;
 
 void Leave(SceneObject& boss, SceneObject*) {
   Ref<Scene> here = boss.scene.Get();
-  auto kind = here && FightsIn(*here).comeBack ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss.configId) : nullptr;
+  auto kind = here && FightsIn(*here).comeBack ? FindNpc(boss.configId) : nullptr;
   if (!kind || kind->DefeatBuyList.empty()) return;
   constexpr double Corpse = 4.5;  // it lies over it
   here->After(Corpse, [at = boss.at, config = boss.configId](Scene& later) {
@@ -33,7 +33,7 @@ bool IsThere(Player& p, int boss) {
 int Setting(const char* key) { return ParseInt(SystemValue("WorldBoss", key)); }
 
 void Open(Player& p, int boss, size_t key) {
-  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss);
+  auto kind = FindNpc(boss);
   if (!kind || key >= kind->DefeatBuyList.size() || !IsThere(p, boss)) return p.Error(NotPossibleNow);
   if (p.Int("BossDefeatBuyDay") >= Setting("BossDefeatBuy")) return p.Notice("richang_02");
   const std::string price =

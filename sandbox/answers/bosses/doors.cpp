@@ -114,7 +114,7 @@ void ShowVisits(Player& p) {
 // and goes there.
 void GoToChosen(Player& p) {
   const auto hearsOf = [&](const Row<BossCloneCfg>& row) {
-    Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID);
+    Ref<RuleCfg> event = FindRule(row->ID);
     return event && p.Int("Level") >= BossAreas::LevelFor(ParseInt(event->GetProp("scene")));
   };
   constexpr int valley = 1;

@@ -30,7 +30,7 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
   constexpr size_t kept = 60;
   if (RuleOfBoss(boss.configId) == 0) return;
   auto worth = [](const ThingCount& left) {
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(left.thing);
+    auto piece = FindPiece(left.thing);
     return piece ? piece->Color : 0;
   };
   KeepLatest(killer.world.State<LairKills>().latest,
@@ -111,9 +111,7 @@ int RuleOfBoss(int config) {
   static const std::map<int, int> rules = [] {
     std::map<int, int> found;
     for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig())
-      if (row->PageType > 0)
-        found[RuleUtils::GetCloneBossConfigID(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID))] =
-            row->ID;
+      if (row->PageType > 0) found[RuleUtils::GetCloneBossConfigID(FindRule(row->ID))] = row->ID;
     found.erase(0);
     return found;
   }();

@@ -36,8 +36,7 @@ void BringMaster(Player& p, const RuleCfg& event) {
 }
 void Taught(Scene&, Player& p, const RuleCfg& event, bool won) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event.ID);
-  auto manual =
-      row && won ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(p.Int("Prof"))) : nullptr;
+  auto manual = row && won ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(p.Int("Prof"))) : nullptr;
   if (manual) TeachSkill(p, ParseInt(manual->CustomArgs));
 }
 
@@ -89,7 +88,7 @@ ANSWERS {
   When(SceneEntered, ShowRings);
   When(EventEnded, [](Player& p, int event, bool won) {
     using enum EventDefine;
-    const Ref<RuleCfg> rule = won ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
+    const Ref<RuleCfg> rule = won ? FindRule(event) : nullptr;
     const EventDefine kind = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : None;
     if (std::ranges::count(
             std::array{SheiYuPVP, PVP_ARENA, FairyMagicBattlefield, RankArena, MakinoBattle, CrossServer}, kind) == 0)

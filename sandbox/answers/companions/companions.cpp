@@ -30,7 +30,7 @@ static void AddSkills(Player& p, Gains& gains) {
       skills.push_back(companion->Record("PassiveSkillRec").Get(row, 1).GetInt());
   for (auto& [slot, learned] : p.Bag(20).Items()) skills.push_back(learned->configId);
   for (int skill : skills) {
-    auto main = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+    auto main = FindSkill(skill);
     auto gives = main ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, main->Level) : nullptr;
     if (!gives) continue;
     gains.Add(gives->SkillProperty1, gives->SkillValue1);
@@ -53,8 +53,7 @@ static void AddCompanions(Player& p, Gains& gains) {
     gains.Add({first->AddProp0, first->AddProp1, first->AddProp2}, -1);
   for (int view : {OfMount, OfAllies})
     for (auto& [slot, worn] : p.Bag(view).Items())
-      if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId))
-        gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2});
+      if (auto piece = FindPiece(worn->configId)) gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2});
   for (int view : {16, 17})
     for (auto& [slot, ally] : p.Bag(view).Items()) {
       Records keepsakes = ally->Record("EquipRec");

@@ -46,9 +46,7 @@ bool HasCome(Player& p, int ally) {
 bool Knows(Item& companion, int skill) {
   Records known = companion.Record("PassiveSkillRec");
   for (int row = 0; row < known.Count(); ++row)
-    if (auto other = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known.Get(row, 1).GetInt());
-        other && other->BaseSkill == skill)
-      return true;
+    if (auto other = FindSkill(known.Get(row, 1).GetInt()); other && other->BaseSkill == skill) return true;
   return false;
 }
 bool CanBegin(Item& companion, const SkillMainCfg& skill) {  // one of its own
@@ -196,8 +194,7 @@ void PutOn(Player& p, Item& companion, int slot) {
   Ref<Item> thing = p.Bag().At(slot);
   if (!thing) return;
   if (const int place = GetEquipPos<BeautyEquipType>(thing->configId)) {
-    if (p.Int("Level") < ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId)->NeedLevel)
-      return p.Error(NotPossibleNow);
+    if (p.Int("Level") < FindPiece(thing->configId)->NeedLevel) return p.Error(NotPossibleNow);
     p.Bag().Exchange(slot, p.Bag(OfAllies), place);
     return Grow(p);
   }

@@ -17,7 +17,7 @@ constexpr int Taught = 20, Lines = 1;  // of "common_growth_level_cfg"
 
 // In one piece; 0 for what nobody should lose by mistake.
 int LoreIn(Item& thing) {
-  if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId)) {
+  if (auto piece = FindPiece(thing.configId)) {
     return thing.HasGem() || thing.Record("wash_rec").Count() > 0 || (piece->SuitID > 1 && thing.Int("SuitLevel") > 0)
         ? 0
         : piece->BeautyExp;

@@ -88,7 +88,7 @@ static void CountActivities(Player& p, int type) {
 
 // In the open, or in its lair: what waits at the end of a trial belongs to that.
 static bool IsGreatBeast(const SceneObject& who) {
-  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  auto kind = FindNpc(who.configId);
   const bool isInTrial = who.scene && who.scene->row.kind == SceneRow::Instance && RuleOfBoss(who.configId) == 0;
   return kind && kind->BossType != 0 && !isInTrial;
 }
@@ -117,7 +117,7 @@ ANSWERS {
       if (std::ranges::count(EventsOf(activity), event) > 0) CountActivity(p, activity);
   });
   When(TaskFinished, [](Player& p, int id) {
-    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    auto task = FindTask(id);
     constexpr int bounty = 1, guild = 11, escort = 17, spying = 18;
     switch (task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER) {
       case TaskLineType::TASK_LINE_BOUNTYLINE: return CountActivities(p, bounty);

@@ -96,7 +96,7 @@ ANSWERS {
   });
   When(TaskFinished, [](Player& p, int id) {
     constexpr int carts = 15;
-    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    auto task = FindTask(id);
     if (task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_ESCORT) CountEventOfType(p, carts);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {

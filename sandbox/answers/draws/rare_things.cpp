@@ -16,7 +16,7 @@ static bool IsRare(const ActivityPart& part) { return part.Number("n") == 1; }
 static int ThingIn(const ActivityPart& part) { return ParseInt(Split(part.Text("c"), '_').back()); }
 static int PriceOf(int thing) {  // by its quality
   constexpr int prices[] = {5, 10, 30, 80, 200, 500};
-  auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
+  auto row = GameItemUtil::GetItemMainCfg(thing);
   return prices[std::clamp(row ? int(row->Color) : 0, 0, int(std::size(prices)) - 1)];
 }
 

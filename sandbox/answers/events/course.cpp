@@ -41,7 +41,7 @@ int LevelOf(Scene& scene, const RuleCfg& create, int otherwise) {
   return below < 0 ? own : std::max(own, scene.State<Course>().strongest - below);
 }
 void BringBeast(Scene& scene, const RuleCfg& create) {
-  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(WhomItMeans(scene, create));
+  auto kind = FindNpc(WhomItMeans(scene, create));
   if (!kind)
     return LogWarning(
         Format("event {0}: nobody has the number {1}", {scene.Int("EventID"), WhomItMeans(scene, create)}));
@@ -261,7 +261,7 @@ Amounts PrizesOf(Player& p, const RuleCfg& event) {
 
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   Course& course = scene.State<Course>();
-  if (!course.event) course.event = RuleOfEvent(scene.Int("EventID"));  // it has begun in another way, as a task does
+  if (!course.event) course.event = FindRule(scene.Int("EventID"));  // it has begun in another way, as a task does
   if (!course.event || std::exchange(course.isOver, true)) return;
   const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
   scene.Set("FinishTime", scene.world.Now() + stay * 1000);

@@ -25,7 +25,6 @@ inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwi
   return ParseInt(node.GetProp(attribute), otherwise);
 }
 const EventKind& KindOfEvent(const RuleCfg& event);
-Ref<RuleCfg> RuleOfEvent(int event);
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more);
 void AddGuest(Scene& scene, Player& p);
 void CountEntry(Player& p, const RuleCfg& event);

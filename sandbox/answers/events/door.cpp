@@ -300,7 +300,6 @@ const EventKind& KindOfEvent(const RuleCfg& event) {
   auto kind = all.kinds.find(EventDefine(NumberIn(event, "EventDefine")));
   return kind == all.kinds.end() ? plain : kind->second;
 }
-Ref<RuleCfg> RuleOfEvent(int event) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event); }
 
 bool IsContest(const RuleCfg& event) { return KindOfEvent(event).sides != Sides::One; }
 
@@ -312,11 +311,11 @@ Place::Spot ArrivalOf(const Player& p) {
 }
 
 bool MayEnterEvent(Player& p, int event) {
-  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  const Ref<RuleCfg> rule = FindRule(event);
   return rule && MayCome(p, *rule);
 }
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival) {
-  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  const Ref<RuleCfg> rule = FindRule(event);
   return rule && Meet(players, rule, Args({}), rival);
 }
 
@@ -327,7 +326,7 @@ int EventsLeft(Player& p, const RuleCfg& event) {
   }, .number = [&](std::string_view property) { return p.Int(property); }});
 }
 void AddEntries(Player& p, int event, int count) {
-  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  const Ref<RuleCfg> rule = FindRule(event);
   if (const std::string_view counter = rule ? RuleUtils::CounterOf(*rule) : ""; !counter.empty()) p.Add(counter, count);
 }
 void CountEntry(Player& p, const RuleCfg& event) {
@@ -344,7 +343,7 @@ void CountEntry(Player& p, const RuleCfg& event) {
 }
 
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates) {
-  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  const Ref<RuleCfg> rule = FindRule(event);
   return rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule, Args({}));
     for (const Mate& mate : mates)
@@ -357,7 +356,7 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
 }
 
 bool EnterEvent(Player& p, int event, Args more) {
-  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  const Ref<RuleCfg> rule = FindRule(event);
   if (!rule || !p.world.tables.scenes.contains(SceneOf(*rule))) {
     LogWarning(Format("the event {0} has no rule, or that no scene", {event}));
     return false;
@@ -396,7 +395,7 @@ static bool MayBeSwept(Player& p, const RuleCfg& event) {
 
 // Somebody else goes there for him: the same prizes, without a fight.
 static void Sweep(Player& p, int event, int goldBosses) {
-  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  const Ref<RuleCfg> rule = FindRule(event);
   const std::string ticketCost = SystemValue("Sweeping", "SweepingCost"),
                     goldCost = SystemValue("Mingjie", "GoldBossCost");
   const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
@@ -428,7 +427,7 @@ ANSWERS {
       [](Player& p, Args a) {
     const std::string what = a.Text(0);
     if (what != "won" && what != "lost") {
-      if (const Ref<RuleCfg> event = RuleOfEvent(a.Int(0))) return LeadInto(p, event);
+      if (const Ref<RuleCfg> event = FindRule(a.Int(0))) return LeadInto(p, event);
       throw std::runtime_error("no rule has that number");
     }
     Ref<Scene> here = p.Where();
@@ -441,7 +440,7 @@ ANSWERS {
   When(NewDay, [](Player& p) {
     Records done = p.Record("event_completed_rec");
     for (int row = done.Count() - 1; row >= 0; --row)
-      if (Ref<RuleCfg> event = RuleOfEvent(done.Get(row, 0).GetInt()); !event || !KindOfEvent(*event).countsVictories)
+      if (Ref<RuleCfg> event = FindRule(done.Get(row, 0).GetInt()); !event || !KindOfEvent(*event).countsVictories)
         done.Remove(row);
   });
 }

@@ -74,7 +74,7 @@ ANSWERS {
               [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
     std::map<int, int> all;
     for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
-      if (Ref<RuleCfg> floor = RuleOfEvent(id); floor && id <= p.Int("LaoJunSchedule"))
+      if (Ref<RuleCfg> floor = FindRule(id); floor && id <= p.Int("LaoJunSchedule"))
         for (auto [thing, count] : PrizesOf(p, *floor)) all[thing] += count;
     return Amounts(all.begin(), all.end());
   },

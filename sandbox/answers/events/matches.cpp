@@ -11,7 +11,7 @@ void OnMatch(EventDefine kind, Matching answers) { Kinds_()[kind] = answers; }
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_MOBA_MATCH, [](Player& p, Args a) {  // 1 as a team, and the event
-    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(a.Int(1));
+    const Ref<RuleCfg> event = FindRule(a.Int(1));
     auto kind = Kinds_().find(EventDefine(event ? ParseInt(event->GetProp("EventDefine")) : 0));
     if (kind != Kinds_().end()) kind->second.seek(p, event->ID, a.Int(0) == 1);
   });

@@ -63,7 +63,7 @@ int ChooseSkill(Led& who, SceneObject& foe) {
   if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style->TricksID);
       skills && who.readyAt[0] <= now)
     for (const TricksPropCfg& own : *skills) {
-      auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(own.SkillID);
+      auto skill = FindSkill(own.SkillID);
       if (!skill || own.passive || skill->FightStyle != forEnemies || skill->SkillUseType == held ||
           skill->CoolDownTime <= 0)
         continue;
@@ -78,7 +78,7 @@ int ChooseSkill(Led& who, SceneObject& foe) {
 void Fight(Led& who, SceneObject& foe) {
   const int skill = ChooseSkill(who, foe);
   if (!skill) return;
-  auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+  auto row = FindSkill(skill);
   const float reach = (row ? row->ShapeX : 2) + RadiusOf(foe);
   if (glm::distance(who.self->at, foe.at) > reach) return GoTo(who, foe.at, reach * 0.8f);
   who.self->orient = OrientTowards(who.self->at, foe.at);

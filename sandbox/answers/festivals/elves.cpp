@@ -166,7 +166,7 @@ ANSWERS {
     if (currency == Gold && FindPart(p, "party_rank")) p.State<SpentAtFestival>().gold += amount;
   });
   When(EventEnded, [](Player& p, int event, bool won) {
-    auto rule = won ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
+    auto rule = won ? FindRule(event) : nullptr;
     if (!rule) return;
     switch (EventDefine(ParseInt(rule->GetProp("EventDefine")))) {
       case EventDefine::RuneTower: case EventDefine::LoseTower: return CountAtFestival(p, FestivalTask::Tower);
@@ -176,7 +176,7 @@ ANSWERS {
     }
   });
   When(TaskFinished, [](Player& p, int id) {
-    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    auto task = FindTask(id);
     if (task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_BOUNTYLINE)
       CountAtFestival(p, FestivalTask::Bounty);
   });

@@ -10,10 +10,9 @@
 
 namespace sandbox {
 namespace {
-Ref<RuleCfg> BuffRule(int buff) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff); }
 
 void Change(SceneObject& who, int buff, int sign) {
-  Ref<RuleCfg> rule = BuffRule(buff);
+  Ref<RuleCfg> rule = FindRule(buff);
   if (!rule) return;
   for (auto& change : rule->RecursiveFindChildByExecute("exe_modify_property"))
     who.Set(change->GetProp("prop"), who.Real(change->GetProp("prop")) + sign * ParseDouble(change->GetProp("value")));
@@ -36,7 +35,7 @@ void Work(Ref<SceneObject> who, int slot) {
   const double left = double(buff.start + buff.duration - who->world.Now()) / 1000;
   if (left <= 0.02 || !here) return Remove(*who, row);
   here->After(std::min(left, Beat), [=](Scene&) {
-    Ref<RuleCfg> rule = BuffRule(Buffs::Find(who, slot).value_or(Buffs()).buff);
+    Ref<RuleCfg> rule = FindRule(Buffs::Find(who, slot).value_or(Buffs()).buff);
     if (const int health = rule ? ParseInt(rule->GetProp("Health")) : 0; health > 0) Gain(*who, health);
     else if (health < 0 && CanBeHurt(*who)) Lose(*who, -health, nullptr);
     Work(who, slot);
@@ -44,14 +43,14 @@ void Work(Ref<SceneObject> who, int slot) {
 }
 
 bool TakesThePlaceOf(int buff, int before) {  // of a category only one works at a time
-  Ref<RuleCfg> now = BuffRule(buff), other = BuffRule(before);
+  Ref<RuleCfg> now = FindRule(buff), other = FindRule(before);
   return now && other && !now->GetProp("ReplaceCategory").empty() &&
       now->GetProp("ReplaceCategory") == other->GetProp("ReplaceCategory");
 }
 }  // namespace
 
 bool IsStunning(int buff) {
-  Ref<RuleCfg> rule = BuffRule(buff);
+  Ref<RuleCfg> rule = FindRule(buff);
   return rule && ParseBool(rule->GetProp("Stun"));
 }
 bool IsStunned(SceneObject& who) {
@@ -91,7 +90,7 @@ ANSWERS {
       "buff ID SECONDS [SOMEBODY]: works on the player or on him; the buffs are in "
       "content/documents/rule/others.bundle/buffs.xml",
       [](Player& p, Args a) {
-    if (!BuffRule(a.Int(0))) throw std::runtime_error("there is no buff " + a.Text(0));
+    if (!FindRule(a.Int(0))) throw std::runtime_error("there is no buff " + a.Text(0));
     AddBuff(a.Count() > 2 ? FindSomebody(p, a.Text(2)) : p, a.Int(0), a.Real(1));
   });
 }

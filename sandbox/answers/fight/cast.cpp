@@ -34,7 +34,7 @@ SERVER_CUSTOM_MESSAGE_ENUM MessageOf(const RuleCfg& stage) {
 }  // namespace
 
 Ref<Cast> Cast::Begin(SceneObject& host, int skill, const Aim& aim) {
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill);
+  Ref<RuleCfg> rule = FindRule(skill);
   if (!rule || !host.scene) return nullptr;
   if (Ref<Cast> before = CastOf(host)) before->End();
   Ref<Cast> cast = New<Cast>(host, rule, aim);
@@ -75,7 +75,7 @@ bool Cast::IsOver() const { return isOver_ || !scene_ || host_->scene.Get() != s
 
 bool Cast::CanBreak() const {
   constexpr double Hurry = 0.1;  // the client may be so much ahead
-  auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+  auto row = FindSkill(skill);
   const double lock = row && row->LockTime > 0 ? row->LockTime : 1;
   return double(host_->world.Now() - begun_) / 1000 + Hurry >= lock * length_;
 }

@@ -18,7 +18,7 @@ namespace {
 int Custom(SERVER_CUSTOM_MESSAGE_ENUM message) { return 0x8000 | int(message); }
 
 bool IsBoss(const SceneObject& who) {
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  auto row = FindNpc(who.configId);
   return row && row->BossType != 0;
 }
 

@@ -15,13 +15,13 @@
 // money where he lies, or for nothing where his place lets people wake.
 namespace sandbox {
 namespace {
-Row<NpcCfg> KindOfFallen(const SceneObject& who) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId); }
+Row<NpcCfg> KindOfFallen(const SceneObject& who) { return FindNpc(who.configId); }
 
 // What everybody sees and hears of a beast at this moment of its rule: start as it falls, finish as it goes, raise as
 // it is back.
 void Show(const SceneObject& who, std::string_view moment) {
   constexpr int FallenBeasts = 110699;
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(FallenBeasts);
+  Ref<RuleCfg> rule = FindRule(FallenBeasts);
   auto kind = KindOfFallen(who);
   if (!rule || !kind || !who.scene) return;
   RuleMessage told{.host = who.id, .rule = FallenBeasts};

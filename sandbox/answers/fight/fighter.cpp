@@ -45,7 +45,7 @@ static Vec3 WayOut(const SceneObject& who) {
 void Fighter::Fight(SceneObject& target, int everyDay, int others) {
   const int64_t now = who->world.Now();
   const int choice = ChooseSkill(*this, everyDay, others);
-  auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(choice);
+  auto skill = FindSkill(choice);
   if (!skill) return;
   const float reach = skill->ShapeX + RadiusOf(*who);
   if (glm::distance(who->at, target.at) > reach) return Step(*who, target.at, reach * 0.8f);

@@ -13,7 +13,7 @@
 // (ChaseRange).
 namespace sandbox {
 namespace {
-Row<NpcCfg> KindOf(const SceneObject& who) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId); }
+Row<NpcCfg> KindOf(const SceneObject& who) { return FindNpc(who.configId); }
 
 Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
   Ref<SceneObject> target;

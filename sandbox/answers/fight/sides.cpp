@@ -14,7 +14,7 @@ enum Relation { Foes, Allies, Strangers };
 bool IsPerson(const SceneObject& who) { return who.configId == 0; }
 
 bool Talks(const SceneObject& who) {
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  auto row = FindNpc(who.configId);
   return row && (row->Script == "funcnpc" || row->Script == "GatherNpc" || row->Script == "FlowNpc");
 }
 
@@ -94,7 +94,7 @@ static bool IsFriendOf(SceneObject& self, SceneObject& target) {
 }
 // Beasts do not touch a cart. Whoever is much stronger leaves it alone, and everybody one that was robbed.
 static bool MayRob(const SceneObject& self, const SceneObject& cart) {
-  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(cart.configId);
+  auto kind = FindNpc(cart.configId);
   return IsPerson(self) && kind && cart.Int("EscortState") == 1 && cart.Int("Level") >= kind->ProtectedLevel &&
       self.Int("Level") - cart.Int("Level") <= kind->Protected;
 }

@@ -26,7 +26,7 @@ bool CanBeHurt(const SceneObject& who) {
 }
 
 float RadiusOf(const SceneObject& who) {
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  auto row = FindNpc(who.configId);
   return row ? row->CollideRadius : 0.4f;
 }
 double SpeedOf(const SceneObject& who) {
@@ -74,7 +74,7 @@ void Lose(SceneObject& who, int64_t health, SceneObject* by) {
   if (who.Int("Dead")) return;
   if (by) Hurt(who, *by, std::min(health, who.Long("HP")));
   if (health >= who.Long("HP")) {
-    auto kind = by ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(by->configId) : nullptr;
+    auto kind = by ? FindNpc(by->configId) : nullptr;
     // This goes first: clients read it as soon as he is dead.
     if (who.configId == 0) who.Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));
     return who.Die(by);
@@ -97,7 +97,7 @@ static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth 
       {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
 }
 void Strengthen(SceneObject& monster) {
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(monster.configId);
+  auto row = FindNpc(monster.configId);
   if (row && row->Script == "AttackNpc")
     Strengthen(monster, row->PowerType, monster.Int("Level") > 0 ? monster.Int("Level") : std::max(row->Level, 1));
 }

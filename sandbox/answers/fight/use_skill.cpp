@@ -67,7 +67,7 @@ Refusal WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>
   if (skill.FightStyle != ForEnemies) return Fine;
   if (!target) return skill.NeedLock ? NoTarget : Fine;
   if (!IsEnemy(p, *target) || !CanBeHurt(*target)) return NoTarget;
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(target->configId);
+  auto row = FindNpc(target->configId);
   const float reach = skill.ShapeX + (row ? row->CollideRadius : 0) + Latitude;
   return skill.CheckDistance && glm::distance(p.at, target->at) > reach ? TooFar : Fine;
 }
@@ -102,7 +102,7 @@ ANSWERS {
     if (!EndBuff(p, GuardBuff)) return;
     Ref<Cast> cast = CastOf(p);
     if (!cast) return;
-    BeginCoolDown(p, *ConfigManager::Get<SkillMainCfgLoader>()->GetValue(cast->skill));
+    BeginCoolDown(p, *FindSkill(cast->skill));
     cast->End();
   });
   // Some skills turn with the stick for as long as they run: the direction, radians a second.

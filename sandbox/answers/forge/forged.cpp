@@ -26,7 +26,7 @@ void TellWhatPlacesAdd(Player& p) {
   constexpr std::string_view added[] = {"AddProp6", "AddProp7", "AddProp8"};
   auto places = PartLevels::Of(p);
   auto tell = [&](Item& thing, int slot) {
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
+    auto piece = FindPiece(thing.configId);
     if (!piece) return;
     const int64_t own[] = {piece->AddProp0, piece->AddProp1, piece->AddProp2};
     for (int k = 0; k < 3; ++k) {
@@ -64,7 +64,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
   int stars = 0, levels = 0;
   auto places = PartLevels::Of(p);
   for (auto& [slot, thing] : p.Bag(Worn).Items()) {
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
+    auto piece = FindPiece(thing->configId);
     if (!piece) continue;
     stars += piece->Star;
     levels += places[slot - 1].level;

@@ -14,9 +14,7 @@ namespace sandbox {
 
 namespace {
 constexpr int vipGroove = 3;
-Row<EquipMainCfg> ConfigOf(const Ref<Item>& thing) {
-  return thing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId) : nullptr;
-}
+Row<EquipMainCfg> ConfigOf(const Ref<Item>& thing) { return thing ? FindPiece(thing->configId) : nullptr; }
 
 bool IsOpen(Player& p, int slot, int groove) {
   int open = 0, vip = 1 << 30;

@@ -28,7 +28,7 @@ struct Step {
 };
 Step StepAt(Player& p, int slot, int level) {
   Ref<Item> thing = p.Bag(Worn).At(slot);
-  Step step{thing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId) : nullptr, {}, {}, level};
+  Step step{thing ? FindPiece(thing->configId) : nullptr, {}, {}, level};
   if (step.piece) step.formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(step.piece->FormulaID, level);
   if (step.piece) step.experience = ConfigManager::Get<UpgradeExpLoader>()->GetConfig(step.piece->UpGradeExp, level);
   return step;

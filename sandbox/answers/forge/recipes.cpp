@@ -102,7 +102,7 @@ void MakeWing(Player& p, Args a) {  // class, where the old wing lies, professio
   View& bag = p.Bag();
   auto pieceAt = [&](int slot) {
     Ref<Item> thing = bag.At(slot);
-    return thing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId) : nullptr;
+    return thing ? FindPiece(thing->configId) : nullptr;
   };
   std::set<int> slots;
   if (!recipe->NeedWing.empty()) {

@@ -19,7 +19,7 @@ namespace {
 bool IsGoodEnough(Player& p, int slot) {  // of weapons the best one counts
   constexpr int fromRank = 7;
   auto rankOf = [](const Ref<Item>& thing) {
-    auto piece = thing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId) : nullptr;
+    auto piece = thing ? FindPiece(thing->configId) : nullptr;
     return piece ? piece->Rank : 0;
   };
   int rank = rankOf(p.Bag(Worn).At(slot));
@@ -87,7 +87,7 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
   const int group = costs->GetResetEquip(a.Int(0), a.Int(1))->front().Rprop;
   const auto properties = values->Properties(group);
   if (lines.Count() == 0) lines.Add({0, 0, 0, 0});
-  int64_t worth = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId)->EquipScore;
+  int64_t worth = FindPiece(thing->configId)->EquipScore;
   for (int line = 0; line < lines.Count(); ++line) lines.Set(line, 3, washed[size_t(line)] ? 0 : 1);
   for (int line = 0; line < lines.Count(); ++line) {
     if (washed[size_t(line)]) {
@@ -119,7 +119,7 @@ void OpenLine(Player& p, Args a) {  // place, kind of weapon, line
 
 // A new piece has by luck what its kind may have, the best last.
 void AddLuck(Player&, Item& thing) {
-  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
+  auto piece = FindPiece(thing.configId);
   if (!piece || thing.Record("legend_rec").Count() > 0) return;
   constexpr int blue = 2;
   int quality = blue;
@@ -132,7 +132,7 @@ void AddLuck(Player&, Item& thing) {
   }
 }
 void AddWingLuck(Player&, Item& thing) {
-  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
+  auto piece = FindPiece(thing.configId);
   auto luck = piece && piece->EquipType == "Wing"
       ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(piece->RandomProp)
       : nullptr;

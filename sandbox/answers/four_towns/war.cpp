@@ -48,8 +48,7 @@ std::string NameOf(World& world, const Band& band) {  // it may be called otherw
   return guild ? guild->name : band.name;
 }
 Ref<RuleCfg> Rule() {
-  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(
-      ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+  return FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
 }
 bool IsOn(const World& world) { return Rule()->Times().IsOpen(world.LocalTime()); }
 

@@ -85,7 +85,7 @@ ANSWERS {
 
   When(TaskFinished, [](Player& p, int task) {
     constexpr int coins = 30, merit = 10;
-    auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+    auto row = FindTask(task);
     if (!row || TaskLineType(row->Line) != TaskLineType::TASK_LINE_GUILDLINE || !GuildOf(p)) return;
     Contribute(p, merit);
     Give(p, {{GuildCoin, coins}});

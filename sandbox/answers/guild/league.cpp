@@ -35,7 +35,7 @@ struct League {
 };
 enum Phase { Before, First, Rest, Second, After };
 
-Ref<RuleCfg> Rule() { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(GuildLeagueCfgLoader::Event()); }
+Ref<RuleCfg> Rule() { return FindRule(GuildLeagueCfgLoader::Event()); }
 
 Phase PhaseOf(const World& world) {
   const auto& rounds = Rule()->Times().WeekTimes;
@@ -148,7 +148,7 @@ void TellMatches(Player& p) {
 Amounts InPurse(const std::vector<ItemInfo>& things) {  // coins go into the purse
   Amounts amounts;
   for (const ItemInfo& thing : things) {
-    auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.configid);
+    auto row = GameItemUtil::GetItemMainCfg(thing.configid);
     amounts.push_back({row && row->CapitalType > 0 ? -row->CapitalType : thing.configid, thing.number});
   }
   return amounts;

@@ -59,7 +59,7 @@ constexpr int Gives = 1, Takes = 2;  // whoever asks
 
 int Rule(const char* key) { return ParseInt(SystemValue("Contribution", key)); }
 bool MayPass(Player& giver, Player& taker) {
-  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(Rule("FunctionalOpenness"));
+  auto function = FindFunction(Rule("FunctionalOpenness"));
   const int from = function ? function->UnlockNum : 0, most = Rule("LimitTimes");
   const bool areClose = (GuildOf(giver) && GuildOf(giver) == GuildOf(taker)) || PartnerOf(giver) == Ref<Player>(&taker);
   return areClose && giver.Int("Level") - taker.Int("Level") >= Rule("LevelDifference") && taker.Int("Level") >= from &&

@@ -14,7 +14,7 @@ struct StorePoints {
 };
 
 int WorthOf(int config) {
-  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config);
+  auto piece = FindPiece(config);
   return piece ? piece->Gral : 0;
 }
 

@@ -45,16 +45,16 @@ struct GoodsLooks {
   bool isTraded = false, isPiece = false;
 };
 GoodsLooks GoodsLooksOf(int config) {
-  if (auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config))
+  if (auto row = FindPiece(config))
     return {row->Color, row->Star, row->Rank, row->Prof, row->EquipType, row->CanTrade == 1, true};
-  auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(config);
+  auto row = GameItemUtil::GetItemMainCfg(config);
   return row ? GoodsLooks{.color = row->Color,
                    .kind = std::string(Split(row->ItemBaseTips, ',')[0]),
                    .isTraded = row->CanTrade == 1}
              : GoodsLooks();
 }
 bool IsSparePiece(Item& item) {
-  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(item.configId);
+  auto row = FindPiece(item.configId);
   return !row ||
       (!item.HasGem() && item.Record("wash_rec").Count() == 0 && !(row->SuitID > 1 && item.Int("SuitLevel") > 0));
 }

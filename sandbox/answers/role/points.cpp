@@ -49,7 +49,7 @@ ANSWERS {
   // The place of a full jade in the bag, and which of the ways to use it.
   On(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, [](Player& p, Args a) {
     Ref<Item> jade = p.Bag().At(a.Int(0));
-    auto row = jade ? ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(jade->configId) : nullptr;
+    auto row = jade ? GameItemUtil::GetItemMainCfg(jade->configId) : nullptr;
     if (!row || a.Int(1) < 0 || a.Int(1) >= int(row->ExpJadeInfoList.size()) ||
         jade->Long("CurExp") < jade->Long("MaxExp"))
       return p.Error(NotPossibleNow);

@@ -79,7 +79,7 @@ void Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Play
 }  // namespace
 
 void BringAlong(Player& p, int task) {
-  auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+  auto row = FindTask(task);
   Ref<Scene> here = p.scene.Get();
   const std::optional<Charge> own = ChargeOf(task), charge = own || !row ? own : ChargeOf(row->NectTask);
   Company& company = p.State<Company>();

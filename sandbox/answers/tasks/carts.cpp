@@ -183,7 +183,7 @@ void Look(Player& p, bool isVip) {  // for a better cart
 }  // namespace
 
 bool CartWaitsFor(Player& p) {
-  auto task = Main() ? ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Main()->TaskID) : nullptr;
+  auto task = Main() ? FindTask(Main()->TaskID) : nullptr;
   return task && p.Int("Level") >= task->MinJoinLevel && Today(p, Counted) < MostToday(p) && AreHours(p.world);
 }
 

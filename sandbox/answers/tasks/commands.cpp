@@ -27,11 +27,11 @@ static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, [](Player& p, Args a) {
-    if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0))) Take(p, *task, a.Long(1));
+    if (auto task = FindTask(a.Int(0))) Take(p, *task, a.Long(1));
   });
   // Whoever ends a talk says so twice, and for a task that he takes as well as for one that he hands in.
   On(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, [](Player& p, Args a) {
-    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0));
+    auto task = FindTask(a.Int(0));
     if (!task) return;
     const bool isAlone = a.Count() < 3 && a.Long(1) == 0, isDoubled = a.Count() > 2 && a.Int(2) == 1;
     // carts are chosen first
@@ -57,8 +57,7 @@ ANSWERS {
   Word("task ID accept|done|finish|quit: he takes it, has done what it asks for, hands it in, or gives it up",
       [](Player& p, Args a) {
     const int task = a.Int(0);
-    if (!ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task))
-      throw std::runtime_error("there is no task " + a.Text(0));
+    if (!FindTask(task)) throw std::runtime_error("there is no task " + a.Text(0));
     const std::string what = a.Text(1);
     if (what == "quit") return Quests(p).GiveUp(task);
     if (what != "accept" && what != "done" && what != "finish")

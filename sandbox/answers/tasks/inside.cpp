@@ -13,7 +13,7 @@ bool IsInside(Player& p, int task) {
 
 // The text of the scene's event has places for how much is done, and of how much.
 void TellInside(Player& p, int task) {
-  auto event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(p.scene->Int("EventID"));
+  auto event = FindRule(p.scene->Int("EventID"));
   const RuleList texts = event ? event->RecursiveFindChildByExecute("exe_clone_text") : RuleList();
   if (texts.empty()) return;
   const TaskSteps step = TaskSteps::Find(p, task).value_or(TaskSteps());

@@ -8,7 +8,6 @@
 namespace sandbox {
 namespace {
 const auto& AllTasks() { return ConfigManager::Get<TaskMainCfgLoader>()->GetData(); }
-Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 bool NobodyGives(const TaskMainCfg& task) { return task.AcceptNPC == 0; }
 }  // namespace
 
@@ -54,7 +53,7 @@ void Quests::Offer() {
 }
 
 bool Quests::Accept(int id) {
-  Row<TaskMainCfg> task = RowOf(id);
+  Row<TaskMainCfg> task = FindTask(id);
   if (!task || IsAccepted(id) || IsCompleted(id)) return false;
   const TaskStep step = StepOf(*task);
   PreparedTasks::Of(p).RemoveOf(id);
@@ -105,7 +104,7 @@ void Quests::Withdraw(int task) {
 }
 
 bool Quests::Finish(int id, bool isDoubled) {
-  Row<TaskMainCfg> task = RowOf(id);
+  Row<TaskMainCfg> task = FindTask(id);
   if (!task || !IsDone(id)) return false;
   TakeCollected(p, id);
   Withdraw(id);
@@ -126,7 +125,7 @@ void Quests::GiveUp(int task) {
   if (!IsAccepted(task)) return;
   Withdraw(task);
   Offer();
-  Row<TaskMainCfg> row = RowOf(task);
+  Row<TaskMainCfg> row = FindTask(task);
   const bool isOfProfession = row && TaskLineType(row->Line) == TaskLineType::TASK_LINE_TRANSFERLINE;
   if (isOfProfession || (row && !WaysFrom(row->PreTask).empty())) Accept(task);  // nobody else offers it again
 }

@@ -26,7 +26,7 @@ void ForSteps(Player& p, TaskType kind, const std::function<void(int task)>& ste
 // Whether he wears that piece, or another one in its place.
 bool Wears(Player& p, int piece) {
   auto typeOf = [](int id) {
-    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(id);
+    auto row = FindPiece(id);
     return row ? row->EquipType : "";
   };
   return std::ranges::any_of(
@@ -49,7 +49,7 @@ void CountAgain(Player& p, Goal goal) {
 }
 
 bool Drops(const SceneObject& who, int item) {
-  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  auto kind = FindNpc(who.configId);
   const int drop = ConfigManager::Get<DropMainCfgLoader>()->GetIdByItemID(item);
   return kind && drop > 0 && std::ranges::find(kind->dropIDList, drop) != kind->dropIDList.end();
 }
@@ -160,7 +160,7 @@ ANSWERS {
 
   // He has gathered, spoken or played: whatever the client alone can see.
   On(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, [](Player& p, Args a) {
-    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0));
+    Row<TaskMainCfg> task = FindTask(a.Int(0));
     if (task && TaskType(task->Type) == TaskType::TASKTYPE_INTERACTIVE) Quests(p).Advance(task->ID);
   });
 }

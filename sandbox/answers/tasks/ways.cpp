@@ -20,7 +20,7 @@ void Ask(Player& p, int task, std::vector<int> options) {
 }  // namespace
 
 std::vector<int> WaysFrom(int id) {
-  Row<TaskMainCfg> from = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  Row<TaskMainCfg> from = FindTask(id);
   std::vector<int> ways;
   if (from && IsOfStory(*from) && from->NectTask == 0)
     for (auto& [next, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())

@@ -94,7 +94,7 @@ void Fill(World& world) {
 }
 
 bool MayFight(Player& p) {
-  const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ThreeFords);
+  const Ref<RuleCfg> event = FindRule(ThreeFords);
   if (!p.scene || p.scene->row.IsVisited()) {
     p.Notice("leave_first");
     return false;

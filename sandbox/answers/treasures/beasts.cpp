@@ -78,7 +78,7 @@ void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new count
   std::vector<int> eaten;
   for (int place : a.From(2).Ints()) {
     Ref<Item> food = p.Bag(OfBeasts).At(place);
-    auto row = food ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(food->configId) : nullptr;
+    auto row = food ? FindPiece(food->configId) : nullptr;
     if (!row || std::ranges::count(eaten, place)) return p.Error(NotPossibleNow);
     if (kind.Need(now.level) < 1) break;  // the rest stays in the bag
     const int before = food->Int("GodBeastEquipmentTotalExp"), twice = a.Int(1) && before < 1;

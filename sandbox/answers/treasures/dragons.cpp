@@ -12,7 +12,6 @@ namespace sandbox {
 // Dragons wake one after the other, and grow with scales. The first one comes by itself.
 
 static constexpr int dragonsOpen = 27;
-static Row<DragonMainCfg> DragonOf(int id) { return ConfigManager::Get<DragonMainCfgLoader>()->GetConfig(id); }
 static void TellDragons(Player& p) {  // all of them are seen from the beginning
   if (p.Int("Level") < dragonsOpen) return;
   for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) {
@@ -28,7 +27,7 @@ ANSWERS {
   When(SceneEntered, [](Player& p) { if (Dragons::Of(p).Count() == 0) TellDragons(p); });
   When(Growing, [](Player& p, Gains& gains) {
     for (const Dragons& own : Dragons::Of(p)) {
-      auto row = own.unlocked ? DragonOf(own.dragon) : nullptr;
+      auto row = own.unlocked ? FindDragon(own.dragon) : nullptr;
       if (!row) continue;
       for (auto [type, value] : DragonGains(*row, own.level)) gains.Add(std::vector{PropInfo{type, float(value)}});
       for (auto& entry : row->skillList)
@@ -40,7 +39,7 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, [](Player& p, Args a) {
-    auto row = DragonOf(a.Int(0));
+    auto row = FindDragon(a.Int(0));
     const auto own = Dragons::Find(p, a.Int(0));
     if (!row || !own || own->unlocked || row->openCondition.size() != 2 || row->itemId < 1 || row->needNum < 1)
       return p.Error(NotPossibleNow);
@@ -52,7 +51,7 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, [](Player& p, Args a) {
     auto own = Dragons::Find(p, a.Int(0));
-    auto row = own && own->unlocked ? DragonOf(own->dragon) : nullptr;
+    auto row = own && own->unlocked ? FindDragon(own->dragon) : nullptr;
     auto step = row && own->level < row->MaxLevel
         ? ConfigManager::Get<DragonPropLoader>()->GetConfig(row->ID, own->level)
         : nullptr;

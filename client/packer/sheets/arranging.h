@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // Makes the sheets of panels and cells that nobody has written one for
 #include "packer/maker.h"
 
 class Look;

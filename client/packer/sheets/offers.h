@@ -26,6 +26,9 @@ struct Offer {
   std::string item;     // of a part of an item: what all parts of that item have in their names
   bool Has(std::string_view any) const;  // one of these words in its names: "gold,coin"
   bool IsText() const { return role <= Role::Purse; }
+  bool IsPartOfItem() const { return role >= Role::Icon && role <= Role::Rank; }
+  bool IsControl() const { return role >= Role::Field && role <= Role::Choice; }
+  bool IsButton() const { return role == Role::Button; }
 };
 
 // Whether a screen with tabs names this panel as one of its pages, see ui/pages/tab_host.h.

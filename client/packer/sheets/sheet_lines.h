@@ -1,15 +1,16 @@
 #pragma once
 #include <algorithm>
+#include <functional>
 
 #include "packer/sheets/offers.h"
 
 using Offers = std::vector<Offer>;
 
-// Takes the offers out that are asked for.
+// Takes the offers out that are asked for: Take(offers, Role::Name), Take(offers, &Offer::IsText).
 template <class Wanted> Offers Take(Offers& from, const Wanted& wanted) {
   Offers taken;
-  for (const Offer& offer : from) if (wanted(offer)) taken.push_back(offer);
-  std::erase_if(from, wanted);
+  std::ranges::copy_if(from, std::back_inserter(taken), wanted);
+  std::erase_if(from, [&](const Offer& offer) { return std::invoke(wanted, offer); });
   return taken;
 }
 inline Offers Take(Offers& from, Role role) {

@@ -7,6 +7,7 @@
 #include "entity/movement/movement_controller.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/disconnected_manager.h"
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
 #include "play/state/scene_data_manager.h"
@@ -28,6 +29,11 @@ void HyperlinkManager::InitManager() {
       SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {this, &HyperlinkManager::OnTaskTransmitResult});
   NetworkManager::RegisterServerCustom(
       SERVER_CUSTOMMSG_RESET_FIRST_RECHARGE, {this, &HyperlinkManager::ShowFirstRecharge});
+  // whoever loses his connection on his way goes on when he is back in that scene
+  GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) {
+    const bool isLost = DisconnectedManager::Instance()->DisconnectType == DisconnectedType::None;
+    if (isLost && way_ != Way::None) m_isSwitchScene = true;
+  }});
   for (const ClassInfo* action : ClassesOf(typeid(IHEventBase))) {
     Ref<IHEventBase> made = action->Make().As<IHEventBase>();
     m_eventDict[made->kind] = made;

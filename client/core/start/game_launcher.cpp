@@ -26,7 +26,8 @@ static constexpr const char* managers[] = {
     "TaskCameraManager",     "VoiceManager",          "VirtualManger",            "NewActivityManage",
     "TreasureManager",       "VipInfoManager",        "InvestManager",            "TargetSelectManager",
     "CrossControllerManager", "DisconnectedManager",  "RenderTextureManager",     "CrossManager",
-    "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad"};
+    "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad",
+    "WayBack"};
 
 void GameLauncher::OnCreate() {
   for (const char* manager : firstManagers) CreateManager(manager);

@@ -7,6 +7,7 @@
 #include "tables/ladder.h"
 #include "ui/buttons/one_request.h"
 #include "ui/panel.h"
+#include "ui/panels/left_screens.h"
 #include "ui/red_points/red_points.h"
 
 struct CrossServerLadderMatchingPanelManifest {
@@ -34,7 +35,7 @@ struct CrossServerLadderMatchingPanelManifest {
   WIDGET(Text, matchBtnText);
 };
 
-class CrossServerLadderMatchingPanel : public UIBase {
+class CrossServerLadderMatchingPanel : public UIBase, public KnowsItsPlace {
   HANDLER(OnRankEvent);
   HANDLER(OnHonorEvent);
   HANDLER(OnWorldEvent);
@@ -51,6 +52,10 @@ class CrossServerLadderMatchingPanel : public UIBase {
   void OnStart() override {
     ShowOwn();
     if (!m_isMatching && !m_isMatchingSuc) ShowNobody();
+  }
+  Variant Place() const override { return m_isMatching; }
+  void ReturnTo(const Variant& wasMatching) override {
+    if (wasMatching.GetBool() && !m_isMatching) OnMatchEvent();
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, {this, &CrossServerLadderMatchingPanel::OnMatchConfirm});

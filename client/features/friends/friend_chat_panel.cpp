@@ -11,6 +11,7 @@
 #include "tables/roles.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/pages/tab_host.h"
+#include "ui/panels/left_screens.h"
 #include "ui/panel.h"
 
 // Friends, and the letters of the game.
@@ -67,7 +68,7 @@ struct FriendChatPanelManifest {
 };
 
 // Whom the player knows, in three lists, and what he and one of them have written to each other.
-class FriendChatPanel : public UIBase {
+class FriendChatPanel : public UIBase, public KnowsItsPlace {
   HANDLER(ShowGroup);
   HANDLER(ClickContact);
   HANDLER(OpenMenu);
@@ -109,6 +110,11 @@ class FriendChatPanel : public UIBase {
     ShowPartner("");
     ui.recentTab->DoSelect();
     ShowGroup(int(SELECT_TYPE::recent_contacts));
+  }
+  Variant Place() const override { return partner_; }
+  void ReturnTo(const Variant& partner) override {
+    ShowPartner(partner.GetString());
+    ui.list->Refresh();
   }
   void Register() override {
     Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);

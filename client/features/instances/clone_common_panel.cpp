@@ -3,6 +3,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "features/instances/role_making.h"
+#include "hud/fight/auto_fight.h"
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
 #include "net/any_change.h"
@@ -271,6 +272,7 @@ class CloneCommonPanel : public UIBase {
     using enum EventDefine;
     co_await Seconds(2);
     while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime()) co_await EndOfFrame();
+    if (!AutoFight::MayBeginWithScene()) co_return;
     // against people, wherever they are
     if (Is(SkillChallenge) || Is(SheiYuPVP) || Is(PVP_ARENA) || Is(FairyMagicBattlefield)) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);

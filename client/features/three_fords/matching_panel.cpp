@@ -1,6 +1,7 @@
 #include "platform/device/random.h"
 #include "features/three_fords/faces.h"
 #include "net/network_manager.h"
+#include "net/way_back.h"
 #include "records/team_battle.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -65,7 +66,8 @@ class MaknioMatchPanel : public UIBase {
   void OnClose() override { Withdraw(); }
   void Destroy() override { Withdraw(); }
   void Withdraw() {
-    if (std::exchange(isShown, false) && !is_full) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
+    if (std::exchange(isShown, false) && !is_full && !WayBack::IsUnderWay())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
   }
 
   static std::vector<BattleMatch> Of(int side) {

@@ -58,6 +58,7 @@ class CityChatUIPanel : public UIBase {
     SetChannel(int(CHAT_CHANNEL::World));
     PaidChat paid;
     SetActive(ui.richTrans, false);
+    if (ChatModuleManager::PaidChatStatus) bannerUntil_ = FrameClock::Now() + kBannerTime;  // begun in the scene before
     if (ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, paid)) SetPaidChat(paid);
     SetCityFunctionLimitPos();
   }

@@ -3,8 +3,10 @@
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/registry/entity_manager.h"
+#include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/escort.h"
+#include "ui/buttons/kept_choice.h"
 
 static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
 static bool IsDue(double& time) {
@@ -15,9 +17,29 @@ static bool IsDue(double& time) {
 
 void AutoFight::Begin() { if (Player()) Player()->RunningSmart(SceneDataManager::AutoBattle); }
 
+// ---- after a lost connection
+
+static bool& HasStopped() { return KeptChoice("fights/stopped"); }
+bool AutoFight::MayBeginWithScene() {
+  if (!WayBack::IsBack()) HasStopped() = false;
+  return !HasStopped();
+}
+
+class LeftFight : public BrokenOff {
+  void Keep() override { fights_ = Player() && Player()->SameSmart(SceneDataManager::AutoBattle); }
+  void GoOn() override {
+    if (fights_ && Player() && !Player()->HasSmart()) AutoFight::Begin();
+  }
+  bool fights_ = false;
+};
+REGISTER(LeftFight);
+
+// ---- on and off
+
 void AutoFight::Turn() {
   Ref<PlayerEntity> player = Player();
-  if (player->HasSmart()) {  // and whatever he was about to do
+  HasStopped() = player->HasSmart();
+  if (HasStopped()) {  // and whatever he was about to do
     StopByHand();
     BehaviorBufferManager::ClearCurrentBehavior();
     return player->StopMove();
@@ -82,6 +104,7 @@ static bool IsOfPlayer(QuickVarList& args) { return args.GetObject<BaseEntity>(0
 void AutoFight::OnStart(QuickVarList& args) {
   resumeTime_ = 0;
   if (!IsOfPlayer(args)) return;
+  HasStopped() = false;
   if (!beginsByHand_ && NetObjectManager::Scene()->GetPropInt("EventID") > 0) ownBegin_ = FrameClock::Now();
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   const bool isEscorting = escort && escort->PlayerSmartID > 0 && Player()->SameSmart(escort->PlayerSmartID);

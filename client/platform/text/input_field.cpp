@@ -180,7 +180,7 @@ void InputField::Focus() {
 
 void InputField::Enter() {
   if (focused_) return;
-  focused_ = true;
+  focused_ = wasEntered_ = true;
   Input::SetTextArea(ScreenArea(*node->GetRect()));  // the next key writes already
   before_ = Accept(text);
   Edited();
@@ -199,6 +199,7 @@ void InputField::OnDisable() {
   Text::OnDisable();
   if (focused_ && Pointers::Selected() == Ref<Node>(node)) Pointers::Select(nullptr);
   Leave();
+  wasEntered_ = false;
 }
 
 void InputField::TypeAll(std::span<const Input::Typing> typed) {

@@ -20,6 +20,7 @@ enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
 struct Climber {
   FIELD(int, streak);    // victories in a row
   FIELD(int, hasCome);   // to the other server, and been told about it
+  int64_t seeksUntil = 0;  // he has lost his connection while he sought somebody, and goes on if he is back by then
   int camp = RedCamp;  // in the match that he has found,
   int64_t regular = 0;  // and whom of them he meets there
 };
@@ -244,11 +245,14 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });
   When(NewRole, BeginTasks);
   When(NewDay, BeginTasks);
-  // who comes back has to ask for a rival again
-  When(WentAway, [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); });
+  When(WentAway, [](Player& p) {
+    if (std::erase(p.world.State<Hall>().seekers, p.guid) > 0)
+      p.State<Climber>().seeksUntil = p.world.Now() + TimeToComeBack;
+  });
   When(SceneEntered, [](Player& p) {
     if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);
     if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before
+    if (std::exchange(p.State<Climber>().seeksUntil, 0) > p.world.Now()) Seek(p);
     const bool isAway = p.scene->row.isCross && !p.scene->row.IsVisited();
     if (isAway && !std::exchange(p.State<Climber>().hasCome, 1))
       p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerMessagePanel"});

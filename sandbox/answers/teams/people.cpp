@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "records/friends.h"
 #include "records/team.h"
+#include "sandbox/answers/events/matches.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/teams/teams.h"
@@ -12,6 +13,7 @@ namespace sandbox {
 namespace {
 struct TeamSearch {
   FIELD(int, event);
+  int64_t goesOnUntil = 0;  // after a lost connection
 };
 double SearchTime() { return ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")); }
 Teams& AllTeams(World& world) { return world.State<Teams>(); }
@@ -177,7 +179,15 @@ ANSWERS {
     const Variant line[] = {Recruiting, 0, a.Text(1), std::string()};
     if (Team* team = FindTeam(p); team && Leads(p, *team)) Answer(p, CLIENT_CUSTOMMSG_CHAT, Args(line));
   });
-  When(WentAway, [](Player& p) { if (!FindTeam(p) && p.Int("TeamAutoMatch")) StopSearch(p); });
+  When(WentAway, [](Player& p) {
+    if (FindTeam(p) || !p.Int("TeamAutoMatch")) return;
+    StopSearch(p);
+    p.State<TeamSearch>().goesOnUntil = p.world.Now() + TimeToComeBack;
+  });
+  When(SceneEntered, [](Player& p) {
+    TeamSearch& search = p.State<TeamSearch>();
+    if (std::exchange(search.goesOnUntil, 0) > p.world.Now()) Search(p, search.event);
+  });
 }
 
 }  // namespace sandbox

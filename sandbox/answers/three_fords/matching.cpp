@@ -149,10 +149,10 @@ void Seek(Player& p, int, bool asTeam) {
   if (!std::exchange(search.runs, true)) Fill(p.world);
 }
 
-void Stop(Player& p) {
+bool Stop(Player& p) {  // whether he was waiting
   Search& search = SearchIn(p.world);
   auto own = std::ranges::find(search.all, p.guid, &Entrant::guid);
-  if (own == search.all.end() || search.isFull) return;
+  if (own == search.all.end() || search.isFull) return false;
   const std::string name = own->name;
   search.all.erase(own);
   for (auto& other : PlayersIn(p.world, search.all)) {
@@ -161,16 +161,26 @@ void Stop(Player& p) {
   }
   BattleMatch::Of(p).Clear();
   p.Send(SERVER_CUSTOMMSG_START_MATCH, {0, ThreeFords});
+  return true;
 }
+
+struct Returner {
+  int64_t seeksUntil = 0;
+};  // he has lost his connection while he waited
 }  // namespace
 
 std::vector<Entrant> TakeEntrants(World& world) { return SearchIn(world).leaving; }
 bool IsMatched(Player& p) { return std::ranges::count(SearchIn(p.world).leaving, p.guid, &Entrant::guid) > 0; }
 
 ANSWERS {
-  OnMatch(EventDefine::MakinoBattle, {.seek = Seek, .stop = Stop});
+  OnMatch(EventDefine::MakinoBattle, {.seek = Seek, .stop = [](Player& p) { Stop(p); }});
   On(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, {SideSize}); });
-  When(WentAway, [](Player& p) { Stop(p); });
+  When(WentAway, [](Player& p) {
+    if (Stop(p)) p.State<Returner>().seeksUntil = p.world.Now() + TimeToComeBack;
+  });
+  When(SceneEntered, [](Player& p) {
+    if (std::exchange(p.State<Returner>().seeksUntil, 0) > p.world.Now()) Seek(p, ThreeFords, false);
+  });
 }
 
 }  // namespace sandbox

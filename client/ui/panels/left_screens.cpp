@@ -1,0 +1,88 @@
+#include "ui/panels/left_screens.h"
+
+#include "core/config/panel_tables.h"
+#include "net/way_back.h"
+#include "platform/text/input_field.h"
+#include "ui/look/book_frame.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
+
+// Whoever has lost his connection finds the screens again that he had open, and what he was typing there. Questions,
+// tips and results belong to their moment, and stay closed.
+namespace {
+struct Left {
+  std::string panel;
+  UILAYER layer;
+  Ref<QuickVarList> args;  // none: another one opens it
+  Variant place;  // see KnowsItsPlace
+  std::vector<std::pair<size_t, std::string>> texts;  // by the number of the field
+};
+
+std::vector<Ref<InputField>> FieldsOf(const UIBase& panel) { return panel.node->GetAllBelow<InputField>(); }
+
+bool IsOfMainScreen(const std::string& panel) {
+  return StandsAs::Find(panel) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel);
+}
+// A thing that it was opened for may be another one by then.
+bool IsPlain(const QuickVarList& args) {
+  for (int i = 0; i < args.Count(); ++i)
+    if (args.GetVariant(i).type() == VariantType::OBJECT) return false;
+  return true;
+}
+
+Ref<QuickVarList> ArgumentsOf(const Ref<UIBase>& panel) {
+  const Ref<QuickVarList> args = New<QuickVarList>();
+  const Ref<TabHost> host = panel.As<TabHost>();
+  const Ref<UIBase> page = host && !host->Shown().empty() ? PanelManager::GetPanel(host->Shown().front()) : nullptr;
+  if (page) args->AddString(page->uiName);
+  args->AddVarlist(page ? page->Data() : panel->Data());
+  return args;
+}
+
+class LeftScreens : public BrokenOff {
+  void Keep() override {
+    left_.clear();
+    for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
+      if (panel && panel->node->IsActive() && !IsOfMainScreen(panel->uiName)) KeepPanel(panel);
+  }
+  void KeepPanel(const Ref<UIBase>& panel) {
+    Left left{.panel = panel->uiName, .layer = panel->uiLayer};
+    const auto fields = FieldsOf(*panel);
+    for (size_t i = 0; i < fields.size(); ++i)
+      if (fields[i]->WasEntered() && fields[i]->content != InputContent::Password && !fields[i]->text->empty())
+        left.texts.emplace_back(i, fields[i]->text);
+    if (auto knows = dynamic_cast<const KnowsItsPlace*>(panel.get())) left.place = knows->Place();
+    const bool isPage = bool(TabHost::Around(panel->uiName)),
+               isScreen = panel.As<TabHost>() || panel->node->GetBelow<BookFrame>();
+    if (!isPage && (isScreen || !left.texts.empty())) left.args = ArgumentsOf(panel);
+    if (isPage || (left.args && IsPlain(*left.args))) left_.push_back(std::move(left));
+  }
+
+  void GoOn() override {
+    const std::vector<Left> all = std::exchange(left_, {});
+    std::vector<std::string> newer;  // has been told since, and stays on top
+    for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
+      if (panel && panel->node->IsActive() && !IsOfMainScreen(panel->uiName) && !TabHost::Around(panel->uiName))
+        newer.push_back(panel->uiName);
+    for (const Left& left : all) {
+      if (!left.args || PanelManager::IsOpen(left.panel)) continue;
+      PooledList args;
+      args->AddVarlist(*left.args);
+      PanelManager::OpenPanel(left.panel, left.layer, args);
+    }
+    for (const Left& left : all)
+      if (const Ref<UIBase> panel = PanelManager::GetPanel(left.panel)) Guarded([&] { Restore(*panel, left); });
+    for (const std::string& panel : newer) PanelManager::ShowPanel(panel);
+  }
+  static void Restore(UIBase& panel, const Left& left) {
+    if (auto knows = dynamic_cast<KnowsItsPlace*>(&panel)) knows->ReturnTo(left.place);
+    const auto fields = FieldsOf(panel);
+    for (auto& [field, text] : left.texts)
+      if (field < fields.size()) fields[field]->text = text;
+  }
+
+  std::vector<Left> left_;
+};
+}  // namespace
+REGISTER(LeftScreens);

@@ -102,7 +102,7 @@ void KeepSeason(Player& p) {
       if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
   }
   p.Set({{"SeasonCardState", int(now.state)}, {"SeasonCardDay", now.day}, {"SeasonCardWeek", now.week},
-         {"SeasonCardStateStartZeroTime", int((p.world.StartOfToday() - (now.day - 1) * LengthOfDay) / 1000)}});
+         {"SeasonCardStateStartZeroTime", (p.world.StartOfToday() - (now.day - 1) * LengthOfDay) / 1000}});
   ShowWaitingPrizes(p);
 }
 

@@ -40,9 +40,8 @@ class SeasonHead : public Component {
     constexpr int running = 1;
     const int days = SeasonPass::Rules()->Number("OrderRestTIme") +
         (SeasonPass::Number("SeasonCardState") == running ? SeasonPass::Rules()->Number("OrderOpenTIme") : 0) - 1;
-    return ServerTimeManager::ConvertLongToDateTime(
-               int64_t(SeasonPass::Number("SeasonCardStateStartZeroTime")) * 1000) +
-        TimeSpan::FromDays(days);
+    const int64_t began = MainPlayer()->GetPropLong("SeasonCardStateStartZeroTime") * 1000;
+    return ServerTimeManager::ConvertLongToDateTime(began) + TimeSpan::FromDays(days);
   }
 };
 REGISTER(SeasonHead);

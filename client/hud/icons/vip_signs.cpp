@@ -59,7 +59,7 @@ void VipSigns::UpdateVIPTime() {
   ShowCard("day1", untilFirst - elapsed, player_->GetPropInt("FirstGiveVipCard"));
   ShowCard("hour", untilHour - elapsed, player_->GetPropInt("GiveVipCard"));
   const int second = player_->GetPropInt("SecondGiveVipCard");
-  ShowCard("day2", second > 0 ? 0 : player_->GetPropInt("ZeroTimeRefresh") + day - now / 1000, second);
+  ShowCard("day2", second > 0 ? 0 : player_->GetPropLong("ZeroTimeRefresh") + day - now / 1000, second);
 }
 void VipSigns::ShowCard(const char* name, int64_t secondsLeft, int state) {
   const Ref<Node> card = cards_->Find(name);

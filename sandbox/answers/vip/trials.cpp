@@ -16,7 +16,7 @@ struct VipTrial { FIELD(bool, isOn); FIELD(int, levelBefore); };
 
 void BringCards(Player& p) {
   const int64_t midnight = p.world.StartOfToday() / 1000;
-  p.Set("ZeroTimeRefresh", int(midnight));
+  p.Set("ZeroTimeRefresh", midnight);
   for (const TrialCard& card : cards) {
     if (p.Int(card.state) != Waits) continue;
     const int64_t ready = card.after > 0 ? p.Long("FirstLoginTime") / 1000 + card.after : midnight,

@@ -1,9 +1,16 @@
 #include "packer/documents/people_of.h"
 
+// Client and server read the rules that "rule_list" names, and no others; "smart" is asked for by what plays it.
+static void CheckRuleList(const std::string& list, NewBundle& bundle) {
+  for (const std::string& file : bundle.Files("documents/rule", ".xml"))
+    if (StemOf(file) != "smart" && list.find('"' + StemOf(file) + ".xml\"") == list.npos)
+      bundle.Complain(file, 0, "nobody reads it as long as documents/rule/rule.bundle/rule_list.json doesn't name it");
+}
+
 // Documents that go into bundles as they are: content/documents/rule/rule.bundle/rule_list.json is the
 // text "rule_list" in the bundle "rule/rule.bundle". Names may have folders: "System/intro".
 class DocumentMaker : public Maker {
-  int Version() const override { return 2; }
+  int Version() const override { return 3; }
   void Plan(Packer& packer) override {
     for (const char* ending : {".json", ".xml", ".txt", ".lua.bytes"})
       for (const std::string& file : packer.Files("documents", ending)) {
@@ -14,8 +21,11 @@ class DocumentMaker : public Maker {
         const size_t start = end + std::string_view(".bundle/").size();
         const bool isScript = path.ends_with(".bytes");  // asked for by its whole name
         const std::string name = path.substr(start, isScript ? path.npos : path.rfind('.') - start);
-        packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}},
-                   [=](NewBundle& bundle) { bundle.Add(name, "TextAsset", WithPeople(bundle.Read(file), bundle)); });
+        packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}}, [=](NewBundle& bundle) {
+          const std::string text = bundle.Read(file);
+          if (name == "rule_list") CheckRuleList(text, bundle);
+          bundle.Add(name, "TextAsset", WithPeople(text, bundle));
+        });
       }
   }
 };

@@ -1,4 +1,4 @@
-#pragma once  // To know of a thing that leaves a player's bag, or to keep one that would be used for nothing: When(ThingLeft, ...), When(ThingTried, ...)
+#pragma once  // To know of a thing that leaves a player's bag, or to keep one that would be used for nothing: When(ThingLeft, ...), When(ThingTried, ...); moments.h has those that are used, and those that come
 #include <string>
 
 #include "sandbox/world/moments.h"

@@ -5,7 +5,7 @@
 // The icon of a function that has just opened: it waits in the middle of the screen until a finger, or whoever opens
 // the panel, sends it to its button. On the node that holds it.
 //
-//   flight->finished.Add({this, &CityUIPanel::OnFunctionFinished});
+//   flight->Finished().Add({this, &CityUIPanel::OnFunctionFinished});
 //   flight->Wait(*row, button->Position());  // later, or at the next tap: flight->Fly();
 class FunctionFlight : public Component {
  public:

@@ -10,8 +10,7 @@
 //
 // Say it where the price is shown, each time that it changes; in a list, where the cell is filled. The price stands in
 // `price`, a text or slots as for ShowCost; none, when the screen writes it in its own way. One tap asks the server
-// once:
-// until that has dealt with it, the button takes no other.
+// once: until that has dealt with it, the button takes no other.
 //
 // While something is lacking the button is grey, and a tap says what it is and offers it. `obstacle` is what else is
 // in the way, as the player reads it: "From level 30 on". A question before it is paid belongs into `spend`.

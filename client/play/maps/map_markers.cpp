@@ -1,6 +1,7 @@
 #include "play/maps/map_markers.h"
 
 #include "tables/event_rules.h"
+#include "play/maps/map_widgets.h"
 #include "tables/maps.h"
 
 Ref<Node> MapMarkers::Add(std::string_view pattern, Vec3 point) {
@@ -27,29 +28,66 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
     }
   for (auto& person : GameItemUtil::FindNpcPos(scene, 0, "funcnpc"))
     if (Ref<Node> marker = Add(patterns[Person], points.WorldPosTranslateToMapPoint(person.position))) {
-      ShowName(marker, person.id);
+      SetText({marker, "name"}, GameItemUtil::GetLanguage("name_" + std::to_string(person.id)));
       npcDic_[person.id] = marker;
       SetNpcStatus(person.id, 99);
     }
 }
 
-// Below its mark, or above it where a lower neighbour has his.
-void MapMarkers::ShowName(const Ref<Node>& marker, int npc) {
-  constexpr float Height = 60;
-  auto nameOf = [](const Ref<Node>& person) {
-    const Ref<Node> name = person->FindChild("name");
-    return name ? name->Get<Text>() : nullptr;
+static Ref<Text> WordsOf(const Ref<Node>& mark, const char* part) {
+  const Ref<Node> words = mark->FindChild(part);
+  return words ? words->Get<Text>() : nullptr;
+}
+
+void MapMarkers::PlaceNames(const Box2& seen) {
+  constexpr float line = 36, disc = 24, sign = 48;
+  static constexpr Vec2 ways[] = {{0, -1}, {0, 1}, {1, 0}, {-1, 0}, {1, -1}, {-1, -1}, {1, 1}, {-1, 1}};
+  auto isTold = [](const Ref<Node>& mark, const char* part) {
+    const Ref<Node> shown = mark->FindChild(part);
+    return shown && shown->IsActiveSelf();
   };
-  const Ref<Text> name = nameOf(marker);
-  if (!name) return;
-  name->SetText(GameItemUtil::GetLanguage("name_" + std::to_string(npc)));
-  const float above = -name->node->LocalPosition().y;
-  for (auto& [id, other] : npcDic_) {
-    const Vec2 apart = other->LocalPosition() - marker->LocalPosition();
-    if (std::abs(apart.y) > Height ||
-        std::abs(apart.x) > (name->PreferredWidth() + nameOf(other)->PreferredWidth()) / 2)
-      continue;
-    (apart.y > 0 ? nameOf(other) : name)->node->SetLocalPosition({0, above, 0});
+  auto sizeOf = [&](const Ref<Node>& mark) {
+    if (const Ref<Text> place = WordsOf(mark, "postionName")) return Vec2(place->PreferredWidth(), line);
+    if (!WordsOf(mark, "name")) return mark->GetRect()->Size();
+    return Vec2(isTold(mark, "task_access") || isTold(mark, "task_achieve") ? sign : disc);
+  };
+  auto boxAt = [](Vec2 middle, Vec2 size) {
+    return Box2{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+  };
+  std::vector<Box2> taken;
+  for (auto& mark : info_->Children()) taken.push_back(boxAt(Vec2(mark->LocalPosition()), sizeOf(mark)));
+  for (auto& [id, mark] : npcDic_) {
+    const Ref<Text> name = WordsOf(mark, "name");
+    const Ref<NameOnMap> onMap = name ? name->node->Get<NameOnMap>() : nullptr;
+    const Vec2 at(mark->LocalPosition());
+    if (!onMap || !seen.Contains(at)) continue;
+    const Vec2 size(name->PreferredWidth(), line), apart = (sizeOf(mark) + size) / 2.0f;
+    auto placeOn = [&](Vec2 way) {
+      Box2 there = boxAt(at + way * apart, size);
+      there.x = std::clamp(there.x, seen.x, std::max(seen.x, seen.Right() - size.x));
+      return there;
+    };
+    Vec2 best = sides_.try_emplace(id, ways[0]).first->second;
+    auto coveredOn = [&](Vec2 way) {
+      float covered = 0;
+      for (const Box2& box : taken) {
+        const Box2 common = Common(box, placeOn(way));
+        covered += common.width * common.height;
+      }
+      return covered;
+    };
+    float least = coveredOn(best);
+    for (Vec2 way : ways) {
+      if (least <= 0) break;
+      const float covered = coveredOn(way);
+      if (covered >= least) continue;
+      least = covered;
+      best = way;
+    }
+    sides_[id] = best;
+    onMap->aside = best.x * apart.x;
+    name->node->SetLocalPosition({onMap->aside, best.y * apart.y, 0});
+    taken.push_back(placeOn(best));
   }
 }
 

@@ -145,6 +145,8 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void OnUpdate() override {
     KeepInFrame();
+    const Vec2 frame = map->Parent()->GetRect()->Size(), corner = -Vec2(map->LocalPosition()) - frame / 2.0f;
+    markers.PlaceNames({corner.x, corner.y, frame.x, frame.y});
     if (!m_selfEntity || !IsHere()) return;
     if (glm::distance(m_selfEntity->Position(), m_curPosition) > 0.5f) MovePlayer();
     if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();

@@ -39,7 +39,7 @@ void NameOnMap::OnLateUpdate() {
   const Box2 seen = view->node->GetRect()->Area();
   const Vec2 mark(view->node->ToLocal(node->Parent()->Position())), size(text->PreferredWidth(), text->fontSize.Get());
   const float y = node->LocalPosition().y,
-              x = std::clamp(0.0f, seen.x + size.x / 2 - mark.x,
+              x = std::clamp(aside, seen.x + size.x / 2 - mark.x,
                   std::max(seen.x + size.x / 2, seen.Right() - size.x / 2) - mark.x);
   node->SetLocalPosition({x, y, 0});
   const bool hasLine = mark.y + y - size.y / 2 > seen.y && mark.y + y + size.y / 2 < seen.Top();

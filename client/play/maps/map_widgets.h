@@ -25,6 +25,10 @@ class MoveMap : public Component, public PointerReceiver {
 
 // The name of a mark on such a map: whole, also where the mark is at the edge of what is seen.
 class NameOnMap : public Component {
+ public:
+  float aside = 0;  // from the middle of its mark, where there is room
+
+ private:
   void OnLateUpdate() override;
 };
 

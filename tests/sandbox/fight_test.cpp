@@ -26,6 +26,14 @@ struct FightTest : PlayedTest {
     });
     Until([&] { return Seen() && Seen()->GetPropLong("MaxHP") > 0; });
   }
+  void GoTo(const std::string& word, int scene) {  // until he stands there and looks around
+    Say(word);
+    Until([&] {
+      bool isThere = false;
+      With([&](Player& p) { isThere = p.scene && p.scene->row.id == scene && p.IsShown(); });
+      return isThere;
+    });
+  }
   Ref<NetObject> Seen() const { return NetObjectManager::GetSceneObject(monster); }
   void Use(int skill) {
     Vec3 at;
@@ -201,8 +209,7 @@ TEST_F(FightTest, ANewLevelCostsNoHealth) {
 
 // Nobody is attacked where he arrives or wakes, before he has looked around, or in the light of a lantern.
 TEST_F(FightTest, BeastsBeginNoFightWithWhoHasJustCome) {
-  Say("scene 1007");
-  Until([] { return NetObjectManager::Scene()->ConfigID() == 1007; });
+  GoTo("scene 1007", 1007);
   With([&](Player& p) { monster = p.scene->Add("trial_wolf", p.at + Vec3(0, 0, 7.5f), 0, {{"MoveSpeed", 0.0}})->id; });
   auto isAngry = [&] {
     bool angry = false;
@@ -219,6 +226,20 @@ TEST_F(FightTest, BeastsBeginNoFightWithWhoHasJustCome) {
   Command(CLIENT_CUSTOMMSG_RELIVE_FREE);
   Until([] { return MainPlayer()->GetPropByte("Dead") == 0; });
   EXPECT_FALSE(isAngry());
+}
+
+// He may still read what he has won.
+TEST_F(FightTest, BeastsLeaveAloneWhoComesBackIntoTheWildUntilHeGoesOn) {
+  constexpr int meadow = 1002, picture = 2002;
+  GoTo("scene 1002", meadow);
+  With([](Player& p) { p.Relocate({46, 3.92f, 140}, 0); });  // among the hounds
+  GoTo("scene 2002", picture);
+  GoTo("back", meadow);
+  auto isHunted = [] { return MainPlayer()->GetPropInt("FightState") == 1; };
+  Say("clock 20");
+  EXPECT_FALSE(isHunted());
+  With([&](Player& p) { p.Relocate(p.at + Vec3(2, 0, 0), 0); });
+  Until(isHunted);
 }
 
 TEST_F(FightTest, NobodyIsBittenWhileHeWatchesAFilm) {

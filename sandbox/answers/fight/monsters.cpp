@@ -55,11 +55,11 @@ void GoHome(Monster& monster) {
 }
 
 // Lanterns burn where people arrive and wake. No beast begins a fight in their light, but those who live there.
+constexpr float Light = 7;
 bool IsAtLantern(const SceneObject& who, const Monster& monster, const Scene& scene) {
-  constexpr float light = 7;
   if (scene.row.IsVisited()) return false;
   return std::ranges::any_of(scene.place.spawns, [&](const Place::Spot& lantern) {
-    return glm::distance(lantern.at, who.at) < light && glm::distance(lantern.at, monster.home) > light;
+    return glm::distance(lantern.at, who.at) < Light && glm::distance(lantern.at, monster.home) > Light;
   });
 }
 bool MayBegin(Monster& monster, Player& player, float reach, Scene& scene) {
@@ -84,6 +84,24 @@ void Think(Monster& monster, Scene& scene) {
   if (!target || glm::distance(who.at, monster.home) > farthest) return CalmDown(monster);
   if (who.Long("Target") != target->id) who.Set("Target", target->id);
   monster.Fight(*target, kind->AttackID, kind->REC_combo_skill_rec);
+}
+
+// Who comes back into the wild, from an event or a lost line, may still read what he has won: no beast begins with him
+// before he goes on.
+bool HasGoneOn(const SceneObject& who, Vec3 came, const Scene& scene) {
+  const bool isInTheWild = !scene.row.IsVisited() &&
+      std::ranges::none_of(
+          scene.place.spawns, [&](const Place::Spot& lantern) { return glm::distance(lantern.at, came) < Light; });
+  return !isInTheWild || who.Int("FightState") || glm::distance(who.at, came) > 1;
+}
+void LookAround(Scene& scene, int64_t id) {
+  constexpr double each = 0.5;
+  auto& newcomers = FightsIn(scene).newcomers;
+  auto newcomer = newcomers.find(id);
+  if (newcomer == newcomers.end()) return;
+  const Ref<SceneObject> who = scene.Find(id);
+  if (!who || HasGoneOn(*who, newcomer->second, scene)) newcomers.erase(newcomer);
+  else scene.After(each, [id](Scene& here) { LookAround(here, id); });
 }
 
 // Players who are left alone get better; everybody who is angry acts.
@@ -158,9 +176,9 @@ ANSWERS {
     monster = {{&who}, who.at, who.orient, who.Real("MoveSpeed")};
   });
   When(SceneEntered, [](Player& p) {
-    constexpr double lookAround = 5;
-    FightsIn(*p.scene.Get()).newcomers.insert(p.id);
-    p.scene->After(lookAround, [id = p.id](Scene& here) { FightsIn(here).newcomers.erase(id); });
+    constexpr double atLeast = 5;
+    FightsIn(*p.scene.Get()).newcomers[p.id] = p.at;
+    p.scene->After(atLeast, [id = p.id](Scene& here) { LookAround(here, id); });
     if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;
     Live(*p.scene.Get());
     Recover(*p.scene.Get());

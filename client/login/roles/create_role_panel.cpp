@@ -133,6 +133,7 @@ class CreateRolePanel : public UIBase {
       const std::string photo = role ? role->Photo : "prof_none_dark";
       SetPhoto({picture, "big_photo/Image"}, photo);
       SetPhoto({picture, "small_photo/Image"}, ReplaceAll(photo, "bright", "dark"));
+      SetGrey({picture, "small_photo/Image"}, role && role->IsBaseSkill == 0);
       SetActive({picture, "lock"}, false);
     }
   }
@@ -196,7 +197,7 @@ class CreateRolePanel : public UIBase {
     ui.Show(role);
     PlaceIntroduction();
     SetGrey(ui.enterGame, role.IsBaseSkill == 0);
-    if (role.IsBaseSkill == 1) SetActive(ui.choose_this_hint, false);
+    SetActive(ui.choose_this_hint, role.IsBaseSkill == 0);
   }
   void PlaceIntroduction() {
     SetActive(ui.m_introduceParentTrans, !wheel->IsTurning());

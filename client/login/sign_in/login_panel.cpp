@@ -222,6 +222,7 @@ class LoginPanel : public UIBase {
 
   void ShowServer(int, Ref<Node>) {
     SetActive({node, "Patientia/server"}, true);
+    if (tabs.Servers(m_selectList).empty()) m_selectList = ServerTabs::Recommended;  // nobody of his lives anywhere yet
     ui.m_serverView->Resume(tabs.Count());
     ShowTab();
   }

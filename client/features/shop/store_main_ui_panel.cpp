@@ -13,6 +13,7 @@
 struct StoreMainUIPanelManifest {
   WIDGET(Rect, m_GoldCoin);      // what the player has of each currency; those of the shop are shown
   WIDGET(Rect, m_BindGoldCoin);
+  WIDGET(Rect, silver);
   WIDGET(Rect, m_FactionCoin);
   WIDGET(Rect, CrossCoin);
   WIDGET(Rect, group);           // parts of a shop: a button each
@@ -69,6 +70,9 @@ class StoreMainUIPanel : public UIBase {
     const bool isForGold = m_curStoreType != forReputation && m_curStoreType != forRungs;
     SetActive(ui.m_GoldCoin, isForGold);
     SetActive(ui.m_BindGoldCoin, isForGold);
+    const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
+    SetActive(ui.silver,
+        std::ranges::any_of(goods, [](auto& offer) { return CapitalType(offer->CapitalType) == CapitalType::Silver; }));
   }
 
   void ShowCurrency(int currency) { TipsUtil::OnlyShowTipsByID(-currency); }

@@ -2,8 +2,9 @@
 
 #include "core/texts/language.h"
 #include "effects/sounds/audio_manager.h"
-#include "entity/base/base_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
+#include "net/way_back.h"
 #include "platform/device/random.h"
 #include "records/tasks.h"
 #include "services/tasks/task_book.h"
@@ -156,3 +157,24 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   if (task <= 0) return Attend(npc);
   if (OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
 }
+
+// Whoever has lost his connection in a talk still stands there, and is spoken to again.
+class LeftTalk : public BrokenOff {
+  static constexpr const char *chat = "TaskChatPanel", *offer = "TaskReceivePanel";
+  void Keep() override {
+    const Ref<UIBase> talk = PanelManager::GetPanel(chat), offered = PanelManager::GetPanel(offer);
+    speaker_ = talk ? talk->Data().GetInt(0) : offered ? offered->Data().GetInt(0) : 0;
+    offeredLine_ = !talk && offered ? offered->Data().GetInt(1) : -1;
+  }
+  void GoOn() override {
+    const Ref<BaseEntity> speaker = speaker_ > 0 ? EntityManager::FindEntityByConfigID(speaker_) : nullptr;
+    if (!speaker || PanelManager::IsOpen(chat) || PanelManager::IsOpen(offer)) return;
+    if (offeredLine_ < 0) {
+      NpcTalk::OpenTask(speaker);
+    } else {
+      PanelManager::OpenPanel(offer, UILAYER::NORMAL, {speaker_, offeredLine_});
+    }
+  }
+  int speaker_ = 0, offeredLine_ = -1;  // -1: a talk in turns
+};
+REGISTER(LeftTalk);

@@ -25,12 +25,21 @@ bool AutoFight::MayBeginWithScene() {
   return !HasStopped();
 }
 
+static int EscortTree() {
+  auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
+  return escort ? escort->PlayerSmartID : 0;
+}
+
 class LeftFight : public BrokenOff {
-  void Keep() override { fights_ = Player() && Player()->SameSmart(SceneDataManager::AutoBattle); }
-  void GoOn() override {
-    if (fights_ && Player() && !Player()->HasSmart()) AutoFight::Begin();
+  void Keep() override {
+    tree_ = 0;
+    for (const int tree : {SceneDataManager::AutoBattle, EscortTree()})
+      if (tree > 0 && Player() && Player()->SameSmart(tree)) tree_ = tree;
   }
-  bool fights_ = false;
+  void GoOn() override {
+    if (tree_ && Player() && !Player()->HasSmart()) Player()->RunningSmart(tree_);
+  }
+  int tree_ = 0;  // what he does by himself; 0: nothing
 };
 REGISTER(LeftFight);
 
@@ -106,8 +115,7 @@ void AutoFight::OnStart(QuickVarList& args) {
   if (!IsOfPlayer(args)) return;
   HasStopped() = false;
   if (!beginsByHand_ && NetObjectManager::Scene()->GetPropInt("EventID") > 0) ownBegin_ = FrameClock::Now();
-  auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
-  const bool isEscorting = escort && escort->PlayerSmartID > 0 && Player()->SameSmart(escort->PlayerSmartID);
+  const bool isEscorting = EscortTree() > 0 && Player()->SameSmart(EscortTree());
   Show(true, false);
   SetActive(escorts, isEscorting);
   SetActive(fights, !isEscorting);

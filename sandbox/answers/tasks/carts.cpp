@@ -143,7 +143,8 @@ void Help(Player& p, int64_t whom) {
 }
 
 void Go(const Ref<SceneObject>& cart, const Ref<Player>& p, size_t stage, double alone) {
-  constexpr double patience = 90;  // seconds; then others help themselves
+  // Seconds; then others help themselves. Whoever has lost his connection has longer.
+  constexpr double patience = 90, patienceWithLost = 600;
   Ref<Scene> here = cart->scene.Get();
   if (!here || p->State<Journey>().cart != cart) return;
   const auto way = WayOf(*here);
@@ -154,7 +155,7 @@ void Go(const Ref<SceneObject>& cart, const Ref<Player>& p, size_t stage, double
     alone = 0;
     Step(*cart, way[stage], 0);
     if (glm::length((cart->at - way[stage]) * Vec3(1, 0, 1)) < 0.8f) ++stage;
-  } else if ((alone += Beat) > patience) {
+  } else if ((alone += p->client ? Beat : Beat * patience / patienceWithLost) > patience) {
     return End(*p, false);
   }
   // people stand where it sets out and where it arrives

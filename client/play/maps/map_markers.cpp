@@ -40,7 +40,7 @@ static Ref<Text> WordsOf(const Ref<Node>& mark, const char* part) {
 }
 
 void MapMarkers::PlaceNames(const Box2& seen) {
-  constexpr float line = 36, disc = 24, sign = 48;
+  constexpr float line = 36, disc = 24, sign = 48, edge = 6;
   static constexpr Vec2 ways[] = {{0, -1}, {0, 1}, {1, 0}, {-1, 0}, {1, -1}, {-1, -1}, {1, 1}, {-1, 1}};
   auto isTold = [](const Ref<Node>& mark, const char* part) {
     const Ref<Node> shown = mark->FindChild(part);
@@ -64,7 +64,7 @@ void MapMarkers::PlaceNames(const Box2& seen) {
     const Vec2 size(name->PreferredWidth(), line), apart = (sizeOf(mark) + size) / 2.0f;
     auto placeOn = [&](Vec2 way) {
       Box2 there = boxAt(at + way * apart, size);
-      there.x = std::clamp(there.x, seen.x, std::max(seen.x, seen.Right() - size.x));
+      there.x = std::clamp(there.x, seen.x + edge, std::max(seen.x + edge, seen.Right() - edge - size.x));
       return there;
     };
     Vec2 best = sides_.try_emplace(id, ways[0]).first->second;
@@ -85,9 +85,10 @@ void MapMarkers::PlaceNames(const Box2& seen) {
       best = way;
     }
     sides_[id] = best;
-    onMap->aside = best.x * apart.x;
+    const Box2 there = placeOn(best);
+    onMap->aside = there.x + size.x / 2 - at.x;
     name->node->SetLocalPosition({onMap->aside, best.y * apart.y, 0});
-    taken.push_back(placeOn(best));
+    taken.push_back(there);
   }
 }
 

@@ -9,7 +9,7 @@ struct QuestionBankCfg {
   FIELD(std::string, AnswerB);
   FIELD(std::string, AnswerC);
   FIELD(std::string, AnswerD);
-  FIELD(int, RightAnswer);         // 1 for A; the server alone reads it
+  FIELD(int, RightAnswer);  // 1 for A
 };
 using QuestionBankCfgLoader = LoaderOf<QuestionBankCfg, "common_question_bank_cfg">;
 

@@ -133,7 +133,7 @@ ANSWERS {
   Event(24001, {.way = Way::Shared, .began = [](Scene& scene, const RuleCfg&, Args) {
     Begin(scene, Everybody);
   }, .came = came, .prizes = PrizeOf, .told = told});
-  Event(24002, {.way = Way::Shared, .mayCome = [](Player& p, const RuleCfg&) {
+  Event(24002, {.way = Way::Shared, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     return p.Long("GuildGuid") != 0;
   }, .whose = [](Player& p) { return p.Long("GuildGuid"); }, .began = [](Scene& scene, const RuleCfg&, Args) {
     Begin(scene, Banquet);

@@ -43,7 +43,19 @@ void Lead(Scene& scene) {
   it.target = who->id;
   SpyTargets::Of(scene).Add({.object = who->id});
 }
+// What he still has to do stands beside him: "Temp0" heard of "Temp1", "Temp2" stopped of "Temp3".
+void ShowAims(Scene& scene) {
+  const Errand& it = scene.State<Errand>();
+  int heard = 0, friends = 0, stopped = 0, listeners = 0;
+  for (size_t step = 0; step < std::size(route); ++step) {
+    const bool isListener = route[step].who == listener, isDone = step < it.step;
+    (isListener ? listeners : friends) += 1;
+    (isListener ? stopped : heard) += isDone;
+  }
+  scene.Set({{"Temp0", heard}, {"Temp1", friends}, {"Temp2", stopped}, {"Temp3", listeners}});
+}
 void GoOn(Scene& scene) {
+  ShowAims(scene);
   SpyTargets::Of(scene).Clear();
   scene.State<Errand>().target = 0;
   Lead(scene);
@@ -79,7 +91,9 @@ void Hear(Player& p, int64_t from) {
 }  // namespace
 
 ANSWERS {
-  Event(errand, {.came = [](Player& p, const RuleCfg&) {  // also when he was lost on the way
+  Event(errand, {.began = [](Scene& scene, const RuleCfg&, Args) {
+    ShowAims(scene);
+  }, .came = [](Player& p, const RuleCfg&) {  // also when he was lost on the way
     p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"SpyWarGamePanel", int(p.scene->State<Errand>().chosen.contains(p.guid))});
   }});
   On(CLIENT_CUSTOMMSG_ADD_BUFF, [](Player& p, Args a) {

@@ -36,6 +36,26 @@ TEST_F(ArenaTest, OnlyAVictoryOverSomebodyAboveTakesHisPlace) {
   });
 }
 
+TEST_F(ArenaTest, WhoHasFallenLiesUntilTheNextDuelAndPaysNothingForIt) {
+  Say("arena 22");
+  Say("set GoldCoin 1000");
+  Say("set OffLineAutoRelive 1");  // wherever one may stand up for gold, he does
+  Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 20});
+  With([](Player& p) { p.Die(); });
+  Say("clock 3");
+  Command(CLIENT_CUSTOMMSG_RELIVE);
+  auto state = [&] {
+    std::string now;
+    With([&](Player& p) {
+      now = Format("{0} {1} {2}", {p.Int("Dead"), p.Int("GoldCoin"), int(IsOver(*p.scene.Get()))});
+    });
+    return now;
+  };
+  EXPECT_EQ(state(), "1 1000 1");
+  Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 20});
+  EXPECT_EQ(state(), "0 1000 0");
+}
+
 TEST_F(ArenaTest, WhoStandsThereForSomebodyHasTheSkillsOfHisStyle) {
   Say("arena 22");
   Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 20});

@@ -1,10 +1,13 @@
 // What a guild lets its members do, and what becomes of things in its store. Nobody has to play for it.
 #include <gtest/gtest.h>
 
+#include "records/daily.h"
 #include "records/guild.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/server/sandbox_server.h"
+#include "tables/daily_activities.h"
 #include "tests/sandbox/played.h"
 
 namespace sandbox {
@@ -112,6 +115,31 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
     ASSERT_EQ(piece->Record("legend_rec").Count(), 1);
     EXPECT_EQ(piece->Record("legend_rec").Get(0, 1).GetInt(), 10199);
   });
+}
+
+TEST_F(PlayedTest, OnlyWhoHasAGuildIsCalledToWhatGuildsDo) {
+  constexpr int banquet = 8001068;
+  Say("set Level 30");
+  auto isCalled = [&] {
+    bool called = false;
+    With([&](Player& p) {
+      called = DailyEvents::Find(p, banquet)->flag == ToDo && p.Record("EventValidOpen").Find(0, banquet) >= 0;
+    });
+    return called;
+  };
+  Say("clock 20:01");
+  auto isHeld = [&] {
+    bool held = false;
+    With([&](Player& p) { held = IsHeldNow(p.world, *FindDailyEvent(banquet)); });
+    return held;
+  };
+  for (int day = 0; day < 7 && !isHeld(); ++day) Say("clock 86400");
+  Say("clock 25");
+  EXPECT_FALSE(isCalled());
+  Say("guild Herons");
+  EXPECT_TRUE(isCalled());
+  Command(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  EXPECT_FALSE(isCalled());
 }
 
 TEST_F(PlayedTest, WhoMeetsInTheLeagueIsSettledForTheEvening) {

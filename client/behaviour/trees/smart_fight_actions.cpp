@@ -3,6 +3,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "platform/nav/navigation.h"
+#include "records/guild.h"
 #include "records/skills.h"
 #include "scenes/scene_ground.h"
 #include "tables/skills.h"
@@ -83,6 +84,31 @@ class SmartActionUseSkill : public SmartActionBase {
 };
 REGISTER(SmartActionUseSkill);
 
+static std::optional<Vec3> GroundAt(const BaseEntity& owner, float x, float z) {
+  return SceneGround::SamplePositionByRay(owner.Position(), Ray{{x, 100, z}, {0, -1, 0}});
+}
+
+// Where two guilds fight for places: goes to the nearest that the other one holds, or nobody, and stands there until it
+// is taken. It fails, so that he fights, when somebody is near, and when all places are theirs.
+class SmartActionTakePlace : public SmartActionBase {
+  bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
+    constexpr float inTheWay = 9, there = 2;
+    const Ref<BaseEntity> foe = owner->Target();
+    if (foe && !foe->IsDead() && RuleUtils::GetEntityDistance(owner, foe) < inTheWay) return false;
+    const int camp = owner->netObject->GetPropInt("Camp");
+    const Vec3 from = owner->Position();
+    std::optional<LeagueFlags> nearest;
+    auto distance = [&](const LeagueFlags& flag) { return std::hypot(flag.x - from.x, flag.z - from.z); };
+    for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
+      if (flag.holder != camp && (!nearest || distance(flag) < distance(*nearest))) nearest = flag;
+    if (!nearest) return false;
+    if (distance(*nearest) > there)
+      if (const auto place = GroundAt(*owner, nearest->x, nearest->z)) owner->StartAutoMove(*place);
+    return true;
+  }
+};
+REGISTER(SmartActionTakePlace);
+
 // Stays with somebody whom it escorts, a little behind him.
 class SmartActionFlow : public SmartActionBase {
   FIELD(std::string, property);  // has his number
@@ -111,7 +137,7 @@ class SmartActionFlow : public SmartActionBase {
   static bool WalkToLastPlace(BaseEntity& owner) {
     const float x = owner.netObject->GetPropFloat("EscortX"), z = owner.netObject->GetPropFloat("EscortZ");
     if (std::abs(x) <= 0.1f && std::abs(z) <= 0.1f) return false;
-    auto ground = SceneGround::SamplePositionByRay(owner.Position(), Ray{{x, 100, z}, {0, -1, 0}});
+    const auto ground = GroundAt(owner, x, z);
     if (ground) owner.StartAutoMove(*ground);
     return bool(ground);
   }

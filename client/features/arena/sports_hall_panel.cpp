@@ -1,6 +1,28 @@
 // Where players meet as opponents: a tab for each contest that there is.
 #include "net/network_manager.h"
+#include "net/subscriptions.h"
 #include "ui/pages/tab_host.h"
+
+static bool IsAfterDuel() {  // it was opened where that was fought
+  constexpr int duel = 2014301;
+  const Ref<NetObject> scene = NetObjectManager::Scene();
+  return scene && scene->GetPropInt("EventID") == duel;
+}
+
+// Who looks for his next duel there is led home after a while, and finds the list open again.
+class NextDuel : public ManagerTemplate<NextDuel> {
+ public:
+  bool isSought = false;
+
+ private:
+  void InitManager() override { events_.Listen(GameEventTypes::MainUIReady, {this, &NextDuel::GoOn}); }
+  void GoOn(GameEventTypes, QuickVarList&) {
+    if (std::exchange(isSought, false) && !IsFBScene())
+      OpenPanel("SportsHallPanel", UILAYER::NORMAL, {"ArenaMainPanel"});
+  }
+  Subscriptions events_;
+};
+REGISTER(NextDuel);
 
 // Opened with the name of a page, it begins there; with a name that it doesn't know, with none.
 class SportsHallPanel : public TabHost {
@@ -17,15 +39,15 @@ class SportsHallPanel : public TabHost {
     for (Page* page : Pages()) SetActive(page->tab, FindClass(page->panels.front()));
   }
   void OnStart() override {
+    NextDuel::Instance()->isSought = IsAfterDuel();
     const std::string wanted = Data().GetString(0);
     if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels.front() == wanted; }))
       TabHost::OnStart();
   }
   void OnCloseEvent() override {
-    constexpr int duel = 2014301;  // it was opened after one, where that was fought
     TabHost::OnCloseEvent();
-    if (Ref<NetObject> scene = NetObjectManager::Scene(); scene && scene->GetPropInt("EventID") == duel)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    NextDuel::Instance()->isSought = false;
+    if (IsAfterDuel()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
   }
 };
 REGISTER(SportsHallPanel);

@@ -187,23 +187,33 @@ class TerritoryWarSettlementPanelCell : public CellOf<TerritoryWarSettlementPane
 REGISTER(TerritoryWarSettlementPanelCell);
 
 struct TerritoryWarSettlementPanelManifest {
+  WIDGET(Text, held);  // the towns of his guild,
+  WIDGET(Rect, prizes);  // and what they send
   WIDGET(LoopVerticalScrollView, m_LVSV, TerritoryWarSettlementPanelCell);
+  WIDGET(LoopVerticalScrollView, own, TerritoryWarSettlementPanelCell);
   WIDGET(TriggerListener, m_exit);
 };
-// How everybody has fought, once it is over. Opened without the ranking, it asks for it once.
+// Which towns the player's guild holds in the end, and how everybody has fought, himself in a line of his own. Opened
+// without the ranking, it asks for it once.
 class TerritoryWarSettlementPanel : public UIBase {
   HANDLER(OnExitBtnClick);
 
   enum Territory_Rank { KillNum, DeadNum, Name, TowerCount, Camp, ColumnNum };
-  struct TerritoryWarRankInfo { int killNum, deadNum; std::string playerName; int towerNum; };
+  struct TerritoryWarRankInfo {
+    int place, killNum, deadNum;
+    std::string playerName;
+    int towerNum;
+  };
   TerritoryWarSettlementPanelManifest ui;
-  ListRows<TerritoryWarRankInfo> ranks;
+  ListRows<TerritoryWarRankInfo> ranks, own;
 
   void Init() override {
     ReadManifest(ui);
     ranks.Use(ui.m_LVSV, {this, &TerritoryWarSettlementPanel::ShowRank});
+    own.Use(ui.own, {this, &TerritoryWarSettlementPanel::ShowRank});
   }
   void OnStart() override {
+    ShowHeld();
     if (Data().Count() >= ColumnNum) Read(Data());
     else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT);
   }
@@ -211,16 +221,35 @@ class TerritoryWarSettlementPanel : public UIBase {
     Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK,
         {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Read(args); }}, Hears::WhileShown);
   }
+  void ShowHeld() {
+    std::string towns;
+    std::map<int, int> prizes;
+    for (const StrongholdCamps& hold : StrongholdCamps::Of(NetObjectManager::Scene())) {
+      const auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
+      if (!town || hold.camp < 1 || hold.camp != MainPlayer()->GetPropInt("Camp")) continue;
+      towns += (towns.empty() ? "" : ", ") + GetLanguageText("Territory_CityName_" + std::to_string(town->CityID));
+      if (const auto letter = ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(town->PrizeMailID))
+        for (const DropItem& item : letter->dropList) prizes[item.ItemID] += item.Count;
+    }
+    SetText(ui.held,
+        towns.empty() ? GetLanguageText("four_towns_hold_none")
+                      : GameItemUtil::GetLanguageThenFormat("four_towns_hold", {towns}));
+    SetActive(ui.prizes, !prizes.empty());
+    ShowItems(ui.prizes, std::vector<std::pair<int, int>>(prizes.begin(), prizes.end()));
+  }
   void Read(QuickVarList& args) {
     std::vector<TerritoryWarRankInfo> all;
     for (int at = 0; at + ColumnNum <= args.Count(); at += ColumnNum)
-      all.push_back({args.GetInt(at + KillNum), args.GetInt(at + DeadNum), args.GetString(at + Name),
-          args.GetInt(at + TowerCount)});
+      all.push_back({int(all.size()) + 1, args.GetInt(at + KillNum), args.GetInt(at + DeadNum),
+          args.GetString(at + Name), args.GetInt(at + TowerCount)});
     ranks.Open(all);
+    std::erase_if(all, [name = MainPlayer()->GetPropString("Name")](auto& each) { return each.playerName != name; });
+    for (auto& each : all) each.playerName = GetLanguageText("four_towns_you");
+    own.Open(all);
   }
-  void ShowRank(Ref<LoopViewPoolCell> cell, const TerritoryWarRankInfo& info, int index) {
+  void ShowRank(Ref<LoopViewPoolCell> cell, const TerritoryWarRankInfo& info) {
     auto& row = cell.As<TerritoryWarSettlementPanelCell>()->ui;
-    Guild::ShowRank(row.rank, row.medal, index + 1);
+    Guild::ShowRank(row.rank, row.medal, info.place);
     SetText(row.name, PlainText(info.playerName));
     SetText(row.kill, info.killNum);
     SetText(row.dead, info.deadNum);

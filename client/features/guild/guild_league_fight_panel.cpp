@@ -80,6 +80,7 @@ struct LeaguesettlementPanelManifest {
   WIDGET(Rect, m_success);
   WIDGET(Rect, m_loser);
   WIDGET(LoopVerticalScrollView, m_guildListLVSV, LeaguesettlementCell);
+  WIDGET(Text, m_why);
 };
 // How two guilds have done against each other, and what that is worth.
 class LeaguesettlementPanel : public UIBase {
@@ -102,7 +103,20 @@ class LeaguesettlementPanel : public UIBase {
   void Register() override {
     Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}, Hears::WhileShown);
   }
-  void ShowAll() { ui.m_guildListLVSV->Resume(LeagueRanks::Of(MainPlayer()).Count()); }
+  void ShowAll() {
+    ui.m_guildListLVSV->Resume(LeagueRanks::Of(MainPlayer()).Count());
+    ShowWhy();
+  }
+  // The places decide it; when both have gathered the same, who has felled more, and then who stood higher before.
+  void ShowWhy() {
+    int own = 0, other = 0, felled = 0, fallen = 0;
+    for (const LeagueInfo& side : LeagueInfo::Of(NetObjectManager::Scene()))
+      (side.camp == MainPlayer()->GetPropInt("Camp") ? own : other) = side.resources;
+    for (const LeagueRanks& guild : LeagueRanks::Of(MainPlayer()))
+      (guild.guild == MainPlayer()->GetPropString("GuildName") ? felled : fallen) = guild.kills;
+    const char* why = own != other ? "league_by_places" : felled != fallen ? "league_by_felled" : "league_by_standing";
+    SetText(ui.m_why, GameItemUtil::GetLanguageThenFormat(why, {own, other, felled, fallen}));
+  }
   void ShowGuild(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int guildCoins = 20281004, groupSize = 4, others = 100;
     auto& row = cell.As<LeaguesettlementCell>()->ui;

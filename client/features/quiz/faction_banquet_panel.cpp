@@ -28,6 +28,7 @@ struct FactionBanquetPanelManifest {
   WIDGET(Text, playerCount);
   WIDGET(Text, bonus);            // of experience, besides
   WIDGET(Text, bonusAll);         // and together
+  WIDGET(Rect, cups);  // once he has drunk
   WIDGET(Text, drinks);
   WIDGET(Text, drinkExp);
   WIDGET(Rect, statue);           // while questions are asked,
@@ -99,8 +100,9 @@ class FactionBanquetPanel : public UIBase {
   }
   void ShowDrinks() {
     const auto own = Drinkers::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+    SetActive(ui.cups, bool(own));
     SetText(ui.drinks, own ? own->drinks : 0);
-    SetText(ui.drinkExp, own ? own->exp : int64_t(0));
+    SetText(ui.drinkExp, GameItemUtil::GetLanguageThenFormat("banquet_wine_gain", {own ? own->exp : int64_t(0)}));
     SetGrey(ui.drinkBtn, own || !ConsumeHelper::Has(PriceOfWine()));
   }
   void ShowQuestion(bool isSeen) {
@@ -159,6 +161,7 @@ class FactionBanquetPanel : public UIBase {
   void OnUpdate() override {
     if (m_restTime <= 0) return SetActive(ui.restTime, false);
     m_restTime -= double(FrameClock::FrameTime());
+    if (m_restTime <= 0 && m_curQuestion) Mark(ui.tick, m_curQuestion->RightAnswer);  // also for who has said nothing
     const int seconds = int(std::max(0.0, m_restTime));
     SetText(ui.restTime, GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds}));
     SetText(ui.restTime2, GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_3", {seconds}));
@@ -175,14 +178,17 @@ class FactionBanquetPanel : public UIBase {
   }
   void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, false);
-    const auto place = std::ranges::find(m_answerDic, args.GetInt(0), &Answer::answer);
-    if (place == m_answerDic.end()) return;
     const bool isRight = args.GetInt(1) != 0;
+    if (!Mark(isRight ? ui.tick : ui.cross, args.GetInt(0))) return;
     GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");
-    const Ref<Node> mark = (isRight ? ui.tick : ui.cross)->node;
-    mark->SetParent(ui.answers->node->Child(int(place - m_answerDic.begin())));
-    mark->GetRect()->SetAnchoredPosition({0, 0});
-    mark->SetActive(true);
+  }
+  bool Mark(const Ref<Rect>& mark, int answer) const {  // false: there is no such answer
+    const auto place = std::ranges::find(m_answerDic, answer, &Answer::answer);
+    if (place == m_answerDic.end()) return false;
+    mark->node->SetParent(ui.answers->node->Child(int(place - m_answerDic.begin())));
+    mark->SetAnchoredPosition({0, 0});
+    SetActive(mark, true);
+    return true;
   }
 
   static Things PriceOfWine() {

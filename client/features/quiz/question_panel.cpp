@@ -180,15 +180,17 @@ class QuestionPanel : public UIBase {
     m_restTime = 0;
     m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;
     for (auto& button : {ui.left, ui.right}) button->interactable = false;
-    const Ref<TriggerListener> chosen = ButtonOf(playerChoose);
-    if (!chosen) return;
-    const int given = AnswerOf(playerChoose);
-    const bool isRight = given == args.GetInt(0);
-    const Ref<Node> mark = (isRight ? ui.dui : ui.cuo)->node;
-    mark->SetParent(chosen->node);
-    mark->GetRect()->SetAnchoredPosition({0, 0});
-    mark->SetActive(true);
-    if (given != 0) GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");
+    const int right = args.GetInt(0), given = ButtonOf(playerChoose) ? AnswerOf(playerChoose) : 0;
+    for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB}) {
+      if (AnswerOf(each) == right) Mark(ui.dui, each);  // also for whoever stands elsewhere
+      else if (each == playerChoose) Mark(ui.cuo, each);
+    }
+    if (given != 0) GameItemUtil::ShowSystemMessageByLanguage(given == right ? "Answer_correct" : "Answer_wrong");
+  }
+  void Mark(const Ref<Rect>& mark, PlayerChoose choice) const {
+    mark->node->SetParent(ButtonOf(choice)->node);
+    mark->SetAnchoredPosition({0, 0});
+    SetActive(mark, true);
   }
   void OnQuestionPrize(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->GetPropLong("RGuid"));

@@ -13,7 +13,8 @@ struct SpyWarGamePanelManifest {
   WIDGET(TriggerListener, buff2);
   WIDGET(TriggerListener, buff3);
   WIDGET(TriggerListener, buff4);
-  WIDGET(Rect, text);  // a price for each
+  WIDGET(Rect, effects);  // what each does,
+  WIDGET(Rect, text);  // and its price
 };
 
 // A spy's errand: first he buys what will help him, and stands still until then. Afterwards he is led from one to the
@@ -58,8 +59,11 @@ class SpyWarGamePanel : public UIBase {
       SetActive(button, k < choices.size());
       const Ref<Node> price = k <= ui.text->node->Children().size() ? ui.text->node->Children()[k - 1] : nullptr;
       SetActive(price, k < choices.size());
+      const Ref<Node> effect = ui.effects->node->Child(int(k) - 1);
+      SetActive(effect, k < choices.size());
       if (k >= choices.size()) continue;
       const Choice& choice = choices[k];
+      SetText(effect, GetLanguageText("buff_description_" + choice.buffs));
       const CapitalType currency = CurrencyOf(choice.costType);
       const bool isLacking = CountOf(currency) < choice.amount;
       SpendOnClick(button, price, {{currency, choice.amount}}, {this, [this, choice] { Choose(choice); }},

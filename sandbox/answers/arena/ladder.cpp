@@ -20,6 +20,7 @@ enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
 struct Climber {
   FIELD(int, streak);    // victories in a row
   FIELD(int, hasCome);   // to the other server, and been told about it
+  FIELD(int, hasLost);   // and reads at home what that means for him
   int64_t seeksUntil = 0;  // he has lost his connection while he sought somebody, and goes on if he is back by then
   int camp = RedCamp;  // in the match that he has found,
   int64_t regular = 0;  // and whom of them he meets there
@@ -180,12 +181,13 @@ int CoinsFor(bool won) { return won ? 30 : 12; }
 void Climb(Player& p, bool won) {
   constexpr int up = 25, down = 12;
   const int before = p.Int("LadderScore");
+  p.State<Climber>().hasLost = !won;
   int& streak = p.State<Climber>().streak;
   streak = won ? streak + 1 : 0;
   p.Set({{"LadderPlayCount", p.Int("LadderPlayCount") + 1}, {"LadderTotalWins", float(p.Real("LadderTotalWins") + won)},
       {"LadderWins", std::max(p.Int("LadderWins"), streak)},
       {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
-  p.Notice(won ? "ladder_up" : "ladder_down", {std::abs(p.Int("LadderScore") - before), CoinsFor(won)});
+  if (won) p.Notice("ladder_up", {p.Int("LadderScore") - before, CoinsFor(won)});
 }
 void FinishDuel(Player& p, bool won) {
   Climb(p, won);
@@ -253,6 +255,12 @@ ANSWERS {
     if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);
     if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before
     if (std::exchange(p.State<Climber>().seeksUntil, 0) > p.world.Now()) Seek(p);
+    // who has lost is led out so soon that he has no time to read it there
+    constexpr double looksAround = 2;
+    if (!p.scene->row.IsVisited() && std::exchange(p.State<Climber>().hasLost, 0))
+      p.world.After(looksAround, {&p, [&p] {
+        if (p.client) p.Notice("ladder_down", {p.Int("LadderScore"), CoinsFor(false)});
+      }});
     const bool isAway = p.scene->row.isCross && !p.scene->row.IsVisited();
     if (isAway && !std::exchange(p.State<Climber>().hasCome, 1))
       p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerMessagePanel"});

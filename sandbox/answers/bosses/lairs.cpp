@@ -33,13 +33,16 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
     auto piece = FindPiece(left.thing);
     return piece ? piece->Color : 0;
   };
+  const int best = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing;
   KeepLatest(killer.world.State<LairKills>().latest,
       {.when = killer.world.Now(),
           .killer = killer.name,
           .scene = killer.scene->row.id,
           .boss = boss.configId,
-          .drop = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing},
+          .drop = best},
       kept);
+  const char* words = left.empty() ? "lair_won_nothing" : left.size() == 1 ? "lair_won_one" : "lair_won";
+  killer.Notice(words, {"name_" + std::to_string(boss.configId), "name_" + std::to_string(best), int(left.size())});
 }
 std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) {
   return DateTime(world.Local(kill.when)).ToString(format);

@@ -8,6 +8,7 @@ class Player;
 class World;
 
 bool IsHeldNow(const World& world, const ActiveTimeCfg& event);
+void ShowEventsOfDay(Player& p);  // some are for guilds alone
 
 // ---- for the files beside this one
 

@@ -2,6 +2,7 @@
 #include "records/daily.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "tables/events_of_day.h"
@@ -30,7 +31,11 @@ static void ShowOnTab(Player& p) {  // a dot, as long as something waits for him
   for (int row = 0; row < all.Count(); ++row) waits |= all[row].flag == ToDo;
   Light(p, onTab, waits);
 }
-static void ShowEvents(Player& p) {
+static bool IsForHim(const Player& p, const ActiveTimeCfg& event) {
+  const Ref<RuleCfg> rule = event.EventID > 0 ? FindRule(event.EventID) : nullptr;
+  return !rule || !KindOfEvent(*rule).isForGuilds || p.Long("GuildGuid") > 0;
+}
+void ShowEventsOfDay(Player& p) {
   auto all = DailyEvents::Of(p);
   Records today = p.Record("EventValidOpen");
   today.Clear();
@@ -45,10 +50,11 @@ static void ShowEvents(Player& p) {
     const bool isToday = IsOn(event, now), isDone = its.done >= event.TotalCount && event.TotalCount > 0;
     const bool isOver =
         !isToday || std::ranges::none_of(event.Windows(), [&](auto& window) { return time < window.second; });
-    its.flag = !its.unlocked ? NotNow : isDone || isOver ? DoneForToday : IsHeldNow(p.world, event) ? ToDo : NotNow;
+    const bool isForHim = IsForHim(p, event), isHisNow = its.unlocked && isForHim && IsHeldNow(p.world, event);
+    its.flag = !its.unlocked ? NotNow : isDone || isOver ? DoneForToday : isHisNow ? ToDo : NotNow;
     if (its.flag != ToDo) its.told = 0;
     all.Set(row, its);
-    if (isToday) today.Add({id});
+    if (isToday && isForHim) today.Add({id});
   }
   ShowOnTab(p);
 }
@@ -59,7 +65,8 @@ static void WatchEvents(World& world) {
   constexpr double each = 20;
   std::vector<int> now;
   for (auto& [id, event] : AllEvents()) if (IsHeldNow(world, event)) now.push_back(id);
-  if (std::exchange(world.State<HeldNow>().events, now) != now) for (auto& p : world.accounts.Playing()) ShowEvents(*p);
+  if (std::exchange(world.State<HeldNow>().events, now) != now)
+    for (auto& p : world.accounts.Playing()) ShowEventsOfDay(*p);
   world.After(each, {&world, [&world] { WatchEvents(world); }});
 }
 
@@ -81,14 +88,16 @@ static void CountEventOfType(Player& p, int type) {
 
 ANSWERS {
   When(SceneEntered, [](Player& p) {
-    ShowEvents(p);
+    ShowEventsOfDay(p);
     if (!std::exchange(p.world.State<HeldNow>().isWatched, true)) WatchEvents(p.world);
   });
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) ShowEvents(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Int("Level")) ShowEventsOfDay(p);
+  });
   When(NewDay, [](Player& p) {
     auto all = DailyEvents::Of(p);
     for (int row = 0; row < all.Count(); ++row) all.Set(row, &DailyEvents::done, 0);
-    ShowEvents(p);
+    ShowEventsOfDay(p);
   });
 
   When(EventEnded, [](Player& p, int rule, bool) {  // also a little after its hour

@@ -100,8 +100,9 @@ void Do(Scene& scene, const RuleCfg& parent) {
     } else if (what == "op_timer") {
       BeginTimer(scene, node);
     } else if (what == "op_class_listener") {
-      scene.State<Course>().awaited.emplace_back(node, NumberIn(*node, "count", 1));
-      if (const std::string& shown = node->GetProp("shows"); !shown.empty()) scene.Set(shown, 0);
+      const int count = NumberIn(*node, "count", 1);
+      scene.State<Course>().awaited.emplace_back(node, count);
+      if (const std::string& shown = node->GetProp("shows"); !shown.empty()) scene.Set({{shown, 0}, {"Temp4", count}});
     } else if (what == "exe_finish") {
       return EndEvent(scene, node->GetProp("success") != "0");
     }
@@ -274,7 +275,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
       Settle(scene, course.guests[i], *p, hasWon(*p));
   for (auto& player : scene.Players())
     if (player->client) {
-      StandUp(*player, 0.5);
+      if (LetsStandUp(scene)) StandUp(*player, 0.5);
       TellResult(scene, *player);
     }
   scene.After(stay, SendHome);

@@ -362,6 +362,7 @@ bool EnterEvent(Player& p, int event, Args more) {
     return false;
   }
   if (!p.scene) return false;
+  if (IsOver(*p.scene.Get())) StandUp(p, 0.5);  // from there into the next duel
   // he is there already: this was a second tap
   if (Ref<RuleCfg> here = EventOf(*p.scene.Get()); here && here->ID == event && !IsOver(*p.scene.Get())) return false;
   Team* team = FindTeam(p);

@@ -57,6 +57,7 @@ struct EventKind {
   bool countsEntries = true;  // false: its own mayCome knows how often one may go there
   // what "event_completed_rec" holds: how often he has ever won it, not how often he went there today
   bool countsVictories = false;
+  bool isForGuilds = false;  // nobody else is told that it is held now
 
   // Each may be left out. `more` is what the client has asked with, the event first.
   bool (*mayCome)(Player&, const RuleCfg&) = nullptr;          // beyond what the rule says; tells him why not

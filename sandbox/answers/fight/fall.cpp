@@ -10,6 +10,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/vip/vip.h"
 #include "tables/npcs.h"
+#include "tables/scenes.h"
 
 // Who falls, and how he stands up again. A monster comes back to its home after a while; a player asks for it, for
 // money where he lies, or for nothing where his place lets people wake.
@@ -104,7 +105,9 @@ void StandUpHere(Player& p) {
 }
 int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
 
-bool MayStandUp(Player& p) { return p.Int("Dead") && p.scene && FightsIn(*p.scene.Get()).mends; }
+bool MayStandUp(Player& p) {
+  return p.Int("Dead") && p.scene && FightsIn(*p.scene.Get()).mends && LetsStandUp(*p.scene.Get());
+}
 bool StandUpForGold(Player& p) {
   if (!Pay(p, {GoldFor(p, Setting("ResurgenceExpendDiamond"))})) return false;
   StandUpHere(p);
@@ -133,6 +136,10 @@ Player* WhoseBlow(SceneObject& fallen, SceneObject* by) {
   return p;
 }
 
+bool LetsStandUp(const Scene& scene) {
+  const auto place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene.row.id);
+  return !place || place->ReliveType != 0;
+}
 void StandUp(Player& p, double share) {
   if (!p.Int("Dead")) return;
   p.Set("PlayerKiller", "");

@@ -53,6 +53,7 @@ void RiseTo(SceneObject& foe, SceneObject& by);  // a foe of the story, as a fig
 void LetGoOf(const SceneObject& who);                 // nobody there follows him any more
 bool IsAngryWith(SceneObject& who, const SceneObject& with);
 void StandUp(Player& fallen, double share);          // with so much of his health
+bool LetsStandUp(const Scene& scene);  // not where duels are fought: who falls there lies until it goes on
 void StandUpSafe(Player& fallen, double share);      // and nobody hurts him for a moment: who felled him may wait there
 void Step(SceneObject& who, Vec3 to, float until);  // as far as he gets between two thoughts, but no nearer than that
 constexpr double Beat = 0.25;                       // seconds between them

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -28,10 +29,10 @@ Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
   return target;
 }
 
-// Bosses let everybody see who has hurt them most.
+// Bosses let everybody see who has hurt them most, where no ranking of a contest tells so already.
 void ShowDamage(const Monster& monster, SceneObject& by) {
   auto* player = dynamic_cast<Player*>(&by);
-  if (!player || !KindOf(*monster.who)->BossType) return;
+  if (!player || !KindOf(*monster.who)->BossType || !StandingsIn(*monster.who->scene.Get()).empty()) return;
   Records ranks = monster.who->Record("be_damage_rec");
   const int row = ranks.Find(0, player->guid);
   if (row < 0) ranks.Add({player->guid, player->name, monster.anger.at(by.id)});

@@ -254,7 +254,8 @@ void Offer(Player& p) {
   Records all = p.Record("ActiveTime");
   auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(21);
   const int row = activity ? all.Find(0, activity->ID) : -1;
-  const bool isOpen = activity && IsOn(p.world) && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get());
+  const bool isOpen =
+      activity && GuildOf(p) && IsOn(p.world) && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get());
   if (row >= 0 && (all.Get(row, 3).GetInt() == ToDo) != isOpen) all.Set(row, 3, int(isOpen ? ToDo : NotNow));
 }
 void WatchWeek(World& world) {
@@ -303,7 +304,8 @@ ANSWERS {
         values.push_back(value);
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, values));
   });
-  Event(EventDefine::FourCityWar, {.way = Way::Shared, .sides = Sides::Two, .mayCome = [](Player& p, const RuleCfg&) {
+  Event(EventDefine::FourCityWar,
+      {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     return CampOf(p) > 0 || (p.Notice("four_towns_not_yours"), false);
   }, .began = Began, .came = Came, .side = CampOf});
   When(Killed, [](SceneObject& who, SceneObject* by) {

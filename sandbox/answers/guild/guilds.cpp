@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
@@ -143,6 +144,7 @@ void Join(Player& p, int64_t id, int position) {
   p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", DaysOf(p.world.Now())}});
   p.Set("GuildGuid", id);
   ShowWhatWaits(p);
+  ShowEventsOfDay(p);
   OfferLoops(p);
   MembersChanged(p.world, id);
 }
@@ -152,6 +154,7 @@ void Leave(Player& p) {
   p.Set("GuildGuid", 0);
   LeaveUnlessHis(p);
   ShowWhatWaits(p);
+  ShowEventsOfDay(p);
   // somebody else may lead now
   if (LeaderOf(p.world, id)) {
     MembersChanged(p.world, id);

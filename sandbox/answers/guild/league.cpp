@@ -235,6 +235,11 @@ int Target() {
   const RuleList values = Rule()->RecursiveFindChildByExecute("condi_compare_value");
   return values.empty() ? 300 : ParseInt(values.front()->GetProp("compare_value2"));
 }
+// Who has gathered more, then who has felled more; when that is the same, too, the red ones, who stood higher before.
+std::strong_ordering Compare(const LeagueField& field) {
+  return std::pair(field.red.resources, field.red.kills) <=> std::pair(field.blue.resources, field.blue.kills);
+}
+bool IsRedAhead(const LeagueField& field) { return Compare(field) >= 0; }
 void ShowSides(Scene& scene) {
   LeagueField& field = scene.State<LeagueField>();
   auto info = LeagueInfo::Of(scene);
@@ -251,7 +256,7 @@ void ShowSides(Scene& scene) {
 }
 void Finish(Scene& scene) {
   LeagueField& field = scene.State<LeagueField>();
-  const int winner = field.red.resources >= field.blue.resources ? Red : Blue;
+  const int winner = IsRedAhead(field) ? Red : Blue;
   Decide(scene.world, field.match, winner == Red ? 0 : 1);
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
 }
@@ -342,7 +347,7 @@ static Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const LeagueField& field = scene.State<LeagueField>();
   const auto all = Entrants(p.world);
   const int place = int(std::ranges::find(all, p.Long("GuildGuid"), &Entrant::guild) - all.begin());
-  const bool isFirst = (field.red.resources >= field.blue.resources) == (p.Int("Camp") == Red);
+  const bool isFirst = IsRedAhead(field) == (p.Int("Camp") == Red);
   auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(place / 4, won, isFirst ? 1 : 2);
   if (!prize || prize->Prize.size() < 2) return {};
   ItemInfo coins;
@@ -413,7 +418,8 @@ ANSWERS {
     if (who->client) who->Notice("guild_crown_prize", {p.name});
   });
 
-  Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .mayCome = [](Player& p, const RuleCfg&) {
+  Event(EventDefine::GangsLeague,
+      {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     const auto match = MatchOf(p);
     if (match && match->result == Open && DaysOf(p.world.Now()) - p.Real("GuildTime") >= 1) return true;
     p.Notice("guild_league_not_you");
@@ -424,7 +430,7 @@ ANSWERS {
     const LeagueField& field = scene.State<LeagueField>();
     auto ranks = LeagueRanks::Of(p);
     ranks.Clear();
-    const bool redFirst = field.red.resources >= field.blue.resources;
+    const bool redFirst = IsRedAhead(field);
     for (const Side& side : {redFirst ? field.red : field.blue, redFirst ? field.blue : field.red})
       ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = side.guild, .flags = side.flags});
   }, .side = SideOf});
@@ -436,8 +442,8 @@ ANSWERS {
   });
   When(SceneEnded, [](Scene& scene) {
     const LeagueField& field = scene.State<LeagueField>();
-    if (!field.places.empty() && !IsOver(scene) && field.red.resources != field.blue.resources)
-      scene.world.State<League>().ahead.push_back(field.match.key * 2 + (field.blue.resources > field.red.resources));
+    if (!field.places.empty() && !IsOver(scene) && Compare(field) != 0)
+      scene.world.State<League>().ahead.push_back(field.match.key * 2 + !IsRedAhead(field));
   });
   When(SceneEntered, [](Player& p) {
     Begin(p.world);

@@ -45,8 +45,9 @@ void Begin(Scene& scene, const RuleCfg& event, Args) {
 }  // namespace
 
 ANSWERS {
-  Event(EventDefine::GrardEntrance,
-      {.way = Way::Shared, .whose = [](Player& p) { return GuildOf(p) ? p.Long("GuildGuid") : 0; }, .began = Begin});
+  Event(EventDefine::GrardEntrance, {.way = Way::Shared, .isForGuilds = true, .whose = [](Player& p) {
+    return GuildOf(p) ? p.Long("GuildGuid") : 0;
+  }, .began = Begin});
   When(Appeared, [](SceneObject& who) {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsSiege(*here)) return;

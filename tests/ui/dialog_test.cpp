@@ -8,6 +8,7 @@
 #include "ui/dialogs/common_msg_toggle_panel.h"
 #include "ui/dialogs/message_panel.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/widgets/shortcuts.h"
 
 // The dialogs as the game has them.
@@ -103,6 +104,73 @@ TEST_F(DialogTest, AButtonThatSaysSomethingElseTakesNoTapsYet) {
   Frame(30);
   button->SetActive(true);
   EXPECT_TRUE(isIgnored());
+}
+
+// Only a tap on what the player has seen there counts, and he isn't slowed down by what he expects.
+TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
+  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), "Sell it?", false, "Keep one", {});
+  const Ref<Node> panel = PanelManager::GetPanelTransform(question), button = panel->FindBelow("PromitOption");
+  const auto middle = [&] {
+    const Box2 area = ScreenArea(*button->GetRect());
+    return Vec2(area.x + area.width / 2, area.y + area.height / 2);
+  };
+  const auto tap = [&] {
+    for (auto phase : {Input::Phase::Down, Input::Phase::Up}) {
+      Input::Finger(1, phase, middle().x, middle().y);
+      Frame();
+    }
+  };
+  const auto costs = [&](Things cost) { PricedAt(button, cost); };
+  const auto moves = [&](float up) { panel->SetLocalPosition(panel->LocalPosition() + Vec3(0, up, 0)); };
+  const auto slides = [&] {
+    for (int i = 0; i < 15; ++i) {
+      moves(-10);
+      Frame();
+    }
+  };
+  const auto goesOnFor = [&](Things cost) {
+    tap();
+    costs(cost);
+  };
+  const struct {
+    const char* what;
+    std::function<void()> happens;
+    bool isIgnored;
+  } changes[] = {
+      {"rows above it have gone", [&] { moves(150); }, true},
+      {"it slides", slides, false},
+      {"it has got a price", [&] { costs({{CapitalType::Silver, 20}}); }, true},
+      {"the same price is told again", [&] { costs({{CapitalType::Silver, 20}}); }, false},
+      {"the price has risen by itself", [&] { costs({{CapitalType::Silver, 25}}); }, true},
+      {"he raises something step by step", [&] { goesOnFor({{CapitalType::Silver, 30}}); }, false},
+      {"the next step is much dearer", [&] { goesOnFor({{CapitalType::Silver, 300}}); }, true},
+      {"the next step wants gold", [&] { goesOnFor({{CapitalType::Gold, 30}}); }, true},
+  };
+  for (const auto& change : changes) {
+    Frame(15);
+    ASSERT_FALSE(UnmeantTaps::Ignores(button, middle())) << "before: " << change.what;
+    change.happens();
+    Frame();
+    EXPECT_EQ(UnmeantTaps::Ignores(button, middle()), change.isIgnored) << change.what;
+  }
+  Frame(15);
+  button->SetActive(false);
+  EXPECT_TRUE(UnmeantTaps::Ignores(nullptr, middle())) << "what lies behind it hasn't been seen";
+  Frame(30);
+  EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, middle()));
+}
+
+// Whoever is asked may say no; what only tells something has nothing to refuse.
+TEST_F(DialogTest, AQuestionWithOneAnswerCanBeRefusedToo) {
+  const auto mayRefuse = [] { return PanelManager::GetPanelTransform(question)->FindBelow("NoBtn")->IsActive(); };
+  GameItemUtil::CommonMessage(Says("yes"), Says("no"), "Stay?");
+  GameItemUtil::CommonMessage(Says("gone"), "Leave already?");
+  EXPECT_TRUE(mayRefuse());
+  Click(question, "NoBtn");
+  EXPECT_EQ(Trace(), "") << "nor does the answer to another question count";
+  EXPECT_FALSE(PanelManager::IsOpen(question));
+  GameItemUtil::CommonMessage({}, "The gate is shut.");
+  EXPECT_FALSE(mayRefuse());
 }
 
 TEST_F(DialogTest, APaleButtonSaysWhatIsMissingInsteadOfDoingIt) {

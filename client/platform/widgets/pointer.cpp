@@ -109,6 +109,7 @@ void DragOn(Finger& finger) {
 // What has gone with the first tap doesn't hand the second one to whatever lay behind it.
 void Click(const Ref<Node>& target, PointerEvent& event) {
   constexpr float near = 60;
+  UnmeantTaps::NoteClick(target);
   Pointers::Send(target, PointerKind::Click, event);
   if (!target || !target->IsActive())
     UnmeantTaps::IgnoreIn({event.position.x - near, event.position.y - near, 2 * near, 2 * near});

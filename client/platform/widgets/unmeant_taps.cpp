@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "platform/scene/scene.h"
+#include "platform/widgets/canvas.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/selectable.h"
 
@@ -11,8 +12,18 @@ struct Pause {
   Ref<Node> node;  // none: a place
   Box2 area;
   double longest = 0;  // for a place: its end, however long somebody taps on
+  bool hasGone = false;  // the node, from that place
+
+  bool Holds(const Ref<Node>& under, Vec2 position) const {
+    if (hasGone) return area.Contains(position) && !(node && node->IsActive());
+    return area.Contains(position) || (node && under && under->IsBelow(node.get()));
+  }
 };
 std::vector<Pause> pauses;
+struct Clicked {
+  Ref<Node> button;
+  double at = 0;
+} lastClick;
 double groundRests = 0;  // until then
 double tidied = 0;  // then
 int run = 0;
@@ -20,6 +31,7 @@ int run = 0;
 std::vector<Pause>& Now() {
   if (std::exchange(run, Scene::Run()) != run) {
     pauses.clear();
+    lastClick = {};
     groundRests = 0;
   }
   if (std::exchange(tidied, FrameClock::RealNow()) != FrameClock::RealNow())
@@ -34,7 +46,7 @@ void UnmeantTaps::IgnoreOn(const Ref<Node>& node, float seconds) {
   Pointers::Forget(node);
 }
 void UnmeantTaps::AcceptOn(const Ref<Node>& node) {
-  std::erase_if(Now(), [&](const Pause& pause) { return pause.node && pause.node == node; });
+  std::erase_if(Now(), [&](const Pause& pause) { return pause.node && pause.node == node && !pause.hasGone; });
 }
 void UnmeantTaps::SaysOtherWords(const Ref<Node>& text) {
   const Ref<Node> button = text->Get<Selectable>() ? text : text->Parent();
@@ -44,6 +56,17 @@ void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) {
   constexpr double more = 1.5;  // seconds
   const double end = FrameClock::RealNow() + seconds;
   Now().push_back({end, nullptr, area, end + more});
+}
+// One that fills the screen takes taps for what it shows, see PanelManager.
+void UnmeantTaps::HasGone(const Ref<Node>& button) {
+  constexpr float largest = 0.25f;  // of the screen
+  const Ref<Canvas> canvas = button->GetRect() ? Canvas::Of(*button) : nullptr;
+  const Ref<Camera> camera = canvas ? canvas->GetCamera() : nullptr;
+  if (!camera) return;
+  const Box2 area = ScreenArea(*button->GetRect());
+  const Vec2 screen = camera->PixelSize();
+  if (area.width * area.height > largest * screen.x * screen.y) return;
+  Now().push_back({.end = FrameClock::RealNow() + moment, .node = button, .area = area, .hasGone = true});
 }
 void UnmeantTaps::GoOnIn(Vec2 position) {
   for (Pause& pause : Now())
@@ -60,7 +83,37 @@ bool UnmeantTaps::IgnoresGround() {
 }
 
 bool UnmeantTaps::Ignores(const Ref<Node>& under, Vec2 position) {
-  return std::ranges::any_of(Now(), [&](const Pause& pause) {
-    return pause.area.Contains(position) || (pause.node && under && under->IsBelow(pause.node.get()));
-  });
+  return std::ranges::any_of(Now(), [&](const Pause& pause) { return pause.Holds(under, position); });
+}
+
+void UnmeantTaps::NoteClick(const Ref<Node>& button) {
+  Now();
+  lastClick = {button, FrameClock::RealNow()};
+}
+bool UnmeantTaps::IsRepeated(const Ref<Node>& button) {
+  constexpr double rhythm = 2;  // seconds, with the answer of a server between two taps
+  Now();
+  return button && lastClick.button == button && FrameClock::RealNow() - lastClick.at < rhythm;
+}
+
+// ---- buttons
+
+static constexpr double blink = 0.1;  // seconds: nobody sees less
+
+void Standing::Appears(const Ref<Node>& button) {
+  shownAt_ = FrameClock::RealNow();
+  if (shownAt_ - hiddenAt_ > blink) UnmeantTaps::IgnoreOn(button);
+}
+void Standing::Goes(const Ref<Node>& button) {
+  hiddenAt_ = FrameClock::RealNow();
+  UnmeantTaps::HasGone(button);
+}
+void Standing::Look(const Ref<Node>& button) {
+  const int stamp = button->PlacementStamp();
+  if (std::exchange(stamp_, stamp) == stamp || !button->GetRect()) return;
+  const auto before = std::exchange(corners_, button->GetRect()->WorldCorners());
+  if (FrameClock::RealNow() - shownAt_ <= blink) return;  // it finds its place
+  const Vec3 way = (corners_[0] + corners_[2] - before[0] - before[2]) / 2.0f;
+  const auto leaves = [&](Vec3 side) { return std::abs(glm::dot(way, side)) > glm::dot(side, side) / 2; };
+  if (leaves(before[3] - before[0]) || leaves(before[1] - before[0])) UnmeantTaps::IgnoreOn(button);
 }

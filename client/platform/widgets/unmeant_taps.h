@@ -1,10 +1,13 @@
 #pragma once  // To let taps that were meant for what stood there before reach nothing; panels and vanished buttons do it by themselves: UnmeantTaps
+#include <array>
+
 #include "platform/scene/node.h"
 
 // Fingers aim at what was there a moment ago. A tap on something that has just opened or changed, or where something
 // has just gone, was meant for what the player saw before: for that moment such taps reach nothing, nor does the lift
-// of a finger that was there before. Clicks from code do. Windows, buttons that appear or say other words, rows of
-// lists that show something else and prices say it by themselves.
+// of a finger that was there before. Clicks from code do. So a button takes taps only once it has stood there for a
+// moment, with these words and this price. Windows, buttons (see Standing), rows of lists and prices say by themselves
+// what has changed.
 class UnmeantTaps {
  public:
   static constexpr float moment = 0.4f;  // seconds: nobody has seen, understood and tapped earlier
@@ -13,9 +16,28 @@ class UnmeantTaps {
   static void AcceptOn(const Ref<Node>& node);         // all the same, since it stops what would go on
   static void SaysOtherWords(const Ref<Node>& text);   // the button that it stands on means something else now
   static void IgnoreIn(const Box2& area, float seconds = moment);            // pixels of the screen
+  static void HasGone(const Ref<Node>& button);  // its place takes none either, unless it comes back at once
   // what took taps everywhere has gone: the world behind it rests, buttons don't
   static void IgnoreOnGround(float seconds = moment);
   static bool IgnoresGround();
   static bool Ignores(const Ref<Node>& under, Vec2 position);
   static void GoOnIn(Vec2 position);  // who taps on there without a rest hasn't looked yet: so does the pause, for a while
+
+  // Whoever taps on and on a button means what it does with each tap, and knows that its price rises a little.
+  static void NoteClick(const Ref<Node>& button);
+  static bool IsRepeated(const Ref<Node>& button);
+};
+
+// Whether a button has stood where it is. One that appears takes no taps yet, nor does one that jumps: rows have moved
+// up, a sign has come beside it. Eyes follow what slides, and what is only shown anew.
+class Standing {
+ public:
+  void Appears(const Ref<Node>& button);
+  void Goes(const Ref<Node>& button);
+  void Look(const Ref<Node>& button);  // every frame
+
+ private:
+  double shownAt_ = -1, hiddenAt_ = -1;  // in real seconds
+  int stamp_ = 0;  // of its place
+  std::array<Vec3, 4> corners_{};  // in the world
 };

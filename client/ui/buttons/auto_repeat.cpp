@@ -7,8 +7,11 @@
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/widgets/shortcuts.h"
 
-// Whether a currency may run out without a question, since the player doesn't want to be asked any more.
-static bool& MayRunOut(int currency) { return KeptChoice("run out/" + std::to_string(currency)); }
+// Whether a currency may run out on this screen without a question, since the player doesn't want to be asked there any
+// more. Other screens have other prices.
+static bool& MayRunOut(const std::string& screen, int currency) {
+  return KeptChoice("run out/" + screen + "/" + std::to_string(currency));
+}
 
 Ref<AutoRepeat> AutoRepeat::On(const Ref<TriggerListener>& button, Callback<bool()> send, RepeatLook look) {
   Ref<AutoRepeat> repeat = button->node->GetOrAdd<AutoRepeat>();
@@ -30,8 +33,10 @@ bool AutoRepeat::MaySpend() {
       std::ranges::find_if(price, [](const ThingCount& part) { return part.thing < 0 && part.count > 0; });
   if (money == price.end()) return true;
   const int currency = money->thing;
+  const Ref<UIBase> panel = node->GetAbove<UIBase>();
+  const std::string screen = panel ? panel->uiName : "";
   const int64_t purse = CountOf(currency);
-  if (currency == agreed_ || purse < 2 * money->count || MayRunOut(currency)) return true;
+  if (currency == agreed_ || purse < 2 * money->count || MayRunOut(screen, currency)) return true;
   Stop();
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
     question->Init({this,
@@ -49,7 +54,7 @@ bool AutoRepeat::MaySpend() {
           : "";
     }});
     question->Offer(false, GameItemUtil::GetLanguage("buy_god_ui_07"),
-        {question.get(), [currency](bool) { MayRunOut(currency) = true; }});
+        {question.get(), [screen, currency](bool) { MayRunOut(screen, currency) = true; }});
   }
   return false;
 }

@@ -2,7 +2,6 @@
 
 #include "core/game_event_manager.h"
 #include "core/texts/language.h"
-#include "platform/widgets/unmeant_taps.h"
 
 REGISTER(TriggerListener);
 REGISTER(TriggerListenerGroup);
@@ -17,13 +16,12 @@ void TriggerListener::OnCreate() {
   if (triggerListenerGroup) triggerListenerGroup->AddTrigger(this);
 }
 void TriggerListener::OnEnable() {
-  constexpr double blink = 0.1;  // seconds: it was only shown anew
-  if (FrameClock::RealNow() - hiddenAt_ > blink) UnmeantTaps::IgnoreOn(node);
+  standing_.Appears(node);
   Selectable::OnEnable();
   ShowSelection();
 }
 void TriggerListener::OnDisable() {
-  hiddenAt_ = FrameClock::RealNow();
+  standing_.Goes(node);
   Selectable::OnDisable();
   Release();
 }
@@ -91,6 +89,7 @@ static void Raise(GameEventTypes event, const std::string& name) {
 
 void TriggerListener::OnUpdate() {
   Selectable::OnUpdate();
+  standing_.Look(node);
   if (!held_) return;
   if (heldTime_ >= pressdelay) Execute(PointerKind::UpdateSelected);
   if (heldTime_ > kLongPress && std::exchange(longPressDue_, false)) Execute(PointerKind::Submit);

@@ -5,6 +5,7 @@
 #include "base/variant.h"
 #include "platform/widgets/event_trigger.h"
 #include "platform/widgets/selectable.h"
+#include "platform/widgets/unmeant_taps.h"
 
 class TriggerListenerGroup;
 
@@ -71,7 +72,7 @@ class TriggerListener : public Selectable {
   std::map<PointerKind, CallbackList<int, Ref<Node>>> listeners_;
   std::map<PointerKind, Action> single_;
   bool selected_ = false, held_ = false;
-  double hiddenAt_ = -1;      // in real seconds
+  Standing standing_;
   float heldTime_ = 0;        // seconds since it went down; stays until the next one
   bool longPressDue_ = false, guideDue_ = false;
 };

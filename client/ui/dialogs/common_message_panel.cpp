@@ -41,9 +41,12 @@ void CommonMessagePanel::Init(Action confirm, const Question& question) {
   InitSetBtnName(std::move(confirm), question, caption_);
 }
 void CommonMessagePanel::InitSetBtnName(Action confirm, const Question& question, const std::string& caption) {
+  const bool doesSomething = bool(confirm);
   confirm_ = std::move(confirm);
+  cancel_ = {};
   Show(question, false);
   SetCaption(ui.Yes2Btn, caption);
+  SetActive(ui.NoBtn, doesSomething);  // else it only tells something
 }
 void CommonMessagePanel::Init(Action confirm, const Question& question, bool chosen, const std::string& option,
     Callback<void(bool)> optionChoose) {

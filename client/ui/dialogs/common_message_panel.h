@@ -13,7 +13,7 @@ struct CommonMessagePanelManifest {
   WIDGET(Text, message);
   WIDGET(TriggerListener, Yes1Btn);  // of two buttons
   WIDGET(TriggerListener, NoBtn);
-  WIDGET(TriggerListener, Yes2Btn);  // the only one
+  WIDGET(TriggerListener, Yes2Btn);  // in place of "Yes": "All right", or what the caller calls it
   WIDGET(TriggerListener, PromitOption);  // a choice beside it
   WIDGET(Image, PromitOptionChoose);      // its tick
   WIDGET(Text, PromitOptionText);

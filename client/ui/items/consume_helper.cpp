@@ -7,6 +7,7 @@
 #include "tables/shops.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/offers.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 
 // ---- shown
@@ -25,6 +26,7 @@ class CostView : public Component {
   void Start(const Things& cost, const Ref<Node>& button) {
     cost_ = cost;
     button_ = button;
+    PricedAt(button, cost);
     Show();
   }
 

@@ -4,10 +4,18 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/one_request.h"
 
+// What the next step of the same costs, as whoever goes from step to step expects it.
+static bool IsNextStep(const Things& before, const Things& now) {
+  return std::ranges::equal(before, now,
+      [](const ThingCount& was, const ThingCount& is) { return was.thing == is.thing && is.count <= 2 * was.count; });
+}
+
 class PriceOfButton : public Component {
  public:
   void Show(const Things& cost) {
-    if (std::exchange(cost_, cost) != cost) UnmeantTaps::IgnoreOn(node);  // nobody has read the new one yet
+    const Things before = std::exchange(cost_, cost);
+    if (before == cost || (UnmeantTaps::IsRepeated(node) && IsNextStep(before, cost))) return;
+    UnmeantTaps::IgnoreOn(node);  // nobody has read it yet
   }
 
  private:
@@ -15,8 +23,8 @@ class PriceOfButton : public Component {
 };
 REGISTER(PriceOfButton);
 
-void PricedAt(const Ref<TriggerListener>& button, const Things& cost) {
-  if (button) button->node->GetOrAdd<PriceOfButton>()->Show(cost);
+void PricedAt(const Ref<Node>& button, const Things& cost) {
+  if (button) button->GetOrAdd<PriceOfButton>()->Show(cost);
 }
 
 // On the button, where it outlives the next row that a cell shows.

@@ -17,5 +17,9 @@
 void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend,
                   const std::string& obstacle = "");
 
-// Of a button that pays in its own way: a tap that was meant for the price before reaches nothing.
-void PricedAt(const Ref<TriggerListener>& button, const Things& cost);
+// Of a button that pays in its own way: a tap that was meant for the price before reaches nothing. ShowCost says it of
+// the button that it is given.
+void PricedAt(const Ref<Node>& button, const Things& cost);
+inline void PricedAt(const Ref<TriggerListener>& button, const Things& cost) {
+  if (button) PricedAt(Ref<Node>(button->node), cost);
+}

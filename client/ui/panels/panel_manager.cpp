@@ -185,19 +185,17 @@ void PanelManager::ClosePanel(const std::string& uiName) {
   Instance()->TurnAllPreloadui(uiName, true);
 }
 
-static Vec2 touchedAt;  // where a finger was last
-
 // Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps:
 // there the finger goes to what it shows, such as the words of a talk, or where it was before, and the ground behind it
 // rests for a moment. Whoever was about to leave a window that another tap has closed still goes to its cross.
-static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
+void PanelManager::IgnoreTapsOnButtons(const Ref<UIBase>& panel) const {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   constexpr float near = 60;                                       // pixels
   if (!panel->node->IsActive()) return;
-  const float screen =
-      ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
+  const Box2 whole = ScreenArea(*Parent()->GetRect());
+  const float screen = whole.width * whole.height;
   const Ref<OpenWindow> window = panel->node->GetBelow<OpenWindow>(false);
-  if (window && PanelManager::RestsFromFingers()) {  // it goes by itself
+  if (window && RestsFromFingers()) {  // it goes by itself
     for (auto& part : window->node->Children()) {
       const Box2 area = part->GetRect() && part->IsActiveSelf() ? ScreenArea(*part->GetRect()) : Box2();
       if (area.width * area.height < screen) UnmeantTaps::IgnoreIn(area, lateOnGround);
@@ -210,13 +208,13 @@ static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
     if (isPlace) UnmeantTaps::IgnoreIn(area, seconds);
     return isPlace;
   };
-  const auto isOtherCross = [](const Ref<Node>& button) {
-    return button->name == "Close" && button->GetRect() && !ScreenArea(*button->GetRect()).Contains(touchedAt);
+  const auto isOtherCross = [this](const Ref<Node>& button) {
+    return button->name == "Close" && button->GetRect() && !ScreenArea(*button->GetRect()).Contains(touchedAt_);
   };
   for (auto& button : panel->node->GetAllBelow<TriggerListener>(false))
     if (!ignore(button->node, isOtherCross(button->node) ? lateOnGround : late)) {
       for (auto& shown : button->node->Children()) ignore(shown, lateOnGround);
-      UnmeantTaps::IgnoreIn({touchedAt.x - near, touchedAt.y - near, 2 * near, 2 * near}, lateOnGround);
+      UnmeantTaps::IgnoreIn({touchedAt_.x - near, touchedAt_.y - near, 2 * near, 2 * near}, lateOnGround);
       UnmeantTaps::IgnoreOnGround(lateOnGround);
     }
 }
@@ -246,7 +244,7 @@ void PanelManager::DestroyPanel(const std::string& uiName) {
   std::erase(self.open_, panel);
   std::erase(self.forced_, panel);
   std::erase(self.hidden_, panel);
-  IgnoreTapsOnButtons(panel);
+  self.IgnoreTapsOnButtons(panel);
   self.DestroyUI(panel);
   self.TurnAllPreloadui(uiName, true);
   RefreshSortingOrders();
@@ -330,7 +328,7 @@ bool GameItemUtil::IsAnyWindowOpen() { return std::ranges::any_of(PanelManager::
 void PanelManager::OnUpdate() {
   if (!Input::Touches().empty()) {
     touched_ = FrameClock::RealNow();
-    touchedAt = Input::Touches().front().position;
+    touchedAt_ = Input::Touches().front().position;
   }
   const bool wrote = std::exchange(writes_, Input::TextArea().has_value());
   const bool back =

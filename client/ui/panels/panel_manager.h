@@ -104,6 +104,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
 
   Ref<UIBase> FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args);
   Ref<UIBase> LoadPanel(const std::string& uiName);
+  void IgnoreTapsOnButtons(const Ref<UIBase>& panel) const;
   void PutPanel(const Ref<UIBase>& panel);
   void DestroyUI(Ref<UIBase> panel);
   void TurnAllPreloadui(const std::string& uiName, bool show);
@@ -115,6 +116,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   std::vector<Ref<UIBase>> hidden_;  // by HideAllPanel and HideOtherPanel
   bool writes_ = false;  // a text is being entered
   double touched_ = -1;  // when a finger was on the screen last, in real seconds
+  Vec2 touchedAt_{-1};  // and where
   Ref<Canvas> canvas_;
   Ref<Camera> camera_;
 };

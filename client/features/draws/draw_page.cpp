@@ -4,7 +4,7 @@
 #include "features/draws/time_draw_buy_panel.h"
 #include "net/network_manager.h"
 #include "ui/buttons/kept_choice.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 
 // Whether the shop helps out, until the game ends. A tap says what it costs then.
 static bool& BuysMissing(const std::string& tickets) { return KeptChoice("draws/" + tickets, true); }
@@ -66,6 +66,7 @@ void DrawPage::ShowTickets() {
 }
 void DrawPage::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
   const int64_t money = draw->PriceOfMissing(times);
+  PricedAt(times == 1 ? ui_.one_button : ui_.ten_button, money > 0 ? Things{{CapitalType::Gold, money}} : Things());
   SetPhoto(icon, money > 0 ? GameItemUtil::GetItemPhoto(ThingOf(CapitalType::Gold)) : "ticket");
   if (money > 0) return ShowCost(price, {{CapitalType::Gold, money}});
   ShowCost(price, {});

@@ -239,6 +239,8 @@ class CityPromptUIPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("medicine_price",
             {offer->Number, offer->Number * offer->SellValue, Markup(GameItemUtil::GetItemName(-offer->CapitalType))}));
     SetText(ui.numberText, offer->Number);
+    constexpr float read = 1;  // second: it comes by itself, where others cost nothing
+    if (!std::exchange(medicine.isSeen, true)) UnmeantTaps::IgnoreOn(ui.confirmButton->node, read);
   }
   void ShowCountdown(int seconds) {
     shownSeconds = seconds;
@@ -326,12 +328,14 @@ class CityPromptUIPanel : public UIBase {
   }
   struct Medicine {
     int64_t had = 0;    // when it was offered
+    bool isSeen = false;
     OneRequest buying;  // until it has come
   } medicine;
   void ShowDrag(QuickVarList& args) {
     const int item = ItemOf(args.GetVariant(0));
     if (!item || !showList.empty() || medicine.buying.IsWaiting()) return;
     medicine.had = CountOf(item);
+    medicine.isSeen = false;
     showList.push_back({PromitType::Medicine, item});
   }
   void ShowItem(QuickVarList& args) {

@@ -36,7 +36,7 @@ class GodBeastEquipPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.m_beastEquipScrollView->SetHandler({this, &GodBeastEquipPanel::ShowInBag});
-    SetBtnClick(ui.m_obtain_button, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_obtain_button, {this, [](int, Ref<Node>) {
       constexpr int whereGearIs = 18000030;
       for (const char* screen : {"GodBeastSelectPanel", "GodBeastEquipPanel"}) ClosePanel(screen);
       HyperlinkManager::BeginHyperlink(whereGearIs);

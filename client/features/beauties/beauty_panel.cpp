@@ -143,7 +143,7 @@ class BeautyPanel : public GrowthPanel {
     const Companion ally = Chosen();
     Ref<NetObject> worn = WornAt(place);
     if (!ally || ally.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
-    auto replace = [this, ally, place] { OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally.object, place}); };
+    auto replace = [ally, place] { OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally.object, place}); };
     if (!worn) return replace();
     TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Unload,
         {this,

@@ -207,7 +207,7 @@ class BlusterTemplePanel : public UIBase {
     };
     if (Missing() < 1) return begin();
     GameItemUtil::CommonMessage({this, begin}, {},
-        {this, [this] { return GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}); }});
+        {this, [] { return GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}); }});
   }
   void ShowLord() {
     const Lord lord = LordNow();

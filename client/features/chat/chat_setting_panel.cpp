@@ -37,7 +37,7 @@ class ChatSettingPanel : public UIBase {
   void OnStart() override { for (const Channel& channel : channels_) ShowChannel(channel); }
   void Register() override {
     for (const Channel& channel : channels_)
-      Listen(MainPlayer(), channel.property, {this, [this, channel] { ShowChannel(channel); }});
+      Listen(MainPlayer(), channel.property, {this, [channel] { ShowChannel(channel); }});
   }
   // silently: a change that the server tells is no tap, and must not be sent back
   static void ShowChannel(const Channel& channel) {

@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
 

@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "features/runes/runes.h"
 #include "kits/treasures/raise_panel.h"
 #include "services/tasks/task_texts.h"

@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "net/network_manager.h"
 #include "tables/equipment.h"
 #include "ui/items/item_slot.h"

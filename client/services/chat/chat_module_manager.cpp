@@ -24,9 +24,9 @@ void ChatModuleManager::InitManager() {
   messages_.Listen(SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, {this, &ChatModuleManager::OnWorldHistory});
   messages_.Listen(SERVER_CUSTOMMSG_CHECK_CHAT_GUILD, {this, &ChatModuleManager::OnGuildHistory});
   messages_.Listen(SERVER_CUSTOMMSG_CHAT_CHECK_INFO,
-      {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatPlayerInfo, {}); }});
+      {this, [](Message, QuickVarList&) { Raise(GameEventTypes::ChatPlayerInfo, {}); }});
   messages_.Listen(SERVER_CUSTOMMSG_CLEAR_CHAT_WORLD,
-      {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatClear, {}); }});
+      {this, [](Message, QuickVarList&) { Raise(GameEventTypes::ChatClear, {}); }});
   messages_.Listen(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {this, &ChatModuleManager::OnEscortSysinfo});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
   // The next scene asks anew: an answer may have been lost, and so has what was said meanwhile.

@@ -112,7 +112,7 @@ void Agree(Player& p) {
     if (match.agreed.size() < match.players.size()) return;
     const Match ready = match;
     std::erase_if(p.world.State<Hall>().matches, [&](Match& each) { return each.id == ready.id; });
-    p.world.After(look, {&p, [ready, &p] {
+    p.world.After(look, {&p, [ready] {
       const bool areThere = std::ranges::all_of(ready.players, IsFree);
       for (size_t i = 0; i < ready.players.size(); ++i) {
         Climber& climber = ready.players[i]->State<Climber>();

@@ -1,6 +1,7 @@
 // Feeds every target with damaged copies of its good inputs, the same ones in each run.
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <random>
 
 #include "base/log.h"

@@ -1,6 +1,7 @@
 #include "packer/source.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 
 #include "packer/maker.h"

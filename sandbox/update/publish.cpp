@@ -1,5 +1,6 @@
 #include "sandbox/update/publish.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 #include <nlohmann/json.hpp>

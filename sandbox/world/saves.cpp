@@ -1,5 +1,6 @@
 #include "sandbox/world/saves.h"
 
+#include <chrono>
 #include <nlohmann/json.hpp>
 
 #include "base/log.h"

@@ -2,6 +2,8 @@
 
 #include <cxxabi.h>
 
+#include <cstdlib>
+
 #include <nlohmann/json.hpp>
 
 #include "base/log.h"

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdio>
+
 #include "combat/requests/behavior_buffer_manager.h"
 #include "net/server_time_manager.h"
 #include "tables/skills.h"

@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include "ui/pages/tab_host.h"
 
 #include "core/config/table_text.h"

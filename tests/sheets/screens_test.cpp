@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include "tests/sheets/judge.h"
 
 #include "figures/render_rotation.h"

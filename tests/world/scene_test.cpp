@@ -1,4 +1,6 @@
 // From scene to scene, whatever happens on the way.
+#include <cstdlib>
+
 #include <malloc.h>
 
 #include "core/assets/asset_load_manager.h"

@@ -1,4 +1,6 @@
 // Automatic paths: where to, and how. What happens at their end stands in arrival.cpp.
+#include <limits>
+
 #include "behaviour/links/hyperlink_manager.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"

@@ -1,6 +1,7 @@
 #include "devtools/console/jump_command.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "base/text.h"
 #include "platform/device/files.h"

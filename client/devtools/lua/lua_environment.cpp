@@ -1,7 +1,9 @@
 #include "devtools/lua/lua_environment.h"
 
+#include <algorithm>
 #include <array>
 #include <chrono>
+#include <cstdint>
 #include <cstdlib>
 #include <lua.hpp>
 

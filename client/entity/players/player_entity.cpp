@@ -1,5 +1,7 @@
 #include "entity/players/player_entity.h"
 
+#include <limits>
+
 #include "core/config/system_cfg.h"
 #include "core/helpers/layer.h"
 #include "core/managers.h"

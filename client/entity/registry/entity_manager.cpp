@@ -1,5 +1,7 @@
 #include "entity/registry/entity_manager.h"
 
+#include <limits>
+
 #include "effects/quality/graphics_quality_manager.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"

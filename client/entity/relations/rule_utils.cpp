@@ -1,5 +1,7 @@
 #include "entity/relations/rule_utils.h"
 
+#include <limits>
+
 #include "core/helpers/layer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -201,7 +203,7 @@ void StartSmart() {
   player->RunningSmart(fightByItself);
 }
 
-int64_t FakeID() {
+int64_t FakeID() {  // lasting
   static int64_t last = 0;
   return ++last;
 }

@@ -21,6 +21,7 @@ bool CheckSkillSphere(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill)
   }
 }
 
+// Lasting.
 Vec3 GetSkillDestination(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill) {
   const Vec3 at = target->Position();
   auto row = FindSkill(skill);

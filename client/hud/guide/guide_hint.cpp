@@ -1,5 +1,7 @@
 #include "hud/guide/guide_hint.h"
 
+#include <limits>
+
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/pointer.h"
 #include "ui/panels/panel_manager.h"

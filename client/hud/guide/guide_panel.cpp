@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "behaviour/links/slider_bar_panel.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <cctype>
+#include <cstdio>
 
 #include "packer/models/tree.h"
 #include "packer/pictures/atlas.h"

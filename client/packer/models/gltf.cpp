@@ -1,6 +1,8 @@
 #include "packer/models/gltf.h"
 
 #include <cmath>
+#include <limits>
+#include <map>
 #include <nlohmann/json.hpp>
 
 using Json = nlohmann::json;

@@ -1,6 +1,7 @@
 #include "packer/pictures/icon.h"
 
 #include <cmath>
+#include <cstdio>
 
 #include "base/variant.h"
 #include "packer/pictures/drawing.h"

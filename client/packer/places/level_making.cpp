@@ -1,5 +1,7 @@
 #include "packer/places/level_making.h"
 
+#include <cstdio>
+
 #include "packer/places/ground.h"
 
 std::string CellMesh(const LevelPlan& plan, const Place::Cell& cell, const char* what) {

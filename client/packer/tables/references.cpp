@@ -1,6 +1,7 @@
 #include "packer/tables/references.h"
 
 #include <algorithm>
+#include <cctype>
 #include <map>
 #include <set>
 

@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 
+#include <cctype>
+#include <cstdio>
+
 #include "base/log.h"
 #include "platform/device/files.h"
 #include "platform/device/threads.h"

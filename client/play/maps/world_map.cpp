@@ -1,5 +1,7 @@
 #include "play/maps/world_map.h"
 
+#include <limits>
+
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"

@@ -1,4 +1,6 @@
 // Where the player shall walk by himself, also after a change of the scene.
+#include <limits>
+
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"

@@ -157,7 +157,7 @@ bool CheckNewTaskSystemCompleted(int event) {
   }
 }
 
-bool IsDabaoEvent(EventDefine kind) {
+bool IsDabaoEvent(EventDefine kind) {  // lasting
   return kind == EventDefine::WorldBoss || kind == EventDefine::BossHome || kind == EventDefine::MoYuDungeon;
 }
 bool IsBattleScene() {

@@ -1,5 +1,7 @@
 #include "ui/items/things.h"
 
+#include <climits>
+
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"

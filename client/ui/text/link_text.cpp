@@ -1,5 +1,6 @@
 #include "ui/text/link_text.h"
 
+#include <cctype>
 #include <cmath>
 
 #include "platform/draw/mesh.h"

@@ -1,6 +1,7 @@
 #include "ui/text/parse_rich_string.h"
 
 #include <cmath>
+#include <cstdio>
 #include <stdexcept>
 
 #include "base/text.h"

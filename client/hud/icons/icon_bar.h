@@ -109,6 +109,10 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(IsDownInfoVisible);  // or the functions of the player
   bool IsTopInfoVisible() const { return m_isTopInfoVisible; }
   bool IsDownInfoVisible() const { return m_isDownInfoVisible; }
+  OPERATION(FoldFunctions);  // he sets out: nobody would speak to him otherwise
+  void FoldFunctions() {
+    if (m_isDownInfoVisible && !m_isfuncShow) DoHideOrShowDownInfo(false);
+  }
   OPERATION(IsInSecondRow);  // a button, by name
   bool IsInSecondRow(const std::string& button) const;
   OPERATION(IsFunctionOpen);

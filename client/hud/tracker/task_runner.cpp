@@ -161,6 +161,7 @@ void TaskRunner::Run(int id, bool isTapped) {
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
   if (!isTapped && !Turns::Has(Turn::Talk)) return GoOnOnceFree(id);
+  if (isTapped) CallPanel("CityFunctionIconUIPanel", "FoldFunctions");
   if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() ||
       player->GetPropLong("StartGoFishingTime") > 0)

@@ -260,10 +260,11 @@ TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
   With("Li", [](Player& p) { EXPECT_EQ(p.HomeOf(ticket).Count(ticket), 1) << "nobody else can go there for him"; });
 }
 
-TEST_F(ContestsTest, WhoHasLostHisConnectionIsNoLongerTakenToADuelOfTheLadder) {
+TEST_F(ContestsTest, WhoHasBeenAwayForLongIsNoLongerTakenToADuelOfTheLadder) {
   constexpr int ladder = 21010;
   Does("Li", CLIENT_CUSTOMMSG_MOBA_MATCH, {false, ladder});
   Lose("Li");
+  server.Say("clock 3600");
   Connect("Li");
   Does("Mei", CLIENT_CUSTOMMSG_MOBA_MATCH, {false, ladder});
   for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_1V1_CONFIRM);

@@ -162,7 +162,9 @@ class CityRoleUIPanel : public UIBase {
     else if (name == "Anonymous") ShowAnonymous();
   }
 
-  void WarnOfDeath(int64_t before, int64_t now) const {  // once, whenever he falls below a quarter
+  // Once, whenever he falls below a quarter; but a duel of the ladder says there who has won the round.
+  void WarnOfDeath(int64_t before, int64_t now) const {
+    if (GetPanel("CrossServerCombatPanel")) return;
     const int64_t quarter = MaxHealth(*m_player) / 4;
     if (before >= quarter && now < quarter && now > 0) GameItemUtil::ShowSystemMessageByLanguage("life_runs_out");
   }

@@ -29,17 +29,25 @@ void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
 
 void RenderRotation::OnUpdate() {
   SetSeen(true);
+  KeepProportions();  // he may have put on wings
   if (meanwhile) meanwhile->SetActive(renderObj && !renderObj->IsDone());
 }
 
-// A wide widget shows more than there is of a stage's picture: nothing, beside it. So does a tall one above and below,
-// since wings have to be in it.
+// Of the picture's width: wings have to be in it, and so have a sword and the arms of whoever has none.
+static float LeastWidth(const Ref<BaseEntity>& figure) {
+  constexpr float wings = 0.64f, arms = 0.5f;
+  const bool hasNone = figure && figure->IsPlayer() && figure->netObject->GetPropInt("Wing") < 1 &&
+      figure->netObject->GetPropInt("FashionWing") < 1;
+  return hasNone ? arms : wings;
+}
+
+// A wide widget shows more than there is of a stage's picture: nothing, beside it. So does a tall one above and below.
 void RenderRotation::KeepProportions() {
   const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
   if (!rawimage_ || size.x <= 0 || size.y <= 0) return;
-  constexpr float wings = 0.64f;  // of the picture's width
-  const float across = std::max(size.x / size.y, wings), up = across * size.y / size.x;
-  rawimage_->part = Vec4((1 - across) / 2, (1 - up) / 2, (1 + across) / 2, (1 + up) / 2);
+  const float across = std::max(size.x / size.y, LeastWidth(Figure())), up = across * size.y / size.x;
+  const Vec4 part((1 - across) / 2, (1 - up) / 2, (1 + across) / 2, (1 + up) / 2);
+  if (rawimage_->part != part) rawimage_->part = part;
 }
 
 Routine RenderRotation::Reveal() {

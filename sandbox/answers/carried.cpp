@@ -42,11 +42,12 @@ static std::vector<Variant> Details(const SceneObject& who, ServerActionType how
 }
 
 ANSWERS {
-  // Whoever rides and asks for it once more gets off. Riding opens with a level.
+  // Whoever rides and asks for it once more gets off. Riding opens with a level, and nobody rides while he fishes.
   On(CLIENT_CUSTOMMSG_RIDE_MOUNT, [](Player& p, Args a) {
     constexpr int Riding = 101;
     const bool may = FunctionStates::Find(p, Riding).value_or(FunctionStates()).status == 0;
-    Ride(p, may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !p.Int("FightState"));
+    const bool isBusy = p.Int("FightState") || p.Long("StartGoFishingTime") > 0;
+    Ride(p, may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !isBusy);
   });
   On(CLIENT_CUSTOMMSG_PICK_ACTION,
       [](Player& p, Args a) { p.Pose(a.Int(0) == 0 ? MovementMode::Pick : MovementMode::Run); });

@@ -1,6 +1,7 @@
 #include "records/fishing.h"
 
 #include "sandbox/answers/activities/conditions.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -238,6 +239,7 @@ ANSWERS {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;
+    if (p.Int("MountFacadeState")) Ride(p, false);
     p.Pose(MovementMode::Fish);  // first: a new pose ends each turn
     for (const Ref<SceneObject>& mark : p.scene->Objects())
       if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Turn(mark->orient, 6);

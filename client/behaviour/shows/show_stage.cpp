@@ -54,12 +54,14 @@ void ShowStage::Roll() {
 }
 
 void ShowStage::KeepClear() {
-  for (auto& panel : std::vector(PanelManager::OpenPanels()))
-    if (panel && panel->node->IsActiveSelf() &&
-        ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) {
-      waiting_.push_back(panel->uiName);
-      PanelManager::HidePanel(panel->uiName);
-    }
+  for (auto& panel : std::vector(PanelManager::OpenPanels())) {
+    if (!panel || !panel->node->IsActiveSelf()) continue;
+    const StandsAs* stands = StandsAs::Find(panel->uiName);
+    const bool isBesideTheGame = stands && !stands->turn;  // such as the card of whom he means
+    if (!isBesideTheGame && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) continue;
+    waiting_.push_back(panel->uiName);
+    PanelManager::HidePanel(panel->uiName);
+  }
   ClosePanel("ChaptersPromptPanel");  // a show has a title of its own
 }
 

@@ -3,6 +3,7 @@
 #include "core/helpers/layer.h"
 #include "core/helpers/transform_util.h"
 #include "effects/quality/graphics_quality_manager.h"
+#include "entity/looks/thin.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/assets/resources.h"
 
@@ -135,14 +136,6 @@ void EntityLook::UpdateFlashColor() {
   for (auto& tinted : materialsCache_) tinted.material->SetFloat("_FlashIntensity", left * left);
 }
 
-static void MakeThin(Renderer& renderer, float share) {
-  static const ValueName name = "_Thin";
-  if (renderer.GetValues().GetFloat(name) == share) return;
-  ShaderValues values = renderer.GetValues();
-  std::erase_if(values.entries, [](auto& entry) { return entry.name == name; });
-  if (share > 0) values.SetFloat(name, share);
-  renderer.SetValues(std::move(values));
-}
 void EntityLook::SetThin(float share) { if (std::exchange(thin_, share) != share) ApplyThin(); }
 void EntityLook::ApplyThin() { for (auto& renderer : renderers_) if (renderer) MakeThin(*renderer, thin_); }
 

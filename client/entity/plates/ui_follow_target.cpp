@@ -175,6 +175,10 @@ void UIFollowTarget::ShareRoom() {
   static std::vector<Box2> taken;
   taken.clear();
   for (size_t i = 1; i < all_.size(); ++i) if (all_[i]->GoesBefore(*all_[i - 1])) std::swap(all_[i], all_[i - 1]);
+  const Ref<Camera> world = Camera::Main(), screen = PanelManager::uiCamera();
+  for (const UIFollowTarget* plate : all_)  // nobody's name lies on the face of the main player
+    if (world && screen && plate->words.x > 0 && plate->IsShown() && plate->entity_ && plate->entity_->IsMainPlayer())
+      taken.push_back(plate->Figure(false, *world, *screen));
   for (size_t i = 0; i < all_.size(); ++i) {
     UIFollowTarget& plate = *all_[i];
     if (plate.words.x <= 0 || !plate.IsShown()) continue;

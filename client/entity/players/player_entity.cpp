@@ -7,6 +7,7 @@
 #include "core/managers.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
+#include "entity/looks/thin.h"
 #include "entity/players/smart_base.h"
 #include "platform/physics/collider.h"
 #include "records/equipment.h"
@@ -114,6 +115,15 @@ void PlayerEntity::BecomeMainPlayer() {
 
 // ---- every frame
 
+static void ThinOut(EffectObject& wings, float wanted) {
+  const float step = FrameClock::FrameTime() * 4;
+  wings.ApplyOnRenderers({&wings, [=](Ref<Renderer> renderer) {
+    const float now = renderer->GetValues().GetFloat("_Thin");
+    MakeThin(*renderer, std::clamp(wanted, now - step, now + step));
+    return true;
+  }});
+}
+
 void PlayerEntity::OnReadyUpdate() {
   if (IsMainPlayer() && ++updateTargetCount_ == 11) {
     updateTargetCount_ = 0;
@@ -124,6 +134,12 @@ void PlayerEntity::OnReadyUpdate() {
     tree->OnExecute(*Ref(smartArgs_));
   }
   if (isFightState_ && FrameClock::Now() - endSkillTime_ > 5) SetFightState(false);
+  if (equippedWing_ && equippedWing_->IsLoaded()) {
+    const Ref<PlayerEntity> main = EntityManager::MainPlayer();
+    const bool fights = main && main->endSkillTime_ > 0 && FrameClock::Now() - main->endSkillTime_ <= 5;
+    // they would hide the main player, who is seen from behind, and whom he fights
+    ThinOut(*equippedWing_, fights && (main.get() == this || main->Target().get() == this) ? 0.7f : 0.0f);
+  }
   if (drugs_) drugs_->Update(*this);
   UpdateMovementMode();
   UpdateSkill();

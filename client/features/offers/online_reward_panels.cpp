@@ -100,4 +100,4 @@ class OnlineRewardPanel : public UIBase {
   }
 };
 REGISTER(OnlineRewardPanel);
-static const StandsAs onlineReward("OnlineRewardPanel", Turn::Offer);
+static const StandsAs onlineReward("OnlineRewardPanel", Turn::Gift);

@@ -165,7 +165,7 @@ class DualTouchPanel : public UIBase {
     if (autoFight.Update()) Turn();
     styles.Update();
     music.Update();
-    if (const bool isBusy = IsAtABoss() || IsInContest(); isBusy != fightsForLife) {
+    if (const bool isBusy = FightsForLife(); isBusy != fightsForLife) {
       fightsForLife = isBusy;
       ShowMail();
       SetGiveEquipInfo();

@@ -3,14 +3,24 @@
 #include "entity/npcs/npc_kind.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/turns.h"
 
+// Whoever has an instance of his own, or one with his team, wants to get to its end. Elsewhere people come and go.
 bool IsInContest() {
   using enum EventDefine;
-  constexpr EventDefine contests[] = {
-      SheiYuPVP, PVP_ARENA, GangsLeague, RankArena, MakinoBattle, CrossServer, FairyMagicBattlefield, FourCityWar};
-  return std::ranges::count(contests, GameItemUtil::GetCloneCommon()) > 0;
+  constexpr int instance = 3;
+  constexpr EventDefine contests[] = {SheiYuPVP, PVP_ARENA, GangsLeague, RankArena, MakinoBattle, CrossServer,
+      WorldChallenge, FairyMagicBattlefield, FourCityWar};
+  const Ref<NetObject> scene = NetObjectManager::Scene();
+  if (SceneDataManager::IsQuestionScene(scene)) return true;
+  const int event = scene->GetPropInt("EventID");
+  const Ref<RuleCfg> rule = event > 0 ? FindRule(event) : nullptr;
+  return rule &&
+      (ParseInt(rule->GetProp("HostType")) == instance ||
+          std::ranges::count(contests, GameItemUtil::GetCloneCommon()) > 0);
 }
 
 // One that still lives; none: nobody like that is meant.
@@ -21,40 +31,49 @@ static Ref<BaseEntity> BossOf(const Ref<PlayerEntity>& player) {
   return isBoss ? foe : nullptr;
 }
 
-bool IsInAFight() {
-  constexpr double rest = 3;  // seconds: between two foes nothing comes under his fingers
-  static double last = -rest;
-  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const Ref<BaseEntity> boss = BossOf(player);  // who steps aside for a while strikes no blow, and fights all the same
-  const bool isStruck = boss && boss->netObject->GetPropInt("HPRatio") < 100;
-  if (player && (player->netObject->GetPropInt("FightState") == 1 || isStruck)) last = FrameClock::Now();
-  return FrameClock::Now() >= last && FrameClock::Now() < last + rest;
+static bool IsHunted(const Ref<PlayerEntity>& player) {
+  return player && player->netObject->GetPropInt("FightState") == 1;
 }
+static bool IsStruck(const Ref<BaseEntity>& boss) { return boss && boss->netObject->GetPropInt("HPRatio") < 100; }
+
+// When the player has last been busy. What has to wait for him waits a little longer: between two foes, or while a boss
+// steps aside, nothing comes under his fingers.
+class Leisure : public ManagerTemplate<Leisure> {
+ public:
+  enum What { Fight, Boss, Way };
+  static bool HasRestedFrom(What what) {
+    constexpr double rest = 3;  // seconds
+    Instance()->Look();
+    return FrameClock::Now() >= Instance()->last_[what] + rest;
+  }
+
+ private:
+  void InitManager() override { last_[Way] = FrameClock::Now(); }
+  void OnUpdate() override { Look(); }
+  void Look() {
+    const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    const Ref<BaseEntity> boss = BossOf(player);
+    if (IsHunted(player) || IsStruck(boss)) last_[Fight] = FrameClock::Now();
+    if (IsHunted(player) && boss) last_[Boss] = FrameClock::Now();
+    if (!player || player->IsMoving() || IsFBScene()) last_[Way] = FrameClock::Now();
+  }
+  std::array<double, 3> last_{-10, -10, 0};
+};
+REGISTER(Leisure);
+
+bool IsInAFight() { return !Leisure::HasRestedFrom(Leisure::Fight); }
 bool IsAtABoss() {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  return player && player->netObject->GetPropInt("FightState") == 1 && BossOf(player);
+  return IsHunted(player) && BossOf(player);
 }
+bool FightsForLife() { return IsInContest() || !Leisure::HasRestedFrom(Leisure::Boss); }
 
-// Offers can wait for the end of it.
-struct Fighting : Occupation {
+// Offers can wait for the end of it. Windows come to who has nothing else to do.
+struct Busy : Occupation {
   bool Keeps(Turn kind) override {
-    return (kind == Turn::Offer || kind == Turn::Advert) && (IsInContest() || IsInAFight());
+    const bool isWindow = kind == Turn::Gift || kind == Turn::Advert;
+    if (!isWindow && kind != Turn::Offer) return false;
+    return IsInContest() || IsInAFight() || (isWindow && !Leisure::HasRestedFrom(Leisure::Way));
   }
 };
-REGISTER(Fighting);
-
-// Adverts come to who has nothing else to do.
-struct OnHisWay : Occupation {
-  bool Keeps(Turn kind) override {
-    constexpr double rest = 3;  // seconds
-    static double since = 0;    // he stands there
-    static int seen = 0;        // the frame
-    if (kind != Turn::Advert) return false;
-    const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    const int before = std::exchange(seen, FrameClock::Frame());
-    const bool isFollowed = before == seen || before == seen - 1;
-    if (!isFollowed || !player || player->IsMoving() || IsFBScene()) since = FrameClock::Now();
-    return FrameClock::Now() < since + rest;
-  }
-};
-REGISTER(OnHisWay);
+REGISTER(Busy);

@@ -1,5 +1,6 @@
-#pragma once  // To know whether the player has no time for anything else: IsInContest, against others or in a duel; IsInAFight; IsAtABoss
+#pragma once  // To know whether the player has no time for anything else: IsInContest, where an event comes to its end; IsInAFight; FightsForLife
 
 bool IsInContest();
 bool IsInAFight();  // somebody is after him, or was a moment ago
 bool IsAtABoss();  // he fights one that still lives
+bool FightsForLife();  // in a contest or at a boss: what the main screen has for leisure steps aside

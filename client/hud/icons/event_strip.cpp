@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
+#include "hud/fight/in_contest.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "services/events/go_to_event.h"
@@ -55,9 +56,11 @@ void EventStrip::Check() {
         (isValid || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) > 0);
     const std::string time = isOn ? TimeOf(*event, id) : "";
     if (!time.empty()) ShowTime(button, id, time);
-    const bool wasShown = button->IsActiveSelf();
-    button->SetActive(!time.empty() && isValid);
-    if (!wasShown && button->IsActiveSelf()) PlayUIEffect(8000096, {button, "effect"}, SortTypeEnum::FRONT, true);
+    const bool invites = !time.empty() && isValid;
+    button->SetActive(invites && !FightsForLife());
+    if (!invites) told_.erase(id);
+    else if (button->IsActiveSelf() && told_.insert(id).second)
+      PlayUIEffect(8000096, {button, "effect"}, SortTypeEnum::FRONT, true);
   }
 }
 

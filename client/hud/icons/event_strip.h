@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "platform/scene/node.h"
 #include "tables/daily_activities.h"
@@ -17,5 +18,6 @@ class EventStrip : public Component {
   std::string TimeOf(const ActiveTimeCfg& event, int id);  // "": it is neither announced nor does it run
   void ShowTime(const Ref<Node>& button, int id, const std::string& time);
   std::map<int, int> m_activeShowStatus;
+  std::set<int> told_;  // that they are on
   double lastCheckTime = -1;
 };

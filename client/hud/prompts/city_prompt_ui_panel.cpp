@@ -84,13 +84,13 @@ class CityPromptUIPanel : public UIBase {
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene
-    if (MustWait() != waits) ShowBasicUI();
-    if (waits) return;
     std::erase_if(EquipWait, [this](const NewPiece& its) {
       if (its.piece->GetPropInt("Grade") <= 0 && FrameClock::Now() < its.until) return false;
       BetterEquipmentCame(its.piece);
       return true;
     });
+    if (MustWait() != waits) ShowBasicUI();
+    if (waits) return;
     if (!isShow && !showList.empty()) ShowFirst();
     if (!counts || showList.empty()) return;
     countTime -= FrameClock::FrameTime();

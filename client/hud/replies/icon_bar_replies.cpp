@@ -95,11 +95,15 @@ void TransferMessages::OnClientTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, Quic
 void IconBarReplies::OnAchievementRecChange(
     Ref<NetObject>, const std::string& record, Change change, int row, int, const Variant&) {
   constexpr int untold = 8, firstRecharge = 6002;
-  if (change != Change::AddRow || GetPanel("AchievementReachUIPanel")) return;
+  constexpr const char* tells = "AchievementReachUIPanel";
+  if (change != Change::AddRow || GetPanel(tells)) return;
   const int id = player_->GetRecordValue(record, row, 0).GetInt();
   auto achievement = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (!achievement || achievement->LargeClass == untold) return;
-  OpenPanel("AchievementReachUIPanel", UILAYER::HIGH, {id});
+  // what was done in an instance is told after it
+  Turns::Ask(Turn::Offer, {Turns::Instance().get(), [id] {
+    if (!GetPanel(tells)) OpenPanel(tells, UILAYER::HIGH, {id});
+  }});
   if (id == firstRecharge && player_->GetPropInt("HasRecharge") < 1)
     CallPanel(node->name, "SetInitialRechargeStatus", {true});
 }

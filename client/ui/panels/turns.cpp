@@ -42,7 +42,7 @@ static bool BeginsFirstAdvertOfToday() {
 // Whether a panel is there that goes first. Hints may point into a talk as well, or at what is new.
 static bool IsBehindAnother(Turn kind, const UIBase* asks) {
   const auto isFirst = [kind](Turn other, bool isLater) {
-    if (other == Turn::Advert) other = Turn::Offer;  // once it has come
+    if (other == Turn::Gift || other == Turn::Advert) other = Turn::Offer;  // once it has come
     return other < kind || (other == kind && isLater);
   };
   bool isLater = true;

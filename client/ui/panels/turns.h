@@ -3,9 +3,9 @@
 #include "platform/scene/manager.h"
 #include "ui/panels/ui_base.h"
 
-// What comes to the player by itself, and what of it goes first. An advert wants his money: one a day comes, and only to
-// who stands idle on the open road.
-enum class Turn { Question, Talk, Chapter, NewFunction, Hint, Offer, Advert, Gain };
+// What comes to the player by itself, and what of it goes first. A gift has a window of its own, and an advert wants his
+// money: both come only to who stands idle on the open road, and one advert a day.
+enum class Turn { Question, Talk, Chapter, NewFunction, Hint, Offer, Gift, Advert, Gain };
 
 // Whose turn it is. What comes by itself waits until the player is free: alive, without a window that he has opened,
 // and without a show or anything that goes first. Hints point into windows and gains fly above them, so only these two

@@ -4,6 +4,7 @@
 #include "net/subscriptions.h"
 #include "platform/device/preferences.h"
 #include "platform/sequencer/sequencer.h"
+#include "play/state/scene_data_manager.h"
 
 // On a node of a level: the place presents itself to every character who comes for the first time. `show` is a
 // cut-scene with a "debut", see content/cutscenes/README.md.
@@ -16,7 +17,7 @@ class FirstVisit : public Component {
   void OnDestroy() override { stage_ = nullptr; }
 
   void OnMainUIReady(GameEventTypes, QuickVarList&) {
-    if (!MainPlayer() || stage_) return;
+    if (!MainPlayer() || stage_ || SceneDataManager::IsFBOrBoss()) return;  // a lair in the same place is no visit
     const std::string seen = Format("{0}_{1}", {MainPlayer()->GetPropLong("RGuid"), show});
     if (Preferences::GetInt(seen) < 1) StartRoutine(Play(seen));
   }

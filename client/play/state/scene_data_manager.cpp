@@ -119,7 +119,7 @@ void SceneDataManager::OnOpenPanel(Message, Args& args) {
   } else if (panel == "DefeatBuyPanel") {
     if (!args.GetString(5).empty()) OpenPanel(panel, UILAYER::NORMAL, {args.GetString(5)});
   } else if (auto stands = StandsAs::Find(panel); stands && stands->turn) {
-    Turns::Ask(*stands->turn, {this, [panel] { OpenPanel(panel); }});
+    Turns::AskToOpen(panel);
   } else {
     PooledList own;  // the message's list is emptied after this call
     own->AddVarlist(args);

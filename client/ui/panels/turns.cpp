@@ -79,7 +79,14 @@ bool Turns::Has(Turn kind, const UIBase* asks) {
 void Turns::Ask(Turn kind, Callback<void()> begin) {
   auto& waiting = Instance()->waiting_;
   if (std::ranges::find(waiting, begin, &Waiting::begin) != waiting.end()) return;
-  waiting.insert(std::ranges::upper_bound(waiting, kind, {}, &Waiting::kind), {kind, std::move(begin)});
+  waiting.insert(std::ranges::upper_bound(waiting, kind, {}, &Waiting::kind), {kind, std::move(begin), {}});
+}
+void Turns::AskToOpen(const std::string& panel) {
+  auto& waiting = Instance()->waiting_;
+  const StandsAs* stands = StandsAs::Find(panel);
+  if (!stands || !stands->turn || std::ranges::count(waiting, panel, &Waiting::panel) > 0) return;
+  waiting.insert(std::ranges::upper_bound(waiting, *stands->turn, {}, &Waiting::kind),
+      {*stands->turn, {Instance().get(), [panel] { OpenPanel(panel); }}, panel});
 }
 void Turns::KeepQuiet(bool quiet) { Instance()->isQuiet_ = quiet; }
 

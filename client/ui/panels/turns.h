@@ -3,7 +3,7 @@
 #include "platform/scene/manager.h"
 #include "ui/panels/ui_base.h"
 
-// What comes to the player by itself, and what of it goes first. A gift has a window of its own, and an advert wants his
+// What comes to the player by itself, and what of it goes first. A gift has a window of its own, an advert wants his
 // money: both come only to who stands idle on the open road, and one advert a day.
 enum class Turn { Question, Talk, Chapter, NewFunction, Hint, Offer, Gift, Advert, Gain };
 
@@ -24,11 +24,16 @@ class Turns : public ManagerTemplate<Turns> {
  public:
   static bool Has(Turn kind, const UIBase* asks = nullptr);  // of two panels of a kind, the one that came first
   static void Ask(Turn kind, Callback<void()> begin);        // a second time changes nothing while it waits
+  static void AskToOpen(const std::string& panel);           // as it stands; a second time changes nothing, too
   static void KeepQuiet(bool quiet);                         // for scripts: nobody gets a turn but talks and gains
 
  private:
   void OnUpdate() override;
-  struct Waiting { Turn kind; Callback<void()> begin; };
+  struct Waiting {
+    Turn kind;
+    Callback<void()> begin;
+    std::string panel;  // that it opens, if it was asked for by name
+  };
   std::vector<Waiting> waiting_;  // in the order of their kinds
   bool isQuiet_ = false;
 };

@@ -40,6 +40,9 @@ TEST_F(BindingTest, RedrawsOnlyWhatUsesTheProperty) {
     EXPECT_EQ(Trace(), "both3:50\n");
     player->SetProperty("MaxHP", "none");  // what was shown stays
     EXPECT_EQ(Trace(), "");
+    PropertyBinding plain(player, {"Gold"}, [](const std::vector<Variant>& now) { trace += now[0].ToString() + " "; });
+    for (int gold : {5, 6}) player->SetProperty("Gold", gold);
+    EXPECT_EQ(Trace(), "Gold 5 6 ");
   }
   player->SetProperty("HP", 1);
   EXPECT_EQ(Trace(), "");

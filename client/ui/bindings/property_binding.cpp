@@ -32,6 +32,7 @@ bool BoundValue::Take(std::string_view property, const Variant& now) {
   bool uses = false;
   for (Piece& piece : pieces_)
     if (piece.property == property || (piece.property.empty() && piece.text == property)) {
+      piece.property = property;  // from now on, also where it was a plain text
       piece.text = now.ToString();
       uses = true;
     }

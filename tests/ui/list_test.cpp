@@ -3,6 +3,7 @@
 #include "platform/widgets/layout_groups.h"
 #include "tests/widgets/screen.h"
 #include "ui/bindings/view_binding.h"
+#include "ui/lists/center_on_child.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/lists/message_control.h"
 #include "ui/lists/plain_lists.h"
@@ -82,6 +83,19 @@ TEST_F(ListTest, FillsOnlyWhatIsSeen) {
   list->SetNormalizedPosition(1, 1);  // to the first of the rows that exist
   for (int i = 0; i < 5; ++i) Frame();
   EXPECT_LE(list->content->node->ChildCount(), 7);
+}
+
+TEST_F(ListTest, OtherRowsDoNotGlideWithThoseBefore) {
+  Ref<UICenterOnChild> center = list->node->Add<UICenterOnChild>();
+  list->Resume(20, 8);
+  for (int i = 0; i < 3; ++i) Frame();
+  list->content->SetAnchoredPosition(list->content->AnchoredPosition() + Vec2(0, 45));
+  center->Recenter();
+  Frame();
+  list->Resume(2);  // another tab
+  for (int i = 0; i < 60; ++i) Frame();
+  EXPECT_EQ(Shown(), "0 1 ");
+  EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1);
 }
 
 TEST_F(ListTest, ItsBarTellsOfAllRowsAndLeadsToAny) {

@@ -66,15 +66,23 @@ void UICenterOnChild::Recenter() {
   if (!closest || (customRecenter && customRecenter(closest))) return;
   mScrollView->StopMovement();
   gliding_ = closest;
+  closest->GetRect()->StopRoutine("glide");
+  closest->GetRect()->StartRoutine(Glide(closest), "glide");
 }
 
-void UICenterOnChild::OnLateUpdate() {
-  if (!gliding_) return;
-  const Vec2 way = WayTo(*gliding_) - Vec2(offset);
-  if (glm::length(way) < 2) return CenterOn(gliding_);
-  Node& content = *mScrollView->content->node;
-  content.SetLocalPosition(content.LocalPosition() - Vec3(way * std::min(1.0f, FrameClock::RealFrameTime() * 15), 0));
-  mScrollView->StopMovement();
+// Runs on the cell, and so ends when the list takes that back: it may stand for another row then.
+Routine UICenterOnChild::Glide(Ref<Node> cell) {
+  constexpr float there = 2;
+  for (;;) {
+    co_await NextFrame();
+    if (gliding_ != cell) co_return;
+    const Vec2 way = WayTo(*cell) - Vec2(offset);
+    if (glm::length(way) < there) break;
+    Node& content = *mScrollView->content->node;
+    content.SetLocalPosition(content.LocalPosition() - Vec3(way * std::min(1.0f, FrameClock::RealFrameTime() * 15), 0));
+    mScrollView->StopMovement();
+  }
+  CenterOn(cell);
 }
 
 void CenterOnChild::CenterOn(const Ref<Node>& target, float speed) {

@@ -19,9 +19,10 @@ class UICenterOnChild : public Component {
 
  protected:
   void OnCreate() override;
-  void OnLateUpdate() override;
+  void OnDisable() override { turning_ = nullptr; }  // in the middle of a drag
 
  private:
+  Routine Glide(Ref<Node> cell);
   Vec2 WayTo(const Node& target) const;  // from the middle of the list, in the content's space
   Ref<Node> Closest() const;
   Ref<Node> Turned(const Ref<Node>& closest) const;

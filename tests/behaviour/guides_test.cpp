@@ -131,7 +131,9 @@ TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {
     EXPECT_FALSE(GetPanel("GuidePanel"));
     Play(0.3f);
     EXPECT_TRUE(GetPanel("GuidePanel"));
+    EXPECT_FALSE(OpenPanel("TaskChatPanel")) << "nobody talks into it";
     ClosePanel("NpcDialogPanel");
     EXPECT_FALSE(GetPanel("GuidePanel"));
   }
+  EXPECT_TRUE(OpenPanel("TaskChatPanel"));
 }

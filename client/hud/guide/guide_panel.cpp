@@ -91,6 +91,8 @@ class GuidePanel : public UIBase {
   }
   OPERATION(is_have_city_guide);  // the main screen stays as it is
   bool is_have_city_guide() const { return curGuidePanelName.starts_with("City"); }
+  OPERATION(ShowsSteps);  // it may still wait for their widgets
+  bool ShowsSteps() const { return shownSince > 0; }
 
   // ---- showing
 

@@ -79,13 +79,14 @@ void PanelManager::Clear() {
 Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
   PooledList question{uiName};
   CallManager("ButtonControllerManager", "IsOpenPanelShield", question);  // answers true when it refuses
-  return question->GetBool(1) ? nullptr : OpenAnyway(uiName, layer, args);
+  return question->GetBool(1) || IsRefused(uiName) ? nullptr : OpenAnyway(uiName, layer, args);
 }
 
 // Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
 bool PanelManager::IsRefused(std::string_view uiName) {
-  return uiName == "TaskChatPanel" && IsOpen("GuidePanel") && MainPlayer() &&
-      MainPlayer()->GetPropInt("CurGuideIsTrigger") > 0;
+  if (uiName != "TaskChatPanel" || !MainPlayer() || MainPlayer()->GetPropInt("CurGuideIsTrigger") <= 0) return false;
+  PooledList seen;
+  return CallPanel("GuidePanel", "ShowsSteps", seen) && seen->GetBool(0);
 }
 
 Ref<Object> PanelManager::Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) {

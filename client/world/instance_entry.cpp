@@ -20,6 +20,17 @@ static std::string PropOfEvent(int event, std::string_view name) {
 static Action Later(std::function<void()> action) { return {PanelManager::Instance().get(), std::move(action)}; }
 static bool HasTeamMates(const Ref<NetObject>& player) { return TeamMembers::Of(player).Count() > 1; }
 
+// Whoever looks for company goes on looking until he says yes.
+static void AskToGoAlone(const Ref<NetObject>& player, int event, std::function<void()> go) {
+  const bool isSearching = player->GetPropInt("TeamAutoMatch") > 0;
+  CommonMessage(Later([player, event, go] {
+    if (player->GetPropInt("TeamAutoMatch") > 0)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, {event});
+    go();
+  }),
+      {}, GetLanguage(isSearching ? "team_alone_yet" : "public_41"));
+}
+
 // ---- going there
 
 void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
@@ -37,21 +48,20 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
 void EnterCloneSingle(const Ref<NetObject>& player, int event) {
   auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event, 1}); };
   if (HasTeamMates(player)) return enter();
-  CommonMessage(Later([enter] {
+  AskToGoAlone(player, event, [enter] {
     enter();
     ClosePanel("TeamsPanel");
-  }),
-      {}, GetLanguage("public_41"));
+  });
 }
 
 void EnterMobaClone(const Ref<NetObject>& player, int event) {
   auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {1, event}); };
   if (HasTeamMates(player)) return enter();
-  CommonMessage(Later([enter] {
+  AskToGoAlone(player, event, [enter] {
     ClosePanel("TeamsPanel");
     if (!GetPanel("MakinoBattleMainPanel")) OpenPanel("MakinoBattleSelectPanel");
     enter();
-  }), {}, GetLanguage("public_41"));
+  });
 }
 
 void BossStartClick(Callback<void()> action) {

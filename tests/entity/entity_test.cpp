@@ -1,4 +1,6 @@
 #include "core/helpers/layer.h"
+#include "entity/relations/rule_utils.h"
+#include "net/net_object_manager.h"
 #include "platform/physics/physics.h"
 #include "tests/entity/world.h"
 
@@ -146,4 +148,24 @@ TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
   EXPECT_EQ(body->OwnMaterial()->GetColor("_Color").g, 0);
   player->netObject->SetProperty("FashionCloth", 20000052);
   Until([&] { return mesh("body") == fashion; });
+}
+
+TEST_F(EntityLifeTest, AmongTowersNobodyGoesAloneToFoesFarAway) {
+  constexpr int theFords = 2018301, red = 4, blue = 5, camps = 5;
+  auto fighter = [&](int64_t id, float away, int camp) {
+    Ref<PlayerEntity> who =
+        AddPlayer(id, start + Vec3(away, 0, 0), {{"Camp", camp}, {"PKMode", camps}, {"Level", 30}});
+    Until([&] { return who->Ready(); });
+    return who;
+  };
+  Ref<PlayerEntity> self = fighter(1, 0, red), foe = fighter(2, 15, blue);
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe) << "elsewhere he does";
+  NetObjectManager::Scene()->SetPropInt("EventID", theFords);
+  EXPECT_FALSE(RuleUtils::GetNearestEnemy(self));
+  Ref<PlayerEntity> mate = fighter(3, 10, red);
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe);
+  Remove(3);
+  Ref<PlayerEntity> near = fighter(4, 4, blue);
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), near);
+  NetObjectManager::Scene()->SetPropInt("EventID", 0);
 }

@@ -55,6 +55,19 @@ TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
   EXPECT_EQ(State("Mei"), "1001 99 2");
 }
 
+TEST_F(EventsTest, WhatStillLiesThereComesAlong) {
+  constexpr int tea = 20210001;
+  auto count = [&] {
+    return Ask("Li", [](Player& p) { return std::to_string(p.HomeOf(tea).Count(tea)); });
+  };
+  const int before = std::stoi(count());
+  Goes("Li", Pages);
+  Say("Li", Format("loot {0} 2 4 mine", {tea}));
+  Say("Li", Format("loot {0} 3 5 others", {tea}));
+  Leaves("Li");
+  EXPECT_EQ(count(), std::to_string(before + 2));
+}
+
 TEST_F(EventsTest, WhereAllFightTogetherNobodyTurnsAgainstTheOthers) {
   constexpr int Peace = 0, Friend = 1, Kill = 2;
   Does("Li", CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {Friend});

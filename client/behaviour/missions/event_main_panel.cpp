@@ -2,6 +2,8 @@
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/missions/mission_event_manager.h"
+#include "records/daily.h"
+#include "tables/daily_activities.h"
 #include "ui/panel.h"
 
 // The events that run around the player, by kinds: a tab for each, and on all of them those of his own story.
@@ -29,6 +31,7 @@ class EventMainPanel : public UIBase {
   void Register() override {
     if (!m_player) return;
     MissionEventManager::RegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
+    ShowWatch();
     auto first = std::ranges::find_if(eventMissionDic, [](auto& group) { return group.type != Show::EVENT_STORY; });
     if (first != eventMissionDic.end()) DoTagSelected(first->type);
   }
@@ -38,6 +41,16 @@ class EventMainPanel : public UIBase {
   }
   void Destroy() override { MissionClear(); }
   void DoPanelClose(int, Ref<Node>) { Close(); }
+
+  // While the watch of the meadow is held, whoever has come for it reads what to do.
+  void ShowWatch() {
+    constexpr int watch = 23, meadow = 1002;
+    const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(watch);
+    const auto today = event ? DailyEvents::Find(m_player, event->ID) : std::nullopt;
+    const bool isHeld = today && today->flag == ToDo && NetObjectManager::Scene()->ConfigID() == meadow;
+    SetActive({node, "watch"}, isHeld);
+    if (isHeld) SetLanguageTextFormat({node, "watch"}, "event_watch_held", {today->done, event->TotalCount});
+  }
 
   Group* Find(Show type) {
     auto found = std::ranges::find(eventMissionDic, type, &Group::type);

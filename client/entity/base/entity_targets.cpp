@@ -59,6 +59,7 @@ int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
     if ((currentTarget_ && isLockTarget_) || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
   }
   Ref<BaseEntity> enemy = RuleUtils::GetNearestEnemy(this);
+  if (!enemy && currentTarget_ && RuleUtils::CanAttack(this, currentTarget_)) RequestSelectTarget(0, false);  // let go
   if (!enemy) return 0;
   if (enemy == currentTarget_) return enemy->ID();
   if (IsCompanion(enemy)) return 0;

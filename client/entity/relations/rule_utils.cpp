@@ -7,6 +7,7 @@
 #include "entity/registry/entity_manager.h"
 #include "platform/physics/physics.h"
 #include "tables/npcs.h"
+#include "tables/scene_kind.h"
 #include "tables/scenes.h"
 #include "tables/skills.h"
 
@@ -168,17 +169,28 @@ bool CanAttack(const Entity& self, const Entity& target) {
   return target != self && target->Ready() && GetEntityDistance(self, target) <= self->selectTargetDistance &&
       !target->IsDead() && target->netObject->GetPropByte("CantBeAttack") == 0 && IsEnemy(self, target);
 }
-// Whoever hunts for somebody fights others only when they stand in the way.
-static bool IsMeant(const BaseEntity& self, const BaseEntity& other, float distance) {
+static bool HasFriendsNear(const Entity& self, const Entity& other) {
+  constexpr float together = 10;
+  return std::ranges::any_of(EntityManager::Entities(), [&](auto& entry) {
+    const Entity& each = entry.second;
+    return each && !each->IsDead() && CampOf(each) == CampOf(self) && GetMaster(each) != self &&
+        GetEntityDistance(each, other) < together;
+  });
+}
+// Whoever hunts for somebody fights others only when they stand in the way. Where towers strike, nobody goes alone to
+// those who are farther off: somebody of his side has to be there.
+static bool IsMeant(const Entity& self, const Entity& other, float distance, bool goesAlone) {
   constexpr float inTheWay = 6;
-  return self.hunted == 0 || other.ConfigID() == self.hunted || distance <= inTheWay;
+  if (distance <= inTheWay) return true;
+  return (self->hunted == 0 || other->ConfigID() == self->hunted) && (goesAlone || HasFriendsNear(self, other));
 }
 Entity GetNearestEnemy(const Entity& self) {
   Entity nearest;
   float best = std::numeric_limits<float>::max();
+  const bool goesAlone = GameItemUtil::GetCloneCommon() != EventDefine::MakinoBattle;
   for (auto& [id, entity] : EntityManager::Entities())
     if (const float distance = GetEntityDistance(self, entity);
-        distance < best && IsMeant(*self, *entity, distance) && CanAttack(self, entity)) {
+        distance < best && CanAttack(self, entity) && IsMeant(self, entity, distance, goesAlone)) {
       nearest = entity;
       best = distance;
     }

@@ -62,7 +62,7 @@ void TeamsPanel::Enter(const Ref<Node>&) {
   else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
   else GameItemUtil::EnterMobaClone(player_, event);
-  if (player_->GetPropInt("TeamAutoMatch") > 0)
+  if (player_->GetPropInt("TeamAutoMatch") > 0 && Team::Count() > 1)  // who is alone is asked first, and may still wait
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, {event});
 }
 void TeamsPanel::Urge(const Ref<Node>&) {

@@ -10,7 +10,9 @@ class AutoFight {
   Ref<Node> fights, escorts;    // shown while he does
 
   static void Begin();
-  static bool MayBeginWithScene();  // not for who had stopped it there, lost his connection and is back
+  // Events begin it, see the panel of instances. Not where one waits for the others; nor for who had stopped it there,
+  // lost his connection and is back.
+  static bool MayBeginWithScene();
   void BeginLater() { beginTime_ = FrameClock::Now() + 3; }
   void Turn();       // on, or off
   void Touch();      // the player does; right after it has begun by itself he only wants it on

@@ -281,8 +281,7 @@ class DualTouchPanel : public UIBase {
     OnSetSkillOperation();
     OnTweenFinished();
     CheckChangeStrongShow();
-    Ref<NetObject> scene = NetObjectManager::Scene();
-    if (!AutoFight::MayBeginWithScene() || scene->GetPropInt("_PrepareScene") != 0) return;
+    if (!AutoFight::MayBeginWithScene()) return;
     const EventDefine kind = GameItemUtil::GetCloneCommon();
     if (kind == EventDefine::PVP_ARENA) AutoFight::Begin();
     if (int(kind) == 21) autoFight.BeginLater();

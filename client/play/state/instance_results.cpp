@@ -56,9 +56,26 @@ void Show(const Screen& screen, QuickVarList& end) {
 }
 }  // namespace
 
+// Some results go on by themselves: none comes over a question that he has not answered yet, as whether to leave.
+static constexpr const char* question = "CommonMessagePanel";
+static Routine OnceAnswered(Callback<void()> then) {
+  while (GetPanel(question)) co_await EndOfFrame();
+  then();
+}
+
 // The message holds event, success, time and drop.
-void SceneDataManager::OnCloneEnd(Message, Args& args) {
+void SceneDataManager::OnCloneEnd(Message message, Args& args) {
   constexpr int WeddingParty = 2019214;
+  if (GetPanel(question)) {
+    const std::vector<Variant> end{args.GetVariant(Event), args.GetVariant(Success), args.GetVariant(Time),
+        args.GetVariant(Drop)};
+    StartRoutine(OnceAnswered({this, [this, message, end] {
+      PooledList again;
+      for (const Variant& value : end) again->Add(value);
+      OnCloneEnd(message, again);
+    }}));
+    return;
+  }
   const int event = args.GetInt(Event), success = args.GetInt(Success);
   if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
   if (event == WeddingParty) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);

@@ -67,10 +67,10 @@ void Announce(World& world, Match match, const LadderRival& other) {
   world.After(patience, {&world, [&world, id] { GiveUp(world, id); }});
 }
 
-// Somebody near him in the ladder, another one each time.
+// Somebody about as strong as he is, another one each time.
 Ref<Player> RegularFor(Player& p) {
   std::vector<Ref<Player>> all = Regulars(p.world);
-  auto distance = [&](const Ref<Player>& who) { return std::abs(who->Int("Level") - p.Int("Level")); };
+  auto distance = [&](const Ref<Player>& who) { return std::abs(who->Int("FightPower") - p.Int("FightPower")); };
   std::ranges::stable_sort(all, {}, distance);
   return all[size_t(p.Int("LadderPlayCount")) % 5];
 }

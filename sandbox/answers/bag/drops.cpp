@@ -44,6 +44,23 @@ void Forget(Scene& scene, int key) {
   list.Remove(list.Find(0, int64_t(key)));
 }
 
+// What is his and still lies where he can't go back to.
+void TakeAlong(Player& p, Scene& scene) {
+  std::map<int, Amounts> own;  // by their keys
+  for (auto& [key, drop] : scene.State<Drops>().lying) if (drop.owner == p.guid) own[key] = {{drop.item, drop.count}};
+  for (auto& [key, things] : own) {
+    Forget(scene, key);
+    Reward(p, things);
+  }
+}
+// Nobody sees it any more; whoever has lost his connection meanwhile gets it all the same.
+void RunOut(Scene& scene, int key) {
+  const Lying drop = scene.State<Drops>().lying[key];
+  Forget(scene, key);
+  Ref<Player> owner = scene.world.accounts.WithGuid(drop.owner);
+  if (owner && !owner->client) Give(*owner, {{drop.item, drop.count}});
+}
+
 void PickUp(Player& p, Args a) {
   Ref<Scene> here = p.scene.Get();
   auto& lying = here->State<Drops>().lying;
@@ -73,7 +90,7 @@ void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   // whoever is still loading hears of all that lies there
   for (auto& player : scene.Players())
     if (player->IsShown()) Announce(*player, scene, key, drop);
-  scene.After(Lifetime, [key](Scene& later) { if (later.State<Drops>().lying.contains(key)) Forget(later, key); });
+  scene.After(Lifetime, [key](Scene& later) { if (later.State<Drops>().lying.contains(key)) RunOut(later, key); });
 }
 
 ANSWERS {
@@ -88,6 +105,11 @@ ANSWERS {
   });
   When(SceneEntered, [](Player& p) {
     for (auto& [key, drop] : p.scene->State<Drops>().lying) Announce(p, *p.scene.Get(), key, drop);
+  });
+
+  When(SceneLeft, [](Player& p, Scene& scene) { if (scene.row.IsVisited()) TakeAlong(p, scene); });
+  When(SceneEnded, [](Scene& scene) {
+    while (!scene.State<Drops>().lying.empty()) RunOut(scene, scene.State<Drops>().lying.begin()->first);
   });
 
   // A monster leaves what its row says, in a circle around it, to whoever has felled it.

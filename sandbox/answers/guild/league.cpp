@@ -297,13 +297,17 @@ int SideOf(Player& p) {
   const auto match = MatchOf(p);
   return match && match->b.guild == p.Long("GuildGuid") ? Blue : Red;
 }
-// Nobody is felled where he wakes, nor strikes from there.
-bool IsAtHome(const SceneObject& who) {
+// Nobody is felled where he wakes, nor strikes from there; and games know that there is nobody to strike.
+void ShelterAtHome(Scene& scene) {
+  constexpr double each = 0.25;
   constexpr float home = 9;
-  return who.configId == 0 &&
-      glm::distance(who.at, who.scene->place.Spawn(who.Int("Camp") == Blue ? "blue" : "red").at) < home;
+  for (auto& p : scene.Players()) {
+    const Vec3 wakes = scene.place.Spawn(p->Int("Camp") == Blue ? "blue" : "red").at;
+    const int isHome = glm::distance(p->at, wakes) < home;
+    if (p->Int("PKArea") != isHome) p->Set("PKArea", isHome);
+  }
+  if (!IsOver(scene)) scene.After(each, ShelterAtHome);
 }
-double Edge(SceneObject& from, SceneObject& to) { return IsAtHome(from) || IsAtHome(to) ? 0 : 1; }
 
 void Arrived(Player& p, const RuleCfg&) {
   constexpr double introduction = 60, looksAround = 1;  // seconds; clients count them down
@@ -333,7 +337,7 @@ void Arrived(Player& p, const RuleCfg&) {
       }
   ShowSides(scene);
   FightsIn(scene).isTruce = true;
-  FightsIn(scene).edge = Edge;
+  ShelterAtHome(scene);
   scene.After(introduction, [](Scene& begun) {
     if (IsOver(begun)) return;
     FightsIn(begun).isTruce = false;
@@ -418,6 +422,9 @@ ANSWERS {
     if (who->client) who->Notice("guild_crown_prize", {p.name});
   });
 
+  When(SceneLeft, [](Player& p, Scene& scene) {
+    if (!scene.State<LeagueField>().places.empty() && p.Int("PKArea") != 0) p.Set("PKArea", 0);
+  });
   Event(EventDefine::GangsLeague,
       {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     const auto match = MatchOf(p);

@@ -135,5 +135,10 @@ TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {
     ClosePanel("NpcDialogPanel");
     EXPECT_FALSE(GetPanel("GuidePanel"));
   }
-  EXPECT_TRUE(OpenPanel("TaskChatPanel"));
+  OpenPanel("NpcDialogPanel");
+  Play(1);
+  PooledList tapped{"m_sure"};
+  GameEventManager::RaiseEvent(GameEventTypes::ClickWidget, tapped);
+  EXPECT_TRUE(GetPanel("GuidePanel"));  // the server has not answered yet
+  EXPECT_TRUE(OpenPanel("TaskChatPanel")) << "the same tap may lead into a talk";
 }

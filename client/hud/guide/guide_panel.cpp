@@ -251,6 +251,7 @@ class GuidePanel : public UIBase {
     Rest();
   }
   void Rest() {  // he has done with it, whenever the server answers
+    shownSince = 0;
     ui.m_guideBg->Stop();
     for (const GuideHint& hint : std::exchange(hints, {})) hint.holder->SetActive(false);
   }

@@ -31,9 +31,8 @@ void PlaceSprings(Scene& scene) {
 
 struct Shows { FIELD(std::vector<std::string>, seen); };  // by a player
 
-// Cut-scenes and entrances of monsters come once to every role; with a task, to those who have taken it.
+// Cut-scenes and entrances of monsters come once to every role.
 void PlayShow(Player& p, const RuleCfg& show, int rule) {
-  if (const int task = ParseInt(show.GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) return;
   const std::string name = show.GetProp("name") + show.GetProp("npc_id");
   std::vector<std::string>& seen = p.State<Shows>().seen;
   if (std::ranges::count(seen, name)) return;
@@ -48,6 +47,8 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
   for (auto& shown : spring.Childs()) {
+    // with a task, only to those who are at it
+    if (const int task = ParseInt(shown->GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) continue;
     if (shown->NodeName.starts_with("exe_play_")) PlayShow(p, *shown, rule);
     else if (shown->NodeName == "exe_text") p.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {shown->GetProp("text")});
     else p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {rule, shown->ID});

@@ -277,6 +277,41 @@ TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 0 && MainPlayer()->GetPropLong("HP") > 0; });
 }
 
+// What standing up on the spot costs pays for going on.
+TEST_F(FightTest, AFoeRecoversOnlyWhenTheFallenGoesAway) {
+  Meet("wheel_keeper");
+  int64_t most = 0, left = 0;
+  auto look = [&] {
+    With([&](Player& p) {
+      const sandbox::SceneObject& foe = *p.scene->Find(monster);
+      most = int64_t(sandbox::Total(foe, "MaxHP"));
+      left = foe.Long("HP");
+    });
+  };
+  With([&](Player& p) {
+    sandbox::Anger(*p.scene->Find(monster), p, 1);
+    sandbox::Lose(*p.scene->Find(monster), 200, &p);
+  });
+  look();
+  const int64_t wounded = left;
+  ASSERT_LT(wounded, most);
+  With([](Player& p) { p.Die(nullptr); });
+  Say("clock 20");
+  look();
+  EXPECT_EQ(left, wounded) << "while he lies there";
+  Command(CLIENT_CUSTOMMSG_RELIVE, {0});
+  Until([&] { return MainPlayer()->GetPropByte("Dead") == 0; });
+  Say("clock 4");
+  look();
+  EXPECT_EQ(left, wounded) << "he has stood up, and nobody hurts him yet";
+  With([](Player& p) { p.Die(nullptr); });
+  Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });
+  Command(CLIENT_CUSTOMMSG_RELIVE_FREE);
+  Until([&] { return MainPlayer()->GetPropByte("Dead") == 0; });
+  look();
+  EXPECT_EQ(left, most) << "he woke at the lantern";
+}
+
 TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
   ClientProcess mei(server.Port(), "Mei");
   auto sees = [&](const std::string& line) { return mei.Ask("state").find(line) != std::string::npos; };

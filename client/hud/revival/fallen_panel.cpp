@@ -14,6 +14,7 @@ struct FuhuoPanelManifest {
   WIDGET(Text, goldcoinText);
   WIDGET(Text, killerText);
   WIDGET(Text, countText);
+  WIDGET(Text, foeText);  // what he gives up who wakes elsewhere
   WIDGET(TriggerListener, ridingBtn);
   WIDGET(TriggerListener, strongBtn);
   WIDGET(TriggerListener, beautyBtn);
@@ -52,7 +53,9 @@ class FuhuoPanel : public UIBase {
         m_player->GetPropInt("GoldCoin") < goldcoinNumber && m_player->GetPropInt("BindGoldCoin") < goldcoinNumber;
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     SetTextColor(manifest.goldcoinText, isPoor ? missing : enough);
-    const std::string killer = RuleUtils::IsBattleScene() ? m_player->GetPropString("PlayerKiller") : "";
+    const bool isBattle = RuleUtils::IsBattleScene();
+    const std::string by = m_player->GetPropString("PlayerKiller"), killer = isBattle ? by : "";
+    SetActive(manifest.foeText, chooses && !isBattle && !by.empty());
     SetActive(manifest.killerText, !killer.empty());
     SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {PlainText(killer)});
   }

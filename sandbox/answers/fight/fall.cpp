@@ -90,6 +90,11 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
   });
 }
 
+// Of whoever has just stood up.
+struct Safety {
+  int64_t until = 0;  // 0 once it is over
+};
+
 // Beside whoever has fallen on him.
 void StandUpHere(Player& p) {
   Ref<Scene> here = p.scene.Get();
@@ -149,13 +154,18 @@ void StandUp(Player& p, double share) {
 
 void StandUpSafe(Player& p, double share) {
   constexpr double safe = 5;
-  struct Safety { int64_t until = 0; };
   if (!p.Int("Dead")) return;
   const int64_t until = p.State<Safety>().until = p.world.Now() + int64_t(safe * 1000);
   p.Set("CantBeAttack", 1);
-  p.world.After(safe, {&p, [&p, until] { if (p.State<Safety>().until == until) p.Set("CantBeAttack", 0); }});
+  p.world.After(safe, {&p, [&p, until] {
+    if (p.State<Safety>().until != until) return;
+    p.State<Safety>().until = 0;
+    p.Set("CantBeAttack", 0);
+  }});
   StandUp(p, share);
 }
+
+bool MayGoOn(Player& p) { return p.Int("Dead") || p.State<Safety>().until > 0; }
 
 void AwaitBeasts(Scene& scene, int config) {
   for (auto& [id, monster] : FightsIn(scene).monsters) if (monster.who->configId == config) ComeBack(monster, scene);

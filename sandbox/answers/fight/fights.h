@@ -55,6 +55,7 @@ bool IsAngryWith(SceneObject& who, const SceneObject& with);
 void StandUp(Player& fallen, double share);          // with so much of his health
 bool LetsStandUp(const Scene& scene);  // not where duels are fought: who falls there lies until it goes on
 void StandUpSafe(Player& fallen, double share);      // and nobody hurts him for a moment: who felled him may wait there
+bool MayGoOn(Player& fallen);  // he lies there, or has just stood up: whom he fought stays as it was
 void Step(SceneObject& who, Vec3 to, float until);  // as far as he gets between two thoughts, but no nearer than that
 constexpr double Beat = 0.25;                       // seconds between them
 

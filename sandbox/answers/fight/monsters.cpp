@@ -9,9 +9,9 @@
 #include "sandbox/answers/fight/strength.h"
 #include "tables/npcs.h"
 
-// Monsters go for whoever hurt them most, until he is gone, or has led them too far from home. The table
-// npc_attack_cfg says what they can, from how near they begin by themselves (SpringRange) and how far they follow
-// (ChaseRange).
+// Monsters go for whoever hurt them most, until he is gone, or has led them too far from home. While he has fallen
+// there they stand as they are: he may get up and go on. The table npc_attack_cfg says what they can, from how near they
+// begin by themselves (SpringRange) and how far they follow (ChaseRange).
 namespace sandbox {
 namespace {
 Row<NpcCfg> KindOf(const SceneObject& who) { return FindNpc(who.configId); }
@@ -27,6 +27,12 @@ Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
     }
   }
   return target;
+}
+
+bool WaitsForFallen(const Monster& monster, const Scene& scene) {
+  for (auto& [id, damage] : monster.anger)
+    if (Ref<Player> player = scene.Find(id).As<Player>(); player && MayGoOn(*player)) return true;
+  return false;
 }
 
 // Bosses let everybody see who has hurt them most, where no ranking of a contest tells so already.
@@ -69,18 +75,25 @@ bool MayBegin(Monster& monster, Player& player, float reach, Scene& scene) {
       !FightsIn(scene).newcomers.contains(player.id) && !IsAtLantern(player, monster, scene);
 }
 
+void LookAround(Monster& monster, float reach, Scene& scene) {
+  if (reach <= 0) return;
+  for (auto& player : scene.Players())
+    if (MayBegin(monster, *player, reach, scene)) Anger(*monster.who, *player, 1);
+}
+
 void Think(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
   auto kind = KindOf(who);
   if (!kind || who.Int("Dead") || !who.scene || IsStunned(who) || CastOf(who)) return;
   if (!monster.IsFighting()) {
     if (monster.goesHome) return GoHome(monster);
-    if (kind->SpringRange > 0)
-      for (auto& player : scene.Players())
-        if (MayBegin(monster, *player, kind->SpringRange, scene)) Anger(who, *player, 1);
-    return;
+    return LookAround(monster, kind->SpringRange, scene);
   }
   Ref<SceneObject> target = AngriestWith(monster, scene);
+  if (!target && WaitsForFallen(monster, scene)) {
+    if (who.Long("Target")) who.Set("Target", int64_t(0));
+    return LookAround(monster, kind->SpringRange, scene);
+  }
   const float farthest = kind->ChaseRange > 0 ? kind->ChaseRange : 25;
   if (!target || glm::distance(who.at, monster.home) > farthest) return CalmDown(monster);
   if (who.Long("Target") != target->id) who.Set("Target", target->id);

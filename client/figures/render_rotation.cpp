@@ -8,9 +8,9 @@ static constexpr double revealAfter = 0.2;  // seconds: then the figure stands
 void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
   const Ref<RenderObject> before = std::exchange(renderObj, object);
   if (object) ++object->views;
-  if (before && --before->views == 0) {
-    before->active = false;
-    before->Hide();
+  if (before) {
+    before->active = false;  // other widgets that show it say so every frame
+    if (--before->views == 0) before->Hide();
   }
   if (!rawimage_) rawimage_ = node->Get<RawImage>();
   if (rawimage_) {

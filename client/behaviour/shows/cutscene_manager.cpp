@@ -9,6 +9,7 @@
 #include "platform/engine/engine.h"
 #include "platform/sequencer/sequencer.h"
 #include "platform/sequencer/tracks.h"
+#include "ui/panels/panel_manager.h"
 
 REGISTER(CutsceneManager);
 
@@ -122,5 +123,9 @@ void CutsceneManager::End(const std::string& name) {
     Guarded([] { ClosePanel("CutscenePanel"); });
   }
   stage_ = nullptr;  // panels and ears are back
-  if (hasBegun && isHere) Guarded([] { OpenPanel("CutStartEndPanel", UILAYER::LOW); });  // its bars give way
+  constexpr int belowMainScreen = -1;
+  if (hasBegun && isHere)
+    Guarded([] {  // its bars give way
+      PanelManager::ForceSetPanelOrder(PanelManager::OpenPanel("CutStartEndPanel", UILAYER::LOW), belowMainScreen);
+    });
 }

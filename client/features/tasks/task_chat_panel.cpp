@@ -142,6 +142,8 @@ class TaskChatPanel : public UIBase {
     Ref<NetObject> figure = MakeNpcFigure(m_curNpcConfig);
     const Vec3 vec = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(m_curNpcConfig);
     m_nRo = figure ? RenderTextureManager::RenderMultiEntity(figure, vec, Vec3(0), node->name, true, true) : nullptr;
+    for (auto& speaker : {m_mRo, m_nRo})
+      if (speaker) ++speaker->views;  // who listens stays, and speaks again
   }
   static void Put(const WidgetOf<Node>& widget, const std::vector<SpeechPlace>& places, bool isMine) {
     const size_t side = isMine ? 1 : 0;

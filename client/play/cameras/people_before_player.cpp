@@ -52,9 +52,9 @@ bool PeopleBeforePlayer::DisturbsTalk(const Camera& camera, Vec3 player, Vec3 ot
 }
 
 float PeopleBeforePlayer::Wanted(const Camera& camera, const PlayerEntity& player, const BaseEntity& other) const {
-  constexpr float most = 0.7f;
+  constexpr float most = 0.7f, great = 0.5f;  // one has to see such a foe swing
   if (partner_) return DisturbsTalk(camera, player.CameraAimPosition(), other.Position());
-  if (const auto figure = GreatFigure(other)) return Hides(*figure, camera, player.CameraAimPosition()) ? most : 0;
+  if (const auto figure = GreatFigure(other)) return Hides(*figure, camera, player.CameraAimPosition()) ? great : 0;
   if (&other == player.Target().get() && !other.IsNeutrality()) return 0;
   const Vec3 middle = player.CameraAimPosition() + Vec3(0, height, 0), his = other.Position() + Vec3(0, height, 0);
   return glm::distance(his, middle) > glm::distance(camera.node->Position(), middle)

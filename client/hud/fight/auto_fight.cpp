@@ -61,11 +61,13 @@ void AutoFight::Turn() {
 void AutoFight::Touch() {
   constexpr double surprise = 5;
   const bool isOn = Player()->HasSmart(), isMeant = FrameClock::Now() - std::exchange(ownBegin_, -surprise) >= surprise;
+  isHisWish_ = !isOn || !isMeant;
   if (!isOn || isMeant) Turn();
   if (isOn) GameItemUtil::ShowSystemMessageByLanguage(isMeant ? "fight_auto_ended" : "fight_auto_runs");
 }
 void AutoFight::End() {
   beginTime_ = resumeTime_ = 0;
+  isHisWish_ = false;
   if (Player() && Player()->HasSmart()) Turn();
 }
 void AutoFight::TakeHand() {
@@ -125,5 +127,5 @@ void AutoFight::OnStop(QuickVarList& args) {
   Show(false, false);
   SetActive(escorts, false);
   SetActive(fights, false);
-  if (!stopsByHand_) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_ended");
+  if (!stopsByHand_ && std::exchange(isHisWish_, false)) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_ended");
 }

@@ -33,5 +33,6 @@ class AutoFight {
   bool watches_ = false;  // and fights on afterwards
   bool stopsByHand_ = false;               // he knows why it ends
   bool beginsByHand_ = false;
+  bool isHisWish_ = false;  // he has switched it on: a task, or an event, begins it as well
   double ownBegin_ = 0;                    // when an event began it for him
 };

@@ -30,6 +30,7 @@ struct TargetInfoPanelManifest {
   WIDGET(Text, bossNameText);
   WIDGET(Text, bossLevelText);
   WIDGET(Text, countText);
+  WIDGET(Text, allBars);  // beside those that are left
   WIDGET(SImage, bossImg);
   WIDGET(TriggerListener, message);  // whispers to him
   WIDGET(Rect, function);      // what one can do with a player
@@ -189,6 +190,7 @@ class TargetInfoPanel : public UIBase {
     if (!blood || sections.size == 0) return;
     const int left = sections.Left(health);
     blood->Show(left);
+    SetLanguageTextFormat(ui.allBars, "boss_bars_all", {sections.count});
     if (left < 1) {
       blood->Jump(0);
       return SetFill(ui.bloodbackImg, 0);

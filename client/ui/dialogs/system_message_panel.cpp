@@ -143,7 +143,10 @@ class SystemMessagePanel : public UIBase {
     if (!hero) return room;
     const auto low = ScreenToLocal(screen, {hero->x, hero->y}, *camera),
                high = ScreenToLocal(screen, {hero->Right(), hero->Top()}, *camera);
-    if (low && high) room.hero = Box2{low->x, low->y, high->x - low->x, high->y - low->y};
+    if (!low || !high) return room;
+    room.hero = Box2{low->x, low->y, high->x - low->x, high->y - low->y};
+    constexpr Vec2 name(240, 100);  // over his head, with a title or a guild
+    room.taken.push_back({(low->x + high->x - name.x) / 2, high->y, name.x, name.y});
     return room;
   }
   void UpdateLines() {

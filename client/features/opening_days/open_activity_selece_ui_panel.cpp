@@ -182,9 +182,14 @@ class OpenActivitySeleceUIPanel : public TabHost {
         add(ui.subclassButton, Format("small_{0}", {small.number}), large.key, small.number);
     }
     if (FindLarge(chosen_)) {  // the same ones stay chosen
-      ButtonOf(chosen_)->DoSelectDontExcute();
-      if (auto small = ButtonOf(chosen_, chosenSmall_); small && chosenSmall_ > 0) small->DoSelectDontExcute();
+      StayChosen(ButtonOf(chosen_));
+      if (chosenSmall_ > 0) StayChosen(ButtonOf(chosen_, chosenSmall_));
     }
+  }
+  static void StayChosen(const Ref<TriggerListener>& button) {
+    if (!button) return;
+    button->DoSelectDontExcute();
+    if (Ref<TriggerListenerGroup> tabs = button->triggerListenerGroup) tabs->selectedTrigger = button;
   }
   void Show(int key, int number, const std::string& caption, bool isLocked, bool hasNews) {
     const Ref<Node>& button = ButtonOf(key, number)->node;

@@ -146,6 +146,11 @@ TEST_F(ListTest, FollowsItsDataWithSingleCells) {
   EXPECT_EQ(Shown(), "4 5 6 7 ");
   list->Movement(1);  // no row before the first
   EXPECT_EQ(list->itemTypeStart, 0);
+  list->node->SetActive(false);
+  ResetLogCounts();
+  list->Movement(7);  // news for a closed screen
+  EXPECT_EQ(CountedLogs().lastError, "");
+  list->node->SetActive(true);
   list->ClearCells();
   Frame();
   EXPECT_EQ(Shown(), "");

@@ -91,7 +91,7 @@ static Routine MoveLater(LoopScrollView* list, int index) {  // right after Resu
   if (list->content && list->content->node->ChildCount() > 0) list->Movement(index);
 }
 void LoopScrollView::Movement(int index) {
-  if (!content) return;
+  if (!content || !node->IsActive()) return;  // whoever opens it again says where it stands
   StopMovement();
   const int shown = content->node->ChildCount();
   if (shown == 0 && totalCount != 0) return StartRoutine(MoveLater(this, index));

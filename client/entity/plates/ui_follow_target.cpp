@@ -194,7 +194,8 @@ void UIFollowTarget::ShareRoom() {
       }
       return most;
     };
-    for (float more; raise <= highest && (more = missing()) > 0;) raise += more;
+    constexpr float least = 0.5f;  // less may be lost in rounding, and it would go on for ever
+    for (float more; raise <= highest && (more = missing()) > 0;) raise += std::max(more, least);
     plate.hasRoom_ = raise <= highest;
     plate.raise_ = plate.hasRoom_ ? raise : 0;
     if (plate.hasRoom_)

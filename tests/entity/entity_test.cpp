@@ -161,6 +161,9 @@ TEST_F(EntityLifeTest, AmongTowersNobodyGoesAloneToFoesFarAway) {
   Ref<PlayerEntity> self = fighter(1, 0, red), foe = fighter(2, 15, blue);
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe) << "elsewhere he does";
   NetObjectManager::Scene()->SetPropInt("EventID", theFords);
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe) << "as he likes";
+  constexpr int fightsByHimself = 100001;
+  ASSERT_TRUE(self->RunningSmart(fightsByHimself));
   EXPECT_FALSE(RuleUtils::GetNearestEnemy(self));
   Ref<PlayerEntity> mate = fighter(3, 10, red);
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe);

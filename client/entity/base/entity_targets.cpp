@@ -1,7 +1,9 @@
 #include "entity/base/base_entity.h"
+#include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
+#include "tables/scene_kind.h"
 
 // Whom an entity means. The server has the last word: the client asks, and follows the property "Target".
 
@@ -44,6 +46,21 @@ void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
   if (id > 0 && lock) isLockTarget_ = true;
 }
 
+// Whom he has followed too far. Where he fights by himself among towers, he goes back to the nearest of his side.
+static void LetGo(BaseEntity& self) {
+  self.RequestSelectTarget(0, false);
+  auto* player = dynamic_cast<PlayerEntity*>(&self);
+  if (!player || !player->HasSmart() || GameItemUtil::GetCloneCommon() != EventDefine::MakinoBattle) return;
+  const Ref<BaseEntity> own(&self);
+  Ref<BaseEntity> nearest;
+  for (auto& [id, other] : EntityManager::Entities())
+    if (other && other != own && !other->IsDead() && RuleUtils::IsFriend(own, other) &&
+        RuleUtils::GetMaster(other) != own &&
+        (!nearest || RuleUtils::GetEntityDistance(own, other) < RuleUtils::GetEntityDistance(own, nearest)))
+      nearest = other;
+  if (nearest) player->StartAutoMove(nearest->Position());
+}
+
 int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
   if (!ignoreCurrent) {
     const int64_t wanted = netObject->GetPropLong("Target");
@@ -59,7 +76,7 @@ int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
     if ((currentTarget_ && isLockTarget_) || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
   }
   Ref<BaseEntity> enemy = RuleUtils::GetNearestEnemy(this);
-  if (!enemy && currentTarget_ && RuleUtils::CanAttack(this, currentTarget_)) RequestSelectTarget(0, false);  // let go
+  if (!enemy && currentTarget_ && RuleUtils::CanAttack(this, currentTarget_)) LetGo(*this);
   if (!enemy) return 0;
   if (enemy == currentTarget_) return enemy->ID();
   if (IsCompanion(enemy)) return 0;

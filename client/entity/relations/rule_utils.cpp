@@ -6,6 +6,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/physics/physics.h"
+#include "records/team_battle.h"
 #include "tables/npcs.h"
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
@@ -177,17 +178,28 @@ static bool HasFriendsNear(const Entity& self, const Entity& other) {
         GetEntityDistance(each, other) < together;
   });
 }
-// Whoever hunts for somebody fights others only when they stand in the way. Where towers strike, nobody goes alone to
-// those who are farther off: somebody of his side has to be there.
+static bool IsGuarded(const Entity& self, const Entity& other) {  // by a tower or the heart of the other side
+  constexpr float light = 13;
+  const Vec3 at = other->Position();
+  for (const BattleObjects& each : BattleObjects::Of(NetObjectManager::Scene()))
+    if (each.camp != Int(self, "Camp") && each.status != 0 && std::hypot(each.x - at.x, each.z - at.z) < light &&
+        (each.name.starts_with("tower") || each.name.starts_with("barracks")))
+      return true;
+  return false;
+}
+// Whoever hunts for somebody fights others only when they stand in the way. Where towers strike, whoever fights by
+// himself doesn't go alone to those who are farther off or stand beside one: somebody of his side has to be there.
 static bool IsMeant(const Entity& self, const Entity& other, float distance, bool goesAlone) {
   constexpr float inTheWay = 6;
-  if (distance <= inTheWay) return true;
+  if (distance <= inTheWay && (goesAlone || !IsGuarded(self, other))) return true;
   return (self->hunted == 0 || other->ConfigID() == self->hunted) && (goesAlone || HasFriendsNear(self, other));
 }
 Entity GetNearestEnemy(const Entity& self) {
   Entity nearest;
   float best = std::numeric_limits<float>::max();
-  const bool goesAlone = GameItemUtil::GetCloneCommon() != EventDefine::MakinoBattle;
+  const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
+  const bool goesAlone =
+      !player || !player->HasSmart() || GameItemUtil::GetCloneCommon() != EventDefine::MakinoBattle;
   for (auto& [id, entity] : EntityManager::Entities())
     if (const float distance = GetEntityDistance(self, entity);
         distance < best && CanAttack(self, entity) && IsMeant(self, entity, distance, goesAlone)) {

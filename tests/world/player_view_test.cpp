@@ -119,7 +119,7 @@ TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   Until([&] { return warden->Ready(); });
   player->SelectTarget(warden);
   Run(0.3f);
-  EXPECT_GT(thin(warden), 0.5f) << "he fights it, and it hides him";
+  EXPECT_EQ(thin(warden), 0.5f) << "he fights it, and it hides him: both have to be seen";
   warden->SetPosition(player->Position() - toCamera * 2.5f);
   Run(0.3f);
   EXPECT_EQ(thin(warden), 0);

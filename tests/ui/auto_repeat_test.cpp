@@ -15,9 +15,10 @@ TEST(AutoRepeat, SendsTheNextAfterTheAnswerUntilSomethingEndsIt) {
   Ref<Text> caption = Scene::AddRect("caption", button->node)->Add<Text>();
   caption->SetText("Auto");
   trace.clear();
-  int fodder = 100;
-  Ref<AutoRepeat> upgrades = AutoRepeat::On(
-      button, {panel.get(), [&] { return fodder-- > 0 ? trace += "ask ", true : false; }}, {.caption = "stop"});
+  int fodder = 100, kind = 1;
+  Ref<AutoRepeat> upgrades =
+      AutoRepeat::On(button, {panel.get(), [&] { return fodder-- > 0 ? trace += "ask ", true : false; }},
+          {.caption = "stop", .price = {panel.get(), [&] { return Things{{kind, 1}}; }}});
   auto wait = [](double seconds) { for (; seconds > 0; seconds -= 0.05) Scene::Frame(0.05); };
   // three cells have changed
   auto answer = [&] {
@@ -35,6 +36,11 @@ TEST(AutoRepeat, SendsTheNextAfterTheAnswerUntilSomethingEndsIt) {
     fodder = 0;
     answer();
     fodder = 100;
+  }, "ask ask ask "},
+      {"another thing would go",
+          [&] {
+    kind = 2;
+    answer();
   }, "ask ask ask "},
       {"a refusal", [&] { GameEventManager::RaiseEvent(GameEventTypes::EngineServerErrorCode); }, "ask ask ask "},
       {"silence", [&] { wait(5.2); }, "ask ask ask "},

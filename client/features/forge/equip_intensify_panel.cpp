@@ -9,6 +9,7 @@
 #include "tables/property_texts.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/motion/slider_moves.h"
@@ -211,7 +212,9 @@ class EquipIntensifyPanel : public ForgePage {
     SetPhoto(ui.allImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
     SetText(ui.allValue, GameItemUtil::FormatMoneyToString(CostOfAll(has), 1));
     SetGrey(ui.intensifyButton, isHighest || step.cost > has);
-    SetGrey(ui.automaticButton, CostOfAll(has) > has);
+    const int64_t all = CostOfAll(has);
+    PricedAt(ui.automaticButton, {{CapitalType(step.formula->UpCapitalType), all}});
+    SetGrey(ui.automaticButton, all == 0 || all > has);
     propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
   }
   void MoveBar(float share) {

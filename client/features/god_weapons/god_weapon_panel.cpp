@@ -60,9 +60,12 @@ class GodWeaponPanel : public UIBase {
     FollowRedPoints(node);
     ui.VerticalScrollView->SetHandler({this, &GodWeaponPanel::ShowWeapon});
     meals = AutoRepeat::On(ui.Level_button3, {this, &GodWeaponPanel::Feed},
-        {.caption = "text_stop_auto_002", .changed = {this, [this](bool on) {
+        {.caption = "text_stop_auto_002",
+            .changed = {this,
+                [this](bool on) {
       if (auto row = Chosen(); row && !on && node->IsActive()) ShowFood(*row);
-    }}});
+    }},
+            .price = {this, [this] { return Things{{food, 1}}; }}});
     SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) {
       meals->Stop();
       Feed();
@@ -166,14 +169,13 @@ class GodWeaponPanel : public UIBase {
     if (ui.expSlider) ui.expSlider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
   void ShowFood(const FantasySkillCfg& row) {
-    const int before = food;
     const bool isUp = CountOf(food) < 1 && !meals->Repeats();  // meals that go on by themselves end with their food
     if (!std::ranges::count(row.consumeItem, food) || isUp) {  // what there is comes first
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
       else if (!std::ranges::count(row.consumeItem, food)) food = row.consumeItem.empty() ? 0 : row.consumeItem.front();
     }
-    if (food != before) UnmeantTaps::IgnoreOn(ui.Level_button->node);  // nobody has read it yet
+    PricedAt(ui.Level_button, {{food, 1}});
     const auto places = ShowChildren(ui.goods->node, int(row.consumeItem.size()));
     for (size_t i = 0; i < places.size(); ++i) {
       ShowItem({places[i], "slot"}, FindLook(row.consumeItem[i]), std::to_string(CountOf(row.consumeItem[i])));

@@ -7,6 +7,7 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
@@ -39,8 +40,8 @@ class HeartLockPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    steps =
-        AutoRepeat::On(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::SendUpLevelMsg}, {.caption = "HeartLockPanel_2"});
+    steps = AutoRepeat::On(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::SendUpLevelMsg},
+        {.caption = "HeartLockPanel_2", .price = {this, [this] { return Price(); }}});
     SetBtnClick(ui.upHeartLockBtn, {this, [this](int, Ref<Node>) {
       steps->Stop();
       if (!raising.IsWaiting() && SendUpLevelMsg()) raising.Begin();
@@ -64,6 +65,7 @@ class HeartLockPanel : public UIBase {
     auto row = levels->GetItemInfoByID(std::max(1, Level()));
     return row ? ParseInt(row->PropID) : 0;
   }
+  Things Price() const { return {{Stone(), 1}}; }  // higher levels take rarer ones
   static PackedGains Gains(const Row<MarryHeartLockCfg>& row, std::vector<int> MarryHeartLockCfg::*list) {
     return row ? PackedGains(((*row).*list).begin(), ((*row).*list).end()) : PackedGains();
   }
@@ -97,6 +99,7 @@ class HeartLockPanel : public UIBase {
     ShowItem(ui.itemStoneBtn, FindLook(Stone()), std::to_string(stones));
     const bool mayRise = Level() > 0 && levels->GetItemInfoByID(Level() + 1) && stones > 0;
     for (auto& button : {ui.upHeartLockBtn, ui.oneKeyHeartLockBtn}) SetGrey(button, !mayRise);
+    PricedAt(ui.upHeartLockBtn, Price());
   }
   void ShowPartnersGains() {
     const int level = std::max(0, Couple::Own("lover_lol"));

@@ -8,7 +8,7 @@
 #include "ui/buttons/auto_repeat.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
@@ -179,6 +179,7 @@ class RidingPanel : public UIBase {
     const bool isLacking = mount && (IsHighest() || (CountOf(m_needItem) == 0 && !BuysMissing()));
     for (auto& button : {ui.m_domestication, ui.m_automation})
       if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
+    if (ui.item) PricedAt(ui.m_domestication, ui.item->NextTaken());
   }
 
   // ---- raising it

@@ -1,7 +1,7 @@
 #include "kits/companions/growth_steps.h"
 
 #include "net/network_manager.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 
 void GrowthSteps::Bind(
@@ -28,6 +28,7 @@ void GrowthSteps::OnUpdate() {
   const bool isLacking =
       cost.configid > 0 && CountOf(cost.configid) < cost.number && !(buysMissing_ && buysMissing_->State != 0);
   for (auto& button : {onceButton_, repeatButton_}) if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
+  if (buysMissing_ && cost.configid > 0) PricedAt(onceButton_, buysMissing_->NextTaken());
 }
 
 void GrowthSteps::Ask() {

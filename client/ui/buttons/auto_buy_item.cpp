@@ -17,6 +17,10 @@ void AutoBuyItem::Offer(int item, int count) {
   ShowPrice();
 }
 void AutoBuyItem::ShowPrice() { ShowOffer(coin, price, itemID, itemCount); }
+Things AutoBuyItem::NextTaken() const {
+  const Things bought = CountOf(itemID) < itemCount ? Price() : Things();
+  return bought.empty() ? Things{{itemID, itemCount}} : bought;
+}
 Things AutoBuyItem::Price() const {
   Things price = State == 0 || itemID <= 0 ? Things() : OfferFor(itemID);
   for (ThingCount& part : price) part.count *= itemCount;

@@ -18,6 +18,7 @@ class AutoBuyItem : public Component {
   FIELD(Ref<Node>, price);
   void Offer(int item, int count);
   Things Price() const;  // of what it would buy next; none while it is off
+  Things NextTaken() const;  // what the next step takes, or what the shop does where that is missing
 
   HANDLER(triggerAction);  // for a switch with a button of its own
   void triggerAction(int, Ref<Node>) { State = State != 1; }

@@ -5,6 +5,7 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/widgets/shortcuts.h"
 
 // Whether a currency may run out on this screen without a question, since the player doesn't want to be asked there any
@@ -58,8 +59,14 @@ bool AutoRepeat::MaySpend() {
   }
   return false;
 }
+int AutoRepeat::ThingTaken() const {
+  const Things price = look_.price();
+  const auto thing = std::ranges::find_if(price, [](const ThingCount& part) { return part.thing > 0; });
+  return thing == price.end() ? 0 : thing->thing;
+}
 void AutoRepeat::Start() {
   if (Repeats()) return;
+  thing_ = ThingTaken();
   subscriptions_.Listen(GameEventTypes::EngineServerErrorCode, {this, &AutoRepeat::OnRefused});
   state_ = State::Answered;
   if (Ref<Text> caption = node->GetBelow<Text>(); caption && !look_.caption.empty()) {
@@ -82,6 +89,7 @@ void AutoRepeat::Stop() {
 
 void AutoRepeat::Send() {
   if (!Repeats() || !ServerAnswers::HaveCome(asked_) || !MaySpend()) return;
+  if (ThingTaken() != thing_) return Stop();
   state_ = State::Asked;
   since_ = 0;
   asked_ = ServerAnswers::Expect();
@@ -99,7 +107,7 @@ void AutoRepeat::Answered() {
 
 void AutoRepeat::OnUpdate() {
   constexpr double patience = 5;
-  if (!Repeats()) return;
+  if (!Repeats()) return PricedAt(Ref<Node>(node), look_.price());
   since_ += FrameClock::FrameTime();
   if (state_ == State::Answered && since_ >= look_.pause) Send();
   else if (state_ == State::Asked && since_ >= patience) Stop();

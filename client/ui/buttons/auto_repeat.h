@@ -20,12 +20,12 @@
 // Only one request is under way; the next one follows its answer. It stops at a tap, at a lack, when the server
 // refuses or says nothing for five seconds, and when the button is hidden or goes, with its panel too.
 //
-// What takes money says how much of it under `price`: then the player is asked before a whole purse runs through the
-// button, and once more when it goes on with another currency.
+// What it takes stands under `price`: then the player is asked before a whole purse runs through the button, and once
+// more when it goes on with another currency. Where another thing would go, it stops: nobody has tapped for that one.
 struct RepeatLook {
   std::string caption = {};                  // a key: what the button says meanwhile; then its own caption comes back
   Callback<void(bool repeats)> changed = {};  // for pictures and effects
-  Callback<Things()> price = {};  // of the next request; what isn't money is passed over
+  Callback<Things()> price = {};  // of the next request
   double pause = 0.1;  // seconds from an answer to the next request: one answer may change several things
 };
 
@@ -46,6 +46,7 @@ class AutoRepeat : public Component {
   void OnRefused(GameEventTypes, QuickVarList&) { Stop(); }
   void Send();
   bool MaySpend();
+  int ThingTaken() const;  // by the next request; 0: none
 
   Callback<bool()> send_;
   RepeatLook look_;
@@ -53,6 +54,7 @@ class AutoRepeat : public Component {
   double since_ = 0;  // seconds in this state
   OneRequest starts_;
   int agreed_ = 0;    // the currency that may run out this time
+  int thing_ = 0;  // that it was started for
   int asked_ = 0;     // the server, see ServerAnswers
   std::string ownCaption_;
   Subscriptions subscriptions_;

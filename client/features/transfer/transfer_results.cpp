@@ -8,7 +8,7 @@
 #include "tables/transfers.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/things.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -105,6 +105,7 @@ struct TransferTipsPanelManifest {
   WIDGET(Text, props);
   WIDGET(Text, num1);
   WIDGET(Text, num2);
+  WIDGET(Text, taken);  // which of them it will be
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, awakeBtn);
 };
@@ -133,6 +134,13 @@ class TransferTipsPanel : public UIBase {
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->GetPropLong("PlayerExp");
     auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
+    constexpr int experience = 20281006;
+    const bool takesPieces = CountOf(piece) >= needed;  // the server does the same
+    PricedAt(ui.awakeBtn, {takesPieces ? ThingCount(piece, needed) : ThingCount(experience, step->EXPSpend)});
+    SetText(ui.taken,
+        takesPieces    ? GetLanguageText("transfer_takes_pieces")
+            : CanPay() ? GetLanguageText("transfer_takes_experience")
+                       : "");
     SetGrey(ui.awakeBtn, !CanPay());
     SetLanguageTextFormat(ui.num1, "text_transfer_4_1", {color(CountOf(piece) >= needed), CountOf(piece), needed});
     SetLanguageTextFormat(

@@ -59,7 +59,8 @@ class TransferStage : public UIBase {
     }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this, &TransferStage::Buy}, GetLanguageText("transfer_ui_01"));
+      GameItemUtil::CommonMessage(
+          {this, &TransferStage::Buy}, GameItemUtil::GetLanguageThenFormat("transfer_ui_01", {PriceOfRest()}));
     }});
   }
   void OnStart() override { Show(); }

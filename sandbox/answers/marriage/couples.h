@@ -16,5 +16,6 @@ Ref<Player> Villager(World& world, int sex, int level);
 constexpr double UntilYes = 2;  // seconds that he thinks about it
 
 void ShowGifts(Player& p);  // red points tell of those that wait in his box
+void SendGifts(Player& p);  // they come by letter: he parts from whom he has them from
 
 }  // namespace sandbox

@@ -1,6 +1,7 @@
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/talk/letters.h"
 #include "tables/marriage.h"
 
 // What a couple raises together: a heart lock each, treasure boxes for one another, and children.
@@ -116,8 +117,8 @@ void BuyBox(Player& p) {
       if (PartnerOf(p) == partner && !HasBox(p)) GiveBox(*partner, p);
     }});
 }
+constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // gifts, by their kind
 void OpenBoxOf(Player& p, int kind) {
-  const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};
   constexpr int daily = 2;
   if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
   auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
@@ -128,6 +129,12 @@ void OpenBoxOf(Player& p, int kind) {
 }
 }  // namespace
 
+void SendGifts(Player& p) {
+  SendEarned(p, "lovebox_gifts", [&] {
+    for (int kind = 0; kind < int(std::size(waiting)); ++kind)
+      if (p.Int(waiting[kind]) == 1) OpenBoxOf(p, kind);
+  });
+}
 void ShowGifts(Player& p) {
   const bool waits = p.Int("lbox_now") + p.Int("lbox_self") + p.Int("lbox_get") > 0;
   for (int point : {26001, 26002}) Light(p, point, waits);

@@ -14,8 +14,8 @@ std::string OfflineExp::BeginText() const {
   return text;
 }
 
-// Of both panels: all of it, or half of it at a discount.
-static void Claim(bool atDiscount) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {int(atDiscount)}); }
+// Of both panels. The server would also take half of it for the whole, which nobody wants.
+static void Claim() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0}); }
 
 struct HangupExpUIPanelManifest {
   WIDGET(Rect, function);
@@ -83,10 +83,8 @@ class HangupExpUIPanel : public UIBase {
 
   HANDLER(OnCloseEventClick);
   HANDLER(OnPerfectEventClick);
-  HANDLER(OnDiscountEventClick);
   void OnCloseEventClick(int, Ref<Node>) { DestroyPanel(uiName); }
-  void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
-  void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
+  void OnPerfectEventClick(int, Ref<Node>) { Claim(); }
 };
 REGISTER(HangupExpUIPanel);
 static const StandsAs absenceStands("HangupExpUIPanel", Turn::Question);
@@ -132,9 +130,7 @@ class HangupAccidentExpUIPanel : public UIBase {
 
   HANDLER(OnCloseEventClick);
   HANDLER(OnPerfectEventClick);
-  HANDLER(OnDiscountEventClick);
   void OnCloseEventClick(int, Ref<Node>) { Close(); }
-  void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
-  void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
+  void OnPerfectEventClick(int, Ref<Node>) { Claim(); }
 };
 REGISTER(HangupAccidentExpUIPanel);

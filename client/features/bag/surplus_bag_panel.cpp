@@ -4,6 +4,7 @@
 #include "tables/item_kinds.h"
 #include "ui/bindings/view_binding.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -112,6 +113,11 @@ class CrossServerBackpackPanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_CROSS_BAG), m_curEquip, 1});
   }
-  void Destroy_() { if (IsThere()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, {m_curEquip}); }
+  void Destroy_() {
+    if (IsThere())
+      AskToPart({m_curEquip}, "part_destroy", {this, [thing = m_curEquip] {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, {thing});
+      }});
+  }
 };
 REGISTER(CrossServerBackpackPanel);

@@ -5,6 +5,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/items/bag_choice.h"
+#include "ui/items/parting.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -244,6 +245,10 @@ class FactionDonatePanel : public UIBase {
     const int index = ui.list->GetIndex(cell);
     if (choice && index >= 0 && index < int(choice->Offered().size())) choice->Toggle(index);
   }
-  void OnClickDonate() { choice->Send(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP}); }
+  void OnClickDonate() {  // plain pieces go without a question
+    AskToPart(choice->Chosen(), "part_give",
+        {this, [choice = choice] { choice->Send(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP}); }},
+        INT_MAX);
+  }
 };
 REGISTER(FactionDonatePanel);

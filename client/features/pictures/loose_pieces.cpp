@@ -3,6 +3,7 @@
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
@@ -36,9 +37,12 @@ class QmshtBoxPanel : public UIBase {
       });
     }});
     SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {
-      ForEach(true, [](const Ref<NetObject>& piece) {
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), piece});
-      });
+      std::vector<Ref<NetObject>> doubles;
+      ForEach(true, [&](const Ref<NetObject>& piece) { doubles.push_back(piece); });
+      AskToPart(doubles, "part_salvage", {this, [doubles] {
+        for (auto& piece : doubles)
+          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), piece});
+      }});
     }});
   }
   void OnStart() override {

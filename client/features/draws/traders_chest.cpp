@@ -4,6 +4,7 @@
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
 #include "tables/rare_items.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/text/time_left.h"
@@ -20,6 +21,8 @@ struct LinglongPanelManifest {
   WIDGET(Rect, nothing);
   WIDGET(Text, Gold);           // what a look costs
   WIDGET(Text, RefreshCount);
+  WIDGET(TriggerListener, once);
+  WIDGET(TriggerListener, tenTimes);
 };
 
 // The trader's chest: a look into it is paid, and shows some things that can be bought, each once.
@@ -68,6 +71,9 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
   void ShowMore() override {
     SetText(ui.Gold, prices_->PerPrice());
     SetText(ui.RefreshCount, Format("{0}/{1}", {MainPlayer()->GetPropInt("RareItemBuyNumber"), prices_->BuyLimit()}));
+    const int left = prices_->BuyLimit() - MainPlayer()->GetPropInt("RareItemBuyNumber");
+    for (auto [button, times] : {std::pair(ui.once, 1), {ui.tenTimes, 10}})
+      ShowObstacle(button, left < times ? GameItemUtil::GetLanguageThenFormat("chest_limit", {left}) : "");
     const auto offers = RareOffers::Of(MainPlayer());
     const auto places = ShowChildren(ui.RootTransform->node, offers.Count());
     SetActive(ui.nothing, offers.Count() == 0);
@@ -98,10 +104,17 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
   void Ask(int times) {
     const int price = prices_->PerPrice() * times;
     if (price < 1) return;  // nobody has said what it costs
-    GameItemUtil::CommonMessage({this, [this, times, price] {
+    GameItemUtil::CommonMessage({this,
+                                    [this, times, price] {
       if (!GameItemUtil::ifNeedPopupRecharge(price, false) && request_.Begin())
         NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, {Activity(), times});
-    }}, {}, GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}));
+    }},
+        {}, {this, [price, times] {
+      bool replacesSome = false;
+      for (const RareOffers& offer : RareOffers::Of(MainPlayer())) replacesSome |= offer.bought == 0;
+      return GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}) +
+          (replacesSome ? "\n" + GameItemUtil::GetLanguage("chest_replaces") : "");
+    }});
   }
 };
 REGISTER(LinglongPanel);

@@ -114,8 +114,11 @@ class EscortMainPanel : public UIBase {
     SetActive(ui.refreshPrize, Need() > 0);
     SetActive(ui.freeText, Need() < 1);
     SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
-    ShowCost(ui.refreshPrize, Need() > 0 ? Things{{Prices()->ItemCost(), Need()}} : Things(), ui.refreshBtn);
-    SetGrey(ui.extremeBtn, CountOf(Gold) < ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
+    const bool isBest = Level() >= Carts() - 1;  // then there is nothing to look for
+    const Things cost = Need() > 0 ? Things{{Prices()->ItemCost(), Need()}} : Things();
+    ShowCost(ui.refreshPrize, cost, isBest ? nullptr : ui.refreshBtn);
+    if (isBest) SetGrey(ui.refreshBtn, true);
+    SetGrey(ui.extremeBtn, isBest || CountOf(Gold) < ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
     ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0);
   }
   void ShowPrizes() {
@@ -189,6 +192,7 @@ class EscortMainPanel : public UIBase {
       ui.escortView->Refresh();
     }
     isChoosing = false;
+    ShowPrice();
     ShowPrizes();
   }
 

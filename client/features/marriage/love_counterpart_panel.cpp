@@ -48,11 +48,11 @@ class LoveCounterpartPanel : public UIBase {
       Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries}, Hears::WhileShown);
   }
   void ShowEntries() {
-    const bool isBought = Couple::Own("clone_self") != 0;
+    const bool isBought = Couple::Own("clone_self") != 0, mayBuy = Couple::IsMarried() && !isBought;
     SetLanguageTextFormat(ui.cloneRestCountsText, "system_91000210", {Couple::Own("clone_total")});
     SetLanguageTextFormat(ui.coupleCanBuyCountText, "system_91000219", {isBought ? 0 : 1});
-    SetGrey(ui.buyCloneCountBtn, isBought || CountOf(CapitalType::Gold) < price);
-    SetGrey(ui.askCoupleBuyCloneCountBtn, isBought);
+    SetGrey(ui.buyCloneCountBtn, !mayBuy || CountOf(CapitalType::Gold) < price);
+    SetGrey(ui.askCoupleBuyCloneCountBtn, !mayBuy);
   }
   void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args) {
     if (asked[int(command)].Begin()) NetworkManager::SendCustom(command, args);

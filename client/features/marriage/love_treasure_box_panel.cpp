@@ -85,7 +85,7 @@ class LoveTreasureBoxPanel : public UIBase {
     const int theirs = Couple::IsMarried() ? Couple::DaysLeft("lover_lb_day") : 0;
     SetLanguageTextFormat(ui.treasureRestDayText, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft("lovebox_day")});
     SetLanguageTextFormat(ui.coupleTreasureRestDayText, "LoveTreasureBoxUIPanel_1", {theirs});
-    SetGrey(ui.buyTreasureForCoupleBtn, theirs > 0 || !ConsumeHelper::Has(Price()));
+    SetGrey(ui.buyTreasureForCoupleBtn, !Couple::IsMarried() || theirs > 0 || !ConsumeHelper::Has(Price()));
     SetGrey(ui.getImmediatelyBtn, Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1);
     SetGrey(ui.getEveryDayBtn, Couple::Own("lbox_get") != 1);
     ShowItem(ui.itemTrans, DailyGift().first, DailyGift().second);

@@ -4,7 +4,7 @@
 #include "tables/roles.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -107,6 +107,7 @@ class MarryMeetPanel : public UIBase {
     } else {
       SetPhoto(ui.coupleHeadPhoto, "icon_role_0");
     }
+    ShowButton();
   }
   void ShowCandidates() {
     FindCandidates();
@@ -139,6 +140,7 @@ class MarryMeetPanel : public UIBase {
   void OnChooseMarriageType(int grade) {
     marryType = grade;
     for (int each = 1; each <= 3; ++each) SetActive({PlaceOf(each)->node, "select"}, each == grade);
+    ShowButton();
   }
 
   // ---- the question
@@ -146,6 +148,11 @@ class MarryMeetPanel : public UIBase {
   int Price() const {
     constexpr int prices[] = {199, 520, 1314};
     return prices[marryType - 1];
+  }
+  void ShowButton() {
+    const Things price{marryType == 1 ? GoldFor(Price()) : ThingCount(CapitalType::Gold, Price())};
+    PricedAt(ui.confirmMarry, price);
+    SetGrey(ui.confirmMarry, !Chosen() || !ConsumeHelper::Has(price));
   }
   void Propose() {
     const int price = Price();

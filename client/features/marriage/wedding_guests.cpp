@@ -6,7 +6,7 @@
 #include "services/guild.h"
 #include "ui/buttons/keypad.h"
 #include "ui/buttons/one_request.h"
-#include "ui/items/things.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -67,6 +67,7 @@ struct MarriageInvitePanelManifest {
   WIDGET(Keypad, keyBoardTrans);
   WIDGET(Text, buyCountText);
   WIDGET(Text, buyTotalCost);
+  WIDGET(TriggerListener, buyCards);
 };
 
 // The couple's guests: friends, the guild and those who have asked are invited one by one, as long as there are cards.
@@ -80,7 +81,6 @@ class MarriageInvitePanel : public UIBase {
   HANDLER(TypeCount);
   HANDLER(ChangeCount);
   HANDLER(BuyMost);
-  HANDLER(Buy);
   OPERATION(SetNewInviteRedPoint);
   enum class Source { Friends, Guild, Askers };
   using Names = std::vector<std::string>;
@@ -91,7 +91,6 @@ class MarriageInvitePanel : public UIBase {
   Names members, askers, invited;
   int m_curAmount = 1;
   std::map<std::string, OneRequest> inviting;
-  OneRequest buying;
 
   void Init() override {
     ReadManifest(ui);
@@ -200,8 +199,12 @@ class MarriageInvitePanel : public UIBase {
     m_curAmount = std::clamp(count, 0, maxInvitationBuyCount);
     const int64_t total = Price() * m_curAmount;
     SetText(ui.buyCountText, m_curAmount);
-    SetText(ui.buyTotalCost,
-        Format(CountOf(CapitalType::Gold) < total ? "<color=seal>{0}</color>" : "<color=jade>{0}</color>", {total}));
+    SpendOnClick(ui.buyCards, ui.buyTotalCost, {{CapitalType::Gold, total}},
+        {this,
+            [this] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Buy), m_curAmount});
+    }},
+        m_curAmount < 1 ? GetLanguageText("system_91000049") : "");
   }
   void ShowPurchase() {
     ui.keyBoardTrans->Close();
@@ -216,9 +219,6 @@ class MarriageInvitePanel : public UIBase {
   void ChangeCount(int by) { if (m_curAmount + by >= 1) SetCount(m_curAmount + by); }
   void BuyMost() {
     SetCount(Price() > 0 ? int(std::min<int64_t>(maxInvitationBuyCount, CountOf(CapitalType::Gold) / Price())) : 0);
-  }
-  void Buy() {
-    if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Buy), m_curAmount});
   }
 };
 REGISTER(MarriageInvitePanel);

@@ -5,8 +5,7 @@
 #include "play/state/wedding.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
-#include "ui/buttons/one_request.h"
-#include "ui/items/things.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -40,13 +39,11 @@ class MarriageZSZFPanel : public UIBase {
   std::array<int64_t, 2> partners{};
   int64_t m_selectPlasyerID = 0;
   int m_selectIndex = 0;
-  OneRequest giving;
 
   void Init() override {
     ReadManifest(ui);
     ui.m_GiftLVSV->SetHandler({this, &MarriageZSZFPanel::ShowGift});
     ui.m_RecordLVSV->SetHandler({this, &MarriageZSZFPanel::ShowBlessing});
-    SetBtnClick(ui.blessBtn, {this, [this](int, Ref<Node>) { Bless(); }});
   }
   void OnStart() override {
     m_selectIndex = 0;
@@ -54,6 +51,7 @@ class MarriageZSZFPanel : public UIBase {
     m_selectPlasyerID = 0;
     ShowChosen();
     ui.m_GiftLVSV->Resume(2 * std::max(Count(MarryWishesCfg::Gold), Count(MarryWishesCfg::Flowers)));
+    ShowPrice();
     ShowLog();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, {0});
   }
@@ -86,6 +84,7 @@ class MarriageZSZFPanel : public UIBase {
   void OnGiftCellClick(int, Ref<Node> cell) {
     m_selectIndex = ui.m_GiftLVSV->GetIndex(cell);
     ui.m_GiftLVSV->Refresh();
+    ShowPrice();
   }
 
   // ---- for whom
@@ -108,9 +107,18 @@ class MarriageZSZFPanel : public UIBase {
     SetActive({ui.leftplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[0]);
     SetActive({ui.rightplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[1]);
   }
+  void ShowPrice() {  // the chosen gift says it
+    auto gift = GiftAt(m_selectIndex);
+    SetActive(ui.blessBtn, bool(gift));
+    if (!gift) return;
+    const bool isGold = gift->Type == MarryWishesCfg::Gold;
+    SpendOnClick(ui.blessBtn, Ref<Node>(),
+        {isGold ? ThingCount(CapitalType::Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)},
+        {this, &MarriageZSZFPanel::Bless});
+  }
   void Bless() {
     auto gift = GiftAt(m_selectIndex);
-    if (m_selectPlasyerID > 0 && gift && giving.Begin())
+    if (m_selectPlasyerID > 0 && gift)
       NetworkManager::SendCustom(
           CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, {int(gift->Type), m_selectPlasyerID, m_selectIndex / 2 + 1});
   }

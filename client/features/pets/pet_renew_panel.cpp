@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "tables/shops.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
 struct PetRenewPanelManifest {
@@ -13,28 +14,20 @@ struct PetRenewPanelManifest {
 // More days with a pet that comes for some. Opened with the thing that gives them.
 class PetRenewPanel : public UIBase {
   PetRenewPanelManifest ui;
-  Row<StoreCfg> storeCfg;
 
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.renewButton, {this, [this](int, Ref<Node>) { BuyItem(); }});
-  }
+  void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const int item = Data().GetInt(0);
-    storeCfg = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
-    if (!GameItemUtil::GetItemMainCfg(item)) return;
+    auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
+    SetActive(ui.renewButton, bool(offer));
+    if (!offer || !GameItemUtil::GetItemMainCfg(item)) return;
+    const auto currency = CapitalType(std::max(1, int(offer->CapitalType)));
     ShowItem(ui.equipTrans, FindLook(item), "1");
-    SetText(ui.sellValue, storeCfg ? storeCfg->SellValue : 0);
-    SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(Currency()));
-    SetGrey(ui.renewButton, !storeCfg || CountOf(-Currency()) < storeCfg->SellValue);
-  }
-  int Currency() const { return storeCfg && storeCfg->CapitalType > 0 ? storeCfg->CapitalType : 1; }
-  void BuyItem() {
-    if (!storeCfg) return;
-    if (GameItemUtil::GetCapitalNum(Currency()) < storeCfg->SellValue)
-      return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {storeCfg->ID, 1});
-    OnDestroyEvent();
+    SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(int(currency)));
+    SpendOnClick(ui.renewButton, ui.sellValue, {{currency, offer->SellValue}}, {this, [this, id = offer->ID] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {id, 1});
+      OnDestroyEvent();
+    }});
   }
 };
 REGISTER(PetRenewPanel);

@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "ui/buttons/keypad.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
 enum class REDPACKET_INPUTFIELD_TYPE { All = 0, TOTALMONEY = 1, TOTALNUM = 2 };
@@ -10,6 +11,7 @@ struct RedPacketGivePanelManifest {
   WIDGET(Keypad, keypad);
   WIDGET(Rect, moneyChosen);  // which of them the keys write
   WIDGET(Rect, numChosen);
+  WIDGET(TriggerListener, give);
 };
 
 // A red packet for the guild: how much is in it, and for how many.
@@ -17,7 +19,6 @@ class RedPacketGivePanel : public UIBase {
   HANDLER(Edit);
   HANDLER(Increase);
   HANDLER(Reduce);
-  HANDLER(Give);
 
   RedPacketGivePanelManifest ui;
   int totalMoney = 100, totalNum = 1;
@@ -38,6 +39,17 @@ class RedPacketGivePanel : public UIBase {
     SetText(ui.totalNum, totalNum);
     SetActive(ui.moneyChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY);
     SetActive(ui.numChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
+    const char* obstacle = totalMoney < 1 ? "text_ui_redpocket_4"
+        : totalNum < 1                    ? "text_ui_redpocket_5"
+        : totalMoney < totalNum           ? "text_ui_redpocket_6"
+                                          : "";
+    SpendOnClick(ui.give, Ref<Node>(), {{CapitalType::Gold, totalMoney}},
+        {this,
+            [this] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, {totalMoney, totalNum});
+      Close();
+    }},
+        *obstacle ? GetLanguageText(obstacle) : "");
   }
   void Set(int value) {
     if (m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY) totalMoney = value;
@@ -58,18 +70,6 @@ class RedPacketGivePanel : public UIBase {
   void Reduce(int field) {
     m_InputType = REDPACKET_INPUTFIELD_TYPE(field);
     Set(Value() - 1);
-  }
-
-  void Give() {
-    if (MainPlayer()->GetPropInt("GoldCoin") < totalMoney) {
-      OpenPanel("RechargePromptUIPanel");
-      return;
-    }
-    if (totalMoney < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_4");
-    if (totalNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_5");
-    if (totalMoney < totalNum) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_6");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, {totalMoney, totalNum});
-    Close();
   }
 };
 REGISTER(RedPacketGivePanel);

@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "tables/items.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -22,8 +23,8 @@ class ExprienceTimesPamel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.getBtn, {this, &ExprienceTimesPamel::Take});
   }
+  void Register() override { Listen(MainPlayer(), "VIPLevel", {this, &ExprienceTimesPamel::Show}); }
   void OnStart() override {
     constexpr int suggested = 2;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
@@ -52,26 +53,21 @@ class ExprienceTimesPamel : public UIBase {
       SetText({places[i], "Text"}, price);
     }
     SetActive(ui.getBtn, !ways.empty());
-    if (!ways.empty())
-      SetText(ui.btnText, GetLanguageText(ways[size_t(chosen)].cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
+    if (ways.empty()) return;
+    const ExpJadeInfo& way = ways[size_t(chosen)];
+    SetText(ui.btnText, GetLanguageText(way.cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
+    const bool isFreeForHim =
+        way.cost < 1 || (way.VIPLevel > 0 && MainPlayer()->GetPropInt("VIPLevel") >= way.VIPLevel);
+    SpendOnClick(
+        ui.getBtn, Ref<Node>(), isFreeForHim ? Things() : Things{{CapitalType::Gold, way.cost}}, {this, [this] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {jade, chosen});
+      Close();
+    }});
   }
 
   void OnExpSelectClick(int, Ref<Node> way) {
     chosen = way->SiblingIndex();
     Show();
-  }
-  void Take(int, Ref<Node>) {
-    const auto ways = Ways();
-    if (ways.empty()) return;
-    const ExpJadeInfo& way = ways[size_t(chosen)];
-    Ref<NetObject> player = MainPlayer();
-    const bool isFreeForHim = way.cost < 1 || (way.VIPLevel > 0 && player->GetPropInt("VIPLevel") >= way.VIPLevel);
-    if (!isFreeForHim && player->GetPropInt("GoldCoin") < way.cost) {
-      OpenPanel("RechargePromptUIPanel");
-      return;
-    }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {jade, chosen});
-    Close();
   }
 };
 REGISTER(ExprienceTimesPamel);

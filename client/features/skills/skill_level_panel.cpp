@@ -2,9 +2,7 @@
 #include "tables/companions.h"
 #include "tables/growth.h"
 #include "tables/skills.h"
-#include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
-#include "ui/items/things.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
 struct SkillLevelPanelManifest {
@@ -26,12 +24,10 @@ class SkillLevelPanel : public UIBase {
   SkillLevelPanelManifest ui;
   Ref<NetObject> companion;
   int m_curSkillID = 0, needRank = 0, curRank = 0, books = 0;
-  OneRequest learning_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.upgrade, {this, [this](int, Ref<Node>) { DoUpgrade(); }});
   }
   void OnStart() override {
     Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(Data().GetInt(0)));
@@ -100,11 +96,12 @@ class SkillLevelPanel : public UIBase {
       });
     SetText(ui.condition_2,
         Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
-    ShowObstacle(ui.upgrade, hasRank && books > 0 ? "" : GetLanguageText("BeautyPanel_12"));
+    SpendOnClick(ui.upgrade, Ref<Node>(), {{skill.SkillBook, 1}}, {this, &SkillLevelPanel::DoUpgrade},
+        hasRank ? "" : GetLanguageText("BeautyPanel_12"));
   }
 
   void DoUpgrade() {
-    if (companion && learning_.Begin())
+    if (companion)
       NetworkManager::SendCustom(
           CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {int(companion->ID()), companion, m_curSkillID});
   }

@@ -3,6 +3,7 @@
 #include "services/events/event_checks.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 // What the fallen player chooses from: to stand up where he lies, for gold, or to wake elsewhere for nothing. Opened
 // with the number of revivals that are left, it waits for him; without it, he wakes when the time is over.
@@ -53,6 +54,7 @@ class FuhuoPanel : public UIBase {
         m_player->GetPropInt("GoldCoin") < goldcoinNumber && m_player->GetPropInt("BindGoldCoin") < goldcoinNumber;
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     SetTextColor(manifest.goldcoinText, isPoor ? missing : enough);
+    SetGrey(manifest.reliveBtn, isPoor);
     const bool isBattle = RuleUtils::IsBattleScene();
     const std::string by = m_player->GetPropString("PlayerKiller"), killer = isBattle ? by : "";
     SetActive(manifest.foeText, chooses && !isBattle && !by.empty());

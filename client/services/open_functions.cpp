@@ -128,7 +128,7 @@ void ButtonControllerManager::InitBtnCtller(QuickVarList& panel) {
 
 // The icon bar of the city shows its buttons only while their row is unfolded.
 static bool MayBeShown(const Ref<UIBase>& panel, const std::string& button) {
-  if (panel->uiName != IconBar) return true;
+  if (panel->uiName != IconBar || button == "vip") return true;  // that one folds with what it lies in
   if (GameInfoManager::IsVerifyClient() &&
       IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"}))
     return false;

@@ -8,6 +8,7 @@
 #include "play/state/scene_data_manager.h"
 #include "services/tasks/task_flow.h"
 #include "tables/tasks.h"
+#include "ui/buttons/one_request.h"
 
 namespace {
 class WalkingLink : public IHEventBase {
@@ -62,6 +63,23 @@ struct TargetPathFinding : WalkingLink {
 };
 REGISTER(TargetPathFinding);
 
+// Each flight takes a pair of shoes: who is still on his way to a place needs no second one for it.
+class Flights : public ManagerTemplate<Flights> {
+ public:
+  static bool Begin(Vec3 to) {
+    Ref<Flights> all = Instance();
+    if (all->to_ == to && all->open_.IsWaiting()) return false;
+    all->to_ = to;
+    all->open_.Begin();
+    return true;
+  }
+
+ private:
+  Vec3 to_{0};
+  OneRequest open_;
+};
+REGISTER(Flights);
+
 // The server carries the player to somebody: whom, and where. It is over when that one is there.
 class Transmit : public IHEventBase {
  public:
@@ -74,8 +92,9 @@ class Transmit : public IHEventBase {
     events_.Listen(GameEventTypes::EntityCreated, {this, &Transmit::OnEntityCreated});
     isSuccess_ = false;
     const Vec3 place = EntityMovementController::SnapTerrain(Place(1), hintDistance);
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_TASK_TRANSMIT, {place.x, place.y, place.z, EntityManager::MainPlayer()->Orient()});
+    if (Flights::Begin(place))
+      NetworkManager::SendCustom(
+          CLIENT_CUSTOMMSG_TASK_TRANSMIT, {place.x, place.y, place.z, EntityManager::MainPlayer()->Orient()});
   }
   void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     isSuccess_ = args.GetInt(0) == 1;

@@ -6,6 +6,7 @@
 #include "services/chat/chat_module_manager.h"
 #include "tables/chat.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/text/ugui_rich_text.h"
 
@@ -60,6 +61,7 @@ struct TrumpetTittlePanelManifest {
   WIDGET(Text, description);
   WIDGET(Text, price);
   WIDGET(Toggle, payToggle);  // gold may be taken when there is no trumpet
+  WIDGET(TriggerListener, blow);
 };
 
 // What it costs: a trumpet of the bag, or gold if the player allows that.
@@ -73,9 +75,10 @@ class TrumpetTittlePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.payToggle->changed.Add({this, [](bool on) {
+    ui.payToggle->changed.Add({this, [this](bool on) {
       Preferences::SetInt(kMayPay, on);
       Preferences::Flush();
+      ShowHeld();
     }});
   }
   void OnStart() override {
@@ -90,6 +93,10 @@ class TrumpetTittlePanel : public UIBase {
   void ShowHeld() {
     ShowItem(ui.item, item_, 1);
     SetText(ui.held, CountOf(item_));
+    const bool paysGold = CountOf(item_) < 1 && ui.payToggle->isOn;
+    const Things taken{paysGold ? GoldFor(price_) : ThingCount(item_, 1)};
+    PricedAt(ui.blow, taken);
+    SetGrey(ui.blow, !ConsumeHelper::Has(taken));
   }
 
   void OnConfirm() {

@@ -1,8 +1,8 @@
 #include "features/forge/recipe_page.h"
 
 #include "ui/effects/ui_effect.h"
-#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 
 REGISTER(CompoundGemCell);
@@ -109,6 +109,9 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
   SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(recipe.rate) + "%"});
   SetActive(page.price->node->Parent(), recipe.price > 0);
   ShowCost(page.price, {{CapitalType(recipe.currency), recipe.price}});
+  Things taken{{CapitalType(recipe.currency), recipe.price}};
+  for (const CompoundItem& need : recipe.needs) taken.emplace_back(need.id, need.count);
+  PricedAt(page.compoundButton, taken);
   SetGrey(page.compoundButton, !CanMake(recipe));
 }
 

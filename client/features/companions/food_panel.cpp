@@ -9,7 +9,7 @@
 #include "ui/widgets/node_looks.h"
 
 struct PerfusionMainItemCellManifest {
-  WIDGET(TriggerListener, Employ);  // grey without the food
+  WIDGET(TriggerListener, Employ);  // grey without the food, or when it was fed as often as it can be
   WIDGET(Rect, equip);              // a slot
   WIDGET(Text, name);
   WIDGET(Slider, slider);           // how often it has been fed
@@ -24,7 +24,7 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
     const int64_t has = CountOf(food.ConsumeItem);
     ShowItem(ui.equip, FindLook(food.ConsumeItem), HaveAndNeed(has, 1));
     SetText(ui.name, GameItemUtil::GetItemName(food.ConsumeItem));
-    SetGrey(ui.Employ, has < 1);
+    SetGrey(ui.Employ, !Feeding::CanFeed(food));
     SetTextFormat(ui.sliderText, "{0}/{1}", {fed, food.MaxCount});
     SetSlider(ui.slider, food.MaxCount > 0 ? float(fed) / float(food.MaxCount) : 1);
     ShowGains(food, fed);

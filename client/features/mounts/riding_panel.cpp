@@ -1,6 +1,7 @@
 #include "core/texts/numbers.h"
 #include "kits/companions/feeding.h"
 #include "features/mounts/exteriors.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
@@ -92,7 +93,8 @@ class RidingPanel : public UIBase {
         {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnStep(args.GetInt(0)); }}, Hears::WhileShown);
     Listen(player, "MountFacadeState", {this, [this] { ShowRiding(player->GetPropInt("MountFacadeState") != 0); }});
     Listen(player, "MountFacadeCfgId", {this, [this] { looks->Refresh(); }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { food->Show(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show});
+    Listen(player, "FosterRec", AnyChange({food.get(), &FeedingStrip::Show}));
   }
 
   // ---- what it is worth

@@ -31,6 +31,10 @@ int GetFosterLevel(int food) {
   return 0;
 }
 
+bool CanFeed(const CommonGrowthFosterCfg& food) {
+  return CountOf(food.ConsumeItem) > 0 && GetFosterLevel(food.ID) < food.MaxCount;
+}
+
 void Feed(const CommonGrowthFosterCfg& food) {
   if (GetFosterLevel(food.ID) >= food.MaxCount)
     return GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_21");
@@ -47,7 +51,7 @@ void FeedingStrip::Show() {
     const int64_t count = CountOf(food_[i]->ConsumeItem);
     places[i]->name = std::to_string(i + 1);
     ShowItem(places[i], FindLook(food_[i]->ConsumeItem), std::to_string(count));
-    for (const char* mark : {"up", "redPoint"}) SetActive({places[i], mark}, count > 0);
+    for (const char* mark : {"up", "redPoint"}) SetActive({places[i], mark}, Feeding::CanFeed(*food_[i]));
   }
 }
 

@@ -9,6 +9,7 @@ namespace Feeding {
 Fed WhoIsIn(int view);                              // whom the things are for that are fed to those in a container
 std::vector<Row<CommonGrowthFosterCfg>> FoodOf(Fed who);
 int GetFosterLevel(int food);                       // how often it has been fed, by the ID of its row
+bool CanFeed(const CommonGrowthFosterCfg& food);  // whether the player has it and they still take it
 void Feed(const CommonGrowthFosterCfg& food);       // asks the server, or says that they have had enough of it
 }  // namespace Feeding
 
@@ -18,7 +19,10 @@ void Feed(const CommonGrowthFosterCfg& food);       // asks the server, or says 
 //   Ref<FeedingStrip> food;
 //   void Init() override { food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts); }
 //   void OnStart() override { food->Show(); }
-//   void Register() override { Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show}); }
+//   void Register() override {
+//     Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show});
+//     Listen(MainPlayer(), "FosterRec", AnyChange({food.get(), &FeedingStrip::Show}));
+//   }
 //   void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
 class FeedingStrip : public Object {
  public:

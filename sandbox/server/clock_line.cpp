@@ -6,7 +6,10 @@ namespace sandbox {
 
 void ClockLine::OnReceived(std::span<const uint8_t> bytes) {
   received_.append(bytes.begin(), bytes.end());
-  if (!received_.ends_with('\n')) return received_.size() > 64 ? Disconnect() : void();
+  if (!received_.ends_with('\n')) {
+    if (received_.size() > 64) Disconnect();
+    return;
+  }
   const auto words = Split(Trim(received_), ' ');
   isHand_ = words[0] == "hand";
   if (isHand_) frames = words.size() > 1 ? ParseInt(words[1]) : 1;

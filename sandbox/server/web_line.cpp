@@ -29,7 +29,10 @@ std::string WebLine::Keep(std::string sound) {
 void WebLine::OnReceived(std::span<const uint8_t> bytes) {
   received_.append(bytes.begin(), bytes.end());
   const size_t end = received_.find("\r\n\r\n");
-  if (end == received_.npos) return received_.size() > LongestHead ? Disconnect() : void();
+  if (end == received_.npos) {
+    if (received_.size() > LongestHead) Disconnect();
+    return;
+  }
   const std::string head = LowerCase(received_.substr(0, end + 2));
   const auto words = Split(std::string_view(received_).substr(0, received_.find("\r\n")), ' ');
   if (words.size() == 3 && words[0] == "GET") {

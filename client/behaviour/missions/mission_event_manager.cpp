@@ -239,7 +239,10 @@ void MissionEventManager::Gather(const Ref<MissionExecute>& execute, const Colle
 
 void MissionEventManager::ExecuteUpdate(const MissionEvent& mission, const Ref<MissionExecute>& execute) {
   const bool isOwn = mission.GetHostType() == EVENT_HOST_TYPE::EVENT_HOST_PLAYER;
-  if (Ref<CollectEventParam> what = execute->IsCollectEvent()) return isOwn ? Gather(execute, *what) : void();
+  if (Ref<CollectEventParam> what = execute->IsCollectEvent()) {
+    if (isOwn) Gather(execute, *what);
+    return;
+  }
   if (!execute->m_exeElement) return;
   const RuleCfg& element = *execute->m_exeElement;
   const std::string& name = element.NodeName;

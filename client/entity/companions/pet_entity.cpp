@@ -119,7 +119,10 @@ void PetEntity::OnReadyUpdate() {
   const bool follows = distance > 2.01f;
   const Vec3 place = distance > 0 ? petMaster_->Position() - way / distance * 2.0f : Position();
   if ((untilLook_ -= FrameClock::FrameTime()) <= 0) LookAhead(follows, place);
-  if (!aside_) return follows ? MoveTo(place) : void();
+  if (!aside_) {
+    if (follows) MoveTo(place);
+    return;
+  }
   if (glm::distance(*aside_, Position()) > 0.15f) MoveTo(*aside_);
   else untilLook_ = 0;
 }

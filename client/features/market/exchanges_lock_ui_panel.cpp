@@ -33,7 +33,10 @@ class ExchangesLockUIPanel : public UIBase {
   }
   void EnterPassword(int, Ref<Node> key) {
     if (key->name == "C") return Show("");
-    if (key->name != "OK") return password.size() < size_t(market::CodeLength) ? Show(password + key->name) : void();
+    if (key->name != "OK") {
+      if (password.size() < size_t(market::CodeLength)) Show(password + key->name);
+      return;
+    }
     if (!password.empty() && password.size() != size_t(market::CodeLength))
       return GameItemUtil::ShowSystemMessageByLanguage("test_ui_tradepassword");
     const auto take = std::exchange(m_getPassword, {});

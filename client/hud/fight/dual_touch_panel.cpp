@@ -452,7 +452,10 @@ class DualTouchPanel : public UIBase {
 
   void InitContributionRecDataList() {
     constexpr const char* work = "CityTheWorkUiPanel";
-    if (m_player->GetRecordRowNum("transmittal_list_rec") == 0) return GetPanel(work) ? ClosePanel(work) : void();
+    if (m_player->GetRecordRowNum("transmittal_list_rec") == 0) {
+      if (GetPanel(work)) ClosePanel(work);
+      return;
+    }
     if (NetObjectManager::Scene()->GetPropInt("_TransmittalExpScene") != 0) return;
     if (!GetPanel(work)) OpenPanel(work);
     CallPanel(work, "ShowWork");

@@ -36,7 +36,10 @@ void CityFunctionIconUIPanel::UpdateFunction() {
   if (m_isfuncShow) return;
   std::vector<int> pending = NewFunctions::Pending();
   std::erase_if(pending, [this](int function) { return m_reported.contains(function); });
-  if (IsFBScene() || pending.empty()) return GetPanel(flight) ? DestroyPanel(flight) : void();
+  if (IsFBScene() || pending.empty()) {
+    if (GetPanel(flight)) DestroyPanel(flight);
+    return;
+  }
   m_waitsForWindows = !Turns::Has(Turn::NewFunction, PanelManager::GetPanel(flight).get());
   if (m_waitsForWindows) return;
   auto function = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(pending[0]);

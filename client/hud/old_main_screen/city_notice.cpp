@@ -57,8 +57,7 @@ void CityNotice::StartActiveBtn(int, Ref<Node>) {
   if (!row) return;
   CloseNotice();
   const auto parts = Split(row->BtnArgs, ',');
-  if (row->Type == 1)
-    return parts.size() < 2 ? void() : void(OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts[1])}));
+  if (row->Type == 1 && parts.size() >= 2) OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts[1])});
   if (row->Type == 4) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY);
   if (row->Type == 9) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY);
   if (row->Type >= 2 && row->Type <= 12) OpenPanel(row->BtnArgs);

@@ -224,7 +224,10 @@ void SkillUIOperationRotate::OnLevel() {
 void SkillUIOperationRotate::OnTouch(PointerKind kind, PointerEvent& event) {
   if (kind == PointerKind::Drag) return Steer(event);
   Ref<UIEventExpandJoyStick> stick = Stick();
-  if (kind == PointerKind::Up) return stick ? stick->ResetIconPosition() : void();
+  if (kind == PointerKind::Up) {
+    if (stick) stick->ResetIconPosition();
+    return;
+  }
   if (isUseSkill || BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skillID}) || !stick) return;
   stick->hideStickTarget = true;
   stick->ActivityUp();

@@ -110,7 +110,10 @@ class TargetInfoPanel : public UIBase {
 
   void OnTargetChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == "Camp") return ShowBossName();
-    if (!isPlayer) return name == "HP" ? SetNpcHpInfo(now.GetInt64(), true) : void();
+    if (!isPlayer) {
+      if (name == "HP") SetNpcHpInfo(now.GetInt64(), true);
+      return;
+    }
     if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
     else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);
     else if (name == "Level" || name == "Name") SetLevelInfo();

@@ -61,7 +61,10 @@ void CloneTimers::Show(const Timers& row) {
   const int64_t end = RunOf(*timer, row).End();
   Ref<Node> own = panel_.node->Find(minutes->place), other = minutes->panel.empty() ? nullptr : PlaceIn(minutes->panel);
   if (own) own->SetActive(minutes->panel.empty());
-  if (end <= ServerTimeManager::GetServerTime()) return own ? own->SetActive(false) : void();
+  if (end <= ServerTimeManager::GetServerTime()) {
+    if (own) own->SetActive(false);
+    return;
+  }
   auto write = [shortFormat = seconds->format, longFormat](int64_t left) {
     return left > 59 ? Write(longFormat, {left / 60, left % 60}) : Write(shortFormat, {left});
   };

@@ -46,7 +46,10 @@ void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();
   // between drawings a fast game waits a moment for a server that has its own time
-  if (state.options.fast && ++state.frames % 10) return FrameTime::stands ? void() : std::this_thread::sleep_for(8ms);
+  if (state.options.fast && ++state.frames % 10) {
+    if (!FrameTime::stands) std::this_thread::sleep_for(8ms);
+    return;
+  }
   if (!state.options.fast && state.hurries && now < state.nextDrawing) return std::this_thread::sleep_for(1ms);
   if (UnseenGame::now && state.frames % 60) return UnseenGame::LookAround();
   Cameras::DrawAll();

@@ -140,7 +140,10 @@ void NewActivityManage::OnRecord(
       values.size() < RecordColumns)
     return;
   const int activity = values[ColumnID].GetInt();
-  if (isNew) return IsActivityOpen(activity) ? OnAddNewActivity(activity) : void();
+  if (isNew) {
+    if (IsActivityOpen(activity)) OnAddNewActivity(activity);
+    return;
+  }
   if (!IsActivityOpen(activity)) return LogError(Format("this activity is not have activityID is:{0}", {activity}));
   Ref<INewActvity> part = Find(Of(activity), values[ColumnKey].GetInt());
   if (!part) return;

@@ -116,7 +116,10 @@ void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor) {  // lasting
   constexpr int glow = 8000081;
   if (!slot) return;
   Ref<Node> anchor = slot->FindChild("Effect");
-  if (itemColor <= 4) return anchor ? StopUIEffect(glow, anchor) : void();
+  if (itemColor <= 4) {
+    if (anchor) StopUIEffect(glow, anchor);
+    return;
+  }
   PlayUIEffect(glow, anchor ? anchor : Scene::AddRect("Effect", slot), SortTypeEnum::FRONT, true);
 }
 

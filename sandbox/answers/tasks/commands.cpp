@@ -35,7 +35,10 @@ ANSWERS {
     if (!task) return;
     const bool isAlone = a.Count() < 3 && a.Long(1) == 0, isDoubled = a.Count() > 2 && a.Int(2) == 1;
     // carts are chosen first
-    if (!Quests(p).IsAccepted(task->ID)) return IsEscort(*task) ? void() : Take(p, *task, a.Long(1));
+    if (!Quests(p).IsAccepted(task->ID)) {
+      if (!IsEscort(*task)) Take(p, *task, a.Long(1));
+      return;
+    }
     if (!(isAlone ? task->IsSubmitSelf == 1 : IsNear(p, a.Long(1), task->SubmitNPC))) return;
     if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, isDoubled);
     else if (Quests(p).IsDone(task->ID)) AskForWay(p, task->ID);

@@ -131,7 +131,10 @@ void OnAway(Player& p) {
 }
 void OnThere(Player& p) {
   Team* team = FindTeam(p);
-  if (!team) return p.Int("TeamID") != 0 ? BeAlone(p) : void();
+  if (!team) {
+    if (p.Int("TeamID") != 0) BeAlone(p);
+    return;
+  }
   std::ranges::find(team->mates, p.guid, &Mate::guid)->awaySince = 0;
   ShowTeam(p.world, *team);
 }

@@ -3,6 +3,9 @@
 #include "hud/drops/drop_item_manager.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
+#include "tables/item_kinds.h"
+#include "tables/items.h"
+#include "tables/shops.h"
 #include "ui/panel.h"
 
 struct SystemGuajiPanelManifest {
@@ -13,6 +16,7 @@ struct SystemGuajiPanelManifest {
   WIDGET(Text, offlineTime);
   WIDGET(Toggle, autoPickup);
   WIDGET(Toggle, autoBuy);
+  WIDGET(Text, drinkPrice);
   WIDGET(Toggle, autoSell);
   WIDGET(Toggle, autoRelive);
   WIDGET(Text, relivePrice);
@@ -39,7 +43,19 @@ class SystemGuajiPanel : public UIBase {
     const auto settings = ConfigManager::Get<GlobalCfgLoader>();
     SetLanguageTextFormat(
         ui.relivePrice, "auto_relive_price", {settings->GetValue("Resurgence", "ResurgenceExpendDiamond")});
+    ShowDrinkPrice();
     InitClasses();
+  }
+  void ShowDrinkPrice() {  // so many are bought at once; of the two kinds the dearer one
+    Row<BackShopCfg> dearest;
+    auto price = [](const BackShopCfg& offer) { return offer.Number * offer.SellValue; };
+    for (int kind : {ItemKinds::HealthPotion, ItemKinds::EnergyPotion}) {
+      auto potion =
+          ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(kind, m_player->GetPropInt("Level"));
+      auto offer = potion ? ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(potion->ID) : Row<BackShopCfg>();
+      if (offer && (!dearest || price(*offer) > price(*dearest))) dearest = offer;
+    }
+    if (dearest) SetLanguageTextFormat(ui.drinkPrice, "auto_drink_price", {price(*dearest), dearest->Number});
   }
   void OnStart() override { ShowOfflineTime(); }
   void Register() override { Listen(m_player, "OffLineTime", {this, &SystemGuajiPanel::ShowOfflineTime}); }

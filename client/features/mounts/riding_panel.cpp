@@ -178,10 +178,11 @@ class RidingPanel : public UIBase {
   }
 
   void OnUpdate() override {
-    const bool isLacking = mount && (IsHighest() || (CountOf(m_needItem) == 0 && !BuysMissing()));
+    const Things taken = ui.item ? ui.item->NextTaken() : Things{{m_needItem, 1}};
+    const bool isLacking = mount && (IsHighest() || !ConsumeHelper::Has(taken));
     for (auto& button : {ui.m_domestication, ui.m_automation})
       if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
-    if (ui.item) PricedAt(ui.m_domestication, ui.item->NextTaken());
+    if (ui.item) PricedAt(ui.m_domestication, taken);
   }
 
   // ---- raising it

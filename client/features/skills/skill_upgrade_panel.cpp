@@ -117,6 +117,9 @@ class SkillUpgradePanel : public UIBase {
     SetText(ui.leftTenCost, practice);
     SetText(ui.rightTenCost, silver);
     SetGrey(ui.trainAll, planned == levels);
+    SetGrey(ui.trainOne,
+        !next || float(player->GetPropInt("Practice")) < now->ExpendPractice ||
+            float(player->GetPropLong("SilverCoin")) < now->ExpendSilver);
     constexpr int practised = 20281012;
     PricedAt(ui.trainOne,
         {{practised, int64_t(next ? now->ExpendPractice : 0)},

@@ -25,10 +25,10 @@ void GrowthSteps::For(const Ref<NetObject>& companion) {
 void GrowthSteps::OnUpdate() {
   const Companion whom(companion_);
   const ItemInfo cost = whom ? whom.StepItem() : ItemInfo();
-  const bool isLacking =
-      cost.configid > 0 && CountOf(cost.configid) < cost.number && !(buysMissing_ && buysMissing_->State != 0);
+  const Things taken = cost.configid < 1 ? Things() : buysMissing_ ? buysMissing_->NextTaken() : Things{cost};
+  const bool isLacking = !ConsumeHelper::Has(taken);
   for (auto& button : {onceButton_, repeatButton_}) if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
-  if (buysMissing_ && cost.configid > 0) PricedAt(onceButton_, buysMissing_->NextTaken());
+  if (buysMissing_ && cost.configid > 0) PricedAt(onceButton_, taken);
 }
 
 void GrowthSteps::Ask() {

@@ -1,7 +1,8 @@
 #include "tests/sandbox/played.h"
 
 struct WeaponsTest : PlayedTest {
-  static constexpr int heronSword = 20000011, craneSword = 20000015, fan = 20000012, kept = 29;
+  static constexpr int heronSword = 20000011, craneSword = 20000015, moonStaff = 20000012, lanternStaff = 20000017;
+  static constexpr int kept = 29;
   void Wear(int weapon, int kind) {  // as the game asks for it from the bag
     Say("give " + std::to_string(weapon) + " 1");
     Until([&] { return Bag()->GetViewObjectByID(weapon) != nullptr; });
@@ -18,7 +19,13 @@ TEST_F(WeaponsTest, ABetterSwordTakesThePlaceOfTheOneInHandAndOtherWeaponsAreKep
   Wear(craneSword, 1);
   EXPECT_EQ(inHand(), craneSword);
   EXPECT_TRUE(Bag()->GetViewObjectByID(heronSword));
-  Wear(fan, 3);
+  Wear(moonStaff, 3);
   EXPECT_EQ(inHand(), craneSword);
-  EXPECT_TRUE(Bag(kept)->GetViewObjectByID(fan));
+  EXPECT_TRUE(Bag(kept)->GetViewObjectByID(moonStaff));
+
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {1, 1, 6, 20});
+  Until([&] { return inHand() == 0; });
+  Wear(lanternStaff, 3);
+  EXPECT_EQ(inHand(), lanternStaff);
+  EXPECT_TRUE(Bag()->GetViewObjectByID(moonStaff)) << "of each kind there is one: this one is seen nowhere else";
 }

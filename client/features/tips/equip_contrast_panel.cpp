@@ -73,9 +73,7 @@ class EquipContrastPanel : public TipsCard {
                                                         : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
 
-    Ref<NetObject> worn = !row                 ? nullptr
-        : row->EquipType.starts_with("Beauty") ? OfCompanion(row->EquipType)
-                                               : EquipCheck::WornRival(piece);
+    Ref<NetObject> worn = row ? Rival(piece, *row) : nullptr;
     const bool isWorn = worn == piece;
     ShowTexts(piece, isWorn);
     if (!row || !MayWear(*row)) worn = nullptr;  // it stands alone
@@ -88,6 +86,11 @@ class EquipContrastPanel : public TipsCard {
     ShowLines(AmountsOf(piece, isWorn), isWorn || !worn ? Amounts() : AmountsOf(worn), !isWorn && worn);
   }
 
+  static Ref<NetObject> Rival(const Ref<NetObject>& piece, const EquipMainCfg& row) {
+    if (row.EquipType.starts_with("Beauty")) return OfCompanion(row.EquipType);
+    Ref<NetView> kept = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);  // worn as well, whatever is in hand
+    return kept && kept->IndexOf(piece) > 0 ? piece : EquipCheck::WornRival(piece);
+  }
   static Ref<NetObject> OfCompanion(const std::string& kind) {
     Ref<NetObject> found;
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_PET_EQUIP_BOX))

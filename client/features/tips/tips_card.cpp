@@ -9,8 +9,12 @@
 #include "ui/widgets/node_looks.h"
 
 void TipsCard::ShowTips(const Tips& what) {
-  if (what.captions.size() != what.actions.size()) return LogError("number wrong");
   tips = what;
+  if (tips.captions.size() != tips.actions.size()) {  // then it has no buttons
+    LogError("number wrong");
+    tips.captions.clear();
+    tips.actions.clear();
+  }
   shownAt_ = FrameClock::Frame();
   Fill();
   ShowWorth();

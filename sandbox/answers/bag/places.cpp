@@ -10,15 +10,16 @@ namespace sandbox {
 // Where things lie: moving them, wearing them, tidying up, and what did not fit into the bag.
 
 static void Move(Player& p, Args a) {
+  constexpr int hand = 1;
   int from = a.Int(0), slot = a.Int(1), to = a.Int(2), place = a.Int(3);
   Ref<Item> thing = p.Bag(from).At(slot);
   if (!thing) return;
   if (from == GreatBeasts || from == WornByBeasts) return p.Error(NotPossibleNow);
   if (to == Weapons) {  // the one in hand gives way to one of its own kind
-    Ref<Item> inHand = p.Bag(Worn).At(1);
+    Ref<Item> inHand = p.Bag(Worn).At(hand);
     if (!inHand || WeaponTypeOf(*inHand) == place) {
       to = Worn;
-      place = 1;
+      place = hand;
     }
   }
   if (place < 1 && to == Store) return p.Notice("store_full");
@@ -27,6 +28,7 @@ static void Move(Player& p, Args a) {
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
+  if (to == Worn && place == hand) BringHome(p, p.Bag(Weapons), WeaponTypeOf(*thing));  // there is one of each kind
   if (std::ranges::any_of(std::array{from, to}, [](int view) { return view != Bag && view != Store; })) Grow(p);
 }
 

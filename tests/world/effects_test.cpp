@@ -132,4 +132,8 @@ TEST_F(EffectsTest, ASkillSwingsTheWeapon) {
   EXPECT_GT(trail->Get<WeaponTrail>()->PointCount(), 4);
   Run(1.5f);
   EXPECT_FALSE(trail);
+  player->Hide();
+  player->StartSkill(110101, 800);
+  Run(0.2f);
+  EXPECT_FALSE(Scene::Find("WeaponTrail")) << "nor does anybody see who swings it";
 }

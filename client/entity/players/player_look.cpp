@@ -177,7 +177,7 @@ void PlayerEntity::LeaveTrail() {
 void PlayerEntity::OnStartSkill() {
   endSkillTime_ = FrameClock::Now();
   if (Prop("FightState") == 1) SetFightState(true);
-  if (Ref<Node> trail = weapons_.FindBindPoint("trail")) {
+  if (Ref<Node> trail = IsVisible() ? weapons_.FindBindPoint("trail") : nullptr) {
     trail->SetActive(false);
     trail->SetActive(true);
   }

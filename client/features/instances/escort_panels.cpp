@@ -90,6 +90,7 @@ class EscortMainPanel : public UIBase {
       Listen(MainPlayer(), money, {this, &EscortMainPanel::ShowPrice});
     Listen(player, "EscortCount", {this, &EscortMainPanel::ShowPrice});
     Listen(VIEW_ID_EQUIP_BAG, Prices()->ItemCost(), {this, [this] {
+      ShowPrice();
       if (isBuying && CountOf(Prices()->ItemCost()) >= Need()) {
         isBuying = false;
         Turn(Normal);
@@ -119,7 +120,7 @@ class EscortMainPanel : public UIBase {
     ShowCost(ui.refreshPrize, cost, isBest ? nullptr : ui.refreshBtn);
     if (isBest) SetGrey(ui.refreshBtn, true);
     SetGrey(ui.extremeBtn, isBest || CountOf(Gold) < ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
-    ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0);
+    ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0, Need());
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());
@@ -155,7 +156,8 @@ class EscortMainPanel : public UIBase {
     const int item = Prices()->ItemCost();
     if (!MayTurn() || item <= 0 || isBuying) return;
     if (CountOf(item) >= Need()) return Turn(Normal);
-    if (!ui.autoBuyToggleBtn->isOn || OfferFor(item).empty()) {
+    const Things offer = OfferFor(item, Need());
+    if (!ui.autoBuyToggleBtn->isOn || offer.empty() || !ConsumeHelper::Has(offer)) {
       ConsumeHelper::AskFor({{item, Need()}});
       return;
     }

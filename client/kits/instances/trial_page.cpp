@@ -28,7 +28,10 @@ void TrialPage::Register() {
       mayBuy = true;
       ShowOffer();
     }});
-  Listen(VIEW_ID_EQUIP_BAG, {this, [this] { mayBuy = true; }});
+  Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+    mayBuy = true;
+    ShowOffer();
+  }});
 }
 void TrialPage::OnUpdate() {
   if (!mayBuy || !page.autoBuy || !page.autoBuy->isOn || !page.costItem) return;
@@ -56,8 +59,10 @@ static std::vector<std::string_view> TicketForSweeps() {
 void TrialPage::ShowOffer() {  // nothing is bought whose price he hasn't seen
   const auto ticket = TicketForSweeps();
   const auto cost = Cost();
-  const int thing = page.costItem ? cost.empty() ? 0 : cost.front().ItemID : ticket.empty() ? 0 : ParseInt(ticket[0]);
-  ::ShowOffer(page.buyCoin, page.buyPrice, thing);
+  ThingCount need(0, 1);
+  if (page.costItem && !cost.empty()) need = cost.front();
+  if (!page.costItem && ticket.size() > 1) need = {ParseInt(ticket[0]), ParseInt(ticket[1])};
+  ::ShowOffer(page.buyCoin, page.buyPrice, need.thing, int(need.count));
 }
 void TrialPage::ShowLeft() {
   SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : "");

@@ -14,6 +14,7 @@ void AutoBuyItem::Offer(int item, int count) {
   purse_.EndAll();
   for (const char* money : {"GoldCoin", "BindGoldCoin"})
     purse_.Listen(MainPlayer(), money, {this, &AutoBuyItem::ShowPrice});
+  purse_.Listen(VIEW_ID_EQUIP_BAG, item, {this, &AutoBuyItem::ShowPrice});
   ShowPrice();
 }
 void AutoBuyItem::ShowPrice() { ShowOffer(coin, price, itemID, itemCount); }
@@ -21,8 +22,4 @@ Things AutoBuyItem::NextTaken() const {
   const Things bought = CountOf(itemID) < itemCount ? Price() : Things();
   return bought.empty() ? Things{{itemID, itemCount}} : bought;
 }
-Things AutoBuyItem::Price() const {
-  Things price = State == 0 || itemID <= 0 ? Things() : OfferFor(itemID);
-  for (ThingCount& part : price) part.count *= itemCount;
-  return price;
-}
+Things AutoBuyItem::Price() const { return State == 0 || itemID <= 0 ? Things() : OfferFor(itemID, itemCount); }

@@ -28,5 +28,5 @@ class AutoBuyItem : public Component {
     TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &AutoBuyItem::triggerAction});
   }
   void ShowPrice();
-  Subscriptions purse_;  // what he can pay decides who sells it
+  Subscriptions purse_;  // what he can pay decides who sells it, what he has how many
 };

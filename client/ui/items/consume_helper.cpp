@@ -69,33 +69,35 @@ struct Affordable {
   CapitalType currency = CapitalType::Gold;
   explicit operator bool() const { return bool(row); }
 };
-static Affordable FindOffer(int item, int count) {
+static Affordable FindOffer(int item, int count, bool mustPay = true) {  // else also what he can't pay
   auto store = ConfigManager::Get<StoreCfgLoader>();
   auto canPay = [&](const Row<StoreCfg>& offer, std::string_view gold) {
     return offer && offer->SellValue > 0 && GoldOfPlayer(gold) / offer->SellValue >= count;
   };
   constexpr int forBoundGold = 4, forGold = 2, alsoForGold = 3;
-  if (auto offer = store->GetValueWithItemIDAndShopType(item, forBoundGold); canPay(offer, "BindGoldCoin"))
-    return {offer, CapitalType::BoundGold};
+  const Affordable bound{store->GetValueWithItemIDAndShopType(item, forBoundGold), CapitalType::BoundGold};
+  if (canPay(bound.row, "BindGoldCoin")) return bound;
   auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
   if (!offer) offer = store->GetValueWithItemIDAndShopType(item, alsoForGold);
   if (auto other = offer ? nullptr : store->GetValueWithItemID(item); other &&
       other->CapitalType == int(CapitalType::Gold) && other->VIPLevel + other->DayLimit + other->WeekLimit == 0)
     offer = other;
-  return canPay(offer, "GoldCoin") ? Affordable{offer, CapitalType::Gold} : Affordable{};
+  if (canPay(offer, "GoldCoin")) return {offer, CapitalType::Gold};
+  return mustPay ? Affordable{} : offer ? Affordable{offer, CapitalType::Gold} : bound;
 }
-Things OfferFor(int item) {
-  const Affordable offer = FindOffer(item, 1);
-  return offer ? Things{{offer.currency, offer.row->SellValue}} : Things();
+Things OfferFor(int item, int need) {
+  const int lacking = std::max(1, int(need - CountOf(item)));
+  const Affordable offer = FindOffer(item, lacking, false);
+  return offer ? Things{{offer.currency, int64_t(lacking) * offer.row->SellValue}} : Things();
 }
-void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count) {
-  const Things offer = item > 0 ? OfferFor(item) : Things();
+void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) {
+  const Things offer = item > 0 ? OfferFor(item, need) : Things();
   SetPhoto(coin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
   SetText(price,
       offer.empty()
           ? ""
           : GameItemUtil::GetLanguageThenFormat("price_of_purse",
-                {offer.front().count * count, GameItemUtil::FormatMoneyToString(CountOf(offer.front().thing), 1)}));
+                {PriceText(CountOf(offer.front().thing), offer.front().count), Number(CountOf(offer.front().thing))}));
 }
 static void Buy(const Affordable& offer, int count) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count});
@@ -185,11 +187,11 @@ bool ifNeedPopupRecharge(int gold, bool boundFirst) {
 }
 
 bool TryAutoBuyItem(int item, int count) {
-  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  if (bag && bag->CountViewObjectConfigID(item) >= count) return false;
-  if (const Affordable offer = FindOffer(item, count)) {
+  const int lacking = int(count - CountOf(item));
+  if (lacking <= 0) return false;
+  if (const Affordable offer = FindOffer(item, lacking)) {
     Purchases::Begin();
-    Buy(offer, count);
+    Buy(offer, lacking);
     return true;
   }
   OfferGold();

@@ -2,7 +2,8 @@
 #include "ui/items/things.h"
 #include "ui/widgets/shortcuts.h"
 
-// What BuyMissing would take for one of them, as a currency and how much. Empty: no shop sells it to him now.
-Things OfferFor(int item);
+// What BuyMissing would take until he has so many, as a currency and how much; for one of them, when he has enough.
+// Also when he can't pay it. Empty: no shop sells it to him.
+Things OfferFor(int item, int need = 1);
 // Shows nothing for a thing that no shop sells him.
-void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count = 1);
+void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need = 1);

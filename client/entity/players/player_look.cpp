@@ -178,8 +178,8 @@ void PlayerEntity::OnStartSkill() {
   endSkillTime_ = FrameClock::Now();
   if (Prop("FightState") == 1) SetFightState(true);
   if (Ref<Node> trail = IsVisible() ? weapons_.FindBindPoint("trail") : nullptr) {
-    trail->SetActive(false);
-    trail->SetActive(true);
+    trail->SetActive(true);  // begins one
+    trail->SetActive(false);  // a weapon that only appears again leaves none
   }
   const Row<SkillMainCfg>& row = CurrentSkill().skillMain;
   if (!row) return;

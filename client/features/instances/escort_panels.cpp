@@ -73,6 +73,7 @@ class EscortMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
+    ui.autoBuyToggleBtn->changed.Add({this, [this](bool) { ShowPrice(); }});
   }
   void OnStart() override {
     isChoosing = isBuying = false;
@@ -111,14 +112,27 @@ class EscortMainPanel : public UIBase {
     SetActive(its.guildPrizeIcon, cart->GuildPrize > 0);
     SetActive(its.chosen, index == marked);
   }
+  // What a better cart takes: words, and money for those that are missing, when he has them bought.
+  Things Taken() const {
+    const int item = Prices()->ItemCost();
+    Things taken;
+    if (Need() > 0) taken = {{item, Need()}};
+    if (!ui.autoBuyToggleBtn->isOn || ConsumeHelper::Has(taken)) return taken;
+    const Things offer = OfferFor(item, Need());
+    if (offer.empty()) return taken;
+    taken = offer;
+    if (CountOf(item) > 0) taken.emplace_back(item, CountOf(item));
+    return taken;
+  }
   void ShowPrice() {
     SetActive(ui.refreshPrize, Need() > 0);
     SetActive(ui.freeText, Need() < 1);
     SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
     const bool isBest = Level() >= Carts() - 1;  // then there is nothing to look for
     const Things cost = Need() > 0 ? Things{{Prices()->ItemCost(), Need()}} : Things();
-    ShowCost(ui.refreshPrize, cost, isBest ? nullptr : ui.refreshBtn);
-    if (isBest) SetGrey(ui.refreshBtn, true);
+    ShowCost(ui.refreshPrize, cost);
+    PricedAt(ui.refreshBtn, Taken());
+    SetGrey(ui.refreshBtn, isBest || !ConsumeHelper::Has(Taken()));
     SetGrey(ui.extremeBtn, isBest || CountOf(Gold) < ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
     ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0, Need());
   }
@@ -156,8 +170,7 @@ class EscortMainPanel : public UIBase {
     const int item = Prices()->ItemCost();
     if (!MayTurn() || item <= 0 || isBuying) return;
     if (CountOf(item) >= Need()) return Turn(Normal);
-    const Things offer = OfferFor(item, Need());
-    if (!ui.autoBuyToggleBtn->isOn || offer.empty() || !ConsumeHelper::Has(offer)) {
+    if (!ConsumeHelper::Has(Taken())) {
       ConsumeHelper::AskFor({{item, Need()}});
       return;
     }

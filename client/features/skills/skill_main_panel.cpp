@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "net/server_answers.h"
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/style_growth.h"
@@ -138,7 +139,11 @@ class SkillMainPanel : public UIBase {
     }
   }
 
-  static void Put(int place, int skill) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SET_SHORTCUT, {place, skill}); }
+  int lastPut = 0;  // a request: until it is answered, other skills may stand there than the bar shows
+  void Put(int place, int skill) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SET_SHORTCUT, {place, skill});
+    lastPut = ServerAnswers::Expect();
+  }
   void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // from the list
     const int place = PlaceOf(under);
     const int* skill = skills.At(dragged);
@@ -146,7 +151,7 @@ class SkillMainPanel : public UIBase {
   }
   void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // from a place of the bar
     const int from = PlaceOf(dragged), to = PlaceOf(under);
-    if (from < 0 || to >= OpenPlaces()) return;
+    if (from < 0 || to >= OpenPlaces() || !ServerAnswers::HaveCome(lastPut)) return;
     const int moved = SkillAt(from), there = to < 0 ? 0 : SkillAt(to);
     if (moved < 1) return;
     if (to >= 0) Put(to, moved);

@@ -20,6 +20,9 @@ void SkillSelectPanel::OnStart() {
   before_.clear();
   SetSelect(true);
   TabHost::OnStart();
+  if (Data().GetString(0) != "FactionSkillResetPanel") return;  // where the player was when he lost his connection
+  before_ = own_tab.panels.front();
+  SetSelect(false);
 }
 
 void SkillSelectPanel::SetSelect(bool show) { SetActive(node->FindBelow("Tabs"), show); }

@@ -26,6 +26,7 @@ class BackpackPanel : public UIBase {
   Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
   std::set<int> wanted;  // by a task that asks to use or to wear them
   Ref<ViewChanges> bag, worn, weapons;
+  bool mayWearOthers = false;  // the player has changed, perhaps while another page was open
 
   void Init() override {
     ReadManifest(ui);
@@ -44,12 +45,12 @@ class BackpackPanel : public UIBase {
     Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
     Listen(GameEventTypes::ClosePanelEvent, {this, &BackpackPanel::OnPanelClosed}, Hears::WhileShown);
     for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"})
-      Listen(MainPlayer(), property, {this, &BackpackPanel::ShowBag}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, [this] { mayWearOthers = true; }});
   }
   void OnClose() override { EndArranging(); }
 
   void OnLateUpdate() override {
-    const bool changes[] = {bag->Take(), worn->Take(), weapons->Take()};
+    const bool changes[] = {bag->Take(), worn->Take(), weapons->Take(), std::exchange(mayWearOthers, false)};
     if (std::ranges::count(changes, true)) ShowBag();
   }
   void ShowBag() {

@@ -17,11 +17,13 @@ double ServerAnswers::Waiting() {
   return questions.empty() ? 0 : double(WallClock::UtcMilliseconds() - questions.front().time) / 1000;
 }
 
-// A connection may be dead without a word. A device that slept meanwhile has not waited.
+// A connection may be dead without a word. A device that slept meanwhile has not waited, and while a level loads the
+// answers wait, too.
 void ServerAnswers::GiveUpSilence() {
   constexpr double patience = 20, longestFrame = 0.5;  // seconds
   const double now = FrameClock::RealNow(), frame = std::min(now - std::exchange(seen_, now), longestFrame);
-  silence_ = questions_.empty() ? 0 : silence_ + frame;
+  const bool isDue = (timeIsDue_ || !questions_.empty()) && GameEventManager::EnableEventFiring;
+  silence_ = isDue ? silence_ + frame : 0;
   if (silence_ <= patience) return;
   LogWarning("the server has been silent for too long");
   NetworkManager::Disconnect();
@@ -36,14 +38,16 @@ void ServerAnswers::OnLateUpdate() {
 }
 
 void ServerAnswers::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  timeIsDue_ = false;
+  silence_ = 0;
   auto question = std::ranges::find(questions_, args.GetLong(0), &Question::time);
   if (question == questions_.end()) return;  // somebody else's
   answered_ = question->requests;
-  silence_ = 0;
   questions_.erase(questions_.begin(), question + 1);
 }
 
 void ServerAnswers::OnDisconnected(GameEventTypes, QuickVarList&) {
   lost_ = answered_ = asked_ = expected_;
   questions_.clear();
+  timeIsDue_ = false;
 }

@@ -10,7 +10,8 @@
 //   const int request = ServerAnswers::Expect();  // in the frame in which something is sent
 //   if (ServerAnswers::HaveCome(request)) ...     // true as well when the connection has ended
 //
-// A server that has been silent for 20 seconds counts as lost.
+// A server that has been silent for 20 seconds counts as lost. In the world its clock is asked for every 5 seconds, so
+// whoever only walks and fights hears of it as well.
 class ServerAnswers : public ManagerTemplate<ServerAnswers> {
  public:
   static int Expect();
@@ -18,6 +19,7 @@ class ServerAnswers : public ManagerTemplate<ServerAnswers> {
   // By the server, for certain, and not because the connection has ended.
   static bool WasHeard(int request) { return request > Instance()->lost_ && HaveCome(request); }
   static double Waiting();  // seconds since the oldest request that has no answer yet; 0: none
+  static void TimeIsDue() { Instance()->timeIsDue_ = true; }  // the clock has been asked for
 
  private:
   struct Question { int64_t time; int requests; };  // the time names it
@@ -30,6 +32,7 @@ class ServerAnswers : public ManagerTemplate<ServerAnswers> {
 
   std::deque<Question> questions_;
   double silence_ = 0, seen_ = 0;  // seconds without the answer that is due; the last frame
+  bool timeIsDue_ = false;
   int lost_ = 0;  // with the last connection
   int expected_ = 0, asked_ = 0, answered_ = 0;  // requests, counted
 };

@@ -2,6 +2,7 @@
 
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/server_answers.h"
 #include "platform/device/wall_clock.h"
 
 REGISTER(ServerTimeManager);
@@ -43,6 +44,7 @@ void ServerTimeManager::OnUpdate() {
   if (!NetworkManager::LoginSent() || FrameClock::RealNow() - checkTime_ <= CHECK_TIME) return;
   QueryServerTime();
   RequestServerOpenTime();
+  if (MainPlayer()) ServerAnswers::TimeIsDue();  // before, a server may leave the question unanswered
 }
 
 void ServerTimeManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {

@@ -304,6 +304,13 @@ TEST_F(Updates, GoOnWhereAKilledProcessStopped) {
   EXPECT_LT(server->sent, 410'000);
 }
 
+TEST_F(Updates, TellOfAPoorLineWhileTheyWaitToTryAgain) {
+  server->faults.cutAfter = 600'000;
+  Begin();
+  HttpRequestManager::Instance()->rules.pauseMilliseconds = 600'000;
+  EXPECT_TRUE(Comes([this] { return read.find("The line is poor: try 1 of 60") != read.npos; }, [this] { Step(); }));
+}
+
 TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
   GameInfoManager::Override("update_server", server->Address());
   Files::Write(files + "/Windows/deep/well.bundle", "patched water");

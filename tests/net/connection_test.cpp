@@ -103,6 +103,25 @@ TEST_F(ConnectionTest, ALostConnectionIsToldOnce) {
   EXPECT_EQ(NetworkManager::Instance()->loginString, "last words");
 }
 
+// As when a cable is pulled: nobody says that the connection has ended.
+TEST_F(ConnectionTest, ADeadConnectionIsGivenUp) {
+  Connect();
+  NetworkManager::SendDefaultLoginRequest("li", "");
+  EnterWorld();
+  auto isThereAfter = [this](double seconds) {
+    for (; seconds > 0; seconds -= 0.5) Frame(0.5);
+    return NetworkManager::Connected();
+  };
+  GameEventManager::EnableEventFiring = false;
+  EXPECT_TRUE(isThereAfter(60)) << "while a level loads, the answers wait";
+  GameEventManager::EnableEventFiring = true;
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(isThereAfter(15));
+    Receive({write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {int64_t(0), int64_t(1), 0})});
+  }
+  EXPECT_FALSE(isThereAfter(30));
+}
+
 TEST_F(ConnectionTest, AnotherConnectionTakesTheFirstOnesPlace) {
   Connect();
   peer.Send(write.CreateView(VIEW_ID_TOOL, 5));

@@ -36,20 +36,21 @@ void HttpRequest::Run(Rules rules) {
   try {
     if (!IsFileName(file_.name)) throw std::runtime_error("\"" + file_.name + "\" is no name of a file");
     Files::MakeFolders(path_.substr(0, path_.rfind('/')));
+    status_ = RequestStatus::Request;
     for (int mismatches = 0;;) {
       try {
-        status_ = RequestStatus::Request;
         Fetch(rules);
         if (Check()) break;
         if (++mismatches == rules.mismatches)
           throw std::runtime_error(
               file_.name + " does not match its checksum, " + std::to_string(mismatches) + " times in a row");
+        status_ = RequestStatus::Request;
       } catch (const HttpError& error) {
         LogWarning(file_.name + ": " + error.what());
         if (errors_ == rules.retries) throw;
-        Pause(rules.pauseMilliseconds);
-        status_ = RequestStatus::Retry;
         LogInfo("RetryError :" + std::to_string(++errors_));
+        status_ = RequestStatus::Retry;  // until the server answers again: the player reads of it
+        Pause(rules.pauseMilliseconds);
       }
     }
     status_ = RequestStatus::Success;

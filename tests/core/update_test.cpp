@@ -39,10 +39,7 @@ struct Updates : testing::Test {
     fs::remove_all(folder);
     Put("village.bundle", Noise(1'000'000));
     Put("deep/well.bundle", "water");
-    MsgWriter list;
-    Write(list, std::vector<AssetManifest::Entry>{{"deep/well.bundle"}, {"village.bundle"}});
-    BundleFile::Write(
-        content + "/Windows", std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", list.data}});
+    PutList({{"deep/well.bundle"}, {"village.bundle"}});
     PublishPatch(content, site);
     Files::Write(site + "/server_list.json", "[]");
     Files::Write(folder + "/packaged/server_list.json", "[\"packaged\"]");
@@ -67,6 +64,12 @@ struct Updates : testing::Test {
     return text;
   }
   void Put(const std::string& name, std::string_view text) { Files::Write(content + "/" + name, text); }
+  void PutList(const std::vector<AssetManifest::Entry>& bundles) {
+    MsgWriter list;
+    Write(list, bundles);
+    BundleFile::Write(
+        content + "/Windows", std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", list.data}});
+  }
   std::string Installed(const std::string& name) {
     const std::string path = files + "/Windows/" + name;
     return Files::Exists(path) ? Files::Read(path) : "none";
@@ -233,6 +236,8 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
       {"a wrong checksum for ever", [](Updates& t) { t.server->faults.damages = 1000; },
           "0-1.zip does not match its checksum, 10 times in a row", true,
           [](Updates& t) { t.server->faults.damages = 0; }},
+      {"an answer without a byte", [](Updates& t) { Files::Write(t.site + "/patches/0-1.zip", ""); },
+          "0-1.zip does not match its checksum", false},
       {"a full disk", [](Updates&) { LimitFiles(500'000); }, "File too large", true,
           [](Updates&) { LimitFiles(RLIM_INFINITY); }},
       {"half a saved configuration",
@@ -285,6 +290,21 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
       EXPECT_TRUE(IsWhole());
     }
   }
+}
+
+TEST_F(Updates, GoOnWhereTheyStoppedUnpacking) {
+  EXPECT_EQ(Update(), "started");
+  PutList({{"deep/well.bundle"}, {"shop.bundle"}, {"village.bundle"}});
+  Put("shop.bundle", std::string(600'000, 'a'));  // small in its archive
+  PublishPatch(content, site);
+  std::signal(SIGXFSZ, SIG_IGN);
+  LimitFiles(500'000);
+  EXPECT_NE(Update().find("File too large"), std::string::npos);
+  LimitFiles(RLIM_INFINITY);
+  const int64_t before = server->sent;
+  EXPECT_EQ(Update(), "started");
+  EXPECT_EQ(Installed("shop.bundle").size(), 600'000);
+  EXPECT_LT(server->sent - before, 10'000) << "the rest of the game is there";
 }
 
 TEST_F(Updates, GoOnWhereAKilledProcessStopped) {

@@ -44,14 +44,13 @@ void HttpRequest::Run(Rules rules) {
         if (++mismatches == rules.mismatches)
           throw std::runtime_error(
               file_.name + " does not match its checksum, " + std::to_string(mismatches) + " times in a row");
-        status_ = RequestStatus::Request;
       } catch (const HttpError& error) {
         LogWarning(file_.name + ": " + error.what());
-        if (errors_ == rules.retries) throw;
-        LogInfo("RetryError :" + std::to_string(++errors_));
-        status_ = RequestStatus::Retry;  // until the server answers again: the player reads of it
-        Pause(rules.pauseMilliseconds);
+        if (errors_ >= rules.retries) throw;
       }
+      LogInfo("RetryError :" + std::to_string(++errors_));
+      status_ = RequestStatus::Retry;  // until the server answers again: the player reads of it
+      Pause(rules.pauseMilliseconds);
     }
     status_ = RequestStatus::Success;
   } catch (...) {
@@ -90,9 +89,9 @@ void HttpRequest::Fetch(const Rules& rules) {
   if (stream.FirstByte() != offset) {  // the server sends the whole file in spite of what is there
     if (stream.FirstByte() != 0)
       throw HttpError("httpManager ResponseCallback1 Error: the answer begins at another byte than was asked for");
-    Files::Write(path_, "");
     loaded_ = offset = 0;
   }
+  if (offset == 0) Files::Write(path_, "");  // an answer may be empty
   total_ = stream.ContentLength() < 0 ? file_.size : offset + stream.ContentLength();
   status_ = RequestStatus::DownLoading;
 

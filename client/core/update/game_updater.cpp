@@ -106,9 +106,11 @@ Routine GameUpdater::UpdateFromServer() {
   ForgetOldContent();
   co_await RefreshServerList();
   LogInfo(Format("patch_version local:{0} remote:{1}", {Info::PatchVersion(), remote_.patch_version}));
-  const bool isWhole = Info::PackVersion() == 0 || AssetLoadManager::isSmallClient || AssetLoadManager::IsWhole();
-  if (!isWhole) LogWarning("files of the game are missing, all of them are fetched anew");
-  if (!isWhole || Info::PatchVersion() < remote_.patch_version) co_await LoadPatches(isWhole ? Info::PackVersion() : 0);
+  if (Info::PatchVersion() < remote_.patch_version) co_await LoadPatches(Info::PackVersion());
+  // Not before: an update that broke off half unpacked has brought its list of files, and not yet all of them.
+  if (Info::PackVersion() == 0 || AssetLoadManager::isSmallClient || AssetLoadManager::IsWhole()) co_return;
+  LogWarning("files of the game are missing, all of them are fetched anew");
+  co_await LoadPatches(0);
 }
 
 void GameUpdater::LoadSavedConfig() {

@@ -223,9 +223,12 @@ bool GameSocket::ConnectTo(const Address& address) {
   setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
   int error = connect(handle, reinterpret_cast<const sockaddr*>(&address.place), address.size) ? errno : 0;
   if (error == EINPROGRESS) {
-    while (!Wait(POLLOUT)) if (State() != GameSocketStates::Connecting) return false;
+    constexpr int patience = 5000;  // milliseconds: one address may say nothing while the next one answers
+    const bool isDecided = Wait(POLLOUT, patience);
+    if (State() != GameSocketStates::Connecting) return false;
     socklen_t size = sizeof error;
-    getsockopt(handle, SOL_SOCKET, SO_ERROR, &error, &size);
+    if (isDecided) getsockopt(handle, SOL_SOCKET, SO_ERROR, &error, &size);
+    else error = ETIMEDOUT;
   }
   if (error) LogError("Socket =====   connect: " + ErrorText(error));
   std::scoped_lock hold(lock_);

@@ -4,7 +4,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 
 const table = readFileSync('client/play/state/instance_results.cpp', 'utf8');
 const named = [...table.matchAll(/"(\w+Panel)"/g)].map(found => found[1]);
-const screens = new Set(named.filter(name => !/CloneCommon|MakinoBattle/.test(name))); // these two only help
+const screens = new Set(named.filter(name => !/CloneCommon|MakinoBattle|CommonMessage/.test(name))); // these only help
 
 const seen = new Set();
 for (const script of readdirSync('tests/play', { recursive: true }).filter(name => name.endsWith('.txt'))) {

@@ -44,6 +44,18 @@ TEST_F(EffectsTest, AreCarriedOnTheirWidgets) {
   EXPECT_FALSE(effect);
 }
 
+TEST_F(EffectsTest, AreNotCopiedWithTheirWidgets) {
+  PlayUIEffect(6, widget);
+  ASSERT_TRUE(Comes([&] { return widget->ChildCount() == 1; }, [] { Scene::Frame(0); }));
+  Ref<Node> copy = Scene::Copy(widget, widget->Parent());
+  PlayUIEffect(5, copy);
+  Scene::Frame(0);
+  ASSERT_TRUE(Comes([&] { return copy->ChildCount() == 1; }, [] { Scene::Frame(0); }));
+  StopUIEffect(5, copy);
+  EXPECT_FALSE(copy->Child(0)->IsActiveSelf());
+  EXPECT_TRUE(widget->Child(0)->IsActiveSelf());
+}
+
 TEST_F(EffectsTest, StayInsideTheirListWhenItGetsAnotherSize) {
   Ref<Node> list = Scene::AddRect("list", panel->node);
   list->Add<RectMask>();

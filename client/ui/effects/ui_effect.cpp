@@ -67,10 +67,12 @@ void UIEffectBehaviour::OnUpdate() {
   time_ += FrameClock::FrameTime();
 }
 
-// An effect does not reach out of the list or mask that holds its widget, also after either has got another size.
+// An effect does not reach out of the list or mask that holds its widget, also after either has got another size. It ends
+// in a copy of the widget, which begins without effects.
 class ClippedEffect : public Component {
  public:
   void Clip() {
+    isCopied_ = false;
     Rect* around = nullptr;
     if (Ref<RectMask> mask = node->GetAbove<RectMask>()) around = mask->node->GetRect();
     else if (Ref<ScrollRect> area = node->GetAbove<ScrollRect>()) around = area->node->GetRect();
@@ -84,11 +86,16 @@ class ClippedEffect : public Component {
   }
 
  protected:
-  void OnUpdate() override { Clip(); }
+  void OnUpdate() override {
+    if (isCopied_) Scene::Destroy(node);
+    else Clip();
+  }
 
  private:
+  bool isCopied_ = true;
   Vec4 area_{};
 };
+REGISTER(ClippedEffect);
 
 void UIEffectBehaviour::Make() {
   Ref<NodeTemplate> pattern = effect_->Template();

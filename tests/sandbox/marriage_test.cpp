@@ -10,7 +10,11 @@ namespace {
 
 struct Listener : Client {
   int heard = 0;
-  void Send(const NetSender&) override { ++heard; }
+  std::string words;
+  void Send(const NetSender& message) override {
+    ++heard;
+    words.append(message.Bytes().begin(), message.Bytes().end());
+  }
   void Disconnect() override {}
   bool IsOnCross() const override { return false; }
 };
@@ -119,6 +123,28 @@ TEST_F(MarriageTest, SheIsAskedOnceAndNobodyBetweenThem) {
   server.With([](World& world) { WentAway(*world.accounts.Role("Li")); });
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
   EXPECT_EQ(Couples(), "") << "he has gone, and his question with him";
+}
+
+TEST_F(MarriageTest, WhenBothAskOneAnswerIsEnoughAndNobodyIsRefused) {
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Li"), 2});
+  const int64_t li = Guid("Li"), mei = Guid("Mei");
+  ears["Li"].words = ears["Mei"].words = "";
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {li, 2, 1});
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {mei, 2, 0});
+  EXPECT_EQ(Couples(), "Li+Mei ");
+  EXPECT_EQ(Value("Li", "GoldCoin") + Value("Mei", "GoldCoin"), 600 + 80) << "one of them pays";
+  for (const char* name : {"Li", "Mei"})
+    EXPECT_EQ(ears[name].words.find("marriage_refused"), std::string::npos) << name;
+}
+
+TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
+  server.With([](World& world) { world.accounts.Role("Li")->Set("BindGoldCoin", 199); });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 1});
+  server.With([](World& world) { world.accounts.Role("Li")->Set("BindGoldCoin", 0); });
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1});
+  EXPECT_EQ(Value("Li", "GoldCoin"), 600) << "nobody has told him of gold";
+  EXPECT_EQ(Couples(), "");
 }
 
 TEST_F(MarriageTest, WhoWasLeftWhileAwayFindsALetter) {

@@ -38,6 +38,9 @@ class JieHunPanel : public UIBase {
     ShowGifts(ui.itemTrans, grade_);
     ShowTimeLeft(ui.timer, ServerTimeIn(patience), {.onOver = {this, &JieHunPanel::Cancel}});
   }
+  void Register() override {
+    Listen(MainPlayer(), "lover_id", {this, [this] { Close(); }}, Hears::WhileShown);  // both had asked
+  }
   void OnCloseEvent() override {
     Answer(0);
     UIBase::OnCloseEvent();

@@ -17,6 +17,7 @@ struct Question {
   int64_t to = 0;
   int grade = 0;
   int64_t since = 0;
+  ThingCount price;  // as he has read it: never gold in the place of bound gold that he has spent meanwhile
 };
 struct Proposals { std::map<int64_t, Question> all; };  // by who asks
 struct Partings { std::map<int64_t, int> asked; int last = 0; };  // the same; the number of each
@@ -43,11 +44,11 @@ bool MayMarry(Player& p, Player& who, const MarryMainCfg& grade) {
   return &who != &p && IsFree(p) && IsFree(who) && IsThere(who) && known && known->intimacy >= grade.Intimacy &&
       p.Int("Sex") != who.Int("Sex") && std::min(p.Int("Level"), who.Int("Level")) >= grade.Level;
 }
-bool PayFor(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
+ThingCount PriceOf(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
   const auto price = Split(grade.Coin, ',');
   const auto currency = CapitalType(ParseInt(price.at(0)));
   const int64_t amount = ParseInt(price.at(1));
-  return Pay(p, {currency == BoundGold ? GoldFor(p, amount) : ThingCount(currency, amount)});
+  return currency == BoundGold ? GoldFor(p, amount) : ThingCount(currency, amount);
 }
 
 void Answer(Player& p, Player& proposer, int grade, bool agrees) {
@@ -64,7 +65,7 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
     return End(proposer);
   }
   const bool may = row && MayMarry(proposer, p, *row);
-  if (!may || !PayFor(proposer, *row)) {  // both wait for an answer
+  if (!may || !Pay(proposer, {found->second.price})) {  // both wait for an answer
     if (may) {
       proposer.Notice(CannotPay);
     } else {
@@ -74,6 +75,8 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
     return End(proposer);
   }
   all.erase(found);
+  // both have asked: one answer is enough
+  if (auto own = all.find(p.guid); own != all.end() && own->second.to == proposer.guid) all.erase(own);
   Amounts gifts;
   for (std::string_view gift : SplitList(row->item, ';')) gifts.emplace_back(ParseInt(gift), 1);
   for (Player* one : {&proposer, &p}) Give(*one, gifts);
@@ -92,7 +95,7 @@ void Propose(Player& p, int64_t to, int grade) {
   if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; }))
     return p.Notice("marriage_asked", {who->name});
   const int64_t since = p.world.Now();
-  all[p.guid] = {to, grade, since};  // in the place of another one
+  all[p.guid] = {to, grade, since, PriceOf(p, *row)};  // in the place of another one
   who->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Asked), p.name, p.guid, grade});
   p.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Waits), who->name, grade});
   p.world.After(Patience, {&p, [&p, since] {

@@ -39,8 +39,8 @@ bool AreOfVillage(World& world, const Wedding& wedding) {
 }
 void Ask(Player& p) {
   Wedding& wedding = CurrentWedding(p.world);
-  if (wedding.couple.start == 0 || IsInvited(p) || std::ranges::count(wedding.askers, p.guid))
-    return p.Notice("wedding_asked");
+  if (wedding.couple.start == 0) return p.Error(NotPossibleNow);  // it has just ended
+  if (IsInvited(p) || std::ranges::count(wedding.askers, p.guid)) return p.Notice("wedding_asked");
   if (AreOfVillage(p.world, wedding)) return Invite(p.world, p);
   wedding.askers.push_back(p.guid);
   p.Notice("wedding_asked");

@@ -117,6 +117,16 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
   });
 }
 
+TEST_F(GuildTest, NobodyThrowsAwayAPieceThatCameMeanwhile) {
+  constexpr int bracers = 20000141;
+  for (const char* name : {"Mei", "Wen"}) With(name, [](Player& p) { p.Bag().PutAt(1, bracers); });
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, bracers});
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, 1, 1});  // he has seen the first one
+  With("Li", [](Player& p) { EXPECT_EQ(GuildOf(p)->store.size(), 1u); });
+}
+
 TEST_F(PlayedTest, OnlyWhoHasAGuildIsCalledToWhatGuildsDo) {
   constexpr int banquet = 8001068;
   Say("set Level 30");

@@ -41,9 +41,11 @@ class FactionMemberPanel : public GuildMemberPage {
     GuildMemberPage::ShowMembers();
     SetSelfContributionNum();
     const int64_t chosen = curSelectGuildMemItemInfo.m_roleGUID;
-    // the chosen member has left the guild
-    if (chosen != 0 && std::ranges::find(members, chosen, &GuildMemItemInfo::m_roleGUID) == members.end())
-      OnClickSelect();
+    if (chosen == 0) return;
+    auto now = std::ranges::find(members, chosen, &GuildMemItemInfo::m_roleGUID);
+    if (now == members.end()) return OnClickSelect();  // he has left the guild
+    curSelectGuildMemItemInfo = *now;
+    SetText(ui.name, PlainText(now->m_roleName));
   }
   void ShowRights() override {
     GuildMemberPage::ShowRights();

@@ -152,6 +152,7 @@ void Leave(Player& p) {
   const int64_t id = p.Long("GuildGuid");
   p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
   p.Set("GuildGuid", 0);
+  p.Record("redbag_list").Clear();  // they are for members
   LeaveUnlessHis(p);
   ShowWhatWaits(p);
   ShowEventsOfDay(p);
@@ -398,7 +399,11 @@ ANSWERS {
     if (!who) return p.Notice("guild_above_you");
     const std::string name = who->Text("GuildName");
     Leave(*who);
-    if (who->client) who->Notice("guild_sent_away", {name});
+    if (who->client) {
+      who->Notice("guild_sent_away", {name});
+    } else {
+      SendLetter(*who, "letter_sent_away", "letter_sent_away_text#" + name);
+    }
   });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_INVITE_JOIN_GUILD, [](Player& p, Args a) {
     Ref<Player> who = p.world.accounts.Role(a.Text(1));
@@ -419,6 +424,9 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {  // he is back
     ShowWhatWaits(p);
     if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
+  });
+  When(Renamed, [](Player& p, const std::string&) {
+    if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
   When(NewDay, [](Player& p) {
     p.Set("GuildDayWelfareState", 0);

@@ -24,6 +24,7 @@ struct GuildHouse {
   FIELD(std::vector<int64_t>, askers);
   FIELD(std::vector<int64_t>, invited);  // by its leader or aide: they come in without waiting
   FIELD(ById<KeptThing>, store);  // by place, from 1 on
+  FIELD(int, lastPlace);  // each is used once: whoever asks for a piece that has gone gets no other one
   FIELD(std::vector<StoreLine>, log);
   FIELD(int, food);             // what the beast has eaten
   FIELD(int, beastFlag);        // 0: it sleeps, 1: it is awake

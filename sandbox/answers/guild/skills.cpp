@@ -3,6 +3,7 @@
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/functions.h"
@@ -102,6 +103,7 @@ void Agree(Player& p, int64_t role) {
 }  // namespace
 
 ANSWERS {
+  FollowNames<&Offers::name>();
   When(SceneEntered, ShowSkills);
   When(LevelReached, [](Player& p, int) { ShowSkills(p); });
   When(Growing, [](Player& p, Gains& gains) {

@@ -54,11 +54,14 @@ void GivePieces(Player& p, Args places) {
     Ref<Item> item = p.Bag(Bag).At(slot);
     const int worth = item ? WorthOf(item->configId) : 0;
     if (!guild || worth < 1) continue;
-    int place = 1;
-    while (guild->store.contains(place)) ++place;
-    if (place > GuildStorePlaces) { p.Notice("guild_store_full"); break; }
+    if (guild->store.size() >= size_t(GuildStorePlaces)) {
+      p.Notice("guild_store_full");
+      break;
+    }
+    do ++guild->lastPlace;
+    while (guild->store.contains(guild->lastPlace));
     const int config = item->configId;
-    guild->store[place] = Keep(p.Bag(Bag), slot, 1);
+    guild->store[guild->lastPlace] = Keep(p.Bag(Bag), slot, 1);
     p.State<StorePoints>().points += worth;
     Contribute(p, worth);
     Note(p, config, Given);

@@ -2,6 +2,7 @@
 // way.
 #include "records/friends.h"
 #include "records/team.h"
+#include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "tests/sandbox/players.h"
 
@@ -58,6 +59,25 @@ TEST_F(NamesTest, ListsFollowWhoTakesAnotherName) {
     EXPECT_EQ(p.world.accounts.Rename(*p.world.accounts.Role("Bo"), "Lan"), NameTaken);
   });
   EXPECT_EQ(Known("Li"), Everywhere);
+}
+
+TEST_F(NamesTest, WhoGoesWithHimStaysHis) {
+  With("Li", [](Player& p) {
+    Ref<SceneObject> carriage = p.scene->Add("wedding_carriage", p.at, 0, {{"Master", p.name}});
+    EXPECT_EQ(p.world.accounts.Rename(p, "Lan"), NoError);
+    EXPECT_EQ(&MasterOf(*carriage), &p);
+    p.scene->Remove(carriage);
+  });
+}
+
+TEST_F(NamesTest, WhoHasBlockedSomebodyIsNotMadeHisFriend) {
+  Does("Bo", CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"});
+  Does("Bo", CLIENT_CUSTOMMSG_FRIEND, {2, "Mei"});
+  Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {5, "Bo", 1});
+  With("Bo", [](Player& p) {
+    EXPECT_TRUE(Blacklist::Has(p, "Mei"));
+    EXPECT_FALSE(Friends::Has(p, "Mei"));
+  });
 }
 
 TEST_F(NamesTest, WhoGivesUpHisRoleLeavesNobodyBehind) {

@@ -1,5 +1,6 @@
 #include "sandbox/answers/fight/sides.h"
 
+#include "sandbox/answers/answers.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 #include "tables/npcs.h"
@@ -103,5 +104,15 @@ bool IsEnemy(SceneObject& self, SceneObject& target) {
   return (!isCart || MayRob(MasterOf(self), target)) && IsEnemyOf(MasterOf(self), MasterOf(target));
 }
 bool IsFriend(SceneObject& self, SceneObject& target) { return IsFriendOf(MasterOf(self), MasterOf(target)); }
+
+ANSWERS {
+  When(Renamed, [](Player& p, const std::string& before) {  // his cart and his ally stay his
+    Ref<Scene> here = p.scene.Get();
+    if (!here) return;
+    for (auto& who : here->Objects())
+      for (const char* whose : {"Master", "Owner"})
+        if (!IsPerson(*who) && who->Text(whose) == before) who->Set(whose, p.name);
+  });
+}
 
 }  // namespace sandbox

@@ -172,6 +172,7 @@ ANSWERS {
     Friends::Of(p).RemoveOf(who.name);
     Friends::Of(who).RemoveOf(p.name);
     FriendRequests::Of(p).RemoveOf(who.name);
+    FriendRequests::Of(who).RemoveOf(p.name);  // else his yes would end it
     Block(p, who);
   });
   On(CLIENT_CUSTOMMSG_FRIEND, 3, [](Player& p, Args a) { Blacklist::Of(p).RemoveOf(a.Text(1)); });

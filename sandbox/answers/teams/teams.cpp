@@ -109,6 +109,9 @@ void OnAway(Player& p) {
   Team& team = p.world.State<Teams>().all.at(id);
   const int64_t now = p.world.Now();
   std::ranges::find(team.mates, p.guid, &Mate::guid)->awaySince = now;
+  if (team.vote)
+    for (auto& mate : PlayersOf(p.world, team))
+      if (mate->client) mate->Notice("team_away", {p.name});
   EndVote(p.world, team);
   ShowTeam(p.world, team);
   auto later = [&world = p.world, id, now, guid = p.guid](

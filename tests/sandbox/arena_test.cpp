@@ -36,6 +36,18 @@ TEST_F(ArenaTest, OnlyAVictoryOverSomebodyAboveTakesHisPlace) {
   });
 }
 
+TEST_F(ArenaTest, WhoWasChosenIsMetWhereverHeStandsByNow) {
+  server.With([](World& world) { world.accounts.Create("bo", 0, "Bo", 1, 0); });
+  Say("arena 1");
+  Say("as Bo arena 2");  // the list has all of the next five
+  Command(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST);
+  Say("as Bo arena 5");
+  Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 2});
+  With([](Player& p) {
+    EXPECT_TRUE(std::ranges::any_of(p.scene->Players(), [](auto& who) { return who->name == "Bo"; }));
+  });
+}
+
 TEST_F(ArenaTest, WhoHasFallenLiesUntilTheNextDuelAndPaysNothingForIt) {
   Say("arena 22");
   Say("set GoldCoin 1000");

@@ -18,6 +18,7 @@ struct ArenaLadder {
 struct ArenaFight {
   int64_t rival = 0;  // whom he has challenged
   int gained = 0;     // places
+  std::map<int, int64_t> offered;  // who stood at which place when he looked
 };
 
 std::vector<int64_t>& Places(World& world) {
@@ -64,8 +65,11 @@ std::vector<int> RivalsFor(Player& p, int own) {
 void TellRivals(Player& p) {
   const int own = Enrol(p);
   std::vector<Variant> values;
+  auto& offered = p.State<ArenaFight>().offered;
+  offered.clear();
   for (int place : RivalsFor(p, own)) {
     Ref<Player> who = SomebodyWith(p.world, Places(p.world)[size_t(place) - 1]);
+    offered[place] = who->guid;
     values.insert(values.end(),
         {place, 1, int(IsRegular(*who)), who->name, who->Int("FightPower"), who->Int("Sex"), who->Int("Level"),
             who->Int("GradeID"), who->Int("VIPLevel"), who->Int("Body"), who->Int("Weapon"), who->Int("Wing"),
@@ -97,8 +101,11 @@ std::optional<Wanderer> RivalOf(Player& p, Args more) {  // the event, 0, and th
   const int place = wanted >= HighestFor(own) && wanted <= int(places.size()) && wanted != own ? wanted
       : own > 1                                                                                ? own - 1
                                                                                                : 2;
-  Ref<Player> who = SomebodyWith(p.world, places[size_t(place) - 1]);
-  p.State<ArenaFight>().rival = who->guid;
+  ArenaFight& fight = p.State<ArenaFight>();
+  auto read = fight.offered.find(wanted);  // others have fought since: he meets whom he has chosen
+  Ref<Player> who = read == fight.offered.end() ? nullptr : SomebodyWith(p.world, read->second);
+  if (!who || who == &p || PlaceInArena(*who) < HighestFor(own)) who = SomebodyWith(p.world, places[size_t(place) - 1]);
+  fight.rival = who->guid;
   return DoubleOf(*who);
 }
 Amounts Prize(bool won) { return won ? Amounts{{Reputation, 30}, {Silver, 500}} : Amounts{{Reputation, 10}}; }

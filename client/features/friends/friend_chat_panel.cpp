@@ -120,6 +120,8 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
     Listen<Blacklist>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
     Listen<RecentContacts>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
+    for (const char* record : {Friends::Record, RecentContacts::Record})
+      Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName}, Hears::WhileShown);
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
   }
 
@@ -176,6 +178,16 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     Layouts::Now(ui.detailImg->node);  // the view must know how many lines it has room for
     ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(name).size()));
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WHISPER_CHAT, {name});  // he has read it
+  }
+  // Whom he talks to may take another name: the first column of both records.
+  void FollowName(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row,
+      int column, const Variant& before) {
+    if (change != NetObjectRecordChangeTypes::SetValue || column != 0 || before.GetString() != partner_) return;
+    const std::string now = player->GetRecordValue(record, row, column).GetString();
+    if (partner_.empty() || now == partner_) return;
+    ChatModuleManager::Rename(partner_, now);
+    ShowPartner(now);
+    ui.list->Refresh();
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
     auto& lines = ChatModuleManager::GetSecretChatData(partner_);

@@ -2,6 +2,7 @@
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
+#include "records/friends.h"
 #include "records/player_records.h"
 #include "services/chat/chat_markup.h"
 #include "tables/chat.h"
@@ -29,6 +30,7 @@ void ChatModuleManager::InitManager() {
       {this, [](Message, QuickVarList&) { Raise(GameEventTypes::ChatClear, {}); }});
   messages_.Listen(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {this, &ChatModuleManager::OnEscortSysinfo});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
+  messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::FollowNames});
   // The next scene asks anew: an answer may have been lost, and so has what was said meanwhile.
   messages_.Listen(GameEventTypes::DisconnectedFromServer,
       {this, [this](GameEventTypes, QuickVarList&) { chatOnReady = isLoading_ = false; }});
@@ -51,6 +53,35 @@ const ChatModuleManager::Lines& ChatModuleManager::GetSecretChatData(const std::
   const std::string me = UserName();
   std::erase_if(lines, [&](const ChatData& line) { return line.targetName != me && line.speakerName != me; });
   return lines;
+}
+
+static void ChangeName(ChatModuleManager::Lines& lines, const std::string& before, const std::string& now) {
+  for (ChatData& line : lines)
+    for (std::string* name : {&line.speakerName, &line.targetName})
+      if (*name == before) *name = now;
+}
+void ChatModuleManager::Rename(const std::string& partner, const std::string& now) {
+  auto& talks = Instance()->m_secretDatas;
+  auto talk = talks.extract(partner);
+  if (talk.empty()) return;
+  ChangeName(talk.mapped(), partner, now);
+  talks[now] = std::move(talk.mapped());
+}
+void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
+  using Changes = NetObjectRecordChangeTypes;
+  names_.EndAll();
+  names_.Listen<RecentContacts>(MainPlayer(),
+      NetObject::RecordCallback{this,
+          [](Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant& before) {
+    if (change == Changes::SetValue && column == RecentContacts::Column(&RecentContacts::name))
+      Rename(before.GetString(), RecentContacts::Of(player)[row].name);
+  }});
+  names_.Listen(MainPlayer(),
+      NetObject::PropCallback{
+          this, [this](Ref<NetObject>, const std::string& property, const Variant& before, const Variant& now) {
+    if (property == "Name")
+      for (auto& [partner, lines] : m_secretDatas) ChangeName(lines, before.GetString(), now.GetString());
+  }});
 }
 
 void ChatModuleManager::ClearAllChatDatas() {

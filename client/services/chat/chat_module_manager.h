@@ -58,6 +58,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static void AddSecrectChatData(const std::string& partner, ChatData line) {
     Append(Instance()->m_secretDatas[partner], std::move(line));
   }
+  static void Rename(const std::string& partner, const std::string& now);  // what he has whispered goes with him
   static void AddSystemMsg(const std::string& text, int channel);
   static void ClearChat(int channel) { Instance()->m_chatDatas[channel].clear(); }
   // whether the player wants to see it beside his game
@@ -105,6 +106,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   void ReadHistory(int channel, QuickVarList& args, int width);
   void Complete();
   void OnEscortSysinfo(Message, QuickVarList& args);
+  void FollowNames(GameEventTypes, QuickVarList&);
   void StartShowSysMsg(GameEventTypes, QuickVarList&);
   Routine ShowSysMsg();
 
@@ -113,5 +115,5 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   std::map<std::string, Lines> m_secretDatas;  // by the partner
   std::deque<PaidChat> m_paidChatList;
   bool chatOnReady = false, isLoading_ = false;
-  Subscriptions messages_;
+  Subscriptions messages_, names_;
 };

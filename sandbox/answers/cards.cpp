@@ -5,6 +5,7 @@
 #include "records/cards.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/talk/letters.h"
 #include "tables/card_clones.h"
 #include "tables/items.h"
 
@@ -197,6 +198,16 @@ static void Step(Player& p, int index, bool several) {
   }
 }
 
+static void TakePrize(Player& p, int type) {  // one of the board's three
+  if (type < 0 || type > int(PRIZE_TYPE::ALL_PASSED_PRIZE)) return;
+  const auto values = BoardValues::Of(p);
+  if (!HasEarned(values, PRIZE_TYPE(type)) || HasTaken(values, PRIZE_TYPE(type))) return;
+  SetValue(p, CARD_ASSIST_PRIZE_BOSS + type, 1);
+  const std::string prize = Setting(("prize_" + std::to_string(type)).c_str());
+  Give(p, GameItemUtil::AnalyseItemString(prize));
+  if (!p.collected) p.Send(SERVER_STEP_CARD_PRIZE, {type, prize});
+}
+
 ANSWERS {
   When(NewRole, [](Player& p) { p.Set("CardHammer", MaxHammers()); });
   When(SceneEntered, [](Player& p) {
@@ -208,6 +219,9 @@ ANSWERS {
   When(Midnight, [](World& world) {
     for (auto& [name, role] : world.accounts.AllRoles()) {
       if (BoardCards::Of(*role).Count() == 0) continue;
+      SendEarned(*role, "cards_of_day", [&] {
+        for (int type = 0; type <= int(PRIZE_TYPE::ALL_PASSED_PRIZE); ++type) TakePrize(*role, type);
+      });
       BoardCards::Of(*role).Clear();
       role->Send(SERVER_STEP_CARD_FINISH);
     }
@@ -238,16 +252,7 @@ ANSWERS {
     if (!Pay(p, {{CapitalType(currency), amount * count}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {0});
     SetHammers(p, p.Int("CardHammer") + count);
   });
-  On(CLIENT_CUSTOMMSG_SEEK_PRIZE, [](Player& p, Args a) {
-    const int type = a.Int(0);
-    if (type < 0 || type > int(PRIZE_TYPE::ALL_PASSED_PRIZE)) return;
-    const auto values = BoardValues::Of(p);
-    if (!HasEarned(values, PRIZE_TYPE(type)) || HasTaken(values, PRIZE_TYPE(type))) return;
-    SetValue(p, CARD_ASSIST_PRIZE_BOSS + type, 1);
-    const std::string prize = Setting(("prize_" + std::to_string(type)).c_str());
-    Give(p, GameItemUtil::AnalyseItemString(prize));
-    p.Send(SERVER_STEP_CARD_PRIZE, {type, prize});
-  });
+  On(CLIENT_CUSTOMMSG_SEEK_PRIZE, [](Player& p, Args a) { TakePrize(p, a.Int(0)); });
 
   Word("cards [LEVEL] [TYPE]: a new board of cards, with one of that type in the first corner", [](Player& p, Args a) {
     Begin(p);

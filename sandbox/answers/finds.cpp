@@ -86,7 +86,8 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
   std::vector<Variant> won{times};
   for (int i = 0; i < times; ++i) {
     const TreasureItemInfo& prize = DrawPrize(p, board, names.luck);
-    shed.PutSome(prize.ItemID, prize.ItemCount);
+    const int put = shed.PutSome(prize.ItemID, prize.ItemCount);
+    if (put < prize.ItemCount) Give(p, {{prize.ItemID, prize.ItemCount - put}});
     TellFind(p, hunt, prize);
     won.push_back(prize.ID);
   }

@@ -83,16 +83,24 @@ ThingCount GoldFor(const Player& p, int64_t price) {
   return {p.Long("BindGoldCoin") >= price ? BoundGold : Gold, price};
 }
 
-constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;
+constexpr int MainBag = 6, LeftOver = 12, Store = 26, OfCrossServer = 27;
 static std::vector<View*> PlacesFor(Player& p, int thing) {  // one after the other
-  std::vector<View*> places{&p.HomeOf(thing), &p.Bag(LeftOver), &p.Bag(Store)};
+  std::vector<View*> places{&p.HomeOf(thing), &p.Bag(LeftOver)};
+  if (places[0]->id == MainBag) places.push_back(&p.Bag(Store));  // he takes nothing else out of there
   if (p.client && p.client->IsOnCross()) places.insert(places.begin(), &p.Bag(OfCrossServer));
   return places;
 }
+static int64_t RoomInPurse(const Player& p, int currency) {
+  const std::string& purse = PurseOf(currency);
+  const auto& names = p.world.tables.names;
+  const bool isLong = names.Property(names.PropertyIndex(purse))->PropType == SC_TYPE_QWORD;
+  const int64_t most = isLong ? INT64_MAX : INT32_MAX, has = p.Long(purse);
+  return has > 0 ? most - has : most;
+}
 bool HasRoomForSome(Player& p, const Amounts& things) {
   return std::ranges::any_of(things, [&](const ThingCount& each) {
-    return each.thing < 0 ||
-        std::ranges::any_of(PlacesFor(p, each.thing), [&](View* place) { return place->Room(each.thing) > 0; });
+    if (each.thing < 0) return RoomInPurse(p, -each.thing) > 0;
+    return std::ranges::any_of(PlacesFor(p, each.thing), [&](View* place) { return place->Room(each.thing) > 0; });
   });
 }
 
@@ -108,11 +116,18 @@ void Give(Player& p, const Amounts& things) {
     return;
   }
   for (auto [thing, count] : things) {
-    if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
-    for (View* place : PlacesFor(p, thing)) {
-      if (count < 1) break;
-      if (place->id == LeftOver) p.Error(WaitsBeside);
-      count -= place->PutSome(thing, int(count));
+    if (thing < 0) {
+      const int64_t fits = std::min(count, RoomInPurse(p, -thing));
+      p.Add(PurseOf(-thing), fits);
+      count -= fits;
+    } else {
+      for (View* place : PlacesFor(p, thing)) {
+        if (count < 1) break;
+        const int put = place->PutSome(thing, int(std::min<int64_t>(count, INT32_MAX)));
+        count -= put;
+        if (put > 0 && place->id == LeftOver) p.Error(WaitsBeside);
+        if (put > 0 && place->id == Store) p.Notice("waits_in_store");
+      }
     }
     if (count > 0) NoRoomFor(p, {{thing, count}});
   }

@@ -1,5 +1,7 @@
 #include "sandbox/world/thing.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "sandbox/world/parts.h"
 #include "sandbox/world/world.h"
@@ -16,6 +18,8 @@ static Variant Declared(int type, const Variant& value) {
     return text;
   }
   const bool text = value.type() == VariantType::STRING;
+  if (type == SC_TYPE_DWORD)  // what is too much stays the most, and is no debt
+    return int32_t(std::clamp<int64_t>(text ? ParseLong(value.GetString()) : value.GetInt64(), INT32_MIN, INT32_MAX));
   const bool real = type == SC_TYPE_FLOAT || type == SC_TYPE_DOUBLE;
   NetSender written(StocCustom);
   WriteData(type,

@@ -117,6 +117,44 @@ TEST_F(KeptTest, WhatHasNoRoomStaysWithItsLetter) {
   }
 }
 
+TEST_F(KeptTest, WhatIsMoreThanAPurseHoldsWaitsInALetter) {
+  constexpr int most = INT32_MAX, everyLetter = 1;
+  Say("set GoldCoin " + std::to_string(most - 7));
+  Say("give -1 10");
+  Command(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {everyLetter});
+  EXPECT_EQ(Number("GoldCoin"), most);
+  Say("set GoldCoin 5");
+  Until([] { return MainPlayer()->GetPropInt("GoldCoin") == 5; });
+  Command(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {everyLetter});
+  EXPECT_EQ(Number("GoldCoin"), 8);
+}
+
+TEST_F(KeptTest, APaintedPieceWaitsBesideItsFullBag) {
+  constexpr int pages = 2181000, piece = 20291101, pictures = 28, beside = 12;
+  Say("fill " + std::to_string(pages));
+  Command(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {1011, 1});
+  With([](Player& p) {
+    EXPECT_EQ(p.Bag(pictures).Room(pages), 3);
+    EXPECT_EQ(p.Bag(beside).Count(piece), 1);
+  });
+}
+
+TEST_F(KeptTest, WhoeverAsksToBeAFriendWaitsUntilThereIsRoom) {
+  With([](Player& p) {
+    p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);
+    for (int i = 0; i < 100; ++i) Friends::Of(p).Add({.name = "friend " + std::to_string(i)});
+    FriendRequests::Of(p).Add({.name = "Bo"});
+  });
+  for (const bool hasRoom : {false, true}) {
+    if (hasRoom) Command(CLIENT_CUSTOMMSG_FRIEND, {1, "friend 7"});
+    Command(CLIENT_CUSTOMMSG_FRIEND, {5, "Bo", 0});
+    With([&](Player& p) {
+      EXPECT_EQ(Friends::Has(p, "Bo"), hasRoom);
+      EXPECT_EQ(FriendRequests::Has(p, "Bo"), !hasRoom);
+    });
+  }
+}
+
 TEST_F(KeptTest, VipPointsCountEachDayByItsDate) {
   int grown = 0;
   With([&](Player&) {

@@ -42,7 +42,7 @@ Things ReadAppendix(const std::string& text) {
   if (text.size() > largest || !document.load_buffer(text.data(), text.size())) return things;
   for (pugi::xml_node entry : document.child("mail").children("obj"))
     if (const int thing = entry.attribute("cfg").as_int(); things.size() < most && !FindLook(thing).photo.empty())
-      things.emplace_back(thing, entry.attribute("amount").as_int());
+      things.emplace_back(thing, int64_t(entry.attribute("amount").as_llong()));
   if (document.child("mail")) return things;
   for (pugi::xml_node row : document.child("Table").children("Row"))
     if (row.attribute("ID").as_int() == 0) return {{row.attribute("Cfg").as_int(), row.attribute("Amount").as_int()}};

@@ -52,7 +52,9 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG, [](Player& p, Args) {
-    for (int slot = 1; slot <= p.Bag(LeftOver).capacity; ++slot) BringHome(p, p.Bag(LeftOver), slot);
+    bool isFull = false;
+    for (int slot = 1; slot <= p.Bag(LeftOver).capacity; ++slot) isFull |= !BringHome(p, p.Bag(LeftOver), slot);
+    if (isFull) p.Error(BagFull);
   });
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) {
     if (!BringHome(p, p.Bag(LeftOver), a.Int(0))) p.Notice("system_91000099");

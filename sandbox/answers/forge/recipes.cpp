@@ -37,8 +37,7 @@ E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int ra
   if (!Pay(p, price)) return E_COMPOUND_FAILD_ENUM_MONEY;
   for (auto [thing, count] : sums) TakePlainest(view, thing, count);
   if (!Succeeds(p, rate / 100.0)) return E_COMPOUND_FAILD_ENUM_RANDOM;
-  if (view.id == 6) Give(p, {{product, 1}});
-  else view.Put(product);
+  Give(p, {{product, 1}});
   return E_COMPOUND_FAILD_ENUM_NONE;
 }
 void Answer(Player& p, SERVER_CUSTOM_MESSAGE_ENUM message, E_COMPOUND_FAILD_ENUM failure, int group, int recipe) {

@@ -88,7 +88,7 @@ void TellAuction(World& world) {
 void PayBidBack(World& world, const Lot& lot, const char* notice) {
   Ref<Player> bidder = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr;
   if (!bidder) return;
-  bidder->Add("GoldCoin", lot.bid);
+  Give(*bidder, {{Gold, lot.bid}});
   if (notice) bidder->Notice(notice, {lot.bid});
 }
 void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) {

@@ -185,7 +185,7 @@ void BuyGoods(Player& p, Args a) {
   Ref<Player> seller = p.world.accounts.WithGuid(listing.seller);
   if (!seller) return;
   const int tax = TaxOf(*seller, listing.price);
-  seller->Add("GoldCoin", listing.price - tax);
+  Give(*seller, {{Gold, listing.price - tax}});
   LogDeal(*seller, TradeLog::Sold, listing, tax);
   seller->Notice("market_sold", {listing.price - tax});
   TellOwn(*seller);

@@ -99,7 +99,23 @@ void AddChildren(Player& p, Gains& gains) {
 // ---- boxes
 
 bool HasBox(const Player& p) { return p.Int("lovebox_day") > 0 && p.world.Today() - p.Int("lovebox_day") < BoxDays; }
+constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // gifts, by their kind
+void OpenBoxOf(Player& p, int kind) {
+  constexpr int daily = 2;
+  if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
+  auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
+  Give(p, {{BoxGift, 1}});
+  if (kind == daily && row) Give(p, AmountsOf(row->Item));
+  p.Set(waiting[kind], 0);  // then his client lets them fly
+  ShowGifts(p);
+}
+void SendFormer(Player& p, int kind) {  // another one takes its place
+  if (p.Int(waiting[kind]) == 1) SendEarned(p, "lovebox_gifts", [&] { OpenBoxOf(p, kind); });
+}
 void GiveBox(Player& from, Player& to) {
+  SendFormer(to, 0);
+  SendFormer(from, 1);
+  SendFormer(to, 2);
   to.Set({{"lovebox_day", to.world.Today()}, {"lbox_now", 1}, {"lbox_get", 1}});
   from.Set({{"lover_lb_day", to.world.Today()}, {"lbox_self", 1}});
   ShowGifts(from);
@@ -116,16 +132,6 @@ void BuyBox(Player& p) {
     p.world.After(UntilYes, {&p, [&p, partner] {
       if (PartnerOf(p) == partner && !HasBox(p)) GiveBox(*partner, p);
     }});
-}
-constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // gifts, by their kind
-void OpenBoxOf(Player& p, int kind) {
-  constexpr int daily = 2;
-  if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
-  auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
-  Give(p, {{BoxGift, 1}});
-  if (kind == daily && row) Give(p, AmountsOf(row->Item));
-  p.Set(waiting[kind], 0);  // then his client lets them fly
-  ShowGifts(p);
 }
 }  // namespace
 
@@ -149,6 +155,7 @@ ANSWERS {
   When(ThingUsed, [](Player& p, int thing, int) { if (thing == HeartLock) OpenLock(p); });
   When(NewDay, [](Player& p) {
     if (p.Int("lovebox_day") > 0) {
+      SendFormer(p, 2);
       p.Set("lbox_get", int(HasBox(p)));
       ShowGifts(p);
     }

@@ -79,19 +79,20 @@ static std::string DocumentOf(Player& who) {
   return text.str();
 }
 
-static void BecomeFriends(Player& one, Player& other) {
+static bool BecomeFriends(Player& one, Player& other) {  // false, and one of them has to make room first
   constexpr int mostFriends = 100;
   for (auto& [p, who] : {std::pair(&one, &other), std::pair(&other, &one)})
-    if (Friends::Of(*p).Count() >= mostFriends) return one.Notice("friends_full");
+    if (Friends::Of(*p).Count() >= mostFriends) return one.Notice("friends_full"), false;
   Befriend(one, other);
   Befriend(other, one);
+  return true;
 }
 static void Ask(Player& p, Player& who) {
   if (Friends::Has(p, who.name)) return;
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
   if (FriendRequests::Has(p, who.name)) {  // he has asked already
-    FriendRequests::Of(p).RemoveOf(who.name);
-    return BecomeFriends(p, who);
+    if (BecomeFriends(p, who)) FriendRequests::Of(p).RemoveOf(who.name);
+    return;
   }
   if (!FriendRequests::Has(who, p.name))
     FriendRequests::Of(who).Add({.name = p.name, .level = p.Int("Level"), .fightPower = p.Int("FightPower")});
@@ -101,8 +102,8 @@ static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
   for (int row = requests.Count() - 1; row >= 0; --row) {
     const std::string asker = requests[row].name;
     if (!all && asker != name) continue;
-    requests.Remove(row);
-    if (Ref<Player> who = p.world.accounts.Role(asker); who && agrees) BecomeFriends(p, *who);
+    Ref<Player> who = p.world.accounts.Role(asker);
+    if (!who || !agrees || BecomeFriends(p, *who)) requests.Remove(row);
   }
 }
 

@@ -139,6 +139,15 @@ TEST_F(KeptTest, APaintedPieceWaitsBesideItsFullBag) {
   });
 }
 
+TEST_F(KeptTest, WhatComesHomeFromTheCrossServerWaitsBesideAFullBag) {
+  constexpr int helmet = 20000501, bun = 20210001, ofCrossServer = 27, beside = 12;
+  Say("fill " + std::to_string(helmet));
+  With([](Player& p) { p.Bag(ofCrossServer).Put(bun, 2); });
+  Say("scene 1002");
+  Until([] { return Bag(beside)->CountViewObjectConfigID(bun) == 2; });
+  EXPECT_EQ(Bag(ofCrossServer)->ChildCount(), 0);
+}
+
 TEST_F(KeptTest, WhoeverAsksToBeAFriendWaitsUntilThereIsRoom) {
   With([](Player& p) {
     p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);

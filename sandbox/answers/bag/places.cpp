@@ -44,6 +44,19 @@ bool BringHome(Player& p, View& from, int slot) {
   return !from.At(slot);
 }
 
+// What he has gained on the cross server comes home with him; there nothing shows him that bag.
+static void BringFromCross(Player& p) {
+  if (p.scene->row.isCross) return;
+  View &gained = p.Bag(OfCrossServer), &beside = p.Bag(LeftOver);
+  bool waits = false;
+  for (int slot = 1; slot <= gained.capacity && !gained.Items().empty(); ++slot) {
+    if (BringHome(p, gained, slot) || beside.FreeSlot() == 0) continue;
+    gained.Exchange(slot, beside, beside.FreeSlot());
+    waits = true;
+  }
+  if (waits) p.Error(WaitsBeside);
+}
+
 ANSWERS {
   // From a place of one container to a place of the same or another.
   On(CLIENT_CUSTOMMSG_MOVEITEM, Move);
@@ -60,16 +73,11 @@ ANSWERS {
     if (!BringHome(p, p.Bag(LeftOver), a.Int(0))) p.Notice("system_91000099");
   });
 
-  // What he has gained on the cross server comes home with him.
   On(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, [](Player& p, Args a) {
     GivesAway(p);
     RemoveForGood(p, p.Bag(OfCrossServer), a.Int(0));
   });
-  When(SceneEntered, [](Player& p) {
-    View& gained = p.Bag(OfCrossServer);
-    if (!p.scene->row.isCross)
-      for (int slot = 1; slot <= gained.capacity && !gained.Items().empty(); ++slot) BringHome(p, gained, slot);
-  });
+  When(SceneEntered, BringFromCross);
 
   Word("item CONFIG [COUNT] [VIEW]: a thing for the bag of its kind, or for another container", [](Player& p, Args a) {
     if (!p.Bag(a.Int(2, p.HomeOf(a.Int(0)).id)).Put(a.Int(0), a.Int(1, 1)))

@@ -19,7 +19,7 @@ static Amounts RuneWorth(const Item& thing) {
   auto rune = RuneOf(thing);
   if (!rune || rune->DecomposeCapitalType < 1) return {};
   return {{CapitalType(rune->DecomposeCapitalType),
-      thing.Int("UpgradeCoin") + rune->DecomposeValue * std::max(1, thing.Amount())}};
+      thing.Int("UpgradeCoin") + int64_t(rune->DecomposeValue) * std::max(1, thing.Amount())}};
 }
 
 int OpenRunePlaces(Player& p) {

@@ -19,7 +19,7 @@ static Row<SoulMainCfg> SoulOf(const Item& thing) {
 static Amounts SoulWorth(const Item& thing) {
   auto soul = SoulOf(thing);
   if (!soul || soul->DecomposeCapitalType < 1) return {};
-  Amounts worth{{CapitalType(soul->DecomposeCapitalType), soul->DecomposeValue * std::max(1, thing.Amount())}};
+  Amounts worth{{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * std::max(1, thing.Amount())}};
   if (const int invested = thing.Int("UpgradeCoin")) worth.emplace_back(-soul->UpCapitalType, invested);
   return worth;
 }

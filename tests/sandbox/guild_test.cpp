@@ -74,6 +74,12 @@ TEST_F(GuildTest, NobodyRulesThoseAboveHim) {
   EXPECT_EQ(Positions(), "0 0 1");
 }
 
+TEST_F(GuildTest, TheNextOneLeadsAtOnceWhenTheLeaderGivesUpHisRole) {
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Mei"), 2});
+  server.With([](World& world) { EXPECT_EQ(world.accounts.Delete("all", "Li"), NoError); });
+  EXPECT_EQ(Long("Mei", "GuildPosition"), int(guild_pos_leader));
+}
+
 TEST_F(GuildTest, ARedPointLeadsToWhoAsks) {
   constexpr int onRequests = 18003;
   auto isLit = [&](const char* name) {

@@ -425,6 +425,7 @@ ANSWERS {
     ShowWhatWaits(p);
     if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
+  When(Deleted, [](Player& p) { if (GuildOf(p)) Leave(p); });
   When(Renamed, [](Player& p, const std::string&) {
     if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });

@@ -134,9 +134,8 @@ bool IsHeldUp(Player& p) {  // those who have fallen stay away
 
 void Help(Player& p, int64_t whom) {
   Ref<Player> owner = p.world.accounts.WithGuid(whom);
-  if (!owner || owner.get() == &p || !owner->scene || !owner->State<Journey>().cart || !p.Long("GuildGuid") ||
-      p.Long("GuildGuid") != owner->Long("GuildGuid"))
-    return;
+  if (!owner || owner.get() == &p || !p.Long("GuildGuid") || p.Long("GuildGuid") != owner->Long("GuildGuid")) return;
+  if (!owner->scene || !owner->State<Journey>().cart) return p.Notice("cart_no_help", {owner->name});
   if (!p.scene || p.scene->row.IsVisited() || p.Int("Dead") || p.Int("EscortState") > 0)
     return p.Notice("system_92002147");
   p.Enter(*owner->scene.Get(), owner->scene->FreePlace(owner->at), owner->orient);

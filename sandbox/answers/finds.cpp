@@ -81,7 +81,7 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
   } else if (const ConsumeItemInfo& cost = loader->Cost(hunt); !Pay(p, {{cost.ItemID, cost.NeededFor(times)}})) {
     return p.Error(NotPossibleNow);
   } else {
-    p.Add("TreasureCoin", loader->Pool(hunt).coins * times);
+    Give(p, {{TreasureCoin, loader->Pool(hunt).coins * times}});
   }
   std::vector<Variant> won{times};
   for (int i = 0; i < times; ++i) {

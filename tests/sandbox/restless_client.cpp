@@ -117,7 +117,7 @@ void RestlessClient::Live() {
     return name;
   }();
   const auto number = [&](int most) { return std::to_string(Below(most)); };
-  switch (Below(16)) {
+  switch (Below(18)) {
     case 0: words = "set Level " + std::to_string(1 + Below(100)); break;
     case 1: words = "open all"; break;
     case 2: words = "vip " + number(13); break;
@@ -130,6 +130,14 @@ void RestlessClient::Live() {
     case 9: words = "empty 6"; break;
     case 10: words = "back"; break;
     case 11: words = "pet"; break;
+    case 12: words = "fill 20000101"; break;  // his bag has no room left
+    case 13:                                  // nor has a purse
+      server_.With([&](World&) {
+        const auto& purses = ConfigManager::Get<CapitalCfgLoader>()->GetData();
+        auto purse = std::next(purses.begin(), Below(int(purses.size())));
+        words = "set " + purse->row.CapitalProp + " " + std::to_string(INT32_MAX - Below(3));
+      });
+      break;
     default:
       for (int i = 0; i < 5; ++i)
         server_.Say("as " + name + " item " + std::to_string(Any(Any(tables_))) + " " + number(30));

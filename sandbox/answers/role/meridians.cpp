@@ -89,7 +89,7 @@ ANSWERS {
     if (Today(p, "reflections") >= OfADay) return p.Notice("pulse_tomorrow");
     ++Today(p, "reflections");
     const double ratio = p.Real("UnderstandRatio") + 0.1;
-    if (ratio > 0.99) p.Add("ReikiCoin", Breath);
+    if (ratio > 0.99) Give(p, {{LifeBreath, Breath}});
     p.Set("UnderstandRatio", ratio > 0.99 ? 0.0 : ratio);
   });
 

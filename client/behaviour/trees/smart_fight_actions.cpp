@@ -3,9 +3,11 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "platform/nav/navigation.h"
+#include "records/four_towns.h"
 #include "records/guild.h"
 #include "records/skills.h"
 #include "scenes/scene_ground.h"
+#include "tables/event_rules.h"
 #include "tables/skills.h"
 
 using enum BehaviorBufferType;
@@ -88,20 +90,45 @@ static std::optional<Vec3> GroundAt(const BaseEntity& owner, float x, float z) {
   return SceneGround::SamplePositionByRay(owner.Position(), Ray{{x, 100, z}, {0, -1, 0}});
 }
 
-// Where two guilds fight for places: goes to the nearest that the other one holds, or nobody, and stands there until it
-// is taken. It fails, so that he fights, when somebody is near, and when all places are theirs.
+// Where guilds fight for places: goes to the nearest that others hold, or nobody, and stands there until it is taken; a
+// keep he has to bring down. It fails, so that he fights, when somebody is near, and when all places are theirs. The
+// great beast between the keeps he leaves alone.
 class SmartActionTakePlace : public SmartActionBase {
+  struct Place {
+    float x, z;
+    int holder;
+  };
+
+  static std::vector<Place> Places() {
+    const Ref<NetObject> scene = NetObjectManager::Scene();
+    std::vector<Place> all;
+    for (const LeagueFlags& flag : LeagueFlags::Of(scene)) all.push_back({flag.x, flag.z, flag.holder});
+    const auto keeps = StrongholdCamps::Of(scene);
+    const Ref<RuleCfg> event = keeps.Count() > 0 ? FindRule(scene->GetPropInt("EventID")) : nullptr;
+    if (!event) return all;
+    for (const auto& create : event->RecursiveFindChildByExecute("exe_create_npc"))
+      if (const auto keep = keeps.Find(&StrongholdCamps::npc, RuleUtils::ConfigOf(*create))) {
+        const Vec3 at = RuleUtils::PlaceOf(*create);
+        all.push_back({at.x, at.z, keep->camp});
+      }
+    return all;
+  }
+  static bool IsGreatBeast(const Ref<BaseEntity>& foe) {
+    return foe && !foe->IsPlayer() && !RuleUtils::IsStrongHoldNpc(foe) &&
+        StrongholdCamps::Of(NetObjectManager::Scene()).Count() > 0;
+  }
   bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
     constexpr float inTheWay = 9, there = 2;
     const Ref<BaseEntity> foe = owner->Target();
-    if (foe && !foe->IsDead() && RuleUtils::GetEntityDistance(owner, foe) < inTheWay) return false;
+    const bool isBeast = IsGreatBeast(foe);
+    if (foe && !isBeast && !foe->IsDead() && RuleUtils::GetEntityDistance(owner, foe) < inTheWay) return false;
     const int camp = owner->netObject->GetPropInt("Camp");
     const Vec3 from = owner->Position();
-    std::optional<LeagueFlags> nearest;
-    auto distance = [&](const LeagueFlags& flag) { return std::hypot(flag.x - from.x, flag.z - from.z); };
-    for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
-      if (flag.holder != camp && (!nearest || distance(flag) < distance(*nearest))) nearest = flag;
-    if (!nearest) return false;
+    std::optional<Place> nearest;
+    auto distance = [&](const Place& place) { return std::hypot(place.x - from.x, place.z - from.z); };
+    for (const Place& place : Places())
+      if (place.holder != camp && (!nearest || distance(place) < distance(*nearest))) nearest = place;
+    if (!nearest) return isBeast;
     if (distance(*nearest) > there)
       if (const auto place = GroundAt(*owner, nearest->x, nearest->z)) owner->StartAutoMove(*place);
     return true;

@@ -187,12 +187,17 @@ static bool IsGuarded(const Entity& self, const Entity& other) {  // by a tower 
       return true;
   return false;
 }
+static bool IsWild(const Entity& other) {  // of neither side
+  return !IsPlayer(other) && Int(other, "Camp") != RedSide && Int(other, "Camp") != BlueSide;
+}
 // Whoever hunts for somebody fights others only when they stand in the way. Where towers strike, whoever fights by
-// himself doesn't go alone to those who are farther off or stand beside one: somebody of his side has to be there.
+// himself doesn't go alone to those who are farther off or stand beside one: somebody of his side has to be there. The
+// wild beasts between the ways he leaves alone.
 static bool IsMeant(const Entity& self, const Entity& other, float distance, bool goesAlone) {
   constexpr float inTheWay = 6;
   if (distance <= inTheWay && (goesAlone || !IsGuarded(self, other))) return true;
-  return (self->hunted == 0 || other->ConfigID() == self->hunted) && (goesAlone || HasFriendsNear(self, other));
+  if (self->hunted != 0 && other->ConfigID() != self->hunted) return false;
+  return goesAlone || (!IsWild(other) && HasFriendsNear(self, other));
 }
 Entity GetNearestEnemy(const Entity& self) {
   Entity nearest;

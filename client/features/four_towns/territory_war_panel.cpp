@@ -113,6 +113,8 @@ class TerritoryWarPanel : public UIBase {
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     auto day = [](int week) { return week == 0 ? 7 : week; };
     const bool isToday = war.Week == now.DayOfWeek();
+    const bool isOn = isToday && war.StartTime.milliseconds <= now.OfDay().milliseconds &&
+        now.OfDay().milliseconds <= war.FinishTime.milliseconds;
     const bool isThisWeek =
         isToday ? now.OfDay().milliseconds <= war.FinishTime.milliseconds : day(war.Week) > day(now.DayOfWeek());
     const std::string when = GetLanguageText(isThisWeek ? "GuildLeaguePanel_11" : "GuildLeaguePanel_12") +
@@ -124,8 +126,8 @@ class TerritoryWarPanel : public UIBase {
               "four_towns_qualify", {when + std::string(words[1].substr(0, words[1].rfind(':')))}));
     const auto minutes = war.StartTime.milliseconds / 60'000;
     SetText(ui.startTime,
-        GameItemUtil::GetLanguageThenFormat(
-            "four_towns_start", {when + Format("{0:D2}:{1:D2}", {minutes / 60, minutes % 60})}));
+        GameItemUtil::GetLanguageThenFormat(isOn ? "four_towns_on" : "four_towns_start",
+            {when + Format("{0:D2}:{1:D2}", {minutes / 60, minutes % 60})}));
   }
 
   // ---- whose they are

@@ -4,6 +4,7 @@
 #include "platform/widgets/slider.h"
 #include "records/instances.h"
 #include "tables/npcs.h"
+#include "tables/rules.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -106,9 +107,16 @@ class GuildSculptureUIPanel : public UIBase {
       if (share < 1) PlayUIEffect(underAttack, death->node->Parent(), SortTypeEnum::FRONT, true);
     }
   }
+  int Waves() const {
+    std::set<int> moments;
+    if (const Ref<RuleCfg> event = FindRule(scene->GetPropInt("EventID")))
+      for (const auto& create : event->RecursiveFindChildByExecute("exe_create_npc"))
+        if (const int delay = ParseInt(create->GetProp("delay"))) moments.insert(delay);
+    return int(moments.size());
+  }
   void ShowProgress() {
-    SetText(
-        ui.progressText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->GetPropInt("Temp1")}));
+    SetText(ui.progressText,
+        GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->GetPropInt("Temp1"), Waves()}));
   }
   void ShowKills() {
     SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->GetPropInt("Temp0")}));

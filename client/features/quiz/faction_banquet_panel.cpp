@@ -1,6 +1,7 @@
 #include <random>
 
 #include "net/network_manager.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "tables/shops.h"
@@ -153,6 +154,8 @@ class FactionBanquetPanel : public UIBase {
     std::ranges::shuffle(m_answerDic, std::minstd_rand(std::random_device{}()));
     SetActive(ui.tick, false);
     SetActive(ui.cross, false);
+    constexpr float reads = 1.5f;  // seconds: whoever answers earlier still means the question before
+    UnmeantTaps::IgnoreOn(ui.answers->node, reads);
     for (int i = 0; i < 4; ++i) {
       SetCaption(ui.answers->node->Child(i), GetLanguageText(m_answerDic[size_t(i)].language));
       SetActive({ui.answers->node->Child(i), "chosen"}, false);

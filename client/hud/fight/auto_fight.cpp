@@ -100,6 +100,7 @@ void AutoFight::StopByHand() {
 void AutoFight::Show(bool isOn, bool isInterrupted) {
   SetActive(begin, !isOn);
   SetActive(cancel, isOn);
+  SetText(runs, GameItemUtil::GetLanguage(isOn ? "fight_auto_on" : "fight_auto"));
   SetActive(runs, !isInterrupted);
   SetActive(interrupted, isInterrupted);
 }

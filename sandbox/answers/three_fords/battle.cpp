@@ -275,8 +275,12 @@ ANSWERS {
           .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
           .began = Began,
           .came = IsBack,
-          // each has his own, see FinishBattle
-          .prizes = [](Scene&, Player&, const RuleCfg&, bool) { return Amounts(); },
+          // each has his own, see FinishBattle: also when a word has ended it
+          .prizes = [](Scene& scene, Player& p, const RuleCfg&, bool won) {
+    if (IsOver(scene) && BattlePrizes::Of(scene).Count() == 0)
+      FinishBattle(scene, won == (p.Int("Camp") == RedSide) ? RedSide : BlueSide);
+    return Amounts();
+  },
           .side = [](Player& p) {
     for (const Entrant& each : TakeEntrants(p.world))
       if (each.guid == p.guid) return each.camp;

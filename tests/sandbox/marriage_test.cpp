@@ -147,6 +147,16 @@ TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
   EXPECT_EQ(Couples(), "");
 }
 
+TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {
+  Marry();
+  for (auto [command, what] : {std::pair(CLIENT_CUSTOMMSG_REQ_DIVORCE, 0), {CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, 1}}) {
+    Does("Li", command, {what});
+    ears["Li"].words = "";
+    server.With([](World& world) { WentAway(*world.accounts.Role("Mei")); });
+    EXPECT_NE(ears["Li"].words.find("team_away"), std::string::npos) << int(command);
+  }
+}
+
 TEST_F(MarriageTest, WhoWasLeftWhileAwayFindsALetter) {
   Marry();
   server.With([](World& world) {

@@ -141,6 +141,7 @@ void AskToPart(Player& p) {
   if (partings.asked.contains(p.guid)) return;  // a second tap
   const int number = partings.asked[p.guid] = ++partings.last;
   partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {number});
+  p.Notice("guild_has_asked", {partner->name});
   p.world.After(Patience, {&p, [&p, number] {
     std::erase_if(p.world.State<Partings>().asked, [&](auto& each) { return each.second == number; });
   }});
@@ -256,7 +257,8 @@ ANSWERS {
   });
   When(WentAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
     End(p);
-    if (Ref<Player> partner = PartnerOf(p)) p.world.State<Partings>().asked.erase(partner->guid);
+    if (Ref<Player> partner = PartnerOf(p); partner && p.world.State<Partings>().asked.erase(partner->guid))
+      partner->Notice("team_away", {p.name});
     EndQuestionsTo(p);
   });
 

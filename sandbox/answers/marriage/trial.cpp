@@ -33,6 +33,7 @@ void AskPartner(Player& p) {
   if (last.from == p.guid && p.world.Now() - last.since < AskAgain) return;  // a second tap
   last = {p.guid, p.world.Now()};
   partner->Send(SERVER_CUSTOMMSG_MARRY_CLONE);
+  p.Notice("guild_has_asked", {partner->name});
 }
 void AnswerPartner(Player& p, int64_t who, bool agrees) {
   Ref<Player> partner = PartnerOf(p);
@@ -75,7 +76,11 @@ ANSWERS {
     }
     return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
   }, .entered = [](Player& p, const RuleCfg&) { p.Add("clone_total", -1); }});
-  When(WentAway, [](Player& p) { p.world.State<Requests>().all.erase(p.guid); });
+  When(WentAway, [](Player& p) {
+    auto request = p.world.State<Requests>().all.extract(p.guid);
+    Ref<Player> partner = request.empty() ? nullptr : p.world.accounts.WithGuid(request.mapped().from);
+    if (partner) partner->Notice("team_away", {p.name});
+  });
   When(NewRole, [](Player& p) { p.Set("clone_total", 1); });
   When(NewDay, [](Player& p) { p.Set({{"clone_total", 1}, {"clone_self", 0}}); });
 }

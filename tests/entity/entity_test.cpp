@@ -170,5 +170,14 @@ TEST_F(EntityLifeTest, AmongTowersNobodyGoesAloneToFoesFarAway) {
   Remove(3);
   Ref<PlayerEntity> near = fighter(4, 4, blue);
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), near);
+  Remove(2);
+  Remove(4);
+  fighter(5, 10, red);
+  constexpr int greatToad = 21831;
+  Ref<BaseEntity> beast = Add(6, greatToad, start + Vec3(12, 0, 0), {{"HPRatio", 100}});
+  Until([&] { return beast->Ready(); });
+  EXPECT_FALSE(RuleUtils::GetNearestEnemy(self)) << "wild beasts have no part in it";
+  self->StopSmart();
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), beast);
   NetObjectManager::Scene()->SetPropInt("EventID", 0);
 }

@@ -1,7 +1,6 @@
 #include "sandbox/answers/talk/letters.h"
 
 #include "sandbox/answers/answers.h"
-#include "sandbox/world/errors.h"
 #include "tables/mail.h"
 
 namespace sandbox {
@@ -70,7 +69,7 @@ ANSWERS {
     const int first = isOne ? letters.Find(Id, a.Long(1)) : 0, last = isOne ? first : letters.Count() - 1;
     bool areTaken = true;
     for (int row = first; row <= last; ++row) areTaken &= Take(p, row);
-    if (!areTaken) p.Error(BagFull);
+    if (!areTaken) p.Notice("letter_stays");
   });
   On(CLIENT_CUSTOMMSG_DEL_LETTER, [](Player& p, Args a) {
     Records letters = p.Record("RecvLetterRec");

@@ -1,4 +1,5 @@
 // What players have earned, paid for or begun outlasts midnight, weeks, and their own second thoughts.
+#include "records/cards.h"
 #include "records/friends.h"
 #include "records/tasks.h"
 #include "sandbox/answers/guild/guilds.h"
@@ -92,6 +93,18 @@ TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
   PassDays(4);
   EXPECT_EQ(Letters("savings_over"), "<mail><obj cfg=\"20340001\" amount=\"8\"/></mail>");
   EXPECT_EQ(Letters("month_over"), "<mail><obj cfg=\"-1\" amount=\"20\"/></mail>");
+}
+
+TEST_F(KeptTest, GiftsOfCardsAndBoxesMakeRoomForTheNext) {
+  Say("cards");
+  With([](Player& p) {
+    BoardValues::Of(p).Set(CARD_ASSIST_BOSS_CLEAR, {.value = 1});
+    p.Set({{"lovebox_day", p.world.Today()}, {"lbox_get", 1}});
+  });
+  PassDays(1);
+  EXPECT_NE(Letters("cards_of_day"), "");
+  EXPECT_NE(Letters("lovebox_gifts"), "");
+  EXPECT_EQ(Number("lbox_get"), 1);
 }
 
 TEST_F(KeptTest, WhatHasNoRoomStaysWithItsLetter) {

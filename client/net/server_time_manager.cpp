@@ -8,7 +8,8 @@
 REGISTER(ServerTimeManager);
 
 void ServerTimeManager::InitManager() {
-  lastReceiveClientTime_ = lastReceiveServerTime_ = WallClock::UtcMilliseconds();
+  received_ = WallClock::EvenMilliseconds();
+  lastReceiveServerTime_ = WallClock::UtcMilliseconds();
   lastTimeDifference_ = WallClock::OffsetSeconds();
   NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {this, &ServerTimeManager::OnServerTime});
   GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {this, &ServerTimeManager::OnEntityCreated});
@@ -16,7 +17,7 @@ void ServerTimeManager::InitManager() {
 
 int64_t ServerTimeManager::GetServerTime() {
   Ref<ServerTimeManager> self = Instance();
-  return self->lastReceiveServerTime_ + WallClock::UtcMilliseconds() - self->lastReceiveClientTime_;
+  return self->lastReceiveServerTime_ + WallClock::EvenMilliseconds() - self->received_;
 }
 DateTime ServerTimeManager::GetCurrDateTime() {
   return DateTime(GetServerTime()) + TimeSpan{Instance()->lastTimeDifference_ * int64_t(1000)};
@@ -54,9 +55,8 @@ void ServerTimeManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {
 
 // An answer from before the device's clock was set back is of no use.
 void ServerTimeManager::OnServerTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  int64_t asked = args.GetLong(0), now = WallClock::UtcMilliseconds();
-  if (now < asked) return;
-  lastReceiveClientTime_ = now;
+  if (WallClock::UtcMilliseconds() < args.GetLong(0)) return;
+  received_ = WallClock::EvenMilliseconds();
   lastReceiveServerTime_ = args.GetLong(1);
   lastTimeDifference_ = args.GetInt(2);
 }

@@ -24,7 +24,8 @@ class ServerTimeManager : public ManagerTemplate<ServerTimeManager> {
   void OnEntityCreated(GameEventTypes, QuickVarList& args);
   void OnServerTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
 
-  int64_t lastReceiveClientTime_ = 0, lastReceiveServerTime_ = 0;
+  int64_t received_ = 0;  // when the last answer came, by the even clock: the player may set the other one at any time
+  int64_t lastReceiveServerTime_ = 0;
   int lastTimeDifference_ = 0;  // seconds that the server's zone is ahead of UTC
   double checkTime_ = 0;        // of the last query
 };

@@ -35,6 +35,20 @@ int64_t WallClock::UtcTicks() {
 
 int64_t WallClock::UtcMilliseconds() { return (UtcTicks() - ticksUntil1970) / 10000; }
 
+int64_t WallClock::EvenMilliseconds() {
+  {
+    std::scoped_lock hold(Given().lock);
+    if (Given().utc) return Given().utc();
+  }
+  auto running = [] {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return time.tv_sec * int64_t(1000) + time.tv_nsec / 1'000'000;
+  };
+  static const int64_t start = UtcMilliseconds() - running();
+  return start + running();
+}
+
 int WallClock::OffsetSeconds() {
   {
     std::scoped_lock hold(Given().lock);

@@ -10,6 +10,7 @@ class WallClock {
   static int64_t UtcTicks();         // 100 ns each, since the first day of the year 1
   static int64_t LocalTicks();       // the same for the time that the player's clock shows
   static int OffsetSeconds();        // what local time is ahead of UTC now, summer time included
+  static int64_t EvenMilliseconds();  // UTC at first, then on evenly, whoever sets the clock; sleep counts
 
   // For tests: another source of UTC milliseconds, and the offset with it. None: the real clock.
   static void SetSource(std::function<int64_t()> utcMilliseconds, int offsetSeconds = 0);

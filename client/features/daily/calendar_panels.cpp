@@ -27,6 +27,7 @@ class CalendarMainUIPanel : public UIBase {
   std::vector<Ref<Rect>> week;
   std::vector<std::string> activeTimes;
   bool isNew = false;
+  int shownToday = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -38,14 +39,16 @@ class CalendarMainUIPanel : public UIBase {
     isNew = true;
     const auto hours = ShowChildren(ui.time->node, int(activeTimes.size()));
     for (size_t i = 0; i < hours.size() && i < activeTimes.size(); ++i) SetText(hours[i], activeTimes[i]);
-    const int today = (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7;  // from Monday on
+    shownToday = Today();
     for (int day = 0; day < int(week.size()); ++day) {
       const Ref<Node> column = week[size_t(day)]->node;
-      SetActive(column->FindBelow("select"), day == today);
+      SetActive(column->FindBelow("select"), day == shownToday);
       ShowDay(
           column->FindBelow("function_list"), ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day + 1));
     }
   }
+  static int Today() { return (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7; }  // from Monday on
+  void OnUpdate() override { if (Today() != shownToday) OnStart(); }
   void OnLateUpdate() override {  // once it has its size
     if (!std::exchange(isNew, false) || activeTimes.empty()) return;
     const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");

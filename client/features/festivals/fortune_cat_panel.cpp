@@ -66,6 +66,8 @@ class FortuneCatPanel : public UIBase {
   }
   void Register() override {
     Listen(player, "GoldCoin", {this, &FortuneCatPanel::RefreshShowInfo});
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowOpenTime(); }},
+        Hears::WhileShown);
     for (const char* property : {"LuckyCatCurCount", "VIPLevel"})
       Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
     Listen(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {this, &FortuneCatPanel::OnFortuneResult}, Hears::WhileShown);

@@ -37,7 +37,8 @@ class TitleDetailedUIPanel : public UIBase {
 
     const auto own = Titles::Find(MainPlayer(), title->TitleID);
     if (own && own->until > 0)
-      ShowTimeLeft(ui.m_permanent_text, own->until, {.form = TimeForm::Units, .text = "TitleDetailedUIPanel_3"});
+      ShowTimeLeft(ui.m_permanent_text, own->until,
+          {.form = TimeForm::Units, .text = "TitleDetailedUIPanel_3", .over = "text_wing_timeout"});
     else
       ui.m_permanent_text->SetText(
           GameItemUtil::GetLanguage(own ? "TitleDetailedUIPanel_1" : "TitleDetailedUIPanel_2"));

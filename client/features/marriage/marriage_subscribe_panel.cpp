@@ -32,7 +32,7 @@ class MarriageSubscribePanel : public UIBase {
   MarriageSubscribePanelManifest ui;
   std::vector<Row<MarryOpentimeCfg>> m_openTimeCfgList;
   std::vector<AppointRecInfo> m_appointInfo;
-  int m_index = -1, m_hour = 0;  // the chosen one, and when the panel was opened
+  int m_index = -1, m_hour = 0;  // the chosen one, and what the server's clock shows
   OneRequest booking;
 
   void Init() override {
@@ -48,6 +48,13 @@ class MarriageSubscribePanel : public UIBase {
       grades[i]->SetActive(int(i) == std::max(0, Couple::Own("marri_type") - 1));
     ui.SubscribeList->Resume(int(m_openTimeCfgList.size()), FirstToCome());
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
+  }
+  void OnUpdate() override {
+    const int hour = ServerTimeManager::GetCurrDateTime().Hour();
+    if (hour == m_hour) return;
+    if (hour < m_hour) m_index = -1;  // that was yesterday
+    m_hour = hour;
+    ui.SubscribeList->Refresh();
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_APPOINT_LIST, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {

@@ -94,7 +94,8 @@ class SupplicationUIPanel : public ActivityPageBase {
     if (IsFree()) return;
     SetText(ui.coinLeft, LeftOf(part));
     Offer(ui.consume_supplication, ui.coinPrice, row.speedCoin, part, ui.coinEffect);
-    ShowTimeLeft(ui.countdownText, NextFree(), {.write = [](int64_t seconds) {
+    ShowTimeLeft(
+        ui.countdownText, NextFree(), {.onOver = {this, &SupplicationUIPanel::ShowMore}, .write = [](int64_t seconds) {
       return seconds < 1 ? "" : GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
     }});
   }

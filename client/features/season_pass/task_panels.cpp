@@ -98,6 +98,9 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
       Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::SetBox});
     for (const char* property : {"SeasonCardWeek", "SeasonCardState"})
       Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::OnStart}, Hears::WhileShown);
+    // the server may begin a week a moment before it is midnight here
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowTasks(); }},
+        Hears::WhileShown);
   }
 
   void ShowTasks() override {

@@ -8,11 +8,13 @@
 
 static constexpr const char* isOver = "system_91000062";
 
-void ShowActivityTime(WidgetOf<Text> text, int activity) {
+void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>& onOver) {
   const auto info = INewActvity::GetOpenInfo(activity);
   const DateTime now = ServerTimeManager::GetCurrDateTime();
   const bool runs = info && info->startTime < now, isForGood = runs && info->endTime - now >= TimeSpan::FromDays(366);
-  if (runs && !isForGood) return ShowTimeLeft(text, info->endTime, ActivityTime);
+  TimeLook look = ActivityTime;
+  look.onOver = onOver;
+  if (runs && !isForGood) return ShowTimeLeft(text, info->endTime, look);
   StopTime(text);
   SetText(text, GameItemUtil::GetLanguage(isForGood ? "text_ui_acitvity_10" : isOver));
 }
@@ -65,9 +67,7 @@ bool ActivityPageBase::WhatWaitsFirst(const INewActvity& a, const INewActvity& b
   return place(a) < place(b);
 }
 
-void ActivityPageBase::ShowTime() {
-  ShowActivityTime(head_.m_time, activity_);
-}
+void ActivityPageBase::ShowTime() { ShowActivityTime(head_.m_time, activity_, {this, &ActivityPageBase::ShowRows}); }
 
 Ref<INewActvity> ActivityPageBase::PartAt(int row) const {
   const int count = int(parts_.size());

@@ -106,4 +106,4 @@ class ActivityPage : public ActivityPageBase {
 };
 
 // How long an activity is still open; one for a year and more is there for good.
-void ShowActivityTime(WidgetOf<Text> text, int activity);
+void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>& onOver = {});

@@ -48,6 +48,15 @@ void NewActivityManage::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &NewActivityManage::OnExitScene});
 }
 
+// At midnight some open, others only have rewards left, and the server need not say so.
+void NewActivityManage::OnUpdate() {
+  const int day = (ServerTimeManager::GetCurrDateTime() - DateTime(2000, 1, 1)).Days();
+  if (std::exchange(day_, day) == day || !player_) return;
+  for (auto& [activity, parts] : activities_)
+    if (!parts.empty()) Notify(ActivityUpdateType::Update, activity);
+  Tell();
+}
+
 void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
   if (args.GetInt(0) == 0) return;  // the login
   changes_.EndAll();

@@ -37,7 +37,7 @@ struct INewActvity : Object {
 class NewActivityManage : public ManagerTemplate<NewActivityManage> {
  public:
   using Activities = std::vector<Ref<INewActvity>>;
-  // Add and Delete come without an object.
+  // Add, Delete and the Update of a new day come without an object.
   using ActivityUpdateCallBack = Callback<void(ActivityUpdateType change, Ref<INewActvity> part, int activity)>;
 
   static bool IsActivityOpen(int activity);
@@ -70,6 +70,7 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
  private:
   using Changes = NetObjectRecordChangeTypes;
   void InitManager() override;
+  void OnUpdate() override;
   void OnEnterScene(GameEventTypes, QuickVarList& args);
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnServerOpenTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
@@ -91,4 +92,5 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   std::map<int, Activities> activities_;  // by their ids; a list that has been made stays
   std::map<int, CallbackList<ActivityUpdateType, Ref<INewActvity>, int>> callbacks_;
   Subscriptions changes_;  // of the scene
+  int day_ = 0;            // by the server's clock
 };

@@ -7,21 +7,24 @@ namespace sandbox {
 
 // Titles: things give them, and the player chooses which ones count.
 
-static void EndOld(Player& p) {
+static void EndOld(Player& p) {  // as soon as their time is over
   auto titles = Titles::Of(p);
   const int before = titles.Count();
+  int64_t next = 0;
   for (int row = before - 1; row >= 0; --row) {
     const Titles own = titles[row];
+    if (own.until > p.world.Now()) next = next > 0 ? std::min(next, own.until) : own.until;
     if (own.until == 0 || own.until > p.world.Now()) continue;
     titles.Remove(row);
     for (const char* choice : {"UsePropTitleID", "ShowTitleID"}) if (p.Int(choice) == own.title) p.Set(choice, 0);
   }
   if (titles.Count() < before) Grow(p);
+  if (next > 0) p.world.After(double(next - p.world.Now()) / 1000, {&p, [&p] { EndOld(p); }});
 }
 static void Give(Player& p, int title, int64_t until) {
   Titles::Of(p).Put({.title = title, .until = until});
   Grow(p);
-  if (until > 0) p.world.After(double(until - p.world.Now()) / 1000, {&p, [&p] { EndOld(p); }});
+  if (until > 0) EndOld(p);
 }
 
 ANSWERS {

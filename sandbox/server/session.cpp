@@ -134,7 +134,8 @@ void Session::Command(NetReceiver& message) {
     case CLIENT_CUSTOMMSG_QUERY_SERVER_TIME:
       return Send(world_.write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.Long(0), world_.Now(), world_.zone}));
     case CLIENT_CUSTOMMSG_OPEN_SERVER_TIME:
-      return Send(world_.write.Custom(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.opened), world_.DaysOpen()}));
+      return Send(world_.write.Custom(
+          SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.Local(world_.opened)), world_.DaysOpen()}));
     case CLIENT_CUSTOMMSG_LOGOUT:
       LeaveWorld();
       if (!account_.empty()) SendRoles();

@@ -1,4 +1,5 @@
 #include "records/honours.h"
+#include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/skills.h"
 #include "tables/equipment.h"
 #include "tests/sandbox/played.h"
@@ -76,6 +77,25 @@ TEST_F(PlayedTest, ATitleEndsWithItsTime) {
   client.Frame();
   With([&](sandbox::Player& p) { EXPECT_FALSE(Titles::Has(p, river)); });
   With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ShowTitleID"), 0); });
+}
+
+TEST_F(PlayedTest, APieceForADayGivesNothingAfterwards) {
+  constexpr int sash = 20000205, waist = 10;
+  auto power = [&] {
+    int64_t has = 0;
+    With([&](sandbox::Player& p) { has = p.Long("FightPower"); });
+    return has;
+  };
+  With([](sandbox::Player& p) { sandbox::Dress(p); });
+  const int64_t without = power();
+  With([&](sandbox::Player& p) {
+    sandbox::ThingMade(p, *p.Bag(sandbox::Worn).PutAt(waist, sash));
+    sandbox::Dress(p);
+  });
+  EXPECT_GT(power(), without);
+  Say("clock 90000");  // a day and more
+  client.Frame();
+  EXPECT_EQ(power(), without);
 }
 
 TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {

@@ -152,7 +152,7 @@ void CloseActivity(Player& p, int activity) {
     for (Records rows = p.Record(name); rows.Find(0, activity) >= 0;) rows.Remove(rows.Find(0, activity));
 }
 
-static double DayNumber(Player& p) { return int(DaysOf(p.world.Now())); }
+static double DayNumber(Player& p) { return p.world.Today(); }
 static void Open(Player& p, const INewActivityXmlLoader& activity) {
   CloseActivity(p, activity.ActivityId);
   const Days days = DaysOf(activity);
@@ -214,7 +214,7 @@ ANSWERS {
   When(NewRole, FollowMenu);
   When(SceneEntered, FollowMenu);
   When(NewDay, [](Player& p) {
-    p.Send(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(p.world.opened), p.world.DaysOpen()});
+    p.Send(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(p.world.Local(p.world.opened)), p.world.DaysOpen()});
     FollowMenu(p);
   });
 

@@ -33,7 +33,7 @@ struct Loans { FIELD(ById<Loan>, rows); };
 static void PayBack(Player& p) {
   std::erase_if(p.State<Loans>().rows, [&](auto& entry) {
     auto& [key, loan] = entry;
-    if (loan.day > int(DaysOf(p.world.Now()))) return false;
+    if (loan.day > p.world.Today()) return false;
     for (ActivityPart& part : PartsOf(p, loans)) if (part.Key() == key) part.SetStatus(ActivityPart::Claimed);
     Give(p, {{Gold, loan.gold}});
     return true;
@@ -63,7 +63,7 @@ ANSWERS {
       if (part.GetStatus() != ActivityPart::NotReached || p.Int("Level") < part.Number("b") ||
           !Pay(p, {{Gold, part.Number("n")}}))
         return p.Error(NotPossibleNow);
-      const int today = int(DaysOf(p.world.Now()));
+      const int today = p.world.Today();
       p.State<Loans>().rows[part.Key()] = {today + part.Number("c"), part.Number("t")};
       part.Count(today);
       part.SetTarget(part.Number("c"));

@@ -44,7 +44,7 @@ static void NextDay(Player& p) {
   if (parts.empty()) return;
   const int activity = parts[0].Activity();
   const double began = p.Record("NewActivityRec").Get(p.Record("NewActivityRec").Find(0, activity), 2).GetDouble();
-  const int today = 1 + int(DaysOf(p.world.Now())) - int(began);
+  const int today = 1 + p.world.Today() - int(began);
   if (today > std::ranges::count_if(parts, IsDay)) {
     CloseActivity(p, activity);
     p.Add("SignInLoopCount", 1);

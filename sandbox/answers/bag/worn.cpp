@@ -94,7 +94,16 @@ static int HeadUnder(Player& p, int hat) {
   return own + (piece ? ParseInt(piece->HeadSkinID) : 0);
 }
 
+bool HasRunOut(Player& p, const Item& piece) {
+  const int64_t until = piece.Long("EnableTime");
+  return until > 0 && until <= p.world.Now();
+}
+struct LentPieces {
+  int64_t next = 0;  // when one of those that he wears gives nothing more
+};
+
 void Dress(Player& p) {
+  int64_t next = 0;
   std::map<std::string, int> seen{{"Weapon", 0}, {"Hat", 0}, {"Cloth", 0}, {"Wing", 0}};
   std::map<std::string, int64_t> strength;
   int64_t power = 20 * p.Int("Level") + PowerOfGrowth(p);
@@ -102,6 +111,8 @@ void Dress(Player& p) {
     auto piece = PieceOf(*thing);
     if (!piece) continue;
     if (auto place = seen.find(piece->EquipType); place != seen.end()) place->second = piece->ID;
+    if (HasRunOut(p, *thing)) continue;
+    if (const int64_t until = thing->Long("EnableTime"); until > 0) next = next > 0 ? std::min(next, until) : until;
     const double share = 1 + ForgedShare(p, slot);
     for (auto& [property, amount] : StrengthOf(*piece)) strength[property] += int64_t(double(amount) * share);
     power += int64_t(piece->EquipScore * share);
@@ -118,6 +129,8 @@ void Dress(Player& p) {
   for (auto [has, most] : {std::pair("HP", "MaxHP"), {"MP", "MaxMP"}})  // what was taken off no longer holds it up
     if (const auto limit = int64_t(Total(p, most)); p.Long(has) > limit) p.Set(has, limit);
   ClothesChanged(p);
+  if (std::exchange(p.State<LentPieces>().next, next) != next && next > 0)
+    p.world.After(double(next - p.world.Now()) / 1000, {&p, [&p] { Dress(p); }});
 }
 
 ANSWERS {
@@ -136,6 +149,10 @@ ANSWERS {
   });
   When(LevelReached, [](Player& p, int level) {
     if (level == p.Int("Level")) Dress(p);
+  });
+  When(SceneEntered, [](Player& p) {  // its time may have ended while no server was there
+    const auto& worn = p.Bag(Worn).Items();
+    if (std::ranges::any_of(worn, [](auto& piece) { return piece.second->Long("EnableTime") > 0; })) Dress(p);
   });
 }
 

@@ -19,6 +19,7 @@ void ShowGrownWings(Player& player, int wings);
 // Whether a thing may be moved there: a piece that is worn only to its own place, and only by somebody who can wear
 // it. What has ways of its own, such as skills, goes nowhere.
 bool Fits(Player& player, const Item& thing, int view, int slot);
+bool HasRunOut(Player& player, const Item& piece);  // it was his for a time, and gives nothing any more
 int WeaponTypeOf(const Item& weapon);  // also its place among those that are kept
 
 }  // namespace sandbox

@@ -33,7 +33,7 @@ enum Deadline { EndOfDraws = 3, EndOfClaims };  // columns
 static bool IsBefore(Player& p, int activity, Deadline end) {
   Records open = p.Record("NewActivityRec");
   const int row = open.Find(0, activity);
-  return row >= 0 && DaysOf(p.world.Now()) < open.Get(row, end).GetDouble();
+  return row >= 0 && p.world.LocalDate() < open.Get(row, end).GetDouble();
 }
 static bool Runs(Player& p, int activity) { return IsBefore(p, activity, EndOfDraws); }
 static std::vector<ActivityPart> PartsOfDraw(Player& p, int activity) {

@@ -65,7 +65,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
   auto places = PartLevels::Of(p);
   for (auto& [slot, thing] : p.Bag(Worn).Items()) {
     auto piece = FindPiece(thing->configId);
-    if (!piece) continue;
+    if (!piece || HasRunOut(p, *thing)) continue;
     stars += piece->Star;
     levels += places[slot - 1].level;
     const int64_t own[] = {

@@ -67,7 +67,7 @@ GuildMemItemInfo Describe(Player& who) {
       .m_rolePosition = who.Int("GuildPosition"),
       .m_roleWeekContrb = WeekOf(who),
       .m_roleOnline = who.client != nullptr,
-      .m_roleOffLineTime = DaysOf(who.State<InGuild>().awayAt),
+      .m_roleOffLineTime = DaysOf(who.world.Local(who.State<InGuild>().awayAt)),
       .m_roleKey = who.Int("RoleKey"),
       .m_roleProf = who.Int("Prof"),
       .m_contributionNum = Today(who, "strength given"),
@@ -141,7 +141,7 @@ void Join(Player& p, int64_t id, int position) {
     if (std::erase(guild.askers, p.guid) > 0) TellLeaders(p.world, other);
   }
   p.State<InGuild>() = {.awayAt = p.State<InGuild>().awayAt};  // he may be asleep when he is taken in
-  p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", DaysOf(p.world.Now())}});
+  p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", p.world.LocalDate()}});
   p.Set("GuildGuid", id);
   ShowWhatWaits(p);
   ShowEventsOfDay(p);

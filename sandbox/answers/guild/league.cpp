@@ -428,7 +428,7 @@ ANSWERS {
   Event(EventDefine::GangsLeague,
       {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     const auto match = MatchOf(p);
-    if (match && match->result == Open && DaysOf(p.world.Now()) - p.Real("GuildTime") >= 1) return true;
+    if (match && match->result == Open && p.world.LocalDate() - p.Real("GuildTime") >= 1) return true;
     p.Notice("guild_league_not_you");
     return false;
   }, .whose = [](Player& p) {

@@ -17,7 +17,7 @@ static void SendWhenOver(World& w) {
     Records open = player->Record("NewActivityRec");
     const int row = open.Find(0, bigSpenders);
     const double end = row < 0 ? 0 : open.Get(row, 3).GetDouble();
-    if (row < 0 || end > DaysOf(w.Now()) || end == w.State<PaidSpenders>().end) continue;
+    if (row < 0 || end > w.LocalDate() || end == w.State<PaidSpenders>().end) continue;
     w.State<PaidSpenders>().end = end;
     return SendPrizes(
         w, *ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(bigSpenders).As<activity_template_3Loader>());

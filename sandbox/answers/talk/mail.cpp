@@ -23,7 +23,7 @@ void SendLetter(Player& p, const std::string& title, const std::string& text, co
   for (auto& [thing, count] : things) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
   if (!appendix.empty()) appendix = "<mail>" + appendix + "</mail>";
   p.Record("RecvLetterRec")
-      .Add({++p.State<Mail>().last, "system", 0, 0, 0, title, text, 0, appendix, DaysOf(p.world.Now()), 0});
+      .Add({++p.State<Mail>().last, "system", 0, 0, 0, title, text, 0, appendix, p.world.LocalDate(), 0});
 }
 
 static bool HasMore(Records letters, int row) {

@@ -42,7 +42,7 @@ static void Leave(Player& p, int money, int shares, int type) {
   packet.type = type;
   packet.guild = p.Long("GuildGuid");
   ForGuild(p.world, packet.guild, [&](Player& who) {
-    who.Record("redbag_list").Add({id, shares, money, p.name, p.Int("Prof"), type, 0, shares, DaysOf(p.world.Now())});
+    who.Record("redbag_list").Add({id, shares, money, p.name, p.Int("Prof"), type, 0, shares, p.world.LocalDate()});
     if (who.client) who.Send(SERVER_CUSTOMMSG_NEW_REDBAG);
   });
 }

@@ -1,4 +1,5 @@
 // What is suggested to the player, in which order, and what his answer does.
+#include "platform/widgets/unmeant_taps.h"
 #include "play/state/item_prompt.h"
 #include "tests/hud/hud.h"
 
@@ -92,4 +93,27 @@ TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
   bag->RemoveViewObject(1);
   Frame();
   EXPECT_EQ(Shown(), "") << "and nobody was told of missing drugs behind another prompt";
+}
+
+// A tap may come just after an offer has gone. To be rid of the next one costs nothing: that waits for a moment only.
+TEST_F(PromptsTest, TheNextOfferIsClosedSoonerThanAccepted) {
+  std::vector<IetmPrompt> offers;
+  for (int activity : {8001055, 8001056}) offers.push_back({PromitType::Activity, activity});
+  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(offers)});
+  Run(2);
+  const auto takesTaps = [](const char* path) {
+    const Box2 area = ScreenArea(*At(prompts, path)->GetRect());
+    return !UnmeantTaps::Ignores(At(prompts, path), {area.x + area.width / 2, area.y + area.height / 2});
+  };
+  ASSERT_TRUE(IsShown(prompts, "promitTransform"));
+  ASSERT_TRUE(takesTaps("closeButton"));
+  ASSERT_TRUE(takesTaps("confirmButton"));
+  Click(prompts, "closeButton");
+  EXPECT_FALSE(takesTaps("closeButton")) << "it hasn't been seen";
+  Run(0.6f);
+  ASSERT_TRUE(IsShown(prompts, "promitTransform"));
+  EXPECT_TRUE(takesTaps("closeButton"));
+  EXPECT_FALSE(takesTaps("confirmButton"));
+  Run(1);
+  EXPECT_TRUE(takesTaps("confirmButton"));
 }

@@ -78,7 +78,7 @@ void UIFollowTarget::FindRoom(const Camera& world, const Camera& screen) {
   const Vec2 size(Layouts::Preferred(*page, 0), Layouts::Preferred(*page, 1));
   const Box2 home{place_.x - size.x / 2, place_.y, size.x, size.y};
   BubbleRoom room{.screen = range->Area(), .heads = {Figure(true, world, screen)}};
-  for (const Box2& area : KeepsClear::Taken()) room.main.push_back(Inside(*range->node, area));
+  for (const Box2& area : KeepsClear::TakenBeside(node)) room.main.push_back(Inside(*range->node, area));
   for (UIFollowTarget* other : all_) {
     if (other == this || !other->IsShown()) continue;
     const bool isBubble = other->words.x <= 0, isOwn = other->entity_ == entity_;

@@ -118,11 +118,19 @@ class CityPromptUIPanel : public UIBase {
     ShowBasicUI();
   }
   void RemoveAt(size_t place) {
-    constexpr float late = 1;  // it may go just before the finger comes
-    if (place == 0 && ui.promitTransform && ui.promitTransform->node->IsActive())
-      UnmeantTaps::IgnoreIn(ScreenArea(*ui.promitTransform), late);
+    const Ref<Rect> card = ui.promitTransform;
+    const bool isSeen = place == 0 && card && card->node->IsActive();
+    const Box2 area = isSeen ? ScreenArea(*card) : Box2{};
     showList.erase(showList.begin() + long(place));
     if (place == 0) ShowFirst();
+    if (isSeen) RestWhere(area);
+  }
+  // It may have gone just before the finger came. The next one is closed sooner than accepted: that costs nothing.
+  void RestWhere(const Box2& card) {
+    constexpr float late = 1;  // second
+    if (!ui.promitTransform->node->IsActive()) return UnmeantTaps::IgnoreIn(card, late);
+    UnmeantTaps::IgnoreIn(ScreenArea(*ui.confirmButton->node->GetRect()), late);
+    UnmeantTaps::IgnoreOn(ui.closeButton->node);
   }
   void RemoveIf(auto fits) {
     auto found = std::ranges::find_if(showList, fits);

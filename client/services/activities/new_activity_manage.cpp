@@ -1,5 +1,6 @@
 #include "services/activities/new_activity_manage.h"
 
+#include "core/panels.h"
 #include "services/activities/new_activity_version_manage.h"
 
 REGISTER(NewActivityManage);
@@ -54,6 +55,7 @@ void NewActivityManage::OnUpdate() {
   if (std::exchange(day_, day) == day || !player_) return;
   for (auto& [activity, parts] : activities_)
     if (!parts.empty()) Notify(ActivityUpdateType::Update, activity);
+  CallPanel("CityFunctionIconUIPanel", "ChangeActivitiesBtnByUpdateStateEvent");
   Tell();
 }
 

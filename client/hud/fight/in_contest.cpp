@@ -68,8 +68,8 @@ bool IsAtABoss() {
 }
 bool FightsForLife() { return IsInContest() || !Leisure::HasRestedFrom(Leisure::Boss); }
 
-// Offers can wait for the end of it. Windows come to who has nothing else to do. What is new holds up his tasks, so only
-// the last moments of a great foe go before.
+// Offers can wait for the end of it. Windows come to who has nothing else to do. What is new holds up his tasks, so
+// only the last moments of a great foe go before.
 struct Busy : Occupation {
   bool Keeps(Turn kind) override {
     if (kind == Turn::NewFunction) return !Leisure::HasRestedFrom(Leisure::Boss);

@@ -21,7 +21,8 @@ class UnmeantTaps {
   static void IgnoreOnGround(float seconds = moment);
   static bool IgnoresGround();
   static bool Ignores(const Ref<Node>& under, Vec2 position);
-  static void GoOnIn(Vec2 position);  // who taps on there without a rest hasn't looked yet: so does the pause, for a while
+  // Who taps on there without a rest hasn't looked yet: so does the pause, for a while.
+  static void GoOnIn(Vec2 position);
 
   // Whoever taps on and on a button means what it does with each tap, and knows that its price rises a little.
   static void NoteClick(const Ref<Node>& button);

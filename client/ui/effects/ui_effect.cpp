@@ -67,8 +67,8 @@ void UIEffectBehaviour::OnUpdate() {
   time_ += FrameClock::FrameTime();
 }
 
-// An effect does not reach out of the list or mask that holds its widget, also after either has got another size. It ends
-// in a copy of the widget, which begins without effects.
+// An effect does not reach out of the list or mask that holds its widget, also after either has got another size. It
+// ends in a copy of the widget, which begins without effects.
 class ClippedEffect : public Component {
  public:
   void Clip() {

@@ -44,6 +44,7 @@ static bool Take(Player& p, int row) {
   const Amounts things = Read(letters.Get(row, Appendix).GetString());
   if (!HasRoomForSome(p, things)) return false;
   letters.Set(row, Taken, 1);
+  letters.Set(row, IsRead, 1);
   Give(p, things);
   return true;
 }
@@ -60,8 +61,10 @@ void SendEarned(Player& p, const std::string& from, const std::function<void()>&
 }
 
 ANSWERS {
+  // One with things in it counts as new until they are taken: so its sign stays on the screen.
   On(CLIENT_CUSTOMMSG_READ_LETTER, [](Player& p, Args a) {
-    p.Record("RecvLetterRec").Set(p.Record("RecvLetterRec").Find(Id, a.Long(0)), IsRead, 1);
+    Records letters = p.Record("RecvLetterRec");
+    if (const int row = letters.Find(Id, a.Long(0)); row >= 0 && !HasMore(letters, row)) letters.Set(row, IsRead, 1);
   });
   On(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, [](Player& p, Args a) {
     Records letters = p.Record("RecvLetterRec");

@@ -9,18 +9,23 @@ static bool IsAfterDuel() {  // it was opened where that was fought
   return scene && scene->GetPropInt("EventID") == duel;
 }
 
-// Who looks for his next duel there is led home after a while, and finds the list open again.
+// Who looks for his next duel there is led home after a while, and finds the page open again that he was reading.
 class NextDuel : public ManagerTemplate<NextDuel> {
  public:
   bool isSought = false;
 
  private:
   void InitManager() override { events_.Listen(GameEventTypes::MainUIReady, {this, &NextDuel::GoOn}); }
+  void OnUpdate() override {
+    const Ref<TabHost> hall = isSought ? GetPanel("SportsHallPanel").As<TabHost>() : nullptr;
+    if (hall && !hall->Shown().empty()) page_ = hall->Shown().front();
+  }
   void GoOn(GameEventTypes, QuickVarList&) {
     if (std::exchange(isSought, false) && !IsFBScene())
-      OpenPanel("SportsHallPanel", UILAYER::NORMAL, {"ArenaMainPanel"});
+      OpenPanel("SportsHallPanel", UILAYER::NORMAL, {page_});
   }
   Subscriptions events_;
+  std::string page_;
 };
 REGISTER(NextDuel);
 

@@ -12,7 +12,6 @@
 #include "tables/skills.h"
 #include "tables/tricks.h"
 
-
 void BehaviorBufferSkill::OnInit(Ref<PlayerEntity> owner) {
   BehaviorBufferBase::OnInit(owner);
   const std::string interval = ConfigManager::Get<GlobalCfgLoader>()->GetValue("NormalSkill", "Interval");

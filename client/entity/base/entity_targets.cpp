@@ -46,11 +46,12 @@ void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
   if (id > 0 && lock) isLockTarget_ = true;
 }
 
-// Whom he has followed too far. Where he fights by himself among towers, he goes back to the nearest of his side.
+// Where he fights by himself among towers, he lets go whom he has followed too far, and goes back to the nearest of his
+// side.
 static void LetGo(BaseEntity& self) {
-  self.RequestSelectTarget(0, false);
   auto* player = dynamic_cast<PlayerEntity*>(&self);
   if (!player || !player->HasSmart() || GameItemUtil::GetCloneCommon() != EventDefine::MakinoBattle) return;
+  self.RequestSelectTarget(0, false);
   const Ref<BaseEntity> own(&self);
   Ref<BaseEntity> nearest;
   for (auto& [id, other] : EntityManager::Entities())

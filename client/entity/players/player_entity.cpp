@@ -115,11 +115,16 @@ void PlayerEntity::BecomeMainPlayer() {
 
 // ---- every frame
 
-static void ThinOut(EffectObject& wings, float wanted) {
+// In a fight the wings of the main player would hide him, who is seen from behind, and those of his foe as well.
+void PlayerEntity::ThinOutWing() {
+  const Ref<PlayerEntity> main = EntityManager::MainPlayer();
+  const bool fights = main && main->endSkillTime_ > 0 && FrameClock::Now() - main->endSkillTime_ <= 5;
+  const float wanted = fights && (main.get() == this || main->Target().get() == this) ? 0.7f : 0.0f;
+  if (wingThin_ == wanted) return;
   const float step = FrameClock::FrameTime() * 4;
-  wings.ApplyOnRenderers({&wings, [=](Ref<Renderer> renderer) {
-    const float now = renderer->GetValues().GetFloat("_Thin");
-    MakeThin(*renderer, std::clamp(wanted, now - step, now + step));
+  wingThin_ = wingThin_ < 0 ? wanted : std::clamp(wanted, wingThin_ - step, wingThin_ + step);
+  equippedWing_->ApplyOnRenderers({equippedWing_.get(), [share = wingThin_](Ref<Renderer> renderer) {
+    MakeThin(*renderer, share);
     return true;
   }});
 }
@@ -134,12 +139,7 @@ void PlayerEntity::OnReadyUpdate() {
     tree->OnExecute(*Ref(smartArgs_));
   }
   if (isFightState_ && FrameClock::Now() - endSkillTime_ > 5) SetFightState(false);
-  if (equippedWing_ && equippedWing_->IsLoaded()) {
-    const Ref<PlayerEntity> main = EntityManager::MainPlayer();
-    const bool fights = main && main->endSkillTime_ > 0 && FrameClock::Now() - main->endSkillTime_ <= 5;
-    // they would hide the main player, who is seen from behind, and whom he fights
-    ThinOut(*equippedWing_, fights && (main.get() == this || main->Target().get() == this) ? 0.7f : 0.0f);
-  }
+  if (equippedWing_ && equippedWing_->IsLoaded()) ThinOutWing();
   if (drugs_) drugs_->Update(*this);
   UpdateMovementMode();
   UpdateSkill();

@@ -94,6 +94,7 @@ class PlayerEntity : public BaseEntity {
   void OnSetupShadowQuality() override;
   void OnReady() override;
   void OnReadyUpdate() override;
+  void ThinOutWing();
   void OnRemove() override;
   void OnPropertyChange(const std::string& name, const Variant& now) override;
 
@@ -131,6 +132,7 @@ class PlayerEntity : public BaseEntity {
   WornGear weapons_{this};
   bool isArmed_ = true, speaks_ = false;
   Ref<EffectObject> equippedWing_;
+  float wingThin_ = -1;  // how clear it is; -1: it has just come, perhaps from somebody else
   EffectSet clothEffects_, skillEffects_;
   std::string clothEffectList_;
   std::string shader_ = "Rivi03/Player";

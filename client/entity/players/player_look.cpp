@@ -109,6 +109,7 @@ void PlayerEntity::OnPartLevelChange(
 
 void PlayerEntity::EquipWing(int equipment) {
   UnequipWing();
+  wingThin_ = -1;
   auto row = Equipment(equipment);
   auto grown = row ? nullptr : ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(equipment);
   if (!row && !grown) return;

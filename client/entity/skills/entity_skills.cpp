@@ -12,7 +12,6 @@ bool SkillTarget::CanBreak() const {
   return passTime() >= (skillMain->LockTime > 0 ? skillMain->LockTime : 1) * float(totalTime);
 }
 
-
 // ---- from its beginning to its end
 
 void EntitySkills::StartSkill(int skill, int milliseconds) {

@@ -21,7 +21,7 @@ static void WalkOn(Ref<SceneObject> who, Vec3 to) {
   if (!here) return;
   if (left <= reach) return who->Walk(to, true);
   who->Walk(who->at + (to - who->at) * (reach / left), false);
-  here->After(StepTime, [who, to](Scene&) { WalkOn(who, to); });
+  here->After(StepTime, {who.get(), [who, to](Scene&) { WalkOn(who, to); }});
 }
 
 // The details of an action, from what a text command names: a path or a speed.

@@ -73,14 +73,14 @@ static void Leave(Player& p) {
   }
   rooms.Set(index, room);
 }
-static void WatchOver(Ref<Player> p) {  // whether he is still where he sat down
-  if (!p->scene) return;
-  p->scene->After(Watch, [p](Scene& scene) {
-    const Fisher& fisher = p->State<Fisher>();
-    if (!fisher.sits || p->scene.Get() != &scene) return;
-    if (glm::distance(fisher.seat, p->at) > Reach) Leave(*p);
+static void WatchOver(Player& p) {  // whether he is still where he sat down
+  if (!p.scene) return;
+  p.scene->After(Watch, {&p, [&p](Scene& scene) {
+    const Fisher& fisher = p.State<Fisher>();
+    if (!fisher.sits || p.scene.Get() != &scene) return;
+    if (glm::distance(fisher.seat, p.at) > Reach) Leave(p);
     else WatchOver(p);
-  });
+  }});
 }
 static void Come(Player& p, int64_t leader) {
   p.State<Fisher>() = {.next = p.State<Fisher>().next, .water = p.scene};
@@ -199,13 +199,13 @@ static void ThrowLine(Player& p) {
   if (fisher.waits || fisher.fish) return;
   fisher.waits = true;
   p.Set("FishingStatus", 1);
-  p.scene->After(BiteTime, [who = Ref<Player>(&p), cast = ++fisher.cast](Scene&) {
-    Fisher& fisher = who->State<Fisher>();
+  p.scene->After(BiteTime, {&p, [&p, cast = ++fisher.cast](Scene&) {
+    Fisher& fisher = p.State<Fisher>();
     if (fisher.cast != cast || !fisher.waits) return;
     fisher.waits = false;
-    fisher.fish = WhatBites(*who);
-    who->Send(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, {fisher.fish});
-  });
+    fisher.fish = WhatBites(p);
+    p.Send(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, {fisher.fish});
+  }});
 }
 static void Land(Player& p) {
   const auto fish = ConfigManager::Get<FishGameCfgLoader>()->GetConfig(std::exchange(p.State<Fisher>().fish, 0));
@@ -243,7 +243,7 @@ ANSWERS {
     p.Pose(MovementMode::Fish);  // first: a new pose ends each turn
     for (const Ref<SceneObject>& mark : p.scene->Objects())
       if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Turn(mark->orient, 6);
-    if (!std::exchange(fisher.sits, true)) WatchOver(&p);
+    if (!std::exchange(fisher.sits, true)) WatchOver(p);
   });
 
   On(CLIENT_CUSTOMMSG_REQ_GO_FISHING, [](Player& p, Args) { ThrowLine(p); });

@@ -30,12 +30,12 @@ static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
   Row<TaskMainCfg> task = FindTask(guide.CompleteTaskSkip);
   return task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);
 }
-static void WaitForSteps(Ref<Player> p, int guide, Vec3 from, double seconds = 0) {
+static void WaitForSteps(Player& p, int guide, Vec3 from, double seconds = 0) {
   constexpr double pause = 0.5, toRead = 4;
   constexpr float enough = 3;
-  if (p->Int("GuideID") != guide || !p->scene) return;
-  if (seconds >= toRead && glm::distance(p->at, from) > enough) return Next(*p);
-  p->scene->After(pause, [=](Scene&) { WaitForSteps(p, guide, from, seconds + pause); });
+  if (p.Int("GuideID") != guide || !p.scene) return;
+  if (seconds >= toRead && glm::distance(p.at, from) > enough) return Next(p);
+  p.scene->After(pause, {&p, [=, &p](Scene&) { WaitForSteps(p, guide, from, seconds + pause); }});
 }
 
 ANSWERS {
@@ -50,7 +50,7 @@ ANSWERS {
     Row<GuideMainCfg> guide = FindGuide(p.Int("GuideID"));
     if (guide && !EndsWithTask(p, *guide) &&
         !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID))
-      WaitForSteps(&p, guide->ID, p.at);
+      WaitForSteps(p, guide->ID, p.at);
   });
   On(CLIENT_CUSTOMMSG_COMPLETE_GUIDE, [](Player& p, Args) { Next(p); });
   On(CLIENT_CUSTOMMSG_SKIP_GUIDE, [](Player& p, Args) {

@@ -30,9 +30,9 @@ void Finish(Scene& scene, const RuleCfg& event) {
   }
   scene.Record("scene_event_rec").Remove(scene.Record("scene_event_rec").Find(0, event.ID));
   constexpr double Rest = 300;
-  scene.After(Rest, [id = event.ID](Scene& again) {
+  scene.After(Rest, {&scene, [id = event.ID](Scene& again) {
     if (Ref<RuleCfg> rule = FindRule(id)) Begin(again, *rule);
-  });
+  }});
 }
 
 void CountKill(Scene& scene, int victim) {

@@ -50,9 +50,9 @@ static void FollowWay(Player& p) {
   };
   if (p.Int("Level") + bold >= level) return go();
   p.Notice("way_is_hard", {"minmap_name_" + std::to_string(next.id), level});
-  here->After(toThink, [p = Ref<Player>(&p), stays = at, go](Scene& scene) {
-    if (p->scene.Get() == Ref<Scene>(&scene) && p->State<Wayfarer>().at == stays && !p->Int("Dead")) go();
-  });
+  here->After(toThink, {&p, [&p, stays = at, go](Scene& scene) {
+    if (p.scene.Get() == &scene && p.State<Wayfarer>().at == stays && !p.Int("Dead")) go();
+  }});
 }
 
 ANSWERS {

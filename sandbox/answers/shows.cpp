@@ -36,7 +36,7 @@ ANSWERS {
   When(NewRole, [](Player& p) { p.Set("StartClone", Opening); });
   When(SceneEntered, [](Player& p) {
     if (p.Int("StartClone") != Opening) return;
-    p.scene->After(10, [role = Ref<Player>(&p)](Scene&) { role->Set("StartClone", 0); });
+    p.scene->After(10, {&p, [&p](Scene&) { p.Set("StartClone", 0); }});
   });
 
   Word("show NAME: a cut-scene of content/cutscenes", [](Player& p, Args a) {

@@ -34,7 +34,7 @@ class Walkers : public Object {
 
   void Step(Scene& scene) {
     if (!scene.Players().empty()) for (Walker& walker : all) if (walker.who->scene) Step(walker, scene);
-    scene.After(StepTime, [self = Ref<Walkers>(this)](Scene& later) { self->Step(later); });
+    scene.After(StepTime, {this, [self = Ref<Walkers>(this)](Scene& later) { self->Step(later); }});
   }
 
  private:

@@ -52,7 +52,7 @@ void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) {
   Tell(world.write.Rule(message, rule), true);
 }
 
-void Scene::After(double seconds, std::function<void(Scene&)> step) {
+void Scene::After(double seconds, Callback<void(Scene&)> step) {
   world.After(seconds, {this, [this, step = std::move(step)] { step(*this); }});
 }
 

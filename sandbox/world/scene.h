@@ -1,4 +1,5 @@
 #pragma once  // To do something later: p.scene->After(10, ...), p.world.After(10, ...)
+#include "base/callback.h"
 #include "sandbox/world/scene_object.h"
 #include "sandbox/world/state.h"
 #include "sandbox/world/tables.h"
@@ -26,7 +27,11 @@ class Scene : public Thing, public HasState {
 
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});  // to all players here
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule);  // what a skill or buff does, 200 to 211
-  void After(double seconds, std::function<void(Scene&)> step);  // unless the scene has gone by then
+
+  // Unless the scene has gone by then; what a step keeps hold of is its owner, and a step ends with that, too:
+  //   scene.After(3, [](Scene& later) { ... });      scene.After(3, {&p, [&p](Scene& later) { ... }});
+  void After(double seconds, void (*step)(Scene&)) { After(seconds, Callback<void(Scene&)>(step)); }
+  void After(double seconds, Callback<void(Scene&)> step);
 
   // Players come and go through Player::Enter.
   void Join(const Ref<Player>& player);

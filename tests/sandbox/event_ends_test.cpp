@@ -2,6 +2,7 @@
 // left has no prize. Every event that the rules know is played, so that a new one is tested without a word here.
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
+#include "tables/boss_areas.h"
 #include "tables/items.h"
 #include "tests/sandbox/players.h"
 
@@ -99,6 +100,22 @@ TEST_F(EventEnds, BringNothingToWhoLeavesUnlessItIsADuel) {
     if (KindOfEvent(*event).way != Way::Duel && brought != forHisPlace) {
       EXPECT_EQ(brought, "") << event->ID;
     }
+  }
+}
+
+// What an event still wants to tell him waits for a moment; by then there may be nobody.
+TEST_F(EventEnds, GoOnWithoutARoleThatIsDeletedMeanwhile) {
+  for (auto& event : Events()) {
+    GoesInto("Li", *event);
+    With("Li", [](Player& p) {
+      if (auto* area = BossAreas::OfScene(p.scene->row.id)) p.Set(area->anger, area->Setting("MaxAngerValue") - 1);
+    });
+    server.Say("clock 2");
+    Say("Li", "event won");
+    Lose("Li");
+    server.With([](World& world) { EXPECT_EQ(world.accounts.Delete("Li", "Li"), NoError); });
+    server.Say("clock 31");
+    Connect("Li");
   }
 }
 }  // namespace

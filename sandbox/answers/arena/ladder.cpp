@@ -132,12 +132,12 @@ void Agree(Player& p) {
 void AwaitBoth(Scene& scene, int missed) {
   constexpr double each = 10;  // seconds
   constexpr int patience = 3;
-  scene.After(each, [missed](Scene& later) {
+  scene.After(each, {&scene, [missed](Scene& later) {
     if (IsOver(later)) return;
     const int now = later.Players().size() < 2 ? missed + 1 : 0;
     if (now >= patience) return EndEvent(later, [&](Player& p) { return p.scene.Get().get() == &later; });
     AwaitBoth(later, now);
-  });
+  }});
 }
 
 // Both stand at their sides again, and wait a moment.

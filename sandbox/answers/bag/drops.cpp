@@ -90,7 +90,9 @@ void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   // whoever is still loading hears of all that lies there
   for (auto& player : scene.Players())
     if (player->IsShown()) Announce(*player, scene, key, drop);
-  scene.After(Lifetime, [key](Scene& later) { if (later.State<Drops>().lying.contains(key)) RunOut(later, key); });
+  scene.After(Lifetime, {&scene, [key](Scene& later) {
+    if (later.State<Drops>().lying.contains(key)) RunOut(later, key);
+  }});
 }
 
 ANSWERS {

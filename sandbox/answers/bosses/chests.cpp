@@ -18,11 +18,11 @@ void Leave(SceneObject& boss, SceneObject*) {
   auto kind = here && FightsIn(*here).comeBack ? FindNpc(boss.configId) : nullptr;
   if (!kind || kind->DefeatBuyList.empty()) return;
   constexpr double Corpse = 4.5;  // it lies over it
-  here->After(Corpse, [at = boss.at, config = boss.configId](Scene& later) {
+  here->After(Corpse, {here.get(), [at = boss.at, config = boss.configId](Scene& later) {
     Ref<SceneObject> chest =
         later.Add(Chest, at, 0, {{"MasterID", config}, {"LifeTimeNPC", later.world.Now() + int64_t(Stays * 1000)}});
-    later.After(Stays, [chest](Scene& end) { end.Remove(chest); });
-  });
+    later.After(Stays, {chest.get(), [chest](Scene& end) { end.Remove(chest); }});
+  }});
 }
 
 bool IsThere(Player& p, int boss) {

@@ -68,13 +68,13 @@ void HaveEnoughOf(Player& p) {  // also of who comes back after his connection w
   if (!area || p.Int(area->anger) < area->Setting("MaxAngerValue")) return;
   p.Send(FullOf(*area));
   const int number = ++p.State<LastMoments>().number;
-  p.scene->After(area->Setting("ExitCutDownTime"), [&p, area, number](Scene& here) {
+  p.scene->After(area->Setting("ExitCutDownTime"), {&p, [&p, area, number](Scene& here) {
     if (p.scene.Get().get() != &here || p.State<LastMoments>().number != number ||
         p.Int(area->anger) < area->Setting("MaxAngerValue"))
       return;
     StandUp(p, 0.5);
     p.Back();
-  });
+  }});
 }
 void Simmer(Scene& here) {
   constexpr double Pause = 2;

@@ -79,7 +79,7 @@ void Accompany(const Ref<Helper>& helper) {
       helper->Fight(*foe, model->AttackID, model->REC_combo_skill_rec);
     } else WalkBeside(*helper, *master);
   }
-  here->After(Beat, [helper](Scene&) { Accompany(helper); });
+  here->After(Beat, {helper.get(), [helper](Scene&) { Accompany(helper); }});
 }
 }  // namespace
 

@@ -50,13 +50,13 @@ void GoUp(Player& p, const RuleCfg& field, int64_t score) {
     return;
   p.State<Fields>().highest = next;
   p.Notice("contest_field_up", {next % 10});
-  p.scene->After(moment, [&p, next](Scene& here) {
+  p.scene->After(moment, {&p, [&p, next](Scene& here) {
     if (p.scene.Get().get() != &here || IsOver(here) || !p.client) return;
     StandUp(p, 1);  // whoever has fallen in this moment goes up, too
     p.State<Fields>().opens = next;
     if (!EnterEvent(p, next)) p.State<Fields>().highest = next - 1;  // he stays, and his next victory leads up
     p.State<Fields>().opens = 0;
-  });
+  }});
 }
 void ComeUp(Player& p, const RuleCfg& field) {
   if (field.ID > FirstField) EndEventFor(p, true);  // the one below

@@ -65,10 +65,10 @@ void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
   RaiseWalls(scene, *timer, true);
   if (!timer->FindChildByExecute("raise").empty())
     scene.Record("timer_rec").Add({timer->ID, start, timer->GetProp("key")});
-  scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, [timer](Scene& later) {
+  scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, {&scene, [timer](Scene& later) {
     RaiseWalls(later, *timer, false);
     if (!IsOver(later)) for (auto& then : timer->FindChildByExecute("finish")) Do(later, *then);
-  });
+  }});
 }
 
 // The grade falls step by step; "levels" says after how many seconds.
@@ -78,7 +78,7 @@ void BeginGrades(Scene& scene, const std::vector<int>& seconds, size_t grade) {
   scene.Set({{"LCScoreLevel", int(grade)}, {"LCFinishTime", start + seconds[grade] * 1000}});
   if (grade + 1 < seconds.size())
     scene.After(double(start - scene.world.Now()) / 1000 + seconds[grade],
-        [=](Scene& later) { BeginGrades(later, seconds, grade + 1); });
+        {&scene, [=](Scene& later) { BeginGrades(later, seconds, grade + 1); }});
 }
 
 void Do(Scene& scene, const RuleCfg& parent) {
@@ -86,9 +86,7 @@ void Do(Scene& scene, const RuleCfg& parent) {
     const std::string& what = node->NodeName;
     if (what == "exe_create_npc") {
       if (const int wait = NumberIn(*node, "delay"))
-        scene.After(wait, [node](Scene& later) {
-          if (!IsOver(later)) BringBeast(later, *node);
-        });
+        scene.After(wait, {&scene, [node](Scene& later) { if (!IsOver(later)) BringBeast(later, *node); }});
       else BringBeast(scene, *node);
     } else if (what == "exe_clone_text") {
       if (scene.Int("CloneTextExeID") == 0 || &parent != scene.State<Course>().event.get())

@@ -99,9 +99,9 @@ ANSWERS {
       .told = [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {  // his result counts down, too
         const int next = NumberIn(stage, "NextCloneEvent");
         if (!won || next <= 0 || scene.Int("LCScoreLevel") != 0) return;
-        scene.After(Breath, [&p, next, last = p.cameAt](Scene& here) {
+        scene.After(Breath, {&p, [&p, next, last = p.cameAt](Scene& here) {
           if (p.scene.Get().get() == &here && p.cameAt == last) GoOn(p, next);
-        });
+        }});
       },
   });
 }

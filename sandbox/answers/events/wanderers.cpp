@@ -104,7 +104,7 @@ void Think(const Ref<Led>& who) {
     else if (who->aims) GoTo(*who, aim.place, 0.5f);
     else if (leader != players.end()) GoTo(*who, (*leader)->at, 3);
   }
-  here->After(Beat, [who](Scene&) { Think(who); });
+  here->After(Beat, {who.get(), [who](Scene&) { Think(who); }});
 }
 
 struct Outside {  // his side before he came to a place that he only visits

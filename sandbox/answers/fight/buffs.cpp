@@ -26,20 +26,20 @@ void Remove(SceneObject& who, int row) {
 }
 
 // A second of it; and its end, when that was not put off.
-void Work(Ref<SceneObject> who, int slot) {
+void Work(SceneObject& who, int slot) {
   constexpr double Beat = 1;
   const int row = Buffs::Of(who).IndexOf(slot);
-  Ref<Scene> here = who->scene.Get();
+  Ref<Scene> here = who.scene.Get();
   if (row < 0) return;
   const Buffs buff = Buffs::Of(who)[row];
-  const double left = double(buff.start + buff.duration - who->world.Now()) / 1000;
-  if (left <= 0.02 || !here) return Remove(*who, row);
-  here->After(std::min(left, Beat), [=](Scene&) {
+  const double left = double(buff.start + buff.duration - who.world.Now()) / 1000;
+  if (left <= 0.02 || !here) return Remove(who, row);
+  here->After(std::min(left, Beat), {&who, [&who, slot](Scene&) {
     Ref<RuleCfg> rule = FindRule(Buffs::Find(who, slot).value_or(Buffs()).buff);
-    if (const int health = rule ? ParseInt(rule->GetProp("Health")) : 0; health > 0) Gain(*who, health);
-    else if (health < 0 && CanBeHurt(*who)) Lose(*who, -health, nullptr);
+    if (const int health = rule ? ParseInt(rule->GetProp("Health")) : 0; health > 0) Gain(who, health);
+    else if (health < 0 && CanBeHurt(who)) Lose(who, -health, nullptr);
     Work(who, slot);
-  });
+  }});
 }
 
 bool TakesThePlaceOf(int buff, int before) {  // of a category only one works at a time
@@ -72,7 +72,7 @@ void AddBuff(SceneObject& who, int buff, double seconds) {
   buffs.Add({.slot = slot, .buff = buff, .duration = duration, .start = now});
   Change(who, buff, 1);
   if (IsStunning(buff)) if (Ref<Cast> cast = CastOf(who)) cast->End();
-  Work(&who, slot);
+  Work(who, slot);
 }
 
 bool Has(SceneObject& who, int buff) { return Buffs::Has(who, &Buffs::buff, buff); }

@@ -87,13 +87,13 @@ void Cast::End() {
 }
 
 void Cast::Later(double seconds, std::function<void()> step) {
-  scene_->After(seconds, [self = Ref<Cast>(this), step = std::move(step)](Scene&) {
+  scene_->After(seconds, {this, [self = Ref<Cast>(this), step = std::move(step)](Scene&) {
     if (self->IsOver()) {
       self->End();
     } else {
       step();
     }
-  });
+  }});
 }
 
 void Cast::Say(SERVER_CUSTOM_MESSAGE_ENUM message, RuleMessage rule) const {

@@ -160,10 +160,10 @@ void Cast::Shoot(const RuleCfg& bullet, const Ref<SceneObject>& at) {
   Say(SERVER_CUSTOMMSG_RULE_SEND, {.targets = {{.id = id, .codes = {flies}}}});
   auto way = ConfigManager::Get<TrajectoryCfgLoader>()->GetConfig(flight);
   const double time = glm::distance(hand, at->at) / (way ? way->params.Speed : 10);
-  scene_->After(time, [self = Ref<Cast>(this), deeds = bullet.Childs(), at, id](Scene& scene) {
+  scene_->After(time, {this, [self = Ref<Cast>(this), deeds = bullet.Childs(), at, id](Scene& scene) {
     scene.Send(SERVER_CUSTOMMSG_BUTTLE_REMOVE, {id});
     if (self->host_->scene.Get() == &scene && at->scene.Get() == &scene) self->Run(deeds, {at});
-  });
+  }});
 }
 
 }  // namespace sandbox

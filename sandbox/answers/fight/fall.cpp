@@ -75,19 +75,19 @@ void ComeBack(Monster& monster, Scene& scene) {
   who.Set({{"Dead", 0}, {"Target", int64_t(0)}, {"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
   Strengthen(who);
   scene.Put(monster.who);
-  scene.After(0.4, [who = monster.who](Scene&) { Show(*who, "raise"); });  // clients have made it by then
+  scene.After(0.4, {&who, [&who](Scene&) { Show(who, "raise"); }});  // clients have made it by then
 }
 
 void Bury(const Ref<SceneObject>& who, Scene& scene) {
   constexpr double Corpse = 2.5;
   const double absence = AbsenceOf(*who) - Corpse;
-  scene.After(Corpse, [=](Scene& here) {
+  scene.After(Corpse, {who.get(), [=](Scene& here) {
     if (!who->Int("Dead")) return;  // woken again
     Show(*who, "finish");
-    here.After(0.2, [who](Scene& now) { if (who->Int("Dead")) now.Remove(who); });
+    here.After(0.2, {who.get(), [who](Scene& now) { if (who->Int("Dead")) now.Remove(who); }});
     if (FightsIn(here).comeBack)
-      here.After(absence, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); });
-  });
+      here.After(absence, {&here, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); }});
+  }});
 }
 
 // Of whoever has just stood up.

@@ -115,7 +115,7 @@ void LookAround(Scene& scene, int64_t id) {
   if (newcomer == newcomers.end()) return;
   const Ref<SceneObject> who = scene.Find(id);
   if (!who || HasGoneOn(*who, newcomer->second, scene)) newcomers.erase(newcomer);
-  else scene.After(each, [id](Scene& here) { LookAround(here, id); });
+  else scene.After(each, {&scene, [id](Scene& here) { LookAround(here, id); }});
 }
 
 // Players who are left alone get better; everybody who is angry acts.
@@ -192,7 +192,7 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     constexpr double atLeast = 5;
     FightsIn(*p.scene.Get()).newcomers[p.id] = p.at;
-    p.scene->After(atLeast, [id = p.id](Scene& here) { LookAround(here, id); });
+    p.scene->After(atLeast, {&p, [&p](Scene& here) { LookAround(here, p.id); }});
     if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;
     Live(*p.scene.Get());
     Recover(*p.scene.Get());

@@ -188,9 +188,9 @@ void Came(Player& p, const RuleCfg& event) {
   p.Set("Anonymous", 1);
   constexpr double looksAround = 1;
   if (FightsIn(scene).isTruce && !IsOver(scene))
-    scene.After(looksAround, [&p, visit = p.cameAt](Scene& here) {
+    scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
       if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"});
-    });
+    }});
   auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
   join(p);
   field.hasNews = true;
@@ -228,21 +228,21 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
     holds.Set(row, &StrongholdCamps::camp, camp);
     holds.Set(row, &StrongholdCamps::taken, int(camp > 0));
     if (camp) ++field.deeds[doer->id].strongholds;
-    scene.After(ruins, [keep = Ref<SceneObject>(&who), camp](Scene& later) {
+    scene.After(ruins, {&who, [&who, camp](Scene& later) {
       constexpr double seen = 0.7;  // clients have made it by then, and change its ring
       if (IsOver(later)) return;
-      AwaitBeasts(later, keep->configId);
-      later.After(seen, [=](Scene&) { keep->Set("Camp", camp); });
-    });
+      AwaitBeasts(later, who.configId);
+      later.After(seen, {&who, [&who, camp](Scene&) { who.Set("Camp", camp); }});
+    }});
   } else {
     int delay = 0;
     for (auto& create : EventOf(scene)->RecursiveFindChildByExecute("exe_create_npc"))
       if (RuleUtils::ConfigOf(*create) == who.configId) delay = ParseInt(create->GetProp("delay"));
     scene.Set("Temp64", scene.world.Now());
-    scene.After(std::max(ruins, delay / 1000.0), [config = who.configId](Scene& later) {
+    scene.After(std::max(ruins, delay / 1000.0), {&scene, [config = who.configId](Scene& later) {
       later.Set("Temp64", int64_t(0));
       AwaitBeasts(later, config);
-    });
+    }});
   }
 }
 

@@ -314,9 +314,9 @@ void Arrived(Player& p, const RuleCfg&) {
   Scene& scene = *p.scene.Get();
   LeagueField& field = scene.State<LeagueField>();
   if (!IsOver(scene) && double(p.world.Now() - scene.Long("StartTime")) < introduction * 1000)
-    scene.After(looksAround, [&p, visit = p.cameAt](Scene& here) {
+    scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
       if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"LeagueLntroductionPanel"});
-    });
+    }});
   const auto match = MatchOf(p);
   if (!match || std::exchange(field.hasRivals, true)) return;
   field.match = *match;

@@ -39,7 +39,7 @@ void Begin(Scene& scene, const RuleCfg& event, Args) {
   const int warning = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
   for (int number = 0; int at : waves) {
     scene.After(std::max(0, at - warning), [](Scene& now) { now.Set("Temp3", 1); });
-    scene.After(at, [number = number++](Scene& now) { now.Set({{"Temp3", 0}, {"Temp1", number}}); });
+    scene.After(at, {&scene, [number = number++](Scene& now) { now.Set({{"Temp3", 0}, {"Temp1", number}}); }});
   }
 }
 }  // namespace
@@ -52,7 +52,7 @@ ANSWERS {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsSiege(*here)) return;
     if (IsDefended(who)) return here->State<Siege>().defended.push_back(&who);
-    here->After(0.5, [attacker = Ref<SceneObject>(&who)](Scene& now) { GoForTheStatue(now, attacker); });
+    here->After(0.5, {&who, [&who](Scene& now) { GoForTheStatue(now, &who); }});
   });
   When(Killed, [](SceneObject& who, SceneObject*) {  // the others go for what is left
     Ref<Scene> here = who.scene.Get();

@@ -150,7 +150,7 @@ void GoOn(Scene& here, size_t stage) {
   const Vec3 next = here.place.OnGround(way[stage][0], way[stage][1]);
   Step(*carriage, next, 0);
   if (glm::length((carriage->at - next) * Vec3(1, 0, 1)) < 0.8f) ++stage;
-  here.After(Beat, [stage](Scene& later) { GoOn(later, stage); });
+  here.After(Beat, {&here, [stage](Scene& later) { GoOn(later, stage); }});
 }
 void SetOut(Player& p) {
   const Booking& couple = All(p.world).now.couple;
@@ -199,9 +199,9 @@ ANSWERS {
     SetRight(p);
     // a second later, when all that he wears has arrived, hats included
     if (p.Int("marri_state") == AtFeast)
-      p.scene->After(1, [p = Ref<Player>(&p)](Scene&) {
-        if (p->Int("marri_state") == AtFeast) DressUp(*p);
-      });
+      p.scene->After(1, {&p, [&p](Scene&) {
+        if (p.Int("marri_state") == AtFeast) DressUp(p);
+      }});
     if (const Wedding& wedding = CurrentWedding(p.world); wedding.couple.start)
       p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Reminds, wedding.couple)));
     if (std::ranges::count(CurrentWedding(p.world).invited, p.guid))

@@ -74,7 +74,7 @@ void Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Play
     GoWith(*who, *player);
     if (left < there) quests.SetProgress(charge.task, 1);
   }
-  here->After(Beat, [=](Scene&) { Accompany(who, charge, player); });
+  here->After(Beat, {who.get(), [=](Scene&) { Accompany(who, charge, player); }});
 }
 }  // namespace
 

@@ -141,29 +141,29 @@ void Help(Player& p, int64_t whom) {
   p.Enter(*owner->scene.Get(), owner->scene->FreePlace(owner->at), owner->orient);
 }
 
-void Go(const Ref<SceneObject>& cart, const Ref<Player>& p, size_t stage, double alone) {
+void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
   // Seconds; then others help themselves. Whoever has lost his connection has longer.
   constexpr double patience = 90, patienceWithLost = 600;
   Ref<Scene> here = cart->scene.Get();
-  if (!here || p->State<Journey>().cart != cart) return;
+  if (!here || p.State<Journey>().cart != cart) return;
   const auto way = WayOf(*here);
-  if (!Quests(*p).IsAccepted(Main()->TaskID)) return End(*p, false);  // he has given it up
-  if (stage >= way.size()) return End(*p, true);
-  if (stage == way.size() / 2 && p->Int("EscortRobCount") == 0) HoldUp(*here, *cart, *p);
-  if (!IsHeldUp(*p) && glm::distance(p->at, cart->at) <= Main()->MasterDistance) {
+  if (!Quests(p).IsAccepted(Main()->TaskID)) return End(p, false);  // he has given it up
+  if (stage >= way.size()) return End(p, true);
+  if (stage == way.size() / 2 && p.Int("EscortRobCount") == 0) HoldUp(*here, *cart, p);
+  if (!IsHeldUp(p) && glm::distance(p.at, cart->at) <= Main()->MasterDistance) {
     alone = 0;
     Step(*cart, way[stage], 0);
     if (glm::length((cart->at - way[stage]) * Vec3(1, 0, 1)) < 0.8f) ++stage;
-  } else if ((alone += p->client ? Beat : Beat * patience / patienceWithLost) > patience) {
-    return End(*p, false);
+  } else if ((alone += p.client ? Beat : Beat * patience / patienceWithLost) > patience) {
+    return End(p, false);
   }
   // people stand where it sets out and where it arrives
   const bool isSafe = cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();
   if (cart->Int("CantBeAttack") != int(isSafe)) cart->Set("CantBeAttack", int(isSafe));
-  if (const int64_t health = cart->Int("HPRatio"); p->Long("EscortHP") != health) p->Set("EscortHP", health);
-  if (glm::distance(Vec3(p->Real("EscortX"), 0, p->Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3)
-    p->Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});
-  here->After(Beat, [=](Scene&) { Go(cart, p, stage, alone); });
+  if (const int64_t health = cart->Int("HPRatio"); p.Long("EscortHP") != health) p.Set("EscortHP", health);
+  if (glm::distance(Vec3(p.Real("EscortX"), 0, p.Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3)
+    p.Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});
+  here->After(Beat, {&p, [=, &p](Scene&) { Go(cart, p, stage, alone); }});
 }
 
 void Look(Player& p, bool isVip) {  // for a better cart
@@ -212,13 +212,14 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   p.State<Journey>().cart = cart;
   p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z},
       {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
-  Go(cart, &p, 1, 0);
+  Go(cart, p, 1, 0);
 }
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_ESCORT_LINE, [](Player& p, Args a) { Help(p, a.Long(1)); });
   On(CLIENT_CUSTOMMSG_ESCORT_RANDOM, [](Player& p, Args a) { Look(p, a.Int(0) == 1); });
   When(SceneLeft, [](Player& p, Scene&) { if (p.State<Journey>().cart) End(p, false); });
+  When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, false); });
   When(SceneEntered, [](Player& p) {
     if (p.Int("EscortState") > 0 && !p.State<Journey>().cart) End(p, false);  // it went on without him
     if (!std::exchange(p.world.State<Hours>().isWatching, true)) Watch(p.world);

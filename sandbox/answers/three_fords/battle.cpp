@@ -174,10 +174,7 @@ void IsAway(Player& p) {
   constexpr double patience = 15;
   for (auto& scene : p.world.Scenes())
     if (IsBattle(*scene) && BattleOf(*scene).Of(p))
-      scene->After(patience, [guid = p.guid](Scene& later) {
-        Ref<Player> p = later.world.accounts.WithGuid(guid);
-        if (p && p->scene.Get() != &later) StandIn(later, *p, false);
-      });
+      scene->After(patience, {&p, [&p](Scene& later) { if (p.scene.Get() != &later) StandIn(later, p, false); }});
 }
 void IsBack(Player& p, const RuleCfg&) {
   Scene& scene = *p.scene.Get();
@@ -225,7 +222,8 @@ void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
   } else {
     scene.Send(SERVER_CUSTOMMSG_MESSAGE, {PlayerByUnit, fallen.name, config, away});
   }
-  scene.After(away, [who = fallen.who, camp = fallen.camp](Scene& later) { StandAgain(later, who, camp); });
+  scene.After(away,
+      {fallen.who.get(), [who = fallen.who, camp = fallen.camp](Scene& later) { StandAgain(later, who, camp); }});
 }
 
 void Falls(SceneObject& who, SceneObject* killer) {

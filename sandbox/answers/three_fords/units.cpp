@@ -145,7 +145,7 @@ void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
     }
   auto objects = BattleObjects::Of(scene);
   objects.Set(objects.IndexOf(who.id), &BattleObjects::status, 0);
-  scene.After(isGreat ? 180 : isSmall ? 120 : 50, [config = who.configId, id = who.id](Scene& later) {
+  scene.After(isGreat ? 180 : isSmall ? 120 : 50, {&scene, [config = who.configId, id = who.id](Scene& later) {
     auto& monsters = FightsIn(later).monsters;
     auto fallen = monsters.find(id);
     if (IsOver(later) || fallen == monsters.end()) return;
@@ -154,7 +154,7 @@ void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
     monsters.erase(fallen);
     BattleObjects::Of(later).RemoveOf(id);
     Set(later, config, home, 0, row ? row->name : "");
-  });
+  }});
 }
 }  // namespace
 
@@ -229,7 +229,7 @@ bool UnitFalls(Scene& scene, SceneObject& who, Warrior* by) {
   }
   const Unit unit = found->second;
   battle.units.erase(found);
-  scene.After(ruins, [fallen = Ref<SceneObject>(&who)](Scene& later) { later.Remove(fallen); });
+  scene.After(ruins, {&who, [&who](Scene& later) { later.Remove(&who); }});
   const int merit = unit.kind == Unit::Marcher ? 8 : 60;
   for (Warrior& each : battle.warriors)  // half of it for who stands by
     if (each.camp != unit.camp && (&each == by || glm::distance(each.who->at, who.at) < near))

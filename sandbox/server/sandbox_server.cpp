@@ -63,6 +63,7 @@ class SandboxServer::Loop {
         world_(MakeWorld()),
         traffic_(world_->tables.names, settings.traffic) {
     if (games_ > 0) clock.emplace(settings.clockPort);
+    beside_->areWaited = games_ > 0;
     world_->crossPort = cross.port;
     said_.port = voices.port;
     if (!settings.data.empty()) saves_.emplace(*world_, settings.data);
@@ -71,6 +72,7 @@ class SandboxServer::Loop {
   ~Loop() {
     Post([this] { running_ = false; });
     thread_.join();
+    beside_.reset();
     close(wake_);
     SetRealNow(0);
   }
@@ -143,8 +145,10 @@ class SandboxServer::Loop {
   }
 
   void AcceptPlayers() {
-    Accept(game, players_, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, false); });
-    Accept(cross, players_, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, true); });
+    Accept(game, players_,
+        [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, *beside_, false); });
+    Accept(cross, players_,
+        [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, *beside_, true); });
   }
 
   template <class Make> void Accept(const Entrance& door, Lines& lines, Make make) {
@@ -252,6 +256,7 @@ class SandboxServer::Loop {
   int wake_ = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
   std::mutex lock_;  // of what other threads have posted
   std::vector<std::function<void()>> posted_;
+  std::optional<Beside> beside_{std::in_place, [this](std::function<void()> step) { Post(std::move(step)); }};
   std::thread thread_;
 };
 

@@ -6,8 +6,8 @@
 
 namespace sandbox {
 
-Session::Session(int handle, World& world, Traffic& traffic, bool isOnCross)
-    : Line(handle), world_(world), traffic_(traffic), isOnCross_(isOnCross) {
+Session::Session(int handle, World& world, Traffic& traffic, Beside& beside, bool isOnCross)
+    : Line(handle), world_(world), traffic_(traffic), beside_(beside), isOnCross_(isOnCross) {
   world_.clients.push_back(this);
 }
 
@@ -33,13 +33,16 @@ void Session::Send(const NetSender& message) {
 }
 
 void Session::OnReceived(std::span<const uint8_t> bytes) {
+  constexpr size_t MostUnheard = 1 << 16;
   try {
-    while (!HasEnded() && cutter_.Next(bytes)) {
+    while (!HasEnded() && !isProving_ && cutter_.Next(bytes)) {
       if (cutter_.Message().empty()) continue;
       traffic_.ToServer(*this, cutter_.Message());
       NetReceiver message(cutter_.Message());
       Handle(message);
     }
+    if (isProving_) unheard_.insert(unheard_.end(), bytes.begin(), bytes.end());
+    if (unheard_.size() > MostUnheard) throw WireError("it doesn't wait until it has signed in");
   } catch (const std::exception& error) {
     LogWarning(std::string("sandbox: a client is dropped: ") + error.what());
     Disconnect();
@@ -86,10 +89,28 @@ void Session::SignIn(const LoginRequest& request) {
   LeaveWorld();
   account_.clear();
   if (world_.refuse < 0) return;
+  if (world_.refuse) return Refuse(ServerError(world_.refuse));
   const std::string account = AccountOf(request);
-  ServerError error = ServerError(world_.refuse);
-  if (!error) error = world_.accounts.SignIn(account, request.password, request.loginString, isOnCross_);
-  if (error) return Refuse(error);
+  if (world_.accounts.Knows(account, request.loginString)) return Welcome(account);
+  if (isOnCross_) return Refuse(WrongPassword);  // another server has sent the player, or nobody
+  Prove(account, request.password);
+}
+
+void Session::Prove(const std::string& account, const std::string& password) {
+  isProving_ = true;
+  auto digest = std::make_shared<std::string>();
+  auto work = [=, salt = world_.accounts.SaltOf(account)] { *digest = Accounts::DigestOf(password, salt); };
+  beside_.Run(work, {self_.get(), [=, this] {
+    const std::optional<ServerError> error = world_.accounts.SignIn(account, *digest);
+    if (!error) return Prove(account, password);
+    isProving_ = false;
+    if (*error) Refuse(*error);
+    else Welcome(account);
+    if (!unheard_.empty()) OnReceived(std::exchange(unheard_, {}));
+  }});
+}
+
+void Session::Welcome(const std::string& account) {
   account_ = account;
   SendOthersAway();
   Send(world_.write.PropertyTable());

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/wire/client_messages.h"
+#include "sandbox/server/beside.h"
 #include "sandbox/server/line.h"
 #include "sandbox/server/traffic.h"
 #include "sandbox/world/world.h"
@@ -10,7 +11,7 @@ namespace sandbox {
 // answers. A client that says what cannot be read is dropped.
 class Session : public Line, public Client {
  public:
-  Session(int handle, World& world, Traffic& traffic, bool isOnCross);
+  Session(int handle, World& world, Traffic& traffic, Beside& beside, bool isOnCross);
   ~Session() override;
 
   void Send(const NetSender& message) override;
@@ -25,6 +26,8 @@ class Session : public Line, public Client {
   void OnReceived(std::span<const uint8_t> bytes) override;
   void Handle(NetReceiver& message);
   void SignIn(const LoginRequest& request);
+  void Prove(const std::string& account, const std::string& password);
+  void Welcome(const std::string& account);
   void SendOthersAway();  // whoever plays a role of the account on another connection
   void SendRoles();
   void Choose(const ChooseRoleRequest& request);
@@ -34,8 +37,12 @@ class Session : public Line, public Client {
 
   World& world_;
   Traffic& traffic_;
+  Beside& beside_;
   const bool isOnCross_;
   MessageCutter cutter_;
+  bool isProving_ = false;        // his password; what he says meanwhile is heard afterwards
+  std::vector<uint8_t> unheard_;
+  const Ref<Object> self_ = New<Object>();  // owns what comes later, and goes with the connection
   std::string account_;  // "" until the client has signed in
   Ref<Player> player_;
 };

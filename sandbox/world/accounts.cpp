@@ -7,6 +7,7 @@
 
 #include "base/text.h"
 #include "sandbox/world/moments.h"
+#include "sandbox/world/packed_map.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {
@@ -14,9 +15,9 @@ namespace sandbox {
 constexpr size_t MostAccounts = 10000, LongestAccount = 100;
 constexpr int LongestName = 12;  // characters
 
-// "SALT:DIGEST". Without a salt it makes a new one.
-static std::string DigestOf(const std::string& password, std::string salt = {}) {
+std::string Accounts::DigestOf(const std::string& password, std::string salt) {
   constexpr int Rounds = 10'000;
+  if (password.size() > LongestAccount) return {};
   std::random_device chance;
   while (salt.size() < 32) salt += FormatNumber(int64_t(chance()), "D10");
   unsigned char digest[32];
@@ -31,20 +32,26 @@ static std::string DigestOf(const std::string& password, std::string salt = {}) 
   return text;
 }
 
-ServerError Accounts::SignIn(
-    const std::string& account, const std::string& password, const std::string& pass, bool isOnCross) {
+static std::string_view SaltIn(std::string_view digest) { return digest.substr(0, digest.find(':')); }
+std::string Accounts::SaltOf(std::string_view account) const {
+  auto known = accounts_.find(account);
+  return known == accounts_.end() ? "" : std::string(SaltIn(known->second.digest));
+}
+
+std::optional<ServerError> Accounts::SignIn(const std::string& account, const std::string& digest) {
+  if (account.empty() || account.size() > LongestAccount || digest.empty()) return WrongPassword;
   auto known = accounts_.find(account);
   if (known == accounts_.end()) {
-    if (isOnCross || account.empty() || account.size() > LongestAccount || password.size() > LongestAccount)
-      return WrongPassword;
     if (accounts_.size() >= MostAccounts) return ServerFull;
-    accounts_[account].digest = DigestOf(password);
+    accounts_[account].digest = digest;
     return NoError;
   }
-  const bool hasPass = std::ranges::find(known->second.passes, pass) != known->second.passes.end();
-  const std::string& digest = known->second.digest;
-  return hasPass || (!isOnCross && DigestOf(password, digest.substr(0, digest.find(':'))) == digest) ? NoError
-                                                                                                     : WrongPassword;
+  if (SaltIn(digest) != SaltIn(known->second.digest)) return std::nullopt;
+  return digest == known->second.digest ? NoError : WrongPassword;
+}
+bool Accounts::Knows(std::string_view account, std::string_view pass) const {
+  auto known = accounts_.find(account);
+  return known != accounts_.end() && std::ranges::count(known->second.passes, pass) > 0;
 }
 
 std::string Accounts::NewPass(const std::string& account) {
@@ -57,10 +64,8 @@ std::string Accounts::NewPass(const std::string& account) {
   return pass;
 }
 
-std::map<std::string, std::string> Accounts::Digests() const {
-  std::map<std::string, std::string> all;
-  for (auto& [name, account] : accounts_) all[name] = account.digest;
-  return all;
+void Accounts::Save(PackedMap& digests) const {
+  for (auto& [name, account] : accounts_) digests[name].WriteText(account.digest);
 }
 
 std::vector<Ref<Player>> Accounts::Roles(std::string_view account) const {
@@ -75,9 +80,13 @@ Ref<Player> Accounts::Role(std::string_view name) const {
   return found == roles_.end() ? nullptr : found->second;
 }
 
+void Accounts::Restore(const Ref<Player>& role) {
+  roles_[role->name] = role;
+  byGuid_[role->guid] = role;
+}
 Ref<Player> Accounts::WithGuid(int64_t guid) const {
-  for (auto& [name, role] : roles_) if (role->guid == guid) return role;
-  return nullptr;
+  auto found = byGuid_.find(guid);
+  return found == byGuid_.end() ? nullptr : found->second;
 }
 std::vector<Ref<Player>> Accounts::Playing() const {
   std::vector<Ref<Player>> playing;
@@ -98,8 +107,7 @@ static bool IsStrange(char32_t letter) {
 bool Accounts::IsRefused(std::string_view name) const {
   bool strange = false;
   for (size_t at = 0; at < name.size() && !strange;) strange = IsStrange(NextCharacter(name, at));
-  return strange || name.empty() || CharCount(name) > LongestName ||
-      world_.tables.refusedNames.contains(LowerCase(name));
+  return strange || name.empty() || CharCount(name) > LongestName || world_.tables.IsRefused(name);
 }
 
 ServerError Accounts::Create(const std::string& account, int slot, const std::string& name, int roleKey, int head) {
@@ -115,7 +123,7 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   if (auto row = world_.tables.roles.find(roleKey);
       row != world_.tables.roles.end() && head >= 0 && head < int(row->second.heads.size()))
     role->Set("Head", row->second.heads[size_t(head)]);
-  roles_[name] = role;
+  Restore(role);
   NewRole(*role);
   return NoError;
 }
@@ -156,6 +164,7 @@ ServerError Accounts::Delete(std::string_view account, std::string_view name) {
   if (!role || role->account != account) return NoSuchRole;
   if (role->client) return NotPossibleNow;
   Deleted(*role);
+  byGuid_.erase(role->guid);
   roles_.erase(roles_.find(name));
   return NoError;
 }

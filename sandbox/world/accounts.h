@@ -1,7 +1,9 @@
 #pragma once
 #include <deque>
 #include <map>
+#include <optional>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "sandbox/world/errors.h"
@@ -16,8 +18,13 @@ class Accounts {
 
   explicit Accounts(World& world) : world_(world) {}
 
-  // On the cross server only a pass counts: it tells that another server has sent the player.
-  ServerError SignIn(const std::string& account, const std::string& password, const std::string& pass, bool isOnCross);
+  // "SALT:DIGEST" of a password, with a new salt where there is none; "" when it is too long. It takes some
+  // milliseconds, on any thread.
+  static std::string DigestOf(const std::string& password, std::string salt);
+  std::string SaltOf(std::string_view account) const;  // "" for a new one
+  // None: its salt is another one by now, since somebody else has signed up with that name.
+  std::optional<ServerError> SignIn(const std::string& account, const std::string& digest);
+  bool Knows(std::string_view account, std::string_view pass) const;  // it was given out by NewPass
   std::string NewPass(const std::string& account);  // lets the account in without its password
 
   std::vector<Ref<Player>> Roles(std::string_view account) const;  // by their slots
@@ -32,18 +39,19 @@ class Accounts {
   ServerError Delete(std::string_view account, std::string_view name);
 
   // What Saves keeps.
-  std::map<std::string, std::string> Digests() const;  // by account
+  void Save(PackedMap& digests) const;  // by account
   void Restore(const std::string& account, const std::string& digest) { accounts_[account].digest = digest; }
-  void Restore(const Ref<Player>& role) { roles_[role->name] = role; }
+  void Restore(const Ref<Player>& role);
 
  private:
   struct Account {
-    std::string digest;  // of its password, and the salt: see DigestOf
+    std::string digest;  // of its password, see DigestOf
     std::deque<std::string> passes;  // the latest few
   };
   World& world_;
   std::map<std::string, Account, std::less<>> accounts_;
   std::map<std::string, Ref<Player>, std::less<>> roles_;
+  std::unordered_map<int64_t, Ref<Player>> byGuid_;  // the same
 };
 
 }  // namespace sandbox

@@ -61,6 +61,7 @@ View& Player::HomeOf(int thing) { return Bag(::HomeOf(thing)); }
 // ---- to the client
 
 void Player::Tell(const NetSender& message, bool toOthers) {
+  ++edits;
   Ref<Scene> here = scene.Get();
   if (!here) return;  // nobody knows the player yet
   Send(message);

@@ -6,15 +6,21 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "platform/device/files.h"
+#include "sandbox/world/packed_map.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {
-using SavedJson = nlohmann::ordered_json;
+using SavedJson = nlohmann::json;
 namespace {
 
-SavedJson ToJson(const Variant& value) {
-  if (value.type() == VariantType::STRING) return value.GetString();
-  return value.IsFloatNumber() ? SavedJson(value.GetDouble()) : SavedJson(value.GetInt64());
+// The server's thread only packs what is to be written; the text is made beside it.
+std::string TextOf(const std::string& packed, int indent = 1) {
+  return nlohmann::ordered_json::from_msgpack(packed).dump(indent, ' ', false, SavedJson::error_handler_t::replace);
+}
+void Put(MsgWriter& out, const Variant& value) {
+  if (value.type() == VariantType::STRING) out.WriteText(value.GetString());
+  else if (value.IsFloatNumber()) out.WriteDouble(value.GetDouble());
+  else out.WriteInt(value.GetInt64());
 }
 Variant FromJson(const SavedJson& value) {
   if (value.is_string()) return value.get<std::string>();
@@ -26,7 +32,6 @@ const SavedJson& In(const SavedJson& saved, const char* name) {  // nothing when
   auto found = saved.find(name);
   return found == saved.end() ? nothing : *found;
 }
-std::string TextOf(const SavedJson& json) { return json.dump(1, ' ', false, SavedJson::error_handler_t::replace); }
 
 // Each part of a character is read by itself: a faulty one costs itself.
 template <class Step> void Part(const std::string& whose, Step step) {
@@ -45,16 +50,25 @@ bool Lasts(const World& world, std::string_view property) {
   return property != "CantBeAttack" && names.Property(names.PropertyIndex(property))->PropType != SC_TYPE_OBJECT;
 }
 
-void Save(const Thing& thing, SavedJson& out) {
-  for (auto& [name, value] : thing.Properties(Thing::Owner))
-    if (Lasts(thing.world, name)) out["properties"][std::string(name)] = ToJson(value);
+void Save(const Thing& thing, PackedMap& out) {
+  {
+    PackedMap properties(out, "properties");
+    for (auto& [name, value] : thing.AllProperties())
+      if (Lasts(thing.world, name)) Put(properties[name], value);
+  }
+  PackedMap records(out, "records");
   for (auto& [name, rows] : thing.AllRecords()) {
     if (rows.empty()) continue;
-    SavedJson& record = out["records"][name];
-    record["columns"] = thing.world.tables.columns.at(name);
+    PackedMap record(records[name]);
+    const std::vector<std::string>& columns = thing.world.tables.columns.at(name);
+    MsgWriter& names = record["columns"];
+    names.WriteArraySize(columns.size());
+    for (const std::string& column : columns) names.WriteText(column);
+    MsgWriter& lines = record["rows"];
+    lines.WriteArraySize(rows.size());
     for (const RecordRow& row : rows) {
-      SavedJson& line = record["rows"].emplace_back();
-      for (const Variant& value : row) line.push_back(ToJson(value));
+      lines.WriteArraySize(row.size());
+      for (const Variant& value : row) Put(lines, value);
     }
   }
 }
@@ -93,23 +107,49 @@ void Restore(Thing& thing, const SavedJson& saved, const std::string& whose) {
 
 // ---- characters
 
-std::string RoleText(const Player& player) {
-  SavedJson out{{"account", player.account}, {"name", player.name}, {"slot", player.slot}, {"guid", player.guid},
-                {"role key", player.Int("RoleKey")}};
-  if (const Player::Stay home = player.Home(); home.scene)
-    out["home"] = {{"scene", home.scene}, {"at", {home.at.x, home.at.y, home.at.z}}, {"orient", home.orient}};
-  Save(player, out);
-  for (auto& [number, view] : player.Views()) {
-    SavedJson saved = SavedJson::object();
-    Save(*view, saved);
-    for (auto& [slot, item] : view->Items()) {
-      SavedJson& thing = saved["things"].emplace_back(SavedJson{{"slot", slot}, {"config", item->configId}});
-      Save(*item, thing);
+std::string Packed(const SavedJson& json) {
+  std::string packed;
+  SavedJson::to_msgpack(json, packed);
+  return packed;
+}
+
+std::string Packed(const Player& player) {
+  MsgWriter packed;
+  {
+    PackedMap out(packed);
+    out["account"].WriteText(player.account);
+    out["name"].WriteText(player.name);
+    out["slot"].WriteInt(player.slot);
+    out["guid"].WriteInt(player.guid);
+    out["role key"].WriteInt(player.Int("RoleKey"));
+    if (const Player::Stay stay = player.Home(); stay.scene) {
+      PackedMap home(out, "home");
+      home["scene"].WriteInt(stay.scene);
+      MsgWriter& at = home["at"];
+      at.WriteArraySize(3);
+      for (float part : {stay.at.x, stay.at.y, stay.at.z}) at.WriteDouble(part);
+      home["orient"].WriteDouble(stay.orient);
     }
-    if (!saved.empty()) out["views"][std::to_string(number)] = std::move(saved);
+    Save(player, out);
+    PackedMap views(out, "views");
+    for (auto& [number, view] : player.Views()) {
+      const std::string name = std::to_string(number);
+      PackedMap saved(views, name);
+      Save(*view, saved);
+      if (view->Items().empty()) continue;
+      MsgWriter& things = saved["things"];
+      things.WriteArraySize(view->Items().size());
+      for (auto& [slot, item] : view->Items()) {
+        PackedMap thing(things);
+        thing["slot"].WriteInt(slot);
+        thing["config"].WriteInt(item->configId);
+        Save(*item, thing);
+      }
+    }
+    PackedMap states(out, "states");
+    player.SaveStates(states);
   }
-  for (auto& [name, state] : player.SavedStates()) out["states"][name] = SavedJson::parse(state);
-  return TextOf(out);
+  return packed.data;
 }
 
 void RestoreView(View& view, const SavedJson& saved, const std::string& whose) {
@@ -122,7 +162,7 @@ void RestoreView(View& view, const SavedJson& saved, const std::string& whose) {
   });
 }
 
-void RestoreRole(World& world, const SavedJson& saved) {
+Ref<Player> RestoreRole(World& world, const SavedJson& saved) {
   const std::string name = saved.at("name");
   Ref<Player> player =
       New<Player>(world, saved.at("account"), name, saved.at("slot"), saved.at("guid"), saved.at("role key"));
@@ -135,24 +175,67 @@ void RestoreRole(World& world, const SavedJson& saved) {
   });
   for (auto& [number, view] : In(saved, "views").items())
     Part(name, [&] { RestoreView(player->Bag(ParseInt(number)), view, name); });
-  for (auto& [state, json] : In(saved, "states").items()) player->RestoreState(state, json.dump());
+  for (auto& [state, json] : In(saved, "states").items()) player->RestoreState(state, Packed(json));
   world.accounts.Restore(player);
   world.lastGuid = std::max(world.lastGuid, player->guid);
+  return player;
 }
 
 // ---- the world
 
-std::string WorldText(const World& world) {
-  SavedJson out{{"last guid", world.lastGuid}, {"opened", world.opened}, {"day", world.day}};
-  for (auto& [name, state] : world.SavedStates()) out["states"][name] = SavedJson::parse(state);
-  return TextOf(out);
+std::string Packed(const World& world) {
+  MsgWriter packed;
+  {
+    PackedMap out(packed);
+    out["last guid"].WriteInt(world.lastGuid);
+    out["opened"].WriteInt(world.opened);
+    out["day"].WriteInt(world.day);
+    PackedMap states(out, "states");
+    world.SaveStates(states);
+  }
+  return packed.data;
+}
+
+std::string Packed(const Accounts& accounts) {
+  MsgWriter packed;
+  {
+    PackedMap digests(packed);
+    accounts.Save(digests);
+  }
+  return packed.data;
 }
 
 void RestoreWorld(World& world, const SavedJson& saved) {
   world.lastGuid = saved.at("last guid");
   world.opened = saved.at("opened");
   world.day = saved.at("day");
-  for (auto& [name, state] : In(saved, "states").items()) world.RestoreState(name, state.dump());
+  for (auto& [name, state] : In(saved, "states").items()) world.RestoreState(name, Packed(state));
+}
+
+// ---- files
+
+// Several files belong together: who has sold a thing, and who has it now. So all that is new stands in one file before
+// any other is touched, and whoever finds that one finishes what was interrupted.
+constexpr const char* Unfinished = "/unfinished.json";
+
+void Finish(const std::string& folder, const std::map<std::string, std::string>& texts) {
+  for (auto& [name, text] : texts)
+    if (text.empty()) Files::Delete(folder + "/" + name);  // of a deleted role
+    else Files::Write(folder + "/" + name, text, Files::Access::Owner);
+  Files::Delete(folder + Unfinished);
+}
+// False when it is to be tried once more.
+bool Write(const std::string& folder, const std::map<std::string, std::string>& packed) {
+  try {
+    std::map<std::string, std::string> texts;
+    for (auto& [name, changed] : packed) texts[name] = changed.empty() ? "" : TextOf(changed);
+    Files::Write(folder + Unfinished, SavedJson(texts).dump(), Files::Access::Owner);
+    Finish(folder, texts);
+    return true;
+  } catch (const std::exception& error) {
+    LogError(std::string("sandbox: not saved: ") + error.what());
+    return false;
+  }
 }
 }  // namespace
 
@@ -160,21 +243,24 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
   auto read = [&](const std::string& name, auto restore) {
     if (!Files::Exists(folder_ + "/" + name)) return;
     try {
-      const std::string text = Files::Read(folder_ + "/" + name);
-      restore(SavedJson::parse(text));
-      written_[name] = text;
+      restore(SavedJson::parse(Files::Read(folder_ + "/" + name)));
     } catch (const std::exception& error) {
       LogError("sandbox: " + folder_ + "/" + name + " cannot be read: " + error.what());
       Guarded([&] { Files::Move(folder_ + "/" + name, folder_ + "/" + name + ".unread"); });
     }
   };
+  if (Files::Exists(folder_ + Unfinished))
+    Guarded([&] { Finish(folder_, SavedJson::parse(Files::Read(folder_ + Unfinished))); });
   read("world.json", [&](const SavedJson& saved) { RestoreWorld(world_, saved); });
   read("accounts.json", [&](const SavedJson& saved) {
     for (auto& [account, digest] : saved.items()) world_.accounts.Restore(account, digest.template get<std::string>());
   });
   Files::MakeFolders(folder_ + "/roles");
   for (const std::string& name : Files::List(folder_ + "/roles"))
-    if (name.ends_with(".json")) read("roles/" + name, [&](const SavedJson& saved) { RestoreRole(world_, saved); });
+    if (name.ends_with(".json"))
+      read("roles/" + name, [&](const SavedJson& saved) {
+        kept_["roles/" + name].edits = RestoreRole(world_, saved)->edits;
+      });
   WriteEvery(5);
 }
 
@@ -194,42 +280,45 @@ void Saves::WriteEvery(double seconds) {
 void Saves::Write() {
   if (writing_.valid()) {
     if (writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    for (const std::string& file : writing_.get()) written_.erase(file);  // once more
+    if (!writing_.get()) for (const std::string& file : written_) kept_[file] = {};  // once more
   }
-  std::map<std::string, std::string> now{
-      {"world.json", WorldText(world_)}, {"accounts.json", TextOf(world_.accounts.Digests())}};
-  for (auto& [name, role] : world_.accounts.AllRoles())
-    now["roles/" + std::to_string(role->guid) + ".json"] = RoleText(*role);
-
-  std::map<std::string, std::string> changed = now;
-  for (auto& [name, text] : written_)
-    if (auto same = changed.find(name); same == changed.end()) changed[name] = "";  // a deleted role
-    else if (same->second == text) changed.erase(same);
-  written_ = std::move(now);
-  if (changed.empty()) return;
-  writing_ = std::async(std::launch::async, [folder = folder_, changed = std::move(changed)] {
-    std::vector<std::string> failed;
-    for (auto& [name, text] : changed) {
-      const std::string file = folder + "/" + name;
-      try {
-        if (text.empty()) {
-          Files::Delete(file);
-        } else {
-          Files::Write(file, text, Files::Access::Owner);
-        }
-      } catch (const std::exception& error) {
-        LogError(std::string("sandbox: not saved: ") + error.what());
-        failed.push_back(name);
-      }
-    }
-    return failed;
+  ++round_;
+  std::map<std::string, std::string> changed;
+  auto keep = [&](const std::string& name, std::string packed) {
+    Kept& kept = kept_[name];
+    kept.round = round_;
+    const size_t mark = std::hash<std::string>()(packed);
+    if (std::exchange(kept.mark, mark) != mark) changed[name] = std::move(packed);
+  };
+  keep("world.json", Packed(world_));
+  keep("accounts.json", Packed(world_.accounts));
+  for (auto& [name, role] : world_.accounts.AllRoles()) {
+    const std::string file = "roles/" + std::to_string(role->guid) + ".json";
+    Kept& kept = kept_[file];
+    kept.round = round_;
+    // whoever plays walks about, and is looked at once more when he has left
+    const int64_t edits = role->client ? Kept::Unknown : role->edits;
+    if (std::exchange(kept.edits, edits) != edits || role->client) keep(file, Packed(*role));
+  }
+  std::erase_if(kept_, [&](auto& entry) {
+    const bool isGone = entry.second.round != round_;  // a deleted role
+    if (isGone) changed[entry.first] = "";
+    return isGone;
   });
+  written_.clear();
+  for (auto& [name, packed] : changed) written_.push_back(name);
+  if (changed.empty()) return;
+  writing_ = std::async(
+      std::launch::async, [folder = folder_, changed = std::move(changed)] { return sandbox::Write(folder, changed); });
 }
 
 std::string SavedThing(const Thing& thing) {
-  SavedJson saved = SavedJson::object();
-  Save(thing, saved);
-  return saved.dump(-1, ' ', false, SavedJson::error_handler_t::replace);
+  MsgWriter packed;
+  {
+    PackedMap saved(packed);
+    Save(thing, saved);
+  }
+  return TextOf(packed.data, -1);
 }
 void RestoreThing(Thing& thing, const std::string& saved) { Restore(thing, SavedJson::parse(saved), "a thing"); }
 

@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/log.h"
+#include "sandbox/world/packed_map.h"
 
 namespace sandbox {
 using SavedJson = nlohmann::ordered_json;
@@ -28,7 +29,7 @@ static SavedJson FieldOf(const void* state, const Field& field) {
 // when it would be written just as it stood there.
 void HasState::ReadState(const std::string& name, const std::string& saved, void* state, const Members& members) {
   if (saved.empty()) return;
-  const SavedJson json = SavedJson::parse(saved, nullptr, false);
+  const SavedJson json = SavedJson::from_msgpack(saved, true, false);
   if (!json.is_object()) return LogError("sandbox: the saved state " + name + " cannot be read");
   for (auto& [fieldName, value] : json.items()) {
     const Field* field = members.FindField(fieldName);
@@ -68,18 +69,15 @@ HasState::Marks HasState::MarkStates() const {
   return marks;
 }
 
-std::map<std::string, std::string> HasState::SavedStates() const {
-  std::map<std::string, std::string> all;
-  for (auto& [name, held] : states_) {
-    if (!held.value) {
-      if (!held.saved.empty()) all[name] = held.saved;
-      continue;
+void HasState::SaveStates(PackedMap& out) const {
+  for (auto& [name, held] : states_)
+    if (held.value) {
+      PackedMap fields(out[name]);
+      for (const Field& field : held.members->declared)
+        field.type->write(fields[field.name], static_cast<const char*>(held.value.get()) + field.offset);
+    } else if (!held.saved.empty()) {
+      out[name].data += held.saved;
     }
-    SavedJson json = SavedJson::object();
-    for (const Field& field : held.members->declared) json[std::string(field.name)] = FieldOf(held.value.get(), field);
-    all[name] = json.dump(-1, ' ', false, SavedJson::error_handler_t::replace);
-  }
-  return all;
 }
 
 }  // namespace sandbox

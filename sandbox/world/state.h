@@ -20,13 +20,15 @@
 // A field that was added begins with its default; one that has another shape than yesterday does so too, with a
 // line in the log.
 namespace sandbox {
+class PackedMap;
 
 template <class T> using ById = std::map<int, T>;
 
 class HasState {
  public:
   template <class T> T& State() {
-    const std::string name = NameOfState(typeid(T));
+    static const std::string name = NameOfState(typeid(T));
+    ++edits;
     Held& held = states_[name];
     if (!held.value) {
       auto state = std::make_shared<T>();
@@ -38,9 +40,11 @@ class HasState {
     return *static_cast<T*>(held.value.get());
   }
 
-  // By name, as texts. What no feature has asked for stays as it was saved.
-  std::map<std::string, std::string> SavedStates() const;
+  // By name, as packed maps. What no feature has asked for stays as it was saved.
+  void SaveStates(PackedMap& out) const;
   void RestoreState(const std::string& name, std::string saved) { states_[name].saved = std::move(saved); }
+  // Grows whenever somebody may have changed them, or what their owner saves beside them.
+  int64_t edits = 0;
 
   // Those that have changed since they were read: to see whether anything has, see Deal.
   using Marks = std::map<std::string, size_t>;

@@ -99,11 +99,19 @@ Tables::Tables(const std::string& content) {
       for (std::string_view head : Split(row.Text("heads"), ',')) role.heads.push_back(ParseInt(Trim(head)));
   });
 
-  ReadRows(folder, "refused_names", [&](const TextRow& row) { refusedNames.insert(LowerCase(row.Text("name"))); });
+  ReadRows(folder, "refused_names", [&](const TextRow& row) { refusedNames_.insert(LowerCase(row.Text("name"))); });
+  for (const std::string& file : Files::List(content + "/texts")) {
+    const std::string texts = ReadFile(content + "/texts/" + file);
+    for (std::string_view line : Split(texts, '\n')) textKeys_.emplace(line.substr(0, line.find('\t')));
+  }
 
   ReadRows(folder, "auction_lots", [&](const TextRow& row) {
     auctionLots.push_back({.thing = row.Int("thing"), .count = row.Int("count", 1), .lowest = row.Int("lowest")});
   });
+}
+
+bool Tables::IsRefused(std::string_view name) const {
+  return refusedNames_.contains(LowerCase(name)) || textKeys_.contains(name);
 }
 
 }  // namespace sandbox

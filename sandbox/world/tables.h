@@ -61,9 +61,13 @@ struct Tables {
   std::map<int, int> views;  // the capacity of each
   std::map<int, RoleRow> roles;  // by role key
   RoleRow everyRole;             // what all of them begin with besides
-  std::set<std::string, std::less<>> refusedNames;  // in small letters
+  // A word that no name of anything may be; games would show a text in the place of its key.
+  bool IsRefused(std::string_view name) const;
   std::vector<LotRow> auctionLots;
   std::map<std::string, Place, std::less<>> places;
+
+ private:
+  std::set<std::string, std::less<>> refusedNames_, textKeys_;  // those in small letters
 };
 
 }  // namespace sandbox

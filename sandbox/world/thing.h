@@ -34,6 +34,7 @@ class Thing : public Object {
   PropertyList Properties(Audience audience) const;
   // Tells a client that has just been told of the thing what its records hold.
   void TellRecords(Audience audience, const std::function<void(const NetSender&)>& send) const;
+  const std::map<std::string, Variant, std::less<>>& AllProperties() const { return properties_; }
   const std::map<std::string, std::vector<RecordRow>, std::less<>>& AllRecords() const { return records_; }
 
   World& world;

@@ -36,7 +36,10 @@ View::View(Player& player, int id, int capacity) : Thing(player.world), id(id), 
 NetSender View::PropertyMessage(const PropertyList& properties) const {
   return world.write.ViewProperty(id, properties);
 }
-void View::Tell(const NetSender& message, bool) { player_.Send(message); }
+void View::Tell(const NetSender& message, bool) {
+  ++player_.edits;
+  player_.Send(message);
+}
 
 Ref<Item> View::At(int slot) const {
   auto found = items_.find(slot);
@@ -125,6 +128,7 @@ void View::Lay(int slot, const Ref<Item>& item) {
   item->slot = slot;
   item->view = this;
   items_[slot] = item;
+  ++player_.edits;
   Send(*item);
 }
 void View::Place(int slot, const Ref<Item>& item) {
@@ -154,7 +158,7 @@ void View::Remove(int slot) {
   item->slot = 0;
   item->view = nullptr;
   items_.erase(slot);
-  player_.Send(world.write.ViewRemove(id, slot));
+  Tell(world.write.ViewRemove(id, slot), false);
   if (id == Bag) ThingLeft(player_, item->configId);
 }
 
@@ -175,7 +179,7 @@ void View::Swap(int slot, int other) {
     second->slot = slot;
     items_[slot] = second;
   }
-  player_.Send(world.write.ViewChange(id, slot, other));
+  Tell(world.write.ViewChange(id, slot, other), false);
 }
 
 void View::Exchange(int slot, View& with, int other) {

@@ -98,4 +98,18 @@ TEST_F(GreedTest, OneShareOfARedPacketUnderAnyName) {
   Does("Li", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lan", 1});
   EXPECT_EQ(open("Lan"), 0);
 }
+
+TEST_F(GreedTest, WhatNobodyTakesOfARedPacketComesBackAfterTwoNights) {
+  Say("Li", "guild Herons");
+  With("Li", [](Player& p) { p.Set({{"VIPLevel", 4}, {"GoldCoin", 300}}); });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, {300, 5});
+  Does("Li", CLIENT_CUSTOMMSG_REQ_GET_REDBAG, {1});
+  EXPECT_LT(Value("Li", "GoldCoin"), 300);
+  for (int packets : {1, 0}) {
+    server.Say("clock 86400");
+    EXPECT_EQ(Rows("Li", "redbag_list"), packets);
+  }
+  Does("Li", CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {1});
+  EXPECT_EQ(Value("Li", "GoldCoin"), 300);
+}
 }  // namespace

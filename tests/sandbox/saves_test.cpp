@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
 #include "base/log.h"
 #include "base/text.h"
@@ -134,6 +135,37 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
     EXPECT_TRUE(stars.known.empty());
   });
   EXPECT_EQ(CountedLogs().warnings, 6) << CountedLogs().lastWarning;
+}
+
+// Only who has changed is written: also by others, while he is away.
+TEST_F(SavesTest, WhateverChangesSomebodyWhoIsAwayLasts) {
+  Live();
+  With([](Player& p) { p.Bag().PutAt(90, 20010002); });
+  const std::function<void(Player&)> changes[] = {[](Player& p) { p.Set("Level", 31); },
+      [](Player& p) { p.Record("friend_rec").Remove(0); }, [](Player& p) { p.Bag().Put(20210001); },
+      [](Player& p) { p.Bag().At(90)->Set("Color", 1); }, [](Player& p) { p.Bag().Swap(90, 91); },
+      [](Player& p) { p.Bag().Remove(91); }, [](Player& p) { p.State<Stars>().count = 1; }};
+  Start();
+  for (auto& change : changes) {
+    server->Say("clock 6");
+    With(change);
+    const std::string before = Files::Read(RoleFile());
+    Start();
+    EXPECT_NE(Files::Read(RoleFile()), before) << &change - changes;
+  }
+}
+
+// What was written of several files counts for all of them, or for none.
+TEST_F(SavesTest, AnInterruptedWriteIsFinished) {
+  Live();
+  li = nullptr;
+  server = nullptr;
+  const std::string role = RoleFile().substr(folder.size() + 1), text = ReplaceAll(Files::Read(RoleFile()), "30", "31");
+  Files::Write(folder + "/unfinished.json", nlohmann::json{{role, text}, {"accounts.json", "{}"}}.dump());
+  Start();
+  With([](Player& p) { EXPECT_EQ(p.Int("Level"), 31); });
+  EXPECT_EQ(li->Login("li", "another secret"), "roles Li") << "nobody has signed up";
+  EXPECT_FALSE(Files::Exists(folder + "/unfinished.json"));
 }
 
 TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {

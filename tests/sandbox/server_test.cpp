@@ -47,6 +47,24 @@ TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
   EXPECT_EQ(first.Delete("Li").substr(0, 8), "roles \xE7\xBA");
 }
 
+// Passwords are worked out beside the others, for as long as that takes.
+TEST(ServerTest, ManySignInAtOnceAndSomeAreGoneBeforeTheyAreIn) {
+  SandboxServer server;
+  auto login = [](const char* password) { return Write(LoginRequest{.account = "li", .password = password}); };
+  WireClient one(server.Port()), other(server.Port());
+  one.Send(login("1"));
+  one.Send(Write(CreateRoleRequest{.slot = 0, .name = "Li"}));  // it doesn't wait
+  other.Send(login("2"));
+  const bool isFirst = one.Answer() == "roles";
+  EXPECT_EQ(other.Answer(), isFirst ? "error 1" : "roles") << "the name belongs to who came first";
+  if (isFirst) {
+    EXPECT_EQ(one.Answer(), "roles Li");
+  }
+  for (int i = 0; i < 20; ++i) WireClient(server.Port()).Send(login("3"));
+  EXPECT_EQ(other.Login("mei", "1"), "roles");
+  for (int i = 0; i < 20; ++i) other.Send(login("3"));  // the server ends before it has heard them all
+}
+
 TEST(ServerTest, RefusesWhenItIsFullOrAskedTo) {
   SandboxServer server;
   WireClient li(server.Port()), mei(server.Port());

@@ -61,6 +61,20 @@ class WireClient {
     while (message && message->ID != int(kind)) message = Next();
     return message;
   }
+  // The values of the next message of that number: "1 Li ". "" when it does not come.
+  std::string Await(SERVER_CUSTOM_MESSAGE_ENUM number) {
+    while (Ref<NetReceiver> message = Next()) {
+      if (message->ID != int(StocCustom) && message->ID != int(StocCpCustom)) continue;
+      RuleReader reader(*message);
+      if (reader.ReadVarlistInt() != int(number)) continue;
+      QuickVarList list;
+      reader.ReadVarlist(list);
+      std::string values;
+      for (int i = 0; i < list.Count(); ++i) values += list.GetValueToString(i) + " ";
+      return values;
+    }
+    return "";
+  }
 
   // ---- in words: "error 1", "roles Li Mei", "closed"
 

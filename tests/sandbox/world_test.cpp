@@ -19,20 +19,7 @@ class WorldTest : public testing::Test {
     ASSERT_TRUE(Comes([&] { return With([&](Player& p) { isShown = p.IsShown(); }), isShown; }));
   }
 
-  // The values of the next message of that number, "" when it does not come.
-  std::string Await(SERVER_CUSTOM_MESSAGE_ENUM number) {
-    while (Ref<NetReceiver> message = li.Next()) {
-      if (message->ID != int(StocCustom) && message->ID != int(StocCpCustom)) continue;
-      RuleReader reader(*message);
-      if (reader.ReadVarlistInt() != int(number)) continue;
-      QuickVarList list;
-      reader.ReadVarlist(list);
-      std::string values;
-      for (int i = 0; i < list.Count(); ++i) values += list.GetValueToString(i) + " ";
-      return values;
-    }
-    return "";
-  }
+  std::string Await(SERVER_CUSTOM_MESSAGE_ENUM number) { return li.Await(number); }
   void With(std::function<void(Player&)> step) {
     server.With([&](World& world) { step(*world.accounts.Role("Li")); });
   }

@@ -166,8 +166,7 @@ void Leave(Player& p) {
 ServerError MayBeCalled(World& world, std::string_view name) {
   const bool strange = std::ranges::any_of(
       name, [](unsigned char letter) { return letter < ' ' || letter == 127 || std::strchr("<>\"\\,;:#", letter); });
-  if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength ||
-      world.tables.refusedNames.contains(LowerCase(name)))
+  if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength || world.tables.IsRefused(name))
     return NameRefused;
   return std::ranges::any_of(
              world.State<Guilds>().all, [&](auto& entry) { return LowerCase(entry.second.name) == LowerCase(name); })

@@ -82,7 +82,10 @@ static std::string DocumentOf(Player& who) {
 static bool BecomeFriends(Player& one, Player& other) {  // false, and one of them has to make room first
   constexpr int mostFriends = 100;
   for (auto& [p, who] : {std::pair(&one, &other), std::pair(&other, &one)})
-    if (Friends::Of(*p).Count() >= mostFriends) return one.Notice("friends_full"), false;
+    if (Friends::Of(*p).Count() >= mostFriends) {
+      one.Notice("friends_full");
+      return false;
+    }
   Befriend(one, other);
   Befriend(other, one);
   return true;
@@ -136,7 +139,7 @@ static std::vector<Ref<Player>> FriendsOf(Player& p) {  // his own list may show
 }
 
 static void TellFriends(Player& p) {  // whether he is there, and his level
-  for (auto& [name, who] : p.world.accounts.AllRoles()) {
+  for (const Ref<Player>& who : FriendsOf(p)) {
     auto friends = Friends::Of(who);
     const int row = friends.IndexOf(p.name);
     friends.Set(row, &Friends::level, p.Int("Level"));

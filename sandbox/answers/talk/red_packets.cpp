@@ -2,10 +2,12 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/talk/letters.h"
 
 namespace sandbox {
 
-// Sums that members leave for their guild, in shares. Each member opens one share of a packet, of chance size.
+// Sums that members leave for their guild, in shares. Each member opens one share of a packet, of chance size. Until
+// the second midnight he also sees who has got what; then the packet ends, and its giver has back what nobody took.
 
 struct RedPacketLeft {
   FIELD(int, shares);
@@ -15,9 +17,14 @@ struct RedPacketLeft {
   FIELD(std::vector<int64_t>, roles);      // who have opened it
   FIELD(std::vector<int>, given);          // and what each has got
 };
+struct RedPacketSent {
+  FIELD(int64_t, giver);
+  FIELD(int, day);
+};
 struct RedPackets {
   FIELD(int, last);  // number of a packet
   FIELD(ById<RedPacketLeft>, all);
+  FIELD(ById<RedPacketSent>, sent);
 };
 
 enum PacketColumn { PacketId = 0, Sender = 3, Opened = 6, Left = 7 };
@@ -33,6 +40,42 @@ static void ForGuild(World& world, int64_t guild, const std::function<void(Playe
   for (auto& [name, who] : world.accounts.AllRoles()) if (who->Long("GuildGuid") == guild) step(*who);
 }
 
+static int GivenOf(const RedPacketLeft& packet) { return std::accumulate(packet.given.begin(), packet.given.end(), 0); }
+
+static void End(World& world, int id) {
+  RedPackets& packets = world.State<RedPackets>();
+  const RedPacketLeft packet = packets.all.at(id);
+  const int64_t giver = packets.sent[id].giver;
+  packets.all.erase(id);
+  packets.sent.erase(id);
+  ForGuild(world, packet.guild, [&](Player& who) {
+    Records list = who.Record("redbag_list");
+    list.Remove(list.Find(PacketId, id));
+  });
+  Ref<Player> who = world.accounts.WithGuid(giver);
+  if (const int rest = packet.money - GivenOf(packet); who && rest > 0 && packet.type == OfPlayers)
+    SendLetter(*who, "letter_redpacket", "letter_redpacket_text", {{Gold, rest}});
+}
+static void EndOld(World& world) {
+  constexpr int days = 2;
+  std::vector<int> old;
+  for (auto& [id, packet] : world.State<RedPackets>().all)
+    if (world.Today() - world.State<RedPackets>().sent[id].day >= days) old.push_back(id);
+  for (int id : old) End(world, id);
+}
+// Each member hears of all that his guild has, so the oldest empty one makes room.
+static bool HasRoom(World& world, int64_t guild) {
+  constexpr int most = 100;
+  int count = 0, empty = 0;
+  for (auto& [id, packet] : world.State<RedPackets>().all) {
+    if (packet.guild != guild) continue;
+    ++count;
+    if (empty == 0 && int(packet.given.size()) == packet.shares) empty = id;
+  }
+  if (count >= most && empty) End(world, empty);
+  return count < most || empty;
+}
+
 static void Leave(Player& p, int money, int shares, int type) {
   RedPackets& packets = p.world.State<RedPackets>();
   const int id = ++packets.last;
@@ -41,6 +84,8 @@ static void Leave(Player& p, int money, int shares, int type) {
   packet.money = money;
   packet.type = type;
   packet.guild = p.Long("GuildGuid");
+  packets.sent[id].giver = p.guid;
+  packets.sent[id].day = p.world.Today();
   ForGuild(p.world, packet.guild, [&](Player& who) {
     who.Record("redbag_list").Add({id, shares, money, p.name, p.Int("Prof"), type, 0, shares, p.world.LocalDate()});
     if (who.client) who.Send(SERVER_CUSTOMMSG_NEW_REDBAG);
@@ -50,7 +95,7 @@ static void Leave(Player& p, int money, int shares, int type) {
 // Twice the mean at most, and one piece at least for everybody who comes later.
 static int NextShare(const RedPacketLeft& packet) {
   const int left = packet.shares - int(packet.given.size()),
-            rest = packet.money - std::accumulate(packet.given.begin(), packet.given.end(), 0);
+            rest = packet.money - GivenOf(packet);
   return left == 1 ? rest : std::clamp(Roll(1, rest / left * 2), 1, rest - (left - 1));
 }
 
@@ -76,7 +121,7 @@ ANSWERS {
     constexpr int fromVip = 4, mostShares = 100;
     const int money = a.Int(0), shares = a.Int(1);
     if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > mostShares ||
-        money < shares || !Pay(p, {{Gold, money}}))
+        money < shares || !HasRoom(p.world, p.Long("GuildGuid")) || !Pay(p, {{Gold, money}}))
       return p.Error(NotPossibleNow);
     Leave(p, money, shares, OfPlayers);
   });
@@ -91,6 +136,7 @@ ANSWERS {
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_LOOK_REDBAG, values));
   });
+  When(Midnight, EndOld);
   When(Renamed, [](Player& p, const std::string& before) {
     ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
       Records list = who.Record("redbag_list");

@@ -47,8 +47,9 @@ TeamMembers RowOf(const Mate& mate, Player& viewer) {
 }
 
 void TellFriendsOfTeam(Player& p) {
-  for (auto& [name, who] : p.world.accounts.AllRoles())
-    Friends::Of(who).Set(Friends::Of(who).IndexOf(p.name), &Friends::team, p.Int("TeamID"));
+  for (const Friends& each : Friends::Of(p))
+    if (Ref<Player> who = p.world.accounts.WithGuid(each.role))
+      Friends::Of(who).Set(Friends::Of(who).IndexOf(p.name), &Friends::team, p.Int("TeamID"));
 }
 
 void BeAlone(Player& p) {

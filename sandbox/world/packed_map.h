@@ -1,0 +1,41 @@
+#pragma once  // To pack names with their values, of which nobody knows yet how many there will be
+#include <string_view>
+
+#include "base/msgpack.h"
+
+namespace sandbox {
+
+//   PackedMap role(out);
+//   role["name"].WriteText("Li");
+//   PackedMap properties(role, "properties");  // stands in it as soon as it has an entry itself
+//   properties["Level"].WriteInt(30);
+class PackedMap {
+ public:
+  explicit PackedMap(MsgWriter& out) : out_(out) { Begin(); }
+  PackedMap(PackedMap& in, std::string_view name) : out_(in.out_), in_(&in), name_(name) {}
+  ~PackedMap() {
+    for (int i = 0; begun_ && i < 4; ++i) out_.data[begun_ - 4 + size_t(i)] = char(count_ >> (24 - 8 * i));
+  }
+  PackedMap(const PackedMap&) = delete;
+
+  MsgWriter& operator[](std::string_view name) {  // the value is to be written there
+    if (!begun_) Begin();
+    ++count_;
+    out_.WriteText(name);
+    return out_;
+  }
+
+ private:
+  void Begin() {
+    if (in_) (*in_)[name_];
+    out_.data.append("\xDF\0\0\0\0", 5);  // a map, and its number of entries
+    begun_ = out_.data.size();
+  }
+  MsgWriter& out_;
+  PackedMap* const in_ = nullptr;
+  const std::string_view name_;
+  size_t begun_ = 0;  // where its entries begin
+  uint32_t count_ = 0;
+};
+
+}  // namespace sandbox

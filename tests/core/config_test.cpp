@@ -98,6 +98,11 @@ TEST(Tables, KeepTheRowsBeforeAFault) {
   EXPECT_FALSE(rows.Find(5));
   EXPECT_GE(CountedLogs().errors, 4);
   EXPECT_EQ(ConfigManager::progress(), 1);
+
+  tables.Add("lamp_packed", "ID\tName\n1\ta\n2\tb\n");
+  tables.bytes["lamp_packed"].replace(0, 1, "\xDC\x03\xE8");  // a thousand rows, it says
+  Tables::Load();
+  EXPECT_TRUE(ConfigManager::Get<LampLoader>()->rows.Find(2));
 }
 
 TEST(Tables, LoadWithoutThreadsAsFitIntoAFrame) {
@@ -171,5 +176,6 @@ TEST(Columns, SplitIntoItems) {
   EXPECT_EQ(items[1].configid * 10 + items[1].number, 10026);
   EXPECT_EQ(items[2].number, 0);
   EXPECT_EQ(ConfigParseUtil::ParseVec3("2.5", ','), Vec3(2.5, 0, 0));
+  EXPECT_EQ(ConfigParseUtil::ParseVec3("1,2,3,x", ','), Vec3(1, 2, 3));
   EXPECT_THROW(ConfigParseUtil::ParseIntArray("1,,2", ','), std::invalid_argument);
 }

@@ -192,8 +192,37 @@ TEST_F(Updates, WhatIsDamagedOrGoneOnTheDeviceIsFetchedAnew) {
 
 TEST_F(Updates, PiecesForAnOlderVersionGo) {
   Files::Write(files + "/patches/0-0.zip", "half an archive");
+  Files::Write(files + "/patches/sub.zip", "half of the optional parts");
   EXPECT_EQ(Update(), "started");
-  EXPECT_TRUE(Files::List(files + "/patches").empty());
+  EXPECT_EQ(Files::List(files + "/patches"), std::vector<std::string>{"sub.zip"});
+}
+
+TEST_F(Updates, WhatWasWithdrawnComesOnceItIsMended) {
+  EXPECT_EQ(Update(), "started");
+  const std::string site1 = folder + "/site of version 1";
+  fs::copy(site, site1, fs::copy_options::recursive);
+  Put("deep/well.bundle", "bitter water");
+  PublishPatch(content, site);
+  EXPECT_EQ(Update(), "started");
+
+  auto publishAs = [&](int patch, int serverList) {  // the numbers that clients compare go on
+    auto config = nlohmann::ordered_json::parse(Files::Read(site + "/clientConfig.json"));
+    config["patch_version"] = patch;
+    config["server_list_version"] = serverList;
+    Files::Write(site + "/clientConfig.json", config.dump());
+    Files::Write(site + "/server_list.json", R"([{"idx": ")" + std::to_string(serverList) + "\"}]");
+    EXPECT_EQ(Update(), "started");
+  };
+  fs::remove_all(site);
+  fs::copy(site1, site, fs::copy_options::recursive);
+  publishAs(3, 5);
+  EXPECT_EQ(Saved()["pack_version"], "1");
+  Put("deep/well.bundle", "sweet water");
+  PublishPatch(content, site);
+  publishAs(4, 3);
+  EXPECT_EQ(Installed("deep/well.bundle"), "sweet water");
+  publishAs(4, 4);
+  EXPECT_EQ(Files::Read(files + "/server_list.json"), R"([{"idx": "4"}])");
 }
 
 struct Fault {

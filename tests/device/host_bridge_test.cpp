@@ -69,3 +69,23 @@ TEST_F(DeviceTest, KeepsItsIdWithTheSettings) {
   EXPECT_EQ(Device::UniqueId().find('\xFF'), std::string::npos);
   EXPECT_EQ(Files::Read(damaged + "/settings/device.id"), Device::UniqueId());
 }
+
+TEST(Device, KnowsWhetherItPaysForEachMegabyte) {
+  const std::string head = "Iface\tDestination\tGateway\tFlags\tRefCnt\tUse\tMetric\tMask\n";
+  auto out = [](const char* name, int metric) {
+    return std::string(name) + "\t00000000\t010200C0\t0003\t0\t0\t" + std::to_string(metric) + "\t00000000\t0\n";
+  };
+  const NetworkInterface modem{"wwan0", false}, cable{"eth0", false}, tunnel{"tun0", true}, bridge{"docker0", true};
+  constexpr Reachability none = Reachability::NotReachable, carrier = Reachability::ReachableViaCarrierDataNetwork,
+                         local = Reachability::ReachableViaLocalAreaNetwork;
+  const struct { std::vector<NetworkInterface> running; std::string routes; Reachability by; } cases[] = {
+      {{}, "", none},
+      {{cable}, "", local},
+      {{bridge}, "", local},  // all that a container has
+      {{modem, bridge}, out("wwan0", 700), carrier},
+      {{modem, tunnel}, out("tun0", 50), carrier},
+      {{modem, cable}, out("wwan0", 700) + out("eth0", 100), local},
+      {{modem, cable}, out("wwan0", 100), carrier},  // the cable leads nowhere
+  };
+  for (auto& [running, routes, by] : cases) EXPECT_EQ(ReachableBy(running, head + routes), by) << routes;
+}

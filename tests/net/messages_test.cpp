@@ -74,7 +74,7 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
       {body(StocSceneProperty, {1, 0, 99, 0, 5}), "Property index:99 not found"},
       {body(StocSceneProperty, {1, 0, 4, 0, 5}), "_RefreshProperty prop:Odd type not define:8"},
       {body(StocSceneProperty, {2, 0, 0, 0, 5, 0, 0, 0, 5}), "ReadInt16 message:108 is read end:8 length:9"},
-      {body(StocRecordAddRow, {0, 7, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0}),
+      {body(StocRecordAddRow, {0, 7, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 2, 0, 5, 6}),
           "record odd_rec column 0 type not define:8"},
       {write.RecordSetValues(player, "wide_rec", {{60'000, 0, 9}}), "too many cells for wide_rec"},
       {body(Opcodes(150), {1}), "Msg redirecting not defined 150"},
@@ -87,7 +87,7 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
     EXPECT_EQ(CountedLogs().errors, 1);
     EXPECT_NE(CountedLogs().lastError.find(error), std::string::npos) << CountedLogs().lastError;
   }
-  EXPECT_EQ(MainPlayer()->GetRecordRowNum("odd_rec"), 1) << "what could be read of it stays";
+  EXPECT_EQ(MainPlayer()->GetRecordValue("odd_rec", 1, 1).GetInt(), 6) << "the unknown column alone is empty";
   Receive({write.ObjectProperty(ObjectReference::SceneObject(99), {{"Level", 1}}),
       write.ObjectProperty(player, {{"Level", 6}})});
   EXPECT_EQ(MainPlayer()->GetPropInt("Level"), 6);

@@ -22,8 +22,8 @@ class Session : public testing::Test {
     CrossManager::CreateInstance();
     server.DeclareProperties({{"Level", SC_TYPE_WORD}, {"Name", SC_TYPE_STRING}, {"Amount", SC_TYPE_DWORD},
                               {"MainID", SC_TYPE_DWORD}, {"Odd", SC_TYPE_WIDESTR}});
-    server.DeclareRecords({{"bag_rec", {SC_TYPE_DWORD, SC_TYPE_STRING}}, {"odd_rec", {SC_TYPE_WIDESTR}},
-                           {"wide_rec", std::vector<uint8_t>(30, SC_TYPE_DWORD)}});
+    server.DeclareRecords({{"bag_rec", {SC_TYPE_DWORD, SC_TYPE_STRING}}, {"odd_rec", {SC_TYPE_WIDESTR, SC_TYPE_BYTE}},
+                           {"wide_rec", std::vector<uint8_t>(200, SC_TYPE_DWORD)}});
   }
   void TearDown() override { ::Scene::Stop(); }
 

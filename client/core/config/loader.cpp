@@ -27,7 +27,7 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
   };
   try {
     if (plain) while (!in.AtEnd()) table.row->withNew(readRow);
-    else for (size_t rows = in.ReadArraySize(); rows > 0 && !in.AtEnd(); --rows) table.row->withNew(readRow);
+    else for (size_t rows = in.ReadAnnouncedSize(); rows > 0 && !in.AtEnd(); --rows) table.row->withNew(readRow);
   } catch (const std::exception& error) {
     const int64_t position = int64_t(data.size() - in.Left()), length = int64_t(data.size());
     if (!plain)

@@ -5,10 +5,11 @@
 #include "base/text.h"
 
 template <class T>
-static std::vector<T> ParseArray(std::string_view text, char separator) {
+static std::vector<T> ParseArray(std::string_view text, char separator, size_t most = SIZE_MAX) {
   std::vector<T> values;
   if (text.empty()) return values;
   for (std::string_view part : Split(text, separator)) {
+    if (values.size() == most) break;
     std::optional<T> value = ToNumber<T>(part);
     if (!value)
       throw std::invalid_argument("\"" + std::string(part) + "\" in \"" + std::string(text) + "\" is no number");
@@ -25,7 +26,7 @@ std::vector<float> ConfigParseUtil::ParseFloatArray(std::string_view text, char 
 }
 
 Vec3 ConfigParseUtil::ParseVec3(std::string_view text, char separator) {
-  std::vector<float> values = ParseFloatArray(text, separator);
+  std::vector<float> values = ParseArray<float>(text, separator, 3);
   values.resize(3);
   return {values[0], values[1], values[2]};
 }

@@ -40,10 +40,10 @@ void HttpRequest::Run(Rules rules) {
     for (int mismatches = 0;;) {
       try {
         Fetch(rules);
-        if (Check()) break;
+        const std::string fault = Check();
+        if (fault.empty()) break;
         if (++mismatches == rules.mismatches)
-          throw std::runtime_error(
-              file_.name + " does not match its checksum, " + std::to_string(mismatches) + " times in a row");
+          throw std::runtime_error(fault + ", " + std::to_string(mismatches) + " times in a row");
       } catch (const HttpError& error) {
         LogWarning(file_.name + ": " + error.what());
         if (errors_ >= rules.retries) throw;
@@ -120,13 +120,14 @@ void HttpRequest::Fetch(const Rules& rules) {
   if (loaded_ < total_) throw HttpError("httpManager ReadCallback1 Error: the connection ended early");
 }
 
-// Compares the file with its checksum, and deletes one that is wrong.
-bool HttpRequest::Check() {
+// Compares the file with its checksum. One that is wrong, or cannot be read, is deleted; tells what was wrong.
+std::string HttpRequest::Check() {
   status_ = RequestStatus::Checking;
   loaded_ = 0;
   total_ = Files::Length(path_);
-  Crc32 crc;
-  {
+  std::string fault = file_.name + " does not match its checksum";
+  try {
+    Crc32 crc;
     FileReader file(path_);
     std::vector<char> block(blockSize);
     while (size_t count = file.Read(block.data(), block.size())) {
@@ -134,12 +135,14 @@ bool HttpRequest::Check() {
       loaded_ += int64_t(count);
       Pause(0);
     }
+    if (crc.Value() == uint32_t(file_.crc)) return "";
+  } catch (const FileError& error) {
+    fault = error.what();
   }
-  if (crc.Value() == uint32_t(file_.crc)) return true;
-  LogWarning(file_.name + " does not match its checksum and is fetched again");
+  LogWarning(fault + ", it is fetched again");
   Files::Delete(path_);
   errors_ = 0;
-  return false;
+  return fault;
 }
 
 std::string HttpRequest::GetMessage(const UpdaterTexts& texts, float& progress) const {

@@ -16,7 +16,7 @@ class HttpRequest : public Object {
   enum class RequestStatus { None, Request, DownLoading, Checking, Retry, Success, Failed };
   struct Rules {
     int retries = 60;       // in a row, without a byte between them
-    int mismatches = 10;    // wrong checksums, each of a download from the start
+    int mismatches = 10;    // archives that were wrong or unreadable, each fetched from the start
     int pauseMilliseconds = 3000;  // before a retry
     bool gentle = false;    // leaves bandwidth and processor to the game
   };
@@ -32,7 +32,7 @@ class HttpRequest : public Object {
 
  private:
   void Fetch(const Rules& rules);
-  bool Check();
+  std::string Check();
   void Pause(int milliseconds);
 
   const RequestFileInfo file_;

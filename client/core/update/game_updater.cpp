@@ -211,8 +211,8 @@ Routine GameUpdater::LoadPatches(int installed) {
   }
   if (!needed.empty()) {
     Files::MakeFolders(cache);
-    for (const std::string& name : Files::List(cache))  // pieces for an older version
-      if (std::ranges::find(needed, name, &RequestFileInfo::name) == needed.end())
+    for (const std::string& name : Files::List(cache))  // pieces for an older version; optional parts go on later
+      if (IsPatchName(name) && std::ranges::find(needed, name, &RequestFileInfo::name) == needed.end())
         Files::DeleteTree(cache + "/" + name, Folders::Files());
     const int64_t loaded = HttpRequestManager::loadedSize(), total = HttpRequestManager::totalSize();
     LogInfo(Format("load pack EnqueueRequest beginsize:{0} totalsize:{1}", {loaded, total}));
@@ -224,7 +224,10 @@ Routine GameUpdater::LoadPatches(int installed) {
   }
 
   Info::SetAttibuteForSave("patch_version", std::to_string(remote_.patch_version));
-  Info::SetAttibuteForSave("pack_version", std::to_string(std::max(list.packversion, installed)));
+  // Lower ones count, too: what was withdrawn comes again once it is mended. A list without any version says nothing.
+  Info::SetAttibuteForSave("pack_version", std::to_string(list.packversion > 0 ? list.packversion : installed));
+  Info::SetAttibuteForSave(
+      "server_list_version", std::to_string(std::min(Info::ServerListVersion(), remote_.server_list_version)));
   Info::SaveClientConfig();
   for (const RequestFileInfo& file : needed) Guarded([&] { Files::Delete(cache + "/" + file.name); });
 }

@@ -11,6 +11,13 @@ bool IsFileName(std::string_view name) {
       name.find('\0') == name.npos;
 }
 
+bool IsPatchName(std::string_view name) {
+  if (!name.ends_with(".zip")) return false;
+  name.remove_suffix(4);
+  if (name.starts_with("0-")) name.remove_prefix(2);
+  return ToNumber<int>(name).has_value();
+}
+
 RequestInfo ParseRequestInfo(std::string_view xml) {
   pugi::xml_document document;
   // With comments and the like, since a list that holds some is refused; blanks between elements are fine.

@@ -24,6 +24,7 @@ struct RequestInfo {
   std::vector<RequestFileInfo> Needed(int localVersion) const;
 };
 bool IsFileName(std::string_view name);  // and no path that leads elsewhere
+bool IsPatchName(std::string_view name);  // "7.zip" or "0-7.zip"
 RequestInfo ParseRequestInfo(std::string_view xml);  // throws std::runtime_error for what is no such list
 
 // Whether a dotted version is higher: 1.2.0 is higher than 1.2. Throws when one cannot be read.

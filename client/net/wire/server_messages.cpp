@@ -5,8 +5,7 @@
 #include "net/wire/quicklz.h"
 
 namespace {
-// More than any record has; one byte addresses them.
-constexpr int MostColumns = 128;
+constexpr int MostColumns = 256;  // one byte names a column
 
 void WriteProperties(NetSender& out, const Declarations& names, const PropertyList& properties) {
   out.WriteUInt16(uint16_t(properties.size()));
@@ -233,25 +232,24 @@ const std::string* ReadProperty(NetReceiver& message, const Declarations& names,
   return nullptr;
 }
 
+// A value whose type is unknown has no bytes and stays empty.
 Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column) {
   if (column >= record.ColumnCount())
     throw WireError(Format("record {0} has no column {1}", {record.RecordName, column}));
   Variant value = ReadData(record.ColumnTypes[column], message);
-  if (!value.IsEmpty()) return value;
-  throw WireError(
-      Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
+  if (value.IsEmpty())
+    LogError(
+        Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
+  return value;
 }
 
 std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count) {
   if (record.ColumnTypes.empty()) throw WireError("record " + record.RecordName + " has no columns");
   std::vector<RecordRow> rows(size_t(count), RecordRow(record.ColumnTypes.size()));
   for (RecordRow& row : rows)
-    for (int column = 0; column < record.ColumnCount(); ++column) {
-      row[size_t(column)] = ReadData(record.ColumnTypes[column], message);
-      if (!row[size_t(column)].IsEmpty()) continue;
-      LogError(
-          Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
-      return message.SkipAll(), rows;
-    }
+    for (int column = 0; column < record.ColumnCount(); ++column)
+      // one line in the log is enough for all rows
+      row[size_t(column)] = &row == &rows.front() ? ReadCell(message, record, column)
+                                                  : ReadData(record.ColumnTypes[column], message);
   return rows;
 }

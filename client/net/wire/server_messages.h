@@ -219,14 +219,13 @@ class ServerMessages {
   const Declarations& names_;
 };
 
-// What follows the fixed fields. A name or type that nobody declared makes the rest of a message
-// unreadable: it is logged, and the cursor goes to the end.
+// What follows the fixed fields. A property that nobody declared, or of an unknown type, makes the rest of a
+// message unreadable: it is logged, and the cursor goes to the end. In records such a value is empty.
 std::vector<RoleInfo> ReadRoles(NetReceiver& message);
 std::vector<QXPropertyEntry> ReadPropertyTable(NetReceiver& message);
 std::vector<QXRecordTableEntry> ReadRecordTable(NetReceiver& message);
-// Behind a value that can't be read, rows are empty.
 std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count);
-Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);  // throws a WireError for it
+Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);  // throws when there is none
 
 // The number of properties, then each: set(const std::string& name, Variant value).
 const std::string* ReadProperty(NetReceiver& message, const Declarations& names, Variant& value);  // its name

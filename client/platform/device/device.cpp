@@ -5,6 +5,8 @@
 #include <net/if.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <climits>
 #include <random>
 #include <thread>
 
@@ -69,21 +71,45 @@ std::string Device::UniqueId() {
   return id;
 }
 
+Reachability ReachableBy(const std::vector<NetworkInterface>& running, std::string_view routes) {
+  auto via = [](const NetworkInterface& one) {
+    const bool modem = one.name.starts_with("ww") || one.name.starts_with("ppp");
+    return modem ? Reachability::ReachableViaCarrierDataNetwork : Reachability::ReachableViaLocalAreaNetwork;
+  };
+  // The one by which everything leaves decides. The way out may be a tunnel, which tells nothing.
+  const NetworkInterface* first = nullptr;
+  int least = INT_MAX;
+  for (std::string_view line : Split(routes, '\n')) {
+    const std::vector<std::string_view> parts = Split(line, '\t');  // name, destination, ..., metric, mask
+    if (parts.size() < 8 || parts[1] != "00000000" || parts[7] != "00000000") continue;
+    const auto one = std::ranges::find(running, parts[0], &NetworkInterface::name);
+    if (one == running.end() || one->isVirtual || ParseInt(parts[6]) >= least) continue;
+    least = ParseInt(parts[6]);
+    first = &*one;
+  }
+  if (first) return via(*first);
+  Reachability best = Reachability::NotReachable;
+  for (const NetworkInterface& one : running) if (!one.isVirtual) best = std::max(best, via(one));
+  return best != Reachability::NotReachable || running.empty() ? best : Reachability::ReachableViaLocalAreaNetwork;
+}
+
 Reachability Device::NetworkReachability() {
   ifaddrs* all = nullptr;
   if (getifaddrs(&all) != 0) return Reachability::NotReachable;
-  Reachability best = Reachability::NotReachable;
+  std::vector<NetworkInterface> running;
   for (ifaddrs* one = all; one; one = one->ifa_next) {
     bool usable = (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK) && one->ifa_addr &&
                   (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
     if (!usable) continue;
-    std::string_view name = one->ifa_name;
-    bool carrier = name.starts_with("ww") || name.starts_with("ppp");  // a modem
-    best = std::max(best, carrier ? Reachability::ReachableViaCarrierDataNetwork
-                                  : Reachability::ReachableViaLocalAreaNetwork);
+    const std::string name = one->ifa_name;
+    // A modem that is dialled has no device of its own.
+    const bool isVirtual = !name.starts_with("ppp") && access(("/sys/class/net/" + name + "/device").c_str(), F_OK) != 0;
+    running.push_back({name, isVirtual});
   }
   freeifaddrs(all);
-  return best;
+  std::string routes;
+  Guarded([&] { routes = ReadFact("/proc/net/route"); });
+  return ReachableBy(running, routes);
 }
 
 std::string Device::Clipboard() {

@@ -1,5 +1,7 @@
 #pragma once
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "base/enum_names.h"
 
@@ -21,3 +23,10 @@ class Device {
   static std::string Clipboard();
   static void SetClipboard(const std::string& text);
 };
+
+struct NetworkInterface {
+  std::string name;
+  bool isVirtual;  // a tunnel or bridge, which leads out through another one
+};
+// By those that are running, and the system's table of routes (/proc/net/route).
+Reachability ReachableBy(const std::vector<NetworkInterface>& running, std::string_view routes);

@@ -16,7 +16,6 @@ struct TricksMainCfg {
   FIELD(std::string, Controller);  // for one sex: it contains "boy" or "girl"
   FIELD(std::string, LoginController);
   FIELD(int, GiveWeapon);  // what a figure holds that shows the style
-  FIELD(int, GiveWing);    // and wears on its back; 0: its own
   FIELD(std::vector<int>, AttackList);  // normal attacks, by skill id
   FIELD(std::vector<int>, starList);    // stars for attack, support and control
   struct Step {

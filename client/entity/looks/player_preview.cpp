@@ -1,5 +1,6 @@
 #include "entity/looks/player_preview.h"
 
+#include "core/config/system_cfg.h"
 #include "core/helpers/layer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -49,9 +50,9 @@ void PlayerPreview::Show(int style) {
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   Wear("Faction", style);
   Wear("Weapon", row ? row->GiveWeapon : 0);
-  if (row && row->GiveWing > 0) {
+  if (const int wings = ParseInt(SystemValue("StyleWings", std::to_string(style)))) {  // else its own
     Wear("FashionWing", 0);
-    Wear("Wing", row->GiveWing);
+    Wear("Wing", wings);
   }
   Wear("Controller", row ? row->Controller : "");  // figures take the one of their own sex
   SkillBar bar;

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/things.h"
@@ -120,6 +121,12 @@ class CittaPanel : public UIBase {
     SetText(ui.CittaState, GetLanguageText(owned ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
     SetText(ui.CittaEffect, GetLanguageText(Format("skill_description_{0}", {curIndex})));
     auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(curIndex);
+    std::string missing;
+    for (int style : row && !owned ? row->TrickList : std::vector<int>())
+      if (style > 0 && !PlayerStyles::Has(style))
+        missing += (missing.empty() ? "" : ", ") +
+            GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style));
+    ShowObstacle(ui.wear, missing.empty() ? "" : GameItemUtil::GetLanguageThenFormat("heart_needs", {missing}));
     for (size_t i = 0; row && ui.members && i < row->TrickList.size() && i < ui.members->node->Children().size(); ++i) {
       const int style = row->TrickList[i];
       Ref<Node> place = ui.members->node->Children()[i];

@@ -48,6 +48,7 @@ struct SkillGeniusPanelManifest {
   WIDGET(Text, genius_point_num);
   WIDGET(Text, title);
   WIDGET(SImage, genius_type_icon);
+  WIDGET(SImage, genius_type_bg);  // behind the tree
 };
 
 // A tree of talents, opened with its type. The root is lit, and whatever follows a learned talent; a tap on a lit node
@@ -64,6 +65,7 @@ class SkillGeniusPanel : public UIBase {
     if (!type || !ui.geniusPanel || !ui.genius || !ui.line) return;
     SetText(ui.title, GetLanguageText(Format("GeniusTitle_{0}", {type->ID})));
     SetPhoto(ui.genius_type_icon, type->GeniusTypeIcon);
+    SetPhoto(ui.genius_type_bg, type->GeniusTypeBg);
     ShowPoints();
     Draw();
     Light();

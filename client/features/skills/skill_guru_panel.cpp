@@ -80,12 +80,12 @@ class SkillGuruPanel : public UIBase {
     return item ? item->Color : 0;
   }
 
-  std::string GainsOf(int style, int level) const {
+  std::string GainsOf(int style, int level, bool counts) const {
     std::string text;
     if (auto row = table->GetConfig(style, level))
       for (int64_t packed : row->PropList)
-        text += (text.empty() ? "" : "   ") + GameItemUtil::GetPropertyLanguage(packed).value_or("") + " +" +
-            GameItemUtil::GetProStr(packed);
+        text += (text.empty() ? "" : "   ") + GameItemUtil::GetPropertyLanguage(packed).value_or("") +
+            Format(counts ? " <color=river>+{0}</color>" : " +{0}", {GameItemUtil::GetProStr(packed)});
     return text;
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
@@ -96,9 +96,9 @@ class SkillGuruPanel : public UIBase {
     SetText(its.Name,
         has ? SkillFactionUtil::StyleName(style)
             : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
-    SetText(its.now, GainsOf(style, 1));
-    SetText(its.next, GainsOf(style, 2));
-    SetGrey(its.skillImage, !has);
+    SetText(its.now, GainsOf(style, 1, has));
+    SetText(its.next, GainsOf(style, 2, false));
+    SetGrey(Ref<Node>(cell->node), !has);
   }
 };
 REGISTER(SkillGuruPanel);

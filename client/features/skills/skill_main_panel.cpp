@@ -18,6 +18,7 @@ REGISTER(SkillListCell);
 struct SkillMainPanelManifest {
   WIDGET(LoopVerticalScrollView, list, SkillListCell);
   WIDGET(Rect, initiative_parent);  // the bar: "position_1" to "position_6", each with "skill_icon" and "skill_name"
+  WIDGET(Text, howTo);              // skills come there
   WIDGET(Rect, costs);              // of an active skill
   WIDGET(Text, consume);
   WIDGET(Text, cd);
@@ -126,6 +127,7 @@ class SkillMainPanel : public UIBase {
 
   void ShowSkillBoxInfo() {
     SetActive(ui.initiative_parent, IsActiveKind());
+    SetActive(ui.howTo, IsActiveKind());
     for (int place = 0; IsActiveKind() && place < places; ++place) {
       Ref<Node> icon = IconAt(place);
       if (!icon) continue;

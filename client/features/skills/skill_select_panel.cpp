@@ -1,6 +1,7 @@
 #include "features/skills/skill_select_panel.h"
 
 #include "records/skills.h"
+#include "ui/look/open_window.h"
 #include "ui/panel.h"
 
 REGISTER(SkillSelectPanel);
@@ -23,6 +24,11 @@ void SkillSelectPanel::OnStart() {
   if (Data().GetString(0) != "FactionSkillResetPanel") return;  // where the player was when he lost his connection
   before_ = own_tab.panels.front();
   SetSelect(false);
+}
+
+// The shield is no skill.
+void SkillSelectPanel::OnLateUpdate() {
+  SetActive(node->GetBelow<WindowTitle>(), Shown() != shield_tab.panels);
 }
 
 void SkillSelectPanel::SetSelect(bool show) { SetActive(node->FindBelow("Tabs"), show); }

@@ -18,6 +18,7 @@ class SkillSelectPanel : public TabHost {
 
  protected:
   void OnStart() override;
+  void OnLateUpdate() override;
 
  private:
   void Register() override;

@@ -27,10 +27,9 @@ class SkillUseFactionPanel : public UIBase {
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, const int& style) {
     const auto slots = PlayerStyles::InSlots();
-    const size_t place = size_t(Data().GetInt(0));
     auto row = cell.As<SkillCell>();
     row->Show(SkillFactionUtil::GetNormalSkillIcon(style), SkillFactionUtil::StyleKind(style),
-        place < slots.size() && slots[place] == style);
+        std::ranges::find(slots, style) != slots.end());
     row->node->name = std::to_string(style);
     SetText(row->ui.name, SkillFactionUtil::StyleName(style));
     TriggerListener::Get(row->node)->AddEventListener(

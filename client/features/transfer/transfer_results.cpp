@@ -12,11 +12,11 @@
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-static std::string Gains(const auto& packed) {
+static std::string Gains(const auto& packed, bool areHad = true) {
   std::string text;
   for (int64_t gain : packed)
     text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=#1F6647>+" +
-        GameItemUtil::GetProStr(gain) + "</color>";
+        (areHad ? GameItemUtil::GetProStr(gain) : "0") + "</color>";
   return text;
 }
 
@@ -84,8 +84,9 @@ class TransferSucceedPanel : public UIBase {
     } else if (after.Point == before.Point) {
       SetText(ui.SkillBeforeName, "");
       SetText(ui.SkillAfterName, "");
-      SetText(ui.SkillBeforeDes, "");
-      SetText(ui.SkillAfterDes, after.StagePropAddList.empty() ? "" : Gains(after.StagePropAddList.back()));
+      const std::vector<int> gains = after.StagePropAddList.empty() ? std::vector<int>() : after.StagePropAddList.back();
+      SetText(ui.SkillBeforeDes, Gains(gains, false));
+      SetText(ui.SkillAfterDes, Gains(gains));
     } else {
       SetText(ui.SkillBeforeName, before.Point);
       SetText(ui.SkillAfterName, after.Point);

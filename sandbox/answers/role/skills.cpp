@@ -116,11 +116,14 @@ ANSWERS {
 
   On(CLIENT_CUSTOMMSG_SET_SHORTCUT, [](Player& p, Args a) {  // a place of the bar, and a skill; 0 empties it
     if (a.Int(0) < 0 || a.Int(0) > 5 || (a.Int(1) != 0 && !p.Bag(4).Find(a.Int(1)))) return p.Error(NotPossibleNow);
-    SkillBar bar = SkillBar::Of(p)[0];
-    int& place = bar.skill[size_t(a.Int(0))];
-    if (a.Int(1) != 0) std::ranges::replace(bar.skill, a.Int(1), place);  // they change places
-    place = a.Int(1);
-    SkillBar::Of(p).Set(0, bar);
+    const int skill = a.Int(1), there = SkillBar::At(p, a.Int(0));
+    Records bar = p.Record(SkillBar::Record);
+    // The skill that was put there comes last: the client shows what has left the place that changes.
+    std::vector<int> others;
+    for (int place = 0; place <= 5; ++place)
+      if (skill != 0 && place != a.Int(0) && SkillBar::At(p, place) == skill) others.push_back(place);
+    bar.Set(0, a.Int(0), skill);
+    for (int place : others) bar.Set(0, place, there);  // they change places
   });
 
   On(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, [](Player& p, Args a) {  // a place, from 1 on

@@ -57,7 +57,7 @@ Routine RenderRotation::Reveal() {
 }
 
 void RenderRotation::OnPointer(PointerKind, PointerEvent& event) {
-  if (renderObj && rotation) renderObj->SetOrient(event, speed);
+  if (renderObj && rotation) renderObj->SetOrient(event, renderObj.As<TemplateRenderObject>() ? rotationspeed : speed);
 }
 
 Ref<BaseEntity> RenderRotation::Figure() const {

@@ -62,7 +62,10 @@ void ShowStage::KeepClear() {
     waiting_.push_back(panel->uiName);
     PanelManager::HidePanel(panel->uiName);
   }
-  ClosePanel("ChaptersPromptPanel");  // a show has a title of its own
+  if (GetPanel("ChaptersPromptPanel")) {
+    title_ = NetObjectManager::Scene()->GetPropInt("MainID");
+    ClosePanel("ChaptersPromptPanel");
+  }
 }
 
 void ShowStage::Strike() {
@@ -79,6 +82,8 @@ void ShowStage::Close() {
   if (PanelManager::Existing() && !Engine::HasQuit()) Guarded([&] {
     PanelManager::ShowAllPanel();
     for (auto& panel : waiting_) PanelManager::ShowPanel(panel);
+    if (title_ > 0 && title_ == NetObjectManager::Scene()->GetPropInt("MainID"))
+      OpenPanel("ChaptersPromptPanel", UILAYER::HIGH, {title_});
   });
   if (AudioManager::Existing()) Guarded([] { AudioManager::SetAudioLisState(true); });
 }

@@ -46,6 +46,7 @@ class ShowStage {
   const Quat rotation_;
   bool isOpen_ = false;
   std::vector<std::string> waiting_;  // panels that have opened since
+  int title_ = 0;  // the place whose title was about to be shown; it begins anew afterwards
   double end_ = 0;  // of the patience, in real time
   Ref<Camera> camera_, world_;
   Ref<FreeCamThirdPersonController> control_;

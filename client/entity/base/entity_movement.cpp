@@ -48,9 +48,21 @@ void EntityMovement::StopMove() {
   StopMoveInternal();
 }
 
-bool EntityMovement::CanInputMove() {
-  if (IsMainPlayer() && NetObjectManager::Scene()->GetPropInt("SceneControl") > 0) return false;
-  return netObject->GetPropByte("CantMove") == 0 && !IsDead() && netObject->GetPropInt("PauseAction") < 1 && !DodgeFly;
+bool EntityMovement::IsHeld() {
+  if (IsMainPlayer() && NetObjectManager::Scene()->GetPropInt("SceneControl") > 0) return true;
+  return netObject->GetPropByte("CantMove") != 0 || netObject->GetPropInt("PauseAction") > 0;
+}
+bool EntityMovement::CanInputMove() { return !IsHeld() && !IsDead() && !DodgeFly; }
+
+bool EntityMovement::MoveToInternal(Vec3 point) {
+  if (!CanInputMove()) {
+    const MovementMode mode = CurMovementMode();
+    // else it would slide on to where it was told to go before
+    if (IsHeld() && (mode == MovementMode::Run || mode == MovementMode::Mount)) StopMoveInternal();
+    return false;
+  }
+  if (movementController_) movementController_->MoveTo(point);
+  return true;
 }
 
 static bool FindWay(Vec3 from, Vec3 to, NavPath& path) {
@@ -97,12 +109,14 @@ void EntityMovement::UpdatePathfindingMove() {
     lastPos_ = position;
     pathIndex_ = FirstCorner(anew, position);
   }
+  const Vec3 corner = path_->points[size_t(pathIndex_)];
+  const bool goes = MoveToInternal(corner);
   if (glm::distance(position, progressPos_) > 0.2f) {
     progressPos_ = position;
     stoodFor_ = 0;
-  } else if ((stoodFor_ += FrameClock::FrameTime()) > Patience) return EndAutoMove(false);
-  const Vec3 corner = path_->points[size_t(pathIndex_)];
-  MoveToInternal(corner);
+  } else if (goes && (stoodFor_ += FrameClock::FrameTime()) > Patience) {
+    return EndAutoMove(false);
+  }
   if (std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
 }
 

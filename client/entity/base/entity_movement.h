@@ -71,7 +71,8 @@ class EntityMovement : public EntityAnimation {
  private:
   friend class MoveFootStep;
   EntityMovementController& Controller();
-  void MoveToInternal(Vec3 point) { if (CanInputMove() && movementController_) movementController_->MoveTo(point); }
+  bool MoveToInternal(Vec3 point);  // false: something holds it up
+  bool IsHeld();                    // stunned, or the scene keeps everybody where he is
   void EndAutoMove(bool arrived);
 
   Ref<EntityMovementController> movementController_;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/panels.h"
+#include "entity/companions/mount_entity.h"
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
 #include "scenes/air_wall_manager.h"
@@ -39,6 +40,12 @@ void EntityRunMovement::StopMove() {
   ShowRunning(false);
 }
 
+// A mount passes where its rider may.
+static int CampOf(BaseEntity& walker) {
+  auto* mount = dynamic_cast<MountEntity*>(&walker);
+  return (mount && mount->Owner ? *mount->Owner : walker).netObject->GetPropInt("Camp");
+}
+
 void EntityRunMovement::Update() {
   if (reachDest_) return;
   const Vec3 position = owner->Position();
@@ -47,7 +54,7 @@ void EntityRunMovement::Update() {
   const float left = glm::length(way), step = std::min(GetMoveSpeed() * FrameClock::FrameTime(), left);
   const Vec3 direction = left > 0 ? way / left : Vec3(0);
   if (!keepsFacing_) owner->SetOrient(direction, false);
-  if (AirWallManager::CheckAirWallHit(owner->node, owner->netObject->GetPropInt("Camp"))) return;
+  if (AirWallManager::CheckAirWallHit(owner->node, CampOf(*owner))) return;
 
   // a wall right behind it does not matter
   const bool isNear = left <= 1 && (owner->IsAutoMoving() || Navigation::IsFree(position, destination_));

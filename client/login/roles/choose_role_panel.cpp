@@ -9,6 +9,7 @@
 #include "net/login.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "tables/tricks.h"
 #include "ui/panel.h"
 
 // The roles of the account on the chosen server, in four places: to enter the world with one, to part
@@ -84,7 +85,10 @@ class ChooseRolePanel : public UIBase {
     const ShownLevel level(RoleParam(info, Level), role);
     SetLanguageTextFormat({place, "rolelevel"}, "PanelTextTools_95", {level.level});
     SetActive({place, "rolelevel/Image"}, level.isBeyondTop);
-    SetText({place, "rolestyle"}, GetLanguageText("Skill_" + std::to_string(role->TricksID)));
+    const int style = RoleParam(info, Style);  // the one that he fights in now
+    SetText({place, "rolestyle"},
+        GetLanguageText(
+            ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style > 0 ? style : int(role->TricksID))));
   }
 
   void ChooseSlot(int slot) {
@@ -124,7 +128,8 @@ class ChooseRolePanel : public UIBase {
 
     m_entity = figure;
     LoginStage::Show(figure);
-    for (auto [property, param] : {std::pair("Body", Body), {"Head", Head}, {"Weapon", Weapon}, {"Wing", Wing}})
+    // A figure in another style comes from another role, and whoever wears no robe has the clothes of his own.
+    for (auto [property, param] : {std::pair("BornAs", RoleKey), {"Body", Body}, {"Head", Head}, {"Weapon", Weapon}, {"Wing", Wing}})
       figure->netObject->SetPropInt(property, RoleParam(info, param));
     ui.rotation->entity = figure;
     Row<RoleKeyCfg> shown = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(figure->netObject->GetPropInt("RoleKey"));

@@ -289,12 +289,14 @@ class CreateRolePanel : public UIBase {
 
   HANDLER(DoSetRandomName);
   void DoSetRandomName() {
+    camera.GoTo(RoleCamera::View::Full);
     ui.m_roleNameInput->SetText(ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName());
   }
 
   HANDLER(DoCreateRole);
   void DoCreateRole() {
     if (ui.enterGame->disabled) return;
+    camera.GoTo(RoleCamera::View::Full);
     const std::string name = ui.m_roleNameInput->text;
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000008");
     Row<RoleKeyCfg> role = RowOf(m_selectSex);

@@ -246,7 +246,9 @@ class LevelMaking {
     for (const char* role : {"heron_boy", "heron_girl", "moon_boy", "moon_girl"}) {
       view.Children.push_back(MakeNode("debut_" + std::string(role)));
       if (bundle_.Class("LoginDebutController"))
-        view.Children.back().Components = {MakeComponent("LoginDebutController")};
+        view.Children.back().Components = {MakeComponent("LoginDebutController",
+            {"effectIds", "JumpFoward,0.85,3100014;DebutBegin,0.5,3100014", "audioIds",
+                "JumpFoward,0.85,10103;DebutBegin,0.05,10001;DebutBegin,0.5,10103;DebutBegin,0.95,10001"})};
     }
   }
 

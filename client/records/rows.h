@@ -99,6 +99,7 @@ class RecordRows {
   }
 
   int Add(const Row& row) { return cells_.Add(row.Cells()); }
+  void AddFirst(const Row& row) { cells_.AddRows({row.Cells()}, 0); }  // on the server: the others move down
   void Set(int index, const Row& row) {  // nothing for a row that is not there; tells only what is new
     const RecordRow values = row.Cells();
     for (int column = 0; column < int(values.size()); ++column) cells_.Set(index, column, values[size_t(column)]);

@@ -41,12 +41,12 @@ static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
   for (const Ref<Player>& other : p.world.accounts.Playing()) {
     if (other.get() != &p && prize.Type == 1) continue;
     auto finds = Finds::Of(*other);
-    finds.Add({.hunt = int(hunt),
+    finds.AddFirst({.hunt = int(hunt),
         .time = p.world.LocalDate(),
         .player = p.name,
         .thing = prize.ItemID,
         .count = prize.ItemCount});
-    if (finds.Count() > LatestFinds) finds.Remove(0);
+    if (finds.Count() > LatestFinds) finds.Remove(finds.Count() - 1);
   }
 }
 

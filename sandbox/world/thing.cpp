@@ -115,14 +115,13 @@ int Records::Add(RecordRow row) {
   AddRows({std::move(row)});
   return Count() - 1;
 }
-void Records::AddRows(std::vector<RecordRow> added) {
+void Records::AddRows(std::vector<RecordRow> added, int at) {
   for (RecordRow& row : added) {
     row.resize(record_.ColumnTypes.size());
     for (size_t i = 0; i < row.size(); ++i) row[i] = Declared(record_.ColumnTypes[i], row[i]);
   }
-  const int from = Count();
-  thing_.SendRows(record_.RecordName, from, added, [&](const NetSender& message) { Tell(message); });
-  Rows().insert(Rows().end(), added.begin(), added.end());
+  thing_.SendRows(record_.RecordName, at, added, [&](const NetSender& message) { Tell(message); });
+  Rows().insert(Rows().begin() + at, added.begin(), added.end());
 }
 
 void Records::Set(int row, int column, const Variant& value) {

@@ -64,7 +64,8 @@ class Records {
   int Find(int column, const Variant& value) const;  // the first row with that value, or -1
 
   int Add(RecordRow row);  // at the end; missing values are 0 or "". Its number
-  void AddRows(std::vector<RecordRow> rows);
+  void AddRows(std::vector<RecordRow> rows) { AddRows(std::move(rows), Count()); }
+  void AddRows(std::vector<RecordRow> rows, int at);  // those that stand there and below move down
   void Set(int row, int column, const Variant& value);  // these two do nothing for a row that is not there
   // tells the cell again: for clients that wait for an answer, though nothing has changed
   void Repeat(int row, int column);

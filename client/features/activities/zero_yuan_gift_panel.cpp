@@ -1,6 +1,7 @@
 #include "kits/activities/activity_with_details.h"
 #include "kits/activities/showcase.h"
 #include "net/network_manager.h"
+#include "platform/widgets/tween.h"
 #include "tables/activity_shows.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/text/time_left.h"
@@ -17,7 +18,11 @@ struct ZeroYuanGiftPanelManifest {
   WIDGET(Text, m_name);
   WIDGET(Text, m_backTime);
   WIDGET(Text, m_backMoney);
+  WIDGET(SImage, m_MoneyIcon);
+  WIDGET(Text, m_MoneyNum);
   WIDGET(Rect, m_items);
+  WIDGET(TweenPosition, tween);  // pictures and things float a little
+  WIDGET(Rect, effectTrans);
   WIDGET(SImage, m_icon);
   WIDGET(RenderRotation, m_render);
   WIDGET(Rect, m_price);
@@ -28,7 +33,7 @@ struct ZeroYuanGiftPanelManifest {
 
 // Things for gold that is only lent: after some days it comes back. Some cost nothing at all.
 class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader, ZeroYuanCell> {
-  static constexpr int gifts = 1007;
+  static constexpr int gifts = 1007, opening = 8000084;
   ZeroYuanGiftPanelManifest ui;
   Showcase showcase_;
 
@@ -36,6 +41,14 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
   void Init() override {
     ActivityWithDetails::Init();
     ReadManifest(ui);
+  }
+  void OnStart() override {
+    ActivityWithDetails::OnStart();
+    if (!Shown().empty()) PlayUIEffect(opening, ui.effectTrans, SortTypeEnum::FRONT, true);
+  }
+  void OnClose() override {
+    StopUIEffect(opening, ui.effectTrans);
+    ActivityWithDetails::OnClose();
   }
   void Register() override {
     ActivityWithDetails::Register();
@@ -49,7 +62,7 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
 
   void ShowChosen(const Ref<INewActvity>& part) override {
     for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{
-             ui.m_items, ui.m_icon, ui.m_render, ui.m_price, ui.GetBtn, ui.time, ui.needhint})
+             ui.m_items, ui.m_icon, ui.m_render, ui.m_MoneyIcon, ui.m_MoneyNum, ui.m_price, ui.GetBtn, ui.time, ui.needhint})
       SetActive(widget, false);
     const auto row = part ? RowOf(*part) : nullptr;
     SetText(ui.m_name, row ? GetLanguageText(Format("text_{0}_2", {part->ActivityKey})) : "");
@@ -59,16 +72,23 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
         row ? GameItemUtil::GetLanguageThenFormat(row->costMoney > 0 ? "text_1007_4" : "text_1007_6", {row->backMoney})
             : "");
     if (!row) return;
-    SetActive(ui.m_items, true);
+    for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{ui.m_items, ui.m_MoneyIcon, ui.m_MoneyNum})
+      SetActive(widget, true);
+    SetPhoto(ui.m_MoneyIcon, row->costMoney > 0 ? "20882001" : "20882002");
+    SetText(ui.m_MoneyNum, row->backMoney);
     ShowItems(ui.m_items, ForPlayer(row->itemInfoList));
     ShowPicture(row->model);
     ShowPurchase(*part, *row);
   }
   void ShowPicture(const ShownModel& model) {
-    const bool isPicture = model.showType == UIMODEL_SHOWTYPE::PHOTO;
+    using enum UIMODEL_SHOWTYPE;
+    const bool isPicture = model.showType == PHOTO;
     SetActive(ui.m_icon, isPicture);
     if (isPicture) SetPhoto(ui.m_icon, ForPlayer(model));
-    else showcase_.Show(ui.m_render, model, uiName);
+    else if (model.showType != FACTION) showcase_.Show(ui.m_render, model, uiName);
+    if (!ui.tween) return;
+    ui.tween->ResetToBeginning();
+    ui.tween->SetEnabled(isPicture || model.showType == MODEL || model.showType == EFFECT);  // people stand still
   }
 
   // Missing levels, the price, or until when the gold is away.
@@ -85,10 +105,10 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     SpendOnClick(ui.GetBtn, ui.m_price, {{CapitalType::Gold, row.costMoney}}, {this, [key] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, {gifts, key});
     }});
-    if (part.Status != NewActivityStatus::Suc) return;
-    SetActive(ui.time, true);
     const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(part.Cur_step + part.Total_step);
-    ShowTimeLeft(ui.time, back, {.write = [](int64_t seconds) {
+    if (part.Status != NewActivityStatus::Suc || back <= ServerTimeManager::GetCurrDateTime()) return;
+    SetActive(ui.time, true);
+    ShowTimeLeft(ui.time, back, {.onOver = {this, [this] { SetActive(ui.time, false); }}, .write = [](int64_t seconds) {
       return Format("{0}{1}{2}{3}",
           {seconds / 86400, GameItemUtil::GetLanguage("system_91000063"), seconds % 86400 / 3600,
               GameItemUtil::GetLanguage("system_91000064")});

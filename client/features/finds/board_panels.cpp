@@ -140,7 +140,9 @@ class RuneTreasureUIPanel : public BoardPanel {
 REGISTER(RuneTreasureUIPanel);
 
 struct MasterworkTreasureUIManifest {
-  WIDGET(Rect, middleeft);  // where it glitters when the page opens
+  WIDGET(Rect, middleeft);  // where it glitters when the page opens,
+  WIDGET(Rect, lefteft1);   // and glows beside the board
+  WIDGET(Rect, lefteft2);
 };
 class MasterworkTreasureUIPanel : public BoardPanel {
   MasterworkTreasureUIManifest glitter;
@@ -153,6 +155,8 @@ class MasterworkTreasureUIPanel : public BoardPanel {
   void OnStart() override {
     BoardPanel::OnStart();
     PlayUIEffect(8000088, glitter.middleeft, SortTypeEnum::FRONT, true);
+    for (const Ref<Rect>& side : {glitter.lefteft1, glitter.lefteft2})
+      PlayUIEffect(8000089, side, SortTypeEnum::FRONT, true);
   }
 
  public:

@@ -76,7 +76,7 @@ class TreasureRepositorPanel : public UIBase {
 
   // ---- who has found what, the latest first
 
-  Finds FindAt(int index) const { return Finds::Of(player)[Finds::Of(player).Count() - 1 - index]; }
+  Finds FindAt(int index) const { return Finds::Of(player)[index]; }
   void ShowRecords() { ui.RecordsScroll->Resume(Finds::Of(player).Count()); }
   void OnRecShow(Ref<LoopViewPoolCell> cell, int index) {
     const Finds find = FindAt(index);

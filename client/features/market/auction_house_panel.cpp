@@ -109,9 +109,6 @@ class AuctionHousePanel : public UIBase {
     for (auto& icon : {its.unit_icon, its.total_icon}) SetPhoto(icon, GameItemUtil::GetCapitalPhoto(lot.currency));
     const bool isLast = lot.NextBid() >= lot.whole;  // then one may as well take it home
     ShowObstacle(its.bid, isLast ? GetLanguageText("auction_take_it") : "");
-    const int64_t purse = CountOf(-lot.currency);
-    if (!isLast) SetGrey(its.bid, purse < lot.NextBid());
-    SetGrey(its.whole, purse < lot.whole);
     ShowTimeLeft(its.need_password, lot.end > 0 ? lot.end : ServerMidnight());
   }
   void ItemClick(int, Ref<Node> cell) {

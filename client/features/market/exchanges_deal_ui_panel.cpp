@@ -113,7 +113,7 @@ class ExchangesDealUIPanel : public UIBase {
       price = typed == 0 ? 0 : std::max(typed, market::LeastPrice);
       ShowPrice();
     }},
-        market::MostPrice);
+        market::MostPrice, Keypad::Beyond::Ignored);
   }
 
   // ---- for whom

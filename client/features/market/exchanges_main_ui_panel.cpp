@@ -5,6 +5,7 @@
 #include "tables/equipment.h"
 #include "tables/market.h"
 #include "ui/buttons/one_request.h"
+#include "ui/effects/play_effect_by_color.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
@@ -20,6 +21,7 @@ REGISTER(ExchangesOnlyTextCell);
 
 struct ExchangesTextAndPhotoCellManifest {
   WIDGET(SImage, photo);
+  WIDGET(Rect, effect);
   WIDGET(Text, name);
 };
 class ExchangesTextAndPhotoCell : public CellOf<ExchangesTextAndPhotoCellManifest> {};
@@ -57,6 +59,7 @@ class ExchangesMainUIPanel : public UIBase {
   int item_prof = 0, item_type = 0;
   std::string m_sortItemName;
   std::vector<SelfItemList> m_selfItemList;
+  int told = 0;  // how many the server has told of
   bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
   OneRequest buying;
 
@@ -104,6 +107,8 @@ class ExchangesMainUIPanel : public UIBase {
     const MarketMainCfg& kind = Kinds()->at(size_t(index));
     SetPhoto(its.photo, kind.Photo);
     SetText(its.name, kind.TypeName);
+    constexpr int storied = 4;
+    TransformUtil::PlayEffectByColor(its.effect->node, storied);
   }
   void ShowCategory(int position) {
     m_selectPos = position;
@@ -155,11 +160,12 @@ class ExchangesMainUIPanel : public UIBase {
       Ask(0);
     }
   }
+  LockFilter Locks() const { return LockFilter(int(ui.password_button->value)); }
   void Ask(int start) {
     // stars and quality for each entry of the choice
     constexpr std::pair<int, int> stars[] = {{0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};
     const auto [star, quality] = stars[std::clamp(int(ui.equipstar_button->value), 0, 7)];
-    const int lock = ui.password_button->value, sort = ui.order->value + Unit_Asc;
+    const int lock = Locks() == LockFilter::Locked, sort = ui.order->value + Unit_Asc;
     isAsking = true;
     if (m_searchType == By::Name)
       return NetworkManager::SendCustom(
@@ -171,19 +177,23 @@ class ExchangesMainUIPanel : public UIBase {
   void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& answer) {
     if (answer.GetInt(0) != MSG_ITEM_LIST) return;
     const int start = answer.GetInt(2);
-    if (start != 0 && start != int(m_selfItemList.size())) return;  // of a search before
+    if (start != 0 && start != told) return;  // of a search before
     std::vector<SelfItemList> page = ListingsIn(answer, 4, true);
     if (start == 0) m_selfItemList.clear();
-    m_selfItemList.insert(m_selfItemList.end(), page.begin(), page.end());
+    told = start + int(page.size());
     isLast = int(page.size()) < market::PageSize;
     isAsking = false;
+    if (Locks() == LockFilter::Open)  // the server only leaves out those without a code
+      std::erase_if(page, [](const SelfItemList& goods) { return goods.need_passwd != 0; });
+    m_selfItemList.insert(m_selfItemList.end(), page.begin(), page.end());
+    if (page.empty() && !isLast) return Ask(told);
     if (start == 0) ui.m_goodsScroll->Resume(int(m_selfItemList.size()));
     else ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()));
   }
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(m_selfItemList.size())) return;
     cell.As<ExchangesItemInMarketCell>()->Show(m_selfItemList[size_t(index)]);
-    if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(int(m_selfItemList.size()));
+    if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
   }
 
   // ---- buying

@@ -32,8 +32,7 @@ class ExchangesRecordUIPanel : public UIBase {
   void ShowDeals() { ui.m_recordSrollView->Resume(TradeLog::Of(player).Count()); }
 
   void OnShowRecord(Ref<LoopViewPoolCell> cell, int index) {
-    auto deals = TradeLog::Of(player);
-    const TradeLog deal = deals[deals.Count() - 1 - index];
+    const TradeLog deal = TradeLog::Of(player)[index];
     auto& its = cell.As<ExchangesRecordCell>()->ui;
     const bool isSale = deal.kind == TradeLog::Sold;
     ShowItem(its.slot, deal.item, deal.count);

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "services/vip.h"
 #include "tables/equipment.h"
+#include "tables/runes.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -51,12 +52,16 @@ class InitialRechargeUIPanel : public UIBase {
     const auto places = ShowChildren(ui.rewardTrans->node, int(rewards.size()));
     for (size_t i = 0; i < places.size() && i < rewards.size(); ++i) {
       const int thing = rewards[i].configid;
-      const bool isEquipment = bool(FindPiece(thing));
       ShowItem({places[i], "slot"}, thing, rewards[i].number);
       SetText({places[i], "name"}, GameItemUtil::GetItemName(thing));
-      SetText({places[i], "describe"},
-          GetLanguageText(isEquipment ? "FirstRecharge01" : Format("description_{0}_3", {thing})));
+      SetText({places[i], "describe"}, GetLanguageText(DescriptionOf(thing)));
     }
+  }
+
+  static std::string DescriptionOf(int thing) {
+    if (FindPiece(thing)) return "FirstRecharge01";
+    const auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing);
+    return rune ? rune->ItemFunctionTips : Format("description_{0}_3", {thing});
   }
 
   // A product by its place in the channel's list.

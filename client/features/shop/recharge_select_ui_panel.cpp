@@ -20,7 +20,10 @@ class RechargeSelectUIPanel : public TabHost {
     for (Page* page : {&rechargeTab, &vipTab, &vipInvest, &monthInvest})
       SetActive(
           page->tab, FindClass(page->panels.front()) && !(isReview && (page == &vipInvest || page == &monthInvest)));
-    SetActive(extraBtn.tab, FindClass(extraBtn.panels.front()) && NewActivityManage::IsActivityOpen(accumulated));
+    const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(accumulated);
+    SetActive(extraBtn.tab,
+        FindClass(extraBtn.panels.front()) && menu && menu->ShowInActivityList == ActivityPos::Recharge &&
+            NewActivityManage::IsActivityOpen(accumulated));
     TabHost::OnStart();
   }
   void SelectRecharge() { ShowPage("RechargeMainUIPanel"); }

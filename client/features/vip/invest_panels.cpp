@@ -140,7 +140,8 @@ class VIPInvestRewardUIPanel : public InvestPanel {
       Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Order});
     Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});
   }
-  std::optional<int> Today() const { return DaysSince("VIPGoldDate", 28); }
+  static constexpr int runs = 28;
+  std::optional<int> Today() const { return DaysSince("VIPGoldDate", runs); }
   int Cycle() const { return Today() ? std::max(1, m_player->GetPropInt("VIPGoldCycle")) : 1; }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
@@ -156,7 +157,9 @@ class VIPInvestRewardUIPanel : public InvestPanel {
     if (row) for (const VIPInvestAward& award : row->VipAwards) things.emplace_back(award.rewardID, award.rewardNum);
     ShowItems(cell.ui.items, things);
   }
-  bool IsMissed(int day) const override { return Today() && (Cycle() - 1) * 7 + day - 1 < *Today(); }
+  bool IsMissed(int day) const override {
+    return HasRunOut("VIPGoldDate", runs) || (Today() && (Cycle() - 1) * 7 + day - 1 < *Today());
+  }
   void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_GET, {day}); }
   void ShowOffer() override {
     constexpr int lowest = 4;

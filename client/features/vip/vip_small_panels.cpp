@@ -121,6 +121,7 @@ REGISTER(VIPExpiredUIPanel);
 static const StandsAs trialEndStands("VIPExpiredUIPanel", Turn::Offer);
 
 struct VIPPromptUIPanelManifest {
+  WIDGET(SImage, VIPLevelImg);
   WIDGET(Text, canBuyNum);
   WIDGET(Text, alreadyBuyNum);
   WIDGET(Text, moreText);  // from which level on more are allowed
@@ -156,6 +157,7 @@ class VIPPromptUIPanel : public UIBase {
         .value_or(VipLimitRec());
   }
   void Show() {
+    SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {MainPlayer()->GetPropInt("VIPLevel")}));
     SetText(ui.canBuyNum, Limit().TotalCount);
     SetText(ui.alreadyBuyNum, Limit().DoCount);
     SetText(ui.moreText, WhereMoreAre());

@@ -19,12 +19,20 @@ void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>&
   SetText(text, GameItemUtil::GetLanguage(isForGood ? "text_ui_acitvity_10" : isOver));
 }
 
+// Cells with several grounds take turns: the part grounds_in_turn.
+static void ShowGround(const Ref<Node>& grounds, int row) {
+  if (!grounds) return;
+  const int count = int(grounds->Children().size());
+  for (int i = 0; i < count; ++i) grounds->Children()[size_t(i)]->SetActive((row % count + count) % count == i);
+}
+
 void ActivityPageBase::Init() {
   ReadManifest(head_);
   if (hasList) list_ = node->GetBelow<LoopScrollView>();
   if (list_) list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
     const Ref<INewActvity> part = PartAt(index);
     SetActive(cell, bool(part));
+    ShowGround(cell->node->Find("grounds"), index);
     if (part) Fill(cell, *part);
   }});
 }

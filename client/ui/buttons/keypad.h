@@ -12,11 +12,15 @@
 // begins with an empty number.
 class Keypad : public Component {
  public:
-  void Open(Callback<void(int)> onNumber, int most = INT_MAX);
+  // What a digit does that would lead beyond `most`: the number becomes `most`, and whoever types on reads that there
+  // are no more; or nothing.
+  enum class Beyond { Cuts, Ignored };
+  void Open(Callback<void(int)> onNumber, int most = INT_MAX, Beyond beyond = Beyond::Cuts);
   void Close();
 
  private:
   void Press(int, Ref<Node> key);
   Callback<void(int)> onNumber_;
   int64_t number_ = 0, most_ = INT_MAX;
+  Beyond beyond_ = Beyond::Cuts;
 };

@@ -122,7 +122,7 @@ void TellPrices(Player& p, Args a) {
 template <class Fits> void TellFound(Player& p, int lock, int sort, int most, int start, Fits fits) {
   std::vector<std::pair<int, const Listing*>> found;
   for (auto& [serial, listing] : Listings(p.world))
-    if (fits(listing) && (lock == int(LockFilter::All) || listing.code.empty() == (lock == int(LockFilter::Open))))
+    if (fits(listing) && (lock == 0 || !listing.code.empty()))
       found.emplace_back(serial, &listing);
   const bool isByUnit = sort != Total_Asc && sort != Total_Desc, isDown = sort == Unit_Desc || sort == Total_Desc;
   std::ranges::stable_sort(found, {},
@@ -152,8 +152,8 @@ void FindKind(Player& p, Args a) {
 
 void LogDeal(Player& p, int kind, const Listing& listing, int tax) {
   auto deals = TradeLog::Of(p);
-  if (deals.Count() >= LongestLog) deals.Remove(0);
-  deals.Add({.kind = kind,
+  if (deals.Count() >= LongestLog) deals.Remove(deals.Count() - 1);
+  deals.AddFirst({.kind = kind,
       .item = listing.config,
       .count = listing.amount,
       .price = listing.price,

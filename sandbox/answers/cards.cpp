@@ -59,13 +59,21 @@ static void WaitForNext(Player& p) {
     WaitForNext(p);
   }});
 }
+// Those that have gone while his client still shows them.
+struct GoneHammers { int count = 0; int64_t since = 0; };
+static int GoneUnseen(Player& p) {
+  const GoneHammers& gone = p.State<GoneHammers>();
+  return gone.since > p.world.KnownUntil() ? gone.count : 0;
+}
 static bool Spend(Player& p, int hammers) {
   constexpr int NotEnoughHammers = 1;
   if (Hammers(p) < hammers) {
     p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughHammers});
     return false;
   }
+  p.State<GoneHammers>() = {GoneUnseen(p) + hammers, RealNow()};
   SetHammers(p, p.Int("CardHammer") - hammers);
+  Gets(p, "a look at a card");
   WaitForNext(p);
   return true;
 }
@@ -245,9 +253,10 @@ ANSWERS {
     }
   });
   On(CLIENT_CUSTOMMSG_BUY_HAMMER, [](Player& p, Args a) {
-    const int missing = MaxHammers() - Hammers(p), count = a.Int(0) == 1 ? missing : std::min(1, missing);
+    const int missing = MaxHammers() - Hammers(p);  // as many as he has read, or one
+    const int count = a.Int(0) == 1 ? missing - GoneUnseen(p) : std::min(1, missing);
     int currency = 0, amount = 0;
-    GameItemUtil::SerializeItemString(Setting("cardclone_hammer_huobi"), currency, amount);
+    GameItemUtil::SerializeItemString(PriceNamed("cardclone", "cardclone_hammer_huobi"), currency, amount);
     if (count < 1) return;
     if (!Pay(p, {{CapitalType(currency), amount * count}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {0});
     SetHammers(p, p.Int("CardHammer") + count);

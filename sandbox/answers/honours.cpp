@@ -43,7 +43,9 @@ ANSWERS {
     if (!title || !thing || thing->configId != title->ActiveItemID) return;
     const auto own = Titles::Find(p, title->TitleID);
     if (own && own->until == 0) return p.Notice("title_is_known");  // he keeps the thing
-    if (p.Bag(a.Int(1)).Take(a.Int(2))) Give(p, title->TitleID, 0);
+    if (!p.Bag(a.Int(1)).Take(a.Int(2))) return;
+    Give(p, title->TitleID, 0);
+    Gets(p, "a title");
   });
   On(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, [](Player& p, Args a) {
     if (Titles::Has(p, a.Int(0))) {

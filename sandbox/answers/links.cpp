@@ -11,9 +11,9 @@ ANSWERS {
     constexpr int shoes = 20221004;
     if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_TRANSMIT) < 1 && !Pay(p, {{shoes, 1}}))
       return p.Notice("PanelTextTools_94");
-    GivesAway(p);  // for the way that he has saved
     const Vec3 to = p.scene->place.OnGround(float(a.Real(0)), float(a.Real(2)));
     p.Relocate(to, float(a.Real(3)));
+    Gets(p, "the way that he has saved");
     p.Send(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});
   });
   On(CLIENT_CUSTOMMSG_REQ_POSITION, [](Player& p, Args a) {

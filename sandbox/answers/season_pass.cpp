@@ -73,6 +73,7 @@ void ShowSeasonGoods(Player& p) {
 }
 void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
+  Gets(p, "another season");
   p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0}, {"SeasonCardBuyState", 0}});
   auto levels = SeasonLevels::Of(p);
   levels.Clear();

@@ -26,9 +26,9 @@ ANSWERS {
   Word("dropall: every connection is lost, also of those who choose a role yet", [](World& w, Args) {
     for (Client* client : w.clients) client->Disconnect();
   });
-  Word("losses: what was taken from players for nothing, since this was last asked", [](World& w, Args) {
+  Word("losses: what players have lost for nothing, or got back and kept, since this was last asked", [](World& w, Args) {
     std::string all;
-    for (const std::string& loss : std::exchange(w.takenForNothing, {})) all += (all.empty() ? "" : "\n") + loss;
+    for (const std::string& loss : std::exchange(w.unfair, {})) all += (all.empty() ? "" : "\n") + loss;
     return all;
   });
   Word("error CODE: shows the client an error", [](Player& p, Args a) { p.Error(a.Int(0)); });

@@ -66,7 +66,7 @@ void Choose(Player& p, const std::string& wanted) {
   if (!p.scene || p.scene->Int("EventID") != errand || IsOver(*p.scene.Get())) return p.Error(NotPossibleNow);
   Errand& it = p.scene->State<Errand>();
   if (it.chosen.contains(p.guid)) return;
-  const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = SystemValue("Camp", "ChooseSpend");
+  const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = PriceNamed("Camp", "ChooseSpend");
   const auto choices = Split(camps, ';'), prices = Split(spend, ';');
   for (size_t i = 1; i < std::min(choices.size(), prices.size()); ++i) {
     const auto choice = Split(choices[i], ','), price = Split(prices[i], ',');
@@ -77,6 +77,7 @@ void Choose(Player& p, const std::string& wanted) {
     it.chosen.insert(p.guid);
     constexpr double whole = 1800;  // seconds
     AddBuff(p, ParseInt(choice[1]), whole);
+    Gets(p, "a disguise");
     if (it.step == 0) Lead(*p.scene.Get());
     return;
   }

@@ -93,13 +93,15 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   if (found == commands.end()) found = commands.find({command, {}});
   if (found == commands.end())
     return LogInfo(Format("sandbox: no answer to {0} {1} {2}", {int(command), NameOf(command), args[0].ToString()}));
+  if (player.deal) return found->second.answer(player, args);  // a part of what he has asked for
+  const std::string name = NameOf(command).empty() ? std::to_string(int(command)) : std::string(NameOf(command));
   Deal deal(player);
   try {
     found->second.answer(player, args);
-    deal.End(NameOf(command).empty() ? std::to_string(int(command)) : std::string(NameOf(command)));
+    deal.End(name);
   } catch (const std::exception& error) {
-    LogError(Format("sandbox: {0} {1}: {2}", {int(command), NameOf(command), error.what()}));
-    deal.TakeBack();
+    LogError(Format("sandbox: {0} {1}: {2}", {int(command), name, error.what()}));
+    deal.Fail(name);
   }
 }
 

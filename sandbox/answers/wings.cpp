@@ -32,6 +32,7 @@ void RefineWings(Player& p) {
     if (auto range = row->RangeOf(rolls.Get(roll, 0).GetInt()))
       rolls.Set(roll, 1, rolls.Get(roll, 1).GetInt() + Roll(range->first, range->second));
   wings->Set("WingTalent", std::min(1.0, std::round((talent + step) * 10) / 10));
+  Gets(p, "stronger wings");
   Grow(p);
   p.Send(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE);
 }

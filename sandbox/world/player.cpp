@@ -36,7 +36,6 @@ void Player::GiveFirstThings() {
     for (auto [config, amount] : row->things) HomeOf(config).Put(config, amount);
 }
 
-bool Player::IsSpent(std::string_view property) const { return Holdings::IsSpent(property); }
 void Player::OnChanged(std::string_view property, const Variant& before) {
   if (world.accounts.Role(name).get() != this) return;  // it is still being made
   if (property == "FightPower") PowerChanged(*this);
@@ -115,7 +114,7 @@ void Player::Enter(int target, std::string_view spawn) {
 
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
-  ++world.changes;
+  Gets(*this, "another place");
   if (IsElsewhere(next->row)) {
     awaits_ = next;
     awaitedAt_ = newAt;

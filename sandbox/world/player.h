@@ -1,4 +1,5 @@
 #pragma once
+#include "sandbox/world/ledger.h"
 #include "sandbox/world/scene_object.h"
 #include "sandbox/world/state.h"
 #include "sandbox/world/view.h"
@@ -33,7 +34,8 @@ class Player : public SceneObject, public HasState {
   Client* client = nullptr;  // none while nobody plays the role
   int64_t cameAt = 0;        // into the world, last; in the order of coming
   Deal* deal = nullptr;      // while something is done with him
-  int refusals = 0, gifts = 0;  // what he was refused, and what he gives away: see Deal
+  int refusals = 0;          // so often he was refused something
+  Ledger ledger;
   Things* collected = nullptr;  // what Give gives goes there, while Collect lets it
 
   RoleInfo Info() const;  // for the list of roles
@@ -71,10 +73,10 @@ class Player : public SceneObject, public HasState {
   void Ready();                   // the client has loaded the scene
   void End();                     // the connection has gone
   bool IsShown() const override { return ready_; }
+  Player* Holder() override { return this; }
 
  protected:
   void Tell(const NetSender& message, bool toOthers) override;
-  bool IsSpent(std::string_view property) const override;
   void OnChanged(std::string_view property, const Variant& before) override;
 
  private:

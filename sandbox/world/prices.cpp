@@ -5,6 +5,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "core/config/system_cfg.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/moments.h"
@@ -17,9 +18,11 @@
 
 namespace sandbox {
 
-static const std::string& PurseOf(int currency) {  // the property that says how much there is
+static const std::string& PurseOf(const World& world, int currency) {  // the property that says how much there is
   auto row = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(currency);
   if (!row) throw std::runtime_error("no currency has the number " + std::to_string(currency));
+  if (!world.tables.owned.contains(row->CapitalProp))
+    throw std::runtime_error(row->CapitalProp + " is money, and needs a + in content/sandbox/properties.tsv");
   return row->CapitalProp;
 }
 
@@ -49,7 +52,7 @@ static std::map<int, int64_t> SumsOf(const Amounts& price) {
 bool CanPay(Player& p, const Amounts& price) {
   if (std::ranges::any_of(price, [](auto& part) { return part.count < 0; })) return false;
   return std::ranges::all_of(SumsOf(price), [&](auto& sum) {
-    return (sum.first < 0 ? p.Long(PurseOf(-sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second;
+    return (sum.first < 0 ? p.Long(PurseOf(p.world, -sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second;
   });
 }
 bool Pay(Player& p, const Amounts& price) {
@@ -57,7 +60,7 @@ bool Pay(Player& p, const Amounts& price) {
   const std::map<int, int64_t> sums = SumsOf(price);
   for (auto [thing, count] : sums) {
     if (thing < 0) {
-      p.Add(PurseOf(-thing), -count);
+      p.Add(PurseOf(p.world, -thing), -count);
     } else {
       TakePlainest(p.HomeOf(thing), thing, int(count));
     }
@@ -71,6 +74,17 @@ bool Pay(Player& p, const Amounts& price) {
       }
     }
   return true;
+}
+
+void PayAtOnce(Player& p, const Amounts& price) {
+  if (!Pay(p, price)) throw std::runtime_error(p.name + " can't pay " + TextOf(price));
+}
+
+std::string PriceNamed(std::string_view domain, std::string_view key) {
+  std::string price = SystemValue(domain, key);
+  if (price.empty()) price = ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, key);
+  if (price.empty()) throw std::runtime_error(Format("no table has the price {0} of {1}", {std::string(key), std::string(domain)}));
+  return price;
 }
 
 static bool IsThing(int id) {
@@ -91,7 +105,7 @@ static std::vector<View*> PlacesFor(Player& p, int thing) {  // one after the ot
   return places;
 }
 static int64_t RoomInPurse(const Player& p, int currency) {
-  const std::string& purse = PurseOf(currency);
+  const std::string& purse = PurseOf(p.world, currency);
   const auto& names = p.world.tables.names;
   const bool isLong = names.Property(names.PropertyIndex(purse))->PropType == SC_TYPE_QWORD;
   const int64_t most = isLong ? INT64_MAX : INT32_MAX, has = p.Long(purse);
@@ -118,7 +132,7 @@ void Give(Player& p, const Amounts& things) {
   for (auto [thing, count] : things) {
     if (thing < 0) {
       const int64_t fits = std::min(count, RoomInPurse(p, -thing));
-      p.Add(PurseOf(-thing), fits);
+      p.Add(PurseOf(p.world, -thing), fits);
       count -= fits;
     } else {
       for (View* place : PlacesFor(p, thing)) {

@@ -56,19 +56,6 @@ void HasState::ReadState(const std::string& name, const std::string& saved, void
   }
 }
 
-size_t HasState::MarkOf(const Held& held) {
-  MsgWriter out;
-  for (const Field& field : held.members->declared)
-    field.type->write(out, static_cast<const char*>(held.value.get()) + field.offset);
-  return std::hash<std::string>()(out.data);
-}
-HasState::Marks HasState::MarkStates() const {
-  Marks marks;
-  for (auto& [name, held] : states_)
-    if (const size_t mark = held.value ? MarkOf(held) : held.asMade; mark != held.asMade) marks[name] = mark;
-  return marks;
-}
-
 void HasState::SaveStates(PackedMap& out) const {
   for (auto& [name, held] : states_)
     if (held.value) {

@@ -34,7 +34,6 @@ class HasState {
       auto state = std::make_shared<T>();
       ReadState(name, held.saved, state.get(), Members::Of<T>());
       held = {state, &typeid(T), &Members::Of<T>(), {}};
-      held.asMade = MarkOf(held);
     }
     if (*held.type != typeid(T)) throw std::logic_error("two features keep a state " + name);
     return *static_cast<T*>(held.value.get());
@@ -46,19 +45,13 @@ class HasState {
   // Grows whenever somebody may have changed them, or what their owner saves beside them.
   int64_t edits = 0;
 
-  // Those that have changed since they were read: to see whether anything has, see Deal.
-  using Marks = std::map<std::string, size_t>;
-  Marks MarkStates() const;
-
  private:
   struct Held {
     std::shared_ptr<void> value;
     const std::type_info* type = nullptr;
     const Members* members = nullptr;
     std::string saved;  // until a feature asks for it
-    size_t asMade = 0;
   };
-  static size_t MarkOf(const Held& held);
   static std::string NameOfState(const std::type_info& type);
   static void ReadState(const std::string& name, const std::string& saved, void* state, const Members& members);
   std::map<std::string, Held> states_;

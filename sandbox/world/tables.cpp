@@ -19,6 +19,12 @@ static uint8_t TypeNamed(std::string_view name) {
   return type->second;
 }
 
+static bool IsOwned(std::string_view& text) {  // without the +, which clients don't know
+  const bool isOwned = text.ends_with('+');
+  if (isOwned) text.remove_suffix(1);
+  return isOwned;
+}
+
 // A longer table would be dropped by the client, and nothing could be read any more.
 static void CheckSize(const char* table, const NetSender& message) {
   if (message.Bytes().size() > MaxBody)
@@ -42,7 +48,9 @@ Tables::Tables(const std::string& content) {
   OnceOnly propertyNames, recordNames, viewNumbers, sceneIds, npcNames;
   ReadRows(folder, "properties", [&](const TextRow& row) {
     propertyNames.Add(row.Text("name"), row);
-    properties.push_back({std::string(row.Text("name")), TypeNamed(row.Text("type"))});
+    std::string_view type = row.Text("type");
+    if (IsOwned(type)) owned.emplace(row.Text("name"));
+    properties.push_back({std::string(row.Text("name")), TypeNamed(type)});
     seen(row);
   });
   names.DeclareProperties(std::move(properties));
@@ -54,6 +62,7 @@ Tables::Tables(const std::string& content) {
     QXRecordTableEntry record{std::string(row.Text("name")), {}};
     std::vector<std::string>& names = columns[record.RecordName];
     for (std::string_view column : Split(row.Text("columns"), ',')) {
+      if (IsOwned(column)) ownedColumns[record.RecordName].insert(int(names.size()));
       names.emplace_back(Trim(column));
       record.ColumnTypes.push_back(TypeNamed(Split(names.back(), ' ').front()));
     }

@@ -56,6 +56,8 @@ struct Tables {
   Declarations names;
   std::map<std::string, std::vector<std::string>, std::less<>> columns;  // of each record: "int id", "string name"
   std::set<std::string, std::less<>> seenByAll;  // properties and records that other players see too
+  std::set<std::string, std::less<>> owned;      // properties that are somebody's own, see Ledger
+  std::map<std::string, std::set<int>, std::less<>> ownedColumns;  // the same in rows, by their records
   std::map<int, SceneRow> scenes;
   std::map<std::string, NpcRow, std::less<>> npcs;
   std::map<int, int> views;  // the capacity of each

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "sandbox/world/ledger.h"
 #include "sandbox/world/parts.h"
 #include "sandbox/world/world.h"
 
@@ -50,7 +51,7 @@ void Thing::Set(const PropertyList& properties) {
     Variant& held = properties_[std::string(name)];
     if (held == value) continue;
     before.emplace_back(name, std::exchange(held, value));
-    if (!IsSpent(name)) ++world.changes;
+    NoteProperty(*this, name, before.back().second, held);
     (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
   }
   if (!forAll.empty()) Tell(PropertyMessage(forAll), true);
@@ -97,7 +98,6 @@ void Thing::TellRecords(Audience audience, const std::function<void(const NetSen
 }
 
 void Records::Tell(const NetSender& message) const {
-  ++thing_.world.changes;
   thing_.Tell(message, thing_.IsSeen(record_.RecordName, Thing::Others));
 }
 
@@ -122,6 +122,7 @@ void Records::AddRows(std::vector<RecordRow> added, int at) {
   }
   thing_.SendRows(record_.RecordName, at, added, [&](const NetSender& message) { Tell(message); });
   Rows().insert(Rows().begin() + at, added.begin(), added.end());
+  for (const RecordRow& row : added) NoteRow(thing_, record_.RecordName, row, true);
 }
 
 void Records::Set(int row, int column, const Variant& value) {
@@ -129,6 +130,7 @@ void Records::Set(int row, int column, const Variant& value) {
   Variant& cell = Rows()[row][column];
   Variant now = Declared(record_.ColumnTypes[column], value);
   if (cell == now) return;
+  NoteCell(thing_, record_.RecordName, column, cell, now);
   cell = now;
   Repeat(row, column);
 }
@@ -140,11 +142,13 @@ void Records::Repeat(int row, int column) {
 
 void Records::Remove(int row) {
   if (row < 0 || row >= Count()) return;
+  NoteRow(thing_, record_.RecordName, Rows()[size_t(row)], false);
   Rows().erase(Rows().begin() + row);
   Tell(thing_.world.write.RecordRemoveRow(thing_.Reference(), record_.RecordName, row));
 }
 
 void Records::Clear() {
+  for (const RecordRow& row : Rows()) NoteRow(thing_, record_.RecordName, row, false);
   Rows().clear();
   Tell(thing_.world.write.RecordClear(thing_.Reference(), record_.RecordName));
 }

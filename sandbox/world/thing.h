@@ -6,8 +6,9 @@
 #include "net/wire/server_messages.h"
 
 namespace sandbox {
-class World;
+class Player;
 class Records;
+class World;
 
 // Whatever has properties and records: a player, a monster, a scene, a view, a thing in it. Each change
 // goes at once to the clients that know the thing. Values are kept as the declared type, just as the
@@ -38,12 +39,12 @@ class Thing : public Object {
   const std::map<std::string, std::vector<RecordRow>, std::less<>>& AllRecords() const { return records_; }
 
   World& world;
+  virtual Player* Holder() { return nullptr; }  // whose it is: what changes goes into his ledger
 
  protected:
   virtual ObjectReference Reference() const = 0;
   virtual NetSender PropertyMessage(const PropertyList& properties) const;
   virtual void Tell(const NetSender& message, bool toOthers) = 0;
-  virtual bool IsSpent(std::string_view) const { return false; }  // a property that players pay with
   // a property and its value before; clients know of the change already
   virtual void OnChanged(std::string_view, const Variant&) {}
 

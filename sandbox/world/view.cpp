@@ -5,6 +5,7 @@
 #include <climits>
 
 #include "sandbox/world/bag_moments.h"
+#include "sandbox/world/ledger.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
 #include "tables/equipment.h"
@@ -32,6 +33,11 @@ bool Item::HasGem() const {
       std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [this](const char* groove) { return Int(groove) > 0; });
 }
 
+Player* Item::Holder() {
+  Ref<View> held = view.Get();
+  return held ? held->Holder() : nullptr;
+}
+
 View::View(Player& player, int id, int capacity) : Thing(player.world), id(id), capacity(capacity), player_(player) {}
 NetSender View::PropertyMessage(const PropertyList& properties) const {
   return world.write.ViewProperty(id, properties);
@@ -39,6 +45,10 @@ NetSender View::PropertyMessage(const PropertyList& properties) const {
 void View::Tell(const NetSender& message, bool) {
   ++player_.edits;
   player_.Send(message);
+}
+Player* View::Holder() {  // others hold what he can, and what works on him
+  constexpr int buffs = 3, attacks = 5;
+  return id == buffs || id == attacks ? nullptr : &player_;
 }
 
 Ref<Item> View::At(int slot) const {
@@ -129,6 +139,7 @@ void View::Lay(int slot, const Ref<Item>& item) {
   item->view = this;
   items_[slot] = item;
   ++player_.edits;
+  NoteThing(*item, true);
   Send(*item);
 }
 void View::Place(int slot, const Ref<Item>& item) {
@@ -155,6 +166,7 @@ bool View::Take(int slot, int amount) {
 void View::Remove(int slot) {
   Ref<Item> item = At(slot);
   if (!item) return;
+  NoteThing(*item, false);
   item->slot = 0;
   item->view = nullptr;
   items_.erase(slot);

@@ -17,11 +17,11 @@ class Item : public Thing {
   int KnownAmount() const;
   void Join(int amount);
   bool HasGem() const;
+  Player* Holder() override;
 
  protected:
   ObjectReference Reference() const override;
   void Tell(const NetSender& message, bool toOthers) override;
-  bool IsSpent(std::string_view property) const override { return property == "Amount"; }
 
  private:
   bool IsKnown() const;
@@ -34,6 +34,7 @@ class View : public Thing {
  public:
   View(Player& player, int id, int capacity);
   const int id, capacity;
+  Player* Holder() override;
 
   Ref<Item> At(int slot) const;  // none when the place is empty
   Ref<Item> Find(int configId) const;

@@ -41,7 +41,7 @@ void World::RunSteps() {
     dayBegan = RealNow();
     std::vector<Ref<Player>> roles;
     for (auto& [name, role] : accounts.AllRoles()) roles.push_back(role);
-    WatchOver(roles, "midnight", [&] {
+    WatchOver(*this, "midnight", [&] {
       Midnight(*this);
       for (auto& role : roles) NewDay(*role);
     });
@@ -52,7 +52,7 @@ void World::RunSteps() {
       steps_.erase(steps_.begin()))
     due.push_back(std::move(steps_.begin()->second));
   if (!due.empty())
-    WatchOver(accounts.Playing(), "a timed step", [&] {
+    WatchOver(*this, "a timed step", [&] {
       for (auto& step : due) Guarded([&] { step(); });
     });
 }

@@ -29,8 +29,9 @@ class World : public Object, public HasState {
   int64_t lastGuid = FirstGuid;  // of a role
   int crossPort = 0;
   int64_t visits = 0;  // of all players together
-  std::vector<std::string> takenForNothing;  // see Deal
-  int64_t changes = 0;  // of whatever has properties and records, but for what players spend
+  std::vector<std::string> unfair;     // see Deal
+  bool isWatched = false;            // what changes is noted,
+  std::vector<Ref<Player>> changed;  // and these have something in their ledgers
   std::vector<Client*> clients;  // all connections, also of those who choose a role yet
 
   // Mistakes and moods that a player or a test can ask for.

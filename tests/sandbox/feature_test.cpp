@@ -14,7 +14,6 @@ struct Noted {
   FIELD(std::vector<std::string>, moments);
 };
 void Note(Player& p, const std::string& moment) { p.State<Noted>().moments.push_back(moment); }
-std::atomic<int> spent = 0;
 std::atomic<bool> isFaulty = false;  // only while that is looked at: all tests of the server have this feature
 }  // namespace
 
@@ -25,33 +24,7 @@ ANSWERS {
   On(NobodysCommand, 3, [](Player& p, Args a) { Note(p, "three " + std::to_string(a.Int(1))); });
   On(NobodysCommand, 20210001, [](Player& p, Args) { Note(p, "potion"); });
 
-  // Each takes 20 silver and the first two things of a bag of potions, one of which is worth more than the others.
-  static constexpr auto take = [](Player& p) {
-    Pay(p, {{Silver, 20}});
-    p.Bag().Remove(20);
-    p.Bag().Take(21, 2);
-  };
-  On(NobodysCommand, 40, [](Player& p, Args) { take(p); });
-  On(NobodysCommand, 41, [](Player& p, Args) {
-    take(p);
-    p.Error(NotPossibleNow);
-  });
-  On(NobodysCommand, 42, [](Player& p, Args) {
-    take(p);
-    Give(p, {{20210003, 1}, {20219999, 1}});
-  });
-  On(NobodysCommand, 43, [](Player& p, Args) {
-    take(p);
-    GivesAway(p);
-  });
-  On(NobodysCommand, 44, [](Player& p, Args) {
-    take(p);
-    Give(p, {{20210003, 1}});
-    p.Error(NotPossibleNow);
-  });
-
   When(NewRole, [](Player& p) { Note(p, "new role " + p.name); });
-  When(MoneySpent, [](Player&, CapitalType, int64_t amount) { spent += int(amount); });
   When(LevelReached, [](Player&, int level) {
     if (isFaulty && level == 3) throw std::runtime_error("a faulty feature");
   });
@@ -129,36 +102,6 @@ TEST_F(FeatureTest, AnswersMayStandByTheFirstArgument) {
     return moments.size() >= 3;
   });
   EXPECT_EQ(moments, (Strings{"three 7", "any 4", "potion"}));
-}
-
-TEST_F(FeatureTest, NothingIsTakenForNothing) {
-  constexpr int potion = 20210001;
-  struct Case { int answer; bool isBack, isTold; const char* what; } cases[] = {
-      {40, false, true, "it brings nothing, and doesn't say why"},
-      {41, true, false, "it was refused"},
-      {42, true, false, "no table has what it gives"},
-      {43, false, false, "it was given away"},
-      {44, false, false, "a part of it was refused, and he has the other"},
-  };
-  for (const Case& each : cases) {
-    SCOPED_TRACE(each.what);
-    const void* worthy = nullptr;
-    With([&](Player& p) {
-      worthy = p.Bag().PutAt(20, potion, 1, {{"Level", 5}}).get();
-      p.Bag().PutAt(21, potion, 4);
-      p.Set("SilverCoin", 500);
-    });
-    Say("losses");
-    sandbox::spent = 0;
-    Command(sandbox::NobodysCommand, {each.answer});
-    With([&](Player& p) {
-      EXPECT_EQ(p.Int("SilverCoin"), each.isBack ? 500 : 480);
-      EXPECT_EQ(p.Bag().At(20).get() == worthy, each.isBack) << "the very same one, in its place";
-      EXPECT_EQ(p.Bag().At(21)->Amount(), each.isBack ? 4 : 2);
-    });
-    EXPECT_EQ(sandbox::spent, each.isBack ? 0 : 20);
-    EXPECT_EQ(Say("losses").find("20 of SilverCoin, 3 of 20210001") != std::string::npos, each.isTold);
-  }
 }
 
 TEST(AnswersTest, TwoToTheSameAreToldAtTheStart) {

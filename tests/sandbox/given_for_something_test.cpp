@@ -55,6 +55,22 @@ TEST_F(GivenForSomethingTest, WhatJoinsAStackUnseenStaysThere) {
   }
 }
 
+TEST_F(GivenForSomethingTest, HammersCostWhatWasRead) {
+  constexpr int all = 1, price = 150, most = 12, silver = 5000;
+  Say("set Level 60");
+  Say("set SilverCoin " + std::to_string(silver));
+  Say("cards");
+  Command(CLIENT_CUSTOMMSG_DRAW_CARD, {0});
+  int missing = 0;
+  With([&](sandbox::Player& p) { missing = most - p.Int("CardHammer"); });
+  EXPECT_GT(missing, 0);
+  Say("delay 500");
+  for (int frames = 0; frames < 20; ++frames) client.Frame();
+  Command(CLIENT_CUSTOMMSG_DRAW_CARD, {1});  // he doesn't see yet that more are missing
+  Command(CLIENT_CUSTOMMSG_BUY_HAMMER, {all});
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Int("SilverCoin"), silver - price * missing); });
+}
+
 TEST_F(GivenForSomethingTest, WhatCanNotWorkStaysInTheBag) {
   constexpr int potion = 20210001, forMounts = 20287021;
   Give(potion);

@@ -37,9 +37,25 @@ TEST_F(PlayedTest, ASkillThatIsAlwaysThereGivesMoreWithItsNextLevel) {
     before = p.Real("AtkMul");
   });
   EXPECT_GT(before, 0);
-  Say("item 20285021 4");
-  for (int step = 0; step < 2; ++step) Command(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {int(sandbox::StillWater)});
+  Say("item 20285021 2");
+  Command(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {int(sandbox::StillWater)});
   With([&](sandbox::Player& p) { EXPECT_GT(p.Real("AtkMul"), before); });
+}
+
+TEST_F(PlayedTest, AStyleThatBeginsAnewGivesBackAllItsPages) {
+  constexpr int page = 20285021, skill = 110111, style = 1001, levels = 2;
+  auto pages = [&] {
+    int count = 0;
+    With([&](sandbox::Player& p) { count = p.Bag().Count(page); });
+    return count;
+  };
+  Say("set GoldCoin 5000");
+  Say("item 20285021 6");
+  const int before = pages();
+  for (int level = 0; level < levels; ++level) Command(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {skill});
+  EXPECT_EQ(pages(), before - 2 - 4);
+  Command(CLIENT_CUSTOMMSG_FACTION_RECOVERY, {style});
+  EXPECT_EQ(pages(), before);
 }
 
 TEST_F(PlayedTest, AScrollWaitsForItsFightingStyle) {

@@ -2,6 +2,7 @@
 #include "records/cards.h"
 #include "records/friends.h"
 #include "records/tasks.h"
+#include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/vip.h"
@@ -105,6 +106,24 @@ TEST_F(KeptTest, GiftsOfCardsAndBoxesMakeRoomForTheNext) {
   EXPECT_NE(Letters("cards_of_day"), "");
   EXPECT_NE(Letters("lovebox_gifts"), "");
   EXPECT_EQ(Number("lbox_get"), 1);
+}
+
+TEST_F(KeptTest, WhatWasPaidForYesterdayComesByLetter) {
+  constexpr int deals = 23006, bonus = 23007;
+  for (int activity : {deals, bonus}) {
+    Say("activity open " + std::to_string(activity));
+    With([&](Player& p) {
+      ActivityPart part = PartsOfActivity(p, activity).front();
+      part.Step(part.Target());
+      EXPECT_EQ(part.GetStatus(), ActivityPart::Reached);
+    });
+  }
+  PassDays(1);
+  for (const char* from : {"Deals", "Bonus"}) EXPECT_NE(Letters(from), "") << from;
+  for (int activity : {deals, bonus})
+    With([&](Player& p) {
+      EXPECT_EQ(PartsOfActivity(p, activity).front().GetStatus(), ActivityPart::NotReached) << "for the next payment";
+    });
 }
 
 TEST_F(KeptTest, WhatHasNoRoomStaysWithItsLetter) {

@@ -11,6 +11,7 @@
 
 #include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
+#include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
 
 namespace {

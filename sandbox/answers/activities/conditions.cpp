@@ -148,7 +148,7 @@ ANSWERS {
   When(Midnight, [](World& w) {
     for (auto& [name, player] : w.accounts.AllRoles())
       for (ActivityPart& part : PartsOf(*player, forConditions))
-        if (KindOf(part) == Condition::Paid && part.GetStatus() == ActivityPart::Claimed) {
+        if (KindOf(part) == Condition::Paid && part.GetStatus() != ActivityPart::NotReached) {
           part.SetData("0");
           part.Restart();
         }

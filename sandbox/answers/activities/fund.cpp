@@ -25,6 +25,7 @@ ANSWERS {
       if (part.Type() != fund || !IsPrice(part)) continue;
       if (!Pay(p, {{Gold, part.Number("r", 2)}})) return p.Error(NotPossibleNow);
       open.Set(row, 3, std::string(bought));
+      Gets(p, "the fund");
       return Grow(p);
     }
   });

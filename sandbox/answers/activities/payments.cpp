@@ -66,7 +66,8 @@ ANSWERS {
   When(Midnight, [](World& w) {
     for (auto& [name, player] : w.accounts.AllRoles()) {
       for (ActivityPart& part : PartsOf(*player, days)) ShowToday(part, 0);
-      for (ActivityPart& part : PartsOf(*player, deals)) if (part.GetStatus() == ActivityPart::Claimed) part.Restart();
+      for (ActivityPart& part : PartsOf(*player, deals))
+        if (part.GetStatus() != ActivityPart::NotReached) part.Restart();
       NextStage(*player);
     }
   });

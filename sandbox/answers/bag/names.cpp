@@ -29,6 +29,7 @@ ANSWERS {
     if (!problem && isRole) problem = p.world.accounts.Rename(p, a.Text(2));
     if (!problem && !isRole) RenameGuild(p, a.Text(2));
     if (problem) p.Error(problem);
+    else Gets(p, "another name");
     p.Send(isRole ? SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES : SERVER_CUSTOMMSG_MODIFY_GUILD_NAME_RES, {problem ? 0 : 1});
   });
 }

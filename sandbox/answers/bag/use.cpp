@@ -41,7 +41,9 @@ static void Refresh(Player& p, const std::string& property, int64_t amount) {
   if (property == "HP") Gain(p, amount);
   else p.Set(property, std::min(before + amount, int64_t(Total(p, "MaxMP"))));
   const int64_t gained = p.Long(property) - before;
-  if (gained > 0) p.Notice("refreshed_" + property, {std::to_string(gained)});
+  if (gained < 1) return;
+  Gets(p, "new strength");
+  p.Notice("refreshed_" + property, {std::to_string(gained)});
 }
 // How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.
 static int Wanted(Player& p, const ItemMainCfg& thing, int count) {
@@ -56,6 +58,7 @@ static void Strengthen(Player& p, int buff, double seconds) {
   const auto running = Buffs::Find(p, &Buffs::buff, buff);
   const int64_t left = running ? running->start + running->duration - p.world.Now() : 0;
   AddBuff(p, buff, seconds + double(std::max<int64_t>(0, left)) / 1000);
+  Gets(p, "a blessing");
 }
 
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {

@@ -37,7 +37,7 @@ void Open(Player& p, int boss, size_t key) {
   if (!kind || key >= kind->DefeatBuyList.size() || !IsThere(p, boss)) return p.Error(NotPossibleNow);
   if (p.Int("BossDefeatBuyDay") >= Setting("BossDefeatBuy")) return p.Notice("richang_02");
   const std::string price =
-      SystemValue("WorldBoss", key == 0 ? "BossDefeatBuySpendOrdinary" : "BossDefeatBuySpendSupreme");
+      PriceNamed("WorldBoss", key == 0 ? "BossDefeatBuySpendOrdinary" : "BossDefeatBuySpendSupreme");
   if (!Pay(p, AmountsOf(price))) return p.Error(NotPossibleNow);
   p.Add("BossDefeatBuyDay", 1);
   const Amounts things = OpenBox(p, kind->DefeatBuyList[key]);
@@ -47,10 +47,11 @@ void Open(Player& p, int boss, size_t key) {
 void BuyOneMore(Player& p) {
   const int bought = p.Int("DefeatBuyCounts");
   const int price =
-      int(FormulaParserManager::CalcFormula({{"BuyCount", bought}}, SystemValue("WorldBoss", "DefeatBuyCost")));
+      int(FormulaParserManager::CalcFormula({{"BuyCount", bought}}, PriceNamed("WorldBoss", "DefeatBuyCost")));
   if (bought >= Setting("DefeatBuyCount") || price <= 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
   p.Add("DefeatBuyCounts", 1);
   p.Add("BossDefeatBuyDay", -1);
+  Gets(p, "another chest");
 }
 }  // namespace
 

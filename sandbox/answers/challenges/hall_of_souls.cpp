@@ -1,4 +1,3 @@
-#include "core/config/system_cfg.h"
 #include "records/challenges.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bag/drops.h"
@@ -45,6 +44,7 @@ bool CallLord(Player& p, const RuleCfg& step) {
   const Place::Spot& spot = scene.place.Spawn("boss");
   scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", HighestLevel(scene)}, {"HPRatio", 100}});
   scene.Set("HasBossOccurred", int(IsHere));
+  Gets(p, "a fight with the lord");
   return true;
 }
 const RuleCfg* StepFor(Scene& scene, std::string_view button) {
@@ -121,9 +121,10 @@ ANSWERS {
     if (a.Int(0) < 0 || a.Int(0) >= int(std::size(costs)) || !here || !IsHall(*here) || here->Int("BlusterBegun") ||
         here->Int("BlusterGuardian") >= AllGuardians)
       return p.Error(NotPossibleNow);
-    if (!Pay(p, {GoldFor(p, ParseInt(SystemValue("paoxiaoclone", costs[a.Int(0)])))}))
+    if (!Pay(p, {GoldFor(p, ParseInt(PriceNamed("paoxiaoclone", costs[a.Int(0)])))}))
       return p.Notice("system_91000049");
     here->State<SoulHall>().isGolden |= a.Int(0) == 2;
+    Gets(p, "guardians");
     do CallGuardian(*here); while (a.Int(0) > 0 && here->Int("BlusterGuardian") < AllGuardians);
   });
   When(Killed, [](SceneObject& who, SceneObject*) {

@@ -46,6 +46,7 @@ void TakeHeart(Player& p) {
   if (!Pay(p, {GoldFor(p, ParseInt(cost[1]))})) return p.Notice("system_91000049");
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);
+  Gets(p, "courage");
   Grow(p);
 }
 }  // namespace

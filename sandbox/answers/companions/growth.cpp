@@ -158,7 +158,10 @@ void LeaveTimed(Player& p) {  // as soon as their days are over
   for (auto& [slot, pet] : p.Bag(Pets).Items()) {
     const int64_t left = pet->Long("EnableTime") - p.world.Now();
     if (left > 0) next = next > 0 ? std::min(next, left) : left;
-    else if (pet->Long("EnableTime") > 0 && pet->Int("Level") > 1) Shape(*pet, 1);  // his strength has left with him
+    else if (pet->Long("EnableTime") > 0 && pet->Int("Level") > 1) {
+      GivesAway(p);
+      Shape(*pet, 1);  // his strength has left with him
+    }
   }
   if (Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet")); pet && !IsActive(p, *pet)) p.Set("CutePet", 0);
   Grow(p);
@@ -205,6 +208,7 @@ void PutOn(Player& p, Item& companion, int slot) {
   if (const int worn = keepsakes.Find(0, row->EquipPos); worn >= 0)
     TakeOff(p, companion, keepsakes.Get(worn, 1).GetInt());
   keepsakes.Add({row->EquipPos, id});
+  Gets(p, "a keepsake on his companion");
   Grow(p);
 }
 }  // namespace
@@ -274,6 +278,7 @@ ANSWERS {
           model && model->IsAddTime == 1 && model->GrowthItem == thing && Pay(p, {{thing, 1}})) {
         Shape(*pet, GuestLevel);
         pet->Set("EnableTime", std::max(p.world.Now(), pet->Long("EnableTime")) + stay);
+        Gets(p, "three days with a guest");
         return LeaveTimed(p);
       }
   });

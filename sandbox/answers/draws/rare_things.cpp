@@ -56,6 +56,7 @@ ANSWERS {
       return p.Error(NotPossibleNow);
     p.Add(looks, times);
     LookInside(p, a.Int(0), times);
+    Gets(p, "other offers");
   });
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, [](Player& p, Args a) {
     auto offers = RareOffers::Of(p);

@@ -28,6 +28,7 @@ void Encourage(Player& p, int currency) {
   ++own.inspired;
   ++own.paidWith[size_t(currency)];
   CloneProps::Of(*p.scene.Get()).Put(own);
+  Gets(p, "courage");
   p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(Bought), 0});
   Grow(p);
 }
@@ -44,6 +45,7 @@ void EncourageForTrial(Player& p) {
   ++own.count;
   own.bonus = Each * float(own.count);
   CloneInspirations::Of(*p.scene.Get()).Put(own);
+  Gets(p, "courage");
   Grow(p);
 }
 }  // namespace

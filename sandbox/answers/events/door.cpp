@@ -129,7 +129,7 @@ bool SetOut(
       return false;
     }
   Ref<Scene> there = place();
-  for (auto& p : players) Pay(*p, PriceOf(*p, *event));
+  for (auto& p : players) PayAtOnce(*p, PriceOf(*p, *event));
   for (auto& p : players) Arrive(*p, *there, *event);
   return true;
 }
@@ -194,7 +194,7 @@ void BeginTogether(Scene& waiting) {
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
   for (auto& p : players) {
-    Pay(*p, PriceOf(*p, *event));
+    PayAtOnce(*p, PriceOf(*p, *event));
     Arrive(*p, *there, *event);
   }
   for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
@@ -371,7 +371,7 @@ bool EnterEvent(Player& p, int event, Args more) {
   switch (kind.way) {
     case Way::Ground:
       if (p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;
-      Pay(p, PriceOf(p, *rule));
+      PayAtOnce(p, PriceOf(p, *rule));
       CountEntry(p, *rule);
       if (kind.entered) kind.entered(p, *rule);
       p.Enter(SceneOf(*rule));
@@ -397,8 +397,8 @@ static bool MayBeSwept(Player& p, const RuleCfg& event) {
 // Somebody else goes there for him: the same prizes, without a fight.
 static void Sweep(Player& p, int event, int goldBosses) {
   const Ref<RuleCfg> rule = FindRule(event);
-  const std::string ticketCost = SystemValue("Sweeping", "SweepingCost"),
-                    goldCost = SystemValue("Mingjie", "GoldBossCost");
+  const std::string ticketCost = PriceNamed("Sweeping", "SweepingCost"),
+                    goldCost = PriceNamed("Mingjie", "GoldBossCost");
   const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
   if (!rule || !MayBeSwept(p, *rule) || ticket.size() < 2 || goldBosses < 0 ||
       goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss")))

@@ -108,14 +108,14 @@ void StandUpHere(Player& p) {
   }
   StandUpSafe(p, 1);
 }
-int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
 
 bool MayStandUp(Player& p) {
   return p.Int("Dead") && p.scene && FightsIn(*p.scene.Get()).mends && LetsStandUp(*p.scene.Get());
 }
 bool StandUpForGold(Player& p) {
-  if (!Pay(p, {GoldFor(p, Setting("ResurgenceExpendDiamond"))})) return false;
+  if (!Pay(p, {GoldFor(p, ParseInt(PriceNamed("Resurgence", "ResurgenceExpendDiamond")))})) return false;
   StandUpHere(p);
+  Gets(p, "his health");
   return true;
 }
 
@@ -123,7 +123,7 @@ bool StandUpForGold(Player& p) {
 void StandUpByHimself(Player& p) {
   constexpr double fallen = 2;  // seconds
   if (p.Int("OffLineAutoRelive") == 1)
-    p.world.After(fallen, {&p, [&p] { if (MayStandUp(p) && StandUpForGold(p)) GivesAway(p); }});
+    p.world.After(fallen, {&p, [&p] { if (MayStandUp(p)) StandUpForGold(p); }});
 }
 }  // namespace
 

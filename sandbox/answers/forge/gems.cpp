@@ -85,6 +85,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, [](Player& p, Args a) {
     Ref<Item> thing = p.Bag(Worn).At(a.Int(1));
     if (!thing || thing->Int("SuitLevel") < 1) return p.Error(NotPossibleNow);
+    GivesAway(p);
     thing->Add("SuitLevel", -1);
     Dress(p);
   });

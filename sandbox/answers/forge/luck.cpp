@@ -19,7 +19,7 @@ int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(Chan
 bool Succeeds(Player& p, double rate) {
   const int wanted = std::exchange(p.State<Fortune>().next, 0);
   const bool succeeds = wanted ? wanted == 1 : std::uniform_real_distribution<>()(Chance()) < rate;
-  if (!succeeds) GivesAway(p);  // he has paid for the try
+  if (!succeeds) Gets(p, "a try");
   return succeeds;
 }
 

@@ -54,7 +54,7 @@ std::vector<int> PayForSome(Player& p, const std::vector<int>& slots) {
       paid.push_back(slot);
     }
   }
-  Pay(p, price);
+  PayAtOnce(p, price);
   return paid;
 }
 void Raise(Player& p, int slot) {

@@ -87,6 +87,7 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
   const int group = costs->GetResetEquip(a.Int(0), a.Int(1))->front().Rprop;
   const auto properties = values->Properties(group);
   if (lines.Count() == 0) lines.Add({0, 0, 0, 0});
+  Gets(p, "other lines");
   int64_t worth = FindPiece(thing->configId)->EquipScore;
   for (int line = 0; line < lines.Count(); ++line) lines.Set(line, 3, washed[size_t(line)] ? 0 : 1);
   for (int line = 0; line < lines.Count(); ++line) {

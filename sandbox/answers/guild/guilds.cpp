@@ -247,6 +247,7 @@ void WriteNotice(Player& p, const std::string& text) {
     return p.Error(NotPossibleNow);
   p.Add("GuildSetNoticeNum", 1);
   guild->notice = text;
+  Gets(p, "a notice");
   TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_REFRESH_GUILD_NOTICE, {text});
 }
 void BuildUp(Player& p) {
@@ -321,6 +322,7 @@ void Contribute(Player& p, int amount) {
     guild->funds += amount;
     WeekOf(p);
     p.State<InGuild>().contribution += amount;
+    Gets(p, "merit in his guild");
   }
 }
 
@@ -346,7 +348,8 @@ ANSWERS {
     if (GuildOf(p) || p.Int("Level") < Rules()->NeedLevel) return p.Error(NotPossibleNow);
     if (!CanPay(p, price)) return p.Notice("guild_price", {price.front().count});
     if (const ServerError problem = Found(p, a.Text(1))) return p.Error(problem);
-    Pay(p, price);
+    PayAtOnce(p, price);
+    Gets(p, "a guild");
   });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST,
       [](Player& p, Args) { TellGuilds(p, SUB_SERVERMSG_REFRESH_GUILD_LIST); });

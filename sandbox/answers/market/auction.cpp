@@ -122,6 +122,7 @@ void BidFor(Player& p, Args a) {
   if (bid >= lot->whole || !CanPay(p, {{Gold, bid - own}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, *lot, own ? nullptr : "auction_outbid");
   p.Add("GoldCoin", -bid);
+  Gets(p, "the best bid");
   lot->bid = bid;
   lot->bidder = p.guid;
   TellAuction(p.world);

@@ -88,6 +88,7 @@ void PutOut(Player& p, Args a) {
   if (CountListings(p) >= market::MostListings) return p.Notice("market_24");
   const KeptThing thing = Keep(p.Bag(TradedFrom), slot, count);
   if (!thing) return p.Error(NotPossibleNow);
+  Gets(p, "a place on the market");
   Listing listing;
   listing.config = thing.config;
   listing.amount = thing.amount;
@@ -172,7 +173,7 @@ void BuyGoods(Player& p, Args a) {
   const Listing listing = place->second;
   if (listing.seller == p.guid || listing.price != a.Int(1)) return p.Error(NotPossibleNow);
   if (listing.code != a.Text(2)) {
-    GivesAway(p);  // one of today's tries
+    Gets(p, "a try");
     const bool mayTry = !listing.code.empty() && ++Today(p, "wrong codes") <= triesADay;
     return p.Notice(mayTry ? "market_wrong_code" : "market_no_more_codes");
   }

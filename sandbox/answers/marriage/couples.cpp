@@ -109,6 +109,7 @@ void Propose(Player& p, int64_t to, int grade) {
 
 void BeFree(Player& p) {
   SendGifts(p);
+  GivesAway(p);
   for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "baby_step",
            "baby_level", "baby_exp", "lovebox_day", "lover_lb_day", "lbox_now", "lbox_self", "lbox_get", "marri_state"})
     p.Set(property, 0);

@@ -1,4 +1,3 @@
-#include "core/config/system_cfg.h"
 #include "records/weddings.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/strength.h"
@@ -60,9 +59,10 @@ void InviteByName(Player& p, const std::string& name) {
 void BuyCards(Player& p, int count) {
   Wedding& wedding = CurrentWedding(p.world);
   constexpr int most = 99'999;
-  const int64_t price = ParseInt(SystemValue("MarryClone", "InvitationPrice"));
+  const int64_t price = ParseInt(PriceNamed("MarryClone", "InvitationPrice"));
   if (!wedding.Has(p.guid) || count < 1 || count > most || price < 1) return p.Error(NotPossibleNow);
   if (!Pay(p, {{Gold, price * count}})) return p.Notice(CannotPay);
+  Gets(p, "cards to invite guests with");
   TellCouple(p.world, {int(Buys), wedding.cards += count});
 }
 void ListGuests(Player& p) {
@@ -95,6 +95,7 @@ void Throw(Player& p, int flower) {
     Give(p, {{flower, 1}});
     return p.Notice("wedding_flowers");
   }
+  Gets(p, "a merrier feast");
   Cheer(*feast, flower == BigFlower ? 99 : 10);
 }
 void Bless(Player& p, int type, int64_t whom, int position) {
@@ -106,6 +107,7 @@ void Bless(Player& p, int type, int64_t whom, int position) {
   const Amounts price{type == MarryWishesCfg::Gold ? ThingCount(Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)};
   if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? CannotPay : "BeautyPanel_7");
   Give(*partner, price);
+  Gets(p, "a blessing in the book");
   Blessings::Of(feast).Add({.gift = type,
       .position = position,
       .name = p.name,

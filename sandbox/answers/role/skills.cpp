@@ -1,4 +1,3 @@
-#include "core/config/system_cfg.h"
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
@@ -158,7 +157,6 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, [](Player& p, Args a) {
-    constexpr int Points = 5;
     Records skills = p.Record("faction_skill_rec");
     const int row = skills.Find(1, a.Int(0)), level = skills.Get(row, 2).GetInt();
     auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(skills.Get(row, 0).GetInt());
@@ -166,16 +164,14 @@ ANSWERS {
     if (row < 0 || !rows || !cost) return p.Error(NotPossibleNow);
     auto skill = std::ranges::find(*rows, a.Int(0), &TricksPropCfg::SkillID);
     if (skill == rows->end() || level >= MostLevel(p, *skill) || !Pay(p, cost->Cost())) return p.Error(NotPossibleNow);
-    const int points = skills.Get(row, 3).GetInt() + Points;
-    skills.Set(row, 3, points % PointsOfLevel);
-    if (points < PointsOfLevel) return;
+    skills.Set(row, 3, 0);  // one payment is a level, and the bar never waits half full
     skills.Set(row, 2, level + 1);
     TellPower(p);
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_RECOVERY, [](Player& p, Args a) {  // all skills of a style begin anew
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
-    const int price = style ? int(SumOf(AmountsOf(SystemValue("FactionReset", "ResetCost")), style->TricksStar)) : 0;
+    const int price = style ? int(SumOf(AmountsOf(PriceNamed("FactionReset", "ResetCost")), style->TricksStar)) : 0;
     Records skills = p.Record("faction_skill_rec");
     bool isRaised = false;
     for (int row = 0; row < skills.Count(); ++row)

@@ -1,4 +1,3 @@
-#include "core/config/system_cfg.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
@@ -86,7 +85,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
     auto stage = StageOf(p);
     if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 ||
-        !Pay(p, {{Gold, ParseInt(SystemValue("Transfer", "CompletionSpend"))}}))
+        !Pay(p, {{Gold, ParseInt(PriceNamed("Transfer", "CompletionSpend"))}}))
       return p.Error(NotPossibleNow);
     for (auto& part : stage->TaskIDList) for (int task : part) Quests(p).Withdraw(task);
     Rise(p);
@@ -100,6 +99,7 @@ ANSWERS {
       p.Add("PlayerExp", -step->EXPSpend);
     }
     p.Add("TransferSoul", 1);
+    Gets(p, "a step of the soul");
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER, [](Player& p, Args) {

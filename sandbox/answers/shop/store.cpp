@@ -105,7 +105,7 @@ static void BuyFromPedlar(Player& p, Args a) {
   }
   if (p.HomeOf(offer->ItemID).Room(offer->ItemID) < count && HasRead(p, *offer, currency)) return;
   if (!HasRoom(p, offer->ItemID, count)) return;
-  Pay(p, price);
+  PayAtOnce(p, price);
   Give(p, {{offer->ItemID, count}});
   Count(p, Condition::Bought, count);
   p.Send(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ItemID, count});

@@ -118,6 +118,7 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
   if (!who || !closer.contains(flower)) return p.Error(NotPossibleNow);  // they may have parted
   if (!IsThere(*who)) return p.Notice("team_away", {who->name});  // he has just gone
   if (!Pay(p, {{flower, 1}})) return;
+  Gets(p, "a closer friend");
   const int now = known->intimacy + closer.at(flower);
   for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)})
     Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);

@@ -124,6 +124,7 @@ ANSWERS {
         money < shares || !HasRoom(p.world, p.Long("GuildGuid")) || !Pay(p, {{Gold, money}}))
       return p.Error(NotPossibleNow);
     Leave(p, money, shares, OfPlayers);
+    GivesAway(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, [](Player& p, Args a) { Open(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_REQ_LOOK_REDBAG, [](Player& p, Args a) {

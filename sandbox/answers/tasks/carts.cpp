@@ -177,6 +177,7 @@ void Look(Player& p, bool isVip) {  // for a better cart
       : need > 0              ? Amounts{{prices->ItemCost(), need}}
                               : Amounts();
   if (!price.empty() && !Pay(p, price)) return p.Notice("system_91000049");
+  Gets(p, "a look for a better cart");
   const bool isBetter = isVip || chance() % 10 < 4;
   p.Set({{"EscortLevel", level + int(isBetter)}, {"EscortCount", p.Int("EscortCount") + 1}});
 }
@@ -196,7 +197,8 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   const CapitalType currency = DepositIn(*row);
   if (!Pay(p, {currency == BoundGold ? GoldFor(p, row->Deposit) : ThingCount(currency, row->Deposit)}))
     return p.Notice("system_91000049");
-  if (!Quests(p).Accept(task.ID)) return;
+  if (!Quests(p).Accept(task.ID)) return p.Error(NotPossibleNow);
+  Gets(p, "a cart");
   ++Today(p, Counted);
   Records times = p.Record("TaskRepeatRecord");
   const int known = times.Find(0, task.ID);

@@ -121,7 +121,7 @@ int ProgressAtFirst(Player& p, const TaskMainCfg& task) {
 }
 
 void TakeCollected(Player& p, int task) {
-  if (auto row = RowFor<TaskCollectCfgLoader>(task)) Pay(p, {{row->needItem, row->itemNum}});
+  if (auto row = RowFor<TaskCollectCfgLoader>(task)) PayAtOnce(p, {{row->needItem, row->itemNum}});
 }
 
 ANSWERS {
@@ -145,7 +145,9 @@ ANSWERS {
   });
   When(ThingUsed, [](Player& p, int thing, int count) {
     ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
-      if (AsksToUse(task, thing)) Quests(p).Advance(task, count);
+      if (!AsksToUse(task, thing)) return;
+      Quests(p).Advance(task, count);
+      Gets(p, "a step of his task");
     });
   });
   When(PowerChanged, [](Player& p) {

@@ -1,4 +1,3 @@
-#include "core/config/system_cfg.h"
 #include "records/great_beasts.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
@@ -138,7 +137,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER, [](Player& p, Args) {
     const int now = p.Int("CanCallGodBeastNum");
     if (now < 1 || now >= int(p.Bag(GreatBeasts).Items().size()) ||
-        !Pay(p, AmountsOf(SystemValue("GodBeast", "AddBeastCost"))))
+        !Pay(p, AmountsOf(PriceNamed("GodBeast", "AddBeastCost"))))
       return p.Error(NotPossibleNow);
     p.Set("CanCallGodBeastNum", now + 1);
   });

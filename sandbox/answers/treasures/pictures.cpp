@@ -27,6 +27,7 @@ ANSWERS {
     if (picture.pieces & bit) return p.Error(NotPossibleNow);
     p.Bag(Pictures).Take(a.Int(2));
     ::Pictures::Of(p).Put({.page = page, .pieces = picture.pieces | bit});
+    Gets(p, "a piece of the picture");
     Grow(p);
   });
 }

@@ -57,6 +57,7 @@ ANSWERS {
     if (DaysSince(p, "MonthGoldDate") < monthRuns || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
     TakeAll<MonthGold>(p, TakeMonthGold);
     Begin<MonthGold>(p, 0, monthRuns);
+    Gets(p, "gold for a month");
     p.Set("MonthGoldDate", p.world.LocalDate());
   });
   On(CLIENT_CUSTOMMSG_MONTH_CARD_GET, [](Player& p, Args a) { TakeMonthGold(p, a.Int(0)); });
@@ -66,6 +67,7 @@ ANSWERS {
       return p.Error(NotPossibleNow);
     TakeAll<VipGold>(p, TakeVipGold);
     Begin<VipGold>(p, 1, week);
+    Gets(p, "gold for weeks");
     p.Set("VIPGoldCycle", 1);
     p.Set("VIPGoldDate", p.world.LocalDate());
   });

@@ -36,6 +36,7 @@ void EndTrial(Player& p) {
   if (!trial.isOn || p.Long("VIPProbationTime") > p.world.Now()) return;
   trial.isOn = false;
   if (IsVip(p)) return;
+  GivesAway(p);
   p.Set("VIPLevel", trial.levelBefore);
   LengthenVip(p, 0, 0);
 }

@@ -58,6 +58,7 @@ static void PassDay(Player& p, int64_t day) {  // since 1970
   auto row = levels->GetLevelInfo(level);
   if (!row) return;
   const bool isVip = level > 0 && p.Real("VIPEndDate") > double(day + first);
+  if (!isVip) GivesAway(p);
   int has = p.Int("VIPExp") + (isVip ? row->Grow : -row->Deduction);
   while (has >= row->EXP && levels->GetLevelInfo(level + 1)) {
     has -= row->EXP;
@@ -94,6 +95,7 @@ static void BuyCard(Player& p, Args a) {
   auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(a.Int(0));
   if (!price || a.Int(0) < 1 || a.Int(0) > 3 || !Pay(p, {{Gold, price->Vipspend}})) return p.Error(NotPossibleNow);
   p.Set("VIPProbationTime", int64_t(0));  // he is one for good
+  Gets(p, "days as a VIP");
   LengthenVip(p, cards[a.Int(0) - 1].level, cards[a.Int(0) - 1].days);
 }
 static void BuyGift(Player& p, Args a) {

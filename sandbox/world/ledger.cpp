@@ -1,0 +1,115 @@
+#include "sandbox/world/ledger.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "base/text.h"
+#include "sandbox/world/deal.h"
+#include "sandbox/world/world.h"
+
+namespace sandbox {
+
+// ---- what it says
+
+static void List(std::string& list, int64_t count, const std::string& what) {
+  if (count > 0) list += Format("{0}{1} of {2}", {list.empty() ? "" : ", ", count, what});
+}
+std::string Ledger::Lost() const {
+  std::string lost;
+  for (auto& [what, entry] : entries) List(lost, -entry.sum, what);
+  return lost;
+}
+std::string Ledger::Kept() const {
+  std::string kept;
+  for (auto& [what, entry] : entries) List(kept, std::abs(entry.sum), what);
+  for (auto& what : others) List(kept, 1, what);
+  return kept;
+}
+
+// Nobody buys silver for more gold than it is worth.
+bool Ledger::HasGained(bool forGood) const {
+  constexpr int64_t SilverForGold = 10;
+  const auto sumOf = [this](std::string_view purse) {
+    auto found = entries.find(purse);
+    return found == entries.end() ? 0 : found->second.sum;
+  };
+  const int64_t gold = -std::min<int64_t>(0, sumOf("GoldCoin")) - std::min<int64_t>(0, sumOf("BindGoldCoin"));
+  return std::ranges::any_of(entries, [&](auto& each) {
+    auto& [what, entry] = each;
+    return entry.sum > (what == "SilverCoin" ? gold * SilverForGold : 0) && !(forGood && entry.comesBack);
+  });
+}
+
+// ---- what is noted
+
+static Player* WatchedHolder(Thing& thing) { return thing.world.isWatched ? thing.Holder() : nullptr; }
+static void Note(Player& owner, const std::string& what, int64_t more, bool comesBack) {
+  if (more == 0) return;
+  if (owner.ledger.entries.empty()) owner.world.changed.push_back(&owner);
+  Ledger::Entry& entry = owner.ledger.entries[what];
+  entry.sum += more;
+  entry.comesBack = comesBack;
+}
+void Gets(Player& player, std::string_view what) {
+  if (player.world.isWatched) Note(player, std::string(what), 1, false);
+}
+
+static std::string NameOf(const Thing& thing, std::string_view what) {
+  auto* item = dynamic_cast<const Item*>(&thing);
+  if (!item) return std::string(what);
+  return std::to_string(item->configId) + (what == "Amount" ? "" : "'s " + std::string(what));
+}
+
+void NoteProperty(Thing& thing, std::string_view name, const Variant& before, const Variant& now) {
+  Player* owner = WatchedHolder(thing);
+  if (!owner) return;
+  if (!thing.world.tables.owned.contains(name)) {
+    if (owner->deal) owner->ledger.others.emplace(name);
+    return;
+  }
+  Note(*owner, NameOf(thing, name), now.GetInt64() - before.GetInt64(), true);
+  if (owner->deal)
+    owner->ledger.wayBack.push_back([thing = Ref<Thing>(&thing), name = std::string(name), before] {
+      thing->Set(name, before);
+    });
+}
+
+static bool IsOwned(const Thing& thing, const std::string& record, int column) {
+  auto columns = thing.world.tables.ownedColumns.find(record);
+  return columns != thing.world.tables.ownedColumns.end() && (column < 0 || columns->second.contains(column));
+}
+void NoteCell(Thing& thing, const std::string& record, int column, const Variant& before, const Variant& now) {
+  Player* owner = WatchedHolder(thing);
+  if (!owner) return;
+  if (IsOwned(thing, record, column) && column > 0)  // the first one says what it is, not how much
+    Note(*owner, NameOf(thing, thing.world.tables.columns.at(record)[size_t(column)] + " in " + record),
+        now.GetInt64() - before.GetInt64(), false);
+  else if (owner->deal && !IsOwned(thing, record, -1)) owner->ledger.others.insert(record);
+}
+void NoteRow(Thing& thing, const std::string& record, const std::vector<Variant>& row, bool isNew) {
+  Player* owner = WatchedHolder(thing);
+  if (!owner) return;
+  if (IsOwned(thing, record, -1)) Note(*owner, NameOf(thing, record), isNew ? 1 : -1, false);
+  for (int column = 0; column < int(row.size()); ++column) {
+    const Variant& cell = row[size_t(column)];
+    NoteCell(thing, record, column, isNew ? Variant::None : cell, isNew ? cell : Variant::None);
+  }
+}
+
+void NoteThing(Item& item, bool isNew) {
+  Player* owner = WatchedHolder(item);
+  if (!owner) return;
+  const int sign = isNew ? 1 : -1;
+  for (auto& [name, value] : item.Properties(Thing::Owner))
+    if (item.world.tables.owned.contains(name))
+      Note(*owner, NameOf(item, name), sign * value.GetInt64(), true);
+  for (auto& [record, rows] : item.AllRecords())
+    for (const RecordRow& row : rows) NoteRow(item, record, row, isNew);
+  if (!owner->deal) return;
+  owner->ledger.wayBack.push_back([isNew, item = Ref<Item>(&item), slot = item.slot, view = item.view.Get()] {
+    if (!isNew) view->PutBack(item, slot);
+    else if (item->view.Get() == view) view->Remove(item->slot);
+  });
+}
+
+}  // namespace sandbox

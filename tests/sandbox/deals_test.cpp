@@ -1,0 +1,137 @@
+// Nothing is taken for nothing, and nobody keeps what he has got his money back for.
+#include <atomic>
+
+#include "records/honours.h"
+#include "records/shop.h"
+#include "records/skills.h"
+#include "sandbox/answers/answers.h"
+#include "tests/sandbox/played.h"
+
+namespace sandbox {
+namespace {
+constexpr auto Planted = CLIENT_CUSTOM_MESSAGE_ENUM(30'001);  // no feature has it
+constexpr int Potion = 20210001, Helmet = 20000501, Fox = 20301001, Pets = 18, Style = 1004;
+std::function<void(Player&)> planted;  // what it does
+std::atomic<int> spent = 0;
+
+struct Remembered { FIELD(int, times); };
+}  // namespace
+
+ANSWERS {
+  On(Planted, [](Player& p, Args) { planted(p); });
+  When(MoneySpent, [](Player&, CapitalType, int64_t amount) { spent += int(amount); });
+}
+
+namespace {
+struct DealsTest : PlayedTest {
+  std::string Does(const std::function<void(Player&)>& answer) {  // what is told of it
+    Say("losses");
+    planted = answer;
+    Command(Planted);
+    return Say("losses");
+  }
+  int64_t Value(const char* property) {
+    int64_t value = 0;
+    With([&](Player& p) { value = p.Long(property); });
+    return value;
+  }
+};
+
+void Take(Player& p, int gold) { EXPECT_TRUE(Pay(p, {{Gold, gold}})); }
+
+TEST_F(DealsTest, EachLossIsTold) {
+  With([](Player& p) {
+    p.Set({{"GoldCoin", 1000}, {"VIPExp", 50}, {"HP", int64_t(10)}, {"baby_step", 1}});
+    p.Bag().PutAt(20, Potion, 3);
+    p.Bag().PutAt(21, Potion, 3);
+    for (int place : {22, 23}) p.Bag().PutAt(place, Helmet, 1, {{"Star", 3}, {"SuitLevel", 1}});
+  });
+  Say("learn " + std::to_string(Style));
+  const struct { const char* told; void (*taken)(Player&); } cases[] = {
+      {"7 of GoldCoin", [](Player& p) { Take(p, 7); }},
+      {"2 of 20210001", [](Player& p) { p.Bag().Take(20, 2); }},
+      {"3 of 20210001", [](Player& p) { p.Bag().Remove(21); }},
+      {"1 of 20301001", [](Player& p) { p.Bag(Pets).Remove(p.Bag(Pets).Find(Fox)->slot); }},
+      {"7 of GoldCoin", [](Player& p) {  // and a counter counts
+        Take(p, 7);
+        p.Add("LadderPlayCount", 1);
+        StoreDayLimits::Of(p).Put({.row = 1, .bought = 1});
+      }},
+      {"7 of GoldCoin", [](Player& p) {  // and a feature remembers it
+        Take(p, 7);
+        ++p.State<Remembered>().times;
+      }},
+      {"7 of GoldCoin", [](Player& p) {  // and he feels a little better
+        Take(p, 7);
+        p.Add("HP", 1);
+      }},
+      {"70 of GoldCoin", [](Player& p) {
+        Take(p, 70);
+        Give(p, {{Silver, 1}});
+      }},
+      {"3 of 20000501's Star", [](Player& p) { p.Bag().PutAt(22, Helmet); }},
+      {"1 of 20000501's SuitLevel", [](Player& p) { p.Bag().At(23)->Set("SuitLevel", 0); }},
+      {"50 of VIPExp", [](Player& p) { p.Set("VIPExp", 0); }},
+      {"1 of faction_active_rec", [](Player& p) { KnownStyles::Of(p).RemoveOf(Style); }},
+      {"1 of baby_step", [](Player& p) { p.Set("baby_step", 0); }},
+  };
+  for (auto& [told, taken] : cases) {
+    const std::string heard = Does(taken);
+    EXPECT_NE(heard.find(std::string("has taken ") + told), std::string::npos) << told << ": " << heard;
+  }
+}
+
+TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
+  static constexpr auto take = [](Player& p) {  // 20 silver, a better potion and two others
+    EXPECT_TRUE(Pay(p, {{Silver, 20}}));
+    p.Bag().Remove(20);
+    p.Bag().Take(21, 2);
+  };
+  const struct { const char* what; bool isBack, isTold; void (*answer)(Player&); } cases[] = {
+      {"it was refused", true, false, [](Player& p) {
+        take(p);
+        p.Error(NotPossibleNow);
+      }},
+      {"no table has what it gives", true, false, [](Player& p) {
+        take(p);
+        Give(p, {{20210003, 1}});
+        Give(p, {{20219999, 1}});
+      }},
+      {"it was given away", false, false, [](Player& p) {
+        take(p);
+        GivesAway(p);
+      }},
+      {"a part of it was refused, and he has the other", false, false, [](Player& p) {
+        take(p);
+        Give(p, {{20210003, 1}});
+        p.Error(NotPossibleNow);
+      }},
+      {"it was refused, and he keeps a title", true, true, [](Player& p) {
+        take(p);
+        Titles::Of(p).Put({.title = 101});
+        p.Error(NotPossibleNow);
+      }},
+  };
+  for (auto& each : cases) {
+    SCOPED_TRACE(each.what);
+    const void* worthy = nullptr;
+    int others = 0;
+    With([&](Player& p) {
+      worthy = p.Bag().PutAt(20, Potion, 1, {{"Level", 5}}).get();
+      p.Bag().PutAt(21, Potion, 4);
+      p.Set("SilverCoin", 500);
+      others = p.Bag().Count(20210003);
+    });
+    spent = 0;
+    EXPECT_EQ(Does(each.answer).find("title_rec") != std::string::npos, each.isTold);
+    With([&](Player& p) {
+      EXPECT_EQ(p.Int("SilverCoin"), each.isBack ? 500 : 480);
+      EXPECT_EQ(p.Bag().At(20).get() == worthy, each.isBack) << "the very same one, in its place";
+      EXPECT_EQ(p.Bag().At(21)->Amount(), each.isBack ? 4 : 2);
+      EXPECT_TRUE(!each.isBack || p.Bag().Count(20210003) == others);
+    });
+    EXPECT_EQ(spent, each.isBack ? 0 : 20);
+  }
+}
+}  // namespace
+}  // namespace sandbox

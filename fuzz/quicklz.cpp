@@ -1,4 +1,4 @@
-// The opener of packed blocks.
+// The opener of packed blocks, and whether it opens what the packer makes of anything.
 #include "net/wire/quicklz.h"
 
 #include <algorithm>
@@ -12,6 +12,7 @@ static void Feed(std::span<const uint8_t> input) {
   size_t size = UnpackedSize(input);
   if (Unpack(input, 1 << 20, out)) Expect(out.size() == size);
   else Expect(out.empty());
+  if (!input.empty()) Expect(Unpack(Pack(input), input.size(), out) && std::ranges::equal(out, input));
 }
 
 static std::vector<Bytes> Seeds() {

@@ -22,12 +22,14 @@ void Session::LeaveWorld() {
 }
 
 void Session::Send(const NetSender& message) {
-  constexpr size_t WorthPacking = 256;
   Guarded([&] {
     traffic_.ToClient(*this, message.Bytes());
+    const NetSender travels = ServerMessages::Shortest(message);
+    if (!ServerMessages::CanTravel(travels))  // played scripts fail at these words
+      return LogError(Format("sandbox: {0} bytes are too long to be told: {1} ...",
+          {int(travels.Bytes().size()), SubText(Describe(world_.tables.names, message.Bytes()), 0, 80)}));
     std::vector<uint8_t> framed;
-    const bool packed = message.Bytes().size() > WorthPacking && ServerMessages::CanPack(message);
-    AppendFramed(packed ? ServerMessages::Packed(message).Bytes() : message.Bytes(), framed);
+    AppendFramed(travels.Bytes(), framed);
     SendBytes(std::move(framed), RealNow() + world_.delay);
   });
 }

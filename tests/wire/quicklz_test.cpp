@@ -59,9 +59,22 @@ TEST(QuickLz, RefusesBlocksCutAtAnyLength) {
   }
 }
 
-TEST(QuickLz, StoredBlocksOpenAgain) {
-  Bytes bytes(300, 0xEE), out;
-  ASSERT_TRUE(UnpackExact(StoredBlock(bytes), out));
-  EXPECT_EQ(out, bytes);
+TEST(QuickLz, PackedBytesComeBackAndAreSmall) {
+  for (auto& entry : std::filesystem::directory_iterator("tests/wire/quicklz")) {
+    if (entry.path().extension() != ".raw") continue;
+    SCOPED_TRACE(entry.path().filename().string());
+    Bytes raw = ReadFile(entry.path()), block = Pack(raw), out;
+    ASSERT_TRUE(UnpackExact(block, out));
+    EXPECT_EQ(out, raw);
+    EXPECT_LE(
+        block.size(), ReadFile(std::filesystem::path(entry.path()).replace_extension(".qlz")).size() * 12 / 10 + 7);
+  }
+  uint32_t dice = 1;  // few different bytes, so that all kinds of matches meet at all kinds of ends
+  for (size_t size = 1; size < 3000; ++size) {
+    Bytes raw(size), out;
+    for (uint8_t& byte : raw) byte = uint8_t((dice = dice * 1103515245 + 12345) >> 16) % (2 + size % 7);
+    ASSERT_TRUE(UnpackExact(Pack(raw), out)) << size;
+    ASSERT_EQ(out, raw) << size;
+  }
 }
 }  // namespace

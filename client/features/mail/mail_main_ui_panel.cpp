@@ -1,4 +1,5 @@
 #include <set>
+#include <span>
 
 #include "features/mail/letters.h"
 #include "net/any_change.h"
@@ -166,10 +167,13 @@ class MailMainUIPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [this, gone] { ThrowAway(gone); }}, {}, question);
   }
   void ThrowAway(const std::vector<int64_t>& gone) {
-    PooledList letters;
-    letters->Add(int(gone.size()));
-    for (int64_t letter : gone) letters->Add(letter);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DEL_LETTER, letters);
+    constexpr size_t atOnce = 500;  // one command holds no more than these for certain
+    for (std::span<const int64_t> rest = gone; !rest.empty(); rest = rest.subspan(std::min(atOnce, rest.size()))) {
+      const auto part = rest.first(std::min(atOnce, rest.size()));
+      PooledList letters{int(part.size())};
+      for (int64_t letter : part) letters->Add(letter);
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DEL_LETTER, letters);
+    }
     Untick();
   }
   void Untick() {

@@ -148,12 +148,3 @@ bool Unpack(std::span<const uint8_t> block, size_t limit, std::vector<uint8_t>& 
   out.resize(whole ? head.unpackedSize : 0);
   return whole;
 }
-
-std::vector<uint8_t> StoredBlock(std::span<const uint8_t> bytes) {
-  uint32_t sizes[] = {uint32_t(bytes.size() + 9), uint32_t(bytes.size())};
-  std::vector<uint8_t> block(9);
-  block[0] = 0x4E;  // level 3, stored, with the long head
-  std::memcpy(&block[1], sizes, 8);
-  block.insert(block.end(), bytes.begin(), bytes.end());
-  return block;
-}

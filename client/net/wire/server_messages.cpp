@@ -168,17 +168,23 @@ static std::optional<Opcodes> PackedKind(int plain) {
   }
 }
 
-bool ServerMessages::CanPack(const NetSender& message) {
-  constexpr size_t LongestHeader = 9;
-  return PackedKind(message.Bytes()[0]) && message.Bytes().size() + LongestHeader <= MaxPackedBody;
-}
-
 NetSender ServerMessages::Packed(const NetSender& message) {
   const std::optional<Opcodes> packed = PackedKind(message.Bytes()[0]);
   if (!packed) throw WireError("message " + std::to_string(message.Bytes()[0]) + " has no compressed kind");
   NetSender out(*packed);
-  out.WriteBytes(StoredBlock(message.Bytes().subspan(1)));
+  out.WriteBytes(Pack(message.Bytes().subspan(1)));
   return out;
+}
+
+NetSender ServerMessages::Shortest(const NetSender& message) {
+  constexpr size_t WorthPacking = 256;
+  if (message.Bytes().size() <= WorthPacking || !PackedKind(message.Bytes()[0])) return message;
+  const NetSender packed = Packed(message);
+  return packed.Bytes().size() < message.Bytes().size() ? packed : message;
+}
+
+bool ServerMessages::CanTravel(const NetSender& message) {
+  return message.Bytes().size() - 1 <= (IsPacked(message.Bytes()[0]) ? MaxPackedBody : MaxBody);
 }
 
 std::vector<RoleInfo> ReadRoles(NetReceiver& message) {

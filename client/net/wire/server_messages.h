@@ -210,8 +210,9 @@ class ServerMessages {
   NetSender RoleTransfered(std::string loginString, std::string host, int port) const;
   NetSender LoginString(std::string text) const { return Write(LoginStringMessage{std::move(text)}); }
 
-  static bool CanPack(const NetSender& message);  // whether its kind has a compressed form, and it fits
-  static NetSender Packed(const NetSender& message);  // throws a WireError without one
+  static NetSender Packed(const NetSender& message);    // throws a WireError where its kind has no compressed one
+  static NetSender Shortest(const NetSender& message);  // packed where that is worth it
+  static bool CanTravel(const NetSender& message);      // the client drops longer ones
 
  private:
   NetSender With(NetSender head, const PropertyList& properties) const;

@@ -1,5 +1,6 @@
 #include "sandbox/answers/bag/kept.h"
 
+#include "sandbox/world/bag_moments.h"
 #include "sandbox/world/saves.h"
 #include "tables/equipment.h"
 
@@ -16,18 +17,28 @@ std::string TipsOf(Item& item) {
 
 static bool IsPiece(int config) { return bool(FindPiece(config)); }
 
-KeptThing Keep(View& bag, int slot, int amount) {
+static KeptThing AsItIs(Item& item, int amount) {
   KeptThing kept;
-  Ref<Item> item = bag.At(slot);
-  if (!item || amount < 1 || item->Amount() < amount) return kept;
-  if (IsPiece(item->configId)) {
-    kept.piece = SavedThing(*item);
-    kept.tips = TipsOf(*item);
+  if (IsPiece(item.configId)) {
+    kept.piece = SavedThing(item);
+    kept.tips = TipsOf(item);
   }
-  kept.config = item->configId;
+  kept.config = item.configId;
   kept.amount = amount;
+  return kept;
+}
+KeptThing Keep(View& bag, int slot, int amount) {
+  Ref<Item> item = bag.At(slot);
+  if (!item || amount < 1 || item->Amount() < amount) return {};
+  const KeptThing kept = AsItIs(*item, amount);
   bag.Take(slot, amount);
   return kept;
+}
+KeptThing KeepNew(Player& maker, int config) {
+  Ref<Item> item = New<Item>(maker.world, config);
+  item->Join(1);
+  ThingMade(maker, *item);
+  return AsItIs(*item, 1);
 }
 bool GiveKept(Player& p, const KeptThing& kept) {
   View& home = p.HomeOf(kept.config);

@@ -15,6 +15,7 @@ struct KeptThing {
   explicit operator bool() const { return config != 0; }
 };
 KeptThing Keep(View& bag, int slot, int amount);  // none when there are fewer
+KeptThing KeepNew(Player& maker, int config);     // one that has never been in a bag
 bool GiveKept(Player& p, const KeptThing& kept);
 std::string TipsOf(Item& item);  // as tips read it: what the piece has by luck, and how good it is
 

@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "core/config/config_manager.h"
 #include "records/festival_party.h"
 #include "sandbox/answers/activities/activities.h"
@@ -100,8 +102,10 @@ std::vector<std::pair<int64_t, Ref<Player>>> Spenders(World& w) {
   return spenders;
 }
 void TellSpenders(Player& p) {
+  constexpr size_t shown = 3;
   std::vector<Variant> ranking{1};
-  for (auto& [gold, who] : Spenders(p.world)) ranking.insert(ranking.end(), {who->name, who->Int("Sex")});
+  for (auto& [gold, who] : Spenders(p.world) | std::views::take(shown))
+    ranking.insert(ranking.end(), {who->name, who->Int("Sex")});
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_GRAND_MSG, ranking));
 }
 

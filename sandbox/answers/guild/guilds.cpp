@@ -7,6 +7,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/endless.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/today.h"
 #include "tables/guild.h"
@@ -39,25 +40,31 @@ int RankOf(World& world, int64_t guild) {
 
 // ---- what is told
 
+template <class Entry> void TellFirst(Player& p, int what, const std::vector<Entry>& entries) {
+  std::vector<Variant> values{what};
+  for (const Entry& entry : entries) AddEntry(values, entry);
+  const size_t width = entries.empty() ? 1 : (values.size() - 1) / entries.size();
+  p.Player::Send(FirstOf(p.world.write, SERVER_CUSTOMMSG_GUILD, values, width));
+}
 void TellGuilds(Player& p, int what, std::string_view wanted = {}) {
-  std::vector<Variant> values;
+  std::vector<GuildListItemInfo> guilds;
   int rank = 0;
   for (int id : Ranking(p.world)) {
     const GuildHouse& guild = *GuildOf(p.world, id);
     ++rank;
     if (LowerCase(guild.name).find(LowerCase(wanted)) == std::string::npos) continue;
-    AddEntry(values,
-        GuildListItemInfo{.m_guildName = guild.name,
-            .m_guildRank = rank,
-            .m_guildLevel = guild.level,
-            .m_guildCurNum = int(MembersOf(p.world, id).size()),
-            .m_guildMaxNum = RoomIn(guild),
-            .m_guildCapName = LeaderOf(p.world, id)->name,
-            .m_guildGUID = id,
-            .m_guildGrade = GradeOf(p.world, id)});
+    guilds.push_back({.m_guildName = guild.name,
+        .m_guildRank = rank,
+        .m_guildLevel = guild.level,
+        .m_guildCurNum = int(MembersOf(p.world, id).size()),
+        .m_guildMaxNum = RoomIn(guild),
+        .m_guildCapName = LeaderOf(p.world, id)->name,
+        .m_guildGUID = id,
+        .m_guildGrade = GradeOf(p.world, id),
+        .m_guildFlag = {}});
   }
-  if (values.empty() && what == SUB_SERVERMSG_REFRESH_GUILD_LIST) what = SUB_SERVERMSG_EMPTY_GUILD_LIST;
-  Tell(p, what, values);
+  if (guilds.empty() && what == SUB_SERVERMSG_REFRESH_GUILD_LIST) what = SUB_SERVERMSG_EMPTY_GUILD_LIST;
+  TellFirst(p, what, guilds);
 }
 
 GuildMemItemInfo Describe(Player& who) {
@@ -101,12 +108,11 @@ void TellMemberList(Player& p) {
 }
 void TellAskers(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
-  std::vector<Variant> values;
+  std::vector<GuildApplyItemInfo> askers;
   if (guild) for (int64_t role : guild->askers)
     if (Ref<Player> who = p.world.accounts.WithGuid(role))
-      AddEntry(values,
-          GuildApplyItemInfo{who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
-  Tell(p, values.empty() ? SUB_SERVERMSG_EMPTY_CANDIDATE_LIST : SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, values);
+      askers.push_back({who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
+  TellFirst(p, askers.empty() ? SUB_SERVERMSG_EMPTY_CANDIDATE_LIST : SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, askers);
 }
 void ShowWhatWaits(Player& p) {
   enum { OnIcon = 18001, OnHouse, OnRequests, OnShare };

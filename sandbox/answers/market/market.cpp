@@ -38,6 +38,15 @@ struct PlayersMarket {
   FIELD(int, last);
 };
 ById<Listing>& Listings(World& world) { return world.State<PlayersMarket>().listings; }
+Listing& AddListing(World& world, const KeptThing& thing, int price) {
+  Listing& listing = Listings(world)[++world.State<PlayersMarket>().last];
+  listing.config = thing.config;
+  listing.amount = thing.amount;
+  listing.piece = thing.piece;
+  listing.tips = thing.tips;
+  listing.price = price;
+  return listing;
+}
 
 struct GoodsLooks {
   int color = 0, star = 0, rank = 0, prof = 99;
@@ -89,16 +98,10 @@ void PutOut(Player& p, Args a) {
   const KeptThing thing = Keep(p.Bag(TradedFrom), slot, count);
   if (!thing) return p.Error(NotPossibleNow);
   Gets(p, "a place on the market");
-  Listing listing;
-  listing.config = thing.config;
-  listing.amount = thing.amount;
-  listing.piece = thing.piece;
-  listing.tips = thing.tips;
+  Listing& listing = AddListing(p.world, thing, price);
   listing.seller = p.guid;
   listing.name = a.Text(5).substr(0, 64);
   listing.code = code;
-  listing.price = price;
-  Listings(p.world)[++p.world.State<PlayersMarket>().last] = listing;
   TellOwn(p);
 }
 void TakeGoodsBack(Player& p, Args a) {
@@ -206,12 +209,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER, FindKind);
   On(CLIENT_CUSTOMMSG_TRADE_BUY, BuyGoods);
   Word("listings CONFIG TIMES PRICE: so many of a thing on the market, each dearer by one", [](Player& p, Args a) {
-    for (int i = 0; i < a.Int(1, 1); ++i) {
-      Listing& listing = Listings(p.world)[++p.world.State<PlayersMarket>().last];
-      listing.config = a.Int(0);
-      listing.amount = 1;
-      listing.price = a.Int(2, 10) + i;
-    }
+    for (int i = 0; i < a.Int(1, 1); ++i) AddListing(p.world, KeepNew(p, a.Int(0)), a.Int(2, 10) + i);
   });
 }
 

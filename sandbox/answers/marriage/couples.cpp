@@ -1,5 +1,7 @@
 #include "sandbox/answers/marriage/couples.h"
 
+#include <ranges>
+
 #include "records/friends.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
@@ -234,16 +236,20 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, [](Player& p, Args a) { AnswerParting(p, a.Int(0) == 1, a.Int(1)); });
   On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST, [](Player& p, Args) {
-    std::vector<Variant> couples{0};
+    constexpr size_t shown = 99;
+    std::vector<std::tuple<int, Ref<Player>, Ref<Player>>> couples;
     for (auto& [name, one] : p.world.accounts.AllRoles()) {
       Ref<Player> other = PartnerOf(*one);
       if (!other || one->guid > other->guid) continue;  // each couple once
       const auto known = Friends::Find(*one, &Friends::role, other->guid);
-      couples.insert(couples.end(),
-          {one->name, other->name, known ? known->intimacy : 0, one->Int("love_lock"), other->Int("love_lock"),
-              one->Int("marri_day")});
+      couples.emplace_back(known ? known->intimacy : 0, one, other);
     }
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_LIST, couples));
+    std::ranges::stable_sort(couples, std::greater(), [](auto& couple) { return std::get<int>(couple); });
+    std::vector<Variant> told{0};
+    for (auto& [intimacy, one, other] : couples | std::views::take(shown))
+      told.insert(told.end(),
+          {one->name, other->name, intimacy, one->Int("love_lock"), other->Int("love_lock"), one->Int("marri_day")});
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_LIST, told));
   });
   When(Deleted, [](Player& p) { if (PartnerOf(p)) Part(p, "letter_widowed_text"); });
   // from a time when nobody was told

@@ -4,6 +4,7 @@
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/endless.h"
 #include "tables/properties.h"
 #include "tables/marriage.h"
 
@@ -72,7 +73,7 @@ void ListGuests(Player& p) {
   for (auto [list, isInvited] : {std::pair(&wedding.invited, 1), {&wedding.askers, 0}})
     for (int64_t guid : *list)
       if (Ref<Player> who = p.world.accounts.WithGuid(guid)) guests.insert(guests.end(), {who->name, isInvited});
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_INVIT_RET, guests));
+  p.Player::Send(FirstOf(p.world.write, SERVER_CUSTOMMSG_INVIT_RET, guests, 2));
   p.Send(SERVER_CUSTOMMSG_INVIT_RET, {int(Buys), wedding.cards});
 }
 

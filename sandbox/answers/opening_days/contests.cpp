@@ -5,6 +5,7 @@
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/role/gains.h"
+#include "sandbox/world/endless.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
 
@@ -45,7 +46,7 @@ void TellGuildContest(Player& p) {
     const GuildHouse& guild = *GuildOf(p.world, id);
     list.insert(list.end(), {++place, guild.name, std::clamp(5 - guild.level, 1, 4), int64_t(guild.funds)});
   }
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, list));
+  p.Send(FirstOf(p.world.write, SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, list, 4));
 }
 void PrizesForGuilds(World& w, const activity_template_3Loader& contest) {
   int place = 0;

@@ -1,6 +1,7 @@
 #include "records/friends.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/world/endless.h"
 
 namespace sandbox {
 
@@ -131,8 +132,8 @@ static void SendHistory(Player& p, int channel) {
     if (channel == To::Guild) values.emplace_back(0);
     values.emplace_back(line.level);
   }
-  p.Player::Send(p.world.write.Custom(
-      channel == To::Guild ? SERVER_CUSTOMMSG_CHECK_CHAT_GUILD : SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, values));
+  p.Player::Send(channel == To::Guild ? LastOf(p.world.write, SERVER_CUSTOMMSG_CHECK_CHAT_GUILD, values, 9)
+                                      : LastOf(p.world.write, SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, values, 8));
 }
 
 template <auto command> static void Hides(const char* property) {

@@ -163,6 +163,7 @@ ServerError Accounts::Delete(std::string_view account, std::string_view name) {
   Ref<Player> role = Role(name);
   if (!role || role->account != account) return NoSuchRole;
   if (role->client) return NotPossibleNow;
+  role->Back();  // nobody awaits him any more
   Deleted(*role);
   byGuid_.erase(role->guid);
   roles_.erase(roles_.find(name));

@@ -112,17 +112,19 @@ void Player::Enter(int target, std::string_view spawn) {
   Enter(*there, there->FreePlace(stay.at), stay.orient);
 }
 
+constexpr double Patience = 120;  // so many seconds an event awaits whoever doesn't come
+
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
   Gets(*this, "another place");
   if (IsElsewhere(next->row)) {
-    awaits_ = next;
-    awaitedAt_ = newAt;
-    awaitedOrient_ = newOrient;
-    next->LoseTouch(this);  // it waits for him
+    next_ = next;
+    nextAt_ = {next->row.id, newAt, newOrient};
+    world.After(Patience, {next.get(), &Scene::EndIfEmpty});
     return BeginTransfer(next->row.isCross);
   }
   if (left && !left->row.IsVisited()) before_ = {left->row.id, at, orient};
+  if (!left && IsAway()) before_ = home_;
   if (left) {
     SceneLeft(*this, *left);
     left->Leave(this);
@@ -130,6 +132,7 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   ready_ = false;
   at = newAt;
   orient = newOrient;
+  if (IsAway()) return WakeIn(next);
   next->Join(this);
 
   auto send = [&](const NetSender& message) { Send(message); };
@@ -146,6 +149,13 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
 
 void Player::Back() {
   Ref<Scene> here = scene.Get();
+  if (IsAway()) {  // that is where he wakes
+    next_ = nullptr;
+    if (!here) return;
+    goesHome_ = here->row.isCross;
+    SceneLeft(*this, *here);
+    return here->Leave(this);
+  }
   if (here && here->row.isCross) {
     leaves_ = true;
     SceneLeft(*this, *here);
@@ -164,25 +174,25 @@ void Player::BeginTransfer(bool toCross) {
     Send(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK);
 }
 
-Ref<Scene> Player::Where() const {
-  Ref<Scene> here = scene.Get();
-  return here || client ? here : instance_.Get();
-}
-
 // ---- the connection
 
 void Player::Begin(Client& newClient, const Stay& asked) {
   client = &newClient;
   cameAt = ++world.visits;
   knowsViews_ = false;  // he may have been moved while nobody was there to hear of them
+  if (Ref<Scene> here = scene.Get()) {
+    next_ = here;
+    nextAt_ = {here->row.id, at, orient};
+    here->Remove(this);  // he comes in anew
+  }
   const bool isOnCross = client->IsOnCross();
-  if (Ref<Scene> awaited = std::exchange(awaits_, nullptr); awaited && awaited->row.isCross == isOnCross)
-    return Enter(*awaited, awaitedAt_, awaitedOrient_);
+  Ref<Scene> next = next_.Get();
+  if (next && next->row.isCross != isOnCross) next = nullptr;  // see ComeBack
+  else next_ = nullptr;
   const auto wanted = world.tables.scenes.find(asked.scene);  // only where everybody may go, and in by its door
   if (!isOnCross && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() && !wanted->second.isCross)
     return Enter(asked.scene);
-  if (Ref<Scene> waiting = instance_.Get(); waiting && waiting->row.isCross == isOnCross)
-    return Enter(*waiting, at, orient);
+  if (next) return Enter(*next, nextAt_.at, nextAt_.orient);
   const Stay& stay = isOnCross ? cross_ : home_;
   if (stay.scene == 0) return Enter(world.FirstScene(isOnCross));
   Ref<Scene> there = world.SceneFor(stay.scene);
@@ -197,16 +207,14 @@ void Player::Ready() {
   ComeBack();
 }
 
-// A program that starts anew signs in here, though its player was lost in an instance on the other port.
+// He is awaited on the other port: in an instance, or at home. A program that starts anew signs in here.
 void Player::ComeBack() {
   constexpr double looksAround = 1;
-  if (Ref<Scene> lost = instance_.Get(); !lost || !IsElsewhere(lost->row)) return;
-  world.After(looksAround, {this, [this, last = cameAt] {
-    Ref<Scene> lost = instance_.Get();
-    if (lost && client && cameAt == last && IsElsewhere(lost->row)) {
-      instance_ = nullptr;
-      Enter(*lost, lostAt_.at, lostAt_.orient);
-    }
+  const bool goesHome = std::exchange(goesHome_, false) && client && client->IsOnCross();
+  if (next_ || goesHome) world.After(looksAround, {this, [this, goesHome, last = cameAt] {
+    if (!client || cameAt != last) return;
+    if (goesHome) Back();
+    else if (Ref<Scene> next = next_.Get()) Enter(*next, nextAt_.at, nextAt_.orient);
   }});
 }
 
@@ -220,17 +228,31 @@ void Player::End() {
   if (Ref<Scene> here = scene.Get()) {
     home_ = Home();
     if (here->row.isCross && !here->row.IsVisited()) cross_ = {here->row.id, at, orient};
-    instance_ = here->row.IsVisited() && !leaves_ ? here : nullptr;
-    lostAt_ = {here->row.id, at, orient};
-    if (here->row.kind == SceneRow::Ground) {  // it doesn't end without him, but he is a guest there only for so long
-      constexpr double Patience = 120;
-      world.After(Patience, {this, [this, last = cameAt] { if (cameAt == last) instance_ = nullptr; }});
-    }
-    here->LoseTouch(this);
+    if (!here->row.IsVisited() || leaves_ || next_) here->Leave(this);
+    else if (ready_) here->Tell(world.write.RemoveSceneObject(id), this);
   }
   client = nullptr;
   ready_ = knowsViews_ = leaves_ = false;
+  Await();
   WentAway(*this);
+}
+
+void Player::Await() {
+  isAwaited_ = true;
+  world.After(Patience, {this, [this, last = cameAt] {
+    if (!IsAway() || cameAt != last) return;
+    isAwaited_ = false;
+    Ref<Scene> here = scene.Get();
+    if (here && here->row.kind == SceneRow::Ground) here->Remove(this);  // it goes on without him
+    else if (here) here->EndIfEmpty();
+  }});
+}
+
+// Somebody who is away: so all that happens there until he comes happens to him, too.
+void Player::WakeIn(const Ref<Scene>& place) {
+  next_ = nullptr;
+  if (place->row.IsVisited()) place->Join(this);
+  else (place->row.isCross ? cross_ : home_) = {place->row.id, at, orient};
 }
 
 }  // namespace sandbox

@@ -20,7 +20,9 @@ class Client {
   virtual bool IsOnCross() const = 0;  // on the port of the other server
 };
 
-// A role of an account, in the world or not. It stays as it is while its player is away.
+// A role of an account, in the world or not. While its player is away it stays as it is; who lost his connection in an
+// event still belongs to it. Nobody sees him there, but all that happens to players can happen to him, and whoever leads
+// him somewhere lets him wake there.
 class Player : public SceneObject, public HasState {
  public:
   // As content/sandbox/roles.tsv has it, but without the first things.
@@ -33,6 +35,9 @@ class Player : public SceneObject, public HasState {
   const int64_t guid;
   Client* client = nullptr;  // none while nobody plays the role
   int64_t cameAt = 0;        // into the world, last; in the order of coming
+  bool IsLed() const { return account.empty(); }       // by the server: nobody ever plays him
+  bool IsAway() const { return !client && !IsLed(); }  // nobody plays him now
+  bool IsAwaited() const { return !IsAway() || isAwaited_; }  // he is there, or hasn't been away for long
   Deal* deal = nullptr;      // while something is done with him
   int refusals = 0;          // so often he was refused something
   Ledger ledger;
@@ -65,8 +70,6 @@ class Player : public SceneObject, public HasState {
   void BeginTransfer(bool toCross);  // the client connects again, to the other port
   bool IsElsewhere(const SceneRow& row) const;  // on the port where he isn't
 
-  Ref<Scene> Where() const;  // his scene; while his connection is lost in an instance, that one
-
   // Steps of the connection.
   // chosen: into the world; a small installation asks for a place that it has
   void Begin(Client& newClient, const Stay& asked);
@@ -81,15 +84,14 @@ class Player : public SceneObject, public HasState {
 
  private:
   void ComeBack();
+  void Await();
+  void WakeIn(const Ref<Scene>& place);
   std::map<int, Ref<View>> views_;
   Stay before_;         // where Back leads
   Stay home_, cross_;  // where the role goes on, on either server
-  Weak<Scene> instance_;  // where its connection was lost,
-  Stay lostAt_;           // and at which place there
-  Ref<Scene> awaits_;     // an instance on the other port, until he is there
-  Vec3 awaitedAt_{0};
-  float awaitedOrient_ = 0;
-  bool ready_ = false, knowsViews_ = false, leaves_ = false;
+  Weak<Scene> next_;    // an instance on the other port, until he is there,
+  Stay nextAt_;         // and his place in it
+  bool ready_ = false, knowsViews_ = false, leaves_ = false, goesHome_ = false, isAwaited_ = false;
 };
 
 }  // namespace sandbox

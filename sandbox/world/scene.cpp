@@ -106,18 +106,14 @@ void Scene::Join(const Ref<Player>& player) {
   objects_.push_back(player);
 }
 
-static void EndIfEmpty(Scene& scene) {
-  if (scene.row.kind == SceneRow::Instance && scene.Players().empty()) scene.world.EndInstance(Ref<Scene>(&scene));
-}
-
 void Scene::Leave(const Ref<Player>& player) {
   Remove(player);
-  EndIfEmpty(*this);
+  EndIfEmpty();
 }
-void Scene::LoseTouch(const Ref<Player>& player) {
-  constexpr double Patience = 120;
-  Remove(player);
-  After(Patience, EndIfEmpty);
+void Scene::EndIfEmpty() {
+  const auto players = Players();
+  if (row.kind == SceneRow::Instance && std::ranges::none_of(players, [](auto& player) { return player->IsAwaited(); }))
+    world.EndInstance(this);
 }
 
 void Scene::Show(Player& player) {

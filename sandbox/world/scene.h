@@ -22,6 +22,7 @@ class Scene : public Thing, public HasState {
   void Remove(const Ref<SceneObject>& object);
   Ref<SceneObject> Find(int64_t id) const;  // none when it is not here
   const std::vector<Ref<SceneObject>>& Objects() const { return objects_; }
+  // Everybody who belongs here, also whose connection is lost: what happens here happens to him, too.
   std::vector<Ref<Player>> Players() const;
   Vec3 FreePlace(Vec3 near) const;  // beside the players who stand there already
 
@@ -37,7 +38,7 @@ class Scene : public Thing, public HasState {
   void Join(const Ref<Player>& player);
   void Show(Player& player);                    // to the others, and the others to it
   void Leave(const Ref<Player>& player);        // an instance ends with its last player,
-  void LoseTouch(const Ref<Player>& player);    // but waits a while for one whose connection was lost
+  void EndIfEmpty();                            // but not as long as it awaits one whose connection was lost
 
   // To all clients that have loaded the scene.
   void Tell(const NetSender& message, const SceneObject* except);

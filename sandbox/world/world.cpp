@@ -85,7 +85,9 @@ Ref<Scene> World::SceneFor(int scene) {
   return made;
 }
 void World::EndInstance(const Ref<Scene>& scene) {
-  if (std::erase(scenes_, scene) > 0) SceneEnded(*scene);
+  if (std::erase(scenes_, scene) == 0) return;
+  SceneEnded(*scene);
+  for (auto& player : scene->Players()) if (player->IsAway()) scene->Remove(player);  // he wakes outside
 }
 
 }  // namespace sandbox

@@ -120,7 +120,7 @@ TEST_F(EventsTest, ALostConnectionLosesNeitherThePlaceNorThePrize) {
     for (auto& scene : world.Scenes())
       if (EventOf(*scene)) return EndEvent(*scene, true);
   });
-  EXPECT_EQ(State("Mei"), "0 550 1");
+  EXPECT_EQ(State("Mei"), "19011 550 1");
 }
 
 TEST_F(EventsTest, AGroundIsOneForAllAndLeadsBack) {

@@ -26,6 +26,7 @@ struct Climber {
   int64_t regular = 0;  // and whom of them he meets there
 };
 struct Match {
+  std::vector<Variant> cards;  // of the two
   std::vector<Ref<Player>> players;
   std::vector<int64_t> agreed;
   std::optional<Wanderer> rival;
@@ -46,22 +47,26 @@ void TellStatus(Player& p, int status) { p.Send(SERVER_CUSTOMMSG_1V1_MATCH_CONFI
 
 // ---- two find each other
 
-bool IsFree(const Ref<Player>& p) { return p && p->client && p->scene && !p->scene->row.IsVisited(); }
-
 void GiveUp(World& world, int64_t id) {  // it comes to nothing, unless both are on their way
   std::erase_if(world.State<Hall>().matches, [&](Match& match) {
     if (match.id != id) return false;
-    for (auto& each : match.players) TellStatus(*each, C1V1S_REMOVE_MATCH);
+    for (auto& each : match.players) {
+      TellStatus(*each, C1V1S_REMOVE_MATCH);
+      if (each->IsAway()) each->State<Climber>().seeksUntil = world.Now() + TimeToComeBack;
+    }
     return true;
   });
 }
 
+void ShowMatch(Player& p, const Match& match) {
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, match.cards));
+}
 void Announce(World& world, Match match, const LadderRival& other) {
   constexpr double patience = 10;  // until both have agreed
-  std::vector<Variant> values{int(C1V1S_CONFIRM)};
+  match.cards = {int(C1V1S_CONFIRM)};
   for (const LadderRival& card : {CardOf(*match.players.front()), other})
-    for (const Variant& value : card.Values()) values.push_back(value);
-  for (auto& p : match.players) p->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, values));
+    for (const Variant& value : card.Values()) match.cards.push_back(value);
+  for (auto& p : match.players) ShowMatch(*p, match);
   const int64_t id = match.id = world.NewId();
   world.State<Hall>().matches.push_back(std::move(match));
   world.After(patience, {&world, [&world, id] { GiveUp(world, id); }});
@@ -79,12 +84,12 @@ void Seek(Player& p) {
   constexpr double alone = 6;  // seconds, then one of the regulars comes
   Hall& hall = p.world.State<Hall>();
   if (std::ranges::count(hall.seekers, p.guid)) return TellStatus(p, C1V1S_MATCHING);  // he asks on a new screen
-  if (!IsFree(Ref<Player>(&p))) return p.Notice("leave_first");
+  if (!IsFree(p)) return p.Notice("leave_first");
   if (!MayEnterEvent(p, LadderEvent())) return;
   TellStatus(p, C1V1S_MATCHING);
   std::erase_if(hall.seekers, [&](int64_t guid) {
     Ref<Player> other = p.world.accounts.WithGuid(guid);
-    if (IsFree(other)) return false;
+    if (other && IsFree(*other)) return false;
     if (other) TellStatus(*other, C1V1S_REMOVE_MATCH);
     return true;
   });
@@ -96,7 +101,7 @@ void Seek(Player& p) {
   hall.seekers.push_back(p.guid);
   p.world.After(alone, {&p, [&p] {
     if (std::erase(p.world.State<Hall>().seekers, p.guid) == 0) return;
-    if (!IsFree(Ref<Player>(&p))) return TellStatus(p, C1V1S_REMOVE_MATCH);  // he has gone into a trial meanwhile
+    if (!IsFree(p)) return TellStatus(p, C1V1S_REMOVE_MATCH);  // he has gone into a trial meanwhile
     Ref<Player> rival = RegularFor(p);
     Announce(p.world, {.players = {&p}, .rival = DoubleOf(*rival), .regular = rival->guid}, CardOf(*rival));
   }});
@@ -113,7 +118,7 @@ void Agree(Player& p) {
     const Match ready = match;
     std::erase_if(p.world.State<Hall>().matches, [&](Match& each) { return each.id == ready.id; });
     p.world.After(look, {&p, [ready] {
-      const bool areThere = std::ranges::all_of(ready.players, IsFree);
+      const bool areThere = std::ranges::all_of(ready.players, [](auto& each) { return IsFree(*each); });
       for (size_t i = 0; i < ready.players.size(); ++i) {
         Climber& climber = ready.players[i]->State<Climber>();
         climber.camp = i == 0 ? RedCamp : BlueCamp;
@@ -134,8 +139,10 @@ void AwaitBoth(Scene& scene, int missed) {
   constexpr int patience = 3;
   scene.After(each, {&scene, [missed](Scene& later) {
     if (IsOver(later)) return;
-    const int now = later.Players().size() < 2 ? missed + 1 : 0;
-    if (now >= patience) return EndEvent(later, [&](Player& p) { return p.scene.Get().get() == &later; });
+    const auto players = later.Players();
+    const auto there = std::ranges::count_if(players, [](auto& p) { return !p->IsAway(); });
+    const int now = there < 2 ? missed + 1 : 0;
+    if (now >= patience) return EndEvent(later, [&](Player& p) { return p.scene.Get().get() == &later && !p.IsAway(); });
     AwaitBoth(later, now);
   }});
 }
@@ -255,6 +262,9 @@ ANSWERS {
     if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);
     if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before
     if (std::exchange(p.State<Climber>().seeksUntil, 0) > p.world.Now()) Seek(p);
+    for (const Match& match : p.world.State<Hall>().matches)  // found while his connection was lost
+      if (std::ranges::count(match.players, &p, &Ref<Player>::get) && !std::ranges::count(match.agreed, p.guid))
+        ShowMatch(p, match);
     // who has lost is led out so soon that he has no time to read it there
     constexpr double looksAround = 2;
     if (!p.scene->row.IsVisited() && std::exchange(p.State<Climber>().hasLost, 0))

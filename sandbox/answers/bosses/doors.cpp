@@ -80,7 +80,7 @@ void Simmer(Scene& here) {
   constexpr double Pause = 2;
   const BossArea& area = *BossAreas::OfScene(here.row.id);
   for (auto& player : here.Players()) {
-    if (!player->client || !player->IsShown() || player->Int(area.anger) >= area.Setting("MaxAngerValue")) continue;
+    if (player->IsLed() || !player->IsShown() || player->Int(area.anger) >= area.Setting("MaxAngerValue")) continue;
     player->Add(area.anger, 1);
     HaveEnoughOf(*player);
   }

@@ -26,7 +26,7 @@ void BringMaster(Player& p, const RuleCfg& event) {
   Scene& here = *p.scene.Get();
   DuelWithMaster& duel = here.State<DuelWithMaster>();
   auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(event.ID);
-  if (!p.client || duel.master != 0 || !advice) return;
+  if (p.IsLed() || duel.master != 0 || !advice) return;
   constexpr int healthForAttack = 6;
   Wanderer master{event.GetProp("master"), ParseInt(event.GetProp("role_key"), 1),
       std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};

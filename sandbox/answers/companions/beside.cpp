@@ -18,7 +18,9 @@ struct Helper : Object, Fighter {
 
 Ref<Player> WhomSheHelps(const Helper& helper) {
   Ref<Scene> here = helper.who->scene.Get();
-  if (here) for (auto& player : here->Players()) if (player->guid == helper.master) return player;
+  if (here)
+    for (auto& player : here->Players())
+      if (player->guid == helper.master && player->IsShown()) return player;
   return nullptr;
 }
 

@@ -19,8 +19,8 @@ void ShowPlaces(Scene& scene, const Standings& all) {
 // ---- the five fields
 
 struct Fields {  // of a player
-  int highest = 0;  // into which he has fought his way
-  int opens = 0;    // whose door is open to him, for this moment
+  int next = 0;   // into which he has fought his way, until he is there
+  int opens = 0;  // whose door is open to him, for this moment
 };
 
 void ShowField(Scene& scene, const Standings& all) {
@@ -30,7 +30,7 @@ void ShowField(Scene& scene, const Standings& all) {
     for (const Variant& value : {Variant(int(i) + 1), Variant(all[i].name), Variant(int(all[i].score))})
       told.push_back(value);
   for (auto& player : scene.Players()) {
-    if (!player->client) continue;
+    if (player->IsLed()) continue;
     const int place = PlaceOf(scene, *player);
     if (place > 0) player->Set({{"EventRanking", place - 1}, {"EventScore", int(all[size_t(place - 1)].score)}});
     player->Send(scene.world.write.Custom(SERVER_CUSTOMMSG_SEND_TOP_FIVE_SCORE, told));
@@ -46,21 +46,21 @@ int64_t PointsFor(int field) {  // to leave it upwards; 0: there is nothing abov
 void GoUp(Player& p, const RuleCfg& field, int64_t score) {
   constexpr double moment = 2;
   const int next = field.ID + 1;
-  if (next > LastField || PointsFor(field.ID) <= 0 || score < PointsFor(field.ID) || p.State<Fields>().highest >= next)
+  if (next > LastField || PointsFor(field.ID) <= 0 || score < PointsFor(field.ID) || p.State<Fields>().next == next)
     return;
-  p.State<Fields>().highest = next;
+  p.State<Fields>().next = next;
   p.Notice("contest_field_up", {next % 10});
   p.scene->After(moment, {&p, [&p, next](Scene& here) {
-    if (p.scene.Get().get() != &here || IsOver(here) || !p.client) return;
+    p.State<Fields>().next = 0;  // if he stays all the same, his next victory leads up
+    if (p.scene.Get().get() != &here || IsOver(here)) return;
     StandUp(p, 1);  // whoever has fallen in this moment goes up, too
     p.State<Fields>().opens = next;
-    if (!EnterEvent(p, next)) p.State<Fields>().highest = next - 1;  // he stays, and his next victory leads up
+    EnterEvent(p, next);
     p.State<Fields>().opens = 0;
   }});
 }
 void ComeUp(Player& p, const RuleCfg& field) {
   if (field.ID > FirstField) EndEventFor(p, true);  // the one below
-  p.State<Fields>().highest = field.ID;
 }
 Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
   const bool isEnd = IsOver(scene);  // else he only goes up

@@ -81,7 +81,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
   change(own);
   const int64_t now = own.score;
   ShowStandings(scene);
-  if (const ContestKind* kind = KindIn(scene); kind && kind->scored && now != before && who.client)
+  if (const ContestKind* kind = KindIn(scene); kind && kind->scored && now != before && !who.IsLed())
     kind->scored(who, *EventOf(scene), now);
 }
 
@@ -120,7 +120,7 @@ ANSWERS {
     constexpr double weakest = -0.45, step = 0.07;  // some whom the server leads are easier than others
     for (auto& player : here.Players()) {
       const double place = double(StandingsIn(here).size());
-      if (!player->client && PlaceOf(here, *player) == 0 && KindIn(here)->points > 0)
+      if (player->IsLed() && PlaceOf(here, *player) == 0 && KindIn(here)->points > 0)
         player->Set("TotalAtkMul", std::min(0.0, weakest + step * place));
       StandingOf(here, *player);
     }
@@ -133,7 +133,7 @@ ANSWERS {
       CountFall(*here, *kind, *fallen, by);
   });
   When(EventEnded, [](Player& p, int, bool) {
-    if (Ref<Scene> here = p.Where(); here && IsOver(*here)) SendPrizes(*here);
+    if (Ref<Scene> here = p.scene.Get(); here && IsOver(*here)) SendPrizes(*here);
   });
   When(SceneEnded, [](Scene& scene) { if (EventOf(scene)) SendPrizes(scene); });
 }

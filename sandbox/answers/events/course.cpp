@@ -134,6 +134,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   const Ref<RuleCfg> event = scene.State<Course>().event;
   const EventKind& kind = KindOfEvent(*event);
   guest.isSettled = true;
+  if (guest.isOnHisWay) return;
   guest.hasWon = won;
   Amounts prizes;
   if (stays == Stays::ToTheEnd || kind.way == Way::Duel)
@@ -152,8 +153,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
 }
 void TellResult(Scene& scene, Player& p) {
   const Course& course = scene.State<Course>();
-  auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
-  if (guest != course.guests.end()) {
+  if (const Guest* guest = GuestOf(scene, p)) {
     if (const EventKind& kind = KindOfEvent(*course.event); kind.told)
       kind.told(scene, p, *course.event, guest->hasWon);
     p.Send(SERVER_CUSTOMMSG_CLONE_END, {course.event->ID, int(guest->hasWon), scene.Long("FinishTime"), guest->prizes});
@@ -164,29 +164,31 @@ void TellResult(Scene& scene, Player& p) {
 void SendHome(Scene& scene) {
   Ref<Scene> kept = &scene;  // it ends with its last player
   for (auto& player : scene.Players()) {
-    if (player->client) {
+    if (player->IsLed()) {
+      kept->Leave(player);
+    } else {
       StandUp(*player, 0.5);
       player->Back();
-    } else kept->Leave(player);
+    }
   }
-  scene.world.EndInstance(kept);  // whoever has lost his connection wakes outside
+  scene.world.EndInstance(kept);
 }
 
 bool IsDuel(const Course& course) { return course.event && KindOfEvent(*course.event).way == Way::Duel; }
 
 void OnLeft(Player& p, Scene& scene) {
   Course& course = scene.State<Course>();
-  auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
-  if (guest == course.guests.end() || guest->isSettled) return;
+  Guest* guest = GuestOf(scene, p);
+  if (!guest || guest->isSettled) return;
   Settle(scene, *guest, p, false, Stays::No);
   if (IsDuel(course) && !course.isOver) return EndEvent(scene, [&](Player& other) { return &other != &p; });
   const auto players = scene.Players();
-  const bool isAlone = std::ranges::none_of(players, [&](auto& other) { return other.get() != &p && other->client; });
+  const bool isAlone = std::ranges::none_of(players, [&](auto& other) { return other.get() != &p && !other->IsLed(); });
   const bool isAwaited = std::ranges::any_of(course.guests, [](auto& other) { return !other.isSettled; });
   // the last player has gone: those whom the server leads go, too
   if (isAlone && !isAwaited)
     for (auto& other : players)
-      if (!other->client) scene.Leave(other);
+      if (other->IsLed()) scene.Leave(other);
 }
 
 template <class Record> void AddFind(Player& p, int thing, int count) {
@@ -208,11 +210,14 @@ Ref<RuleCfg> EventOf(Scene& scene) { return scene.State<Course>().event; }
 bool IsOver(Scene& scene) { return scene.State<Course>().isOver; }
 int Victories(Player& p, int event) { return p.State<Victories_>().won[event]; }
 
-void AddGuest(Scene& scene, Player& p) {
-  Course& course = scene.State<Course>();
-  auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
-  if (guest == course.guests.end()) course.guests.push_back({p.guid});
-  else *guest = {p.guid};  // he comes again
+Guest* GuestOf(Scene& scene, const Player& p) {
+  auto& guests = scene.State<Course>().guests;
+  auto guest = std::ranges::find(guests, p.guid, &Guest::guid);
+  return guest == guests.end() ? nullptr : &*guest;
+}
+Guest& AddGuest(Scene& scene, Player& p) {
+  Guest* known = GuestOf(scene, p);  // he comes again
+  return (known ? *known : scene.State<Course>().guests.emplace_back()) = {p.guid};
 }
 
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
@@ -266,13 +271,12 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   scene.Set("FinishTime", scene.world.Now() + stay * 1000);
   FightsIn(scene).isTruce = true;  // whoever is left lets them read what they have won
   for (auto& player : scene.Players())
-    if (player->client && std::ranges::find(course.guests, player->guid, &Guest::guid) == course.guests.end())
-      AddGuest(scene, *player);
+    if (!player->IsLed() && !GuestOf(scene, *player)) AddGuest(scene, *player);
   for (size_t i = 0; i < course.guests.size(); ++i)
     if (Ref<Player> p = scene.world.accounts.WithGuid(course.guests[i].guid); p && !course.guests[i].isSettled)
       Settle(scene, course.guests[i], *p, hasWon(*p));
   for (auto& player : scene.Players())
-    if (player->client) {
+    if (!player->IsLed()) {
       if (LetsStandUp(scene)) StandUp(*player, 0.5);
       TellResult(scene, *player);
     }
@@ -281,9 +285,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
 void EndEventFor(Player& p, bool won) {
   Ref<Scene> here = p.scene.Get();
   if (!here || !EventOf(*here)) return;
-  auto& guests = here->State<Course>().guests;
-  if (auto guest = std::ranges::find(guests, p.guid, &Guest::guid); guest != guests.end() && !guest->isSettled)
-    Settle(*here, *guest, p, won);
+  if (Guest* guest = GuestOf(*here, p); guest && !guest->isSettled) Settle(*here, *guest, p, won);
 }
 void EndEvent(Scene& scene, bool won) { EndEvent(scene, [won](Player&) { return won; }); }
 
@@ -306,7 +308,7 @@ ANSWERS {
   });
   When(SceneLeft, OnLeft);
   When(ExperienceGained, [](Player& p, int64_t amount) {
-    Ref<Scene> here = p.Where();
+    Ref<Scene> here = p.scene.Get();
     if (!here || !EventOf(*here)) return;
     CloneProps own = CloneProps::Find(*here, p.guid).value_or(CloneProps{.role = p.guid});
     own.exp += amount;
@@ -341,7 +343,7 @@ ANSWERS {
       return;
     }
     const int most = NumberIn(*course.event, "Falls");
-    if (dynamic_cast<Player&>(who).client && ++course.fallen >= most && most > 0) EndEvent(*here, false);
+    if (!dynamic_cast<Player&>(who).IsLed() && ++course.fallen >= most && most > 0) EndEvent(*here, false);
   });
 }
 

@@ -3,8 +3,9 @@
 
 namespace sandbox {
 
-struct Guest {  // who has come, until the event is over for him
+struct Guest {  // who takes part, until the event is over for him
   int64_t guid = 0;
+  bool isOnHisWay = false;  // he was away as it began: he pays when he comes, and if he never does, it wasn't his
   bool isSettled = false, hasWon = false;
   std::string prizes;
 };
@@ -26,7 +27,8 @@ inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwi
 }
 const EventKind& KindOfEvent(const RuleCfg& event);
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more);
-void AddGuest(Scene& scene, Player& p);
+Guest& AddGuest(Scene& scene, Player& p);
+Guest* GuestOf(Scene& scene, const Player& p);  // none: he takes no part
 void CountEntry(Player& p, const RuleCfg& event);
 
 }  // namespace sandbox

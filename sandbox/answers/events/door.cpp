@@ -106,11 +106,20 @@ Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
   return own != spots.end() ? *own : spots.at(camp == BlueCamp && spots.size() > 1 ? 1 : 0);
 }
 
+// He is away, and comes from outside: not from the event before.
+bool IsOnHisWay(const Player& p) {
+  return p.IsAway() && (!p.scene || !EventOf(*p.scene.Get()) || p.scene->State<Course>().isWaiting);
+}
+void PayEntry(Player& p, const RuleCfg& event) {
+  if (!IsOnHisWay(p)) PayAtOnce(p, PriceOf(p, event));
+}
+
 void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  if (!kind.countsVictories) CountEntry(p, event);
+  const bool isOnHisWay = IsOnHisWay(p);
+  if (!kind.countsVictories && !isOnHisWay) CountEntry(p, event);
   if (kind.entered) kind.entered(p, event);
-  AddGuest(there, p);
+  AddGuest(there, p).isOnHisWay = isOnHisWay;
   PickedUp::Of(p).Clear();
   PickedUpInRuin::Of(p).Clear();
   if (kind.sides != Sides::One) Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with the wounds of another fight
@@ -129,7 +138,7 @@ bool SetOut(
       return false;
     }
   Ref<Scene> there = place();
-  for (auto& p : players) PayAtOnce(*p, PriceOf(*p, *event));
+  for (auto& p : players) PayEntry(*p, *event);
   for (auto& p : players) Arrive(*p, *there, *event);
   return true;
 }
@@ -185,16 +194,18 @@ void BeginTogether(Scene& waiting) {
   Ref<Scene> kept = &waiting;
   const Ref<RuleCfg> event = waiting.State<Course>().event;
   auto players = waiting.Players();
-  std::erase_if(players, [](auto& p) { return !p->client; });
+  std::erase_if(players, [](auto& p) { return p->IsLed(); });
   // who leaves before has lost nothing
-  std::erase_if(players, [&](auto& p) { return !HasPrice(*p, PriceOf(*p, *event)) && (p->Back(), true); });
+  std::erase_if(players, [&](auto& p) {
+    return (!p->IsAwaited() || !HasPrice(*p, PriceOf(*p, *event))) && (p->Back(), true);
+  });
   waiting.State<Course>().isOver = true;
-  if (players.empty()) return waiting.world.EndInstance(kept);  // who has lost his connection wakes outside
+  if (players.empty()) return waiting.world.EndInstance(kept);
   Ref<Scene> there = Make(players, event, Args({}));
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
   for (auto& p : players) {
-    PayAtOnce(*p, PriceOf(*p, *event));
+    PayEntry(*p, *event);
     Arrive(*p, *there, *event);
   }
   for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
@@ -244,7 +255,7 @@ Ref<Player> WhoSeeks(World& world, int event) {
   auto found = all.find(event);
   if (found == all.end()) return nullptr;
   Ref<Player> role = world.accounts.WithGuid(found->second.first);
-  return role && role->client && role->scene && !role->scene->row.IsVisited() ? role : nullptr;
+  return role && IsFree(*role) ? role : nullptr;
 }
 
 bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
@@ -274,8 +285,9 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
 }
 }  // namespace
 
+bool IsFree(const Player& p) { return p.IsAwaited() && (p.scene ? !p.scene->row.IsVisited() : p.IsAway()); }
 void LeaveUnlessHis(Player& p) {
-  Ref<Scene> here = p.client ? p.scene.Get() : nullptr;
+  Ref<Scene> here = p.scene.Get();
   const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
   if (!event || !KindOfEvent(*event).whose || KindOfEvent(*event).whose(p) == here->State<Course>().whose) return;
   StandUp(p, 0.5);
@@ -361,16 +373,17 @@ bool EnterEvent(Player& p, int event, Args more) {
     LogWarning(Format("the event {0} has no rule, or that no scene", {event}));
     return false;
   }
-  if (!p.scene) return false;
-  if (IsOver(*p.scene.Get())) StandUp(p, 0.5);  // from there into the next duel
-  // he is there already: this was a second tap
-  if (Ref<RuleCfg> here = EventOf(*p.scene.Get()); here && here->ID == event && !IsOver(*p.scene.Get())) return false;
+  if (Ref<Scene> here = p.scene.Get()) {
+    if (IsOver(*here)) StandUp(p, 0.5);  // from there into the next duel
+    // he is there already: this was a second tap
+    if (Ref<RuleCfg> running = EventOf(*here); running && running->ID == event && !IsOver(*here)) return false;
+  }
   Team* team = FindTeam(p);
   if (team && team->vote) return false;
   const EventKind& kind = KindOfEvent(*rule);
   switch (kind.way) {
     case Way::Ground:
-      if (p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;
+      if (!p.scene || p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;
       PayAtOnce(p, PriceOf(p, *rule));
       CountEntry(p, *rule);
       if (kind.entered) kind.entered(p, *rule);
@@ -431,9 +444,16 @@ ANSWERS {
       if (const Ref<RuleCfg> event = FindRule(a.Int(0))) return LeadInto(p, event);
       throw std::runtime_error("no rule has that number");
     }
-    Ref<Scene> here = p.Where();
+    Ref<Scene> here = p.scene.Get();
     if (!here || !EventOf(*here) || IsOver(*here)) throw std::runtime_error("nothing goes on there");
     EndEvent(*here, what == "won");
+  });
+  When(SceneEntered, [](Player& p) {
+    Guest* guest = GuestOf(*p.scene.Get(), p);
+    if (!guest || !std::exchange(guest->isOnHisWay, false)) return;
+    const Ref<RuleCfg> event = EventOf(*p.scene.Get());
+    PayEntry(p, *event);
+    if (!KindOfEvent(*event).countsVictories) CountEntry(p, *event);
   });
   When(SceneLeft, [](Player&, Scene& scene) {
     if (scene.State<Course>().isWaiting) scene.After(0, CountWaiting);

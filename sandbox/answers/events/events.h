@@ -21,6 +21,10 @@
 //   }
 //
 // Whoever only wants to know what was played says When(EventEnded, ...).
+//
+// Whatever happens concerns everybody who belongs to the event, whether his connection stands or not: scene.Players() has
+// them all, and each can be mended, moved, paid and led on as if he were there. Only who has to see it to live it, such as
+// somebody whom a beast could strike, is asked for IsShown(); whom the server leads, for IsLed().
 namespace sandbox {
 
 enum class Way {
@@ -73,8 +77,7 @@ struct EventKind {
   // his client shows the place; again after a lost connection
   void (*came)(Player&, const RuleCfg&) = nullptr;
 
-  // At its end, for each who took part: also while his connection is lost, so that the scene is given, and p.scene may
-  // be none.
+  // At its end, for each who took part, wherever he is by now: so the scene is given, and p.scene may be none.
   // Who leaves before has lost, and gets prizes only of a duel.
   Amounts (*prizes)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
   void (*ended)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;
@@ -90,6 +93,8 @@ void Event(int event, EventKind special);  // goes before its kind
 // For features that have doors or ends of their own.
 bool EnterEvent(Player& p, int event, Args more = Args({}));  // as if his client had asked; says why, when he can't
 bool MayEnterEvent(Player& p, int event);                       // says why not
+// He is in no event, so he can be led into one; also for a while after his connection was lost.
+bool IsFree(const Player& p);
 // Begins the fight of two whom a feature has matched.
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});
 // Sends him home from a place of those whom he has left, such as his guild.

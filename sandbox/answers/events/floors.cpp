@@ -14,7 +14,7 @@ bool LeadsOn(const RuleCfg& event, int next) { return next != 0 && next == Numbe
 bool Follow(Player& p, Scene& here, int next) {
   auto players = here.Players();
   if (players.size() < 2) return EnterEvent(p, next);
-  std::erase_if(players, [](auto& other) { return !other->client; });
+  std::erase_if(players, [](auto& other) { return other->IsLed() || !other->IsAwaited(); });
   const Team* team = FindTeam(p);
   return EnterTogether(players, next, team ? team->mates : std::vector<Mate>());
 }
@@ -99,9 +99,7 @@ ANSWERS {
       .told = [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {  // his result counts down, too
         const int next = NumberIn(stage, "NextCloneEvent");
         if (!won || next <= 0 || scene.Int("LCScoreLevel") != 0) return;
-        scene.After(Breath, {&p, [&p, next, last = p.cameAt](Scene& here) {
-          if (p.scene.Get().get() == &here && p.cameAt == last) GoOn(p, next);
-        }});
+        scene.After(Breath, {&p, [&p, next](Scene& here) { if (p.scene.Get().get() == &here) GoOn(p, next); }});
       },
   });
 }

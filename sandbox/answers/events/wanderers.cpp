@@ -93,7 +93,7 @@ void Think(const Ref<Led>& who) {
   const auto players = here->Players();
   const bool isAlone = std::ranges::none_of(players, [](auto& player) { return player->client; });
   auto leader = std::ranges::find_if(
-      players, [&](auto& player) { return player->client && player->Int("Camp") == self.Int("Camp"); });
+      players, [&](auto& player) { return !player->IsLed() && player->Int("Camp") == self.Int("Camp"); });
   who->alone = isAlone ? who->alone + 1 : 0;
   if (who->alone > Patience) return here->Leave(who->self);  // nobody comes back any more
   who->down = self.Int("Dead") ? who->down + 1 : 0;

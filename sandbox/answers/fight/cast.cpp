@@ -71,7 +71,9 @@ Cast::Cast(SceneObject& host, Ref<RuleCfg> rule, const Aim& aim)
   if (!enemies.empty()) spots_ = enemies;
 }
 
-bool Cast::IsOver() const { return isOver_ || !scene_ || host_->scene.Get() != scene_.Get() || host_->Int("Dead"); }
+bool Cast::IsOver() const {
+  return isOver_ || !scene_ || host_->scene.Get() != scene_.Get() || !host_->IsShown() || host_->Int("Dead");
+}
 
 bool Cast::CanBreak() const {
   constexpr double Hurry = 0.1;  // the client may be so much ahead

@@ -41,6 +41,13 @@ double TeamBonus(Player& p) {  // who doesn't fight alone learns more
   return ParseDouble(SystemValue("exp", "team" + std::to_string(TeamMembers::Of(p).Count())));
 }
 
+// Also where nobody waits for him: his connection is lost, and others have felled what he fought.
+Ref<Player> WhoFought(Scene& scene, int64_t id) {
+  if (Ref<SceneObject> who = scene.Find(id)) return who.As<Player>();
+  for (auto& [name, role] : scene.world.accounts.AllRoles()) if (role->id == id && role->IsAway()) return role;
+  return nullptr;
+}
+
 // To everybody who has hurt it, by how much he did; a team divides its part among those who are there.
 void Reward(const Monster& monster, Scene& scene) {
   auto kind = KindOfFallen(*monster.who);
@@ -49,17 +56,18 @@ void Reward(const Monster& monster, Scene& scene) {
   for (auto& [id, damage] : monster.anger) total += double(damage);
   std::map<int64_t, double> shares;  // by their ids
   for (auto& [id, damage] : monster.anger) {
-    Ref<Player> player = scene.Find(id).As<Player>();
+    Ref<Player> player = WhoFought(scene, id);
     if (!player) continue;
     std::vector<Ref<Player>> together = scene.Players();
+    if (std::ranges::find(together, player) == together.end()) together.push_back(player);
     std::erase_if(together, [&](auto& mate) {  // whom the server leads needs none
-      return !mate->client ||
+      return mate->IsLed() ||
           (mate != player && (player->Int("TeamID") == 0 || mate->Int("TeamID") != player->Int("TeamID")));
     });
     for (auto& mate : together) shares[mate->id] += double(damage) / total / double(together.size());
   }
   for (auto& [id, share] : shares)
-    if (Ref<Player> player = scene.Find(id).As<Player>()) {
+    if (Ref<Player> player = WhoFought(scene, id)) {
       const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
       GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)));
       player->Add("Practice", kind->BossType ? 20 : 1);  // for his training

@@ -32,6 +32,7 @@ struct Fights {
   std::map<int64_t, Ref<Cast>> casts;  // by who casts
   std::map<int64_t, Vec3> newcomers;  // who look around first, and where they came: no beast begins with them
   bool isOn = true, isRunning = false;
+  int beats = 0;  // so far
   bool isTruce = false;  // a contest hasn't begun, or has ended: nobody hurts a player, and nothing moves
   bool comeBack = true;  // those who have fallen, after a while
   bool mends = true;     // players stand up by themselves, and get better while no beast hunts them

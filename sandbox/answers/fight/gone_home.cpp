@@ -15,7 +15,7 @@ static int LastTaskWith(const SceneObject& foe) {
 bool HasGoneHome(const SceneObject& foe, const Scene& scene) {
   const int last = LastTaskWith(foe);
   return last > 0 && !scene.row.IsVisited() && std::ranges::all_of(scene.Players(), [&](auto& player) {
-    return !player->client || Quests(*player).IsCompleted(last);
+    return player->IsLed() || Quests(*player).IsCompleted(last);
   });
 }
 

@@ -10,7 +10,7 @@
 #include "tables/npcs.h"
 
 // Monsters go for whoever hurt them most, until he is gone, or has led them too far from home. While he has fallen
-// there they stand as they are: he may get up and go on. The table npc_attack_cfg says what they can, from how near
+// there, or has lost his connection, they stand as they are: he may go on. The table npc_attack_cfg says what they can, from how near
 // they begin by themselves (SpringRange) and how far they follow (ChaseRange).
 namespace sandbox {
 namespace {
@@ -31,7 +31,9 @@ Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
 
 bool WaitsForFallen(const Monster& monster, const Scene& scene) {
   for (auto& [id, damage] : monster.anger)
-    if (Ref<Player> player = scene.Find(id).As<Player>(); player && MayGoOn(*player)) return true;
+    if (Ref<Player> player = scene.Find(id).As<Player>();
+        player && (player->IsAway() ? player->IsAwaited() : MayGoOn(*player)))
+      return true;
   return false;
 }
 
@@ -118,20 +120,7 @@ void LookAround(Scene& scene, int64_t id) {
   else scene.After(each, {&scene, [id](Scene& here) { LookAround(here, id); }});
 }
 
-// Players who are left alone get better; everybody who is angry acts.
-void Live(Scene& scene) {
-  Fights& fights = FightsIn(scene);
-  fights.isRunning = !scene.Players().empty();
-  if (!fights.isRunning) return;
-  std::vector<int64_t> ids;
-  for (auto& [id, monster] : fights.monsters) ids.push_back(id);
-  if (fights.isOn && !fights.isTruce) for (int64_t id : ids) Guarded([&] { Think(fights.monsters.at(id), scene); });
-  scene.After(Beat, Live);
-}
-
 void Recover(Scene& scene) {
-  constexpr double Every = 2;
-  if (scene.Players().empty()) return;
   for (auto& player : scene.Players()) {
     if (player->Int("Dead")) continue;
     const auto most = int64_t(Total(*player, "MaxMP"));
@@ -141,7 +130,19 @@ void Recover(Scene& scene) {
     if (player->Int("FightState") != int(isHunted)) player->Set("FightState", int(isHunted));
     if (!isHunted && FightsIn(scene).mends) Gain(*player, int64_t(Total(*player, "MaxHP") / 20));
   }
-  scene.After(Every, Recover);
+}
+
+// Players who are left alone get better; everybody who is angry acts.
+void Live(Scene& scene) {
+  constexpr int recovers = int(2 / Beat);
+  Fights& fights = FightsIn(scene);
+  fights.isRunning = std::ranges::any_of(scene.Players(), [](auto& player) { return !player->IsAway(); });
+  if (!fights.isRunning) return;
+  if (++fights.beats % recovers == 0) Recover(scene);
+  std::vector<int64_t> ids;
+  for (auto& [id, monster] : fights.monsters) ids.push_back(id);
+  if (fights.isOn && !fights.isTruce) for (int64_t id : ids) Guarded([&] { Think(fights.monsters.at(id), scene); });
+  scene.After(Beat, Live);
 }
 }  // namespace
 
@@ -195,7 +196,6 @@ ANSWERS {
     p.scene->After(atLeast, {&p, [&p](Scene& here) { LookAround(here, p.id); }});
     if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;
     Live(*p.scene.Get());
-    Recover(*p.scene.Get());
   });
 }
 

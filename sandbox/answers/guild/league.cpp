@@ -276,7 +276,7 @@ void Hold(Scene& scene) {
   for (size_t i = 0; i < field.places.size(); ++i) {
     int there = 0;  // the camp that stands there alone
     for (auto& p : scene.Players())
-      if (!p->Int("Dead") && glm::distance(p->at, field.places[i]) < reach)
+      if (p->IsShown() && !p->Int("Dead") && glm::distance(p->at, field.places[i]) < reach)
         there = there == 0 || there == p->Int("Camp") ? p->Int("Camp") : -1;
     const int holder = flags[int(i)].holder;
     field.holds[i] = there > 0 && there != holder ? field.holds[i] + 1 : 0;

@@ -159,6 +159,14 @@ ANSWERS {
     PutOutLots(world);
     TellAuction(world);
   });
+  When(Deleted, [](Player& p) {  // for what he wanted, others bid anew
+    for (Lot& lot : p.world.State<Auction>().lots)
+      if (lot.bidder == p.guid) {
+        lot.bid = 0;
+        lot.bidder = 0;
+      }
+    TellAuction(p.world);
+  });
   Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) {
     AddLot(p.world, {.thing = a.Int(0), .count = a.Int(1, 1), .lowest = a.Int(2, 10)});
     TellAuction(p.world);

@@ -144,7 +144,7 @@ void GoOn(Scene& here, size_t stage) {
     auto both = CoupleOf(here.world, All(here.world).now.couple);
     std::erase_if(both, [](auto& p) { return p->Int("marri_state") != OnRoad; });
     for (auto& p : both) p->Set("marri_state", int(AtFeast));
-    for (auto& p : both) if (p->client) EnterEvent(*p, Feast);
+    for (auto& p : both) if (!p->IsLed()) EnterEvent(*p, Feast);
     return;
   }
   const Vec3 next = here.place.OnGround(way[stage][0], way[stage][1]);

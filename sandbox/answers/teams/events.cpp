@@ -83,7 +83,7 @@ void EndVote(World& world, Team& team) {
 void LeaveEvent(Player& p) {
   Ref<Scene> here = p.scene.Get();
   Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
-  if (!event || !ConfigManager::Get<GameTargetLoader>()->GetTagetData(event->ID) || !p.client) return;
+  if (!event || !ConfigManager::Get<GameTargetLoader>()->GetTagetData(event->ID)) return;
   StandUp(p, 0.5);
   p.Back();
 }

@@ -99,6 +99,25 @@ Ref<Player> BringWarrior(Scene& scene, Warrior& warrior, Wanderer like) {
   return who;
 }
 
+// Who leaves before the end is stood in for, and whose connection is lost, until he is back.
+void StandIn(Scene& scene, Player& p, bool hasLeft) {
+  Warrior* warrior = IsBattle(scene) && !IsOver(scene) ? BattleOf(scene).Of(p) : nullptr;
+  if (!warrior) return;
+  if (!hasLeft) warrior->standsInFor = &p;
+  const int row = BattleObjects::Of(scene).IndexOf(p.id);
+  warrior->who = BringWarrior(scene, *warrior, DoubleOf(p));
+  warrior->who->Set({{"MeritLevel", p.Int("MeritLevel")}, {"XP", p.Int("XP")}});
+  BattleObjects::Of(scene).Set(row, &BattleObjects::object, warrior->who->id);
+}
+void Await(Player& p) {
+  constexpr double patience = 15;
+  Ref<Scene> here = p.scene.Get();
+  if (here && IsBattle(*here))
+    here->After(patience, {&p, [&p, last = p.cameAt](Scene& later) {
+      if (p.IsAway() && p.cameAt == last) StandIn(later, p, false);
+    }});
+}
+
 double Edge(SceneObject& from, SceneObject& to) {
   auto rules = ConfigManager::Get<MoBaPublicLoader>();
   const bool amongPlayers = from.configId == 0 && to.configId == 0;
@@ -150,6 +169,9 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
         .camp = warrior.camp,
         .status = 1});
   }
+  scene.After(0, [](Scene& later) {  // some may be on their way still
+    for (auto& p : later.Players()) if (p->IsAway()) Await(*p);
+  });
   const double countdown = TimerOf(event, "2018301_11") / 1000.0, length = TimerOf(event, "2018301_16") / 1000.0;
   scene.After(1, PlaceUnits);
   scene.After(countdown, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
@@ -160,27 +182,11 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
   MoveUnits(scene);
 }
 
-// Who leaves before the end is stood in for, and whose connection is lost, until he is back.
-void StandIn(Scene& scene, Player& p, bool hasLeft) {
-  Warrior* warrior = IsBattle(scene) && !IsOver(scene) ? BattleOf(scene).Of(p) : nullptr;
-  if (!warrior) return;
-  if (!hasLeft) warrior->standsInFor = &p;
-  const int merit = p.Int("MeritLevel"), row = BattleObjects::Of(scene).IndexOf(p.id);
-  Enlist(*warrior, BringWarrior(scene, *warrior, DoubleOf(p)));
-  warrior->who->Set("MeritLevel", merit);
-  BattleObjects::Of(scene).Set(row, &BattleObjects::object, warrior->who->id);
-}
-void IsAway(Player& p) {
-  constexpr double patience = 15;
-  for (auto& scene : p.world.Scenes())
-    if (IsBattle(*scene) && BattleOf(*scene).Of(p))
-      scene->After(patience, {&p, [&p](Scene& later) { if (p.scene.Get() != &later) StandIn(later, p, false); }});
-}
 void IsBack(Player& p, const RuleCfg&) {
   Scene& scene = *p.scene.Get();
   Battle& battle = BattleOf(scene);
   auto own = std::ranges::find(battle.warriors, p.name, &Warrior::name);
-  if (!p.client || own == battle.warriors.end() || own->who.get() == &p) return;
+  if (p.IsLed() || own == battle.warriors.end() || own->who.get() == &p) return;
   const Ref<Player> other = std::exchange(own->who, &p);
   own->guid = p.guid;
   own->standsInFor = nullptr;
@@ -314,11 +320,11 @@ ANSWERS {
   When(Killed, Falls);
   When(Hurt, Strikes);
   When(SceneLeft, [](Player& p, Scene& scene) {
-    if (!p.client || !IsBattle(scene) || IsOver(scene) || !BattleOf(scene).Of(p)) return;
+    if (p.IsLed() || !IsBattle(scene) || IsOver(scene) || !BattleOf(scene).Of(p)) return;
     CountLeaving(p);
     StandIn(scene, p, true);
   });
-  When(WentAway, IsAway);
+  When(WentAway, Await);
 }
 
 }  // namespace sandbox

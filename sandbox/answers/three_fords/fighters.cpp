@@ -89,7 +89,7 @@ Aim AimOf(Player& player) {
   Battle& battle = BattleOf(scene);
   Warrior* self = battle.Of(player);
   if (!self) return {nullptr, player.at};
-  RaiseMerit(*self);
+  if (!self->standsInFor) RaiseMerit(*self);  // who is away takes his own when he is back
   const Vec3 seat = SeatOf(scene, self->camp).at;
   const double health = HealthOf(player);
   self->rests = health < (self->rests ? 0.92 : 0.28);

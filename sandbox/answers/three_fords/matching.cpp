@@ -20,7 +20,7 @@ Search& SearchIn(World& world) { return world.State<Search>(); }
 std::vector<Ref<Player>> PlayersIn(World& world, const std::vector<Entrant>& all) {
   std::vector<Ref<Player>> players;
   for (const Entrant& each : all)
-    if (Ref<Player> p = each.guid ? world.accounts.WithGuid(each.guid) : nullptr; p && p->client) players.push_back(p);
+    if (Ref<Player> p = each.guid ? world.accounts.WithGuid(each.guid) : nullptr; p && p->IsAwaited()) players.push_back(p);
   return players;
 }
 BattleMatch RowOf(const Entrant& each) {
@@ -38,6 +38,13 @@ void Add(World& world, const Entrant& who) {
   for (auto& p : PlayersIn(world, search.all)) if (p->guid != who.guid) BattleMatch::Of(*p).Add(RowOf(who));
 }
 
+void ShowSearch(Player& p) {
+  auto rows = BattleMatch::Of(p);
+  rows.Clear();
+  p.Send(SERVER_CUSTOMMSG_START_MATCH, {1, ThreeFords});
+  for (const Entrant& each : SearchIn(p.world).all) rows.Add(RowOf(each));
+}
+
 void Disband(World& world) {  // nobody can come after all
   Search& search = SearchIn(world);
   for (auto& p : PlayersIn(world, std::exchange(search.all, {}))) {
@@ -52,7 +59,7 @@ void SetOut(World& world) {
   search.leaving = search.all;
   auto players = PlayersIn(world, search.all);
   std::erase_if(players, [](auto& p) {
-    if (MayEnterEvent(*p, ThreeFords)) return false;
+    if (IsFree(*p) && MayEnterEvent(*p, ThreeFords)) return false;
     BattleMatch::Of(*p).Clear();
     p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
     return true;
@@ -129,17 +136,13 @@ void Seek(Player& p, int, bool asTeam) {
   const int red = CountOf(search, RedSide), blue = CountOf(search, BlueSide), camp = blue < red ? BlueSide : RedSide;
   if (std::min(red, blue) + int(team ? team->mates.size() : 1) > SideSize) return p.Notice("fords_full");
   for (auto& each : comers) {
-    auto rows = BattleMatch::Of(*each);
-    rows.Clear();
-    each->Send(SERVER_CUSTOMMSG_START_MATCH, {1, ThreeFords});
-    for (const Entrant& other : search.all) rows.Add(RowOf(other));
-    const Entrant own{.guid = each->guid,
-        .name = each->name,
-        .roleKey = each->Int("RoleKey"),
-        .level = each->Int("Level"),
-        .camp = camp};
-    rows.Add(RowOf(own));
-    Add(p.world, own);
+    Add(p.world,
+        {.guid = each->guid,
+            .name = each->name,
+            .roleKey = each->Int("RoleKey"),
+            .level = each->Int("Level"),
+            .camp = camp});
+    ShowSearch(*each);
   }
   if (team)
     for (const Mate& mate : team->mates)  // whom the server has added to it comes along
@@ -149,10 +152,10 @@ void Seek(Player& p, int, bool asTeam) {
   if (!std::exchange(search.runs, true)) Fill(p.world);
 }
 
-bool Stop(Player& p) {  // whether he was waiting
+void Stop(Player& p) {
   Search& search = SearchIn(p.world);
   auto own = std::ranges::find(search.all, p.guid, &Entrant::guid);
-  if (own == search.all.end() || search.isFull) return false;
+  if (own == search.all.end() || search.isFull) return;
   const std::string name = own->name;
   search.all.erase(own);
   for (auto& other : PlayersIn(p.world, search.all)) {
@@ -161,25 +164,17 @@ bool Stop(Player& p) {  // whether he was waiting
   }
   BattleMatch::Of(p).Clear();
   p.Send(SERVER_CUSTOMMSG_START_MATCH, {0, ThreeFords});
-  return true;
 }
-
-struct Returner {
-  int64_t seeksUntil = 0;
-};  // he has lost his connection while he waited
 }  // namespace
 
 std::vector<Entrant> TakeEntrants(World& world) { return SearchIn(world).leaving; }
 bool IsMatched(Player& p) { return std::ranges::count(SearchIn(p.world).leaving, p.guid, &Entrant::guid) > 0; }
 
 ANSWERS {
-  OnMatch(EventDefine::MakinoBattle, {.seek = Seek, .stop = [](Player& p) { Stop(p); }});
+  OnMatch(EventDefine::MakinoBattle, {.seek = Seek, .stop = Stop});
   On(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, {SideSize}); });
-  When(WentAway, [](Player& p) {
-    if (Stop(p)) p.State<Returner>().seeksUntil = p.world.Now() + TimeToComeBack;
-  });
-  When(SceneEntered, [](Player& p) {
-    if (std::exchange(p.State<Returner>().seeksUntil, 0) > p.world.Now()) Seek(p, ThreeFords, false);
+  When(SceneEntered, [](Player& p) {  // he may have lost his connection meanwhile
+    if (std::ranges::count(SearchIn(p.world).all, p.guid, &Entrant::guid)) ShowSearch(p);
   });
 }
 

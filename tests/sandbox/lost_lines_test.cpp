@@ -1,0 +1,176 @@
+// What happens in an event happens to everybody who belongs to it. Somebody plays it from its beginning to its end, as
+// the server leads him. Then somebody else loses his connection just before a second in which something has happened,
+// and is back three seconds later: from then on he has to be where the first one was, and to bring home the same.
+//
+// In every ./test one event of each kind is played so, with a friend who stays, and won after a minute.
+// LOST_LINES=all build/sandbox_tests --gtest_filter='LostLines.*' goes through all of them, also alone and until time
+// runs out; LOST_LINES=2017001 through that one.
+#include <set>
+
+#include "records/quiz.h"
+#include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/fight/fights.h"
+#include "tests/sandbox/event_guests.h"
+
+namespace sandbox {
+namespace {
+
+struct LostLines : EventGuests {
+  static constexpr int Longest = 2000, Absence = 3, Falls = 20, Scores = 40, Wins = 60;  // seconds
+  enum class Manner { Alone, ToItsEnd, WithAFriend };
+  struct Visit {
+    std::vector<std::string> places;  // where he was, second by second, and how he was there
+    std::set<int> moments;            // the seconds in which something happened
+    std::string brought;
+  };
+
+  LostLines() { for (const char* name : {"Li", "Mei", "Gu"}) Connect(name); }
+
+  static std::string WhereIs(Player& p) {
+    Ref<Scene> here = p.scene.Get();
+    return Format("{0} dead {1} camp {2} safe {3}",
+        {here && here->row.IsVisited() ? here->row.id : 0, p.Int("Dead"), p.Int("Camp"), p.Int("CantBeAttack")});
+  }
+  // What he and others can see of it, but for what changes all the time.
+  static std::string AllOf(Player& p) {
+    std::string all;
+    auto add = [&](Thing& thing) {
+      for (auto& [name, value] : thing.Properties(Thing::Owner))
+        if (!std::set<std::string_view>{"HP", "HPRatio", "MP", "PKArea"}.contains(name)) all += value.ToString() + " ";
+      for (auto& [name, rows] : thing.AllRecords()) all += std::to_string(rows.size()) + " ";
+    };
+    add(p);
+    if (p.scene) add(*p.scene.Get());
+    return all;
+  }
+
+  void ComesBack(const std::string& name) {  // to the port where he was
+    const std::string pass = Ask(name, [](Player& p) {
+      return p.scene && p.scene->row.isCross ? p.world.accounts.NewPass(p.account) : "";
+    });
+    if (pass.empty()) return Connect(name);
+    auto& client = clients[name] = std::make_unique<WireClient>(server.CrossPort());
+    client->Login(name, "1", pass);
+    client->Enter(name);
+  }
+
+  bool IsAccompanied(const std::string& name) {  // by Gu
+    Say("Gu", "set Level 60");
+    const int scene = Ask(name, [](Player& p) {
+      if (p.scene->row.isCross) return 0;
+      p.world.accounts.Role("Gu")->Enter(*p.scene.Get(), p.at, p.orient);
+      return p.scene->row.id;
+    });
+    if (scene) Arrives("Gu", scene);
+    return scene != 0;
+  }
+  void Acts(const std::string& name, int second) {
+    if (second == Falls) Say(name, "kill me");
+    With(name, [=](Player& p) {
+      if (!p.scene) return;  // on his way home from the other server
+      Scene& here = *p.scene.Get();
+      if (second == Scores && PlaceOf(here, p) > 0) Score(here, p, [](Standing& own) { own.score += 60; });
+      if (const int question = here.Int("QuestionID"))
+        Answer(p, CLIENT_CUSTOMMSG_QUESTION_ANSWERED, Args(std::vector<Variant>{question, 1}));
+    });
+  }
+  Visit Plays(const std::string& name, const RuleCfg& event, Manner manner, int lost = 0) {
+    server.Say("clock 9:00");  // so that no midnight comes between
+    server.Say("dice 7");
+    GoesInto(name, event);
+    const bool hasFriend = manner == Manner::WithAFriend && IsAccompanied(name);
+    const Belongings before = Ask(name, BelongingsOf);
+    Visit visit;
+    std::string all = Ask(name, AllOf);
+    for (int second = 1; second < Longest && (visit.places.empty() || !visit.places.back().starts_with("0")); ++second) {
+      if (second == lost) Lose(name);
+      if (second == lost + Absence) ComesBack(name);
+      if (clients.contains(name)) Acts(name, second);
+      if (second == Wins && manner != Manner::ToItsEnd) Say(name, "event won");
+      With(name, [](Player& p) { if (p.scene) FightsIn(*p.scene.Get()).isOn = false; });  // chance decides too much there
+      server.Say("clock 1");
+      With(name, [&](Player& p) {
+        for (auto& player : p.world.accounts.Playing()) player->Ready();  // wherever it has led them
+        visit.places.push_back(WhereIs(p));
+        if (std::string now = AllOf(p); now != all) {
+          visit.moments.insert(second);
+          all = now;
+        }
+      });
+    }
+    visit.brought = Change(before, Ask(name, BelongingsOf));
+    if (clients.contains(name)) Lose(name);
+    if (hasFriend) With("Gu", [](Player& p) { if (p.scene->row.IsVisited()) p.Back(); });
+    server.Say("clock 121");
+    Connect(name);
+    EXPECT_EQ(SceneOf(name), 1001) << event.ID;
+    return visit;
+  }
+  static std::string Difference(const Visit& there, const Visit& away, int lost) {
+    for (size_t second = size_t(lost + Absence); second < std::max(there.places.size(), away.places.size()); ++second) {
+      const std::string before = second < there.places.size() ? there.places[second] : "",
+                        now = second < away.places.size() ? away.places[second] : "";
+      if (before != now) return Format("after {0} s {1}, not {2}", {int(second) + 1, now, before});
+    }
+    return away.brought == there.brought ? "" : Format("brings {0}, not {1}", {away.brought, there.brought});
+  }
+};
+
+TEST_F(LostLines, ChangeNothing) {
+  const char* chosen = getenv("LOST_LINES");
+  std::vector<Manner> manners{Manner::WithAFriend};
+  if (chosen) manners = {Manner::Alone, Manner::ToItsEnd, Manner::WithAFriend};
+  std::set<std::string> kinds;
+  for (auto& event : Events()) {
+    const std::string id = std::to_string(event->ID);
+    if (!chosen ? !kinds.insert(event->GetProp("EventDefine")).second : chosen != id && chosen != std::string("all"))
+      continue;
+    for (Manner manner : manners) {
+      const Visit there = Plays("Li", *event, manner);
+      if (chosen) printf("%s, %zu s: %s\n", id.c_str(), there.places.size(), there.brought.c_str());
+      for (int moment : there.moments) {
+        if (moment == Falls || moment == Scores) continue;  // he has to be there
+        EXPECT_EQ(Difference(there, Plays("Mei", *event, manner, moment), moment), "")
+            << id << ", lost before second " << moment << ", manner " << int(manner);
+      }
+    }
+  }
+}
+
+// Two wait for the drums together. Whoever is away as they begin comes a moment later, and only then it is his.
+TEST_F(LostLines, LeadToWhatHasBegunMeanwhile) {
+  constexpr int drums = 19013;
+  auto played = [&](const char* name) { return Ask(name, BelongingsOf)["entries " + std::to_string(drums)]; };
+  for (bool comesBack : {true, false}) {
+    for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {drums});
+    const int64_t before = played("Mei"), silver = Value("Mei", "SilverCoin");
+    Lose("Mei");
+    server.Say("clock 11");
+    EXPECT_EQ(SceneOf("Mei"), SceneOf("Li"));
+    EXPECT_EQ(played("Mei"), before);
+    if (comesBack) Connect("Mei");
+    Say("Li", "event won");
+    EXPECT_EQ(played("Mei"), before + comesBack);
+    EXPECT_EQ(Value("Mei", "SilverCoin") > silver, comesBack);
+    server.Say("clock 31");
+    if (!comesBack) Connect("Mei");
+    EXPECT_EQ(SceneOf("Mei"), 1001);
+  }
+}
+
+// In the wild, too: others have felled what he fought.
+TEST_F(LostLines, LoseNoExperience) {
+  constexpr int beast = 6102;
+  Ref<SceneObject> prey;
+  With("Li", [&](Player& li) {
+    prey = li.scene->Add(beast, li.at);
+    for (const char* name : {"Li", "Mei"}) Anger(*prey, *li.world.accounts.Role(name), 10);
+  });
+  const int64_t before = Ask("Mei", BelongingsOf)["PlayerExp"];
+  Lose("Mei");
+  With("Li", [&](Player& li) { prey->Die(&li); });
+  EXPECT_GT(Ask("Mei", BelongingsOf)["PlayerExp"], before);
+}
+
+}  // namespace
+}  // namespace sandbox

@@ -9,6 +9,7 @@
 
 #include "base/text.h"
 #include "platform/device/frame_time.h"
+#include "platform/device/wall_clock.h"
 #include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
@@ -94,6 +95,7 @@ int main(int count, char** words) {
     sigemptyset(&ends);
     for (int signal : {SIGINT, SIGTERM, SIGHUP, ParentHasEnded}) sigaddset(&ends, signal);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before the server's thread begins
+    if (settings.games == 0) settings.zone = WallClock::OffsetSeconds();
     const std::unique_ptr<SandboxServer> server = Start(settings, only ? only->UsualPort() : 0);
     if (only) only->SetPort(server->Port());
     Tell(server->Port());

@@ -6,6 +6,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/today.h"
 #include "tables/card_clones.h"
 #include "tables/items.h"
 
@@ -224,6 +225,7 @@ ANSWERS {
     Hammers(p);
     WaitForNext(p);
   });
+  When(ClockSetBack, [](Player& p) { NotLater(p, {"CardRecover"}); });
   When(Midnight, [](World& world) {
     for (auto& [name, role] : world.accounts.AllRoles()) {
       if (BoardCards::Of(*role).Count() == 0) continue;

@@ -4,6 +4,7 @@
 #include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/world/today.h"
 #include "tables/finds.h"
 #include "tables/functions.h"
 
@@ -125,6 +126,9 @@ ANSWERS {
     ShowFreeTries(p);
   });
   When(LevelReached, [](Player& p, int) { ShowFreeTries(p); });
+  When(ClockSetBack, [](Player& p) {
+    for (const Hunt hunt : {Hunt::Skills, Hunt::Runes}) NotLater(p, {NamesOf(hunt).lastFree});
+  });
 }
 
 }  // namespace sandbox

@@ -11,7 +11,7 @@
 namespace sandbox {
 
 // Fishing in company: rooms of up to four by the water, what bites there and what gets away. Who walks off, changes the
-// place or is gone leaves his room; it ends with the last one.
+// place or stays away leaves his room; it ends with the last one.
 
 constexpr double BiteTime = 3, Watch = 2;  // seconds
 constexpr float Reach = 4;                 // metres that one may go from where one has sat down
@@ -260,8 +260,14 @@ ANSWERS {
   Sets<CLIENT_CUSTOMMSG_REQ_CHANGE_STRENGTH_TYPE>("StrengthType", 2);
 
   When(SceneLeft, [](Player& p, Scene&) { Leave(p); });
-  When(WentAway, Leave);
-  When(SceneEntered, [](Player& p) { if (!p.State<Fisher>().water.Get()) Leave(p); });
+  When(WentAway, [](Player& p) {  // what was about to bite is gone; he casts again when he is back
+    Fisher& fisher = p.State<Fisher>();
+    ++fisher.cast;
+    fisher.fish = 0;
+    fisher.waits = fisher.sits = false;
+  });
+  When(StayedAway, Leave);
+  When(SceneEntered, [](Player& p) { if (p.State<Fisher>().water.Get() != p.scene.Get()) Leave(p); });
   When(ThingMade, [](Player&, Item& thing) {
     const auto row = GameItemUtil::GetItemMainCfg(thing.configId);
     if (row && row->DurabilityValue > 0 && thing.Int("DurabilityValue") == 0)

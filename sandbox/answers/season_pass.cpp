@@ -23,13 +23,14 @@ struct SeasonDate {
   int season = 1, day = 1 /* of its state */, week = 1;
   SeasonState state = Running;
 };
+// The first one began on the Monday before the server did, and all are whole weeks long: so each week is whole, too.
 SeasonDate SeasonNow(const World& world) {
   const int open = std::max(1, Rules()->Number("OrderOpenTIme")), length = open + Rules()->Number("OrderRestTIme");
-  const int days = world.DaysOpen() - 1, day = days % length, today = world.Today();
-  auto monday = [](int date) { return (date - 2) / 7; };  // weeks since 1 January 1900
+  const int opened = world.Today() - world.DaysOpen() + 1, monday = opened - (opened + 5) % 7;
+  const int days = world.Today() - monday, day = days % length;
   return {.season = 1 + days / length,
       .day = 1 + (day < open ? day : day - open),
-      .week = monday(today) - monday(today - day) + 1,
+      .week = 1 + day / 7,
       .state = day < open ? Running : Resting};
 }
 
@@ -71,10 +72,13 @@ void ShowSeasonGoods(Player& p) {
         .limitType = row.IsWeekly,
         .most = row.Most});
 }
+struct SeniorPass { FIELD(int, season); };  // the last one of which he has bought the golden row
 void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
   Gets(p, "another season");
-  p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0}, {"SeasonCardBuyState", 0}});
+  // the clock may have been set back, and the season is one that he has bought before
+  p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0},
+      {"SeasonCardBuyState", int(p.State<SeniorPass>().season == now.season)}});
   auto levels = SeasonLevels::Of(p);
   levels.Clear();
   for (auto& level : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(now.season))
@@ -181,6 +185,7 @@ void BuyCard(Player& p, int offer) {
   if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0 || !Pay(p, {{Gold, price}}))
     return p.Error(NotPossibleNow);
   p.Set("SeasonCardBuyState", 1);
+  p.State<SeniorPass>().season = p.Int("Season");
   GiveOfSeason(p, Rules()->CardGift(offer));
 }
 void OpenWeekBox(Player& p) {

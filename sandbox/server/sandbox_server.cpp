@@ -60,7 +60,7 @@ class SandboxServer::Loop {
         voices(settings.voicePort),
         content_(settings.content),
         games_(settings.games),
-        world_(MakeWorld()),
+        world_(MakeWorld(settings.zone)),
         traffic_(world_->tables.names, settings.traffic) {
     if (games_ > 0) clock.emplace(settings.clockPort);
     beside_->areWaited = games_ > 0;
@@ -90,9 +90,9 @@ class SandboxServer::Loop {
  private:
   using Lines = std::vector<std::unique_ptr<Line>>;
 
-  Ref<World> MakeWorld() {
+  Ref<World> MakeWorld(int zone) {
     SetRealNow(games_ > 0 ? FirstDay : 0);
-    return New<World>(content_);
+    return New<World>(content_, zone);
   }
 
   void Run() {

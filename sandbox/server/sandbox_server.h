@@ -21,6 +21,7 @@ struct Settings {
   // time begins when so many games share the clock, always on the same day; until then only the word "clock" moves it.
   // 0: the time of this machine
   int games = 0;
+  int zone = 0;  // seconds that its local time is ahead of UTC
   std::string content = "content";
   std::string data;     // folder where accounts and characters last; see Saves
   std::string traffic;  // file for a readable dump of what is said, "-" for standard output

@@ -77,11 +77,20 @@ inline constinit Moment<Player&, int, int> ThingPickedUp;  // from the ground: i
 inline constinit Moment<Player&, const std::string&> Renamed;
 // For good. Until all have heard of it he can still be found; then nothing may lead to him any more.
 inline constinit Moment<Player&> Deleted;
-// Nobody plays the role any more.
+// Nobody plays the role any more, though he may only have lost his connection.
 inline constinit Moment<Player&> WentAway;
+// He has not come back within TimeToComeBack: nobody has to wait for him any longer.
+inline constinit Moment<Player&> StayedAway;
+// Somebody plays the role again, and has looked around: his client shows everything that it is told.
+inline constinit Moment<Player&> CameBack;
 // Of the server's clock, once however far it was moved; also at the start, when the server has missed one.
 inline constinit Moment<World&> Midnight;
 inline constinit Moment<Player&> NewDay;  // at midnight, each role, whether somebody plays it or not
+// Just before, and how many days have begun since the last one: more than 1 when no server was there. What is owed for
+// each day is owed so often.
+inline constinit Moment<Player&, int> DaysPassed;
+// By a day or more, each role: dates that it keeps may lie in the future now, see NotLater.
+inline constinit Moment<Player&> ClockSetBack;
 
 template <class... Args>
 void When(Moment<Args...>& moment, std::type_identity_t<void (*)(Args...)> step) {

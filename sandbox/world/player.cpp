@@ -76,6 +76,11 @@ void Player::Error(int code) {
 }
 void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
   constexpr int floats = 2;
+  if (!client && isAwaited_) {
+    constexpr size_t most = 5;  // the latest
+    unread_.emplace_back(key, values);
+    if (unread_.size() > most) unread_.erase(unread_.begin());
+  }
   std::vector<Variant> all{floats, key};
   all.insert(all.end(), values.begin(), values.end());
   Send(world.write.Custom(SERVER_CUSTOMMSG_SYSINFO, all));
@@ -112,7 +117,7 @@ void Player::Enter(int target, std::string_view spawn) {
   Enter(*there, there->FreePlace(stay.at), stay.orient);
 }
 
-constexpr double Patience = 120;  // so many seconds an event awaits whoever doesn't come
+constexpr double Patience = double(TimeToComeBack) / 1000;  // so long an event awaits whoever doesn't come
 
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
@@ -203,8 +208,19 @@ void Player::Ready() {
   Ref<Scene> here = scene.Get();
   if (!here || std::exchange(ready_, true)) return;
   here->Show(*this);
+  if (std::exchange(greetedAt_, cameAt) != cameAt) Greet();
   SceneEntered(*this);
   ComeBack();
+}
+
+// Once his client has made its screens: what comes before is shown nowhere.
+void Player::Greet() {
+  constexpr double looksAround = 2;
+  world.After(looksAround, {this, [this, last = cameAt] {
+    if (cameAt != last || !client) return;
+    for (auto& [key, values] : std::exchange(unread_, {})) Notice(key, values);
+    CameBack(*this);
+  }});
 }
 
 // He is awaited on the other port: in an instance, or at home. A program that starts anew signs in here.
@@ -242,9 +258,11 @@ void Player::Await() {
   world.After(Patience, {this, [this, last = cameAt] {
     if (!IsAway() || cameAt != last) return;
     isAwaited_ = false;
+    unread_.clear();
     Ref<Scene> here = scene.Get();
     if (here && here->row.kind == SceneRow::Ground) here->Remove(this);  // it goes on without him
     else if (here) here->EndIfEmpty();
+    StayedAway(*this);
   }});
 }
 

@@ -20,6 +20,9 @@ class Client {
   virtual bool IsOnCross() const = 0;  // on the port of the other server
 };
 
+// Milliseconds. Who has lost his connection, and is back by then, goes on with what he has begun: see StayedAway.
+constexpr int64_t TimeToComeBack = 120'000;
+
 // A role of an account, in the world or not. While its player is away it stays as it is; who lost his connection in an
 // event still belongs to it. Nobody sees him there, but all that happens to players can happen to him, and whoever leads
 // him somewhere lets him wake there.
@@ -52,7 +55,7 @@ class Player : public SceneObject, public HasState {
   void Send(const NetSender& message) { if (client) client->Send(message); }
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
   void Error(int code);  // shows the text "error_CODE"
-  // a line that floats by: its text, filled in
+  // a line that floats by: its text, filled in. Who has just lost his connection reads it when he is back
   void Notice(const std::string& key, const std::vector<Variant>& values = {});
 
   // A record that is never declared, and belongs to the player's client alone.
@@ -83,6 +86,7 @@ class Player : public SceneObject, public HasState {
   void OnChanged(std::string_view property, const Variant& before) override;
 
  private:
+  void Greet();
   void ComeBack();
   void Await();
   void WakeIn(const Ref<Scene>& place);
@@ -91,6 +95,8 @@ class Player : public SceneObject, public HasState {
   Stay home_, cross_;  // where the role goes on, on either server
   Weak<Scene> next_;    // an instance on the other port, until he is there,
   Stay nextAt_;         // and his place in it
+  std::vector<std::pair<std::string, std::vector<Variant>>> unread_;  // notices
+  int64_t greetedAt_ = 0;  // the visit for which Greet was called last
   bool ready_ = false, knowsViews_ = false, leaves_ = false, goesHome_ = false, isAwaited_ = false;
 };
 

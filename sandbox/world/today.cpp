@@ -18,4 +18,14 @@ bool HasAskedYesterday(Player& p) {
   return true;
 }
 
+void NotLater(Player& p, std::initializer_list<const char*> dates) {
+  for (const char* date : dates) {
+    const VariantType type = p.Get(date).type();  // each unit has its own
+    const Variant now = type == VariantType::DOUBLE ? Variant(p.world.LocalDate())
+        : type == VariantType::INT64                ? Variant(p.world.Now())
+                                                    : Variant(p.world.Today());
+    if (p.Real(date) > now.GetDouble()) p.Set(date, now);
+  }
+}
+
 }  // namespace sandbox

@@ -1,4 +1,5 @@
-#pragma once  // To let players do something so many times a day: Today(p, "wishes"); to refuse what was asked before midnight, by prices of then: HasAskedYesterday(p)
+#pragma once  // To let players do something so many times a day: Today(p, "wishes"); to refuse what was asked before midnight, by prices of then: HasAskedYesterday(p); to keep dates that a clock set back leaves in the future: NotLater
+#include <initializer_list>
 #include <string_view>
 
 #include "sandbox/world/state.h"
@@ -19,6 +20,12 @@ int& Today(Player& player, std::string_view what);
 //
 //   if (HasAskedYesterday(p)) return;  // he is told
 bool HasAskedYesterday(Player& player);
+
+// For dates in properties that say when something has happened. Whose clock is a year ahead for one visit would wait
+// for that day afterwards:
+//
+//   When(ClockSetBack, [](Player& p) { NotLater(p, {"marri_day"}); });  // than now
+void NotLater(Player& player, std::initializer_list<const char*> dates);
 
 struct TimesOf {
   FIELD(std::string, what);

@@ -36,16 +36,26 @@ void World::After(double seconds, Callback<void()> step) {
   steps_.emplace(RealNow() + skipped_ + int64_t(seconds * 1000), std::move(step));
 }
 
-void World::RunSteps() {
-  if (const int64_t before = std::exchange(day, Day()); before < day) {
-    dayBegan = RealNow();
-    std::vector<Ref<Player>> roles;
-    for (auto& [name, role] : accounts.AllRoles()) roles.push_back(role);
-    WatchOver(*this, "midnight", [&] {
-      Midnight(*this);
-      for (auto& role : roles) NewDay(*role);
-    });
+void World::ChangeDay(int64_t before) {
+  std::vector<Ref<Player>> roles;
+  for (auto& [name, role] : accounts.AllRoles()) roles.push_back(role);
+  if (day < before) {
+    opened = std::min(opened, Now());
+    for (auto& role : roles) ClockSetBack(*role);
+    return;
   }
+  dayBegan = RealNow();
+  WatchOver(*this, "midnight", [&] {
+    Midnight(*this);
+    for (auto& role : roles) {
+      DaysPassed(*role, int(day - before));
+      NewDay(*role);
+    }
+  });
+}
+
+void World::RunSteps() {
+  if (const int64_t before = std::exchange(day, Day()); before != day) ChangeDay(before);
   // Steps that these add wait for the next round.
   std::vector<Callback<void()>> due;
   for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now;

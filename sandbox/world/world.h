@@ -19,7 +19,7 @@ inline double DaysOf(int64_t milliseconds) { return double(milliseconds) / Lengt
 // Everything the game server knows and keeps while it runs. Belongs to the server's thread.
 class World : public Object, public HasState {
  public:
-  explicit World(const std::string& content) : tables(content) {}
+  explicit World(const std::string& content, int zone = 0) : tables(content), zone(zone) {}
 
   const Tables tables;
   const ServerMessages write{tables.names};
@@ -44,7 +44,7 @@ class World : public Object, public HasState {
 
   int64_t Now() const;  // since 1970, as clients are told
   void MoveClock(int64_t milliseconds);
-  int zone = 0;  // seconds that the server's local time is ahead of UTC
+  int zone;  // seconds that the server's local time is ahead of UTC
   int64_t Local(int64_t moment) const { return moment + zone * 1000; }
   DateTime LocalTime() const { return DateTime(Local(Now())); }  // what clocks show there
   double LocalDate() const { return DaysOf(Local(Now())); }      // the same, as records have dates
@@ -52,7 +52,7 @@ class World : public Object, public HasState {
   int64_t StartOfToday() const;
   int64_t opened = RealNow();
   int DaysOpen() const { return 1 + Today() - int(DaysOf(Local(opened))); }  // 1 on the first day
-  int64_t day = RealNow() / LengthOfDay;  // since 1970; the one that Midnight has begun last
+  int64_t day = Local(RealNow()) / LengthOfDay;  // since 1970; the one that Midnight has begun last
   int64_t dayBegan = 0;  // by RealNow
   // What has happened later was on its way to the clients when they said what is answered now.
   int64_t KnownUntil() const { return RealNow() - delay; }
@@ -72,6 +72,7 @@ class World : public Object, public HasState {
 
  private:
   int64_t Day() const { return Local(Now()) / LengthOfDay; }
+  void ChangeDay(int64_t before);
   int64_t lastId_ = 0;
   int64_t shift_ = 0, skipped_ = 0;  // of the clock, and of that what was forwards
   std::multimap<int64_t, Callback<void()>> steps_;

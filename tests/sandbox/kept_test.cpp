@@ -126,6 +126,54 @@ TEST_F(KeptTest, WhatWasPaidForYesterdayComesByLetter) {
     });
 }
 
+TEST_F(KeptTest, WhatIsOwedByTheDayIsOwedForEachDayWithoutAServer) {
+  constexpr int box = 20283001, days = 30;
+  With([](Player& p) { p.Set({{"lovebox_day", p.world.Today()}, {"lbox_get", 1}}); });
+  auto gifts = [&] {
+    const std::string letter = Letters("lovebox_gifts"), amount = Format("cfg=\"{0}\" amount=\"", {box});
+    const size_t at = letter.find(amount);
+    return at == letter.npos ? 0 : ParseInt(Split(std::string_view(letter).substr(at + amount.size()), '"')[0]);
+  };
+  struct Case { int pass, come, wait; } cases[] = {{7, 7, 1}, {1, 1, 1}, {40, days - 8, 0}, {1, 0, 0}};
+  for (auto& [pass, come, wait] : cases) {
+    PassDays(pass);
+    EXPECT_EQ(gifts(), come) << pass;
+    EXPECT_EQ(Number("lbox_get"), wait) << pass;
+  }
+}
+
+TEST_F(KeptTest, AVisitWithTheClockAYearAheadSpoilsNoDay) {
+  constexpr int year = 365, signIn = 53, prayers = 56;
+  Say("set Level 60");
+  Say("set GoldCoin 1000");
+  Command(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, {1});
+  auto isWaiting = [&](int type) {
+    bool waits = false;
+    With([&](Player& p) {
+      for (const ActivityPart& part : PartsOf(p, type)) waits |= part.GetStatus() == ActivityPart::Reached;
+    });
+    return waits;
+  };
+  auto pray = [&] {  // for silver
+    int activity = 0, key = 0;
+    With([&](Player& p) {
+      for (const ActivityPart& part : PartsOf(p, prayers))
+        if (part.Number("t") == 1) std::tie(activity, key) = std::pair(part.Activity(), part.Key());
+    });
+    Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {activity, key});
+  };
+  PassDays(year);
+  pray();
+  PassDays(-year);
+  PassDays(1);
+  EXPECT_TRUE(isWaiting(signIn));
+  EXPECT_EQ(Number("Season"), 1);
+  EXPECT_EQ(Number("SeasonCardBuyState"), 1);
+  const int gold = Number("GoldCoin");
+  pray();
+  EXPECT_EQ(Number("GoldCoin"), gold) << "the next one is free by now";
+}
+
 TEST_F(KeptTest, WhatHasNoRoomStaysWithItsLetter) {
   constexpr int helmet = 20000501, everyLetter = 1, taken = 7;
   auto waiting = [&] {
@@ -208,24 +256,26 @@ TEST_F(KeptTest, VipPointsCountEachDayByItsDate) {
   EXPECT_EQ(Number("VIPExp"), 100 + grown);
 }
 
-TEST_F(KeptTest, WhoeverWasBlockedIsAsCloseAgain) {
+TEST_F(KeptTest, FriendsWhoHavePartedAreAsCloseAgain) {
   With([](Player& p) {
     p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);
     Ref<Player> other = p.world.accounts.Role("Bo");
     Friends::Of(p).Add({.name = "Bo", .role = other->guid, .intimacy = 198});
     Friends::Of(other).Add({.name = "Li", .role = p.guid, .intimacy = 198});
   });
-  Command(CLIENT_CUSTOMMSG_FRIEND, {2, "Bo"});
-  With([](Player& p) {
-    EXPECT_FALSE(Friends::Has(p, "Bo"));
-    FriendRequests::Of(p).Add({.name = "Bo"});
-  });
-  Command(CLIENT_CUSTOMMSG_FRIEND, {5, "Bo", 0});
-  With([](Player& p) {
-    ASSERT_TRUE(Friends::Has(p, "Bo"));
-    EXPECT_EQ(Friends::Find(p, "Bo")->intimacy, 198);
-    EXPECT_EQ(Friends::Find(*p.world.accounts.Role("Bo"), "Li")->intimacy, 198);
-  });
+  for (const int parts : {1, 2}) {  // for good, or he is blocked
+    Command(CLIENT_CUSTOMMSG_FRIEND, {parts, "Bo"});
+    With([](Player& p) {
+      EXPECT_FALSE(Friends::Has(p, "Bo"));
+      FriendRequests::Of(p).Add({.name = "Bo"});
+    });
+    Command(CLIENT_CUSTOMMSG_FRIEND, {5, "Bo", 0});
+    With([](Player& p) {
+      ASSERT_TRUE(Friends::Has(p, "Bo"));
+      EXPECT_EQ(Friends::Find(p, "Bo")->intimacy, 198);
+      EXPECT_EQ(Friends::Find(*p.world.accounts.Role("Bo"), "Li")->intimacy, 198);
+    });
+  }
 }
 
 TEST_F(KeptTest, AGuildsBeastThatWasWokenForNothingGivesItsFoodBack) {

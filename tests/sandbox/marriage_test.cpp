@@ -120,7 +120,7 @@ TEST_F(MarriageTest, SheIsAskedOnceAndNobodyBetweenThem) {
   Does("Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
   EXPECT_EQ(ears["Mei"].heard, 1);
   EXPECT_EQ(ears["Wen"].heard, 0);
-  server.With([](World& world) { WentAway(*world.accounts.Role("Li")); });
+  server.With([](World& world) { StayedAway(*world.accounts.Role("Li")); });
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
   EXPECT_EQ(Couples(), "") << "he has gone, and his question with him";
 }
@@ -152,7 +152,7 @@ TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {
   for (auto [command, what] : {std::pair(CLIENT_CUSTOMMSG_REQ_DIVORCE, 0), {CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, 1}}) {
     Does("Li", command, {what});
     ears["Li"].words = "";
-    server.With([](World& world) { WentAway(*world.accounts.Role("Mei")); });
+    server.With([](World& world) { StayedAway(*world.accounts.Role("Mei")); });
     EXPECT_NE(ears["Li"].words.find("team_away"), std::string::npos) << int(command);
   }
 }

@@ -220,8 +220,8 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
     });
   }
 
-  // 28 days and a rest of 3: then another one begins, for everybody.
-  for (int day = 0; day < 31; ++day) Say("clock 86400");
+  // 28 days and a rest of 7 after the first Monday, two days ago: then another one begins, for everybody.
+  for (int day = 0; day < 33; ++day) Say("clock 86400");
   With([](Player& p) {
     EXPECT_EQ(
         (std::vector{p.Int("Season"), p.Int("SeasonCardLevel"), p.Int("SeasonCardBuyState"), p.Int("SeasonCardDay")}),

@@ -115,8 +115,7 @@ class AchievementMainUIPanel : public UIBase {
     SetActive(its.small, !isLarge);
     SetActive(its.redPoint, HasClaimable(which.large, which.small));
     SetActive(cell->node->FindBelow("chosen"),
-        which.large == selectLargeClass &&
-            (isLarge ? !isOpen || which.large == AchievementMainCfg::Overview : which.small == selectSmallClass));
+        which.large == selectLargeClass && (isLarge || which.small == selectSmallClass));
     if (isLarge) return SetText(its.large, GetLanguageText(Format("LargeClass_{0}", {which.large})));
     int done = 0, all = 0;
     for (auto& [id, deed] : deeds->GetData())

@@ -35,6 +35,9 @@ class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, Red
     SpendOnClick(its.exchangeBtn, its.items, row.CollectItems, {this, [activity = Activity(), key = part.ActivityKey] {
       NewActivityManage::GetNewActivityGift(activity, key);
     }}, mayTrade && part.Cur_step < part.Total_step ? "" : GetLanguageText("exchange_not_now"));
+    const size_t last = row.CollectItems.size();
+    const auto& places = its.items->node->Children();
+    for (size_t i = 0; i < places.size(); ++i) SetActive({places[i], "plus"}, i + 1 < last);
   }
 };
 REGISTER(RedeemActivityUIPanel);

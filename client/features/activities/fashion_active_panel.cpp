@@ -1,4 +1,6 @@
 #include "kits/activities/showcase.h"
+#include "platform/input/input.h"
+#include "platform/widgets/pointer.h"
 #include "services/activities/activity_page.h"
 #include "services/activities/limited_offer.h"
 #include "ui/items/item_slot.h"
@@ -42,8 +44,15 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
     Rest();
   }
   void Rest() { restsUntil_ = FrameClock::Now() + pause; }
+  bool IsTouched() const {
+    return std::ranges::any_of(Input::Touches(), [this](const Input::Touch& touch) {
+      const Ref<Node> under = Pointers::At(touch.position);
+      return under && under->IsBelow(strip_->node);
+    });
+  }
   void OnUpdate() override {
     ActivityPage::OnUpdate();
+    if (IsTouched()) Rest();
     if (FrameClock::Now() >= restsUntil_) strip_->velocity = {-speed, 0};
   }
 

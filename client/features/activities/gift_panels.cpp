@@ -18,6 +18,7 @@ REGISTER(SpecialAwardCell);
 
 struct SpecialAwardUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_loopVertical, SpecialAwardCell);
+  WIDGET(Text, m_time);  // there is always one
 };
 class SpecialAwardUIPanel : public UIBase {
   HANDLER(OnClickExchange);
@@ -34,6 +35,7 @@ class SpecialAwardUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     awards_.Use(ui.m_loopVertical, {this, &SpecialAwardUIPanel::ShowAward});
+    SetText(ui.m_time, GetLanguageText("text_ui_acitvity_10"));
   }
   void OnStart() override {
     awards_.Open(awards_.Rows());  // as they were, until the answer comes

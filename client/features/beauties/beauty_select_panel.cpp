@@ -21,5 +21,6 @@ class BeautySelectPanel : public TabHost {
     for (int i = 1; i < Data().Count(); ++i)
       if (const std::string panel = Data().GetString(i); !panel.empty() && ParseInt(panel) == 0) OpenPanel(panel);
   }
+  void AddWayBack(QuickVarList& args) override { if (Data().Count() > 0) args.Add(Data().GetVariant(0)); }
 };
 REGISTER(BeautySelectPanel);

@@ -44,6 +44,12 @@ void BossListPanel::OnStart() {
 
 void BossListPanel::Register() {
   Listen(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, {this, &BossListPanel::OnRecords});
+  // how often he may still come, and what follows from it: at midnight, too
+  Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
+    if (Headline() == headline_) return;
+    shown_ = nullptr;
+    ShowChosen();
+  }}, Hears::WhileShown);
   Listen(SERVER_CUSTOMMSG_BOSS_INTERVAL, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
     if (node->IsActive()) ui.mainView->Refresh();
   }});
@@ -80,7 +86,7 @@ void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
 
 void BossListPanel::ShowChosen() {
   Ref<BossInfo> boss = Chosen();
-  SetText(ui.fatigueText, Headline());
+  SetText(ui.fatigueText, headline_ = Headline());
   for (Ref<Node> part :
       {Ref<Node>(ui.startBtn->node), Ref<Node>(ui.recordBtn->node), Ref<Node>(ui.noticeToggle->node->Parent())})
     SetActive(part, boss != nullptr);

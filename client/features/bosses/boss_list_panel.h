@@ -77,4 +77,5 @@ class BossListPanel : public UIBase {
   std::set<int> notices_;  // rules of the bosses that he wants to hear of
   ListRows<BossKillInfo> kills_;
   Ref<BossInfo> shown_;
+  std::string headline_;
 };

@@ -70,6 +70,7 @@ struct BubuweiyingPanelManifest {
 class BubuweiyingPanel : public UIBase {
   HANDLER(OnClickCard);   // a turned one
   HANDLER(OnCardDrawed);  // one that may be turned
+  HANDLER(OnCardUnlock);  // a locked one: some servers open it then
   HANDLER(DoPrize);
   HANDLER(DoBuyHammer);
 
@@ -178,6 +179,10 @@ class BubuweiyingPanel : public UIBase {
   void OnCardDrawed(int, Ref<Node> button) {
     const int index = ui.board->GetIndex(button);
     if (index >= 0 && CardAt(index).State() == CARD_STATE::CARD_STATE_UNLOCK)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DRAW_CARD, {index});
+  }
+  void OnCardUnlock(int, Ref<Node> button) {
+    if (const int index = ui.board->GetIndex(button); index >= 0)
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DRAW_CARD, {index});
   }
   void OnClickCard(int, Ref<Node> button) {

@@ -60,7 +60,7 @@ class HammerBuyPanel : public UIBase {
     SetText(ui.item_name, "");
     ShowPrices({price}, {{CapitalType(price.capital_type), int64_t(price.capital_value) * missing}}, missing, 0);
     SetText(ui.BuyOneText, GetLanguageText("BubuweiyingPanel_6"));
-    SetText(ui.BuyMoreText, GetLanguageText("BubuweiyingPanel_7"));
+    SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_7", {missing}));
     if (missing == 0) SetGrey(ui.buyOne, true);
   }
   static CapitalInfo PriceOf(std::string_view text) {

@@ -93,10 +93,13 @@ class ActivityTipsPanel : public UIBase {
     if (!row) return Close();
     SetText(ui.activeName, GetLanguageText(row->ShowTitle));
     SetText(ui.activeInformation, GameItemUtil::GetLanguageThenFormat(row->ShowText, {row->NeedLevel}));
-    Things rewards;
-    for (std::string_view thing : SplitList(row->ShowIcon, ';')) rewards.emplace_back(ParseInt(thing), 1);
+    const auto rewards = SplitList(row->ShowIcon, ';');
     SetActive(ui.rewardTips, !rewards.empty());
-    ShowItems(ui.rewards, rewards);
+    const auto places = ShowChildren(ui.rewards->node, int(rewards.size()));
+    for (size_t i = 0; i < rewards.size(); ++i) {
+      ShowItem({places[i], "slot"}, ParseInt(rewards[i]), 1);
+      SetText({places[i], "name"}, GameItemUtil::GetItemName(ParseInt(rewards[i])));
+    }
   }
 };
 REGISTER(ActivityTipsPanel);

@@ -114,6 +114,7 @@ class DailyActiveMainPanel : public DailyPage {
     const Times times = TimesOf(row, activity);
     const bool isOpen = row.unlocked == 1, isLeft = IsEndless(activity) || times.done < times.allowed;
     SetPhoto(its.icon, activity.Photo);
+    SetActive(its.lockt, !isOpen);
     SetText(its.name, GetLanguageText(Format("event_active_{0}", {activity.Type})));
     const std::string often = IsEndless(activity)
         ? GetLanguageText("event_active_50")

@@ -58,6 +58,7 @@ class DailyActiveTimePanel : public DailyPage {
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     const bool isOpen = row.unlocked == 1, isToday = std::ranges::count(event.openDays, now.DayOfWeek()) > 0;
     SetPhoto(its.icon, event.Photo);
+    SetActive(its.lockt, !isOpen);
     SetText(its.name, GetLanguageText(Format("event_active_time_{0}", {event.Type})));
     const auto windows = event.Windows();
     const auto running = row.flag == ToDo
@@ -78,6 +79,7 @@ class DailyActiveTimePanel : public DailyPage {
             : VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag) + "\n" + times);
     const bool goesOn = row.flag == DoneForToday && event.IsContinue >= 1 && row.goesOn == 1;
     SetActive(its.start, isOpen && (row.flag == ToDo || goesOn));
+    SetActive({its.start->node, "redPoint"}, DailyEvents::Find(MainPlayer(), row.event)->flag == ToDo);
     const bool isDone = event.TotalCount > 0 && row.done >= event.TotalCount;
     SetActive(its.finish, row.flag == DoneForToday && !goesOn);
     SetActive({its.finish->node, "tick"}, isDone);
@@ -95,7 +97,8 @@ class DailyActiveTimePanel : public DailyPage {
     if (!event || !GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {event->ID});
     CallPanel("CityUIPanel", "ResetActiveNotice");
-    ClosePanel("DailyActiveSelectPanel");
+    constexpr int carts = 15, watch = 23;  // he walks there; screens of the others open above this one
+    if (event->Type == carts || event->Type == watch) ClosePanel("DailyActiveSelectPanel");
     GoToEvent(*event);
   }
 };

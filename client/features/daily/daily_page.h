@@ -12,6 +12,7 @@
 
 struct DailyCellManifest {
   WIDGET(SImage, icon);
+  WIDGET(Rect, lockt);
   WIDGET(Text, name);
   WIDGET(Text, hint);             // how often today, when, or what opens it
   WIDGET(Text, active);           // the vitality that it gives

@@ -44,6 +44,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     Listen(MainPlayer(), "RareItemBuyNumber", {this, &LinglongPanel::ShowMore});
   }
 
+  Parts Listed(const Parts& told) const override { return Table() ? AllOf(Table()->Rows(), told) : told; }
   bool IsListed(const RareThing& thing) const override {
     return thing.rare == 1 || thing.GetProf() == MainPlayer()->GetPropInt("Prof");
   }

@@ -30,7 +30,6 @@ class FirstFestivalPanel : public PartyPage {
   }
   void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Claim(); }
   void OnRechargeClick(int, Ref<Node>) {
-    ClosePanel("ElvesFestivalPanel");
     if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
   }
 };

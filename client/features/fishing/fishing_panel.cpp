@@ -2,6 +2,7 @@
 #include "kits/talk/talking_panel.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "net/way_back.h"
 #include "platform/text/dropdown.h"
 #include "records/fishing.h"
 #include "services/tasks/task_prizes.h"
@@ -68,7 +69,7 @@ struct FishingPanelManifest {
 };
 
 // By the water with up to three others: what each fishes with, how the line moves, and the talk among them. The server
-// decides what bites and what gets away.
+// decides what bites and what gets away. Opened with what has been caught already, as tables write it.
 class FishingPanel : public TalkingPanel {
   HANDLER(DoFishing);
   HANDLER(DoAuto);
@@ -125,6 +126,7 @@ class FishingPanel : public TalkingPanel {
     SetActive(ui.chooseShop, !HasRod());
     SetActive(ui.chooseStart, HasRod());
     isIn_ = true;
+    if (Data().Count() > 0) m_itemList = Data().GetString(0);
     SetRoleInfo();
     ShowStatus();
   }
@@ -341,7 +343,7 @@ class FishingPanel : public TalkingPanel {
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
     constexpr int Ends = 1;
-    if (!std::exchange(isIn_, false) || m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
+    if (!std::exchange(isIn_, false) || WayBack::IsUnderWay() || m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Ends});
   }
@@ -354,5 +356,33 @@ class FishingPanel : public TalkingPanel {
     DestroyPanel("FishingPanel");
     OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds, caught});
   }
+
+ public:
+  int SecondsHere() const { return int(m_restTime); }
+  const std::string& Caught() const { return m_itemList; }
 };
 REGISTER(FishingPanel);
+
+// Whoever has lost his connection by the water sits there again; if he was away for too long, he sees what it has brought.
+class LeftWater : public BrokenOff {
+  void Keep() override {
+    const auto panel = PanelManager::GetPanel("FishingPanel").As<FishingPanel>();
+    wasThere_ = bool(panel);
+    if (panel) std::tie(seconds_, caught_) = std::pair(panel->SecondsHere(), panel->Caught());
+  }
+  void GoOn() override {
+    constexpr int Fishing = 2;
+    if (!std::exchange(wasThere_, false)) return;
+    if (MainPlayer()->GetPropLong("GoFishingLeaderGuid") == 0) {
+      OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds_, caught_});
+      return;
+    }
+    OpenPanel("FishingPanel", UILAYER::NORMAL, {caught_});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Fishing});
+    if (MainPlayer()->GetPropInt("FishingStatus") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
+  }
+  bool wasThere_ = false;
+  int seconds_ = 0;
+  std::string caught_;
+};
+REGISTER(LeftWater);

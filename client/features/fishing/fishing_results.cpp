@@ -5,6 +5,13 @@
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
+// Each catch by itself, several of a kind, too: "20271011,1;20271011,1". What has no number is the thing alone.
+static std::vector<int> CaughtIn(const std::string& text) {
+  std::vector<int> things;
+  for (std::string_view each : SplitList(text, ';')) things.push_back(ParseInt(Split(each, ',')[0]));
+  return things;
+}
+
 struct FishingItemPanelManifest {
   WIDGET(Rect, icon);
   WIDGET(Text, text);
@@ -17,8 +24,7 @@ class FishingItemPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     constexpr double Shown = 5;
-    if (const auto caught = GameItemUtil::AnalyseItemString(Data().GetString(0)); !caught.empty())
-      ShowItem(ui.icon, caught.front().first);
+    if (const auto caught = CaughtIn(Data().GetString(0)); !caught.empty()) ShowItem(ui.icon, caught.front());
     ShowTimeLeft(
         ui.text, ServerTimeIn(Shown), {.onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
       return GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds});
@@ -56,9 +62,7 @@ class FishingGetPanel : public UIBase {
   }
   void OnStart() override {
     constexpr int Experience = 120001;
-    std::vector<int> got;
-    for (auto& [thing, count] : GameItemUtil::AnalyseItemString(Data().GetString(1))) got.push_back(thing);
-    things.Open(got);
+    things.Open(CaughtIn(Data().GetString(1)));
     SetText(ui.textT, std::to_string(TaskExperience(Experience) * Data().GetInt(0)));
   }
 };

@@ -60,6 +60,8 @@ class FactionBossPanel : public UIBase {
       ShowState();
     }});
     Listen(VIEW_ID_EQUIP_BAG, food, {this, &FactionBossPanel::ShowState});
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowState(); }},
+        Hears::WhileShown);  // a new day, too
   }
   void ShowState() {
     if (!Beast()) return;

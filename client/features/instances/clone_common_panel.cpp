@@ -7,6 +7,7 @@
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
 #include "net/any_change.h"
+#include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/inspirations.h"
 #include "tables/laojun.h"
@@ -79,6 +80,7 @@ class CloneCommonPanel : public UIBase {
   void OnStart() override {
     ClosePanel("CityTaskUIPanel");  // it goes on from there
     drops.Open({});
+    if (WayBack::IsUnderWay()) ShowDrops();  // what he had found before he lost his connection
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
     const bool isWedding = scene->GetPropInt("EventID") == wedding;

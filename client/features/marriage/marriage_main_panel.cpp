@@ -67,6 +67,8 @@ class MarriageMainPanel : public UIBase {
   void Register() override {
     for (const char* property : {"lover_id", "lover_head", "lover_wp"})
       Listen(MainPlayer(), property, {this, &MarriageMainPanel::ShowBoth}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowDays(); }},
+        Hears::WhileShown);  // a new day, too
     Listen(MainPlayer(), "lover_lb_day", {this, &MarriageMainPanel::ShowBoxes}, Hears::WhileShown);
   }
   void OnClose() override {
@@ -97,6 +99,9 @@ class MarriageMainPanel : public UIBase {
     SetText(ui.babyProgressText,
         Format("{0}%", {(std::clamp(own_lock, 0, ready) + std::clamp(theirs, 0, ready)) * 100 / (2 * ready)}));
     SetText(ui.Intimacy, partner ? partner->intimacy : 0);
+    ShowDays();
+  }
+  void ShowDays() {
     SetText(ui.marryDayNum, Couple::IsMarried() ? Couple::DaysMarried(Couple::Own("marri_day")) : 0);
     ShowBoxes();
   }

@@ -52,24 +52,32 @@ class MarriageSubscribePanel : public UIBase {
   void OnUpdate() override {
     const int hour = ServerTimeManager::GetCurrDateTime().Hour();
     if (hour == m_hour) return;
-    if (hour < m_hour) m_index = -1;  // that was yesterday
+    if (hour < m_hour) {  // that was yesterday
+      m_appointInfo.clear();
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
+    }
     m_hour = hour;
-    ui.SubscribeList->Refresh();
+    ShowHours();
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_APPOINT_LIST, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       m_appointInfo.clear();
       for (int at = 0; at < args.Count() - 1; at += 3)
         m_appointInfo.push_back({args.GetInt(at), args.GetString(at + 1), args.GetString(at + 2)});
-      ui.SubscribeList->Refresh();
+      ShowHours();
     }});
     Listen(SERVER_CUSTOMMSG_MARRY_EVENT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       if (E_MARRIAGE_EVENT(args.GetInt(0)) != E_MARRIAGE_EVENT::E_EVENT_ORDER) return;
       m_appointInfo.push_back({args.GetInt(1), args.GetString(2), args.GetString(3)});
-      ui.SubscribeList->Refresh();
+      ShowHours();
     }});
   }
 
+  void ShowHours() {  // the chosen one may have begun, or be taken
+    if (m_index >= 0 && !IsFree(m_index)) m_index = -1;
+    ui.SubscribeList->Refresh();
+  }
+  bool IsFree(int index) const { return !IsOver(index) && !Taken(index); }
   bool IsOver(int index) const { return ParseInt(m_openTimeCfgList[size_t(index)]->Time) <= m_hour; }
   const AppointRecInfo* Taken(int index) const {
     auto found = std::ranges::find(m_appointInfo, index + 1, &AppointRecInfo::pos);
@@ -83,7 +91,7 @@ class MarriageSubscribePanel : public UIBase {
   void ShowHour(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MarriageSubscribeCell>()->ui;
     const AppointRecInfo* taken = Taken(index);
-    const bool isFree = !IsOver(index) && !taken;
+    const bool isFree = IsFree(index);
     SetText(its.value, m_openTimeCfgList[size_t(index)]->Label());
     SetActive(its.star, !isFree);
     SetActive(its.rise, isFree);
@@ -95,7 +103,7 @@ class MarriageSubscribePanel : public UIBase {
   }
   void OnItemIndexCick(int, Ref<Node> cell) {
     const int index = ui.SubscribeList->GetIndex(cell);
-    if (IsOver(index) || Taken(index)) return;
+    if (!IsFree(index)) return;
     m_index = index;
     ui.SubscribeList->Refresh();
   }
@@ -106,8 +114,7 @@ class MarriageSubscribePanel : public UIBase {
       if (booking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {m_index + 1});
     }},
         {}, {this, [this] {
-      const bool isFree = m_index >= 0 && !IsOver(m_index) && !Taken(m_index);
-      return isFree
+      return m_index >= 0
           ? GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()})
           : "";
     }});

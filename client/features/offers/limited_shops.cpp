@@ -126,7 +126,7 @@ class TimeLimitShopPanel : public UIBase {
     ShowPrices(its.itemDiscount, its.itemOrigial, *row);
     if (const auto open = INewActvity::GetOpenInfo(part->ActivityID)) ShowTimeLeft(its.Time, open->GetAwardTime);
     SellOffer(its.buyBtnImage, Ref<Node>(), *part, *row);
-    SetActive(its.buyBtnImage, part->Status != NewActivityStatus::Completed);
+    SetActive(its.buyBtnImage, part->Status == NewActivityStatus::Suc);
     SetActive(its.getImage, part->Status == NewActivityStatus::Completed);
   }
 };

@@ -11,7 +11,8 @@ struct OpenActivitySeleceUIPanelManifest {
 };
 
 // What belongs to the first days of a server: a tab for each activity, and below the chosen one its stages or days.
-// With 666 it shows who leads and what each of the first seven days asks for, else what stays open longer.
+// With 666 it shows who leads and what each of the first seven days asks for, else what stays open longer. Two numbers
+// more are the activity to begin with, and its stage or day.
 class OpenActivitySeleceUIPanel : public TabHost {
  public:
   OpenActivitySeleceUIPanel() { left = Left::Destroyed; }
@@ -119,6 +120,12 @@ class OpenActivitySeleceUIPanel : public TabHost {
     chosen_ = 0;
     SetText(ui.heading, GetLanguageText(IsCarnival() ? "first_week" : "opening"));
     ShowActivities();
+    const int wanted = Data().GetInt(1), small = Data().GetInt(2);
+    if (FindLarge(wanted)) ButtonOf(wanted)->DoSelect();
+    if (const auto button = small > 0 ? ButtonOf(wanted, small) : nullptr) button->DoSelect();
+  }
+  void AddWayBack(QuickVarList& args) override {
+    for (const int each : {Data().GetInt(0), chosen_, chosenSmall_}) args.Add(each);
   }
   void Register() override {
     TabHost::Register();

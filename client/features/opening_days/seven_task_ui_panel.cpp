@@ -42,7 +42,11 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
   }
   void ShowTime() override {
     const auto info = INewActvity::GetOpenInfo(Activity());
-    if (!info || info->status == 0) return ShowActivityTime(TimeText(), Activity());
+    if (!info) return ShowActivityTime(TimeText(), Activity());
+    if (info->status == 0) {
+      StopTime(TimeText());
+      return SetText(TimeText(), GetLanguageText("system_91000062"));
+    }
     ShowTimeLeft(TimeText(), info->endTime,
         {.form = TimeForm::Parts, .text = "activity_Cumulative_03", .over = "system_91000062"});
   }
@@ -73,11 +77,10 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
                  isTaken = part && part->Status == NewActivityStatus::Completed;
       const auto things = ForPlayer(rows[i]->itemInfoList);
       SetText({place, "name"}, rows[i]->activityName);
-      SetActive({place, "slot"}, !things.empty());
-      if (!things.empty()) ShowItem({place, "slot"}, things[0].configid, things[0].number);
+      ShowItems({place, "things"}, things);
       SetActive({place, "success"}, isTaken);
       SetActive({place, "redPoint"}, isReached);
-      SetGrey({place, "slot"}, isTaken);
+      SetGrey({place, "things"}, isTaken);
       if (isReached) {
         PlayUIEffect(glow, place->Find("effect"));
       } else {

@@ -7,6 +7,12 @@ class TongxingzhengSelectUIPanel : public TabHost {
   PAGE(tab2, TongxingzhengTaskUIPanel);
   PAGE(tab3, TongxingzhengExchangeUIPanel);
 
+  void OnStart() override {  // with a name that it doesn't know, it stays where it is
+    const std::string wanted = Data().GetString(0);
+    const auto pages = {&tab1, &tab2, &tab3};
+    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
+      TabHost::OnStart();
+  }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel},
         Hears::WhileShown);

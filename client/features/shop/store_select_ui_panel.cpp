@@ -38,6 +38,10 @@ class StoreSelectUIPanel : public TabHost {
       shop.page->arguments = {shop.type, 0};  // what is wanted is asked for once
     }
   }
+  void AddWayBack(QuickVarList& args) override {  // the shop, without what was wanted there
+    const Ref<UIBase> goods = ::GetPanel("StoreMainUIPanel").As<UIBase>();
+    args.AddString("store_" + std::to_string(goods ? goods->Data().GetInt(0) : 1));
+  }
   void OnCloseEvent() override {
     TabHost::OnCloseEvent();
     if (GetPanel("FacadePanel")) CallPanel("FacadePanel", "HideAllPanel");  // it may have opened this

@@ -13,6 +13,10 @@ class TaskSelectPanel : public TabHost {
     ShowPage(page.panels.front(),
         {&page == &Drama && wanted == "Main" && Data().Count() > 1 ? Data().GetString(1) : "Main"});
   }
+  void AddWayBack(QuickVarList& args) override {
+    const std::string page = Shown().empty() ? "" : Shown().front();
+    args.AddString(page == Hunter.panels.front() ? "Hunter" : page == Spy.panels.front() ? "Spy" : "Main");
+  }
   static bool IsOffered(const Page& page) { return page.tab && page.tab->node->IsActiveSelf(); }
 };
 REGISTER(TaskSelectPanel);

@@ -120,8 +120,7 @@ void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowTimeLimitActBtns();
   SwichShowSuperRecharge();
   SwichShowTimeLimit();
-  SetActive(ui.activityOpen, std::ranges::any_of(ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo(),
-                                                 [](auto& row) { return Manage::IsActivityOpen(row->ActivityId); }));
+  SwitchShowFirstWeek();
   SwitchShowSevenDays();
   SwitchShowWeddingBtn();
   SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
@@ -129,6 +128,7 @@ void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowSeason();
 }
 void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
+  SwitchShowFirstWeek();
   SwichShowActivityRcchargeButton();
   SwichShowElvesFestivalButton();
   SwitchShowTimeLimitActBtns();
@@ -185,6 +185,10 @@ void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
       !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
   SetActive(ui.ActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteTool));
   SetActive(ui.LocalActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteLocal));
+}
+void CityFunctionIconUIPanel::SwitchShowFirstWeek() {
+  SetActive(ui.activityOpen, std::ranges::any_of(ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo(),
+                                                 [](auto& row) { return Manage::IsActivityOpen(row->ActivityId); }));
 }
 void CityFunctionIconUIPanel::SwitchShowFortuneCat() {
   SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));

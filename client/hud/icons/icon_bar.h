@@ -242,6 +242,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void SwichShowActivityRcchargeButton();
   void SwichShowElvesFestivalButton();
   void SwitchShowTimeLimitActBtns();
+  void SwitchShowFirstWeek();
   void SwitchShowFortuneCat();
   void SwitchShowSeason();
   void SwichShowSuperRecharge();

@@ -61,7 +61,7 @@ void ActivityHub::Init() {
 
 void ActivityHub::OnStart() {  // an event of the day names its activity as a text
   ShowLocks(uiName);
-  chosen_ = Data().GetVariant(0).ToString();
+  if (Data().Count() > 0) chosen_ = Data().GetVariant(0).ToString();
   shown_.clear();
   ShowTabs();
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {  // news that nobody can show count as seen
@@ -69,6 +69,10 @@ void ActivityHub::OnStart() {  // an event of the day names its activity as a te
     if (activity->ShowInActivityList == place_ && PanelOf(*activity).empty() && NewActivityManage::IsNewActivity(id))
       OnLook({.activity = id});
   }
+}
+void ActivityHub::OnClose() {
+  TabHost::OnClose();
+  chosen_.clear();
 }
 void ActivityHub::Register() {
   TabHost::Register();

@@ -17,8 +17,8 @@
 //     nothing: text soft center "There is no festival now."
 //
 // Which page shows an activity stands in the .cpp file: it opens with the activity's number, see ActivityPage. The hub
-// itself opens with the number of the activity to begin with, or on the first that is open to the player. Tabs come and
-// go with their activities. Who overrides a step of the panel's life calls the one here, too.
+// itself opens with the number of the activity to begin with, or on the first that is open to the player; opened again
+// without one, it stays where it is. Tabs come and go with their activities. Who overrides a step of the panel's life calls the one here, too.
 class ActivityHub : public TabHost {
  protected:
   struct Tab {
@@ -41,8 +41,10 @@ class ActivityHub : public TabHost {
 
   void Init() override;
   void OnStart() override;
+  void OnClose() override;
   void Register() override;
   void OnUpdate() override;
+  void AddWayBack(QuickVarList& args) override { args.AddString(chosen_); }
 
  private:
   struct Manifest {

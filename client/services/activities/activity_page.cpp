@@ -16,7 +16,8 @@ void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>&
   look.onOver = onOver;
   if (runs && !isForGood) return ShowTimeLeft(text, info->endTime, look);
   StopTime(text);
-  SetText(text, GameItemUtil::GetLanguage(isForGood ? "text_ui_acitvity_10" : isOver));
+  const bool isUnknown = !info && NewActivityManage::IsActivityOpen(activity);  // nobody has said until when
+  SetText(text, isUnknown ? "" : GameItemUtil::GetLanguage(isForGood ? "text_ui_acitvity_10" : isOver));
 }
 
 // Cells with several grounds take turns: the part grounds_in_turn.
@@ -60,14 +61,21 @@ void ActivityPageBase::ShowRows() {
   const size_t before = parts_.size();
   parts_.clear();
   if (NewActivityManage::IsActivityOpen(activity_)) {
-    auto parts = NewActivityManage::GetSubActivityInfoS(activity_);
-    std::ranges::copy_if(*parts, std::back_inserter(parts_), [&](auto& part) { return HasRow(*part); });
+    const Parts parts = Listed(*NewActivityManage::GetSubActivityInfoS(activity_));
+    std::ranges::copy_if(parts, std::back_inserter(parts_), [&](auto& part) { return HasRow(*part); });
   }
   std::ranges::stable_sort(parts_, [&](auto& a, auto& b) { return ComesBefore(*a, *b); });
   if (list_ && parts_.size() == before) list_->Refresh();
   else if (list_) list_->Resume(isEndless && !parts_.empty() ? -1 : int(parts_.size()));
   ShowTime();
   ShowMore();
+}
+
+Ref<INewActvity> ActivityPageBase::Untold(int key) const {
+  Ref<INewActvity> part = New<INewActvity>();
+  part->ActivityID = activity_;
+  part->ActivityKey = key;
+  return part;
 }
 
 bool ActivityPageBase::WhatWaitsFirst(const INewActvity& a, const INewActvity& b) {

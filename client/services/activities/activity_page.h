@@ -41,6 +41,17 @@ class ActivityPageBase : public UIBase {
 
   static bool WhatWaitsFirst(const INewActvity& a, const INewActvity& b);  // an order: what is claimed comes last
 
+  // Those that are listed: of the server, or all of a table, though he has said nothing of some.
+  virtual Parts Listed(const Parts& told) const { return told; }
+  template <class Rows> Parts AllOf(const Rows& rows, const Parts& told) const {
+    Parts all;
+    for (const auto& row : rows) {
+      auto part = std::ranges::find_if(told, [&](auto& each) { return each->ActivityKey == row.activityId; });
+      all.push_back(part == told.end() ? Untold(row.activityId) : *part);
+    }
+    return all;
+  }
+
   bool isEndless = false;  // its list goes round and round
   bool hasList = true;     // else whatever lists there are belong to the page
 
@@ -65,6 +76,7 @@ class ActivityPageBase : public UIBase {
   void ShowRows();
 
  private:
+  Ref<INewActvity> Untold(int key) const;
   struct Head {
     WIDGET(SImage, bg);
     WIDGET(Text, label1);

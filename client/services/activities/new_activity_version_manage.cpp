@@ -25,7 +25,10 @@ static Ref<PloyMenuLoader> Loader() { return ConfigManager::Get<PloyMenuLoader>(
 void NewActivityVersionManage::Announce(const std::string& version) {
   Ref<NewActivityVersionManage> self = Instance();
   const std::string server = Loader()->activityServer;
-  if (version.empty() || server.empty() || GameInfoManager::GetAttibute("activity_res_url").empty()) return;
+  if (server.empty() || GameInfoManager::GetAttibute("activity_res_url").empty()) return;
+  // a server that names no version may have some all the same: they are asked for once
+  if (version.empty() && (Loader()->GetActivityCount() > 0 || std::exchange(self->askedUnnamed_, server) == server))
+    return;
   if (self->isUpdating_) return LogError("activity is updating");
   const bool isStored = Loader()->GetActivityCount() > 0 && Preferences::GetString(storedServer) == server;
   if (isStored && Preferences::GetString(storedVersion) == version) return;
@@ -84,7 +87,8 @@ Routine NewActivityVersionManage::Update(std::string version) {
     }
     Take(*texts, version, server);
   } catch (const std::exception& error) {
-    LogError(Format("activities of version {0}: {1}", {version, error.what()}));
+    if (version.empty()) LogInfo(Format("{0} has no activities of its own: {1}", {server, error.what()}));
+    else LogError(Format("activities of version {0}: {1}", {version, error.what()}));
   }
   isUpdating_ = false;
 }

@@ -9,7 +9,7 @@
 // other versions are not heard.
 class NewActivityVersionManage : public ManagerTemplate<NewActivityVersionManage> {
  public:
-  static void Announce(const std::string& version);  // none, "": the server has nothing to fetch
+  static void Announce(const std::string& version);  // "": it has none
 
  private:
   using Texts = std::map<std::string, std::string>;  // by the names of the files
@@ -18,4 +18,5 @@ class NewActivityVersionManage : public ManagerTemplate<NewActivityVersionManage
   void Take(const Texts& texts, const std::string& version, const std::string& server);
 
   bool isUpdating_ = false;
+  std::string askedUnnamed_;  // the server that was asked without a version
 };

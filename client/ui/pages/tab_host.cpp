@@ -43,6 +43,14 @@ void TabHost::OnStart() {
       return page->tab->DoSelect();
 }
 
+void TabHost::AddWayBack(QuickVarList& args) {
+  const Ref<UIBase> page = shown_.empty() ? nullptr : ::GetPanel(shown_.front()).As<UIBase>();
+  if (!page) return args.AddVarlist(Data());
+  args.AddString(page->uiName);
+  if (const Ref<TabHost> inner = page.As<TabHost>()) inner->AddWayBack(args);
+  else args.AddVarlist(page->Data());
+}
+
 void TabHost::OnCloseEvent() {
   if (MayLeavePage({this, [this] { UIBase::OnCloseEvent(); }})) UIBase::OnCloseEvent();
 }

@@ -44,6 +44,9 @@ class TabHost : public UIBase {
   const std::vector<std::string>& Shown() const { return shown_; }
   static Ref<TabHost> Around(std::string_view page);  // the screen that shows it now, if any
   bool MayLeavePage(Callback<void()> leave);  // see UIBase::MayLeave
+  // What opens the screen as it is now, after a lost connection: the page, and what that was opened with. Whoever is
+  // opened by other words says those.
+  virtual void AddWayBack(QuickVarList& args);
 
   void OnCloseEvent() override;
 

@@ -33,10 +33,8 @@ bool IsPlain(const QuickVarList& args) {
 
 Ref<QuickVarList> ArgumentsOf(const Ref<UIBase>& panel) {
   const Ref<QuickVarList> args = New<QuickVarList>();
-  const Ref<TabHost> host = panel.As<TabHost>();
-  const Ref<UIBase> page = host && !host->Shown().empty() ? PanelManager::GetPanel(host->Shown().front()) : nullptr;
-  if (page) args->AddString(page->uiName);
-  args->AddVarlist(page ? page->Data() : panel->Data());
+  if (const Ref<TabHost> host = panel.As<TabHost>()) host->AddWayBack(*args);
+  else args->AddVarlist(panel->Data());
   return args;
 }
 

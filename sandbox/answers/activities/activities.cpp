@@ -218,6 +218,13 @@ ANSWERS {
     FollowMenu(p);
   });
 
+  When(ClockSetBack, [](Player& p) {  // what would only begin has begun today
+    Records open = p.Record("NewActivityRec");
+    for (int row = 0; row < open.Count(); ++row)
+      if (const double early = open.Get(row, 2).GetDouble() - DayNumber(p); early > 0)
+        for (const int date : {2, 3, 4}) open.Set(row, date, open.Get(row, date).GetDouble() - early);
+  });
+
   Word("activities VERSION: other files of activities wait on the update server", [](Player& p, Args a) {
     p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, {a.Text(0)});
   });

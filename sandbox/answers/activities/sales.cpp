@@ -71,6 +71,13 @@ ANSWERS {
       return Give(p, part.Things("r"));
     }
   });
+  When(ClockSetBack, [](Player& p) {
+    for (ActivityPart& part : PartsOf(p, loans))
+      if (const int early = part.Steps() - p.world.Today(); part.GetStatus() == ActivityPart::Reached && early > 0) {
+        p.State<Loans>().rows[part.Key()].day -= early;
+        part.Count(p.world.Today());
+      }
+  });
   When(SceneEntered, PayBack);
   When(Midnight, [](World& w) { for (auto& [name, player] : w.accounts.AllRoles()) PayBack(*player); });
 }

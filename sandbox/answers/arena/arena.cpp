@@ -147,10 +147,13 @@ ANSWERS {
       });
   On(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST, [](Player& p, Args) { TellRivals(p); });
   On(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA, [](Player& p, Args) { TellPlaces(p); });
-  When(NewDay, [](Player& p) {
+  When(DaysPassed, [](Player& p, int days) {
     const int place = PlaceInArena(p);
-    if (const Amounts award = AwardOf(p.world, place); place > 0 && !award.empty())
-      SendLetter(p, "letter_arena", Format("letter_arena_text#{0}", {place}), award);
+    Amounts award = AwardOf(p.world, place);
+    for (auto& [thing, count] : award) count *= days;
+    if (place > 0 && !award.empty())
+      SendLetter(p, "letter_arena",
+          Format(days > 1 ? "letter_arena_days#{0}#{1}" : "letter_arena_text#{0}", {place, days}), award);
   });
   Word("arena PLACE: the player takes that one in the arena", [](Player& p, Args a) {
     auto& places = Places(p.world);

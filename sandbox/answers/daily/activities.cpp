@@ -41,6 +41,11 @@ static void ShowActivities(Player& p) {
   }
 }
 
+static void BeginAnew(Player& p) {
+  auto all = DailyActivities::Of(p);
+  for (int row = 0; row < all.Count(); ++row) all.Set(row, &DailyActivities::done, 0);
+}
+
 // A box for each threshold of the table.
 static void ShowPrizes(Player& p) {
   auto prizes = VitalityPrizes::Of(p);
@@ -98,10 +103,12 @@ ANSWERS {
   When(SceneEntered, ShowActivities);
   When(SceneEntered, ShowPrizes);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) ShowActivities(p); });
-  When(NewDay, [](Player& p) {
+  When(DaysPassed, [](Player& p, int days) {
+    if (days > 1) BeginAnew(p);  // yesterday he wasn't here
     KeepMissed(p);
-    auto all = DailyActivities::Of(p);
-    for (int row = 0; row < all.Count(); ++row) all.Set(row, &DailyActivities::done, 0);
+    BeginAnew(p);
+  });
+  When(NewDay, [](Player& p) {
     ShowActivities(p);
     SendEarned(p, "vitality_of_day", [&] {
       for (const VitalityPrizes& prize : VitalityPrizes::Of(p))

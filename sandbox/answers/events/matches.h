@@ -15,7 +15,4 @@ struct Matching {
 };
 void OnMatch(EventDefine kind, Matching answers);
 
-// Milliseconds: who has lost his connection while he sought others, and is back by then, goes on with it.
-constexpr int64_t TimeToComeBack = 120'000;
-
 }  // namespace sandbox

@@ -86,6 +86,10 @@ void ClearBuffs(SceneObject& who) {
 }
 
 ANSWERS {
+  When(ClockSetBack, [](Player& p) {
+    for (int row = 0; row < Buffs::Of(p).Count(); ++row)
+      Buffs::Of(p).Set(row, &Buffs::start, std::min(Buffs::Of(p)[row].start, p.world.Now()));
+  });
   Word(
       "buff ID SECONDS [SOMEBODY]: works on the player or on him; the buffs are in "
       "content/documents/rule/others.bundle/buffs.xml",

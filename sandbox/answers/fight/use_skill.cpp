@@ -74,6 +74,7 @@ Refusal WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>
 }  // namespace
 
 ANSWERS {
+  When(ClockSetBack, [](Player& p) { p.Record("cooldown_rec").Clear(); });
   // The skill, how the player looks, where he stands; for some the place that it is aimed at.
   On(CLIENT_CUSTOMMSG_USE_SKILL, [](Player& p, Args a) {
     Ref<Scene> here = p.scene.Get();

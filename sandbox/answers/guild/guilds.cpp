@@ -437,6 +437,7 @@ ANSWERS {
   When(Renamed, [](Player& p, const std::string&) {
     if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
+  When(ClockSetBack, [](Player& p) { NotLater(p, {"GuildTime"}); });
   When(NewDay, [](Player& p) {
     p.Set("GuildDayWelfareState", 0);
     ShowWhatWaits(p);

@@ -6,10 +6,12 @@
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/today.h"
 #include "tables/marriage.h"
 #include "tables/roles.h"
 
-// Two players who marry, and part again. Whoever is asked has ten minutes for his answer, and only he is heard.
+// Two players who marry, and part again. Whoever is asked has ten minutes for his answer, and only he is heard. Who has
+// lost his connection meanwhile finds the question again.
 namespace sandbox {
 namespace {
 constexpr double Patience = 600;
@@ -22,6 +24,7 @@ struct Question {
   ThingCount price;  // as he has read it: never gold in the place of bound gold that he has spent meanwhile
 };
 struct Proposals { std::map<int64_t, Question> all; };  // by who asks
+struct Vows { bool isUnheard = false; };  // somebody has said yes while he was away
 struct Partings { std::map<int64_t, int> asked; int last = 0; };  // the same; the number of each
 
 void End(Player& proposer) {
@@ -83,7 +86,17 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   for (std::string_view gift : SplitList(row->item, ';')) gifts.emplace_back(ParseInt(gift), 1);
   for (Player* one : {&proposer, &p}) Give(*one, gifts);
   Marry(proposer, p, grade);
-  for (Player* one : {&proposer, &p}) one->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Agreed)});
+  for (Player* one : {&proposer, &p}) {
+    one->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Agreed)});
+    one->State<Vows>().isUnheard = !one->client;
+  }
+}
+
+void Ask(Player& who, const Player& proposer, int grade) {
+  who.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Asked), proposer.name, proposer.guid, grade});
+}
+void LetWait(Player& proposer, const Player& who, int grade) {
+  proposer.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Waits), who.name, grade});
 }
 
 void Propose(Player& p, int64_t to, int grade) {
@@ -98,8 +111,8 @@ void Propose(Player& p, int64_t to, int grade) {
     return p.Notice("marriage_asked", {who->name});
   const int64_t since = p.world.Now();
   all[p.guid] = {to, grade, since, PriceOf(p, *row)};  // in the place of another one
-  who->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Asked), p.name, p.guid, grade});
-  p.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Waits), who->name, grade});
+  Ask(*who, p, grade);
+  LetWait(p, *who, grade);
   p.world.After(Patience, {&p, [&p, since] {
     auto& all = p.world.State<Proposals>().all;
     if (auto mine = all.find(p.guid); mine != all.end() && mine->second.since == since) End(p);
@@ -163,6 +176,19 @@ void AnswerParting(Player& p, bool agrees, int number) {
   } else {
     partner->Notice("marriage_stays", {p.name});
   }
+}
+
+void RemindOfQuestions(Player& p) {
+  if (std::exchange(p.State<Vows>().isUnheard, false)) p.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Agreed)});
+  for (auto& [guid, question] : p.world.State<Proposals>().all) {
+    const Ref<Player> proposer = p.world.accounts.WithGuid(guid), who = p.world.accounts.WithGuid(question.to);
+    if (!proposer || !who) continue;
+    if (who == &p) Ask(p, *proposer, question.grade);
+    if (proposer == &p) LetWait(p, *who, question.grade);
+  }
+  auto& partings = p.world.State<Partings>().asked;
+  if (auto asked = partings.find(p.Long("lover_id")); asked != partings.end())
+    p.Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {asked->second});
 }
 
 // What each sees of the other one.
@@ -262,7 +288,9 @@ ANSWERS {
       ShowTo(*partner, p);
     }
   });
-  When(WentAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
+  When(CameBack, RemindOfQuestions);
+  When(ClockSetBack, [](Player& p) { NotLater(p, {"marri_day", "lovebox_day", "lover_lb_day"}); });
+  When(StayedAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
     End(p);
     if (Ref<Player> partner = PartnerOf(p); partner && p.world.State<Partings>().asked.erase(partner->guid))
       partner->Notice("team_away", {p.name});

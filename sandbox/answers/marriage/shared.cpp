@@ -112,6 +112,19 @@ void OpenBoxOf(Player& p, int kind) {
 void SendFormer(Player& p, int kind) {  // another one takes its place
   if (p.Int(waiting[kind]) == 1) SendEarned(p, "lovebox_gifts", [&] { OpenBoxOf(p, kind); });
 }
+void EndDays(Player& p, int days) {  // what he has not taken comes by letter, also of those on which nobody was here
+  constexpr int daily = 2;
+  if (p.Int("lovebox_day") < 1) return;
+  SendEarned(p, "lovebox_gifts", [&] {
+    const int today = p.world.Today();
+    for (int day = today - days; day < std::min(today, p.Int("lovebox_day") + BoxDays); ++day) {
+      if (day > today - days) p.Set(waiting[daily], 1);
+      if (p.Int(waiting[daily]) == 1) OpenBoxOf(p, daily);
+    }
+  });
+  p.Set(waiting[daily], int(HasBox(p)));
+  ShowGifts(p);
+}
 void GiveBox(Player& from, Player& to) {
   SendFormer(to, 0);
   SendFormer(from, 1);
@@ -153,13 +166,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_LOVE_BOX, [](Player& p, Args) { BuyBox(p); });
   On(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, [](Player& p, Args a) { OpenBoxOf(p, a.Int(0)); });
   When(ThingUsed, [](Player& p, int thing, int) { if (thing == HeartLock) OpenLock(p); });
-  When(NewDay, [](Player& p) {
-    if (p.Int("lovebox_day") > 0) {
-      SendFormer(p, 2);
-      p.Set("lbox_get", int(HasBox(p)));
-      ShowGifts(p);
-    }
-  });
+  When(DaysPassed, EndDays);
   When(Growing, [](Player& p, Gains& gains) {
     auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
     if (auto own = locks->GetItemInfoByID(p.Int("love_lock")))

@@ -76,7 +76,10 @@ ANSWERS {
     }
     return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
   }, .entered = [](Player& p, const RuleCfg&) { p.Add("clone_total", -1); }});
-  When(WentAway, [](Player& p) {
+  When(CameBack, [](Player& p) {
+    if (p.world.State<Requests>().all.contains(p.guid)) p.Send(SERVER_CUSTOMMSG_MARRY_CLONE);
+  });
+  When(StayedAway, [](Player& p) {
     auto request = p.world.State<Requests>().all.extract(p.guid);
     Ref<Player> partner = request.empty() ? nullptr : p.world.accounts.WithGuid(request.mapped().from);
     if (partner) partner->Notice("team_away", {p.name});

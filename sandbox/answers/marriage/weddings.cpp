@@ -164,7 +164,8 @@ void SetOut(Player& p) {
     partner->Ready();
   }
   if (partner->scene.Get() != here) return p.Notice("wedding_wait", {partner->name});
-  here->State<Drive>().carriage = here->Add("wedding_carriage", here->place.OnGround(64, 16), ToOrient(0));
+  here->State<Drive>().carriage = here->Add(
+      "wedding_carriage", here->place.OnGround(64, 16), ToOrient(0), {{"Camp", p.Int("Camp")}});
   for (Player* one : {&p, partner.get()}) {
     Ride(*one, false);
     DressUp(*one);

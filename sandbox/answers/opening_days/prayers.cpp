@@ -4,6 +4,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
 
@@ -51,6 +52,7 @@ static void Pray(ActivityPart& part, Args) {
 ANSWERS {
   AddActivities({.type = prayers, .target = "n", .begin = ShowMost, .claim = Pray});
   When(VipChanged, [](Player& p) { for (ActivityPart& part : PartsOf(p, prayers)) ShowMost(part); });
+  When(ClockSetBack, [](Player& p) { NotLater(p, {"PrayWelfareLastFreeTime"}); });
   When(Midnight, [](World& w) {
     for (auto& [name, player] : w.accounts.AllRoles())
       for (ActivityPart& part : PartsOf(*player, prayers)) part.Restart();

@@ -5,8 +5,8 @@
 
 namespace sandbox {
 
-// Who hears what somebody says. The world and each guild remember their last lines for those who come later; a
-// whisper reaches one player, even if he is away: then he finds that somebody has written.
+// Who hears what somebody says. The world and each guild remember their last lines for those who come later; what is
+// whispered to somebody who is away waits for him.
 
 struct SaidLine {
   FIELD(std::string, name);
@@ -21,6 +21,7 @@ struct SaidLine {
 struct Talk {
   FIELD(std::vector<SaidLine>, lines);
 };
+struct Unheard { FIELD(std::vector<SaidLine>, lines); };  // whispered to him while he was away
 struct Talker {  // how fast somebody speaks
   FIELD(int64_t, since);
   FIELD(int, lines);
@@ -57,13 +58,25 @@ static bool Hears(const Player& who, const Player& speaker, int channel) {
   }
 }
 
+static SaidLine LineOf(const Player& p, const std::string& text, int64_t guild = 0) {
+  return {p.name, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), guild};
+}
+// The latest of each guild, or of each speaker.
+template <auto whose> static void Keep(std::vector<SaidLine>& lines, const SaidLine& line) {
+  lines.push_back(line);
+  if (size_t(std::ranges::count(lines, line.*whose, whose)) > Remembered)
+    lines.erase(std::ranges::find(lines, line.*whose, whose));
+}
 static void Remember(Player& p, int channel, const std::string& text) {
   if (channel != To::WholeWorld && channel != To::Guild) return;
   const int64_t guild = channel == To::Guild ? p.Long("GuildGuid") : 0;
-  auto& lines = p.world.State<Talk>().lines;
-  lines.push_back({p.name, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), guild});
-  auto isOfThese = [&](const SaidLine& line) { return line.guild == guild; };
-  if (size_t(std::ranges::count_if(lines, isOfThese)) > Remembered) lines.erase(std::ranges::find_if(lines, isOfThese));
+  Keep<&SaidLine::guild>(p.world.State<Talk>().lines, LineOf(p, text, guild));
+}
+// Where lines of players are kept.
+static std::vector<std::vector<SaidLine>*> AllKept(World& world) {
+  std::vector<std::vector<SaidLine>*> all{&world.State<Talk>().lines};
+  for (auto& [name, role] : world.accounts.AllRoles()) all.push_back(&role->State<Unheard>().lines);
+  return all;
 }
 
 // Ten lines in ten seconds are a talk, more are a flood.
@@ -90,6 +103,19 @@ static void AddRecent(Player& p, const Player& partner, bool isUnread) {
   }
 }
 
+static void Tell(Player& who, int channel, const SaidLine& line, const std::string& target = "") {
+  who.Send(SERVER_CUSTOMMSG_CHAT,
+      {channel, line.name, 0, line.text, line.time, line.vip, line.roleKey, line.hat, line.level, target});
+}
+static void Whisper(Player& p, Player& partner, const std::string& text) {
+  const SaidLine line = LineOf(p, text);
+  AddRecent(p, partner, false);
+  AddRecent(partner, p, true);
+  Tell(p, To::Whisper, line, partner.name);
+  if (partner.client) Tell(partner, To::Whisper, line, partner.name);
+  else Keep<&SaidLine::name>(partner.State<Unheard>().lines, line);
+}
+
 static void Say(Player& p, int channel, const std::string& text, const std::string& to) {
   constexpr int mostLetters = 600;  // with the address of a recording
   if (Trim(text).empty() || CharCount(text) > mostLetters) return;
@@ -104,22 +130,15 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
     return p.Notice("chat_no_trumpet");
   if (channel == To::Trumpet) GivesAway(p);
 
-  auto tell = [&](Player& who, const std::string& target) {
-    who.Send(SERVER_CUSTOMMSG_CHAT,
-        {channel, p.name, 0, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"),
-            target});
-  };
   if (channel == To::Whisper) {
     Ref<Player> partner = RoleOrWord(p, to);
     if (!partner || partner == &p) return;
     if (Blacklist::Has(partner, p.name)) return p.Notice("chat_refused", {to});
-    AddRecent(p, *partner, false);
-    AddRecent(*partner, p, true);
-    tell(p, to);
-    return tell(*partner, to);
+    return Whisper(p, *partner, text);
   }
   Remember(p, channel, text);
-  for (const Ref<Player>& who : p.world.accounts.Playing()) if (Hears(*who, p, channel)) tell(*who, "");
+  for (const Ref<Player>& who : p.world.accounts.Playing())
+    if (Hears(*who, p, channel)) Tell(*who, channel, LineOf(p, text));
 }
 
 static void SendHistory(Player& p, int channel) {
@@ -155,6 +174,9 @@ ANSWERS {
     RecentContacts::Of(p).RemoveOf(a.Text(0));
     ShowUnread(p);
   });
+  When(CameBack, [](Player& p) {
+    for (const SaidLine& line : std::exchange(p.State<Unheard>().lines, {})) Tell(p, To::Whisper, line, p.name);
+  });
   When(SceneEntered, ShowUnread);
   On(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, [](Player& p, Args a) {
     constexpr int mostLetters = 40;
@@ -165,10 +187,11 @@ ANSWERS {
     p.Send(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES);
   });
   When(Renamed, [](Player& p, const std::string& before) {
-    for (SaidLine& line : p.world.State<Talk>().lines) if (line.name == before) line.name = p.name;
+    for (auto* lines : AllKept(p.world))
+      for (SaidLine& line : *lines) if (line.name == before) line.name = p.name;
   });
   When(Deleted, [](Player& p) {
-    std::erase_if(p.world.State<Talk>().lines, [&](const SaidLine& line) { return line.name == p.name; });
+    for (auto* lines : AllKept(p.world)) std::erase_if(*lines, [&](auto& line) { return line.name == p.name; });
   });
   When(NewRole, [](Player& p) {
     for (int i = 0; i < 6; ++i) p.Record("quick_language_rec").Add({i, "chat_edit_" + std::to_string(i + 1)});

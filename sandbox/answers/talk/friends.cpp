@@ -13,7 +13,7 @@ namespace sandbox {
 // Whom a player knows: friends, those he does not want to hear of, whom he has whispered to. And what one sees of
 // another.
 
-// How close he was to those whom he has blocked: they may become friends again.
+// How close he was to those who are no friends of his any more: they may become friends again.
 struct CloseTo { FIELD(int64_t, role); FIELD(int, intimacy); };
 struct KeptCloseness { FIELD(std::vector<CloseTo>, all); };
 static void KeepCloseness(Player& p, const Player& who) {
@@ -27,6 +27,13 @@ static int KeptWith(Player& p, const Player& who) {
   const int intimacy = kept->intimacy;
   all.erase(kept);
   return intimacy;
+}
+
+static void Part(Player& p, Player& who) {
+  KeepCloseness(p, who);
+  KeepCloseness(who, p);
+  Friends::Of(p).RemoveOf(who.name);
+  Friends::Of(who).RemoveOf(p.name);
 }
 
 static void Befriend(Player& p, const Player& who) {
@@ -167,15 +174,12 @@ ANSWERS {
   OnFriend<0>(Ask);
   On(CLIENT_CUSTOMMSG_FRIEND, 1, [](Player& p, Args a) {  // also one who is no longer
     if (IsPartner(p, a.Text(1))) return;
-    Friends::Of(p).RemoveOf(a.Text(1));
-    if (Ref<Player> who = p.world.accounts.Role(a.Text(1))) Friends::Of(who).RemoveOf(p.name);
+    if (Ref<Player> who = p.world.accounts.Role(a.Text(1))) Part(p, *who);
+    else Friends::Of(p).RemoveOf(a.Text(1));
   });
   OnFriend<2>([](Player& p, Player& who) {
     if (IsPartner(p, who.name)) return;
-    KeepCloseness(p, who);
-    KeepCloseness(who, p);
-    Friends::Of(p).RemoveOf(who.name);
-    Friends::Of(who).RemoveOf(p.name);
+    Part(p, who);
     FriendRequests::Of(p).RemoveOf(who.name);
     FriendRequests::Of(who).RemoveOf(p.name);  // else his yes would end it
     Block(p, who);

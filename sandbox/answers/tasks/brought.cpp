@@ -87,7 +87,8 @@ void BringAlong(Player& p, int task) {
       (company.who && company.who->scene.Get() == here))
     return;
   const Vec3 at = own ? here->FreePlace(p.at) : here->place.OnGround(charge->waits.x, charge->waits.z);
-  company.who = here->Add(charge->name, at, p.orient, {{"Master", p.name}, {"CantBeAttack", 1}});
+  company.who = here->Add(
+      charge->name, at, p.orient, {{"Master", p.name}, {"Camp", p.Int("Camp")}, {"CantBeAttack", 1}});
   if (company.who) Accompany(company.who, *charge, &p);
 }
 

@@ -2,6 +2,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/player.h"
+#include "sandbox/world/today.h"
 #include "tables/vip.h"
 
 namespace sandbox {
@@ -72,6 +73,7 @@ ANSWERS {
     p.Set("VIPGoldDate", p.world.LocalDate());
   });
   On(CLIENT_CUSTOMMSG_VIP_GOLD_GET, [](Player& p, Args a) { TakeVipGold(p, a.Int(0)); });
+  When(ClockSetBack, [](Player& p) { NotLater(p, {"MonthGoldDate", "VIPGoldDate"}); });
   When(NewDay, [](Player& p) {
     if (const int day = DaysSince(p, "MonthGoldDate"); day <= monthRuns) Next<MonthGold>(p, day);
     else SendEarned(p, "month_over", [&] { TakeAll<MonthGold>(p, TakeMonthGold); });

@@ -1,6 +1,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/player.h"
+#include "sandbox/world/today.h"
 
 namespace sandbox {
 
@@ -66,6 +67,7 @@ ANSWERS {
     BringCards(p);
   });
   When(NewDay, BringCards);
+  When(ClockSetBack, [](Player& p) { NotLater(p, {"FirstLoginTime"}); });
 }
 
 }  // namespace sandbox

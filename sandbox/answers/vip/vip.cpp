@@ -67,11 +67,6 @@ static void PassDay(Player& p, int64_t day) {  // since 1970
   while (has < 0 && level > 0) has = (row = levels->GetLevelInfo(--level)) ? has + row->EXP : 0;
   p.Set({{"VIPLevel", level}, {"VIPExp", has}});
 }
-struct VipDays { FIELD(int64_t, last); };  // that was counted
-static void PassDays(Player& p) {  // also those on which no server was there
-  int64_t& last = p.State<VipDays>().last;
-  for (last = last > 0 ? last : p.world.day - 1; last < p.world.day;) PassDay(p, ++last);
-}
 
 // A row for each level, so that the player sees what he may take.
 static void ShowGifts(Player& p) {
@@ -131,15 +126,14 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, BuyEntry);
   When(VipChanged, Grow);
   When(Growing, Strengthen);
-  When(NewRole, [](Player& p) {
-    p.State<VipDays>().last = p.world.day;
-    Allow(p);
-  });
+  When(NewRole, Allow);
   When(SceneEntered, Allow);
+  When(DaysPassed, [](Player& p, int days) {
+    for (int64_t day = p.world.day - days; day < p.world.day;) PassDay(p, ++day);
+  });
   When(NewDay, [](Player& p) {
     Records limits = p.Record("VIPLimitRec");
     for (int row = 0; row < limits.Count(); ++row) if (limits.Get(row, 1).GetInt() != 0) limits.Set(row, 1, 0);
-    PassDays(p);
     Allow(p);
   });
   When(SceneEntered, ShowGifts);

@@ -1,6 +1,7 @@
 #include "tables/boss_areas.h"
 
 #include "core/config/system_cfg.h"
+#include "tables/rules.h"
 
 using enum ActionType;
 static const BossArea areas[] = {{4, EventDefine::FORBIDDEN_AREA, "ForbiddenArea", "ForbiddenAreaCount",
@@ -36,6 +37,19 @@ std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed) {
     if (fields.size() != 3 || ParseInt(fields[0]) <= entriesUsed) continue;
     const CostInfo cost{ParseInt(fields[0]), ParseInt(fields[1]), ParseInt(fields[2])};
     return cost.itemID < 1 ? std::nullopt : std::optional(cost);
+  }
+  return std::nullopt;
+}
+
+std::optional<int> AngerOf(int boss) {
+  auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
+  for (int number : {2020202, 2020201, 2020203, 2020204, 2020205, 2020206, 2020207, 2020208, 2020209, 2020210, 2020211,
+           2020212, 2020213}) {
+    const Ref<RuleCfg> rule = rules->GetRuleCfgByName(Format("{0}_35", {number}));
+    if (!rule || ParseInt(rule->GetProp("config")) != boss) continue;
+    for (auto& change : rule->RecursiveFindChildByExecute("exe_modify_property"))
+      if (change->GetProp("prop") == "ForbiddenAreaTick") return ParseInt(change->GetProp("value"));
+    return 0;
   }
   return std::nullopt;
 }

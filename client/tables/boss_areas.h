@@ -30,6 +30,8 @@ const BossArea* Of(const RuleCfg& event);  // none: it is no event of theirs
 const BossArea* OfPage(int page);
 const BossArea* OfScene(int scene);
 std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed);  // none where the settings name nothing
+// How much angrier they all get with whoever fells one of them, as the rules of these bosses have it; none: of others.
+std::optional<int> AngerOf(int boss);
 // From which level on one sees the bosses of a scene.
 int LevelFor(int scene);
 }  // namespace BossAreas

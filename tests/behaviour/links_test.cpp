@@ -3,6 +3,7 @@
 #include "core/managers.h"
 #include "core/texts/language.h"
 #include "net/wire/server_messages.h"
+#include "platform/widgets/pointer.h"
 #include "platform/window/window.h"
 #include "play/input/input_manager.h"
 #include "tables/event_rules.h"
@@ -140,6 +141,8 @@ TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
   GoTo(2001, 5);
   HyperlinkManager::BeginHyperlink(923);
   HyperlinkManager::BeginHyperlink(922);  // replaces it
+  EXPECT_EQ(Said(), "") << "he is asked whether he leaves";
+  Pointers::Click(PanelManager::GetPanelTransform("CommonMessagePanel")->FindBelow("Yes1Btn"));
   EXPECT_EQ(Said(), "CLONE_HYPERLINK 1001");
   EXPECT_FALSE(GetPanel("NpcDialogPanel"));
   GoTo(1001);
@@ -173,9 +176,9 @@ TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
   auto& scene = const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001));
   constexpr int near = 5003, far = 5010;  // who lives in the village
   struct Case { int task, npc, isFly; bool carried; std::string said;
-  } cases[] = {{0, far, 1, false, ""}, {0, far, 1, true, "TASK_TRANSMIT"}, {500, far, 1, false, "REQ_POSITION"},
-      {500, far, 0, false, ""}, {500, near, 1, false, ""}, {1051, far, 1, false, ""},
-      {113, near, 1, false, "REQ_POSITION"}};
+  } cases[] = {{0, far, 1, false, ""}, {500, far, 1, false, "REQ_POSITION"}, {500, far, 0, false, ""},
+      {500, near, 1, false, ""}, {1051, far, 1, false, ""}, {113, near, 1, false, "REQ_POSITION"},
+      {0, far, 1, true, "TASK_TRANSMIT"}};
   for (auto& [task, npc, isFly, carried, said] : cases) {
     player->StopMove();
     player->SetPosition(start);
@@ -212,6 +215,18 @@ TEST_F(LinksTest, NobodyIsCarriedTwiceToTheSamePlace) {
     player->SetMovementMode(MovementMode::Run);
     Run(1);
     EXPECT_EQ(Said().find("REQ_POSITION") == std::string::npos, next == far);
+  }
+}
+
+// Each flight takes a pair of shoes.
+TEST_F(LinksTest, QuickTapsTakeOnePairOfShoesForOneWay) {
+  constexpr int healer = 5003, far = 5010;
+  const struct { int npc; const char* said; } taps[] = {{far, "TASK_TRANSMIT"}, {far, ""}, {healer, "TASK_TRANSMIT"}};
+  for (const auto& tap : taps) {
+    HyperlinkManager::AutoHrefevent(0, 1001, tap.npc, TARGET_PATHFINDING, true, {});
+    Run(0.4f);
+    EXPECT_EQ(Split(Said(), ' ')[0], tap.said) << tap.npc;
+    player->SetPosition(player->Position() + Vec3(2, 0, 0));  // where he lands depends on where he stands
   }
 }
 

@@ -147,7 +147,7 @@ TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
       {"the next step wants gold", [&] { goesOnFor({{CapitalType::Gold, 30}}); }, true},
   };
   for (const auto& change : changes) {
-    Frame(15);
+    Frame(35);  // he has read it
     ASSERT_FALSE(UnmeantTaps::Ignores(button, middle())) << "before: " << change.what;
     change.happens();
     Frame();
@@ -158,6 +158,46 @@ TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
   EXPECT_TRUE(UnmeantTaps::Ignores(nullptr, middle())) << "what lies behind it hasn't been seen";
   Frame(30);
   EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, middle()));
+}
+
+// Many tap again after half a second, when a tap seems not to have worked. What costs something then has to be read.
+TEST_F(DialogTest, WhatComesUnderTheFingerIsReadBeforeItTakesATap) {
+  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), "Sell it?", false, "Keep one", {});
+  const Ref<Node> panel = PanelManager::GetPanelTransform(question), button = panel->FindBelow("PromitOption");
+  Frame(35);
+  const Box2 area = ScreenArea(*button->GetRect());
+  const Vec2 middle(area.x + area.width / 2, area.y + area.height / 2);
+  const auto tap = [](Vec2 at) {
+    for (auto phase : {Input::Phase::Down, Input::Phase::Up}) {
+      Input::Finger(1, phase, at.x, at.y);
+      Frame();
+    }
+  };
+  const auto isIgnoredAfter = [&](int frames) {
+    UnmeantTaps::IgnoreOn(panel);  // as if it had just opened
+    Frame(frames);
+    return UnmeantTaps::Ignores(button, middle);
+  };
+  const struct { const char* what; Things cost; Vec2 tapped; bool isIgnored; } cases[] = {
+      {"it costs nothing", {}, middle, false},
+      {"it costs something, and the finger was elsewhere", {{CapitalType::Silver, 20}}, {5, 5}, false},
+      {"it costs something, and the finger was there", {{CapitalType::Silver, 20}}, middle, true}};
+  for (const auto& each : cases) {
+    PricedAt(button, each.cost);
+    Frame(100);
+    tap(each.tapped);
+    EXPECT_EQ(isIgnoredAfter(18), each.isIgnored) << each.what;
+    Frame(15);
+    EXPECT_FALSE(UnmeantTaps::Ignores(button, middle)) << each.what << ", and he has read it";
+  }
+  isIgnoredAfter(0);
+  for (int taps = 0; taps < 3; ++taps) {  // he goes on without looking
+    Frame(18);
+    tap(middle);
+  }
+  EXPECT_TRUE(UnmeantTaps::Ignores(button, middle));
+  Frame(35);
+  EXPECT_FALSE(UnmeantTaps::Ignores(button, middle));
 }
 
 // Whoever is asked may say no; what only tells something has nothing to refuse.

@@ -1,12 +1,14 @@
 // Automatic paths: where to, and how. What happens at their end stands in arrival.cpp.
 #include <limits>
 
+#include "behaviour/links/flights.h"
 #include "behaviour/links/hyperlink_manager.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "scenes/ways/path_finding_manager.h"
 #include "services/tasks/task_flow.h"
 #include "tables/event_rules.h"
@@ -59,10 +61,13 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
   m_fly = fly;
   m_AutoHrefPathCallBack = std::move(callback);
   takeovers_ = TaskFlow::State().takeovers;
-  m_isSwitchScene = scene > 0 && scene != NetObjectManager::Scene()->ConfigID();
+  m_isSwitchScene = false;
   if (scene <= 0) LogError(Format("场景id为0 task_id{0}", {m_taskID}));
-  else if (m_isSwitchScene) NetworkManager::SendSwitchScene(scene);
-  else MoveToNpc();
+  else if (scene == NetObjectManager::Scene()->ConfigID()) MoveToNpc();
+  else LeaveThen({this, [this, scene] {
+    m_isSwitchScene = true;
+    NetworkManager::SendSwitchScene(scene);
+  }});
 }
 
 void HyperlinkManager::ClearData() {
@@ -130,10 +135,6 @@ void HyperlinkManager::MoveToNpc() {
   else walk_->Start(stop, {this, &HyperlinkManager::Arrive});
 }
 
-static void AskFor(CLIENT_CUSTOM_MESSAGE_ENUM command, Vec3 place) {
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
-    NetworkManager::SendCustom(command, {place.x, place.y, place.z, player->Orient()});
-}
 // One flight in three seconds: whoever changes his mind sets out a little later, and to the new place. The functions
 // fold in the air: whoever looks for one flies when he has found it.
 Routine HyperlinkManager::StartFly(Vec3 pos) {
@@ -145,7 +146,8 @@ Routine HyperlinkManager::StartFly(Vec3 pos) {
     if (since != TaskFlow::State().takeovers) co_return;
   }
   nextFlight_ = FrameClock::Now() + between;
-  AskFor(CLIENT_CUSTOMMSG_REQ_POSITION, pos);  // OnPathBack comes when he lands
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer())  // OnPathBack comes when he lands
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_POSITION, {pos.x, pos.y, pos.z, player->Orient()});
 }
 // One that was asked for before the player changed his mind lands elsewhere: his own is still to come.
 void HyperlinkManager::OnPathBack() {
@@ -159,10 +161,12 @@ void HyperlinkManager::OnPathBack() {
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
   co_await Seconds(0.3);
-  AskFor(CLIENT_CUSTOMMSG_TASK_TRANSMIT, pos);
+  Flights::Begin(m_objPos, pos);
 }
 
 // Links ask for it, too: only the path's own question counts.
 void HyperlinkManager::OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (way_ == Way::Transport && args.GetInt(0) == 1) Arrive();
+  if (way_ != Way::Transport || args.GetInt(0) != 1) return;
+  StopRoutine("way");  // he has tapped once more, and is there
+  Arrive();
 }

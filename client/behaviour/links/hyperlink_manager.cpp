@@ -11,6 +11,7 @@
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "services/open_functions.h"
 #include "services/tasks/task_flow.h"
 
@@ -63,8 +64,12 @@ void HyperlinkManager::BeginHyperlink(int id) {
     self->delayID = 0;
     self->Run(id);
   }
-  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, {ParseInt(Split(link->Args, ',')[0])});
+  if (HEventEnum(link->Type) != HEventEnum::CUT_SCENE) return;
+  self->delayID = 0;
+  LeaveThen({self.get(), [id, scene = ParseInt(Split(link->Args, ',')[0])] {
+    Instance()->delayID = id;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, {scene});
+  }});
 }
 
 void HyperlinkManager::ChangeHyperlink(int id) {

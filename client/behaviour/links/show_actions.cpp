@@ -19,8 +19,10 @@ struct CutScene : IHEventBase {
   bool IsThere() const { return NetObjectManager::Scene()->ConfigID() == Number(0); }
   void Begin() override {
     if (IsThere()) return Done();
-    events_.Listen(GameEventTypes::MainUIReady, {this, &CutScene::OnEnterScene});
-    NetworkManager::SendSwitchScene(Number(0), args_.size() == 2 ? Number(1) : 0);
+    LeaveThen({this, [this, scene = Number(0), line = args_.size() == 2 ? Number(1) : 0] {
+      events_.Listen(GameEventTypes::MainUIReady, {this, &CutScene::OnEnterScene});
+      NetworkManager::SendSwitchScene(scene, line);
+    }});
   }
   void OnEnterScene(GameEventTypes, QuickVarList&) { if (IsThere()) Done(); }
 };

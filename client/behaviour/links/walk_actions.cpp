@@ -1,4 +1,5 @@
 // Links that lead to a place.
+#include "behaviour/links/flights.h"
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/links/task_talk.h"
 #include "entity/movement/movement_controller.h"
@@ -6,9 +7,9 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "services/tasks/task_flow.h"
 #include "tables/tasks.h"
-#include "ui/buttons/one_request.h"
 
 namespace {
 class WalkingLink : public IHEventBase {
@@ -56,29 +57,14 @@ struct TargetPathFinding : WalkingLink {
     const int scene = SceneOfGiver(Number(0));
     if (scene == 0 || scene == NetObjectManager::Scene()->ConfigID()) return WalkTo(Place(1));
     HyperlinkManager::ClearData();
-    TaskFlow::State().Defer(0, m_cfg->ID);  // it goes on there
-    NetworkManager::SendSwitchScene(scene);
+    LeaveThen({this, [scene, link = m_cfg->ID] {
+      TaskFlow::State().Defer(0, link);  // it goes on there
+      NetworkManager::SendSwitchScene(scene);
+    }});
   }
   void Arrived() override { if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done(); }
 };
 REGISTER(TargetPathFinding);
-
-// Each flight takes a pair of shoes: who is still on his way to a place needs no second one for it.
-class Flights : public ManagerTemplate<Flights> {
- public:
-  static bool Begin(Vec3 to) {
-    Ref<Flights> all = Instance();
-    if (all->to_ == to && all->open_.IsWaiting()) return false;
-    all->to_ = to;
-    all->open_.Begin();
-    return true;
-  }
-
- private:
-  Vec3 to_{0};
-  OneRequest open_;
-};
-REGISTER(Flights);
 
 // The server carries the player to somebody: whom, and where. It is over when that one is there.
 class Transmit : public IHEventBase {
@@ -92,9 +78,7 @@ class Transmit : public IHEventBase {
     events_.Listen(GameEventTypes::EntityCreated, {this, &Transmit::OnEntityCreated});
     isSuccess_ = false;
     const Vec3 place = EntityMovementController::SnapTerrain(Place(1), hintDistance);
-    if (Flights::Begin(place))
-      NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_TASK_TRANSMIT, {place.x, place.y, place.z, EntityManager::MainPlayer()->Orient()});
+    Flights::Begin(place, place);
   }
   void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     isSuccess_ = args.GetInt(0) == 1;

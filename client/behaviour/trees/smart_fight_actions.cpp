@@ -136,6 +136,26 @@ class SmartActionTakePlace : public SmartActionBase {
 };
 REGISTER(SmartActionTakePlace);
 
+// Means whoever attacks him, or somebody whom he escorts; fails when nobody does.
+class SmartActionDefend : public SmartActionBase {
+  FIELD(std::string, property);  // has the number of the one whom he escorts
+  bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
+    const int64_t escorted = property.empty() ? 0 : owner->netObject->GetPropLong(property);
+    auto attacks = [&](const Ref<BaseEntity>& foe) {
+      const int64_t meant = foe ? foe->netObject->GetPropLong("Target") : 0;
+      return meant != 0 && (meant == owner->ID() || meant == escorted) && RuleUtils::CanAttack(owner, foe);
+    };
+    if (attacks(owner->Target())) return true;
+    for (auto& [id, foe] : EntityManager::Entities())
+      if (attacks(foe)) {
+        owner->RequestSelectTarget(id, false);
+        return true;
+      }
+    return false;
+  }
+};
+REGISTER(SmartActionDefend);
+
 // Stays with somebody whom it escorts, a little behind him.
 class SmartActionFlow : public SmartActionBase {
   FIELD(std::string, property);  // has his number

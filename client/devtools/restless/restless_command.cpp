@@ -193,7 +193,7 @@ class RestlessCommand : public ScriptCommand {
     std::vector<std::string> taps{target.isFound ? "click " + target.path : target.Tap()};
     if (Chance(15)) {  // again, as people do when nothing seems to have happened: after 0.2 to 0.9 s
       taps.push_back("frames " + std::to_string(dice_.Int(6, 28)));
-      taps.push_back(target.Tap());
+      taps.push_back("tap");
     }
     return taps;
   }

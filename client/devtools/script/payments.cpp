@@ -6,6 +6,10 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "devtools/check/seen_texts.h"
+#include "net/server_answers.h"
+#include "platform/text/markup.h"
+#include "platform/widgets/pointer.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/items/things.h"
 #include "ui/panels/panel_manager.h"
@@ -36,12 +40,27 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
     // parts of one price
     if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency)
       paid_.back().amount += amount;
-    else paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn)});
+    else paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_});
   }
+}
+
+// Many tap again within a second, when a tap seems not to have worked: by then something else may stand there. What is
+// paid while answers are due may be for the tap before.
+bool Payments::IsHasty(const Tapped& before, const Tapped& now) {
+  constexpr int soon = 27;  // frames
+  constexpr float there = 30;
+  const bool isOther = before.button != now.button || before.words != now.words;
+  return isOther && now.frame - before.frame <= soon && glm::distance(before.place, now.place) < there &&
+      ServerAnswers::Waiting() == 0 && !UnmeantTaps::Ignores(now.button, now.place);
 }
 
 void Payments::TapAt(Vec2 place) {
   const Ref<Node> hit = Pointers::At(place);
+  Tapped now{.button = Pointers::Receiver(hit, PointerKind::Click), .place = place, .frame = FrameClock::Frame()};
+  if (now.button)
+    for (auto& text : now.button->GetAllBelow<Text>(false)) now.words += WithoutNumbers(text->text.Get()) + "\n";
+  isHasty_ = IsHasty(tapped_, now);
+  tapped_ = std::move(now);
   const Ref<UIBase> panel = hit ? hit->GetAbove<UIBase>() : nullptr;
   Tap(panel ? panel->node : nullptr);
 }
@@ -57,7 +76,8 @@ void Payments::Tap(const Ref<Node>& screen) {
 }
 
 void Payments::Excuse() {
-  isTapped_ = false;
+  isTapped_ = isHasty_ = false;
+  tapped_ = {};
   screen_ = nullptr;
   paid_.clear();
   prices_.clear();
@@ -105,15 +125,17 @@ std::string Payments::Judge(Twice twice) {
   std::string wrong;
   for (auto& [currency, parts] : payments) {
     int64_t sum = 0;
-    bool isTwice = false, isAnnounced = true;
+    bool isTwice = false, isAnnounced = true, isHasty = false;
     for (size_t i = 0; i < parts.size(); ++i) {
       sum += parts[i].amount;
       isAnnounced &= IsAnnounced(parts[i].amount);
+      isHasty |= parts[i].isHasty;
       isTwice |= i > 0 && !parts[i].goesOn && parts[i].frame - parts[i - 1].frame < doubleTap;
     }
     const std::string what = Format("{0} of {1}", {sum, WithoutMarkup(GameItemUtil::GetItemName(-currency))});
     all_.push_back(what);
-    if (isAnnounced && isTwice && twice == Twice::Wrong) wrong += "; " + what + " were paid for two quick taps";
+    if (isHasty) wrong += "; " + what + " were paid for a second tap, which was meant for what stood there before";
+    else if (isAnnounced && isTwice && twice == Twice::Wrong) wrong += "; " + what + " were paid for two quick taps";
     else if (!isAnnounced && !IsAnnounced(sum)) wrong += "; " + what + " were paid, and the screen did not say so";
   }
   return wrong.empty() ? "" : wrong.substr(2);

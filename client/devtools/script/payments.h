@@ -18,7 +18,19 @@ class Payments : public ManagerTemplate<Payments> {
   const std::vector<std::string>& All() const { return all_; }  // "120 of silver"
 
  private:
-  struct Payment { int frame, currency; int64_t amount; bool goesOn; };  // by itself, without another tap
+  struct Payment {
+    int frame, currency;
+    int64_t amount;
+    bool goesOn;   // by itself, without another tap
+    bool isHasty;  // for a tap that was meant for what stood there before
+  };
+  struct Tapped {
+    Ref<Node> button;
+    std::string words;
+    Vec2 place{-1};
+    int frame = 0;
+  };
+  static bool IsHasty(const Tapped& before, const Tapped& now);
   void OnUpdate() override { Follow(); }
   void Follow();
   void ReadPrices();
@@ -30,7 +42,8 @@ class Payments : public ManagerTemplate<Payments> {
   std::vector<Payment> paid_;
   std::vector<std::string> all_;
   bool IsWhole() const;
-  bool isTapped_ = false;
+  bool isTapped_ = false, isHasty_ = false;
+  Tapped tapped_;
   std::string wrong_;  // judged before another tap
   Ref<NetObject> player_;
   Ref<Node> screen_;  // that was tapped last

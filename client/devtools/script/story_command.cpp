@@ -77,6 +77,7 @@ struct StoryCommand : ScriptCommand {
   }
 
   std::vector<std::string> Next() {
+    if (IsShown("MapPanel") && !IsReadable("Hunt there")) return {"settle", "close MapPanel"};  // another land is open
     for (const Screen& screen : screens)
       if (IsShown(screen.panel)) return screen.taps.empty() ? FromLightToLight(screen.panel) : screen.taps;
     if (!MainPlayer()) return {};

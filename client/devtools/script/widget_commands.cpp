@@ -19,10 +19,12 @@ struct Finger {  // where it is now, for commands that leave it on the screen
   Vec2 at;
 };
 std::vector<Finger> fingers;
+Vec2 lastTap{0};
 
 Finger& Put(int id, Vec2 at) {
   std::erase_if(fingers, [&](const Finger& finger) { return finger.id == id; });
   Payments::Instance()->TapAt(at);
+  lastTap = at;
   Input::Finger(id, Input::Phase::Down, at.x, at.y);
   return fingers.emplace_back(id, at);
 }
@@ -99,7 +101,7 @@ REGISTER_AS(ClickCommand, "script click");
 
 struct TapCommand : ScriptCommand {
   Routine Run() override {
-    Put(first, {Number(1, 0), Number(2, 0)});
+    Put(first, {Number(1, lastTap.x), Number(2, lastTap.y)});
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();

@@ -3,10 +3,8 @@
 #include "core/managers.h"
 #include "kits/shop/trade.h"
 #include "net/network_manager.h"
-#include "records/buffs.h"
 #include "services/open_functions.h"
 #include "tables/item_kinds.h"
-#include "tables/rules.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
@@ -79,21 +77,10 @@ void BagActions::AskToUse(std::string_view question) {
 
 // A buff of the kind that already works on the player takes its place; another strength of it is a question.
 bool BagActions::UseForBuff() {
-  auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
-  Ref<RuleCfg> buff = item_->BufferID > 0 ? rules->GetRuleCfgByID(item_->BufferID) : nullptr;
-  if (!buff) return false;
-  auto number = [](const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); };
-  for (const Buffs& own : Buffs::Of(MainPlayer())) {
-    Ref<RuleCfg> running = rules->GetRuleCfgByID(own.buff);
-    if (!running || number(running, "ReplaceCategory") != number(buff, "ReplaceCategory")) continue;
-    if (number(running, "ReplaceLevel") == number(buff, "ReplaceLevel")) {
-      Use();
-    } else {
-      AskToUse("BufferChange_ui_1");
-    }
-    return true;
-  }
-  return false;
+  const BagRequests::Replaced replaced = BagRequests::ReplacedBy(thing);
+  if (replaced == BagRequests::Replaced::Same) Use();
+  if (replaced == BagRequests::Replaced::Other) AskToUse("BufferChange_ui_1");
+  return replaced != BagRequests::Replaced::Nothing;
 }
 
 void BagActions::UseCallbcak() {

@@ -75,7 +75,8 @@ class WareHousePanel : public UIBase {
   void ShowStorePlace(Ref<LoopViewPoolCell> cell, int index) { ShowPlace(store, cell, index); }
   void ShowBagPlace(Ref<LoopViewPoolCell> cell, int index) {
     Ref<NetObject> thing = ShowPlace(bag, cell, index);
-    SetGrey(cell.As<BackItemCell>()->cellmanifest().photo, thing && StaysInBag(thing));
+    const auto& its = cell.As<BackItemCell>()->cellmanifest();
+    for (auto& part : {its.photo, its.photobj}) SetGrey(part, thing && StaysInBag(thing));
   }
   static bool IsMaterial(const Ref<NetObject>& thing) {  // for fashion and beasts
     auto row = FindPiece(thing->ConfigID());

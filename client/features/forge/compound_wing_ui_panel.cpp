@@ -1,5 +1,4 @@
 #include <array>
-#include <climits>
 
 #include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
@@ -225,10 +224,11 @@ class CompoundWingUIPanel : public RecipePage {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_WING, args);
     }};
     if (old) used.push_back(old);
+    constexpr int purple = 4;  // plain wings and feathers are for this
     if (used.empty()) {
       make();
     } else {
-      AskToPart(used, "part_compound", make, INT_MAX);
+      AskToPart(used, "part_compound", make, purple);
     }
   }
   void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) override {

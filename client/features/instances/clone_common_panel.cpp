@@ -9,6 +9,7 @@
 #include "net/any_change.h"
 #include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
+#include "services/events/event_checks.h"
 #include "tables/inspirations.h"
 #include "tables/laojun.h"
 #include "tables/rules.h"
@@ -308,6 +309,10 @@ class CloneCommonPanel : public UIBase {
 
   // ---- the way out
 
+  static bool TakesEntry(const RuleCfg& event) {
+    return RuleUtils::EventsAllowed(event) != RuleUtils::NoLimit || !RuleUtils::GetItemCost(event).empty() ||
+        !RuleUtils::GetPersonalBossItemCost(event).empty();
+  }
   std::string GetQuestionOfLeaving() const {  // none once it is over
     if (m_finishTime > 0) return "";
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
@@ -315,7 +320,9 @@ class CloneCommonPanel : public UIBase {
     return GetLanguageText(SceneDataManager::IsCreateRole() ? "system_ui_auto_2934"
             : !own.empty()                                  ? own
             : scene->GetPropLong("QuesStartTime") > 0       ? "QuestionPanel_8"
-                                                            : "public_40");
+            : SceneDataManager::IsPrepareScene(scene)       ? "leave_before_it"
+            : rule && TakesEntry(*rule)                     ? "public_40"
+                                                            : "leave_for_free");
   }
   void Exit() {
     const Callback<void()> leave{this, [isDream = SceneDataManager::IsCreateRole()] {

@@ -2,6 +2,7 @@
 #include "tables/event_prizes.h"
 #include "tables/shops.h"
 #include "ui/buttons/one_request.h"
+#include "ui/items/bag_requests.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
@@ -91,7 +92,11 @@ class CommonbuyitemPanel : public UIBase {
   void OnUseClick(int, Ref<Node> button) {
     const int index = ui.VerticalScrollView->GetIndex(button);
     if (!isUseItem || index < 0 || index >= int(m_list.size())) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), m_list[index]});
+    const Ref<NetObject> potion = m_list[size_t(index)];
+    const Callback<void()> drink{potion.get(), [potion] { BagRequests::Use(potion); }};
+    if (BagRequests::ReplacedBy(potion) == BagRequests::Replaced::Other)
+      GameItemUtil::CommonMessage(drink, GetLanguageText("BufferChange_ui_1"));
+    else drink();
     Close();
   }
   void OnBuyClick(int, Ref<Node>) {

@@ -1,3 +1,4 @@
+#include "ui/buttons/locked_functions.h"
 #include "ui/pages/tab_host.h"
 
 // All about tasks: the log of the story, bounties, and spying. Opened with "Main", "Hunter" or "Spy"; a word more after
@@ -8,6 +9,7 @@ class TaskSelectPanel : public TabHost {
   PAGE(Spy, SpyTaskPanel);
 
   void OnStart() override {
+    ShowLocks(uiName);
     const std::string wanted = Data().GetString(0);
     Page& page = wanted == "Hunter" && IsOffered(Hunter) ? Hunter : wanted == "Spy" && IsOffered(Spy) ? Spy : Drama;
     ShowPage(page.panels.front(),

@@ -19,6 +19,7 @@
 #include "tables/npcs.h"
 #include "tables/shops.h"
 #include "ui/buttons/one_request.h"
+#include "ui/items/equip_check.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -89,6 +90,7 @@ class CityPromptUIPanel : public UIBase {
       BetterEquipmentCame(its.piece);
       return true;
     });
+    if (isShow && !showList.empty() && !IsStillMeant(showList[0])) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();
     if (waits) return;
     if (!isShow && !showList.empty()) ShowFirst();
@@ -142,10 +144,12 @@ class CityPromptUIPanel : public UIBase {
     if (first && showList[0].equip != first) ShowFirst();
   }
 
-  static bool IsInBag(const IetmPrompt& prompt) {
+  // It lies in the bag, and he hasn't put on something as good meanwhile.
+  static bool IsStillMeant(const IetmPrompt& prompt) {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (prompt.promitType == PromitType::ItemUse) return bag && bag->CountViewObjectConfigID(prompt.ID) > 0;
-    return prompt.promitType != PromitType::Equip || (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0);
+    return prompt.promitType != PromitType::Equip ||
+        (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0 && !EquipCheck::IsNoBetter(prompt.equip));
   }
 
   // ---- what is seen
@@ -153,8 +157,8 @@ class CityPromptUIPanel : public UIBase {
   void ShowBasicUI() {
     waits = MustWait();
     if (waits) return SetActive(ui.promitTransform, false);
-    // What has left the bag is dropped, and its countdown with it: that wasn't for the next one.
-    while (!showList.empty() && !IsInBag(showList[0])) {
+    // What he has no use for any more is dropped, and its countdown with it: that wasn't for the next one.
+    while (!showList.empty() && !IsStillMeant(showList[0])) {
       showList.erase(showList.begin());
       counts = false;
     }

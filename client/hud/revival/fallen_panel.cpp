@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "services/events/event_checks.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -50,6 +51,7 @@ class FuhuoPanel : public UIBase {
     Init(chooses ? Data().GetInt(0) : 0);
     goldcoinNumber = Setting("ResurgenceExpendDiamond");
     SetText(manifest.goldcoinText, goldcoinNumber);
+    PricedAt(manifest.reliveBtn, {{CapitalType::Gold, goldcoinNumber}});
     const bool isPoor =
         m_player->GetPropInt("GoldCoin") < goldcoinNumber && m_player->GetPropInt("BindGoldCoin") < goldcoinNumber;
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};

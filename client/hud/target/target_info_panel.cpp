@@ -2,11 +2,11 @@
 #include "entity/npcs/npc_kind.h"
 #include "hud/role/boss_bar.h"
 #include "hud/role/vitals.h"
-#include "hud/target/boss_anger.h"
 #include "hud/target/damage_ranking.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
 #include "services/chat/social.h"
+#include "tables/boss_areas.h"
 #include "tables/formula_parser.h"
 #include "tables/npcs.h"
 #include "tables/scenes.h"
@@ -88,7 +88,7 @@ class TargetInfoPanel : public UIBase {
     SetActive(ui.rankParent, false);
     if (isPlayer) SetPlayerInfo();
     else SetNpcInfo();
-    const std::optional<int> anger = AngerOfBoss(entity->ConfigID());
+    const std::optional<int> anger = BossAreas::AngerOf(entity->ConfigID());
     SetActive(ui.m_name_anger, anger.has_value());
     if (anger && ui.m_name_anger) SetText({ui.m_name_anger->node, "anger_num"}, *anger);
     CallPanel(icons, "SetVIPExperienceActiveHide", {true});

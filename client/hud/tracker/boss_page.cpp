@@ -2,6 +2,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 
 static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) {
   return BossInfo::CreateBossInfo(FindRule(boss.ID));
@@ -45,7 +46,8 @@ void CityTaskUIPanel::ClickBossCell(int, Ref<Node> row) {
 
 void CityTaskUIPanel::OnBossExitClick() {
   constexpr int wayOut = 10;
-  if (!SceneDataManager::ForArea()) return NetworkManager::SendSwitchScene(wayOut);
-  GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE); }}, {},
-      GetLanguageText("system_91000190"));
+  LeaveThen({this, [] {
+    if (SceneDataManager::ForArea()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE);
+    else NetworkManager::SendSwitchScene(wayOut);
+  }});
 }

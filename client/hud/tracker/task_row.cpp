@@ -1,8 +1,6 @@
 #include "hud/tracker/task_row.h"
 
-#include "core/texts/numbers.h"
 #include "hud/tracker/tracked_tasks.h"
-#include "records/equipment.h"
 #include "services/change_strong.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
@@ -10,8 +8,8 @@
 
 namespace {
 constexpr Color orange{247 / 255.0f, 225 / 255.0f, 126 / 255.0f, 1}, green{62 / 255.0f, 1, 115 / 255.0f, 1};
-constexpr Color cyan{0, 1, 1, 1}, white{1, 1, 1, 1}, red{1, 0, 0, 1};
 constexpr int powerGoal = 19;
+constexpr Color cyan{0, 1, 1, 1}, white{1, 1, 1, 1}, red{1, 0, 0, 1};
 
 std::string Words(std::string_view key) { return GameItemUtil::GetLanguage(key); }
 
@@ -53,36 +51,11 @@ std::string Headline(int id, const TaskMainCfg& row) {
   return headline + Format("({0}/{1})", {loop.loop, loop.loops});
 }
 
-// Goals of their own have texts of their own.
-std::string CustomStep(const TaskRecordInfo& step) {
-  const std::string format = TaskTexts::Format(step.taskID);
-  Ref<NetObject> player = MainPlayer();
-  auto filled = [&](const std::vector<Variant>& values) {
-    return GameItemUtil::FormatStringByLanguage(format, values);
-  };
-  if (step.taskSubType == powerGoal) {
-    auto row = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(step.taskID);
-    const std::string goal = GameItemUtil::FormatMoneyToString(row ? ParseInt(row->Argments) : 0, 0),
-                      power = player->GetPropToString("FightPower");
-    return filled({goal, power.size() > 4 ? power.substr(0, power.size() - 4) : "0", goal});
-  }
-  if (step.taskID == 6203) {
-    int sum = 0;
-    for (const PartLevels& part : PartLevels::Of(player)) sum += part.level;
-    return format + Format("(<color=jade>{0}</color>/{1})", {sum, 450});
-  }
-  if (step.taskID == 6304) return filled({step.cur_schedule, step.total_schedule, player->GetPropInt("Level")});
-  if (step.taskID == 7001 || step.taskID == 7102) return filled({step.cur_schedule, step.total_schedule});
-  for (int counted : {24, 40, 14, 29}) if (step.taskSubType == counted) return filled({step.cur_schedule});
-  return format;
-}
-
 std::string StepText(const TaskProInfo& task, const TaskMainCfg& row) {
   if (task.Status() == TaskStatus::WaitsForLevel)
     return GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(row)});
   if (task.Status() == TaskStatus::Acceptable) return TaskTexts::ComingStep(row.ID, false);
-  const bool isCustom = task.taskTarget && TaskType(task.taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM;
-  return isCustom ? CustomStep(*task.taskTarget) : TaskTexts::Step(task);
+  return TaskTexts::Step(task);
 }
 }  // namespace
 

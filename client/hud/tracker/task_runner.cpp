@@ -9,6 +9,7 @@
 #include "hud/tracker/task_row.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "services/tasks/task_flow.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
@@ -109,9 +110,16 @@ void Escort(const TaskMainCfg& task) {
   if (!player || player->netObject->GetPropInt("EscortState") < 1) return TaskRunner::GoToGiver(task.ID);
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   if (!escort) return;
-  if (NetObjectManager::Scene()->GetPropInt("SceneID") != EscortScene)
-    SceneDataManager::SetEnterSceneSmart(EscortScene, escort->PlayerSmartID, player->isRiding(), 1);
-  player->RunningSmart(escort->PlayerSmartID);
+  const int scene = player->netObject->GetPropInt("EscortScene");
+  if (scene < 1 || scene == NetObjectManager::Scene()->GetPropInt("SceneID")) {
+    player->RunningSmart(escort->PlayerSmartID);
+    return;
+  }
+  const Callback<void()> goBack{player.get(), [scene, tree = escort->PlayerSmartID, rides = player->isRiding()] {
+    SceneDataManager::SetEnterSceneSmart(scene, tree, rides, 1);
+    NetworkManager::SendSwitchScene(scene);
+  }};
+  LeaveThen(goBack);  // it waits where he has left it
 }
 
 // Whether it waits; then it runs when the new function has been presented.

@@ -38,9 +38,7 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
 
 void CityTaskUIPanel::ShowTeamCount() {
   const int count = Team::Count();
-  const std::string number = count > 0 ? "X" + std::to_string(count) : "";
-  SetText({ui.taskTab->node, "Text/num"}, number);
-  SetText({ui.teamTab->node, "Text (1)/num"}, number);
+  SetText({ui.teamTab->node, "num"}, count > 0 ? "X" + std::to_string(count) : "");
   SetActive(ui.m_createTeamBtn, count == 0);
   for (const WidgetOf<Node>& part :
       {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember), WidgetOf<Node>(ui.m_teamList)})

@@ -81,7 +81,7 @@ void Press(Finger& finger) {
   event.pressCamera = event.camera;
   event.dragging = false;
   Ref<Node> under = event.under;
-  if (UnmeantTaps::Ignores(under, event.position)) return UnmeantTaps::GoOnIn(event.position);
+  if (UnmeantTaps::IgnoresTap(under, event.position)) return;
   if (Now().selected && Pointers::Receiver(under, PointerKind::Select) != state.selected) Pointers::Select(nullptr);
   finger.clickable = Pointers::Receiver(under, PointerKind::Click);
   event.pressed = Pointers::Receiver(under, PointerKind::Down);

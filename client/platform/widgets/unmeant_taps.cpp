@@ -6,6 +6,10 @@
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/selectable.h"
 
+// Has to be read before it takes a tap, as long as it is switched on.
+class NeedsReading : public Component {};
+REGISTER(NeedsReading);
+
 namespace {
 struct Pause {
   double end;
@@ -13,6 +17,8 @@ struct Pause {
   Box2 area;
   double longest = 0;  // for a place: its end, however long somebody taps on
   bool hasGone = false;  // the node, from that place
+  bool isExpected = false;  // by whoever has just tapped there: there is nothing new to read
+  double begin = FrameClock::RealNow();
 
   bool Holds(const Ref<Node>& under, Vec2 position) const {
     if (hasGone) return area.Contains(position) && !(node && node->IsActive());
@@ -24,6 +30,12 @@ struct Clicked {
   Ref<Node> button;
   double at = 0;
 } lastClick;
+struct Tapped {
+  Vec2 at{-1};
+  double time = 0;
+  bool isIgnored = false;
+} lastTap;
+constexpr double longestReading = 3;  // however long somebody taps on
 double groundRests = 0;  // until then
 double tidied = 0;  // then
 int run = 0;
@@ -32,13 +44,32 @@ std::vector<Pause>& Now() {
   if (std::exchange(run, Scene::Run()) != run) {
     pauses.clear();
     lastClick = {};
+    lastTap = {};
     groundRests = 0;
   }
   if (std::exchange(tidied, FrameClock::RealNow()) != FrameClock::RealNow())
-    std::erase_if(pauses, [](const Pause& pause) { return FrameClock::RealNow() >= pause.end; });
+    std::erase_if(pauses, [](const Pause& pause) {
+      return FrameClock::RealNow() >= std::max(pause.end, pause.begin + longestReading);
+    });
   return pauses;
 }
+
+// Whether it has to be read, and the finger was there already.
+bool LiesUnderFinger(const Ref<Node>& under) {
+  const Ref<NeedsReading> button = under ? under->GetAbove<NeedsReading>() : nullptr;
+  return button && button->IsEnabled() && button->node->GetRect() &&
+      ScreenArea(*button->node->GetRect()).Contains(lastTap.at);
+}
+double EndOfReading(const Pause& pause) {
+  const bool hasLooked = lastTap.time > pause.begin && !lastTap.isIgnored;
+  if (pause.isExpected || hasLooked) return pause.end;
+  return std::min(std::max(pause.begin, lastTap.time) + UnmeantTaps::reading, pause.begin + longestReading);
+}
 }  // namespace
+
+void UnmeantTaps::NeedsReading(const Ref<Node>& button, bool needs) {
+  if (button) button->GetOrAdd<::NeedsReading>()->SetEnabled(needs);
+}
 
 void UnmeantTaps::IgnoreOn(const Ref<Node>& node, float seconds) {
   if (!node) return;
@@ -50,7 +81,10 @@ void UnmeantTaps::AcceptOn(const Ref<Node>& node) {
 }
 void UnmeantTaps::SaysOtherWords(const Ref<Node>& text) {
   const Ref<Node> button = text->Get<Selectable>() ? text : text->Parent();
-  if (button && button->IsActive() && button->Get<Selectable>()) IgnoreOn(button);
+  if (!button || !button->IsActive() || !button->Get<Selectable>()) return;
+  const bool isExpected = IsRepeated(button);  // its price says by itself when it is another one
+  IgnoreOn(button);
+  pauses.back().isExpected = isExpected;
 }
 void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) {
   constexpr double more = 1.5;  // seconds
@@ -68,10 +102,14 @@ void UnmeantTaps::HasGone(const Ref<Node>& button) {
   if (area.width * area.height > largest * screen.x * screen.y) return;
   Now().push_back({.end = FrameClock::RealNow() + moment, .node = button, .area = area, .hasGone = true});
 }
-void UnmeantTaps::GoOnIn(Vec2 position) {
-  for (Pause& pause : Now())
-    if (pause.area.Contains(position))
-      pause.end = std::max(pause.end, std::min(FrameClock::RealNow() + moment, pause.longest));
+bool UnmeantTaps::IgnoresTap(const Ref<Node>& under, Vec2 position) {
+  const bool isIgnored = Ignores(under, position);
+  lastTap = {position, FrameClock::RealNow(), isIgnored};
+  if (isIgnored)
+    for (Pause& pause : Now())
+      if (pause.area.Contains(position))
+        pause.end = std::max(pause.end, std::min(FrameClock::RealNow() + moment, pause.longest));
+  return isIgnored;
 }
 void UnmeantTaps::IgnoreOnGround(float seconds) {
   Now();
@@ -83,7 +121,11 @@ bool UnmeantTaps::IgnoresGround() {
 }
 
 bool UnmeantTaps::Ignores(const Ref<Node>& under, Vec2 position) {
-  return std::ranges::any_of(Now(), [&](const Pause& pause) { return pause.Holds(under, position); });
+  const bool isToBeRead = LiesUnderFinger(under);
+  return std::ranges::any_of(Now(), [&](const Pause& pause) {
+    return pause.Holds(under, position) &&
+        FrameClock::RealNow() < std::max(pause.end, isToBeRead ? EndOfReading(pause) : 0);
+  });
 }
 
 void UnmeantTaps::NoteClick(const Ref<Node>& button) {

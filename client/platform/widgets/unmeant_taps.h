@@ -8,9 +8,13 @@
 // of a finger that was there before. Clicks from code do. So a button takes taps only once it has stood there for a
 // moment, with these words and this price. Windows, buttons (see Standing), rows of lists and prices say by themselves
 // what has changed.
+//
+// Many tap again after 0.5 to 0.8 s, when a tap seems not to have worked. So what comes to lie where the finger has
+// just tapped has to be read first if it costs something or answers a question, see NeedsReading.
 class UnmeantTaps {
  public:
   static constexpr float moment = 0.4f;  // seconds: nobody has seen, understood and tapped earlier
+  static constexpr float reading = 1;    // nor read
 
   static void IgnoreOn(const Ref<Node>& node, float seconds = moment);       // and all below it
   static void AcceptOn(const Ref<Node>& node);         // all the same, since it stops what would go on
@@ -21,8 +25,12 @@ class UnmeantTaps {
   static void IgnoreOnGround(float seconds = moment);
   static bool IgnoresGround();
   static bool Ignores(const Ref<Node>& under, Vec2 position);
-  // Who taps on there without a rest hasn't looked yet: so does the pause, for a while.
-  static void GoOnIn(Vec2 position);
+  // A finger comes down: whether it reaches nothing there. Who taps on without a rest hasn't looked yet: so do the
+  // pauses, for a while.
+  static bool IgnoresTap(const Ref<Node>& under, Vec2 position);
+
+  // The "Yes" of a question, or a button while it costs something. Sheets say "+ NeedsReading".
+  static void NeedsReading(const Ref<Node>& button, bool needs = true);
 
   // Whoever taps on and on a button means what it does with each tap, and knows that its price rises a little.
   static void NoteClick(const Ref<Node>& button);

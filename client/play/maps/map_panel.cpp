@@ -8,6 +8,7 @@
 #include "play/maps/map_widgets.h"
 #include "play/maps/world_map.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "records/tasks.h"
 #include "scenes/scene_ground.h"
 #include "scenes/ways/path_finding_manager.h"
@@ -279,8 +280,11 @@ class MapPanel : public UIBase, public PointerReceiver {
     }
     if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) return;
     const bool isHere = row.SceneID == NetObjectManager::Scene()->ConfigID();
-    SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, isHere, row.SceneID);
-    if (!isHere) NetworkManager::SendSwitchScene(row.SceneID);
+    if (isHere) return SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, true, row.SceneID);
+    LeaveThen({SceneDataManager::Instance().get(), [monster, at = row.Position(), scene = row.SceneID] {
+      SceneDataManager::SetNextStageAutoMoveTarget(at, monster, false, scene);
+      NetworkManager::SendSwitchScene(scene);
+    }});
   }
 
   bool MayFly() {

@@ -2,6 +2,9 @@
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
+#include "core/texts/numbers.h"
+#include "net/net_object_manager.h"
+#include "records/equipment.h"
 #include "tables/task_steps.h"
 
 namespace TaskTexts {
@@ -24,6 +27,31 @@ std::string NameOf(const std::string& configId) {
   return "<color=jade>" + GameItemUtil::GetLanguage("name_" + configId) + "</color>";
 }
 
+// Goals of their own have texts of their own.
+static std::string OwnStep(int task, int kind, int done, int total) {
+  constexpr int powerGoal = 19;
+  const std::string format = Format(task);
+  Ref<NetObject> player = MainPlayer();
+  auto filled = [&](const std::vector<Variant>& values) {
+    return GameItemUtil::FormatStringByLanguage(format, values);
+  };
+  if (kind == powerGoal) {
+    auto row = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
+    const std::string goal = GameItemUtil::FormatMoneyToString(row ? ParseInt(row->Argments) : 0, 0),
+                      power = player->GetPropToString("FightPower");
+    return filled({goal, power.size() > 4 ? power.substr(0, power.size() - 4) : "0", goal});
+  }
+  if (task == 6203) {
+    int sum = 0;
+    for (const PartLevels& part : PartLevels::Of(player)) sum += part.level;
+    return format + ::Format("(<color=jade>{0}</color>/{1})", {sum, 450});
+  }
+  if (task == 6304) return filled({done, total, player->GetPropInt("Level")});
+  if (task == 7001 || task == 7102) return filled({done, total});
+  for (int counted : {24, 40, 14, 29}) if (kind == counted) return filled({done});
+  return format;
+}
+
 std::string Step(const TaskProInfo& task) {
   if (!task.taskTarget) return "";
   const TaskRecordInfo& step = *task.taskTarget;
@@ -37,7 +65,8 @@ std::string Step(const TaskProInfo& task) {
     case TaskType::TASKTYPE_INTERACTIVE:
       return GameItemUtil::FormatStringByLanguage(
           format, {Markup(NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC))});
-    case TaskType::TASKTYPE_CUSTOM: return format;
+    case TaskType::TASKTYPE_CUSTOM:
+      return OwnStep(step.taskID, step.taskSubType, step.cur_schedule, step.total_schedule);
     default: return "";
   }
 }
@@ -65,7 +94,10 @@ std::string ComingStep(int id, bool isDone) {
                         {Markup(NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC)))})
                   : "";
     }
-    case TaskType::TASKTYPE_CUSTOM: return ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id) ? Format(id) : "";
+    case TaskType::TASKTYPE_CUSTOM: {
+      auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id);
+      return step ? OwnStep(id, step->DefineType, 0, 0) : "";
+    }
     default: return "";
   }
 }

@@ -10,7 +10,7 @@ std::string Level(const TaskMainCfg& task);  // from which on one may take it
 std::string NameOf(const std::string& configId);  // of a monster, a thing or a person
 
 std::string Format(int task);                                      // of the step, with {0} and on
-std::string Step(const TaskProInfo& task);  // how far he is; of goals of their own the format
+std::string Step(const TaskProInfo& task);  // how far he is
 // Before it runs, from the tables: nothing is done yet, or everything.
 std::string ComingStep(int task, bool isDone);
 }  // namespace TaskTexts

@@ -12,6 +12,7 @@ void CommonMessagePanel::Init() {
   SetBtnClick(ui.Yes2Btn, {this, &CommonMessagePanel::Confirm});
   SetBtnClick(ui.NoBtn, {this, &CommonMessagePanel::Cancel});
   SetBtnClick(ui.PromitOption, {this, &CommonMessagePanel::ClickPromitOption});
+  UnmeantTaps::NeedsReading(ui.Yes1Btn->node);
 }
 
 void CommonMessagePanel::Say(const std::string& text) {
@@ -47,6 +48,7 @@ void CommonMessagePanel::InitSetBtnName(Action confirm, const Question& question
   Show(question, false);
   SetCaption(ui.Yes2Btn, caption);
   SetActive(ui.NoBtn, doesSomething);  // else it only tells something
+  UnmeantTaps::NeedsReading(ui.Yes2Btn->node, doesSomething);
 }
 void CommonMessagePanel::Init(Action confirm, const Question& question, bool chosen, const std::string& option,
     Callback<void(bool)> optionChoose) {

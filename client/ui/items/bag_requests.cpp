@@ -10,6 +10,9 @@
 #include "net/server_answers.h"
 #include "net/thing_commands.h"
 #include "platform/scene/manager.h"
+#include "records/buffs.h"
+#include "tables/items.h"
+#include "tables/rules.h"
 #include "ui/items/parting.h"
 
 namespace BagRequests {
@@ -52,6 +55,19 @@ static bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Ref<NetObject>& thing
 }
 bool Use(const Ref<NetObject>& thing) { return Send(CLIENT_CUSTOMMSG_USEITEM, thing, 1); }
 bool Use(const Ref<NetObject>& thing, int count) { return Send(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, thing, count); }
+
+Replaced ReplacedBy(const Ref<NetObject>& potion) {
+  auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
+  const auto item = GameItemUtil::GetItemMainCfg(potion->ConfigID());
+  const Ref<RuleCfg> buff = item && item->BufferID > 0 ? rules->GetRuleCfgByID(item->BufferID) : nullptr;
+  auto number = [](const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); };
+  if (buff)
+    for (const Buffs& own : Buffs::Of(MainPlayer()))
+      if (const Ref<RuleCfg> running = rules->GetRuleCfgByID(own.buff);
+          running && number(running, "ReplaceCategory") == number(buff, "ReplaceCategory"))
+        return number(running, "ReplaceLevel") == number(buff, "ReplaceLevel") ? Replaced::Same : Replaced::Other;
+  return Replaced::Nothing;
+}
 
 static void SellNow(const Ref<NetObject>& thing);
 

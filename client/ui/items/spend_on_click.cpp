@@ -14,6 +14,8 @@ class PriceOfButton : public Component {
  public:
   void Show(const Things& cost) {
     const Things before = std::exchange(cost_, cost);
+    UnmeantTaps::NeedsReading(
+        Ref<Node>(node), std::ranges::any_of(cost, [](const ThingCount& part) { return part.count > 0; }));
     if (before == cost || (UnmeantTaps::IsRepeated(node) && IsNextStep(before, cost))) return;
     UnmeantTaps::IgnoreOn(node);  // nobody has read it yet
   }

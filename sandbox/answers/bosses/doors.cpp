@@ -98,6 +98,11 @@ void CountKill(Player& killer, SceneObject& who, Amounts& left) {
     left.clear();
   };
   const BossArea* area = BossAreas::OfScene(killer.scene->row.id);
+  if (const auto anger = area ? BossAreas::AngerOf(who.configId) : std::nullopt;
+      anger && killer.Int(area->anger) < area->Setting("MaxAngerValue")) {
+    killer.Set(area->anger, std::min(killer.Int(area->anger) + *anger, area->Setting("MaxAngerValue")));
+    HaveEnoughOf(killer);
+  }
   if (area && area->kills)
     count(area->kills, area->Setting("PlayBossCount") + AllowedByVip(killer, area->moreKills), "lair_enough");
   if (ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1)

@@ -75,7 +75,7 @@ bool IsOpenFor(Player& p, const RuleCfg& event) {
 }
 bool MayCome(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  if (p.Int("EscortState") > 0) return No(p, "system_92002147");  // the cart would go on without him
+  if (p.Int("EscortState") > 0) return No(p, "system_92002147");  // the cart doesn't wait that long
   return !p.Int("Dead") && IsOpenFor(p, event) && HasPrice(p, PriceOf(p, event)) &&
       (!kind.mayCome || kind.mayCome(p, event));
 }

@@ -15,7 +15,7 @@
 #include <random>
 
 // Carts on the road: at their hours one waits for whoever comes. It goes its way as long as he is near, and pays at
-// the end.
+// the end. Whoever is called away finds it where he has left it, if he isn't long.
 // Other players may rob it on the open road, once: it goes on, and both have half.
 namespace sandbox {
 namespace {
@@ -135,30 +135,34 @@ bool IsHeldUp(Player& p) {  // those who have fallen stay away
 void Help(Player& p, int64_t whom) {
   Ref<Player> owner = p.world.accounts.WithGuid(whom);
   if (!owner || owner.get() == &p || !p.Long("GuildGuid") || p.Long("GuildGuid") != owner->Long("GuildGuid")) return;
-  if (!owner->scene || !owner->State<Journey>().cart) return p.Notice("cart_no_help", {owner->name});
+  const Ref<SceneObject> cart = owner->State<Journey>().cart;
+  const Ref<Scene> there = cart ? cart->scene.Get() : nullptr;
+  if (!there) return p.Notice("cart_no_help", {owner->name});
   if (!p.scene || p.scene->row.IsVisited() || p.Int("Dead") || p.Int("EscortState") > 0)
     return p.Notice("system_92002147");
-  p.Enter(*owner->scene.Get(), owner->scene->FreePlace(owner->at), owner->orient);
+  p.Enter(*there, there->FreePlace(cart->at), cart->orient);
 }
 
 void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
-  // Seconds; then others help themselves. Whoever has lost his connection has longer.
-  constexpr double patience = 90, patienceWithLost = 600;
+  // Seconds; then others help themselves. Whoever is elsewhere, or has lost his connection, has longer.
+  constexpr double patience = 90, patienceWithAway = 600;
   Ref<Scene> here = cart->scene.Get();
   if (!here || p.State<Journey>().cart != cart) return;
   const auto way = WayOf(*here);
   if (!Quests(p).IsAccepted(Main()->TaskID)) return End(p, false);  // he has given it up
   if (stage >= way.size()) return End(p, true);
-  if (stage == way.size() / 2 && p.Int("EscortRobCount") == 0) HoldUp(*here, *cart, p);
-  if (!IsHeldUp(p) && glm::distance(p.at, cart->at) <= Main()->MasterDistance) {
+  const bool isHere = p.client && p.scene.Get() == here,
+             isNear = isHere && glm::distance(p.at, cart->at) <= Main()->MasterDistance;
+  if (isNear && stage == way.size() / 2 && p.Int("EscortRobCount") == 0) HoldUp(*here, *cart, p);
+  if (isNear && !IsHeldUp(p)) {
     alone = 0;
     Step(*cart, way[stage], 0);
     if (glm::length((cart->at - way[stage]) * Vec3(1, 0, 1)) < 0.8f) ++stage;
-  } else if ((alone += p.client ? Beat : Beat * patience / patienceWithLost) > patience) {
+  } else if ((alone += isHere ? Beat : Beat * patience / patienceWithAway) > patience) {
     return End(p, false);
   }
-  // people stand where it sets out and where it arrives
-  const bool isSafe = cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();
+  // people stand where it sets out and where it arrives; and nobody robs a cart that only waits
+  const bool isSafe = !isHere || cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();
   if (cart->Int("CantBeAttack") != int(isSafe)) cart->Set("CantBeAttack", int(isSafe));
   if (const int64_t health = cart->Int("HPRatio"); p.Long("EscortHP") != health) p.Set("EscortHP", health);
   if (glm::distance(Vec3(p.Real("EscortX"), 0, p.Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3)
@@ -220,10 +224,12 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_ESCORT_LINE, [](Player& p, Args a) { Help(p, a.Long(1)); });
   On(CLIENT_CUSTOMMSG_ESCORT_RANDOM, [](Player& p, Args a) { Look(p, a.Int(0) == 1); });
-  When(SceneLeft, [](Player& p, Scene&) { if (p.State<Journey>().cart) End(p, false); });
   When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, false); });
   When(SceneEntered, [](Player& p) {
-    if (p.Int("EscortState") > 0 && !p.State<Journey>().cart) End(p, false);  // it went on without him
+    const Ref<SceneObject> cart = p.State<Journey>().cart;
+    if (cart && cart->scene.Get() != p.scene.Get())  // once he sees where he is
+      p.scene->After(2, {&p, [&p](Scene&) { if (p.Int("EscortState") > 0) p.Notice("cart_waits"); }});
+    if (!cart && p.Int("EscortState") > 0) End(p, false);  // it went on without him
     if (!std::exchange(p.world.State<Hours>().isWatching, true)) Watch(p.world);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {

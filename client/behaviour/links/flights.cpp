@@ -1,0 +1,16 @@
+#include "behaviour/links/flights.h"
+
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+
+REGISTER(Flights);
+
+void Flights::Begin(Vec3 target, Vec3 place) {
+  Ref<Flights> all = Instance();
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || (all->to_ == target && all->open_.IsWaiting())) return;
+  all->to_ = target;
+  all->open_.Begin();
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_TRANSMIT, {place.x, place.y, place.z, player->Orient()});
+}

@@ -1,0 +1,14 @@
+#pragma once  // To carry the player somewhere on flying shoes, which takes one pair however often he taps: Flights::Begin
+#include "platform/scene/manager.h"
+#include "ui/buttons/one_request.h"
+
+// Each flight takes a pair of shoes: who is still on his way to a place needs no second one for it.
+class Flights : public ManagerTemplate<Flights> {
+ public:
+  // `target` is whom or what he wants to reach, `place` where he lands: that depends on where he stands.
+  static void Begin(Vec3 target, Vec3 place);
+
+ private:
+  Vec3 to_{0};
+  OneRequest open_;
+};

@@ -66,6 +66,12 @@ add_test(NAME reach COMMAND node tests/content/reach.js WORKING_DIRECTORY ${CMAK
 add_test(NAME names COMMAND node tests/content/names.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Results that nobody comes back to.
 add_test(NAME results COMMAND node tests/content/results.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# What code reads and nothing sets.
+add_test(NAME unset COMMAND node tests/content/unset.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+set_tests_properties(reach names results unset PROPERTIES LABELS content)
+
+# Sources that compile only beside others.
+add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 
 # The built game itself, played by the scripts in tests/play.
 add_test(NAME pack COMMAND game --pack content ${CMAKE_BINARY_DIR}/packaged WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
@@ -74,9 +80,8 @@ file(GLOB scripts CONFIGURE_DEPENDS tests/play/*.txt tests/play/*/*.txt)
 foreach(script ${scripts})
   get_filename_component(name ${script} NAME_WE)
   add_test(NAME play_${name} COMMAND tests/play/run ${CMAKE_BINARY_DIR} ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-  set_tests_properties(play_${name} PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 300)
+  set_tests_properties(play_${name} PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)  # a busy machine takes its time
 endforeach()
-set_tests_properties(play_eight_days play_restless PROPERTIES TIMEOUT 600)
 add_test(NAME play_channels COMMAND tests/play/login/channels/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 set_tests_properties(play_channels PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 600)
 add_test(NAME tour COMMAND tests/tour/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -1,5 +1,7 @@
 #include "figures/render_rotation.h"
 
+#include "entity/base/base_entity.h"
+
 REGISTER(RenderRotation);
 
 static constexpr double revealAfter = 0.2;  // seconds: then the figure stands

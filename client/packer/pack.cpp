@@ -94,7 +94,6 @@ class Packing {
     AskMakers();
     for (PackedBundle& bundle : ReadState(options_.out + "/packed").Bundles) before_[bundle.Name] = bundle;
     MakeBundles();
-    if (!mistakes_) Guard([&] { CheckCircles(after_); });
     Guard([&] { CopyPackaged(options_); });
     if (!IsAsBefore()) Keep();  // else nothing is written anew, since games may be reading it
     LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
@@ -151,17 +150,18 @@ class Packing {
   }
 
   // The manifest, and for the next run what there is now. After a mistake, bundles that could not be made are still
-  // there as they were, and all others stay as well.
+  // there as they were, and all others stay as well: a game can start with that.
   void Keep() {
-    if (!mistakes_) {
-      WriteManifest(options_, after_);
-      for (auto& [name, bundle] : before_)
-        if (!after_.contains(name)) Files::Delete(PathOf(options_, name));
-    } else {
+    if (mistakes_)
       for (auto& [name, bundle] : before_) if (after_[name].Name.empty()) after_[name] = bundle;
-    }
+    std::erase_if(after_, [](auto& entry) { return entry.second.Name.empty(); });
+    Guard([&] {
+      CheckCircles(after_);
+      WriteManifest(options_, after_);
+    });
+    for (auto& [name, bundle] : before_) if (!after_.contains(name)) Files::Delete(PathOf(options_, name));
     PackState state{.Version = stateVersion};
-    for (auto& [name, bundle] : after_) if (!bundle.Name.empty()) state.Bundles.push_back(bundle);
+    for (auto& [name, bundle] : after_) state.Bundles.push_back(bundle);
     MsgWriter out;
     Write(out, state);
     Files::Write(options_.out + "/packed", out.data);

@@ -1,5 +1,6 @@
 #include "tables/god_weapons.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "tables/formula_parser.h"
 
@@ -22,6 +23,12 @@ std::vector<std::pair<int, int>> FantasySkillCfg::LevelSkills() const {
     if (auto parts = SplitList(entry, ','); parts.size() == 2)
       skills.emplace_back(ParseInt(parts[0]), ParseInt(parts[1]));
   return skills;
+}
+void GodWeaponAttributeFormulaCfgLoader::ReadRow(GodWeaponAttributeFormulaCfg& row) {
+  auto& levels = groups_[row.ID];
+  if (std::ranges::find(levels, row.Level, &GodWeaponAttributeFormulaCfg::Level) == levels.end())
+    levels.push_back(std::move(row));
+  else LogError(Format("god_weapons_formula_cfg has two rows for {0}, level {1}: the first one counts", {row.ID, row.Level}));
 }
 int GodWeaponAttributeFormulaCfgLoader::GrowthAt(int formula, int level, size_t property) const {
   if (auto rows = GetConfig(formula))

@@ -41,4 +41,7 @@ struct GodWeaponAttributeFormulaCfg {
 class GodWeaponAttributeFormulaCfgLoader : public GroupsOf<GodWeaponAttributeFormulaCfg, "god_weapons_formula_cfg"> {
  public:
   int GrowthAt(int formula, int level, size_t property) const;  // 0 beyond the last row
+
+ private:
+  void ReadRow(GodWeaponAttributeFormulaCfg& row) override;
 };

@@ -23,7 +23,10 @@ void OfferAfter(Player& p, int level) {
 }  // namespace
 
 ANSWERS {
-  When(NewRole, [](Player& p) { OfferAfter(p, 0); });
+  When(NewRole, [](Player& p) {
+    p.Set("CreateTime", DaysOf(p.world.Now()));
+    OfferAfter(p, 0);
+  });
   On(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE, [](Player& p, Args) {
     const int level = p.Int("CurEquipGiveLevel");
     if (level == 0 || p.Int("Level") < level) return;

@@ -1,8 +1,31 @@
 #include "sandbox/answers/red_points.h"
 
+#include "records/functions.h"
+#include "sandbox/world/moments.h"
 #include "sandbox/world/player.h"
+#include "sandbox/world/world.h"
+#include "tables/functions.h"
+#include "tables/red_points.h"
 
 namespace sandbox {
+namespace {
+struct Offer { int point, function; Parts (*affordable)(Player&); };
+std::vector<Offer>& Offers() {
+  static std::vector<Offer> all = [] {
+    When(SceneEntered, LookForMore);
+    When(LevelReached, [](Player& p, int) { LookForMore(p); });
+    When(ThingCame, [](Player& p, int) { LookForMore(p); });
+    return std::vector<Offer>();
+  }();
+  return all;
+}
+struct LooksForMore { bool isDue = false; };
+
+bool IsOpen(Player& p, int function) {
+  const auto state = FunctionStates::Of(p).Find(function);
+  return function == 0 || (state && state->status == int(ButtonStatus::ButtonStatus_OK));
+}
+}  // namespace
 
 void Light(Player& p, int point, bool lit, const std::string& parts) {
   Records points = p.Record("red_point_rec");
@@ -11,6 +34,35 @@ void Light(Player& p, int point, bool lit, const std::string& parts) {
   if (row < 0) row = points.Add({point, 0, ""});  // open panels follow values that are set, not rows that are added
   if (points.Get(row, 2).GetString() != parts) points.Set(row, 2, parts);
   if (points.Get(row, 1).GetInt() != int(lit)) points.Set(row, 1, int(lit));
+}
+
+// The button that unfolds the menu tells of whatever is lit in it.
+static void LightMenu(Player& p) {
+  constexpr int onMenu = 11;
+  const Records points = p.Record("red_point_rec");
+  bool hasNews = false;
+  for (int row = 0; row < points.Count(); ++row)
+    if (auto place = ConfigManager::Get<RedPointCfgLoader>()->GetValue(points.Get(row, 0).GetInt()))
+      hasNews |= place->Button.starts_with("right_icon/") && points.Get(row, 1).GetInt() > 0;
+  Light(p, onMenu, hasNews);
+}
+
+void LightFor(int point, int function, Parts (*affordable)(Player&)) {
+  Offers().push_back({point, function, affordable});
+}
+
+void LookForMore(Player& p) {
+  if (!p.client || std::exchange(p.State<LooksForMore>().isDue, true)) return;
+  p.world.After(0, {&p, [&p] {
+    p.State<LooksForMore>().isDue = false;
+    for (const Offer& offer : Offers()) {
+      std::string parts;
+      if (IsOpen(p, offer.function))
+        for (int part : offer.affordable(p)) parts += (parts.empty() ? "" : ",") + std::to_string(part);
+      Light(p, offer.point, !parts.empty(), parts);
+    }
+    LightMenu(p);
+  }});
 }
 
 }  // namespace sandbox

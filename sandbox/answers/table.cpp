@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/world.h"
 
@@ -55,11 +56,12 @@ AnswerTable& AnswerTable::Instance() {
   return table;
 }
 
+static std::string TextOf(Here place) { return std::string(place.file_name()) + ":" + std::to_string(place.line()); }
+
 static void AddDouble(const std::string& what, Here place, Here other) {
-  auto text = [](Here at) { return std::string(at.file_name()) + ":" + std::to_string(at.line()); };
   std::string& doubles = AnswerTable::Instance().doubles;
-  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + text(other) + " and at " +
-      text(place);
+  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + TextOf(other) + " and at " +
+      TextOf(place);
 }
 
 static void Add(
@@ -100,9 +102,11 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
     found->second.answer(player, args);
     deal.End(name);
   } catch (const std::exception& error) {
-    LogError(Format("sandbox: {0} {1}: {2}", {int(command), name, error.what()}));
+    LogError(Format("sandbox: {0} {1}: {2}, in the answer at {3}",
+        {int(command), name, error.what(), TextOf(found->second.place)}));
     deal.Fail(name);
   }
+  LookForMore(player);
 }
 
 static std::vector<Variant> Words(std::string_view line) {

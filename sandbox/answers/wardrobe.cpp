@@ -2,6 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/gains.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
@@ -68,6 +69,12 @@ int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
           Fashions::Find(p, thing.configId).value_or(Fashions()).times >= Fashions::Most);
   return isSpare ? piece->FashionExp : 0;
 }
+Parts PiecesToGive(Player& p) {
+  Parts pieces;
+  for (auto& [slot, thing] : p.Bag().Items())
+    if (FashionOf(thing->configId) && TasteOf(p, *thing) == 0) pieces.push_back(thing->configId);
+  return pieces;
+}
 void ResolveFashion(Player& p, Args a) {  // places of the bag
   const int missing = TasteMissing(p);
   if (missing == 0) return p.Notice("taste_highest");
@@ -88,6 +95,10 @@ void ResolveFashion(Player& p, Args a) {  // places of the bag
 }  // namespace
 
 ANSWERS {
+  constexpr int onClothes = 16003, clothes = 34, onWings = 16005, wings = 39;
+  LightFor(onClothes, clothes, PiecesToGive);
+  LightFor(onWings, wings, PiecesToGive);
+
   When(Growing, AddFashion);
   When(SceneEntered, [](Player& p) { if (p.Int("FashionUpgradeExp") == 0) GainTaste(p, 0); });
   When(ClothesChanged, [](Player& p) {

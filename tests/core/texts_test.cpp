@@ -41,6 +41,7 @@ TEST_F(Texts, KeepWhatPlayersTypedPlain) {
 TEST_F(Texts, TellAmountsAndDurations) {
   EXPECT_EQ(FormatMoneyToString(9999, 2), "9999");
   EXPECT_EQ(FormatMoneyToString(12345, 1), "1.2W");
+  EXPECT_EQ(FormatMoneyToString(99999999, 1), "9999W");
   EXPECT_EQ(FormatMoneyToString(123456789, 2), "1.23E");
   EXPECT_EQ(FormatMoneyToString(-123456, 2), "-123456");
   EXPECT_EQ(GetNumberDigit(2500), 1000);

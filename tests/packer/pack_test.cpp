@@ -41,6 +41,9 @@ struct PackerTest : testing::Test {
     Ref<TextAsset> text = open ? open->Load<TextAsset>(asset) : nullptr;
     return text ? text->text : "none";
   }
+  Ref<AssetManifest> Manifest() {
+    return Bundle::Open("Windows", options.out + "/Windows/Windows")->Load<AssetManifest>("AssetBundleManifest");
+  }
   // The bundles that a run makes anew.
   std::string Pack(int result = 0) {
     std::map<std::string, files::file_time_type> before;
@@ -83,8 +86,7 @@ TEST_F(PackerTest, ListsWhatEachBundleNeeds) {
   Put("notes/c.note", "c");
   Put("documents/rule/rule.bundle/deep/list.json", "{}");
   Pack();
-  Ref<Bundle> platform = Bundle::Open("Windows", options.out + "/Windows/Windows");
-  Ref<AssetManifest> manifest = platform->Load<AssetManifest>("AssetBundleManifest");
+  Ref<AssetManifest> manifest = Manifest();
   EXPECT_EQ(manifest->Dependencies("notes/a.bundle"), (std::vector<std::string>{"notes/c.bundle", "notes/b.bundle"}));
   EXPECT_EQ(manifest->Dependencies("notes/c.bundle").size(), 0u);
   EXPECT_EQ(manifest->bundles.size(), 4u);
@@ -97,9 +99,11 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
   Pack();
   Put("notes/a.note", "wrong");
   Put("notes/b.note", "better");
-  EXPECT_EQ(Pack(1), "b.bundle ");
+  Put("notes/new.note", "@b");
+  EXPECT_EQ(Pack(1), "b.bundle new.bundle ");
   EXPECT_EQ(CountedLogs().lastError, "content/notes/a.note:3: \"wrong\" is no word");
   EXPECT_EQ(Text("notes/a.bundle", "a"), "a");
+  EXPECT_EQ(Manifest()->Dependencies("notes/new.bundle"), std::vector<std::string>{"notes/b.bundle"});
 
   Put("notes/a.note", "@b");
   Put("notes/b.note", "@a");

@@ -2,6 +2,7 @@
 #include "records/challenges.h"
 #include "records/daily.h"
 #include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tests/sandbox/players.h"

@@ -11,6 +11,8 @@
 
 #include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
+#include "sandbox/world/player.h"
+#include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
 

@@ -22,6 +22,7 @@ int GetNumberDigitCount(int64_t number) {
 std::string FormatMoneyToString(int64_t amount, int decimalPlaces) {
   const int digits = GetNumberDigitCount(amount);
   if (digits < 5) return std::to_string(amount);
+  if (digits == 8) return std::to_string(amount / 10'000) + GetLanguage("stringui_82");  // places for money end there
   const bool small = digits < 9;
   const float share = float(amount) / (small ? 10'000.0f : 100'000'000.0f);
   return FormatNumber(share, "F" + std::to_string(decimalPlaces)) + GetLanguage(small ? "stringui_82" : "stringui_84");

@@ -9,13 +9,13 @@
 #include "play/maps/map_widgets.h"
 
 namespace {
-// "name_20000130" is of the kind "name_8_200001": things, people, tasks and skills are numbered by what they are.
+// "name_20000130" is of the kind "name_8_2000013": things, people, tasks and skills are numbered by what they are.
 std::string KindOf(std::string_view key) {
   for (const std::string_view prefix : {"name_", "event_name_", "skill_name_"})
     if (key.starts_with(prefix)) {
       const std::string_view number = key.substr(prefix.size());
       if (number.empty() || number.find_first_not_of("0123456789") != number.npos) return "";
-      const size_t telling = number.size() == 8 ? 6 : prefix == "skill_name_" ? 2 : 1;
+      const size_t telling = number.size() == 8 ? 7 : prefix == "skill_name_" ? 2 : 1;
       return Format("{0}{1}_{2}", {std::string(prefix), int(number.size()), std::string(number.substr(0, telling))});
     }
   return "";

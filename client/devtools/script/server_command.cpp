@@ -33,7 +33,7 @@ static std::string Ask(int port, const std::string& words) {
     const int handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     ~Connection() { close(handle); }
   } connection;
-  const timeval patience{.tv_sec = 5, .tv_usec = 0};
+  const timeval patience{.tv_sec = 60, .tv_usec = 0};  // a busy machine takes its time
   setsockopt(connection.handle, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
   const sockaddr_in place{
       .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};

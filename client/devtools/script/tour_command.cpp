@@ -6,6 +6,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/config/panel_tables.h"
 #include "devtools/check/complaints.h"
+#include "devtools/check/greatest_values.h"
 #include "devtools/check/longest_names.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -13,13 +14,37 @@
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/text/text.h"
+#include "ui/pages/tab_host.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 
+// What a script says after "open" for each page: the screen whose tab shows it, and the page. Where several do, the one
+// with the most tabs: there it has the least room.
+static std::map<std::string, std::string> WaysToPages() {
+  struct Host { std::string name; int tabs = 0; };
+  std::map<std::string, Host> hosts;
+  for (const ClassInfo* info : ClassesOf(typeid(UIBase))) {
+    std::vector<std::string> pages;
+    for (const Widget& widget : info->Declared().widgets)
+      if (widget.kind == "TriggerListener" && !widget.cell.empty())
+        for (std::string_view page : Split(widget.cell, ',')) pages.emplace_back(Trim(page));
+    for (const std::string& page : pages)
+      if (Host& host = hosts[page]; host.tabs < std::ssize(pages)) host = {std::string(info->name), int(pages.size())};
+  }
+  std::map<std::string, std::string> ways;
+  for (auto& [page, host] : hosts) {
+    ways[page] = host.name + " " + page;
+    for (auto around = hosts.find(host.name); around != hosts.end(); around = hosts.find(around->second.name))
+      ways[page] = around->second.name + " " + ways[page];
+  }
+  return ways;
+}
+
 // tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of three
 // kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
-// sense, and may open it. "tour.txt" comes before all of them, at each size. Tells what a player would find wrong on
-// them, and what they have left in the log.
+// sense, and may open it. "tour.txt" comes before all of them, at each size. A page opens behind its tab, as for
+// players.
+// Tells what a player would find wrong on them, and what they have left in the log.
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
@@ -29,22 +54,24 @@ struct TourCommand : ScriptCommand {
       scripts[file.path().filename().string()] = file.path().string();
 
     std::vector<std::string> panels;
+    int all = 0;
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
       if (info->type != &typeid(UIBase) &&
-          (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end()))
+          (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end()) &&
+          all++ % of == share)
         panels.emplace_back(info->name);
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
-    for (const char* size : {"1280x720", "1024x768", "2436x1125"}) {
-      co_await RunScriptLine("size " + std::string(size));
+    const std::string smallest = "1024x768";
+    for (const std::string size : {"1280x720", smallest.c_str(), "2436x1125"}) {
+      co_await RunScriptLine("size " + size);
       if (scripts.contains("tour.txt")) co_await RunLines(Files::Read(scripts["tour.txt"]));
       // the main screen, before others change what it shows
       std::ranges::stable_partition(panels, &PanelManager::IsOpen);
-      for (size_t i = size_t(share); i < panels.size(); i += size_t(of)) {
-        const std::string panel = panels[i],
-                          script = scripts.contains(panel + ".txt") ? Files::Read(scripts[panel + ".txt"]) : "";
+      for (const std::string& panel : panels) {
+        const std::string script = scripts.contains(panel + ".txt") ? Files::Read(scripts[panel + ".txt"]) : "";
         std::string error;
         try {
-          co_await Visit(panel, script, pictures + "/" + panel + "_" + size + ".png");
+          co_await Visit(panel, script, pictures + "/" + panel + "_" + size + ".png", size == smallest);
         } catch (const std::exception& thrown) {
           error = thrown.what();
         }
@@ -55,14 +82,20 @@ struct TourCommand : ScriptCommand {
     if (!wrong_.empty()) throw ScriptError(wrong_);
   }
 
+  std::string BehindItsTab(const std::string& line) const {
+    const std::vector<std::string_view> words = Split(line, ' ');
+    const auto way = words[0] == "open" && words.size() > 1 ? ways_.find(std::string(words[1])) : ways_.end();
+    return way == ways_.end() ? line : "open " + way->second + line.substr(5 + words[1].size());
+  }
   Routine RunLines(std::string script) {
     for (std::string_view line : Split(script, '\n')) {
       if (Trim(line).empty() || line.starts_with('#')) continue;
       if (line.starts_with("server ")) Payments::Instance()->Excuse();  // it sets the stage
-      co_await RunScriptLine(std::string(Trim(line)));
+      const std::string asPage = BehindItsTab(std::string(Trim(line)));
+      co_await RunScriptLine(asPage);
     }
   }
-  Routine Visit(std::string panel, std::string script, std::string picture) {
+  Routine Visit(std::string panel, std::string script, std::string picture, bool isSmallest) {
     Turns::KeepQuiet(true);  // whatever the one before has brought
     Payments::Instance()->Excuse();
     // tasks that go on by themselves would open their own screens
@@ -74,23 +107,27 @@ struct TourCommand : ScriptCommand {
     for (const Ref<UIBase>& open : PanelManager::OpenPanels()) usual.insert(open->uiName);
     co_await RunLines(script);
     if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
-    if (!PanelManager::IsOpen(panel)) co_await RunScriptLine("open " + panel);
+    if (!PanelManager::IsOpen(panel)) co_await RunLines("open " + panel);
+    if (!PanelManager::IsOpen(panel) && ways_.contains(panel))  // its screen goes by other words
+      if (auto host = GetPanel(ways_.at(panel).substr(0, ways_.at(panel).find(' '))).As<TabHost>()) host->ShowPage(panel);
     co_await UntilScreensRest();
     co_await RunScriptLine("picture " + picture);
-    std::string wrong;
+    std::string& wrong = wrongHere_ = "";
     const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
     for (const std::string& complaint : complaints) wrong += "\n  " + complaint;
-    // and once more with longer names
+    // and once more with longer names,
     if (const auto before = ShowLongestNames(FindOpenPanel(panel)); !before.empty()) {
-      co_await UntilScreensRest();
-      bool isNew = false;
-      for (const std::string& complaint : Complaints(FindOpenPanel(panel)))
-        if (std::ranges::find(complaints, complaint) == complaints.end()) {
-          wrong += "\n  " + complaint + ", a name that it may show";
-          isNew = true;
-        }
-      if (isNew) co_await RunScriptLine("picture " + ReplaceAll(picture, ".png", "_names.png"));
+      co_await LookAgain(panel, complaints, picture, "names");
       for (auto& [text, caption] : before) text->SetText(caption);
+    }
+    // and, where there is the least room, as whoever has everything sees it
+    if (isSmallest && !isAlwaysOpen) {
+      const GreatestValues values;
+      Ref<UIBase> screen = GetPanel(panel).As<UIBase>();
+      PooledList arguments;
+      arguments->AddVarlist(screen->Data());
+      screen->Refresh(arguments);
+      co_await LookAgain(panel, complaints, picture, "values");
     }
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     // what its script has opened, or it has by itself
@@ -104,6 +141,18 @@ struct TourCommand : ScriptCommand {
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;
     if (!wrong.empty()) throw ScriptError(wrong);
   }
-  std::string wrong_;
+  // For what is only wrong with the longest names or the greatest values.
+  Routine LookAgain(std::string panel, std::vector<std::string> known, std::string picture, std::string with) {
+    co_await UntilScreensRest();
+    std::string more;
+    for (const std::string& complaint : Complaints(FindOpenPanel(panel)))
+      if (std::ranges::find(known, complaint) == known.end())
+        more += "\n  " + complaint + ", with the greatest " + with;
+    wrongHere_ += more;
+    if (!more.empty()) co_await RunScriptLine("picture " + ReplaceAll(picture, ".png", "_" + with + ".png"));
+  }
+
+  const std::map<std::string, std::string> ways_ = WaysToPages();
+  std::string wrong_, wrongHere_;  // of all panels, and of the one that is looked at
 };
 REGISTER_AS(TourCommand, "script tour");

@@ -201,7 +201,8 @@ class GodBeastIntensifyPanel : public UIBase {
     SetText(ui.m_prop_name, GameItemUtil::GetPropertyLanguage(kind.row->AddProp0).value_or(""));
     SetText(ui.m_prop_value, kind.Bonus(level));
     SetText(ui.m_prop_add_value, "+" + std::to_string(kind.Bonus(then.level) - kind.Bonus(level)));
-    SetSlider(ui.proficiencySlider, need > 0 ? std::min(1.0f, float(exp) / float(need)) : 0);
+    const int needNow = kind.Need(level);  // whatever is chosen, the bar is as full as the piece is
+    SetSlider(ui.proficiencySlider, needNow > 0 ? std::min(1.0f, float(exp) / float(needNow)) : 0);
     SetTextFormat(ui.m_proficiency_value, more < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
   void Strengthen() {

@@ -1,3 +1,5 @@
+#include "effects/effect_manager.h"
+#include "entity/base/base_entity.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
 #include "tables/companion_gear.h"
@@ -80,6 +82,17 @@ class BeautyPanel : public GrowthPanel {
     if (ally.Slot() >= 0 && ally.IsTimed() && !ally.IsActive()) return "";  // his time is out: he is won over anew
     if (ally.Slot() >= 0 && (ally.IsActive() || ally.model->UnlockType != 0)) return GrowthPanel::HintFor(ally);
     return GetLanguageText(ally.model->UnlockText.empty() ? "companion_not_met" : ally.model->UnlockText);
+  }
+  void ShowFigure(const Companion& ally) override {
+    GrowthPanel::ShowFigure(ally);
+    StartRoutine(Appear(ui.RawImage->renderObj));
+  }
+  Routine Appear(Ref<RenderObject> stage) {
+    constexpr int petals = 3100093;
+    while (stage && !stage->IsDone()) co_await NextFrame();
+    Ref<NetObjectRenderObject> figure = stage.As<NetObjectRenderObject>();
+    if (figure && figure->Entity() && ui.RawImage->renderObj == stage)
+      EffectManager::Play(petals, nullptr, Ref<Node>(figure->Entity()->node));
   }
   void ShowMore(const Companion& ally) override {
     ShowObstacle(more.m_primordiaTrigger, ally.IsActive() ? "" : GetLanguageText("companion_not_met"));

@@ -134,6 +134,7 @@ class DragonMainPanel : public UIBase {
       SetText({places[i], "about"},
           GetLanguageText("skill_description_" + std::to_string(skill)) + (level < from ? "  " + LevelText(from) : ""));
       SetGrey(places[i], level < from);
+      SetActive({places[i], "lock"}, level < from);
     }
   }
   static std::string WakesAnother(int dragon) {  // the first one that waits for this one

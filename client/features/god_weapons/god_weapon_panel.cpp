@@ -38,6 +38,7 @@ struct GodWeaponPanelManifest {
   WIDGET(Text, EXP);
   WIDGET(Slider, expSlider);
   WIDGET(Rect, goods);               // what it eats; a tap chooses
+  WIDGET(Text, consume_name);        // the chosen one
   WIDGET(TriggerListener, Level_button);
   WIDGET(TriggerListener, Level_button3);  // goes on by itself
   WIDGET(TriggerListener, use_button);
@@ -51,6 +52,7 @@ struct GodWeaponPanelManifest {
 class GodWeaponPanel : public UIBase {
   HANDLER(ChooseWeapon);
   HANDLER(ChooseFood);
+  HANDLER(OnClickSkill);
   GodWeaponPanelManifest ui;
   Ref<AutoRepeat> meals;
   int weapon = 1, food = 0, shownLevel = 0;
@@ -145,10 +147,14 @@ class GodWeaponPanel : public UIBase {
     const auto places = ShowChildren(ui.skills->node, int(learned.size()));
     for (size_t i = 0; i < places.size(); ++i) {
       auto skill = FindSkill(learned[i].second);
-      SetText(places[i],
-          (skill ? GetLanguageText("skill_description_" + std::to_string(learned[i].second)) : "") + "  " +
-              LevelText(learned[i].first));
-      SetGrey(places[i], own.level < learned[i].first);
+      const bool isClosed = own.level < learned[i].first;
+      places[i]->name = std::to_string(learned[i].second);
+      SetPhoto({places[i], "icon"}, skill ? skill->SkillIcon : "");
+      SetText({places[i], "about"},
+          (skill ? GetLanguageText("skill_description_" + std::to_string(learned[i].second)) : "") +
+              (isClosed ? "  " + LevelText(learned[i].first) : ""));
+      SetGrey(places[i], isClosed);
+      SetActive({places[i], "lock"}, isClosed);
     }
     SetText(ui.trick,
         GetLanguageText("skill_name_" + std::to_string(row->Skill)) + ": " +
@@ -176,6 +182,7 @@ class GodWeaponPanel : public UIBase {
       else if (!std::ranges::count(row.consumeItem, food)) food = row.consumeItem.empty() ? 0 : row.consumeItem.front();
     }
     PricedAt(ui.Level_button, {{food, 1}});
+    SetText(ui.consume_name, food > 0 ? GameItemUtil::GetItemName(food) : "");
     const auto places = ShowChildren(ui.goods->node, int(row.consumeItem.size()));
     for (size_t i = 0; i < places.size(); ++i) {
       ShowItem({places[i], "slot"}, FindLook(row.consumeItem[i]), std::to_string(CountOf(row.consumeItem[i])));
@@ -201,6 +208,7 @@ class GodWeaponPanel : public UIBase {
     meals->Stop();
     Show(true);
   }
+  void OnClickSkill(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }
   void ChooseFood(int, Ref<Node> place) {
     auto row = Chosen();
     auto& places = ui.goods->node->Children();

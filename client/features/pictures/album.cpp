@@ -77,7 +77,7 @@ class QmshUIPanel : public UIBase {
     const int page = pages[size_t(index)];
     auto& its = cell.As<QmshUIPanelCell>()->ui;
     ShowPicture(its.picture->node, page);
-    SetText(its.title, GetLanguageText("picture_" + std::to_string(page)));
+    SetTextForColor(its.title, GetLanguageText("picture_" + std::to_string(page)), colour + 1);
     SetText(its.count, Format("{0}/{1}", {std::popcount(unsigned(PiecesIn(page))), QmshtPropCfgLoader::pieces}));
     ShowRedPoint(cell, page);
   }

@@ -75,6 +75,9 @@ class QmshtBoxPanel : public UIBase {
     if (auto piece = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr)
       ShowPieceTips(*piece, Ref<Object>(this));
   }
-  void Arrang_Click() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_QMSHT_BOX)}); }
+  void Arrang_Click() {
+    if (box->View())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_QMSHT_BOX), 1, box->View()->Capacity()});
+  }
 };
 REGISTER(QmshtBoxPanel);

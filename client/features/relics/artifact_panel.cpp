@@ -70,6 +70,7 @@ class RelicPage : public UIBase {
     const int skill = level && Own().active ? level->SkillLevel : 0;
     SetPhoto(page.skill_picture, Chosen()->SkillPic);
     SetGrey(page.skill_picture, skill == 0);
+    SetActive({page.skill_icon->node, "lock"}, skill == 0);
     SetText(page.skill_level, "Lv." + std::to_string(skill));
     SetText(page.prompt_label, level ? GetLanguageText(level->SkillMess) : "");
     ShowChosen();

@@ -29,6 +29,15 @@ class RuneDecomposePanel : public DissolvePanel {
   void OnStart() override {
     for (int quality = 1; quality <= 4; ++quality) qualities[size_t(quality - 1)]->SetSilently(quality <= 2);
     DissolvePanel::OnStart();
+    constexpr int begins = 8000045;
+    PlayUIEffect(begins, dissolving().effect, SortTypeEnum::FRONT, true);
+  }
+  void Send(BagChoice& choice) override {  // each that is seen goes up in light
+    constexpr int goes = 8000049;
+    for (int i = 0; i < int(choice.Offered().size()); ++i)
+      if (Ref<Node> cell = choice.Has(i) ? dissolving().goods->GetRect(i) : nullptr)
+        PlayUIEffect(goes, {cell, "item"}, SortTypeEnum::FRONT, true);
+    DissolvePanel::Send(choice);
   }
   void Register() override {
     constexpr int resolved = 8000050;

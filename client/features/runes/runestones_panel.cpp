@@ -35,7 +35,7 @@ class RunestonesPanel : public RaisePanel {
  private:
   RunestonesPanelManifest ui;
   Ref<ViewChanges> box;
-  int chosen = 1;
+  int chosen = 1, wanted = 0;  // wanted: a free place for which a rune is being chosen
 
   void Init() override {
     RaisePanel::Init();
@@ -50,6 +50,7 @@ class RunestonesPanel : public RaisePanel {
   }
   void OnLateUpdate() override {
     if (!box->Take()) return;
+    if (SetRune(wanted)) chosen = std::exchange(wanted, 0);
     if (Ref<NetObject> now = SetRune(chosen); now && now != treasure)
       PlayUIEffect(isSet, {ui.show->node->FindChild(std::to_string(chosen)), "slot"}, SortTypeEnum::FRONT, true);
     Show();
@@ -99,11 +100,12 @@ class RunestonesPanel : public RaisePanel {
   void OnClickPlace(int, Ref<Node> place) {
     const int number = KeyOf(place);
     if (number > OpenRunePlaces()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000010");
+    if (!SetRune(number)) return ChooseFor(wanted = number);
     chosen = number;
-    if (SetRune(number)) return Show();
-    Replace();
+    Show();
   }
-  void Replace() { OpenPanel("SelectPublicPanel", UILAYER::NORMAL, {chosen, int(VIEW_ID_STAMP_BAG)}); }
+  void Replace() { ChooseFor(chosen); }
+  static void ChooseFor(int place) { OpenPanel("SelectPublicPanel", UILAYER::NORMAL, {place, int(VIEW_ID_STAMP_BAG)}); }
   void Preview() { OpenPanel("SoulAttributePanel", UILAYER::NORMAL, {0}); }
 };
 REGISTER(RunestonesPanel);

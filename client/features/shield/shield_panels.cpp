@@ -9,6 +9,7 @@
 #include "tables/skills.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -16,6 +17,7 @@
 #include "ui/widgets/node_looks.h"
 
 namespace {
+constexpr int glow = 8000069;  // around a shield that is looked at
 int Of(const char* property) { return MainPlayer()->GetPropInt(property); }
 Row<ShieldRankCfg> Rank() { return ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(Of("ShieldRank")); }
 Row<ShieldLevelCfg> LevelRow() { return ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel")); }
@@ -75,7 +77,9 @@ class ShieldMainPanel : public UIBase {
     curModelId = 0;
     Show();
     ShowSkills();
+    PlayUIEffect(glow, ui.render, SortTypeEnum::FRONT, true);
   }
+  void OnClose() override { StopUIEffect(glow, ui.render); }
   void Register() override {
     for (const char* property : {"ShieldLevel", "ShieldExp", "ShieldRank"})
       Listen(MainPlayer(), property, {this, [this] {
@@ -148,7 +152,9 @@ class ShieldAdvancePanel : public UIBase {
   void OnStart() override {
     curModelId = 0;
     Show();
+    PlayUIEffect(glow, ui.render, SortTypeEnum::FRONT, true);
   }
+  void OnClose() override { StopUIEffect(glow, ui.render); }
   void Register() override {
     for (const char* property : {"ShieldRank", "ShieldRankExp"})
       Listen(MainPlayer(), property, {this, [this] {
@@ -204,6 +210,8 @@ REGISTER(ShieldDecomposingUIPanel);
 
 // What the shield can learn; some of it waits for a higher rank.
 class ShieldSkillUIPanel : public TaughtSkillsPanel {
+  void OnStart() override { ShowFirst(); }
+  bool HasLock(const TaughtSkill& skill) const override { return skill.level < 1; }
   void Register() override {
     TaughtSkillsPanel::Register();
     Listen<ShieldSkills>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(); }});

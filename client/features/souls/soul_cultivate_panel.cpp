@@ -10,6 +10,7 @@
 struct SoulCultivatePanelManifest {
   WIDGET(Text, m_level);
   WIDGET(Text, m_exp);          // what the next level takes
+  WIDGET(Text, m_currency);     // and how much of that he has
   WIDGET(Rect, m_propContent);  // lines: what it gives, and what the next level makes of that
   WIDGET(TriggerListener, m_trainingBtn);
 };
@@ -21,7 +22,8 @@ class SoulCultivatePanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override { Show(); }
   void Register() override {
-    Listen(MainPlayer(), "spipro_lvl", {this, &SoulCultivatePanel::Show});
+    for (const char* property : {"spipro_lvl", "SprintCoin"})
+      Listen(MainPlayer(), property, {this, &SoulCultivatePanel::Show});
   }
 
   static int At(const std::string& formula, int level) {
@@ -35,6 +37,7 @@ class SoulCultivatePanel : public UIBase {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     const int level = MainPlayer()->GetPropInt("spipro_lvl");
     SetText(ui.m_level, level);
+    SetText(ui.m_currency, GameItemUtil::FormatMoneyToString(MainPlayer()->GetPropLong("SprintCoin"), 0));
     SpendOnClick(ui.m_trainingBtn, ui.m_exp, Cost(),
         {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT); }});
     SetActive(ui.m_trainingBtn, bool(row));

@@ -37,6 +37,7 @@ class SoulMainPanel : public UIBase {
     box = New<ViewChanges>(VIEW_ID_SOUL_BOX);
     bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
     bagSouls.Use(ui.Equip_Show, {this, [](Ref<LoopViewPoolCell> cell, const SoulAt& soul) {
+      if (!soul.soul) return ShowItem(cell, soul.soul);
       const int amount = soul.config->Type == soulPowder ? soul.soul->GetPropInt("Amount") : 0;
       ShowItem(cell, FindLook(soul.soul), amount > 1 ? std::to_string(amount) : amount == 0 ? LevelOf(soul.soul) : "");
     }});
@@ -85,6 +86,8 @@ class SoulMainPanel : public UIBase {
     auto souls = SoulsIn(VIEW_ID_SOUL_BAG);
     std::ranges::stable_sort(
         souls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
+    Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);  // free places show how much room is left
+    for (int free = 1; view && int(souls.size()) < view->Capacity(); ++free) souls.push_back({.slot = -free});
     bagSouls.Show(std::move(souls));
   }
 
@@ -118,7 +121,7 @@ class SoulMainPanel : public UIBase {
     return place;
   }
   void OnClickEquipItem1(int, Ref<Node> cell) {
-    if (!bagSouls.At(cell)) return;
+    if (!bagSouls.At(cell) || !bagSouls.At(cell)->soul) return;
     const SoulAt soul = *bagSouls.At(cell);
     const TipsCallBack resolve{this, [this, soul] { Resolve(soul); }};
     if (soul.config->Type == soulPowder)

@@ -59,6 +59,7 @@ class HorcruxMainPanel : public UIBase {
   }
   void OnStart() override {
     awake = Awake();
+    isOpen = true;
     ShowList();
     ShowVessel();
   }
@@ -146,6 +147,7 @@ class HorcruxMainPanel : public UIBase {
     for (size_t i = 0; i < rows.size(); ++i) {
       SetText({rows[i], "name"}, GameItemUtil::GetPropName(gains[i].propName));
       SetText({rows[i], "num"}, "+" + GameItemUtil::GetPropValueContent(gains[i].propName, int(gains[i].propValue), 1));
+      SetGrey({rows[i], "num"}, !isAwake);
     }
     ShowWriting(ui.m_enchantment_prop->node, vessel);
     SetActive(ui.m_buttons, isAwake);

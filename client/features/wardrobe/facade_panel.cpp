@@ -260,8 +260,10 @@ class FacadePanel : public UIBase {
     const bool owns = looks.Owns(look), isText = about && about->Type == 0;
     const int times = HasTimes() ? Fashion::TimesOf(look) : 0, power = FindLookRow(current_type, look).power;
     if (!owns) {
-      SetActive(ui.get_text, isText);
-      SetActive(ui.get_button, about && !isText);
+      const bool waits = IsInBag(look);
+      SetActive(ui.get_text, isText && !waits);
+      SetActive(ui.get_button, waits || (about && !isText));
+      SetCaption(ui.get_button, GetLanguageText(waits ? "facade_give" : "facade_where"));
       SetText(ui.get_text, isText ? GetLanguageText(about->Path) : "");
     } else {
       ShowKeeping();
@@ -281,7 +283,12 @@ class FacadePanel : public UIBase {
     SetActive(ui.usebutton, !isKept && current_type != SeletcType::beauty);
     SetActive(ui.disboard_button, isKept && comesOff);
   }
+  static bool IsInBag(int look) { return FindPiece(look) && CountOf(look, VIEW_ID_EQUIP_BAG) > 0; }
   void FollowWay() {
+    if (!looks.Owns(Chosen()) && IsInBag(Chosen())) {
+      OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {Chosen()});
+      return;
+    }
     auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen());
     if (about) HyperlinkManager::BeginHyperlink(ParseInt(about->Path));
   }

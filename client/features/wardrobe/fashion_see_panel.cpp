@@ -41,6 +41,8 @@ class FashionSeePanel : public UIBase {
   void Register() override {
     const Callback<void()> refresh{this, [this] { pieces.Show(); }};
     Listen<Fashions>(MainPlayer(), refresh);
+    Listen(GameEventTypes::RedPointRefresh, {this, [refresh](GameEventTypes, QuickVarList&) { refresh(); }},
+        Hears::WhileShown);
     for (const char* place : Fashion::Places) Listen(MainPlayer(), place, refresh);
   }
   void ShowPiece(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
@@ -50,7 +52,8 @@ class FashionSeePanel : public UIBase {
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
     Fashion::ShowTimes(its.gems, fashion);
     SetActive(its.m_used, Fashion::IsWorn(fashion));
-    ShowRedPoint(cell, fashion);
+    SetActive(
+        {cell->node, "redPoint"}, std::ranges::count(GameItemUtil::GetRedPointDic("FashionMainPanel"), fashion) > 0);
   }
   void IconClick(int, Ref<Node> cell) {
     if (auto piece = pieces.At(cell)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {(*piece)->ID, 1});

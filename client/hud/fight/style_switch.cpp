@@ -8,6 +8,7 @@
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "services/kept_weapon.h"
+#include "tables/skills.h"
 #include "tables/tricks.h"
 
 void StyleSwitch::ShowSlots() {

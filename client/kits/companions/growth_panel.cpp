@@ -17,6 +17,8 @@
 
 REGISTER(DevelopMainItemCell);
 
+static constexpr int ascends = 3;  // an UpgradeType: the next rank is reached from there
+
 void DevelopMainItemCell::Reset() {
   LoopViewPoolCell::Reset();
   SetPhoto(ui_.equipIcon, "");
@@ -115,8 +117,11 @@ void GrowthPanel::ShowChosen() {
   if (std::exchange(shown_, whom.model->ID) != whom.model->ID) ShowFigure(whom);
   SetTextForColor(ui.ModelName, whom.Name(), std::max(1, whom.model->color));
   SetText(ui.stage, whom.RankText());
-  if (ui.star) for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < whom.level->StarNum);
-  SetText(ui.fighting, whom.object->GetPropInt("FightPower"));
+  if (ui.star)
+    for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < whom.level->StarNum);
+  const int power = whom.object->GetPropInt("FightPower");
+  SetText(ui.fighting, power);
+  SetActive(ui.fighting->node->Parent(), power > 0);
   const bool goesAlong = GoesAlong(whom);
   SetActive(ui.button_combat, whom.IsActive() && !goesAlong);
   SetActive(ui.combating, goesAlong);
@@ -137,12 +142,8 @@ void GrowthPanel::Celebrate(const Companion& whom) {
   if (before == 0 || (before == level_ && had == experience_)) return;
   PlayAudio(before == level_ ? stepSound : levelSound);
   if (before != level_) PlayUIEffect(before <= 1 ? wakes : rises, ui.effect, SortTypeEnum::FRONT, true);
-  constexpr int ascends = 3;
-  if (whom.level->UpgradeType == ascends) {
-    steps_->Stop();
-  } else {
-    steps_->Answered();
-  }
+  if (before != level_ && whom.level->UpgradeType == ascends) steps_->Stop();  // a new rank is begun by a tap
+  else steps_->Answered();
 }
 
 void GrowthPanel::ShowGains(const Companion& whom) {
@@ -179,11 +180,20 @@ void GrowthPanel::ShowSkills(const Companion& whom) {
     SetActive({icons[i], "lock"}, !isOpen);
   }
 }
+// From which rank on it can do that.
+static void TellOpening(const Companion& whom, const std::string& skill) {
+  auto& all = whom.model->skillBagArray;
+  const auto place = size_t(std::ranges::find(all, skill) - all.begin());
+  auto opening = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(whom.model->ActiveID);
+  if (opening && place < opening->size())
+    GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_20", {(*opening)[place]->JieNum});
+}
 void GrowthPanel::OnSkillClick(int, Ref<Node> icon) {
   const Companion whom = Chosen();
   const int skill = whom.SkillNow(KeyOf(icon));
   auto row = FindSkill(skill);
   if (!row) return;
+  if (IsGrey({icon, "icon"})) TellOpening(whom, icon->name);
   if (row->NextSkill == 0 || IsGrey({icon, "icon"})) return TipsUtil::OnlyShowTipsByID(skill);
   TipsUtil::ShowTipsByOneCallback(skill, BUTTON_CONTENT::Upgrade, {this, [whom, skill] {
     OpenPanel("SkillLevelPanel", UILAYER::NORMAL, {whom.View(), whom.Slot(), skill});
@@ -207,9 +217,11 @@ void GrowthPanel::ShowStep(const Companion& whom) {
   SetTextFormat(ui.experience, "{0}/{1}", {has, whom.level->UpgradeExp});
   if (cost.configid > 0) ShowCost(ui.consume_item, {{cost.configid, cost.number}});
   if (ui.m_autoBuy) ui.m_autoBuy->Offer(cost.configid, int(cost.number));
-  constexpr int ascends = 3;
+  const bool isAscending = whom.level->UpgradeType == ascends;
   SetCaption(ui.button_litre,
-      GetLanguageText(!whom.IsActive()             ? "companion_wake"
-              : whom.level->UpgradeType == ascends ? "BeautyPanel_4"
-                                                   : "BeautyPanel_2"));
+      GetLanguageText(!whom.IsActive() ? "companion_wake"
+              : isAscending            ? "BeautyPanel_4"
+                                       : "BeautyPanel_2"));
+  if (!steps_->Repeats())
+    SetCaption(ui.button_automation, GetLanguageText(isAscending ? "BeautyPanel_5" : "BeautyPanel_3"));
 }

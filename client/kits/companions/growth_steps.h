@@ -11,6 +11,7 @@ class GrowthSteps : public Component {
       const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing);
   void For(const Ref<NetObject>& companion);  // ends the steps of the one before
   void Answered() { repeat_->Answered(); }
+  bool Repeats() const { return repeat_->Repeats(); }
   void Stop() {
     repeat_->Stop();
     StopAllRoutines();

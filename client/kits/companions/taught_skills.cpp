@@ -40,7 +40,7 @@ void TaughtSkillsPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
   SetText(its.skill_name, GetLanguageText("skill_name_" + std::to_string(skill.skill)));
   SetText(its.describe, skill.needs);
   SetActive(its.bg_light, index == chosen_);
-  SetActive(its.skill_lock, skill.isClosed);
+  SetActive(its.skill_lock, HasLock(skill));
   SetActive(its.redPoint, skill.hasNews);
 }
 

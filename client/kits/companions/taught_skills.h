@@ -45,12 +45,17 @@ class TaughtSkillsPanel : public UIBase {
   virtual std::vector<TaughtSkill> Skills() const = 0;
   virtual void Learn(const TaughtSkill& skill) const = 0;
   virtual std::string WhyClosed(const TaughtSkill& skill) const { return skill.needs; }
+  virtual bool HasLock(const TaughtSkill& skill) const { return skill.isClosed; }  // in the list
   static bool IsLearned(int skill);
 
   void Init() override;
   void OnStart() override { Show(); }
   void Register() override;
   void Show();
+  void ShowFirst() {
+    chosen_ = 0;
+    Show();
+  }
 
  private:
   HANDLER(OnClickSkill);

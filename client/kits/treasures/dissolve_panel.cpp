@@ -5,6 +5,7 @@
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/parting.h"
+#include "ui/items/tips_util.h"
 
 REGISTER(DissolveCell);
 
@@ -65,6 +66,10 @@ void DissolvePanel::SendKinds(BagChoice& choice, PooledList args) const {
 }
 void DissolvePanel::ToggleThing(int, Ref<Node> cell) {
   if (const int index = ui_.goods->GetIndex(cell); choice_ && index >= 0) choice_->Toggle(index);
+}
+void DissolvePanel::TellThing(int, Ref<Node> picture) {
+  const int index = ui_.goods->GetIndex(picture);
+  if (choice_ && index >= 0) TipsUtil::OnlyShowTipsByNetObj(choice_->Offered().at(size_t(index)));
 }
 void DissolvePanel::Dissolve(int, Ref<Node>) {
   if (!choice_ || choice_->Chosen().empty()) return;

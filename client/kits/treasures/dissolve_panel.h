@@ -52,6 +52,8 @@ class DissolvePanel : public UIBase {
  private:
   HANDLER(ToggleThing);
   void ToggleThing(int, Ref<Node> cell);
+  HANDLER(TellThing);
+  void TellThing(int, Ref<Node> picture);
   void Dissolve(int, Ref<Node>);
   void Show();
   void ShowThing(Ref<LoopViewPoolCell> cell, int index);

@@ -1,7 +1,8 @@
 #include "play/maps/map_markers.h"
 
-#include "tables/event_rules.h"
+#include "platform/widgets/canvas_drawing.h"
 #include "play/maps/map_widgets.h"
+#include "tables/event_rules.h"
 #include "tables/maps.h"
 
 Ref<Node> MapMarkers::Add(std::string_view pattern, Vec3 point) {

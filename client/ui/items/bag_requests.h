@@ -1,5 +1,5 @@
 #pragma once  // To use or sell a thing of the bag, after a question too; it means that very thing: BagRequests
-#include "net/net_object.h"
+#include "net/net_view.h"
 
 // What the player asks the server to do with a thing in his bag. It means the thing itself: one that has left the bag
 // meanwhile is left alone, whatever lies in its place now.

@@ -93,11 +93,12 @@ Things OfferFor(int item, int need) {
 void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) {
   const Things offer = item > 0 ? OfferFor(item, need) : Things();
   SetPhoto(coin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
+  if (offer.empty()) return SetText(price, "");
+  constexpr int64_t plenty = 10'000'000;  // who has that much needn't see how much it is
+  const int64_t has = CountOf(offer.front().thing);
+  const std::string cost = PriceText(has, offer.front().count);
   SetText(price,
-      offer.empty()
-          ? ""
-          : GameItemUtil::GetLanguageThenFormat("price_of_purse",
-                {PriceText(CountOf(offer.front().thing), offer.front().count), Number(CountOf(offer.front().thing))}));
+      has >= plenty ? cost : GameItemUtil::GetLanguageThenFormat("price_of_purse", {cost, Number(has)}));
 }
 static void Buy(const Affordable& offer, int count) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count});

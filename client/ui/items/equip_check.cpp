@@ -199,11 +199,14 @@ static bool OpenOtherScreen(std::string_view kind) {
     return true;
   }
   if (kind != "BeautyCloth" && kind != "BeautyHat" && kind != "BeautyTrousers" && kind != "BeautyShoe") return false;
-  try {
-    OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 2)});
-  } catch (const std::exception& error) {
-    LogError(std::string("Open BeautyEquipPanel Error") + error.what());
-  }
+  Ref<NetObject> ally = NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);  // who goes along, or the first there is
+  if (Ref<NetView> others = ally ? nullptr : NetObjectManager::GetView(VIEW_ID_PET_BAG))
+    others->EnumerateOcuppied([&](int, const Ref<NetObject>& each) {
+      ally = each;
+      return false;
+    });
+  if (ally) OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally});
+  else GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
   return true;
 }
 

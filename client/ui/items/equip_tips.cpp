@@ -132,9 +132,14 @@ class Description {
     if (luck && its.mode == Only_ID)
       for (auto [least, most] : luck->Ranges())
         lines.push_back(GetPropertyLanguage(least).value_or("") + ": " + between(least, most));
-    for (int roll = 0; luck && roll < its.piece->GetRecordRowNum("WingPropRec"); ++roll) {
-      const int property = int(Cell(its.piece, "WingPropRec", roll, 0)),
-                value = int(Cell(its.piece, "WingPropRec", roll, 1));
+    std::vector<std::pair<int, int>> rolls;
+    if (its.mode == Both) {
+      for (auto& line : Rows())
+        if (line.record == "WingPropRec") rolls.emplace_back(line.quality, int(line.packed));
+    } else
+      for (int roll = 0; roll < its.piece->GetRecordRowNum("WingPropRec"); ++roll)
+        rolls.emplace_back(int(Cell(its.piece, "WingPropRec", roll, 0)), int(Cell(its.piece, "WingPropRec", roll, 1)));
+    for (auto [property, value] : luck ? rolls : std::vector<std::pair<int, int>>()) {
       std::string line =
           GetPropertyLanguageByType(property).value_or("") + ": " + GetPropValueContent(property, value, 1);
       for (auto [least, most] : luck->Ranges())
@@ -157,7 +162,7 @@ class Description {
     return grade > 0 ? GradeLines(grade, grade) : "";
   }
 
-  struct XmlRow { std::string record; int quality = 0; int64_t packed = 0, grade = 0; };
+  struct XmlRow { std::string record; int quality = 0; int64_t packed = 0, grade = 0; };  // of wings: property, amount
   std::vector<XmlRow> Rows() const {
     std::vector<XmlRow> rows;
     if (its.mode != Both || its.xml.empty()) return rows;

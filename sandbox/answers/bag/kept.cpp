@@ -8,10 +8,12 @@ namespace sandbox {
 
 std::string TipsOf(Item& item) {
   std::string rows = Format("<Row ID=\"2\" Grade=\"{0}\"/>", {item.Int("Grade")});
-  Records legends = item.Record("legend_rec");
-  for (int row = 0; row < legends.Count(); ++row)
-    rows += Format("<Row ID=\"1\" Rec=\"legend_rec\" Value=\"{0},{1}\"/>",
-        {legends.Get(row, 0).GetInt(), legends.Get(row, 1).GetInt64()});
+  for (const std::string record : {"legend_rec", "WingPropRec"}) {
+    Records lines = item.Record(record);
+    for (int row = 0; row < lines.Count(); ++row)
+      rows += Format("<Row ID=\"1\" Rec=\"{0}\" Value=\"{1},{2}\"/>",
+          {record, lines.Get(row, 0).GetInt(), lines.Get(row, 1).GetInt64()});
+  }
   return "<Table>" + rows + "</Table>";
 }
 

@@ -1,6 +1,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/bag_moments.h"
@@ -137,12 +138,27 @@ bool IsPresent(Player& p, const Item& pet) {
   return false;
 }
 
+// What it has to pay for from here; none at the highest level, and for who comes for some days alone.
+Row<CommonGrowthUpgradeCfg> StepOf(const Item& companion) {
+  auto model = ModelOf(companion);
+  auto row = model && model->IsAddTime != 1 ? LevelOf(*model, companion.Int("Level")) : nullptr;
+  return row && row->UpgradeType != 0 && row->MaxLevel != 1 ? row : nullptr;
+}
+template <int type> Parts ToRaise(Player& p) {
+  Parts affordable;
+  for (int view : {Fighting, Allies, Pets})
+    for (auto& [slot, companion] : p.Bag(view).Items())
+      if (auto step = StepOf(*companion);
+          step && ModelOf(*companion)->NPCType == type && CanPay(p, CostOf(step->ConsumeID)))
+        affordable.push_back(companion->configId);
+  return affordable;
+}
+
 void Raise(Player& p, Args a) {  // its container and place; 1: the first ally comes along for nothing
   constexpr int64_t step = 10;
   Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
-  auto model = companion ? ModelOf(*companion) : nullptr;
-  auto row = model ? LevelOf(*model, companion->Int("Level")) : nullptr;
-  if (!row || model->IsAddTime == 1 || row->UpgradeType == 0 || row->MaxLevel == 1) return p.Error(NotPossibleNow);
+  auto row = companion ? StepOf(*companion) : nullptr;
+  if (!row) return p.Error(NotPossibleNow);
   const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && p.Bag(Fighting).Items().empty() &&
       std::ranges::none_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
   if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
@@ -215,6 +231,10 @@ void PutOn(Player& p, Item& companion, int slot) {
 
 ANSWERS {
   When(NewRole, MeetAll);
+  constexpr int wings = 7, pets = 10, allies = 11;
+  LightFor(203, allies, ToRaise<1>);
+  LightFor(214, pets, ToRaise<2>);
+  LightFor(215, wings, ToRaise<WingType>);
   When(SceneEntered, [](Player& p) {
     MeetAll(p);
     LeaveTimed(p);

@@ -1,5 +1,6 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/companions.h"
@@ -75,6 +76,21 @@ int RankOf(Player& p, int companion) {  // 0: not met
           ->JieNum;
   return 0;
 }
+// By their places among the skills of allies.
+Parts SkillsToTeach(Player& p) {
+  Parts affordable;
+  int place = 0;
+  for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {
+    if (levels.size() < 2) continue;
+    const CommonGrowthSkillCfg* now = &levels.front();
+    for (auto& row : levels) if (row.SkillID != 0 && p.Bag(Taught).Find(row.SkillID)) now = &row;
+    if (now->HasItem && now->NextSkillID != 0 && RankOf(p, now->NeedPet) >= now->NeedRank &&
+        CanPay(p, {{now->ItemID, now->ItemCount}}))
+      affordable.push_back(place);
+    ++place;
+  }
+  return affordable;
+}
 }  // namespace
 
 void Teach(Player& p, int skill) {
@@ -96,6 +112,9 @@ void Teach(Player& p, int skill) {
 }
 
 ANSWERS {
+  constexpr int allies = 11;
+  LightFor(205, allies, SkillsToTeach);
+
   // arguments: an ally's container and place, how many things, and their places in the bag
   On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {
     const int64_t missing = LoreMissing(p);

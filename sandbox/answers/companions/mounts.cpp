@@ -102,21 +102,19 @@ static void ShowLook(Player& p, int look) {  // the one that is ridden gives som
   Grow(p);
 }
 
-// A red point tells of skills whose next level the player can pay for.
-void ShowSkillNews(Player& p) {
-  constexpr int News = 207;
-  std::string lines;
+// Those whose next level he can pay for, by their places in the list.
+static Parts SkillsToLearn(Player& p) {
+  Parts affordable;
   if (Ref<Item> mount = p.Bag(Mounts).At(1))
     for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
       const MountSkillCfg* known = nullptr;
       for (const MountSkillCfg& level : levels)
         if (level.SkillID == 0 || p.Bag(Skills).Find(level.SkillID)) known = &level;
-      if (!known || known->ActiveID.empty() || RowOf(mount->configId)->RankLevel < known->NeedRank ||
-          !CanPay(p, AmountsOf(known->ActiveID)))
-        continue;
-      lines += (lines.empty() ? "" : ",") + std::to_string(line - 1);
+      if (known && !known->ActiveID.empty() && RowOf(mount->configId)->RankLevel >= known->NeedRank &&
+          CanPay(p, AmountsOf(known->ActiveID)))
+        affordable.push_back(line - 1);
     }
-  Light(p, News, !lines.empty(), lines);
+  return affordable;
 }
 
 void Ride(Player& p, bool rides) {
@@ -131,9 +129,8 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     GiveFirstMount(p);
     EndLooks(p);
-    ShowSkillNews(p);
   });
-  When(ThingCame, [](Player& p, int) { ShowSkillNews(p); });
+  for (int point : {204, 207}) LightFor(point, 0, SkillsToLearn);
 
   On(CLIENT_CUSTOMMSG_UPDATE_MOUNT, [](Player& p, Args) {
     Ref<Item> mount = p.Bag(Mounts).At(1);
@@ -160,7 +157,6 @@ ANSWERS {
       return p.Error(NotPossibleNow);
     if (known) p.Bag(Skills).Remove(known->slot);
     p.Bag(Skills).Put(row->NextSkillID);
-    ShowSkillNews(p);
     Grow(p);
   });
 

@@ -193,12 +193,10 @@ void CountWaiting(Scene& scene) { scene.Set("PlayerCount", int(scene.Players().s
 void BeginTogether(Scene& waiting) {
   Ref<Scene> kept = &waiting;
   const Ref<RuleCfg> event = waiting.State<Course>().event;
-  auto players = waiting.Players();
-  std::erase_if(players, [](auto& p) { return p->IsLed(); });
-  // who leaves before has lost nothing
-  std::erase_if(players, [&](auto& p) {
-    return (!p->IsAwaited() || !HasPrice(*p, PriceOf(*p, *event))) && (p->Back(), true);
-  });
+  std::vector<Ref<Player>> players, left;
+  for (auto& p : waiting.Players())
+    if (!p->IsLed()) (p->IsAwaited() && HasPrice(*p, PriceOf(*p, *event)) ? players : left).push_back(p);
+  for (auto& p : left) p->Back();  // who leaves before has lost nothing
   waiting.State<Course>().isOver = true;
   if (players.empty()) return waiting.world.EndInstance(kept);
   Ref<Scene> there = Make(players, event, Args({}));

@@ -9,8 +9,8 @@
 namespace sandbox {
 
 // Whoever simply follows the story meets its foes as npc_powertype_cfg has them. Who has become stronger on the way
-// meets them stronger, too, so that they still ask as much of him. "StoryFoes" in system_cfg tells for each kind how many
-// of his blows it bears, how many of its own he does, and how many times its strength it has at most.
+// meets them stronger, too, so that they still ask as much of him. "StoryFoes" in system_cfg tells for each kind how
+// many of his blows it bears, how many of its own he does, and how many times its strength it has at most.
 void RiseTo(SceneObject& foe, SceneObject& by) {
   auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(foe.configId);
   if (!kind || foe.Int("Level") != kind->Level) return;  // a trial has brought it, as strong as that asks for

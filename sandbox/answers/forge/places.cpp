@@ -3,6 +3,7 @@
 #include "records/equipment.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
@@ -37,6 +38,19 @@ Step StepAt(Player& p, int slot, int level) {
 void FillPlaces(Player& p) {
   auto places = PartLevels::Of(p);
   for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Add({.part = slot});
+}
+
+// All that can be raised, once he can pay for all of them: a single step is nearly always within reach.
+Parts PiecesToRaise(Player& p) {
+  Parts pieces;
+  Amounts price;
+  for (auto& [slot, piece] : p.Bag(Worn).Items()) {
+    const Step step = StepAt(p, slot, PartLevels::Of(p)[slot - 1].level);
+    if (!step || step.piece->EquipType == "Wing") continue;
+    pieces.push_back(piece->configId);
+    for (auto& part : step.Price()) price.push_back(part);
+  }
+  return CanPay(p, price) ? pieces : Parts();
 }
 
 // As many of these places as the money lasts for, from the first on, paid at once.
@@ -88,6 +102,8 @@ bool RaiseSome(Player& p, const std::vector<int>& slots) {
 
 ANSWERS {
   When(SceneEntered, FillPlaces);
+  constexpr int smithy = 2;
+  for (int point : {201, 211}) LightFor(point, smithy, PiecesToRaise);
   On(CLIENT_CUSTOMMSG_UPGRADE_EQUIP, [](Player& p, Args a) {  // 1, and a place
     RaiseSome(p, {a.Int(1)});
   });

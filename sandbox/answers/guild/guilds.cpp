@@ -115,7 +115,7 @@ void TellAskers(Player& p) {
   TellFirst(p, askers.empty() ? SUB_SERVERMSG_EMPTY_CANDIDATE_LIST : SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, askers);
 }
 void ShowWhatWaits(Player& p) {
-  enum { OnIcon = 18001, OnHouse, OnRequests, OnShare };
+  enum { OnIcon = 18001, OnHouse = 18002, OnRequests = 18003, OnShare = 18004 };
   const GuildHouse* guild = GuildOf(p);
   auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };  // it may have been deleted since
   const bool asks = guild && LeadsGuild(p) && std::ranges::any_of(guild->askers, exists),

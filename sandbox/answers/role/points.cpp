@@ -13,9 +13,10 @@ namespace sandbox {
 
 // As long as he has some that he may spend, the ways to become stronger lead there.
 static void GivePoints(Player& p, int points) {
-  constexpr int Unspent = 208;
+  constexpr int onHero = 13, unspent = 208;
   p.Add("PropPoint", points);
-  Light(p, Unspent, p.Int("PropPoint") > 0 && p.Int("Level") >= ParseInt(SystemValue("prop_point", "need_level")));
+  const bool has = p.Int("PropPoint") > 0 && p.Int("Level") >= ParseInt(SystemValue("prop_point", "need_level"));
+  for (int point : {onHero, unspent}) Light(p, point, has);
 }
 
 ANSWERS {

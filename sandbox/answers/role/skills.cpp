@@ -1,5 +1,6 @@
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/heart_methods.h"
 #include "sandbox/answers/role/skills.h"
@@ -85,6 +86,25 @@ void AddSkills(Player& p, Gains& gains) {  // without what everybody begins with
   }
 }
 
+// What the next step of a learned skill costs, by its row; none when it can go no higher.
+std::optional<Amounts> CostOfStep(Player& p, int row) {
+  const Records skills = p.Record("faction_skill_rec");
+  const int id = skills.Get(row, 1).GetInt(), level = skills.Get(row, 2).GetInt();
+  auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(skills.Get(row, 0).GetInt());
+  auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(id, level);
+  if (row < 0 || !rows || !cost) return {};
+  auto skill = std::ranges::find(*rows, id, &TricksPropCfg::SkillID);
+  if (skill == rows->end() || level >= MostLevel(p, *skill)) return {};
+  return cost->Cost();
+}
+Parts SkillsToRaise(Player& p) {
+  const Records skills = p.Record("faction_skill_rec");
+  Parts affordable;
+  for (int row = 0; row < skills.Count(); ++row)
+    if (auto cost = CostOfStep(p, row); cost && CanPay(p, *cost)) affordable.push_back(skills.Get(row, 1).GetInt());
+  return affordable;
+}
+
 int64_t SumOf(const Amounts& things, int thing) {
   int64_t sum = 0;
   for (auto [id, count] : things) if (id == thing) sum += count;
@@ -106,6 +126,7 @@ double FromSkill(const SceneObject& who, int skill) {
 
 ANSWERS {
   When(Growing, AddSkills);
+  for (int point : {14, 202, 212, 213}) LightFor(point, 0, SkillsToRaise);
   When(NewRole, Equip);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellPower(p); });
   When(SceneEntered, [](Player& p) {
@@ -159,11 +180,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, [](Player& p, Args a) {
     Records skills = p.Record("faction_skill_rec");
     const int row = skills.Find(1, a.Int(0)), level = skills.Get(row, 2).GetInt();
-    auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(skills.Get(row, 0).GetInt());
-    auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(a.Int(0), level);
-    if (row < 0 || !rows || !cost) return p.Error(NotPossibleNow);
-    auto skill = std::ranges::find(*rows, a.Int(0), &TricksPropCfg::SkillID);
-    if (skill == rows->end() || level >= MostLevel(p, *skill) || !Pay(p, cost->Cost())) return p.Error(NotPossibleNow);
+    const auto cost = CostOfStep(p, row);
+    if (!cost || !Pay(p, *cost)) return p.Error(NotPossibleNow);
     skills.Set(row, 3, 0);  // one payment is a level, and the bar never waits half full
     skills.Set(row, 2, level + 1);
     TellPower(p);

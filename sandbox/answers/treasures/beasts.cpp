@@ -1,6 +1,7 @@
 #include "records/great_beasts.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/great_beasts.h"
@@ -50,6 +51,21 @@ std::vector<Dressed> AllBeasts(Player& p) {
   return beasts;
 }
 
+// Those that lack something which lies in the bag.
+Parts BeastsToDress(Player& p) {
+  Parts positions;
+  for (const Dressed& beast : AllBeasts(p)) {
+    auto kind = KindOf(*beast.self);
+    auto isMissing = [&](auto& entry) {
+      const int place = GetEquipPos<BeastEquipType>(entry.second->configId);
+      return kind && place > 0 && !beast.At(size_t(place - 1)) &&
+          BeastPiece(entry.second->configId).row->Color >= kind->LeastColor(place);
+    };
+    if (std::ranges::any_of(p.Bag(OfBeasts).Items(), isMissing)) positions.push_back(beast.self->slot);
+  }
+  return positions;
+}
+
 void TellBeasts(Player& p) {  // all of them are seen from the beginning
   if (p.Int("Level") < beastsOpen) return;
   if (p.Int("CanCallGodBeastNum") < 1) p.Set("CanCallGodBeastNum", 1);
@@ -97,6 +113,8 @@ void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new count
 }  // namespace
 
 ANSWERS {
+  constexpr int point = 17008, function = 17;
+  LightFor(point, function, BeastsToDress);
   When(LevelReached, [](Player& p, int level) {
     if (level != beastsOpen) return;
     TellBeasts(p);

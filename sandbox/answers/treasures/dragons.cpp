@@ -2,6 +2,7 @@
 
 #include "records/dragons.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/items.h"
@@ -22,7 +23,28 @@ static void TellDragons(Player& p) {  // all of them are seen from the beginning
   Grow(p);
 }
 
+// To wake, or to grow once it is awake; none while it can't.
+static std::optional<Amounts> NextPrice(Player& p, const Dragons& own) {
+  auto row = FindDragon(own.dragon);
+  if (row && own.unlocked) {
+    auto step =
+        own.level < row->MaxLevel ? ConfigManager::Get<DragonPropLoader>()->GetConfig(row->ID, own.level) : nullptr;
+    if (step) return Amounts{{CapitalType(step->UpCapitalType), step->Cost()}};
+  } else if (row && row->openCondition.size() == 2 && row->itemId > 0 && row->needNum > 0) {
+    const auto before = Dragons::Find(p, row->openCondition[0]);
+    if (before && before->level >= row->openCondition[1]) return Amounts{{row->itemId, row->needNum}};
+  }
+  return {};
+}
+
 ANSWERS {
+  constexpr int point = 16001, function = 27;
+  LightFor(point, function, [](Player& p) {
+    Parts dragons;
+    for (const Dragons& own : Dragons::Of(p))
+      if (auto price = NextPrice(p, own); price && CanPay(p, *price)) dragons.push_back(own.dragon);
+    return dragons;
+  });
   When(LevelReached, [](Player& p, int level) { if (level == dragonsOpen) TellDragons(p); });
   When(SceneEntered, [](Player& p) { if (Dragons::Of(p).Count() == 0) TellDragons(p); });
   When(Growing, [](Player& p, Gains& gains) {
@@ -39,23 +61,16 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, [](Player& p, Args a) {
-    auto row = FindDragon(a.Int(0));
     const auto own = Dragons::Find(p, a.Int(0));
-    if (!row || !own || own->unlocked || row->openCondition.size() != 2 || row->itemId < 1 || row->needNum < 1)
-      return p.Error(NotPossibleNow);
-    const auto before = Dragons::Find(p, row->openCondition[0]);
-    if (!before || before->level < row->openCondition[1] || !Pay(p, {{row->itemId, row->needNum}}))
-      return p.Error(NotPossibleNow);
-    Dragons::Of(p).Put({.dragon = row->ID, .level = 1, .unlocked = 1});
+    const auto price = own && !own->unlocked ? NextPrice(p, *own) : std::nullopt;
+    if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
+    Dragons::Of(p).Put({.dragon = own->dragon, .level = 1, .unlocked = 1});
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, [](Player& p, Args a) {
     auto own = Dragons::Find(p, a.Int(0));
-    auto row = own && own->unlocked ? FindDragon(own->dragon) : nullptr;
-    auto step = row && own->level < row->MaxLevel
-        ? ConfigManager::Get<DragonPropLoader>()->GetConfig(row->ID, own->level)
-        : nullptr;
-    if (!step || !Pay(p, {{CapitalType(step->UpCapitalType), step->Cost()}})) return p.Error(NotPossibleNow);
+    const auto price = own && own->unlocked ? NextPrice(p, *own) : std::nullopt;
+    if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
     ++own->level;
     Dragons::Of(p).Put(*own);
     Grow(p);

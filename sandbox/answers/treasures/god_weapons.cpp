@@ -2,6 +2,7 @@
 
 #include "records/god_weapons.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/items.h"
@@ -19,7 +20,21 @@ static void TellWeapons(Player& p) {  // all of them are seen from the beginning
     if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Add({.weapon = id});
 }
 
+static Parts WeaponsToRaise(Player& p) {
+  Parts weapons;
+  for (const GodWeapons& own : GodWeapons::Of(p)) {
+    auto row = NamedWeapon(own.weapon);
+    auto hasFood = [&](int food) { return CanPay(p, {{food, 1}}); };
+    if (row && (own.open ? own.level < row->MaxLevel && std::ranges::any_of(row->consumeItem, hasFood)
+                         : CanPay(p, {{row->itemID, row->itemNum}})))
+      weapons.push_back(own.weapon);
+  }
+  return weapons;
+}
+
 ANSWERS {
+  constexpr int onTab = 17001, onWeapons = 17002, function = 35;
+  for (int point : {onTab, onWeapons}) LightFor(point, function, WeaponsToRaise);
   When(LevelReached, [](Player& p, int level) { if (level == weaponsOpen) TellWeapons(p); });
   When(SceneEntered, TellWeapons);
   When(Growing, [](Player& p, Gains& gains) {

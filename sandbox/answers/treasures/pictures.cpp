@@ -3,6 +3,7 @@
 #include "records/pictures.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/items.h"
@@ -11,22 +12,40 @@ namespace sandbox {
 
 // Old pictures of the valley, piece by piece. Each piece makes the player stronger, and a whole picture once more.
 
+// The picture as it would be with that piece; none where it is no piece, or has its place already.
+static std::optional<::Pictures> With(Player& p, const Item& thing) {
+  auto row = GameItemUtil::GetItemMainCfg(thing.configId);
+  const int place = row ? ParseInt(row->CustomArgs) : 0, page = place / 1000, piece = place % 1000;
+  if (!ConfigManager::Get<QmshtPropCfgLoader>()->GetDebrisConfigByPageAndIndex(page, piece) || piece < 1) return {};
+  const auto picture = ::Pictures::Find(p, page).value_or(::Pictures{.page = page});
+  const int bit = 1 << (piece - 1);
+  if (picture.pieces & bit) return {};
+  return ::Pictures{.page = page, .pieces = picture.pieces | bit};
+}
+
 ANSWERS {
+  constexpr int onPages = 17003, onPieces = 17004, function = 25;
+  LightFor(onPages, function, [](Player& p) {
+    Parts pages;
+    for (auto& [slot, thing] : p.Bag(Pictures).Items())
+      if (auto picture = With(p, *thing)) pages.push_back(picture->page);
+    return pages;
+  });
+  LightFor(onPieces, function, [](Player& p) {
+    Parts pieces;
+    for (auto& [slot, thing] : p.Bag(Pictures).Items()) if (With(p, *thing)) pieces.push_back(thing->configId);
+    return pieces;
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (const ::Pictures& picture : ::Pictures::Of(p))
       gains.Add(ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(picture.page, picture.pieces));
   });
   On(CLIENT_CUSTOMMSG_REQ_QMSHT, 1, [](Player& p, Args a) {  // 1, the box of pieces, and a place in it
     Ref<Item> thing = a.Int(1) == Pictures ? p.Bag(Pictures).At(a.Int(2)) : nullptr;
-    auto row = thing ? GameItemUtil::GetItemMainCfg(thing->configId) : nullptr;
-    const int place = row ? ParseInt(row->CustomArgs) : 0, page = place / 1000, piece = place % 1000;
-    if (!ConfigManager::Get<QmshtPropCfgLoader>()->GetDebrisConfigByPageAndIndex(page, piece) || piece < 1)
-      return p.Error(NotPossibleNow);
-    const auto picture = ::Pictures::Find(p, page).value_or(::Pictures{.page = page});
-    const int bit = 1 << (piece - 1);
-    if (picture.pieces & bit) return p.Error(NotPossibleNow);
+    const auto picture = thing ? With(p, *thing) : std::nullopt;
+    if (!picture) return p.Error(NotPossibleNow);
     p.Bag(Pictures).Take(a.Int(2));
-    ::Pictures::Of(p).Put({.page = page, .pieces = picture.pieces | bit});
+    ::Pictures::Of(p).Put(*picture);
     Gets(p, "a piece of the picture");
     Grow(p);
   });

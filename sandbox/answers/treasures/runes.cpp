@@ -4,6 +4,7 @@
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
@@ -30,6 +31,15 @@ int OpenRunePlaces(Player& p) {
 }
 
 ANSWERS {
+  constexpr int point = 17005, function = 8;
+  LightFor(point, function, [](Player& p) {
+    Parts places;
+    for (auto& [place, thing] : p.Bag(RuneBox).Items())
+      if (auto rune = RuneOf(*thing);
+          rune && CanRaise(p, *thing, rune->MaxLevel, rune->UpCapitalType, rune->UpgradeExp))
+        places.push_back(place);
+    return places;
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [place, rune] : p.Bag(RuneBox).Items()) gains.Add(GainsOf(*rune));
   });

@@ -2,6 +2,7 @@
 
 #include "records/shield.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/items.h"
@@ -13,7 +14,28 @@ namespace sandbox {
 
 static constexpr int shieldOpens = 27;  // a level of the player
 
+// What its next level takes; 0: there is none.
+static int NeedForLevel(Player& p) {
+  const int level = p.Int("ShieldLevel");
+  auto levels = ConfigManager::Get<ShieldLevelCfgLoader>();
+  auto row = levels->GetCfg(level);
+  return row && levels->GetCfg(level + 1) ? row->NeedAt(level) : 0;
+}
+// And its next rank.
+static int NeedForRank(Player& p) {
+  auto ranks = ConfigManager::Get<ShieldRankCfgLoader>();
+  auto row = ranks->GetCfg(p.Int("ShieldRank"));
+  return row && ranks->GetNextCfg(p.Int("ShieldRank")) ? row->Exp : 0;
+}
+
 ANSWERS {
+  constexpr int onTab = 17007, function = 36;
+  LightFor(onTab, function, [](Player& p) {
+    Parts ways;
+    if (const int need = NeedForLevel(p); need > 0 && p.Int("ShieldExp") >= need) ways.push_back(1);
+    if (const int need = NeedForRank(p); need > 0 && p.Int("ShieldRankExp") >= need) ways.push_back(2);
+    return ways;
+  });
   When(Growing, [](Player& p, Gains& gains) {
     if (p.Int("Level") < shieldOpens) return;
     constexpr float whole = 10'000;
@@ -37,20 +59,15 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1, [](Player& p, Args) {  // its next level
-    const int level = p.Int("ShieldLevel");
-    auto levels = ConfigManager::Get<ShieldLevelCfgLoader>();
-    auto row = levels->GetCfg(level);
-    const int need = row ? row->NeedAt(level) : 0;
-    if (!row || !levels->GetCfg(level + 1) || p.Int("ShieldExp") < need) return p.Error(NotPossibleNow);
-    p.Set({{"ShieldLevel", level + 1}, {"ShieldExp", p.Int("ShieldExp") - need}});
+    const int need = NeedForLevel(p);
+    if (need < 1 || p.Int("ShieldExp") < need) return p.Error(NotPossibleNow);
+    p.Set({{"ShieldLevel", p.Int("ShieldLevel") + 1}, {"ShieldExp", p.Int("ShieldExp") - need}});
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 2, [](Player& p, Args) {  // its next rank
-    const int rank = p.Int("ShieldRank");
-    auto row = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(rank);
-    if (!row || !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank) || p.Int("ShieldRankExp") < row->Exp)
-      return p.Error(NotPossibleNow);
-    p.Set({{"ShieldRank", rank + 1}, {"ShieldRankExp", p.Int("ShieldRankExp") - row->Exp}});
+    const int need = NeedForRank(p);
+    if (need < 1 || p.Int("ShieldRankExp") < need) return p.Error(NotPossibleNow);
+    p.Set({{"ShieldRank", p.Int("ShieldRank") + 1}, {"ShieldRankExp", p.Int("ShieldRankExp") - need}});
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 3, [](Player& p, Args a) {  // parts, and how many of each

@@ -3,6 +3,7 @@
 #include "records/equipment.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
@@ -57,6 +58,15 @@ static bool PartsByItself(Player& p, const SoulMainCfg& soul) {
 }
 
 ANSWERS {
+  constexpr int point = 17006, always = 0;
+  LightFor(point, always, [](Player& p) {
+    Parts places;
+    for (auto& [place, thing] : p.Bag(SoulBox).Items())
+      if (auto soul = SoulOf(*thing);
+          soul && CanRaise(p, *thing, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp))
+        places.push_back(place);
+    return places;
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [place, soul] : p.Bag(SoulBox).Items()) gains.Add(GainsOf(*soul));
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();

@@ -20,10 +20,15 @@ void Lift(Item& treasure, std::span<const std::string> more) {
   treasure.Set("Level", level);
 }
 
+bool CanRaise(Player& p, const Item& treasure, int highest, int currency, const std::string& cost) {
+  const int level = treasure.Int("Level"), price = At(cost, level);
+  return level < highest && price > 0 && CanPay(p, {{CapitalType(currency), price}});
+}
 bool Raise(
     Player& p, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> more) {
-  const int level = treasure.Int("Level"), price = At(cost, level);
-  if (level >= highest || price < 1 || !Pay(p, {{CapitalType(currency), price}})) return false;
+  if (!CanRaise(p, treasure, highest, currency, cost)) return false;
+  const int price = At(cost, treasure.Int("Level"));
+  Pay(p, {{CapitalType(currency), price}});
   Lift(treasure, more);
   treasure.Add("UpgradeCoin", price);
   return true;

@@ -12,6 +12,7 @@ class Player;
 // resolved brings back what it has cost.
 
 // False when it can't be paid, or when there is no higher level.
+bool CanRaise(Player& player, const Item& treasure, int highest, int currency, const std::string& cost);
 bool Raise(Player& player, Item& treasure, int highest, int currency, const std::string& cost,
     std::span<const std::string> gains);
 // All of one container: false, and nothing is taken, when a place is empty, named twice or holds what nobody resolves.

@@ -3,6 +3,7 @@
 #include "records/vessels.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
@@ -18,7 +19,29 @@ static Amounts ShardWorth(const Item& thing) {
   return {{CapitalType(row->DecomposeCapitalType), row->DecomposeCapitalNum * std::max(1, thing.Amount())}};
 }
 
+// To wake, which may be free, or to grow once it is awake; none while it can't.
+static std::optional<Amounts> NextPrice(Player& p, const HorcruxCfg& vessel) {
+  const int level = Vessels::Find(p, vessel.ID).value_or(Vessels()).level;
+  if (level > 0) {
+    auto row = ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel.PropID);
+    if (!row || level >= vessel.MaxLevel) return {};
+    return Amounts{{CapitalType(row->CapitalType), row->Cost(level)}};
+  }
+  const HorcruxUnlock unlock(vessel);
+  const auto other = Vessels::Find(p, unlock.what);
+  if (unlock.kind == HorcruxUnlock::Gift) return Amounts{{unlock.what, unlock.count}};
+  return unlock.kind == HorcruxUnlock::Vessel && other && other->level >= unlock.count ? std::optional(Amounts())
+                                                                                       : std::nullopt;
+}
+
 ANSWERS {
+  constexpr int point = 16002, function = 16;
+  LightFor(point, function, [](Player& p) {
+    Parts vessels;
+    for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
+      if (auto price = NextPrice(p, vessel); price && CanPay(p, *price)) vessels.push_back(id);
+    return vessels;
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (const Vessels& own : Vessels::Of(p))
       if (auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(own.horcrux))
@@ -28,23 +51,16 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_ACTIVE_HORCRUX, [](Player& p, Args a) {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
     auto own = Vessels::Find(p, a.Int(0));
-    if (!vessel || (own && own->level > 0)) return p.Error(NotPossibleNow);
-    const HorcruxUnlock unlock(*vessel);
-    const auto other = Vessels::Find(p, unlock.what);
-    const bool wakes = unlock.kind == HorcruxUnlock::Vessel
-        ? other && other->level >= unlock.count
-        : unlock.kind == HorcruxUnlock::Gift && Pay(p, {{unlock.what, unlock.count}});
-    if (!wakes) return p.Error(NotPossibleNow);
+    const auto price = vessel && (!own || own->level < 1) ? NextPrice(p, *vessel) : std::nullopt;
+    if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
     Vessels::Of(p).Put({.horcrux = vessel->ID, .level = 1});
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, [](Player& p, Args a) {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
-    auto row = vessel ? ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel->PropID) : nullptr;
     auto own = Vessels::Find(p, a.Int(0));
-    if (!row || !own || own->level < 1 || own->level >= vessel->MaxLevel ||
-        !Pay(p, {{CapitalType(row->CapitalType), row->Cost(own->level)}}))
-      return p.Error(NotPossibleNow);
+    const auto price = vessel && own && own->level > 0 ? NextPrice(p, *vessel) : std::nullopt;
+    if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
     ++own->level;
     Vessels::Of(p).Put(*own);
     Grow(p);

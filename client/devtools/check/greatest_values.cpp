@@ -1,0 +1,22 @@
+#include "devtools/check/greatest_values.h"
+
+#include "net/net_object_manager.h"
+#include "tables/items.h"
+
+GreatestValues::GreatestValues() {
+  constexpr int level = 299, amount = 99'999'999;
+  Ref<NetObject> player = MainPlayer();
+  auto set = [&](const std::string& property, int value) {
+    const Variant& now = player ? player->GetProperty(property) : Variant::None;
+    if (now.IsEmpty()) return;
+    before_.emplace_back(property, now);
+    if (now.type() == VariantType::INT64) player->SetPropLong(property, value);
+    else player->SetPropInt(property, value);
+  };
+  set("Level", level);
+  set("FightPower", amount);
+  for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) set(currency.CapitalProp, amount);
+}
+GreatestValues::~GreatestValues() {
+  if (Ref<NetObject> player = MainPlayer()) for (auto& [property, value] : before_) player->SetProperty(property, value);
+}

@@ -1,0 +1,136 @@
+// Names what code reads and nothing sets, so that a player never sees it: columns that no row fills, properties that no
+// server changes, red points that nobody lights, numbers and texts that nothing has. What is meant so stands in unset.txt.
+import { readFileSync, readdirSync } from 'node:fs';
+
+const files = (folder, ending) => readdirSync(folder, { recursive: true }).filter(name => ending.test(name)).map(name => `${folder}/${name}`);
+const read = file => readFileSync(file, 'utf8');
+const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
+const rowsOf = file =>
+  read(file)
+    .split('\n')
+    .filter(line => line && !line.startsWith('#'))
+    .map(line => line.split('\t'));
+const some = (list, test) => list.some(each => test.test(each.text));
+const sources = ['client', 'sandbox']
+  .flatMap(folder => files(folder, /\.(cpp|h)$/))
+  .map(file => ({ file, text: read(file).replace(/(^|\s)\/\/.*$/gm, '') }));
+const packer = sources.filter(({ file }) => file.startsWith('client/packer')),
+  code = sources.filter(({ file }) => !/^client\/(packer|devtools)/.test(file));
+const server = code.filter(({ file }) => file.startsWith('sandbox'));
+const client = code.filter(({ file }) => file.startsWith('client'));
+const found = new Map(); // what, and who reads it
+const tell = (what, where) => found.set(what, found.get(what) ?? where);
+
+// ---- columns
+
+const filled = new Map(), // by table
+  ids = new Set();
+for (const file of files('content/tables', /\.tsv$/)) {
+  const [head, ...rows] = rowsOf(file),
+    table = nameOf(file);
+  if (!filled.has(table)) filled.set(table, new Set());
+  head.forEach((column, i) => rows.some(row => row[i]) && filled.get(table).add(column));
+  for (const row of rows) ids.add(row[0]);
+}
+
+const structs = new Map();
+for (const { file, text } of client)
+  for (const match of text.matchAll(/^struct (\w+)(?: : (?:public )?(\w+))? \{([\s\S]*?)^\}/gm)) {
+    const fields = [...match[3].replace(/^   .*/gm, '').matchAll(/\b(?:(?:SOURCE_)?FIELD\([^;]*?|ATTRIBUTE\(\w+, \w+), (\w+)(?:, [^;()]*)?\);/g)].map(field => field[1]);
+    if (fields.length) structs.set(match[1], { home: file.replace(/\.\w+$/, ''), base: match[2], fields });
+  }
+const fieldsOf = name => (structs.has(name) ? [...structs.get(name).fields, ...fieldsOf(structs.get(name).base)] : []);
+const tablesOf = new Map();
+for (const { text } of client)
+  for (const [, struct, table] of text.matchAll(/<(?:TableFormat::\w+,\s*)?(\w+)(?:>\(|,\s*)\s*"(\w+)"/g))
+    if (structs.has(struct)) tablesOf.set(struct, [...(tablesOf.get(struct) ?? []), table]);
+
+// Whoever has such a row names its class, its loader or a function that finds it.
+const common = /^(Get(Config|ConfigInfo|Value|Data|Cfg|CfgList|List)?|Find|ReadRow|At|operator|if|return)$/;
+const handles = new Map();
+for (const struct of structs.keys()) {
+  const names = new Set([struct]);
+  for (const { text } of client) {
+    if (!text.includes(struct)) continue;
+    for (const match of text.matchAll(new RegExp(`using (\\w+) = \\w+<${struct}\\b|\\b${struct}>*&? (\\w+)\\(`, 'g'))) names.add(match[1] ?? match[2]);
+    for (const match of text.matchAll(/^class (\w+Loader)\b[\s\S]*?\n\};/gm)) if (new RegExp(`\\b${struct}\\b`).test(match[0])) names.add(match[1]);
+  }
+  handles.set(struct, new RegExp(`\\b(${[...names].filter(name => !common.test(name)).join('|')})\\b`));
+}
+for (const [struct, tables] of tablesOf) {
+  if (!tables.some(table => filled.has(table))) {
+    if (!some(packer, new RegExp(`"${tables[0]}"`))) tell(`table ${tables[0]}`, structs.get(struct).home); // else it makes that one
+    continue;
+  }
+  const { home, base } = structs.get(struct),
+    own = client.filter(({ file }) => file.startsWith(`${home}.`)),
+    near = code.filter(({ text }) => handles.get(struct).test(text));
+  for (const field of new Set(fieldsOf(struct))) {
+    if (tables.some(table => filled.get(table)?.has(field))) continue;
+    // made of another column
+    if (some(own, new RegExp(`\\b${field}(\\[[^\\]]*\\]|\\.\\w+)*( \\|?= (?!=)|\\.(push|emplace|insert|assign|Add|Set)|\\[\\w+\\]\\.)|\\b(Parse|(?:Read|Split|Serialize)\\w+)\\([^;]*, (row\\.)?${field}\\b`))) continue;
+    const others = [...structs.keys()].filter(other => other != struct && other != base && fieldsOf(other).includes(field)),
+      isOther = text => others.some(other => handles.get(other).test(text) || text.includes(`${structs.get(other).home.slice(7)}.h"`)),
+      reader = near.find(({ text }) => new RegExp(`((?<!\\bui)\\.|->|\\b${struct}::)${field}\\b(?!\\()`).test(text) && !isOther(text));
+    if (reader) tell(`${tables[0]}.${field}`, reader.file);
+  }
+}
+
+// ---- properties
+
+const inContent = files('content', /\.(tsv|xml|json|js|txt)$/).filter(file => !/\/(properties|records)\.tsv$|\/texts\//.test(file)).map(read).join('\n');
+// Tables and records are the server's, too; some properties the game sets itself.
+const setters = [...server, ...client.filter(({ file }) => /^client\/(tables|records)/.test(file))];
+const isSet = name => some(setters, new RegExp(`"${name}"`)) || some(client, new RegExp(`SetProp\\w+\\("${name}"`)) || new RegExp(`\\b${name}\\b`).test(inContent);
+for (const file of files('content/sandbox', /properties\.tsv$/))
+  for (const [name] of rowsOf(file).slice(1)) {
+    const reader = client.find(({ text }) => text.includes(`"${name}"`));
+    if (reader && !isSet(name)) tell(`property ${name}`, reader.file);
+  }
+
+// ---- red points
+
+const lit = [],
+  lights = server.filter(({ text }) => /\bLight(For)?\(/.test(text));
+for (const file of files('content/tables', /red_point_cfg\.tsv$/)) {
+  const [head, ...rows] = rowsOf(file);
+  for (const row of rows) {
+    lit.push(row[head.indexOf('Panel')]);
+    if (!some(lights, new RegExp(`\\b${row[0]}\\b`))) tell(`red point ${row[0]}`, `${file}, ${row[head.indexOf('Panel')]}`);
+  }
+}
+const above = new Map(code.flatMap(({ text }) => [...text.matchAll(/^(?:class|struct) (\w+)[^;{]*?: public (\w+)/gm)].map(match => [match[1], match[2]])));
+const panels = new Set(code.flatMap(({ text }) => [...text.matchAll(/REGISTER(?:_AS)?\((\w+)/g)].map(match => match[1])));
+for (const { file, text } of client)
+  for (const { index } of text.matchAll(/\b(FollowRedPoints|ShowRedPoint)\(/g)) {
+    const asks = [...text.slice(0, index).matchAll(/^(?:class|struct) (\w+)|^\w[^;]*?\b(\w+)::\w+\(/gm)].map(match => match[1] ?? match[2]).at(-1);
+    for (const panel of panels) {
+      let name = panel;
+      while (name && name != asks) name = above.get(name);
+      if (name && /Panel$/.test(panel) && !/^(UIBase|TabHost)$/.test(name) && !lit.includes(panel)) tell(`red points of ${panel}`, file);
+    }
+  }
+
+// ---- effects, sounds and other numbers
+
+for (const { file, text } of client)
+  for (const [, number] of text.matchAll(/(?<![\w.'])([1-9]\d{6,7})(?![\w.'])(?<!"\d{8}(?="))/g))
+    if (!/0{6}$/.test(number) && !Number.isInteger(Math.log2(number)) && !ids.has(number) && !new RegExp(`\\b${number}\\b`).test(inContent)) tell(`number ${number}`, file);
+
+// ---- texts
+
+const texts = new Map(files('content/texts', /\.tsv$/).flatMap(rowsOf).map(row => [row[0], row[1]]));
+const families = new Set([...texts.keys()].map(key => key.replace(/\d+$/, '')));
+for (const { file, text } of code)
+  for (const [, key] of text.matchAll(/"(\w+_\d+)"(?! \+)/g))
+    if ((families.has(key.replace(/\d+$/, '')) || /Panel_/.test(key)) && !texts.has(key)) tell(`text ${key}`, file);
+
+// ---- what is meant so
+
+const reasons = read('tests/content/unset.txt').split('\n').filter(line => line && !line.startsWith('#')).map(line => line.split(/ {2,}/)[0]);
+const patternOf = reason => new RegExp(`^${reason.replace(/[.]/g, '\\.').replace(/\*/g, '.*')}$`);
+const missing = [...found].filter(([what]) => !reasons.some(reason => patternOf(reason).test(what))).sort(),
+  outdated = reasons.filter(reason => ![...found.keys()].some(what => patternOf(reason).test(what)));
+for (const [what, where] of missing) console.error(`${where} reads ${what}, which nothing sets: see tests/content/unset.txt`);
+for (const reason of outdated) console.error(`tests/content/unset.txt excuses ${reason}, and it is set, or nobody reads it any more`);
+process.exit(missing.length || outdated.length || !found.size ? 1 : 0);

@@ -101,6 +101,8 @@ TEST_F(GuidesTest, LeaveOneWayOpenAndClickForWhoeverWaits) {
   Button("m_sure")->SetActive(true);
   EXPECT_EQ(Said(), "TRIGGER_GUIDE");
   Play(5.2f);
+  EXPECT_EQ(Said(), "") << "he still reads";
+  Play(2);
   EXPECT_EQ(Said(), "COMPLETE_GUIDE");
   player->netObject->SetProperty("GuideID", 0);
   EXPECT_FALSE(GetPanel("GuidePanel"));

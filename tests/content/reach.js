@@ -65,6 +65,14 @@ for (const { file, ID, MonsterID, SubmitScene } of rowsOf('task_hunt_cfg')) {
   if (!lives && !comes) found.push(`${file}: the prey of task ${ID}, ${called.get(prey)}, doesn't live in ${SubmitScene}`);
 }
 
+// ---- alerts
+
+// Players may be told of every event of the day that there is, and of no other.
+const events = rowsOf('active_time_cfg').filter(row => row.NeedLevel != '999').map(row => names.get(`daily_${row.ID}`)),
+  alerts = rowsOf('activity_push_cfg').slice(0, -1).map(row => row.ActivityName);
+for (const event of events) if (!alerts.includes(event)) found.push(`activity_push_cfg has no ${event}`);
+for (const alert of alerts) if (!events.includes(alert)) found.push(`activity_push_cfg: ${alert} is no event of the day`);
+
 // ---- people
 
 // Somebody without a row or a figure stands in his place, and nobody sees him.

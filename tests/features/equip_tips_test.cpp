@@ -16,10 +16,10 @@ struct EquipTipsTest : testing::Test {
     tables.Add("role_pro_cfg", "ID\tProperty\tIsPercent\n101\tAtk\t0\n107\tCrit\t1\n120\tVigour\t0\n");
     tables.Add("equip_main_cfg",
         "ID\tEquipType\tColor\tProf\tAddProp0\tNeedProp0\tGemGroove\tMaxPartValue\tSuitID\tWeaponType\tRandomID\tRedPro"
-        "p\tBlueProp\tCanTrade\tRank\n"
+        "p\tBlueProp\tCanTrade\tRank\tVIPGemLevel\n"
         "11\tHat\t2\t99\t10150\t12010\t1\t10\t5\t0\t1\t2\t1\t0\t1\n"
         "21\tWeapon\t2\t99\t10150\t0\t1\t10\t0\t1\t0\t0\t0\t0\t1\n"
-        "22\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\n"
+        "22\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\t4\n"
         "23\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\n"
         "31\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t1\n"
         "32\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t1\t1\n"
@@ -37,7 +37,7 @@ struct EquipTipsTest : testing::Test {
         "5\tHerons\nPanelTextTools_53\tEpic {0}\nstringui_51\t{0}\n"
         "PanelTextTools_45\t lacks {0}\nPanelTextTools_46\t(+{0})\nPanelTextTools_48\tneeds \nPanelTextTools_107\tup "
         "to {0}\nPanelTextTools_108\tmaybe \nPanelTextTools_233\tsure \nTips_7\tgrade\nTips_8\tpower\nTips_11\tfree "
-        "{0}\n");
+        "{0}\ngem_place_of_vips\tmore from VIP {0}\n");
     tables.Add("language", "Value\npack\n");
     ConfigManager::CreateInstance();
     NetworkManager::CreateInstance();
@@ -89,6 +89,12 @@ TEST_F(EquipTipsTest, WeaponsInHandHaveTheGemsOfTheBox) {
   weapons->SetProperty("Jewel1", 40);
   EXPECT_EQ(Plain(DescribeEquip({.piece = sword, .isWorn = true}).gems), "Ruby: Attack+8 \nfree 1");
   EXPECT_EQ(Plain(DescribeEquip({.piece = sword}).gems), "free 1");  // another one like it
+  const auto gemsOfKind = [](int id) {
+    return Plain(DescribeEquip({.piece = New<NetObject>(0, id), .mode = Only_ID}).gems);
+  };
+  EXPECT_EQ(gemsOfKind(22), "free 2\nmore from VIP 4");
+  player->SetProperty("VIPLevel", 4);
+  EXPECT_EQ(gemsOfKind(22), "free 3");
 }
 
 TEST_F(EquipTipsTest, WingsTellTheirLuckAndBeastsTheirLevel) {

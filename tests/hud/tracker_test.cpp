@@ -98,6 +98,30 @@ TEST_F(TrackerTest, AFightEndsWithTheTaskItWasBegunFor) {
   EXPECT_FALSE(player->HasSmart());
 }
 
+TEST_F(TrackerTest, OnlyATapLeadsToAGreatFoe) {
+  constexpr int strawwarden = 123;
+  Accepted(strawwarden, 1);
+  Step(strawwarden, 1);
+  TaskRunner::Run(strawwarden, false);
+  EXPECT_EQ(Said(), "");
+  EXPECT_EQ(TaskFlow::State().TakeWaiting(), 0) << "nor does it wait for a quiet moment";
+  TaskRunner::Run(strawwarden, true);
+  EXPECT_EQ(Said().substr(0, 17), "SWITCH_SCENE 1002");
+}
+
+TEST_F(TrackerTest, AHuntForTheStoryOutlastsABountyForTheSameWolves) {
+  constexpr int story = 106, bounty = 3000, strayWolf = 6001;
+  Accepted(story, 1);
+  Accepted(bounty, 5);
+  Step(story, 1);
+  Step(bounty, 1);
+  TaskRunner::Run(story, true);
+  ASSERT_TRUE(player->RunningSmart(100001));
+  player->hunted = strayWolf;
+  EXPECT_TRUE(TaskRunner::HuntsForAnother(bounty));
+  EXPECT_FALSE(TaskRunner::HuntsForAnother(story));
+}
+
 TEST_F(TrackerTest, LinksRestWhileATaskIsBoughtOff) {
   EXPECT_FALSE(TaskFlow::IsFinishImmediately());
   TaskFlow::FinishImmediately();

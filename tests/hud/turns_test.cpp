@@ -30,6 +30,14 @@ TEST_F(HudTest, WhatComesByItselfWaitsUntilThePlayerIsFree) {
   ClosePanel("FuhuoPanel");
   EXPECT_TRUE(Turns::Has(Turn::Offer));
 
+  object->SetPropInt("FightState", 1);
+  for (Turn kind : {Turn::NewFunction, Turn::Offer, Turn::Gift, Turn::Advert})
+    EXPECT_FALSE(Turns::Has(kind)) << "nobody is bitten behind a card";
+  EXPECT_TRUE(Turns::Has(Turn::Hint)) << "which may teach him to fight";
+  object->SetPropInt("FightState", 0);
+  Run(4);
+  EXPECT_TRUE(Turns::Has(Turn::NewFunction));
+
   Turns::KeepQuiet(true);
   EXPECT_FALSE(Turns::Has(Turn::Offer));
   EXPECT_TRUE(Turns::Has(Turn::Talk)) << "he has walked there himself";

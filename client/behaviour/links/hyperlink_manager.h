@@ -35,6 +35,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
       int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
   static void ClearData();  // forgets the path, and stops what it has begun
   static bool IsAtWorkOn(int task);  // he is there, and the bar of his work fills
+  static int TaskOnTheWay() { return Instance()->m_taskID; }  // for which he was led somewhere last; 0: none
   static bool PlayMovie(const std::string& playMovie);  // false for none, and for the one that was played last
   static bool IsTaskTalkMovie() { return Instance()->m_isTaskTalkMovie; }  // a task goes on when it is over
   static void IsTaskTalkMovie(bool plays) { Instance()->m_isTaskTalkMovie = plays; }

@@ -5,11 +5,13 @@
 #include "platform/device/preferences.h"
 #include "platform/sequencer/sequencer.h"
 #include "play/state/scene_data_manager.h"
+#include "services/tasks/task_book.h"
 
-// On a node of a level: the place presents itself to every character who comes for the first time. `show` is a
-// cut-scene with a "debut", see content/cutscenes/README.md.
+// On a node of a level: the place presents itself to every character once, when the story leads there. Whoever comes
+// earlier looks around by himself. `show` is a cut-scene with a "debut", see content/cutscenes/README.md.
 class FirstVisit : public Component {
   FIELD(std::string, show);
+  FIELD(int, task);  // who comes for it; 0: everybody
   std::unique_ptr<ShowStage> stage_;
   Subscriptions events_;
 
@@ -18,6 +20,7 @@ class FirstVisit : public Component {
 
   void OnMainUIReady(GameEventTypes, QuickVarList&) {
     if (!MainPlayer() || stage_ || SceneDataManager::IsFBOrBoss()) return;  // a lair in the same place is no visit
+    if (task != 0 && !TaskBook::Find(task)) return;
     const std::string seen = Format("{0}_{1}", {MainPlayer()->GetPropLong("RGuid"), show});
     if (Preferences::GetInt(seen) < 1) StartRoutine(Play(seen));
   }

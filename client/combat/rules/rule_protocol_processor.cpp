@@ -192,12 +192,13 @@ void RuleProtocolProcessor::OnServerSkillError(Message, QuickVarList& args) {
   Ref<BaseEntity> entity = GetEntity(args.ReadNextInt64());
   if (!entity || !entity->IsMainPlayer()) return;
   entity->ResetSkillTimeOut();
-  constexpr int noTarget = 13;
+  constexpr int noTarget = 13, noEnergy = 20;
   const int skill = args.ReadNextInt32(), error = args.ReadNextInt32();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!entity->BelongSkill(skill) || player->HasSmart()) return;  // of what he does by himself he isn't told
-  // nor called back: the answer is late, and he has set out since
-  if (player->IsAutoMoving()) return;
+  if (!entity->BelongSkill(skill)) return;
+  // Of what he does by himself he isn't told, and that never lacks energy; nor is he called back: the answer is late,
+  // and he has set out since.
+  if ((player->HasSmart() || player->IsAutoMoving()) && error != noEnergy) return;
   const Ref<BaseEntity> meant = player->Target();
   if (error == noTarget && (!meant || meant->IsDead())) {  // who was meant has fallen meanwhile
     if (RuleUtils::GetNearestEnemy(player)) {

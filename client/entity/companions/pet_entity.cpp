@@ -107,6 +107,7 @@ void PetEntity::OnReadyUpdate() {
     if (isAlone) {
       Hide();
     } else {
+      RefreshPetPosition();  // it has come along through the air
       Show();
     }
   }

@@ -62,7 +62,6 @@ void ModelTopPanel::EntityCreated(GameEventTypes, QuickVarList& args) {
 
 void ModelTopPanel::AddNpc(const Entity& npc) {
   const EventDefine scene = GetCloneCommon();
-  if (scene == EventDefine::FairyMagicBattlefield) SetFlag(npc);
   switch (BaseEntityUtil::GetNpcScriptType(npc)) {
     case ATTACK_NPC_COMMON:
       if (scene == EventDefine::MakinoBattle) AddAlwaysNpcHp(npc);
@@ -78,6 +77,7 @@ void ModelTopPanel::AddNpc(const Entity& npc) {
       break;
     default: break;
   }
+  if (scene == EventDefine::FairyMagicBattlefield) SetFlag(npc);  // its own words in place of its name
   if (scene == EventDefine::FourCityWar) SetStrongHoldCampEffect(npc);
 }
 

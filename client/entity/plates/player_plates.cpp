@@ -2,6 +2,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
+#include "records/team_battle.h"
 #include "tables/honours.h"
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
@@ -23,8 +24,9 @@ static std::string NameOf(const Ref<NetObject>& player) {
   std::string name = PlainText(player->GetPropString("Name"));
   if (IsAnonymous(player) && row && row->IsAnonymous == 1) name = GetLanguage("Territory_Name");
   if (player->GetPropInt("RobotFlag") > 0 && !IsFBScene()) name += GetLanguage("system_91000180");
-  if (GameItemUtil::GetCloneCommon() == EventDefine::FairyMagicBattlefield)
-    name += Format("({0})", {GetLanguage("fairy_camp_" + std::to_string(player->GetPropInt("Camp")))});
+  const int camp = player->GetPropInt("Camp");  // none yet for who waits
+  if (GameItemUtil::GetCloneCommon() == EventDefine::FairyMagicBattlefield && (camp == RedSide || camp == BlueSide))
+    name += Format("({0})", {GetLanguage("fairy_camp_" + std::to_string(camp))});
   return name;
 }
 

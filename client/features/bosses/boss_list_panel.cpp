@@ -171,9 +171,14 @@ void BossListPanel::CloseRecord() {
   SetActive(ui.recordGo, false);
   ShowGlow(true);
 }
+static void ShowGlowIn(const Ref<Node>& place, bool shown) {
+  for (const Ref<Node>& part : place->Children()) {
+    if (part->name == "glow") part->SetActive(shown);
+    else ShowGlowIn(part, shown);
+  }
+}
 void BossListPanel::ShowGlow(bool shown) {  // of the finds, which lie below: it would shine through the records
-  for (const Ref<Node>& slot : ui.dropView->node->Children())
-    if (Ref<Node> glow = slot->FindBelow("glow")) glow->SetActive(shown);
+  ShowGlowIn(ui.dropGo->node, shown);
 }
 void BossListPanel::OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   std::vector<BossKillInfo> all;

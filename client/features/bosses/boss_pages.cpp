@@ -89,7 +89,7 @@ class BossHomePanel : public BossListPanel {
   void ShowFloors() {
     const auto floors = home.levelGo->node->Children();
     for (size_t i = 0; i < floors.size(); ++i) {
-      SetText(floors[i], std::to_string(i + 1) + GetLanguageText("system_ui_auto_809"));
+      SetText(floors[i], GameItemUtil::GetLanguageThenFormat("system_ui_auto_809", {int(i) + 1}));
       SetActive({floors[i], "chosen"}, int(i) + 1 == m_curLevel);
     }
   }

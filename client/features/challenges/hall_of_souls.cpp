@@ -65,6 +65,7 @@ class BlusterTemplePanel : public UIBase {
   SceneSteps steps;
   Trigger m_callMachine;  // the bell at which the player stands
   Ref<EffectObject> m_effect, atBell;
+  bool hasBegun_ = false;
   Vec3 m_effectPos{0};
 
   void Init() override {
@@ -90,6 +91,7 @@ class BlusterTemplePanel : public UIBase {
   }
   void OnStart() override {
     steps.Find(node, HallNow()->GetPropInt("EventID"));
+    hasBegun_ = LordNow() != CannotCome || HallNow()->GetPropInt("BlusterBegun") != 0;
     SetActive(ui.callMachineBtn, false);
     SetActive(ui.dropList, false);
     ShowHelp();
@@ -103,11 +105,9 @@ class BlusterTemplePanel : public UIBase {
       ShowGuardians();
       ShowHelp();
     }});
-    Listen(HallNow(), "BlusterBegun", {this, [] {  // the guardians wake, and he fights by himself as elsewhere
-      if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && HasBegun())
-        player->RunningSmart(SceneDataManager::AutoBattle);
-    }});
+    Listen(HallNow(), "BlusterBegun", {this, &BlusterTemplePanel::NoteBeginning});
     Listen(HallNow(), "HasBossOccurred", {this, [this] {
+      NoteBeginning();
       ShowLord();
       ShowHelp();
     }});
@@ -130,7 +130,14 @@ class BlusterTemplePanel : public UIBase {
 
   static int Missing() { return TOTAL_COUNT - HallNow()->GetPropInt("BlusterGuardian"); }
   static Lord LordNow() { return Lord(HallNow()->GetPropInt("HasBossOccurred")); }
-  static bool HasBegun() { return HallNow()->GetPropInt("BlusterBegun") != 0; }
+  bool HasBegun() const { return hasBegun_; }
+  // As soon as the lord may be called: when he has fallen he can't come again, and the property is as it was before.
+  // Who comes back then knows it by the other one. The guardians wake, and he fights by himself as elsewhere.
+  void NoteBeginning() {
+    const bool begins = LordNow() != CannotCome || HallNow()->GetPropInt("BlusterBegun") != 0;
+    if (!begins || std::exchange(hasBegun_, true)) return;
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
+  }
 
   // ---- guardians
 

@@ -81,7 +81,7 @@ class BillingDetailsPanel : public UIBase {
       const WorldChallengeRank row = WorldChallengeRank::Of(NetObjectManager::Scene())[index];
       Guild::ShowRank(its.rankNum, its.medal, index + 1);
       SetText(its.name, PlainText(row.name));
-      SetText(its.level, LevelText(row.level));
+      SetText(its.level, LevelText(row.level, MainPlayer()->GetPropInt("RoleKey")));
       SetText(its.fightPower, row.fightPower);
       SetText(its.damage, row.damage);
     }});
@@ -93,8 +93,8 @@ class BillingDetailsPanel : public UIBase {
     std::string last;
     for (const WorldChallengeRank& each : ranks)
       if (each.lastBlow > 0 && last.empty())
-        last = GameItemUtil::GetLanguageThenFormat(
-            "last_blow", {each.name, LevelText(each.level), each.fightPower, each.damage});
+        last = GameItemUtil::GetLanguageThenFormat("last_blow",
+            {each.name, LevelText(each.level, MainPlayer()->GetPropInt("RoleKey")), each.fightPower, each.damage});
     SetText(ui.lastAttack, last.empty() ? GetLanguageText("last_blow_none") : last);
   }
 };

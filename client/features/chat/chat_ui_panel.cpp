@@ -46,16 +46,18 @@ void ChatUIPanel::OnStart() {
   SetActive(ui.Menu, false);
   SetActive(line.QuickLanguageEdits, false);
   ChangeChatChannel(Data().Count() > 0 ? Data().GetInt(0) : int(CHAT_CHANNEL::System));
-  ShowPaid();
+  PaidChat latest;
+  SetActive(ui.richText, false);
+  if (ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, latest)) ShowPaid(latest);
 }
 
 void ChatUIPanel::Register() {
   TalkingPanel::Register();
-  Listen(GameEventTypes::ChatData,
+  Listen(GameEventTypes::ChatData, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
+  Listen(SERVER_CUSTOMMSG_CHAT,
       {this,
-          [this](GameEventTypes, QuickVarList&) {
-    Follow();
-    ShowPaid();
+          [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& line) {
+    if (line.GetInt(0) == int(CHAT_CHANNEL::Paid)) ShowPaid({line.GetString(1), line.GetString(3)});
   }},
       Hears::WhileShown);
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
@@ -71,11 +73,9 @@ void ChatUIPanel::OnUpdate() {
   if (!ChatModuleManager::PaidChatStatus) SetActive(ui.richText, false);
 }
 
-void ChatUIPanel::ShowPaid() {
-  PaidChat paid;
-  const bool isThere = ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, paid);
-  SetActive(ui.richText, isThere);
-  if (isThere) ui.richText->SetText(ChatModuleManager::PaidText(paid));
+void ChatUIPanel::ShowPaid(const PaidChat& paid) {
+  SetActive(ui.richText, true);
+  ui.richText->SetText(ChatModuleManager::PaidText(paid));
 }
 
 // ---- channels and lines

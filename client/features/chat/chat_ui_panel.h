@@ -54,7 +54,7 @@ class ChatUIPanel : public TalkingPanel, public KnowsItsPlace {
   void Refill();
   void SelectTab(int, Ref<Node> tab);
   void ToNewest() { ui.chatControl->ToEnd(); }
-  void ShowPaid();
+  void ShowPaid(const PaidChat& paid);
 
   int Channel() const override { return m_channelType; }
   bool MaySpeak() const override;

@@ -116,7 +116,6 @@ class FairyMagicCombatPanel : public UIBase {
   void Claim() {  // as soon as his own points reach it; the answer shows the next
     const auto own = XianmoRank::Find(BattleNow(), OwnName());
     if (curShowAutoScore == 0 || !own || own->score < curShowAutoScore) return;
-    curShowAutoScore = 0;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
   }
 };

@@ -129,6 +129,7 @@ class CompoundWingUIPanel : public RecipePage {
     Things things;
     for (std::string_view id : wings) things.emplace_back(ParseInt(id), 1);
     ShowItems(ui.m_wingGetRandom, things);
+    if (wings.size() > 1) SetText(page.resultName, GetLanguageText("wings_by_luck"));
     if (wings.size() == 1) ShowWing(ui.m_render, things[0].thing, uiName);
   }
 

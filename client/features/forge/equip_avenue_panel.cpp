@@ -35,7 +35,7 @@ class EquipAvenuePanel : public UIBase {
   void OnStart() override { ShowWays(false); }
   void ShowWays(bool on) {
     SetActive(ui.m_avenue, on);
-    SetActive(ui.showAvenue, !on);
+    SetActive(ui.showAvenue, !on && Recommended() && !Recommended()->hrefEvent.empty());
     SetActive(ui.hideAvenue, on);
   }
 

@@ -8,7 +8,7 @@
 //
 //   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionWarehousePanel"});             // on that page
 //   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionMainPanel", "RedPacketPanel"});  // the first one, and
-//       there the red packets
+//       there the red packets; "OnClickRedPacketBtn" means the same
 class FactionSelectPanel : public TabHost {
   PAGE(main_tab, FactionMainPanel);
   PAGE(member_tab, FactionMemberPanel);
@@ -26,8 +26,9 @@ class FactionSelectPanel : public TabHost {
   void OnStart() override {
     const bool has = Guild::Exists();
     SetActive(node->FindBelow("Tabs"), has);
-    if (has) TabHost::OnStart();
-    else ShowPage("FactionListPanel");
+    if (!has) return ShowPage("FactionListPanel");
+    if (Data().GetString(0) == "OnClickRedPacketBtn") return ShowPage("FactionMainPanel", {"RedPacketPanel"});
+    TabHost::OnStart();
   }
   void Register() override {
     Listen(MainPlayer(), "GuildGuid", {this, &FactionSelectPanel::ChangeGuild}, Hears::WhileShown);

@@ -235,6 +235,7 @@ class FactionDonatePanel : public UIBase {
   }
   void OnClose() override { choice = nullptr; }
   void ShowChoice() {
+    if (!choice) return;  // closed
     int points = 0;
     for (auto& thing : choice->Chosen()) points += PointsOf(thing);
     SetText(ui.points, points);

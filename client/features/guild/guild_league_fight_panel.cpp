@@ -32,6 +32,8 @@ class GuildLeagueFightPanel : public UIBase {
       SetText({block, "name"},
           Format(guild.camp == RedCamp ? "<color=#F0A08C>{0}</color>" : "<color=#8CC8EA>{0}</color>",
               {PlainText(guild.guild)}));
+      SetActive({block, "red"}, guild.camp == RedCamp);
+      SetActive({block, "blue"}, guild.camp == BlueCamp);
       SetText({block, "population"}, guild.players);
       SetText({block, "place"}, guild.places);
       SetText({block, "resource"}, Format("{0}/{1}", {std::min(guild.resources, target), target}));

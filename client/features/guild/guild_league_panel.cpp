@@ -19,6 +19,7 @@ struct GuildLeaguePanelManifest {
   WIDGET(Rect, groups);           // five, with four names and a note each
   WIDGET(Rect, prompt);           // the last group is told later
   WIDGET(Rect, m_predicting);     // while it meets: which round it is, and who meets whom
+  WIDGET(Text, m_predictingTime);
   WIDGET(Text, m_predictingText);
   WIDGET(Text, startText);
   WIDGET(Text, finishText);
@@ -71,7 +72,12 @@ class GuildLeaguePanel : public UIBase {
     auto window = [&](size_t round) {
       return times.WeekTimes[round].StrStartTime + "-" + times.WeekTimes[round].StrFinishTime;
     };
+    auto day = [this](const std::string& week) {
+      return GameItemUtil::GetLanguageThenFormat("GuildLeaguePanel_13",
+          {week + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(m_openDay)) + "19:00"});
+    };
     if (isOn) {
+      SetText(ui.m_predictingTime, day(GetLanguageText("GuildLeaguePanel_11")));
       const bool isFirst = times.isInRound(0, m_openDay), rests = times.isRoundRest(m_openDay);
       SetText(ui.m_predictingText,
           GetLanguageText(isFirst ? "GuildLeaguePanel_8"
@@ -83,9 +89,7 @@ class GuildLeaguePanel : public UIBase {
     } else {
       const std::string week =
           GetLanguageText(times.isBeforeLeague(m_openDay) ? "GuildLeaguePanel_12" : "GuildLeaguePanel_11");
-      SetText(ui.m_predictTitleTime,
-          GameItemUtil::GetLanguageThenFormat("GuildLeaguePanel_13",
-              {week + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(m_openDay)) + "19:00"}));
+      SetText(ui.m_predictTitleTime, day(week));
       SetText(ui.rankStartText, window(0));
       SetText(ui.rankFinishText, window(1));
       ShowGroups();

@@ -43,6 +43,7 @@ class AllCopiesPanel : public TabHost {
   // open one.
   static constexpr Button after[] = {First, Second, Third, Ninth, Ninth, First, Fourth, Second, Third};
   static constexpr const char* nightMarket = "ModuoclonePanel";
+  static constexpr int thieves = 8001056;
 
   AllCopiesPanelManifest ui;
   std::array<Ref<TriggerListener>, 5> buttons;
@@ -66,6 +67,7 @@ class AllCopiesPanel : public TabHost {
     }
   }
   void OnStart() override {
+    SetActive({ui.soloButton->node, "locked"}, !IsAnyForOne());
     const std::string wanted = Data().GetString(0);
     auto entry = std::ranges::find(entries, wanted, &Entry::panel);
     isLedIn = entry != std::end(entries);
@@ -92,10 +94,26 @@ class AllCopiesPanel : public TabHost {
     return entry == std::end(entries) ? nullptr : &*entry;
   }
 
+  // The same in a word or two, for its button.
+  std::string ShortlyWhy(const Entry& entry) const {
+    for (const DailyActivities& its : DailyActivities::Of(MainPlayer())) {
+      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity);
+      if (activity && activity->btnArgs == entry.panel)
+        return GameItemUtil::GetLanguageThenFormat("trial_locked", {activity->NeedLevel});
+    }
+    const auto event = FindDailyEvent(thieves);
+    const bool isTooEarly = event && MainPlayer()->GetPropInt("Level") < event->NeedLevel;
+    return isTooEarly ? GameItemUtil::GetLanguageThenFormat("trial_locked", {event->NeedLevel})
+                      : GetLanguageText("trial_other_day");
+  }
+  bool IsAnyForOne() const {
+    return std::ranges::any_of(
+        entries, [&](const Entry& entry) { return !entry.forTeams && WhyClosed(entry).empty(); });
+  }
+
   // "": it is open.
   std::string WhyClosed(const Entry& entry) const {
     Ref<NetObject> player = MainPlayer();
-    constexpr int thieves = 8001056;
     if (entry.panel == std::string_view(nightMarket)) {
       auto event = FindDailyEvent(thieves);
       if (!event || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) == 0)
@@ -122,7 +140,7 @@ class AllCopiesPanel : public TabHost {
       SetActive(buttons[size_t(i)], entry);
       if (!entry) continue;
       const bool isOpen = WhyClosed(*entry).empty();
-      SetCaption(buttons[size_t(i)], GetLanguageText(entry->caption));
+      SetCaption(buttons[size_t(i)], GetLanguageText(entry->caption) + (isOpen ? "" : "\n" + ShortlyWhy(*entry)));
       SetActive({buttons[size_t(i)]->node, "locked"}, !isOpen);
       if (isOpen && !open) open = entry;
     }

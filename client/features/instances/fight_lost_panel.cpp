@@ -4,6 +4,7 @@
 
 struct FightLostPanelManifest {
   WIDGET(Text, exitText);
+  WIDGET(Text, cause);  // where it isn't plain to see
   WIDGET(TriggerListener, ridingBtn);
   WIDGET(TriggerListener, strongBtn);
   WIDGET(TriggerListener, beautyBtn);
@@ -27,11 +28,16 @@ class FightLostPanel : public UIBase {
       SetActive(ui.beautyBtn, level >= moreFrom);
     }
     SetActive(ui.continueBtn, false);
+    SetActive(ui.cause, false);
     StopRoutine("exit");
     SetText(ui.exitText, "");
     if (Data().Count() != 3) return;
     event_id = Data().GetInt(2);
-    SetActive(ui.continueBtn, EventDefine(Data().GetInt(0)) == EventDefine::RuneTower);
+    const auto kind = EventDefine(Data().GetInt(0));
+    SetActive(ui.continueBtn, kind == EventDefine::RuneTower);
+    const bool stillStands = MainPlayer() && MainPlayer()->GetPropInt("Dead") == 0;
+    SetActive(ui.cause, kind == EventDefine::CrossServer && stillStands);
+    SetText(ui.cause, GetLanguageText("ladder_time_over"));
     StartRoutine(CountDown(), "exit");
   }
   void OnClose() override { StopRoutine("exit"); }

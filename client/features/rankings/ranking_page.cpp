@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "net/network_manager.h"
+#include "platform/widgets/canvas_group.h"
 #include "tables/companions.h"
 #include "tables/mounts.h"
 #include "tables/rune_tower.h"
@@ -20,7 +21,7 @@ void RankingPage::Init() {
   SetBtnClick(ui.m_next, {this, [this](int, Ref<Node>) { Ask(curPage + 1); }});
   types_.Use(ui.m_types_View, {this, [this](Ref<LoopViewPoolCell> cell, const int& type) {
     SetText(cell.As<RankTypeCell>()->ui.m_name, GetLanguage(RankingInfo::Of(rankings_[size_t(type)]).name));
-    SetGrey(cell, IsEmpty(type));
+    cell->node->GetOrAdd<CanvasGroup>()->opacity = IsEmpty(type) ? 0.45f : 1.0f;
   }});
 }
 void RankingPage::OnStart() {
@@ -48,7 +49,8 @@ bool RankingPage::IsEmpty(int type) const {
 }
 void RankingPage::TriggerSelected(int, Ref<Node> cell) {
   const int type = ui.m_types_View->GetIndex(cell);
-  if (type >= 0 && !IsEmpty(type) && rankings_[size_t(type)] != Shown()) {
+  if (type >= 0 && IsEmpty(type)) return GameItemUtil::ShowSystemMessageByLanguage("ranking_nobody");
+  if (type >= 0 && rankings_[size_t(type)] != Shown()) {
     types_.ChooseAt(type);
     ShowRanking();
   }
@@ -78,7 +80,8 @@ void RankingPage::Ask(int page) {
 
 void RankingPage::OnRanking(const QuickVarList& args) {
   const RankingInfo& info = RankingInfo::Of(Shown());
-  const int from = args.GetInt(1), to = args.GetInt(2), last = args.Count() - 1;
+  const bool endsWithOwn = Shown() != Ranking::Arena;  // which has the player's own place first
+  const int from = args.GetInt(1), to = args.GetInt(2), last = args.Count() - 1, end = args.Count() - endsWithOwn;
   if (from == to || (from < 0 && to < 0)) {  // beyond the last page, or nobody is in it
     if (curPage > 1) --curPage;
     else ShowOwn(args.GetInt(last));
@@ -89,13 +92,13 @@ void RankingPage::OnRanking(const QuickVarList& args) {
   for (auto& row : m_rankList) SetActive(row, false);
   for (size_t i = 0; i < m_rankList.size(); ++i) {
     const int at = RankingInfo::Head + int(i) * info.block.width;
-    if (at + info.block.width > last) break;
+    if (at + info.block.width > end) break;
     const RankedPlayer player = info.Read(args, at);
     checkInfoDic.push_back(player.name);
     ShowRow(m_rankList[i], player);
     if (player.place == 1) ShowLeader(player);
   }
-  ShowOwn(args.GetInt(Shown() == Ranking::Arena ? 0 : last));
+  ShowOwn(args.GetInt(endsWithOwn ? last : 0));
 }
 
 // ---- its places
@@ -163,7 +166,7 @@ RankingPage::Value RankingPage::ValueOf(Ranking ranking, const RankedPlayer& pla
       return {};
     case Ranking::TeamBattle: {
       auto step = ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(value);
-      return {step && value > 0 ? TeamRankText(step->Dan, step->Line) : TeamRankText(0, 0)};
+      return {step ? TeamRankText(step->Dan, step->Line) : TeamRankText(0, 0)};
     }
     default: return {std::to_string(value)};
   }

@@ -68,10 +68,11 @@ class RolePotentialPanel : public UIBase {
   int Left() const { return m_player->GetPropInt("PropPoint") - Given(); }
 
   void Show() {
-    SetText(ui.strengthText, points["Str"]);
-    SetText(ui.agileText, points["Agi"]);
-    SetText(ui.physiqueText, points["Phy"]);
-    SetText(ui.intelligenceText, points["Wit"]);
+    for (auto& [value, field] : {std::pair("Str", ui.strengthText), std::pair("Agi", ui.agileText),
+             std::pair("Phy", ui.physiqueText), std::pair("Wit", ui.intelligenceText)}) {
+      SetText(field, points[value]);
+      SetText({field->node->Parent(), "Had"}, m_player->GetPropInt(std::string(value) + "Add"));
+    }
     SetText(ui.propPoint, Left());
     SetGrey(ui.confirm, Given() < 1);
 

@@ -47,7 +47,8 @@ void TeamsPanel::Register() {
       {this,
           [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     Change();
-    if (change != NetObjectRecordChangeTypes::SetValue && m_selectEventID != Team::Target()) AskForTeams();
+    if (change != NetObjectRecordChangeTypes::SetValue && (!Team::Exists() || m_selectEventID != Team::Target()))
+      AskForTeams();
   }},
       Hears::WhileShown);
   Listen<TeamRequests>(player_, {this, [this] {

@@ -20,8 +20,9 @@ void MakinoBattlePanel::OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList
     case TowerLost: {
       const bool isOurs = args.GetInt(2) == self->GetPropInt("Camp");
       PlayAudio(isOurs ? 30000132 : 30000131);
+      const bool tellsWay = args.Count() > 3;
       return GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204",
-          {GetLanguageText("fords_way_" + std::to_string(args.GetInt(3)))});
+          {tellsWay ? " " + GetLanguageText("fords_way_" + std::to_string(args.GetInt(3))) : ""});
     }
     case Signal: return ShowSignal(args);
     case UnitFelled:
@@ -37,7 +38,8 @@ void MakinoBattlePanel::OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList
 MakinoBattlePanel::Side MakinoBattlePanel::SideOf(const std::string& player) const {
   const auto object = BattleObjects::Find(scene, &BattleObjects::name, player);
   const auto rank = RankOf(player);
-  return {FaceOfRole(object ? object->config : -1), player, rank && rank->camp == RedSide ? "makino_33" : "makino_34"};
+  const bool isOurs = rank && rank->camp == self->GetPropInt("Camp");
+  return {FaceOfRole(object ? object->config : -1), player, isOurs ? "makino_34" : "makino_33"};
 }
 MakinoBattlePanel::Side MakinoBattlePanel::SideOfNpc(int npc) const {
   auto row = FindNpc(npc);

@@ -5,6 +5,7 @@
 #include "ui/lists/list_rows.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
+#include "ui/text/time_left.h"
 
 // Who fights how well: during the battle, and after it.
 
@@ -68,12 +69,18 @@ class MakinFightRankPanel : public UIBase {
 };
 REGISTER(MakinFightRankPanel);
 
-// ---- how it has ended
+// ---- how it has ended, until everybody is led home
+
+static void ShowStay(const Ref<Text>& text) {
+  ShowTimeLeft(text, NetObjectManager::Scene()->GetPropLong("FinishTime"),
+      {.form = TimeForm::Seconds, .text = "CloneCommonPanel_1"});
+}
 
 struct MakinoSettlePanelManifest {
   WIDGET(Rect, success);
   WIDGET(Rect, fail);
   WIDGET(Text, advice);  // to who has lost
+  WIDGET(Text, stay);
   WIDGET(TriggerListener, btn);
 };
 class MakinoSettlePanel : public UIBase {
@@ -85,6 +92,7 @@ class MakinoSettlePanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 1) return;
     hasWon = Data().GetInt(0) == 1;
+    ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);
     SetActive(ui.advice, !hasWon);
@@ -127,6 +135,7 @@ struct MakinoRecordMainPanelManifest {
   WIDGET(Rect, success);
   WIDGET(Rect, fail);
   WIDGET(Text, decided);  // what has decided it
+  WIDGET(Text, stay);
   WIDGET(LoopVerticalScrollView, m_scrollView, MoBaRankCell);
 };
 // Everybody's deeds, the winners first, and what they are worth.
@@ -144,6 +153,7 @@ class MakinoRecordMainPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 1) return;
     const bool hasWon = Data().GetBool(0);
+    ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);
     const int own = MainPlayer()->GetPropInt("Camp");

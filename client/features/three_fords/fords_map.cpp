@@ -38,7 +38,8 @@ void FordsMap::LookAround() {
   ++round_;
   eyes_.clear();
   for (const BattleObjects& object : BattleObjects::Of(scene_))
-    if (object.camp == ownCamp_ && object.status && object.health > 0) eyes_.emplace_back(object.x, object.z);
+    if (object.camp == ownCamp_ && object.status && object.health > 0 && !object.name.starts_with("barracks"))
+      eyes_.emplace_back(object.x, object.z);
   std::erase_if(shown_, [&](auto& entry) {
     if (entry.second.round + 1 >= round_) return false;
     ::Scene::Destroy(entry.second.node);

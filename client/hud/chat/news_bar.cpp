@@ -22,7 +22,7 @@ void NewsBar::OnCreate() {
   changes_.Listen(SERVER_CUSTOMMSG_NEW_REDBAG, {this, &NewsBar::ShowNewRedPack});
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) {
     SetActive(redPacket, false);
-    OpenPanel("RedPacketPanel");
+    OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"});
   }});
   for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), TeamInvitations::Record),
            std::pair(Ref<TriggerListener>(requests), FriendRequests::Record)}) {

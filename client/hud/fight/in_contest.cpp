@@ -68,11 +68,11 @@ bool IsAtABoss() {
 }
 bool FightsForLife() { return IsInContest() || !Leisure::HasRestedFrom(Leisure::Boss); }
 
-// Offers can wait for the end of it. Windows come to who has nothing else to do. What is new holds up his tasks, so
-// only the last moments of a great foe go before.
+// Offers can wait for the end of it, and so can what is new: nobody is bitten behind a card. Windows come to who has
+// nothing else to do.
 struct Busy : Occupation {
   bool Keeps(Turn kind) override {
-    if (kind == Turn::NewFunction) return !Leisure::HasRestedFrom(Leisure::Boss);
+    if (kind == Turn::NewFunction) return IsInAFight();
     const bool isWindow = kind == Turn::Gift || kind == Turn::Advert;
     if (!isWindow && kind != Turn::Offer) return false;
     return IsInContest() || IsInAFight() || (isWindow && !Leisure::HasRestedFrom(Leisure::Way));

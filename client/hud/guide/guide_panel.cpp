@@ -268,11 +268,18 @@ class GuidePanel : public UIBase {
   bool IsWaiting(const Ref<Node>& widget) const {
     return shownSince > 0 && !IsBusy() && Input::Touches().empty() && CanBeTapped(widget);
   }
+  float TimeToRead() const {
+    constexpr float least = 5, letter = 0.08f;  // seconds
+    float time = 0;
+    for (auto& step : steps)
+      if (!step->content.empty()) time += letter * float(GameItemUtil::GetLanguage(step->content).size());
+    return std::max(least, time);
+  }
   // Whoever was about to tap there himself doesn't undo it, nor reach what has opened.
   Routine AutoExitClick() {
-    constexpr float patience = 5, late = 2;
+    constexpr float late = 2;
     Ref<Node> widget;
-    for (float waited = 0; waited < patience; waited = IsWaiting(widget) ? waited + FrameClock::FrameTime() : 0) {
+    for (float waited = 0; waited < TimeToRead(); waited = IsWaiting(widget) ? waited + FrameClock::FrameTime() : 0) {
       co_await NextFrame();
       widget = FindWidget(FinishingPath());
     }

@@ -1,10 +1,21 @@
 #include "hud/icons/group_ground.h"
 
+#include "platform/widgets/canvas_group.h"
 #include "platform/widgets/image.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/widgets/keeps_clear.h"
 
 REGISTER(GroupGround);
+
+// What has to be dragged into sight doesn't count yet.
+static Box2 SeenOf(const Node& button) {
+  const Box2 area = WorldAreaOf(button, button.GetRect()->Area());
+  const Ref<RectMask> window = button.GetAbove<RectMask>();
+  if (!window) return area;
+  const Box2 seen = WorldAreaOf(*window->node, window->node->GetRect()->Area());
+  const float x = std::max(area.x, seen.x), y = std::max(area.y, seen.y);
+  return {x, y, std::min(area.Right(), seen.Right()) - x, std::min(area.Top(), seen.Top()) - y};
+}
 
 void GroupGround::OnLateUpdate() {
   constexpr float margin = 14;
@@ -15,7 +26,8 @@ void GroupGround::OnLateUpdate() {
   for (const Ref<Node>& group : all) {
     if (!group || !group->IsActive()) continue;
     for (const Ref<TriggerListener>& button : group->GetAllBelow<TriggerListener>(false)) {
-      const Box2 area = WorldAreaOf(*button->node, button->node->GetRect()->Area());
+      const Box2 area = SeenOf(*button->node);
+      if (area.width <= 0 || area.height <= 0) continue;
       low = glm::min(low, Vec2(above.ToLocal({area.x, area.y, 0})));
       high = glm::max(high, Vec2(above.ToLocal({area.Right(), area.Top(), 0})));
     }

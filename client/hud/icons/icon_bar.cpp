@@ -123,6 +123,7 @@ void CityFunctionIconUIPanel::LayOutAnew() {
 }
 void CityFunctionIconUIPanel::OnSizeChanged() {
   if (!m_isReady) return;
+  if (IsFBScene() && !m_isDownInfoVisible) return HideTopFunctionIcon();
   SwitchHideTopButton(m_isTopInfoVisible, true);
   if (m_isDownInfoVisible) MakeRoom(true);
 }

@@ -1,5 +1,6 @@
 // Functions that have just opened are presented one after the other; the next one to come stands beside the icons.
 #include "figures/render_texture_manager.h"
+#include "hud/fight/in_contest.h"
 #include "hud/icons/icon_bar.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
@@ -103,7 +104,8 @@ void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
   m_endTime += FrameClock::FrameTime();
   if (m_endTime < 1.5) return;
   m_endTime = 0;
-  if (NewFunctions::IsAnyFlying() || !m_invokeEvent || m_player->GetPropInt("CurGuideIsTrigger") >= 1) return;
+  const bool isAwaited = NewFunctions::IsAnyFlying() && !IsInAFight();  // it comes when he has got away
+  if (isAwaited || !m_invokeEvent || m_player->GetPropInt("CurGuideIsTrigger") >= 1) return;
   m_isInvokeShow = false;
   std::exchange(m_invokeEvent, {})();
 }

@@ -163,11 +163,12 @@ bool CityFunctionIconUIPanel::IsBossMeant() const {
   return entity && !entity->IsPlayer() && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
 }
 
-// Those that give way. In an instance the bosses and the folding have rules of their own.
+// Those that give way; what comes with the calendar is only seen while all are unfolded. In an instance the bosses and
+// the folding have rules of their own.
 void CityFunctionIconUIPanel::SetTopButtons(bool active, bool withFolding) {
-  for (auto& button : {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store,
-           ui.OpenServerActivity, ui.activity, ui.tongxingzheng, ui.rune_treasure, ui.Transfer, ui.SevenDays,
-           ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn})
+  for (auto& button :
+      {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store, ui.OpenServerActivity,
+          ui.activity, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent})
     SetActive(button, active);
   if (withFolding) for (auto& button : {ui.BossHome, ui.topShowTrans, ui.topHideTrans}) SetActive(button, active);
 }

@@ -1,6 +1,7 @@
 #include "core/texts/numbers.h"
 #include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
+#include "hud/fight/in_contest.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "tables/companions.h"
@@ -52,8 +53,8 @@ class FunctionShowUIPanel : public UIBase {
     }
     left = isNormal ? 2.0f : 5.0f;
   }
-  void OnUpdate() override {  // the story may hide it for a while
-    if (m_functionShowCfg && (left -= FrameClock::FrameTime()) <= 0) OnExitBtnClick(0, nullptr);
+  void OnUpdate() override {  // the story may hide it for a while; whoever is bitten has no time for it
+    if (m_functionShowCfg && ((left -= FrameClock::FrameTime()) <= 0 || IsInAFight())) OnExitBtnClick(0, nullptr);
   }
 
   void ShowNormal() {

@@ -86,6 +86,7 @@ void CityTaskUIPanel::OnAccepted(int id) {
 void CityTaskUIPanel::OnReached(int id) {
   Row<TaskMainCfg> task = FindTask(id);
   TaskRunner::CloseItsWindow(id);
+  if (TaskRunner::HuntsForAnother(id)) return;  // it turns green, and waits for his tap
   TaskRunner::EndItsHunt(id);
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;

@@ -137,6 +137,19 @@ bool EndsByItself(const TaskProInfo& task, const TaskMainCfg& row) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {row.ID, 0});
   return true;
 }
+
+int PreyOf(int task) {
+  if (auto hunt = RowFor<TaskHuntCfgLoader>(task); hunt && !hunt->monsterID.empty())
+    return ParseInt(hunt->monsterID[0]);
+  auto collect = RowFor<TaskCollectCfgLoader>(task);
+  return collect ? DropperOf(collect->needItem) : 0;
+}
+// Nobody is led to a great foe by himself: that way begins with a tap on its task. Who is on it goes on after a film.
+bool AwaitsATap(const TaskProInfo& task, const TaskMainCfg& row) {
+  if (task.IsDone() || TaskType(row.Type) != TaskType::TASKTYPE_HUNT) return false;
+  auto foe = FindNpc(PreyOf(row.ID));
+  return foe && foe->BossType != 0 && HyperlinkManager::TaskOnTheWay() != row.ID;
+}
 }  // namespace
 
 std::optional<TaskRunner::StepLinks> TaskRunner::LinksOf(int task, TaskType step) {
@@ -174,10 +187,10 @@ void TaskRunner::Run(int id, bool isTapped) {
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() ||
       player->GetPropLong("StartGoFishingTime") > 0)
     return;
+  Row<TaskMainCfg> row = FindTask(id);
+  if (!row || (!isTapped && AwaitsATap(*task, *row))) return;
   if (WaitsForFunctionShow(id) && !isTapped) return;
   HyperlinkManager::ClearData();
-  Row<TaskMainCfg> row = FindTask(id);
-  if (!row) return;
   const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
   if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() &&
       player->GetPropLong("GuildGuid") <= 0)
@@ -206,15 +219,15 @@ void TaskRunner::CloseItsWindow(int id) {
   }
 }
 
+bool TaskRunner::HuntsForAnother(int id) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const int other = player && player->hunted != 0 ? HyperlinkManager::TaskOnTheWay() : 0;
+  const auto task = other != id ? TaskBook::Find(other) : std::nullopt;
+  return task && task->taskMain && task->Status() == TaskStatus::Running;
+}
 void TaskRunner::EndItsHunt(int id) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || player->hunted == 0) return;
-  auto hunt = RowFor<TaskHuntCfgLoader>(id);
-  auto collect = RowFor<TaskCollectCfgLoader>(id);
-  const int prey = hunt && !hunt->monsterID.empty() ? ParseInt(hunt->monsterID[0])
-      : collect                                     ? DropperOf(collect->needItem)
-                                                    : 0;
-  if (player->hunted != prey) return;
+  if (!player || player->hunted == 0 || player->hunted != PreyOf(id)) return;
   player->StopSmart();
   BehaviorBufferManager::ClearCurrentBehavior();  // and whatever he was about to do
   player->StopMove();

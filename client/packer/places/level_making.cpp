@@ -76,7 +76,9 @@ class LevelMaking {
     AddSpots();
     AddCameras();
     if (plan_.small == "cells") AddStreaming();
-    if (!plan_.debut.empty()) AddRoot("Debut").Components = {MakeComponent("FirstVisit", {"show", plan_.debut})};
+    if (!plan_.debut.empty())
+      AddRoot("Debut").Components = {
+          MakeComponent("FirstVisit", {"show", plan_.debut, "task", std::to_string(plan_.debutTask)})};
     bundle_.Add(plan_.name, "Level", Packed(roots_));
   }
 

@@ -11,6 +11,7 @@ struct LevelPlan {
   // each cell of the ground, "goods" into the table NAME.goods. Empty: it is part of the level.
   std::string small;
   std::string debut;  // the show that presents the place to who comes for the first time; empty: none does
+  int debutTask = 0;  // only when he comes for this one
   std::vector<std::string> hour;  // another one than the place's own: all fields of its surroundings, with their values
 };
 

@@ -22,7 +22,8 @@ class PlaceMaker : public Maker {
             .place = from.at("place"),
             .spawn = from.value("spawn", ""),
             .small = from.value("small", ""),
-            .debut = from.value("debut", "")};
+            .debut = from.value("debut", ""),
+            .debutTask = from.value("task", 0)};
         if (from.contains("at")) plan.at = {from["at"].at(0), from["at"].at(1), from["at"].at(2)};
         const Json hour = from.value("hour", Json::object());
         for (auto& [field, value] : hour.items()) plan.hour.insert(plan.hour.end(), {field, value.get<std::string>()});

@@ -88,24 +88,39 @@ class SystemMessagePanel : public UIBase {
     ShowOnly(1);
     PlaceOverWindow();
   }
-  // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the cross. A
-  // narrow book has its purses there, but nothing at its foot.
+  // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the purses or
+  // the cross. Where a narrow book has no room for them there, they lie at its foot.
   void PlaceOverWindow() {
-    constexpr float band = -60, edge = -8, gap = 24, cross = 160, narrow = 1700;
+    constexpr float band = -60, edge = -8, gap = 24, narrow = 1700;
     title_ = WindowTitle::Uppermost();
     if (title_) Layouts::Now(title_->node->Parent());  // the window may have just opened
     const Box2 title = title_ ? KeepsClear::AreaOf(*title_->node) : Box2{}, top = PutLines({0, band});
-    const Vec2 whole = ui.lines->node->Parent()->GetRect()->Size();
-    if (whole.x < narrow && title.y < top.Top() && top.y < title.Top()) {
-      PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - whole.y});
-      return;
-    }
-    for (float y : {band, edge}) if (!Overlap(PutLines({0, y}), title)) return;
     const Node& screen = *ui.lines->node->Parent();
     const Box2 room = screen.GetRect()->Area();
     const float half = Layouts::Preferred(*ui.lines->node, 0) / 2, middle = room.x + room.width / 2;
-    const float beside = screen.ToLocal({title.Right(), title.y, 0}).x + gap + half - middle;
-    PutLines({std::clamp(beside, 0.0f, std::max(0.0f, room.width / 2 - cross - half)), band});
+    const float first = screen.ToLocal({title.Right(), title.y, 0}).x + gap + half - middle,
+                last = EndOfRoom(screen) - half - middle;
+    const bool isBeside = title.y < top.Top() && top.y < title.Top();
+    if (isBeside && room.width < narrow && first > last) {
+      PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - room.height});
+      return;
+    }
+    if (isBeside && first <= last) {
+      PutLines({std::clamp(0.0f, first, last), band});
+      return;
+    }
+    for (float y : {band, edge}) if (!Overlap(PutLines({0, y}), title)) return;
+    PutLines({std::max(0.0f, last), band});
+  }
+  float EndOfRoom(const Node& screen) const {
+    constexpr float cross = 160, gap = 24;
+    const Box2 room = screen.GetRect()->Area();
+    float end = room.Right() - cross;
+    if (const WindowPurses* purses = title_ ? WindowPurses::Beside(*title_) : nullptr)
+      for (auto& purse : purses->node->Children())
+        if (purse->IsActive())
+          end = std::min(end, screen.ToLocal({WorldAreaOf(*purse, purse->GetRect()->Area()).x, 0, 0}).x - gap);
+    return end;
   }
   // Where they are then, in the world of the interface.
   Box2 PutLines(Vec2 place) {

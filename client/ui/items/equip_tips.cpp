@@ -213,7 +213,6 @@ class Description {
   }
 
   std::string Gems() const {
-    if (its.mode != Only_Net) return "";
     const bool isHeld = its.isWorn && row->EquipType == "Weapon";
     Ref<NetView> box = isHeld ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr;
     int open = row->GemGroove;
@@ -224,16 +223,24 @@ class Description {
       });
     const Ref<NetObject> source = box ? Ref<NetObject>(box) : its.piece;
     std::vector<std::string> lines;
+    const bool isForVips = row->VIPGemLevel > 0,  // the last place
+               isVip = isForVips && MainPlayer()->GetPropInt("VIPLevel") >= row->VIPGemLevel;
     int free = 0;
+    bool waits = false;
     for (int groove = 0; groove <= vipGroove; ++groove) {
       if (groove >= open && groove != vipGroove) continue;
       auto gem = GameItemUtil::GetItemMainCfg(int(Prop(source, "Jewel" + std::to_string(groove))));
-      if (!gem) { free += groove < open; continue; }
+      if (!gem) {
+        free += groove < open || isVip;
+        waits = groove >= open && isForVips && !isVip;
+        continue;
+      }
       std::string text = GetLanguage("name_" + std::to_string(gem->ID)) + ": ";
       for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2}) if (packed > 0) text += Bonus(packed) + " ";
       lines.push_back(OfQuality(gem->Color, text));
     }
     if (free > 0) lines.push_back(Tinted(quiet, GetLanguageThenFormat("Tips_11", {free})));
+    if (waits) lines.push_back(Tinted(quiet, GetLanguageThenFormat("gem_place_of_vips", {row->VIPGemLevel})));
     return Joined(lines);
   }
 

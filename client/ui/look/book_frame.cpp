@@ -5,6 +5,7 @@
 REGISTER(BookFrame);
 REGISTER(OpenWindow);
 REGISTER(WindowTitle);
+REGISTER(WindowPurses);
 
 constexpr float kHead = 112, kFoot = 20;  // of the book around: its title, and its edge
 

@@ -26,3 +26,20 @@ class WindowTitle : public Component {
  private:
   static inline std::vector<const WindowTitle*> shown_;
 };
+
+// On the purses of a book, which stand beside its title.
+class WindowPurses : public Component {
+ public:
+  static const WindowPurses* Beside(const WindowTitle& title) {
+    auto found =
+        std::ranges::find(shown_, title.node->Parent(), [](const WindowPurses* its) { return its->node->Parent(); });
+    return found == shown_.end() ? nullptr : *found;
+  }
+
+ protected:
+  void OnEnable() override { shown_.push_back(this); }
+  void OnDisable() override { std::erase(shown_, this); }
+
+ private:
+  static inline std::vector<const WindowPurses*> shown_;
+};

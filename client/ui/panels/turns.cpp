@@ -69,11 +69,17 @@ static bool IsAtAWindow(Turn kind) {
   return kind == Turn::Talk ? IsAnyScreenOpen() : GameItemUtil::IsAnyWindowOpen();
 }
 
+// A window that opens under a finger takes the tap that was meant for what stood there.
+static bool IsUnderAFinger(Turn kind) {
+  const bool isWindow = kind == Turn::NewFunction || kind == Turn::Gift || kind == Turn::Advert;
+  return isWindow && !PanelManager::RestsFromFingers();
+}
+
 bool Turns::Has(Turn kind, const UIBase* asks) {
   const bool isLoud = kind != Turn::Talk && kind != Turn::Gain;
   Ref<NetObject> player = MainPlayer();
   if (!player || player->GetPropInt("Dead") != 0 || (Instance()->isQuiet_ && isLoud)) return false;
-  return !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !IsAtAWindow(kind);
+  return !IsUnderAFinger(kind) && !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !IsAtAWindow(kind);
 }
 
 void Turns::Ask(Turn kind, Callback<void()> begin) {

@@ -73,12 +73,12 @@ void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
 
 // The grade falls step by step; "levels" says after how many seconds.
 void BeginGrades(Scene& scene, const std::vector<int>& seconds, size_t grade) {
-  if (IsOver(scene) || grade >= seconds.size()) return;
+  if (IsOver(scene)) return;
+  if (grade >= seconds.size()) return scene.Set("LCScoreLevel", int(grade));  // done, and no more
   const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
   scene.Set({{"LCScoreLevel", int(grade)}, {"LCFinishTime", start + seconds[grade] * 1000}});
-  if (grade + 1 < seconds.size())
-    scene.After(double(start - scene.world.Now()) / 1000 + seconds[grade],
-        {&scene, [=](Scene& later) { BeginGrades(later, seconds, grade + 1); }});
+  scene.After(double(start - scene.world.Now()) / 1000 + seconds[grade],
+      {&scene, [=](Scene& later) { BeginGrades(later, seconds, grade + 1); }});
 }
 
 void Do(Scene& scene, const RuleCfg& parent) {

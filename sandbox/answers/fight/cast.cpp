@@ -123,15 +123,19 @@ void Cast::PlayStage(size_t index) {
   });
 }
 
-// The node alone, or with a way that the host goes meanwhile: up to the target, or past it.
+// The node alone, or with a way that the host goes meanwhile: up to the target, or past it. He stops before one whom he
+// wouldn't get past, as before a great beast, and never in it.
 std::vector<Variant> Cast::StageValues(const RuleCfg& stage) {
   const auto way = float(ParseDouble(stage.GetProp("way")));
   if (way <= 0) return {stage.ID};
   float distance = way;
   if (target_) {
+    constexpr float great = 1;
     const float gap = RadiusOf(*target_) + 0.9f, past = float(ParseDouble(stage.GetProp("past")));
+    const float there = glm::distance(host_->at, target_->at), beyond = there + gap + past;
     host_->orient = OrientTowards(host_->at, target_->at);
-    distance = std::clamp(glm::distance(host_->at, target_->at) + (past > 0 ? past + gap : -gap), 0.0f, way);
+    const bool passes = past > 0 && beyond <= way && RadiusOf(*target_) < great;
+    distance = std::clamp(passes ? beyond : there - gap, 0.0f, way);
   }
   const Vec3 to = host_->at = *(landing_ = Ahead(distance));
   constexpr int StretchedToThere = 2;

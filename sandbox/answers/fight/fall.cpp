@@ -7,6 +7,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/vip/vip.h"
 #include "tables/npcs.h"
@@ -96,6 +97,19 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
     if (FightsIn(here).comeBack)
       here.After(absence, {&here, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); }});
   }});
+}
+
+// Beasts that he fells soon after one another. The first one is none in a row yet.
+struct Streak {
+  int kills = 0;
+  int64_t last = 0;
+};
+void CountInARow(Player& p) {
+  constexpr int64_t pause = 10'000;
+  Streak& streak = p.State<Streak>();
+  streak.kills = p.world.Now() - streak.last < pause ? streak.kills + 1 : 1;
+  streak.last = p.world.Now();
+  p.Set("LinkKill", streak.kills > 1 ? streak.kills : 0);
 }
 
 // Of whoever has just stood up.
@@ -195,6 +209,7 @@ ANSWERS {
       Show(who, "start");
       if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting())
         fallen->second.anger[killer->id] = 1;
+      if (auto* killer = by ? dynamic_cast<Player*>(&MasterOf(*by)) : nullptr) CountInARow(*killer);
       Reward(fallen->second, *here);
       fallen->second.anger.clear();
       who.Record("be_damage_rec").Clear();

@@ -16,6 +16,7 @@ namespace sandbox {
 
 namespace {
 constexpr int Red = 4, Blue = 5, Nobody = 3, Open = 2;
+constexpr int Flag = 18031;  // of the npc table
 constexpr const char* Rivals[] = {
     "Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
 
@@ -226,6 +227,7 @@ struct LeagueField {
   Side red, blue;
   Match match;
   std::vector<Vec3> places;
+  std::vector<Ref<SceneObject>> signs;  // that stand there
   std::vector<int> holds;  // seconds that the other side has stood there alone
   bool hasRivals = false;
   int64_t countedAt = 0;
@@ -282,6 +284,7 @@ void Hold(Scene& scene) {
     field.holds[i] = there > 0 && there != holder ? field.holds[i] + 1 : 0;
     if (field.holds[i] >= patience) {
       flags.Set(int(i), &LeagueFlags::holder, there);
+      field.signs[i]->Set("Camp", there);
       ++field.Of(there).flags;
     }
     if (flags[int(i)].holder != Nobody) field.Of(flags[int(i)].holder).resources += seconds;
@@ -326,6 +329,7 @@ void Arrived(Player& p, const RuleCfg&) {
     const Vec3 at = scene.place.Spawn("flag_" + std::to_string(number)).at;
     field.places.push_back(at);
     field.holds.push_back(0);
+    field.signs.push_back(scene.Add(Flag, at, 0, {{"Camp", Nobody}, {"CantBeAttack", 1}}));
     LeagueFlags::Of(scene).Add({.holder = Nobody, .x = at.x, .z = at.z});
   }
   for (int camp : {Red, Blue})  // rivals of other valleys stand at their places already

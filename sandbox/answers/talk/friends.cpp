@@ -3,7 +3,9 @@
 
 #include "records/friends.h"
 #include "sandbox/answers/activities/conditions.h"
+#include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/events/regulars.h"
+#include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/letters.h"
@@ -65,21 +67,35 @@ static void Block(Player& p, const Player& who) {
       .title = who.Int("ShowTitleID")});
 }
 
-static void AddProperties(pugi::xml_node node, const Thing& thing) {
+// Whoever is looked at shows all about what he wears, and of himself what others know anyway.
+static void Describe(pugi::xml_node node, const Thing& thing, Thing::Audience audience) {
   pugi::xml_node properties = node.append_child("PropInfo");
-  for (auto& [name, value] : thing.Properties(Thing::Others))
+  for (auto& [name, value] : thing.Properties(audience))
     properties.append_attribute(std::string(name).c_str()) = value.ToString().c_str();
-  node.append_child("TableInfo");
+  pugi::xml_node records = node.append_child("TableInfo");
+  for (auto& [name, rows] : thing.AllRecords()) {
+    if (audience == Thing::Others && !thing.world.tables.seenByAll.contains(name)) continue;
+    pugi::xml_node record = records.append_child(name.c_str());
+    for (const RecordRow& row : rows) {
+      pugi::xml_node cells = record.append_child("row");
+      for (const Variant& value : row) cells.append_attribute("value") = value.ToString().c_str();
+    }
+  }
 }
 static std::string DocumentOf(Player& who) {
   pugi::xml_document document;
   pugi::xml_node object = document.append_child("object");
-  AddProperties(object.append_child("PlayerInfo"), who);
+  Describe(object.append_child("PlayerInfo"), who, Thing::Others);
   pugi::xml_node worn = object.append_child("EquipInfo");
-  for (auto& [slot, item] : who.Bag(1).Items()) {
+  for (auto& [slot, item] : who.Bag(Worn).Items()) {
     pugi::xml_node piece = worn.append_child("item");
     piece.append_attribute("ConfigID") = item->configId;
-    AddProperties(piece, *item);
+    Describe(piece, *item, Thing::Owner);
+    const Thing* gems = OwnerAt(who, slot);  // those of a weapon are set into all that he has
+    if (gems == item.get()) continue;
+    for (auto& [name, value] : gems->Properties(Thing::Owner))
+      if (name.starts_with("Jewel"))
+        piece.child("PropInfo").append_attribute(std::string(name).c_str()) = value.ToString().c_str();
   }
   std::ostringstream text;
   document.save(text, "", pugi::format_raw);

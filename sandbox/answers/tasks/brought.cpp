@@ -44,20 +44,25 @@ void DrawBeasts(SceneObject& who, Player& player) {
   }
 }
 
+constexpr float beside = 3.2f;  // metres: out of the player's way, and of his mount
+Vec3 SideOf(const Player& player) { return {std::cos(player.orient + 1.6f), 0, std::sin(player.orient + 1.6f)}; }
+Vec3 PlaceBeside(const Player& player) {
+  const Vec3 at = player.at + SideOf(player) * beside;
+  return player.scene->place.OnGround(at.x, at.z);
+}
 Vec3 Aside(const Player& player, const SceneObject& who) {
   const Vec3 way = (who.at - player.at) * Vec3(1, 0, 1);
-  return glm::length(way) > 0.1f ? glm::normalize(way)
-                                 : Vec3(std::cos(player.orient + 1.6f), 0, std::sin(player.orient + 1.6f));
+  return glm::length(way) > 0.1f ? glm::normalize(way) : SideOf(player);
 }
 void GoWith(SceneObject& who, const Player& player) {
-  constexpr float near = 2.8f, beside = 3.2f, behind = 6, lost = 40;  // metres
+  constexpr float near = 2.8f, behind = 6, lost = 40;  // metres
   constexpr double walks = 5.5, runs = 14;
   const float distance = glm::distance(player.at, who.at);
   const double pace = distance > behind ? runs : walks;
   if (who.Real("MoveSpeed") != pace) who.Set("MoveSpeed", pace);
-  if (distance > lost) who.Relocate(who.scene->FreePlace(player.at), player.orient);
+  if (distance > lost) who.Relocate(PlaceBeside(player), player.orient);
   else if (distance > beside + 0.5f) Step(who, player.at, beside);
-  else if (distance < near) Step(who, player.at + Aside(player, who) * beside, 0);  // out of his way, and of his mount
+  else if (distance < near) Step(who, player.at + Aside(player, who) * beside, 0);
 }
 
 void Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Player>& player) {
@@ -86,7 +91,7 @@ void BringAlong(Player& p, int task) {
   if (!charge || !here || row->SubmitScene != here->row.id || Quests(p).IsDone(charge->task) ||
       (company.who && company.who->scene.Get() == here))
     return;
-  const Vec3 at = own ? here->FreePlace(p.at) : here->place.OnGround(charge->waits.x, charge->waits.z);
+  const Vec3 at = own ? PlaceBeside(p) : here->place.OnGround(charge->waits.x, charge->waits.z);
   company.who = here->Add(
       charge->name, at, p.orient, {{"Master", p.name}, {"Camp", p.Int("Camp")}, {"CantBeAttack", 1}});
   if (company.who) Accompany(company.who, *charge, &p);

@@ -267,6 +267,11 @@ ANSWERS {
     fisher.waits = fisher.sits = false;
   });
   When(StayedAway, Leave);
+  When(CameBack, [](Player& p) {  // his program may have begun anew, and know nothing of the water
+    constexpr double sitsDown = 5;
+    if (p.Long("GoFishingLeaderGuid") == 0) return;
+    p.world.After(sitsDown, {&p, [&p] { if (p.client && !p.State<Fisher>().sits) Leave(p); }});
+  });
   When(SceneEntered, [](Player& p) { if (p.State<Fisher>().water.Get() != p.scene.Get()) Leave(p); });
   When(ThingMade, [](Player&, Item& thing) {
     const auto row = GameItemUtil::GetItemMainCfg(thing.configId);

@@ -298,7 +298,9 @@ void CityTaskUIPanel::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& arg
   GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
   if (scene && scene->NextLockTask == id)
-    Turns::Ask(Turn::Chapter, {this, [id] { OpenPanel("MapPanel", UILAYER::NORMAL, {id}); }});
+    Turns::Ask(Turn::Chapter, {this, [id, here = GameItemUtil::GetMainSceneId()] {  // unless the story has led him on
+      if (GameItemUtil::GetMainSceneId() == here) OpenPanel("MapPanel", UILAYER::NORMAL, {id});
+    }});
   PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);
   if (Row<TaskMainCfg> task = FindTask(id); task && !task->showchapter.empty())
     OpenPanel("TaskSectionPanel", UILAYER::NORMAL, {id});

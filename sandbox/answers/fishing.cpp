@@ -154,6 +154,7 @@ static void Use(Player& p, int slot) {
   *part = thing->configId;
   *left = thing->Int("DurabilityValue");
   p.Bag().Take(slot);
+  Gets(p, "other gear");
   if (before > 0) p.Bag().Put(before, 1, {{"DurabilityValue", beforeLeft}});  // into the place that is free now
   rows.Set(0, gear);
 }

@@ -21,7 +21,10 @@ void SendLetter(Player& p, const std::string& title, const std::string& text, co
   }
   std::string appendix;
   for (auto& [thing, count] : things) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
-  if (!appendix.empty()) appendix = "<mail>" + appendix + "</mail>";
+  if (!appendix.empty()) {
+    appendix = "<mail>" + appendix + "</mail>";
+    Gets(p, "a letter with things");
+  }
   p.Record("RecvLetterRec")
       .Add({++p.State<Mail>().last, "system", 0, 0, 0, title, text, 0, appendix, p.world.LocalDate(), 0});
 }

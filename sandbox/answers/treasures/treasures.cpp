@@ -26,9 +26,8 @@ bool CanRaise(Player& p, const Item& treasure, int highest, int currency, const 
 }
 bool Raise(
     Player& p, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> more) {
-  if (!CanRaise(p, treasure, highest, currency, cost)) return false;
   const int price = At(cost, treasure.Int("Level"));
-  Pay(p, {{CapitalType(currency), price}});
+  if (!CanRaise(p, treasure, highest, currency, cost) || !Pay(p, {{CapitalType(currency), price}})) return false;
   Lift(treasure, more);
   treasure.Add("UpgradeCoin", price);
   return true;

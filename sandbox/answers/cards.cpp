@@ -226,15 +226,13 @@ ANSWERS {
     WaitForNext(p);
   });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"CardRecover"}); });
-  When(Midnight, [](World& world) {
-    for (auto& [name, role] : world.accounts.AllRoles()) {
-      if (BoardCards::Of(*role).Count() == 0) continue;
-      SendEarned(*role, "cards_of_day", [&] {
-        for (int type = 0; type <= int(PRIZE_TYPE::ALL_PASSED_PRIZE); ++type) TakePrize(*role, type);
-      });
-      BoardCards::Of(*role).Clear();
-      role->Send(SERVER_STEP_CARD_FINISH);
-    }
+  When(NewDay, [](Player& p) {
+    if (BoardCards::Of(p).Count() == 0) return;
+    SendEarned(p, "cards_of_day", [&] {
+      for (int type = 0; type <= int(PRIZE_TYPE::ALL_PASSED_PRIZE); ++type) TakePrize(p, type);
+    });
+    BoardCards::Of(p).Clear();
+    p.Send(SERVER_STEP_CARD_FINISH);
   });
   On(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE, [](Player& p, Args) {
     if (IsOpen(p) && BoardCards::Of(p).Count() == 0) Begin(p);

@@ -19,7 +19,12 @@ static std::vector<const RoleRow*> Beginnings(const Tables& tables, int roleKey)
 }
 
 Player::Player(World& world, std::string account, std::string name, int slot, int64_t guid, int roleKey)
-    : SceneObject(world, 0), account(std::move(account)), name(std::move(name)), slot(slot), guid(guid) {
+    : SceneObject(world, 0),
+      account(std::move(account)),
+      name(std::move(name)),
+      slot(slot),
+      guid(guid),
+      day(world.day) {
   for (auto& [view, capacity] : world.tables.views) views_[view] = New<View>(*this, view, capacity);
   Set({{"RGuid", guid}, {"Name", this->name}, {"RoleKey", roleKey}, {"Account", this->account}});
   for (const RoleRow* row : Beginnings(world.tables, roleKey)) {
@@ -57,10 +62,14 @@ View& Player::Bag(int view) {
 
 View& Player::HomeOf(int thing) { return Bag(::HomeOf(thing)); }
 
+void Player::MayChange() {
+  ++edits;
+  if (std::exchange(awaitsSave, false)) world.saveFirst(*this);
+}
+
 // ---- to the client
 
 void Player::Tell(const NetSender& message, bool toOthers) {
-  ++edits;
   Ref<Scene> here = scene.Get();
   if (!here) return;  // nobody knows the player yet
   Send(message);
@@ -182,6 +191,7 @@ void Player::BeginTransfer(bool toCross) {
 // ---- the connection
 
 void Player::Begin(Client& newClient, const Stay& asked) {
+  world.BeginDay(*this);
   client = &newClient;
   cameAt = ++world.visits;
   knowsViews_ = false;  // he may have been moved while nobody was there to hear of them

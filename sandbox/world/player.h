@@ -24,8 +24,8 @@ class Client {
 constexpr int64_t TimeToComeBack = 120'000;
 
 // A role of an account, in the world or not. While its player is away it stays as it is; who lost his connection in an
-// event still belongs to it. Nobody sees him there, but all that happens to players can happen to him, and whoever leads
-// him somewhere lets him wake there.
+// event still belongs to it. Nobody sees him there, but all that happens to players can happen to him, and whoever
+// leads him somewhere lets him wake there.
 class Player : public SceneObject, public HasState {
  public:
   // As content/sandbox/roles.tsv has it, but without the first things.
@@ -38,6 +38,7 @@ class Player : public SceneObject, public HasState {
   const int64_t guid;
   Client* client = nullptr;  // none while nobody plays the role
   int64_t cameAt = 0;        // into the world, last; in the order of coming
+  int64_t day;               // the latest one that has begun for him, see World::day
   bool IsLed() const { return account.empty(); }       // by the server: nobody ever plays him
   bool IsAway() const { return !client && !IsLed(); }  // nobody plays him now
   bool IsAwaited() const { return !IsAway() || isAwaited_; }  // he is there, or hasn't been away for long
@@ -45,6 +46,12 @@ class Player : public SceneObject, public HasState {
   int refusals = 0;          // so often he was refused something
   Ledger ledger;
   Things* collected = nullptr;  // what Give gives goes there, while Collect lets it
+
+  // For Saves: how often he or something of his may have changed; and whether he is to be saved as he is, before he
+  // changes again.
+  int64_t edits = 0;
+  bool awaitsSave = false;
+  void MayChange() override;
 
   RoleInfo Info() const;  // for the list of roles
 

@@ -83,7 +83,8 @@ void PayAtOnce(Player& p, const Amounts& price) {
 std::string PriceNamed(std::string_view domain, std::string_view key) {
   std::string price = SystemValue(domain, key);
   if (price.empty()) price = ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, key);
-  if (price.empty()) throw std::runtime_error(Format("no table has the price {0} of {1}", {std::string(key), std::string(domain)}));
+  if (price.empty())
+    throw std::runtime_error(Format("no table has the price {0} of {1}", {std::string(key), std::string(domain)}));
   return price;
 }
 

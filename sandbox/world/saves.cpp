@@ -1,6 +1,7 @@
 #include "sandbox/world/saves.h"
 
 #include <chrono>
+#include <deque>
 #include <nlohmann/json.hpp>
 
 #include "base/log.h"
@@ -117,6 +118,7 @@ std::string Packed(const Player& player) {
   MsgWriter packed;
   {
     PackedMap out(packed);
+    out["day"].WriteInt(player.day);
     out["account"].WriteText(player.account);
     out["name"].WriteText(player.name);
     out["slot"].WriteInt(player.slot);
@@ -167,6 +169,7 @@ Ref<Player> RestoreRole(World& world, const SavedJson& saved) {
   Ref<Player> player =
       New<Player>(world, saved.at("account"), name, saved.at("slot"), saved.at("guid"), saved.at("role key"));
   Restore(*player, saved, name);
+  if (saved.contains("day")) player->day = saved.at("day");
   if (saved.contains("home")) Part(name, [&] {
     const SavedJson& home = saved.at("home");
     const SavedJson& at = home.at("at");
@@ -214,6 +217,8 @@ void RestoreWorld(World& world, const SavedJson& saved) {
 
 // ---- files
 
+std::string FileOf(const Player& role) { return "roles/" + std::to_string(role.guid) + ".json"; }
+
 // Several files belong together: who has sold a thing, and who has it now. So all that is new stands in one file before
 // any other is touched, and whoever finds that one finishes what was interrupted.
 constexpr const char* Unfinished = "/unfinished.json";
@@ -240,76 +245,106 @@ bool Write(const std::string& folder, const std::map<std::string, std::string>& 
 }  // namespace
 
 Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::move(folder)) {
-  auto read = [&](const std::string& name, auto restore) {
+  if (Files::Exists(folder_ + Unfinished))
+    Guarded([&] { Finish(folder_, SavedJson::parse(Files::Read(folder_ + Unfinished))); });
+  auto parse = [&](const std::string& name) {  // on a thread of its own
+    return std::async(
+        std::launch::async, [file = folder_ + "/" + name] { return SavedJson::parse(Files::Read(file)); });
+  };
+  auto read = [&](const std::string& name, std::future<SavedJson> saved, auto restore) {
     if (!Files::Exists(folder_ + "/" + name)) return;
     try {
-      restore(SavedJson::parse(Files::Read(folder_ + "/" + name)));
+      restore(saved.get());
     } catch (const std::exception& error) {
       LogError("sandbox: " + folder_ + "/" + name + " cannot be read: " + error.what());
       Guarded([&] { Files::Move(folder_ + "/" + name, folder_ + "/" + name + ".unread"); });
     }
   };
-  if (Files::Exists(folder_ + Unfinished))
-    Guarded([&] { Finish(folder_, SavedJson::parse(Files::Read(folder_ + Unfinished))); });
-  read("world.json", [&](const SavedJson& saved) { RestoreWorld(world_, saved); });
-  read("accounts.json", [&](const SavedJson& saved) {
+  read("world.json", parse("world.json"), [&](const SavedJson& saved) { RestoreWorld(world_, saved); });
+  read("accounts.json", parse("accounts.json"), [&](const SavedJson& saved) {
     for (auto& [account, digest] : saved.items()) world_.accounts.Restore(account, digest.template get<std::string>());
   });
+
+  constexpr size_t ahead = 8;
   Files::MakeFolders(folder_ + "/roles");
+  std::vector<std::string> files;
   for (const std::string& name : Files::List(folder_ + "/roles"))
-    if (name.ends_with(".json"))
-      read("roles/" + name, [&](const SavedJson& saved) {
-        kept_["roles/" + name].edits = RestoreRole(world_, saved)->edits;
-      });
-  WriteEvery(5);
+    if (name.ends_with(".json")) files.push_back("roles/" + name);
+  std::deque<std::future<SavedJson>> parsed;
+  for (size_t i = 0; i < files.size(); ++i) {
+    while (parsed.size() < ahead && i + parsed.size() < files.size()) parsed.push_back(parse(files[i + parsed.size()]));
+    read(files[i], std::move(parsed.front()),
+        [&](const SavedJson& saved) { kept_[files[i]].edits = RestoreRole(world_, saved)->edits; });
+    parsed.pop_front();
+  }
+  world_.saveFirst = [this](Player& role) { Keep(role); };
+  BeginEvery(5);
 }
 
 Saves::~Saves() {
+  GoOn(due_.size());
   if (writing_.valid()) writing_.wait();
-  Write();
+  Begin();
+  GoOn(due_.size());
   if (writing_.valid()) writing_.wait();
 }
 
-void Saves::WriteEvery(double seconds) {
+void Saves::BeginEvery(double seconds) {
   world_.After(seconds, {&world_, [=, this] {
-    WriteEvery(seconds);
-    Write();
+    BeginEvery(seconds);
+    Begin();
+    GoOn(AtOnce);
   }});
 }
 
-void Saves::Write() {
+void Saves::Begin() {
+  if (isUnderWay_) return;
   if (writing_.valid()) {
     if (writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     if (!writing_.get()) for (const std::string& file : written_) kept_[file] = {};  // once more
   }
+  isUnderWay_ = true;
   ++round_;
-  std::map<std::string, std::string> changed;
-  auto keep = [&](const std::string& name, std::string packed) {
-    Kept& kept = kept_[name];
-    kept.round = round_;
-    const size_t mark = std::hash<std::string>()(packed);
-    if (std::exchange(kept.mark, mark) != mark) changed[name] = std::move(packed);
-  };
-  keep("world.json", Packed(world_));
-  keep("accounts.json", Packed(world_.accounts));
+  Keep("world.json", Packed(world_));
+  Keep("accounts.json", Packed(world_.accounts));
   for (auto& [name, role] : world_.accounts.AllRoles()) {
-    const std::string file = "roles/" + std::to_string(role->guid) + ".json";
-    Kept& kept = kept_[file];
+    Kept& kept = kept_[FileOf(*role)];
     kept.round = round_;
     // whoever plays walks about, and is looked at once more when he has left
     const int64_t edits = role->client ? Kept::Unknown : role->edits;
-    if (std::exchange(kept.edits, edits) != edits || role->client) keep(file, Packed(*role));
+    if (std::exchange(kept.edits, edits) == edits && !role->client) continue;
+    role->awaitsSave = true;
+    due_.push_back(role);
   }
   std::erase_if(kept_, [&](auto& entry) {
     const bool isGone = entry.second.round != round_;  // a deleted role
-    if (isGone) changed[entry.first] = "";
+    if (isGone) changed_[entry.first] = "";
     return isGone;
   });
+}
+
+void Saves::Keep(const std::string& file, std::string packed) {
+  Kept& kept = kept_[file];
+  kept.round = round_;
+  const size_t mark = std::hash<std::string>()(packed);
+  if (std::exchange(kept.mark, mark) != mark) changed_[file] = std::move(packed);
+}
+
+void Saves::Keep(const Player& role) { Keep(FileOf(role), Packed(role)); }
+
+void Saves::GoOn(size_t roles) {
+  if (!isUnderWay_) return;
+  for (; roles > 0 && !due_.empty(); --roles) {
+    if (std::exchange(due_.back()->awaitsSave, false)) Keep(*due_.back());
+    due_.pop_back();
+  }
+  if (!due_.empty()) return world_.After(0, {&world_, [this] { GoOn(AtOnce); }});
+  isUnderWay_ = false;
   written_.clear();
-  for (auto& [name, packed] : changed) written_.push_back(name);
-  if (changed.empty()) return;
+  for (auto& [file, packed] : changed_) written_.push_back(file);
+  if (changed_.empty()) return;
   writing_ = std::async(
-      std::launch::async, [folder = folder_, changed = std::move(changed)] { return sandbox::Write(folder, changed); });
+      std::launch::async, [folder = folder_, changed = std::exchange(changed_, {})] { return Write(folder, changed); });
 }
 
 std::string SavedThing(const Thing& thing) {

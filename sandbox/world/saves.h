@@ -4,7 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "base/object.h"
+
 namespace sandbox {
+class Player;
 class Thing;
 class World;
 
@@ -21,23 +24,29 @@ class World;
 class Saves {
  public:
   Saves(World& world, std::string folder);  // reads what is there
-  ~Saves();                                 // after a last Write
-
-  void Write();  // what has changed since the last time; texts and files are made on a thread of its own
+  ~Saves();                                 // after it has kept everything
 
  private:
+  static constexpr size_t AtOnce = 8;  // so many roles, while others wait
   struct Kept {
     static constexpr int64_t Unknown = -1;
-    int64_t edits = Unknown;  // of the role when it was looked at last, see HasState
+    int64_t edits = Unknown;  // of the role when it was looked at last
     size_t mark = 0;          // of what was written
     int64_t round = 0;        // in which there was something to keep there
   };
-  void WriteEvery(double seconds);
+  void BeginEvery(double seconds);
+  void Begin();             // everything is to be kept as it is now, where it has changed since the last time
+  void GoOn(size_t roles);  // and those who change before it is their turn come first
+  void Keep(const std::string& file, std::string packed);
+  void Keep(const Player& role);
   World& world_;
   const std::string folder_;
   std::map<std::string, Kept> kept_;  // by file
   int64_t round_ = 0;
-  std::vector<std::string> written_;  // the files of the latest write
+  bool isUnderWay_ = false;
+  std::vector<Ref<Player>> due_;
+  std::map<std::string, std::string> changed_;  // packed, by file; their texts and files are made on another thread
+  std::vector<std::string> written_;            // the files of the latest write
   std::future<bool> writing_;
 };
 

@@ -77,7 +77,8 @@ void Scene::Put(const Ref<SceneObject>& object) {
 Ref<SceneObject> Scene::Add(std::string_view npc, Vec3 at, float orient, const PropertyList& more) {
   auto found = world.tables.npcs.find(npc);
   if (found == world.tables.npcs.end()) {
-    LogWarning("somebody in content/places/" + row.place + ".json is called " + std::string(npc) + ": no npcs.tsv has him");
+    LogWarning(
+        "somebody in content/places/" + row.place + ".json is called " + std::string(npc) + ": no npcs.tsv has him");
     return nullptr;
   }
   const NpcRow& row = found->second;

@@ -26,9 +26,10 @@ template <class T> using ById = std::map<int, T>;
 
 class HasState {
  public:
+  virtual ~HasState() = default;
   template <class T> T& State() {
     static const std::string name = NameOfState(typeid(T));
-    ++edits;
+    MayChange();
     Held& held = states_[name];
     if (!held.value) {
       auto state = std::make_shared<T>();
@@ -42,8 +43,9 @@ class HasState {
   // By name, as packed maps. What no feature has asked for stays as it was saved.
   void SaveStates(PackedMap& out) const;
   void RestoreState(const std::string& name, std::string saved) { states_[name].saved = std::move(saved); }
-  // Grows whenever somebody may have changed them, or what their owner saves beside them.
-  int64_t edits = 0;
+
+ protected:
+  virtual void MayChange() {}  // somebody asks for one, before he has it
 
  private:
   struct Held {

@@ -48,8 +48,9 @@ void Thing::Set(const PropertyList& properties) {
   }
   PropertyList before;
   for (auto& [name, value] : changes) {
+    if (Get(name) == value) continue;
+    MayChange();
     Variant& held = properties_[std::string(name)];
-    if (held == value) continue;
     before.emplace_back(name, std::exchange(held, value));
     NoteProperty(*this, name, before.back().second, held);
     (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
@@ -120,6 +121,7 @@ void Records::AddRows(std::vector<RecordRow> added, int at) {
     row.resize(record_.ColumnTypes.size());
     for (size_t i = 0; i < row.size(); ++i) row[i] = Declared(record_.ColumnTypes[i], row[i]);
   }
+  thing_.MayChange();
   thing_.SendRows(record_.RecordName, at, added, [&](const NetSender& message) { Tell(message); });
   Rows().insert(Rows().begin() + at, added.begin(), added.end());
   for (const RecordRow& row : added) NoteRow(thing_, record_.RecordName, row, true);
@@ -130,6 +132,7 @@ void Records::Set(int row, int column, const Variant& value) {
   Variant& cell = Rows()[row][column];
   Variant now = Declared(record_.ColumnTypes[column], value);
   if (cell == now) return;
+  thing_.MayChange();
   NoteCell(thing_, record_.RecordName, column, cell, now);
   cell = now;
   Repeat(row, column);
@@ -142,12 +145,14 @@ void Records::Repeat(int row, int column) {
 
 void Records::Remove(int row) {
   if (row < 0 || row >= Count()) return;
+  thing_.MayChange();
   NoteRow(thing_, record_.RecordName, Rows()[size_t(row)], false);
   Rows().erase(Rows().begin() + row);
   Tell(thing_.world.write.RecordRemoveRow(thing_.Reference(), record_.RecordName, row));
 }
 
 void Records::Clear() {
+  thing_.MayChange();
   for (const RecordRow& row : Rows()) NoteRow(thing_, record_.RecordName, row, false);
   Rows().clear();
   Tell(thing_.world.write.RecordClear(thing_.Reference(), record_.RecordName));

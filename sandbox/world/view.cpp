@@ -42,10 +42,9 @@ View::View(Player& player, int id, int capacity) : Thing(player.world), id(id), 
 NetSender View::PropertyMessage(const PropertyList& properties) const {
   return world.write.ViewProperty(id, properties);
 }
-void View::Tell(const NetSender& message, bool) {
-  ++player_.edits;
-  player_.Send(message);
-}
+void View::Tell(const NetSender& message, bool) { player_.Send(message); }
+void View::MayChange() { player_.MayChange(); }
+void Item::MayChange() { if (Ref<View> held = view.Get()) held->MayChange(); }
 Player* View::Holder() {  // others hold what he can, and what works on him
   constexpr int buffs = 3, attacks = 5;
   return id == buffs || id == attacks ? nullptr : &player_;
@@ -135,10 +134,10 @@ Ref<Item> View::LayNew(int slot, int configId, int amount) {
 
 void View::Lay(int slot, const Ref<Item>& item) {
   Remove(slot);
+  MayChange();
   item->slot = slot;
   item->view = this;
   items_[slot] = item;
-  ++player_.edits;
   NoteThing(*item, true);
   Send(*item);
 }
@@ -166,11 +165,12 @@ bool View::Take(int slot, int amount) {
 void View::Remove(int slot) {
   Ref<Item> item = At(slot);
   if (!item) return;
+  MayChange();
   NoteThing(*item, false);
   item->slot = 0;
   item->view = nullptr;
   items_.erase(slot);
-  Tell(world.write.ViewRemove(id, slot), false);
+  player_.Send(world.write.ViewRemove(id, slot));
   if (id == Bag) ThingLeft(player_, item->configId);
 }
 
@@ -181,6 +181,7 @@ void View::PutBack(const Ref<Item>& item, int slot) {
 void View::Swap(int slot, int other) {
   if (slot == other || !IsPlace(slot) || !IsPlace(other)) return;
   Ref<Item> first = At(slot), second = At(other);
+  MayChange();
   items_.erase(slot);
   items_.erase(other);
   if (first) {
@@ -191,7 +192,7 @@ void View::Swap(int slot, int other) {
     second->slot = slot;
     items_[slot] = second;
   }
-  Tell(world.write.ViewChange(id, slot, other), false);
+  player_.Send(world.write.ViewChange(id, slot, other));
 }
 
 void View::Exchange(int slot, View& with, int other) {

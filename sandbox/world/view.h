@@ -20,6 +20,7 @@ class Item : public Thing {
   Player* Holder() override;
 
  protected:
+  void MayChange() override;
   ObjectReference Reference() const override;
   void Tell(const NetSender& message, bool toOthers) override;
 
@@ -59,6 +60,7 @@ class View : public Thing {
   void Send() const;  // to a client that does not know it
 
  protected:
+  void MayChange() override;
   ObjectReference Reference() const override { return ObjectReference::View(id); }
   NetSender PropertyMessage(const PropertyList& properties) const override;
   void Tell(const NetSender& message, bool toOthers) override;

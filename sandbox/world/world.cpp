@@ -36,21 +36,29 @@ void World::After(double seconds, Callback<void()> step) {
   steps_.emplace(RealNow() + skipped_ + int64_t(seconds * 1000), std::move(step));
 }
 
+void World::BeginDay(Player& role) {
+  const int64_t passed = day - std::exchange(role.day, day);
+  if (passed < 0) ClockSetBack(role);
+  if (passed <= 0) return;
+  DaysPassed(role, int(passed));
+  NewDay(role);
+}
+// A few at a time, so that others are answered in between. Whoever comes before it is his turn doesn't wait for it.
+void World::BeginDays() {
+  constexpr size_t each = 8;
+  std::vector<Ref<Player>> next;
+  for (auto& [name, role] : accounts.AllRoles()) if (role->day != day && next.size() < each) next.push_back(role);
+  for (auto& role : next) BeginDay(*role);
+  if (!next.empty()) After(0, {this, [this] { BeginDays(); }});
+}
+
 void World::ChangeDay(int64_t before) {
-  std::vector<Ref<Player>> roles;
-  for (auto& [name, role] : accounts.AllRoles()) roles.push_back(role);
-  if (day < before) {
-    opened = std::min(opened, Now());
-    for (auto& role : roles) ClockSetBack(*role);
-    return;
-  }
-  dayBegan = RealNow();
+  if (day < before) opened = std::min(opened, Now());
+  else dayBegan = RealNow();
   WatchOver(*this, "midnight", [&] {
-    Midnight(*this);
-    for (auto& role : roles) {
-      DaysPassed(*role, int(day - before));
-      NewDay(*role);
-    }
+    if (day > before) Midnight(*this);
+    for (auto& role : accounts.Playing()) BeginDay(*role);
+    BeginDays();
   });
 }
 

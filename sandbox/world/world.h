@@ -32,6 +32,7 @@ class World : public Object, public HasState {
   std::vector<std::string> unfair;     // see Deal
   bool isWatched = false;            // what changes is noted,
   std::vector<Ref<Player>> changed;  // and these have something in their ledgers
+  std::function<void(Player&)> saveFirst;  // see Player::awaitsSave
   std::vector<Client*> clients;  // all connections, also of those who choose a role yet
 
   // Mistakes and moods that a player or a test can ask for.
@@ -54,6 +55,7 @@ class World : public Object, public HasState {
   int DaysOpen() const { return 1 + Today() - int(DaysOf(Local(opened))); }  // 1 on the first day
   int64_t day = Local(RealNow()) / LengthOfDay;  // since 1970; the one that Midnight has begun last
   int64_t dayBegan = 0;  // by RealNow
+  void BeginDay(Player& role);  // his, unless it has begun
   // What has happened later was on its way to the clients when they said what is answered now.
   int64_t KnownUntil() const { return RealNow() - delay; }
 
@@ -71,6 +73,7 @@ class World : public Object, public HasState {
   const std::vector<Ref<Scene>>& Scenes() const { return scenes_; }
 
  private:
+  void BeginDays();  // of those who are away
   int64_t Day() const { return Local(Now()) / LengthOfDay; }
   void ChangeDay(int64_t before);
   int64_t lastId_ = 0;

@@ -145,13 +145,12 @@ ANSWERS {
     for (ActivityPart& part : PartsOf(p, forConditions))
       if (KindOf(part) == Condition::Paid && paid >= part.Number("b", 1) * 100) part.Step(1);
   });
-  When(Midnight, [](World& w) {
-    for (auto& [name, player] : w.accounts.AllRoles())
-      for (ActivityPart& part : PartsOf(*player, forConditions))
-        if (KindOf(part) == Condition::Paid && part.GetStatus() != ActivityPart::NotReached) {
-          part.SetData("0");
-          part.Restart();
-        }
+  When(NewDay, [](Player& p) {
+    for (ActivityPart& part : PartsOf(p, forConditions))
+      if (KindOf(part) == Condition::Paid && part.GetStatus() != ActivityPart::NotReached) {
+        part.SetData("0");
+        part.Restart();
+      }
   });
 }
 

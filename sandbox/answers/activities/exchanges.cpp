@@ -52,10 +52,10 @@ ANSWERS {
   When(ThingUsed, [](Player& p, int, int) { ShowAll(p); });
   When(Midnight, [](World& w) {
     for (auto& [key, traded] : w.State<Exchanges>().rows) traded.today = 0;
-    for (auto& [name, player] : w.accounts.AllRoles()) {
-      for (auto& [key, traded] : player->State<Exchanges>().rows) traded.today = 0;
-      ShowAll(*player);
-    }
+  });
+  When(NewDay, [](Player& p) {
+    for (auto& [key, traded] : p.State<Exchanges>().rows) traded.today = 0;
+    ShowAll(p);
   });
 }
 

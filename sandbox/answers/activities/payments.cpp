@@ -63,13 +63,10 @@ ANSWERS {
     for (ActivityPart& part : PartsOf(p, stages)) if (part.Data() == "0") part.Step(part.Steps() + paid);
   });
 
-  When(Midnight, [](World& w) {
-    for (auto& [name, player] : w.accounts.AllRoles()) {
-      for (ActivityPart& part : PartsOf(*player, days)) ShowToday(part, 0);
-      for (ActivityPart& part : PartsOf(*player, deals))
-        if (part.GetStatus() != ActivityPart::NotReached) part.Restart();
-      NextStage(*player);
-    }
+  When(NewDay, [](Player& p) {
+    for (ActivityPart& part : PartsOf(p, days)) ShowToday(part, 0);
+    for (ActivityPart& part : PartsOf(p, deals)) if (part.GetStatus() != ActivityPart::NotReached) part.Restart();
+    NextStage(p);
   });
 }
 

@@ -79,7 +79,7 @@ ANSWERS {
       }
   });
   When(SceneEntered, PayBack);
-  When(Midnight, [](World& w) { for (auto& [name, player] : w.accounts.AllRoles()) PayBack(*player); });
+  When(NewDay, PayBack);
 }
 
 }  // namespace sandbox

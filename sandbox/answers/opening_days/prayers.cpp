@@ -53,10 +53,7 @@ ANSWERS {
   AddActivities({.type = prayers, .target = "n", .begin = ShowMost, .claim = Pray});
   When(VipChanged, [](Player& p) { for (ActivityPart& part : PartsOf(p, prayers)) ShowMost(part); });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"PrayWelfareLastFreeTime"}); });
-  When(Midnight, [](World& w) {
-    for (auto& [name, player] : w.accounts.AllRoles())
-      for (ActivityPart& part : PartsOf(*player, prayers)) part.Restart();
-  });
+  When(NewDay, [](Player& p) { for (ActivityPart& part : PartsOf(p, prayers)) part.Restart(); });
 }
 
 }  // namespace sandbox

@@ -57,10 +57,7 @@ ANSWERS {
     }
   });
   When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });
-  When(Midnight, [](World& w) {
-    for (auto& [name, role] : w.accounts.AllRoles())
-      if (role->Int("Level") >= relicsOpen) role->Set("god_count", turns);
-  });
+  When(NewDay, [](Player& p) { if (p.Int("Level") >= relicsOpen) p.Set("god_count", turns); });
 
   On(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, [](Player& p, Args a) {  // the angle at which the wheel has stopped
     enum { Waking = 1, Growing };

@@ -11,7 +11,7 @@
 // outages EVENT SECONDS [WORDS]: the player goes into that event of the server for so long, and wins it. Half way
 // through the server hears WORDS, such as `kill me`. Then he goes there again for each moment in which something has
 // changed on his screen: his connection is lost just before, and from three seconds after his return on he has to see
-// what he saw then. Numbers don't count. Nobody fights, so that each time brings the same.
+// what he saw then. Numbers and what floats in the world don't count. Nobody fights, so that each time brings the same.
 class OutagesCommand : public ScriptCommand {
  public:
   Routine Run() override {
@@ -21,9 +21,11 @@ class OutagesCommand : public ScriptCommand {
     co_await Visit(-1);
     stayed_ = seen_;
     std::vector<int> moments;
-    for (int at = 1; at < beats_; ++at)
-      if (stayed_[size_t(at)] != stayed_[size_t(at - 1)] && (at < beats_ / 2 - Absence || at > beats_ / 2))
+    for (int at = 1; at < beats_; ++at) {
+      auto hasToHear = [at](int words) { return at > words - Absence && at <= words; };
+      if (stayed_[size_t(at)] != stayed_[size_t(at - 1)] && !hasToHear(beats_ / 2) && !hasToHear(beats_ - End))
         moments.push_back(at);
+    }
     for (int moment : moments) {
       co_await Visit(moment);
       if (const std::string wrong = Compare(); !wrong.empty())
@@ -38,11 +40,15 @@ class OutagesCommand : public ScriptCommand {
   static constexpr int Beat = 15;  // frames; the others are beats
   static constexpr int Absence = 10, End = 12, Settles = 6;
 
+  static bool IsInPanel(Ref<Node> node) {
+    while (node && !PanelManager::IsOpen(node->name)) node = node->Parent();
+    return bool(node);
+  }
   static Screen SeeNow() {
     Screen screen{"scene " + std::to_string(SceneManager::enteredScene())};
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
       if (panel && panel->node->IsActive()) screen.insert(panel->node->name);
-    for (const SeenText& seen : SeenTexts([](const Text&) { return true; })) {
+    for (const SeenText& seen : SeenTexts([](const Text& text) { return IsInPanel(text.node); })) {
       if (!seen.IsReadable()) continue;
       std::string text;
       for (char letter : seen.text->Caption())
@@ -65,7 +71,8 @@ class OutagesCommand : public ScriptCommand {
     const int begin = FrameClock::Frame(), middle = beats_ / 2, end = beats_ - End;
     for (int at = 0; at < beats_; ++at) {
       if (at == middle && words.size() > 3) co_await RunScriptLine("server " + Rest(3));
-      if (at == end) co_await RunScriptLine("server event won");
+      if (at == end) co_await Try("server event won");
+      co_await Try("call DualTouchPanel EndAutoFight");
       if (at == lost) {
         co_await RunScriptLine("away");
         at = back_ = (FrameClock::Frame() - begin) / Beat + 1;
@@ -79,6 +86,13 @@ class OutagesCommand : public ScriptCommand {
     Callback<bool()> isOutside{this, [this] { return SceneManager::enteredScene() == outside_ && !IsShown("LoadingPanel"); }};
     co_await WaitFor("he does not come home", 60, isOutside);
     co_await RunScriptLine("settle");
+  }
+
+  Routine Try(std::string line) {  // it may be so already
+    try {
+      co_await RunScriptLine(line);
+    } catch (const ScriptError&) {
+    }
   }
 
   // What he saw for two seconds then, and for as long not now; and the other way round.

@@ -183,20 +183,20 @@ TEST_F(EntityLifeTest, AmongTowersNobodyGoesAloneToFoesFarAway) {
 }
 
 TEST_F(EntityLifeTest, WhoFightsByHimselfLeavesStrongerFoesAlone) {
-  constexpr int fightsByHimself = 100001, wolf = 6003, strawwarden = 6102;
+  constexpr int fightsByHimself = 100001, wolf = 6003;
   Ref<PlayerEntity> self = AddPlayer(1, start, {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"Level", 6}});
   Until([&] { return self->Ready(); });
   struct Case {
-    int config, level;
+    int level;
     float away;
     bool isMet;
-  } cases[] = {{wolf, 7, 14, true}, {wolf, 9, 14, false}, {wolf, 9, 5, true}, {strawwarden, 6, 14, false}};
+  } cases[] = {{7, 14, true}, {9, 14, false}, {9, 5, true}};
   ASSERT_TRUE(self->RunningSmart(fightsByHimself));
-  for (auto& [config, level, away, isMet] : cases) {
-    Ref<BaseEntity> foe = Add(2, config, start + Vec3(away, 0, 0), {{"HPRatio", 100}, {"Level", level}});
+  for (auto& [level, away, isMet] : cases) {
+    Ref<BaseEntity> foe = Add(2, wolf, start + Vec3(away, 0, 0), {{"HPRatio", 100}, {"Level", level}});
     Until([&] { return foe->Ready(); });
-    EXPECT_EQ(bool(RuleUtils::GetNearestEnemy(self)), isMet) << config << " " << level << " " << away;
-    self->hunted = config;
+    EXPECT_EQ(bool(RuleUtils::GetNearestEnemy(self)), isMet) << level << " " << away;
+    self->hunted = wolf;
     EXPECT_TRUE(RuleUtils::GetNearestEnemy(self)) << "he has been sent to them";
     self->hunted = 0;
     Remove(2);

@@ -190,14 +190,12 @@ static bool IsGuarded(const Entity& self, const Entity& other) {  // by a tower 
 static bool IsWild(const Entity& other) {  // of neither side
   return !IsPlayer(other) && Int(other, "Camp") != RedSide && Int(other, "Camp") != BlueSide;
 }
-// On the road, whoever fights by himself goes up to a great foe, or to who is stronger than he, only when he has been
-// told to.
+// On the road, whoever fights by himself goes up to who is stronger than he only when he has been told to.
 static bool IsLeftInPeace(const Entity& self, const Entity& other) {
   constexpr int asStrong = 1;  // levels more
   const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
   if (!player || !player->HasSmart() || self->hunted != 0 || self->Target() == other) return false;
-  return NetObjectManager::Scene()->GetPropInt("EventID") == 0 &&
-      (Int(other, "BossType") != 0 || Int(other, "Level") > Int(self, "Level") + asStrong);
+  return NetObjectManager::Scene()->GetPropInt("EventID") == 0 && Int(other, "Level") > Int(self, "Level") + asStrong;
 }
 // Whoever hunts for somebody fights others only when they stand in the way. Where towers strike, whoever fights by
 // himself doesn't go alone to those who are farther off or stand beside one: somebody of his side has to be there. The

@@ -40,14 +40,16 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
     // parts of one price
     if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency)
       paid_.back().amount += amount;
-    else paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_});
+    else
+      paid_.push_back(
+          {frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_, isSoon_});
   }
 }
 
 // Many tap again within a second, when a tap seems not to have worked: by then something else may stand there. What is
 // paid while answers are due may be for the tap before.
+constexpr int soon = 27;  // frames
 bool Payments::IsHasty(const Tapped& before, const Tapped& now) {
-  constexpr int soon = 27;  // frames
   constexpr float there = 30;
   const bool isOther = before.button != now.button || before.words != now.words;
   return isOther && now.frame - before.frame <= soon && glm::distance(before.place, now.place) < there &&
@@ -60,6 +62,7 @@ void Payments::TapAt(Vec2 place) {
   if (now.button)
     for (auto& text : now.button->GetAllBelow<Text>(false)) now.words += WithoutNumbers(text->text.Get()) + "\n";
   isHasty_ = IsHasty(tapped_, now);
+  isSoon_ = now.frame - tapped_.frame <= soon;
   tapped_ = std::move(now);
   const Ref<UIBase> panel = hit ? hit->GetAbove<UIBase>() : nullptr;
   Tap(panel ? panel->node : nullptr);
@@ -76,7 +79,7 @@ void Payments::Tap(const Ref<Node>& screen) {
 }
 
 void Payments::Excuse() {
-  isTapped_ = isHasty_ = false;
+  isTapped_ = isHasty_ = isSoon_ = false;
   tapped_ = {};
   screen_ = nullptr;
   paid_.clear();
@@ -130,7 +133,7 @@ std::string Payments::Judge(Twice twice) {
       sum += parts[i].amount;
       isAnnounced &= IsAnnounced(parts[i].amount);
       isHasty |= parts[i].isHasty;
-      isTwice |= i > 0 && !parts[i].goesOn && parts[i].frame - parts[i - 1].frame < doubleTap;
+      isTwice |= i > 0 && !parts[i].goesOn && parts[i].isSoon && parts[i].frame - parts[i - 1].frame < doubleTap;
     }
     const std::string what = Format("{0} of {1}", {sum, WithoutMarkup(GameItemUtil::GetItemName(-currency))});
     all_.push_back(what);

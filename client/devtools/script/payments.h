@@ -23,6 +23,7 @@ class Payments : public ManagerTemplate<Payments> {
     int64_t amount;
     bool goesOn;   // by itself, without another tap
     bool isHasty;  // for a tap that was meant for what stood there before
+    bool isSoon;   // after two quick taps
   };
   struct Tapped {
     Ref<Node> button;
@@ -42,7 +43,7 @@ class Payments : public ManagerTemplate<Payments> {
   std::vector<Payment> paid_;
   std::vector<std::string> all_;
   bool IsWhole() const;
-  bool isTapped_ = false, isHasty_ = false;
+  bool isTapped_ = false, isHasty_ = false, isSoon_ = false;
   Tapped tapped_;
   std::string wrong_;  // judged before another tap
   Ref<NetObject> player_;

@@ -97,7 +97,8 @@ class OutagesCommand : public ScriptCommand {
 
   // What he saw for two seconds then, and for as long not now; and the other way round.
   std::string Compare() const {
-    for (int at = back_ + Settles; at + 4 < beats_; ++at) {
+    const std::string outside = "scene " + std::to_string(outside_);  // who comes back reads his result in peace
+    for (int at = back_ + Settles; at + 4 < beats_ && !stayed_[size_t(at + 2)].contains(outside); ++at) {
       std::string wrong;
       for (auto& [one, other, what] : {std::tuple(&stayed_, &seen_, " is gone"), {&seen_, &stayed_, " is new"}})
         for (const std::string& text : (*one)[size_t(at)]) {

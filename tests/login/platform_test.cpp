@@ -11,6 +11,7 @@
 #include "platform/device/threads.h"
 #include "platform/device/wall_clock.h"
 #include "sandbox/server/sandbox_server.h"
+#include "tables/recharge.h"
 #include "tests/core/tables.h"
 #include "tests/device/folder.h"
 #include "tests/trace.h"
@@ -55,6 +56,7 @@ struct PlatformTest : FolderTest {
     HostBridge::SetHost(host);
     for (const char* table : {"platform_cfg", "adjust_cfg"})
       tables.Add(table, Files::Read("content/tables/" + std::string(table) + ".tsv"));
+    tables.Add("buy_gold_cfg", Files::Read("content/tables/shop/buy_gold_cfg.tsv"));
     ConfigManager::CreateInstance();
     Tables::Load();
     Trace();
@@ -255,6 +257,16 @@ TEST_F(PlatformTest, MilestonesAreFoundByTheirNames) {
   AdjustManager::AdjustTrackEvent(AdjustEventType::PurchaseFail);
   EXPECT_EQ(host->calls,
       (Strings{"AdjustEvent(\"o008\")", "AdjustEvent(\"o008\")", "AdjustEvent(\"o020\")", "AdjustEvent(\"o029\")"}));
+}
+
+TEST_F(PlatformTest, AllThatIsSoldIsAMilestone) {
+  Start("google");
+  for (auto& [id, product] : ConfigManager::Get<RechargePayCfgLoader>()->GetData())
+    for (const std::string& name : {product.Productid, product.OnestoreProductid}) {
+      host->calls.clear();
+      AdjustManager::AdjustTrackPurchaseEvent(name);
+      EXPECT_EQ(host->calls.size(), 1u) << name;
+    }
 }
 
 TEST_F(PlatformTest, TheScreenRestsAfterTwoMinutes) {

@@ -43,6 +43,7 @@ static void Refresh(Player& p, const std::string& property, int64_t amount) {
   const int64_t gained = p.Long(property) - before;
   if (gained < 1) return;
   Gets(p, "new strength");
+  p.Send(property == "HP" ? SERVER_CUSTOMMSG_ADD_HP : SERVER_CUSTOMMSG_ADD_MP, {gained});  // flies up beside him
   p.Notice("refreshed_" + property, {std::to_string(gained)});
 }
 // How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.

@@ -10,8 +10,8 @@
 #include "tables/npcs.h"
 
 // Monsters go for whoever hurt them most, until he is gone, or has led them too far from home. While he has fallen
-// there, or has lost his connection, they stand as they are: he may go on. The table npc_attack_cfg says what they can, from how near
-// they begin by themselves (SpringRange) and how far they follow (ChaseRange).
+// there, or has lost his connection, they stand as they are: he may go on. The table npc_attack_cfg says what they
+// can, from how near they begin by themselves (SpringRange) and how far they follow (ChaseRange).
 namespace sandbox {
 namespace {
 Row<NpcCfg> KindOf(const SceneObject& who) { return FindNpc(who.configId); }

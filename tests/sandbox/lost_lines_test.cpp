@@ -100,7 +100,7 @@ struct LostLines : EventGuests {
     }
     visit.brought = Change(before, Ask(name, BelongingsOf));
     if (clients.contains(name)) Lose(name);
-    if (hasFriend) With("Gu", [](Player& p) { if (p.scene->row.IsVisited()) p.Back(); });
+    if (hasFriend) With("Gu", [](Player& p) { if (p.scene && p.scene->row.IsVisited()) p.Back(); });
     server.Say("clock 121");
     Connect(name);
     EXPECT_EQ(SceneOf(name), 1001) << event.ID;

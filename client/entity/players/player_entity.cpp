@@ -9,6 +9,7 @@
 #include "entity/companions/pet_entity.h"
 #include "entity/looks/thin.h"
 #include "entity/players/smart_base.h"
+#include "entity/registry/entity_manager.h"
 #include "platform/physics/collider.h"
 #include "records/equipment.h"
 #include "records/skills.h"

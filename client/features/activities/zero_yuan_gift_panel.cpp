@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "platform/widgets/tween.h"
 #include "tables/activity_shows.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/text/time_left.h"
 

@@ -76,11 +76,13 @@ class Records {
 
  private:
   friend class Thing;
-  Records(Thing& thing, const QXRecordTableEntry& record) : thing_(thing), record_(record) {}
-  std::vector<RecordRow>& Rows() const { return thing_.records_[record_.RecordName]; }
+  Records(Thing& thing, const QXRecordTableEntry& record)
+      : thing_(thing), record_(record), rows_(thing.records_[record.RecordName]) {}
+  std::vector<RecordRow>& Rows() const { return rows_; }
   void Tell(const NetSender& message) const;
   Thing& thing_;
   const QXRecordTableEntry& record_;
+  std::vector<RecordRow>& rows_;  // they stay where they are, even when there are none
 };
 // For Titles::Of(player), see client/records/rows.h.
 inline Records RecordIn(Thing& thing, const char* record) { return thing.Record(record); }

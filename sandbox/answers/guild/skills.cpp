@@ -91,6 +91,7 @@ void Agree(Player& p, int64_t role) {
   Player &giver = offer->type == Gives ? *who : p, &taker = offer->type == Gives ? p : *who;
   if (!MayPass(giver, taker)) return p.Error(NotPossibleNow);
   ++Today(giver, "strength given");
+  GivesAway(giver);
   ++Today(taker, "strength taken");
   GainExperience(
       taker, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(taker.Int("Level")) * share));

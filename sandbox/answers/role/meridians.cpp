@@ -91,6 +91,7 @@ ANSWERS {
     const double ratio = p.Real("UnderstandRatio") + 0.1;
     if (ratio > 0.99) Give(p, {{LifeBreath, Breath}});
     p.Set("UnderstandRatio", ratio > 0.99 ? 0.0 : ratio);
+    Gets(p, "some insight");
     Gets(p, "a step towards his breath");
   });
 

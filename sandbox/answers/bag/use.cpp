@@ -92,6 +92,8 @@ static void Use(Player& p, Args a) {
   Ref<Item> thing = bag.At(slot);
   if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
+  constexpr int mainBag = 6;
+  if (!row && a.Int(0) != mainBag) return p.Error(NotPossibleNow);  // what he has learned is not used up
   if (row && (row->IsUse != 1 || p.Int("Level") < row->NeedLevel)) return p.Error(NotPossibleNow);
   if (FindPiece(thing->configId)) return p.Error(NotPossibleNow);  // worn
   if (row && row->PropName == "HP" && p.Int("Dead")) return p.Error(NotPossibleNow);  // it comes too late

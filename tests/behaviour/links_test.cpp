@@ -121,11 +121,12 @@ TEST_F(LinksTest, SayWhyTheyCannotLead) {
   EXPECT_EQ(told(), GameItemUtil::GetLanguage("led_walk_no_way"));
   Link(921, PURE_PATHFINDING, PlaceText(start + Vec3(0, 0, 20)));
   HyperlinkManager::BeginHyperlink(921);
-  player->netObject->SetPropByte("CantMove", 1);
+  const Variant speed = player->netObject->GetProperty("MoveSpeed");
+  player->netObject->SetProperty("MoveSpeed", 0.0);
   Run(4);
   EXPECT_EQ(told(), GameItemUtil::GetLanguage("led_walk_held_up"));
 
-  player->netObject->SetPropByte("CantMove", 0);
+  player->netObject->SetProperty("MoveSpeed", speed);
   HyperlinkManager::BeginHyperlink(921);
   Run(0.3f);
   HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING);

@@ -98,7 +98,10 @@ TEST(Tables, KeepTheRowsBeforeAFault) {
   EXPECT_FALSE(rows.Find(5));
   EXPECT_GE(CountedLogs().errors, 4);
   EXPECT_EQ(ConfigManager::progress(), 1);
+}
 
+TEST(Tables, KeepTheRowsOfOneThatBreaksOff) {
+  Tables tables;
   tables.Add("lamp_packed", "ID\tName\n1\ta\n2\tb\n");
   tables.bytes["lamp_packed"].replace(0, 1, "\xDC\x03\xE8");  // a thousand rows, it says
   Tables::Load();

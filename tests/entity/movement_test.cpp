@@ -160,20 +160,25 @@ TEST_F(MovementTest, WhoeverHasLandedBesideTheGroundFindsBack) {
   EXPECT_TRUE(hasArrived);
 }
 
-TEST_F(MovementTest, AWayEndsForWhoCannotMove) {
+TEST_F(MovementTest, AWayGoesOnOnceNothingHoldsOneAnyMore) {
   std::string told;
   BaseEntity::WalkCallback tell{
       &*player, [&](Ref<BaseEntity>, bool arrived) { told += arrived ? "there " : "given up "; }};
+  player->StartAutoMove(start + Vec3(4, 0, 0), tell);
+  Run(0.3f);
   player->netObject->SetProperty("CantMove", 1);
-  player->StartAutoMove(start + Vec3(4, 0, 0), tell);
-  Run(2);
-  EXPECT_TRUE(player->IsAutoMoving()) << "it may be over soon";
-  Run(2);
-  EXPECT_FALSE(player->IsAutoMoving());
+  Run(0.1f);
+  const Vec3 stunned = player->Position();
+  Run(5);
+  EXPECT_EQ(player->Position(), stunned);
+  EXPECT_EQ(told, "");
   player->netObject->SetProperty("CantMove", 0);
-  player->StartAutoMove(start + Vec3(4, 0, 0), tell);
   Run(4);
-  EXPECT_EQ(told, "given up there ");
+  EXPECT_EQ(told, "there ");
+  player->netObject->SetProperty("MoveSpeed", 0.0);
+  player->StartAutoMove(start, tell);
+  Run(4);
+  EXPECT_EQ(told, "there given up ") << "he may go, and gets nowhere";
 }
 
 TEST_F(MovementTest, AWayGoesOnFromWhereverOneIsPutAndEndsWithOnesLife) {

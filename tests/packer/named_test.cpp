@@ -44,7 +44,7 @@ struct Named : ContentTest {
   }
   static void HasFigure(int id, const std::string& model, const std::string& controller) {
     HasBundle(id, "models/mdl_" + std::string(Split(model, ',').front()));  // a head may follow
-    HasBundle(id, "controllers/" + controller);
+    if (!controller.empty()) HasBundle(id, "controllers/" + controller);  // what never moves has none
   }
 };
 

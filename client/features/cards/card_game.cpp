@@ -130,7 +130,8 @@ class BubuweiyingPanel : public UIBase {
     const BoardCards card = CardAt(index);
     const auto& looks = widgets.looks->node->Children();
     for (int state = 0; state < int(looks.size()); ++state) looks[size_t(state)]->SetActive(state == card.state);
-    SetActive(widgets.effect, false);
+    // the flash of a turned one ends by itself, also when what lay there has gone at once
+    if (card.State() != CARD_STATE::CARD_STATE_DRAWED) SetActive(widgets.effect, false);
     std::string photo, number;
     if (card.State() == CARD_STATE::CARD_STATE_DRAWED) std::tie(photo, number) = FaceOf(card);
     SetPhoto(widgets.photo, photo);

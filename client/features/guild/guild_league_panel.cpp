@@ -125,10 +125,13 @@ class GuildLeaguePanel : public UIBase {
     std::vector<LeagueMatches> all;
     for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer())) if (all.size() < matches) all.push_back(match);
     const auto slots = ShowChildren(ui.m_content->node, int(all.size()));
+    auto written = [](const std::string& guild, bool hasWon) {
+      return hasWon ? "<color=jade>" + PlainText(guild) + "</color>" : PlainText(guild);
+    };
     for (size_t i = 0; i < all.size(); ++i) {
       const int result = ResultOf(all[i]);
-      SetText({slots[i], "name1"}, PlainText(all[i].nameA));
-      SetText({slots[i], "name2"}, PlainText(all[i].nameB));
+      SetText({slots[i], "name1"}, written(all[i].nameA, result == 0));
+      SetText({slots[i], "name2"}, written(all[i].nameB, result == 1));
       SetActive({slots[i], "won1"}, result == 0);
       SetActive({slots[i], "won2"}, result == 1);
     }

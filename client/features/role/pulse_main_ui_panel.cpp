@@ -18,7 +18,8 @@ class RateItemCell : public CellOf<RateItemCellManifest> {};
 REGISTER(RateItemCell);
 
 struct PulseMainPanelManifest {
-  // "1" to "8": each with its picture, "level", "select", "redPoint" and a place for effects
+  // "1" to "8": each with its picture, "level", "select", "redPoint" and a place for effects;
+  // "line_1" to "line_8" join them to the body while they are open
   WIDGET(Rect, m_meridians);
   WIDGET(Slider, wuSlider);
   WIDGET(Text, meridians_name_text);
@@ -113,6 +114,7 @@ class PulseMainUIPanel : public UIBase {
       Ref<Node> place = PlaceOf(id);
       SetGrey({place, "picture"}, !pulse.isOpen);
       SetActive({place, "locked"}, !pulse.isOpen);
+      SetActive(ui.m_meridians->node->FindChild("line_" + std::to_string(id)), pulse.isOpen);
       SetActive({place, "select"}, id == selectPulseId);
       SetActive({place, "redPoint"}, std::ranges::find(lit, id) != lit.end());
       SetText({place, "name"}, GetLanguageText(Format("PulseName_{0}", {id})));

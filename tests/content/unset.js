@@ -42,7 +42,10 @@ for (const { file, text } of client)
 const fieldsOf = name => (structs.has(name) ? [...structs.get(name).fields, ...fieldsOf(structs.get(name).base)] : []);
 const tablesOf = new Map();
 for (const { text } of client)
-  for (const [, struct, table] of text.matchAll(/<(?:TableFormat::\w+,\s*)?(\w+)(?:>\(|,\s*)\s*"(\w+)"/g))
+  for (const [, struct, table] of [
+    ...text.matchAll(/<(?:TableFormat::\w+,\s*)?(\w+)(?:>\(|,\s*)\s*"(\w+)"/g),
+    ...text.matchAll(/: public SkillDocuments<(\w+)> \{[^}]*?ReadListed\([^;]*?"(\w+)"\)/g),
+  ])
     if (structs.has(struct)) tablesOf.set(struct, [...(tablesOf.get(struct) ?? []), table]);
 
 // Whoever has such a row names its class, its loader or a function that finds it.

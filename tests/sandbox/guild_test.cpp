@@ -80,6 +80,21 @@ TEST_F(GuildTest, TheNextOneLeadsAtOnceWhenTheLeaderGivesUpHisRole) {
   EXPECT_EQ(Long("Mei", "GuildPosition"), int(guild_pos_leader));
 }
 
+TEST_F(GuildTest, EverybodyGetsAShareWhenTheGuildGrows) {
+  With("Li", [](Player& p) { GuildOf(p)->funds = 200; });
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION});
+  int64_t given = 0;
+  for (const char* name : {"Li", "Mei", "Wen"}) {
+    With(name, [](Player& p) {
+      const Variant packet[] = {1};
+      Answer(p, CLIENT_CUSTOMMSG_REQ_GET_REDBAG, Args(packet));
+    });
+    EXPECT_GT(Long(name, "BindGoldCoin"), 0) << name;
+    given += Long(name, "BindGoldCoin");
+  }
+  EXPECT_EQ(given, 30);
+}
+
 TEST_F(GuildTest, ARedPointLeadsToWhoAsks) {
   constexpr int onRequests = 18003;
   auto isLit = [&](const char* name) {

@@ -1,6 +1,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/talk/red_packets.h"
 #include "sandbox/world/errors.h"
 #include "tables/guild.h"
 #include "tables/tasks.h"
@@ -69,8 +70,10 @@ ANSWERS {
     return GuildOf(p) ? p.Long("GuildGuid") : 0;
   }, .prizes = BeastPrizes, .ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
     if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) {
+      constexpr int goldForEach = 5;
       guild->beastFlag = Asleep;
       TellBeast(p.world, p.Long("GuildGuid"));
+      LeaveForGuild(p.world, p.Long("GuildGuid"), goldForEach);
     }
   }});
   When(Midnight, [](World& world) {

@@ -6,6 +6,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/answers/talk/red_packets.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/endless.h"
 #include "sandbox/world/errors.h"
@@ -172,7 +173,8 @@ void Leave(Player& p) {
 ServerError MayBeCalled(World& world, std::string_view name) {
   const bool strange = std::ranges::any_of(
       name, [](unsigned char letter) { return letter < ' ' || letter == 127 || std::strchr("<>\"\\,;:#", letter); });
-  if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength || world.tables.IsRefused(name))
+  if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength ||
+      world.tables.IsRefused(name))
     return NameRefused;
   return std::ranges::any_of(
              world.State<Guilds>().all, [&](auto& entry) { return LowerCase(entry.second.name) == LowerCase(name); })
@@ -268,6 +270,8 @@ void BuildUp(Player& p) {
       TellLevel(*who, SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS);
       TellCard(*who, p.Long("GuildGuid"));
     }
+  constexpr int goldOfLevel = 5;
+  LeaveForGuild(p.world, p.Long("GuildGuid"), goldOfLevel * guild->level);
 }
 void FetchShare(Player& p) {
   constexpr int least = 60, more = 20;

@@ -1,7 +1,9 @@
+#include "sandbox/answers/talk/red_packets.h"
+
 #include <numeric>
 
-#include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/talk/letters.h"
 
 namespace sandbox {
@@ -28,7 +30,7 @@ struct RedPackets {
 };
 
 enum PacketColumn { PacketId = 0, Sender = 3, Opened = 6, Left = 7 };
-static constexpr int OfPlayers = 100;
+static constexpr int OfGuild = 1, OfPlayers = 100;
 
 static RedPacketLeft* FindPacket(Player& p, int id) {
   auto& all = p.world.State<RedPackets>().all;
@@ -92,6 +94,12 @@ static void Leave(Player& p, int money, int shares, int type) {
   });
 }
 
+void LeaveForGuild(World& world, int64_t guild, int goldForEach) {
+  const Ref<Player> leader = LeaderOf(world, guild);
+  const int members = int(MembersOf(world, guild).size());
+  if (leader && HasRoom(world, guild)) Leave(*leader, goldForEach * members, members, OfGuild);
+}
+
 // Twice the mean at most, and one piece at least for everybody who comes later.
 static int NextShare(const RedPacketLeft& packet) {
   const int left = packet.shares - int(packet.given.size()),
@@ -146,7 +154,7 @@ ANSWERS {
     });
   });
   Word("redpacket MONEY SHARES: one from the player's guild, in bound gold",
-      [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), 1); });
+      [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), OfGuild); });
 }
 
 }  // namespace sandbox

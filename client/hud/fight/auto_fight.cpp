@@ -70,6 +70,13 @@ void AutoFight::End() {
   isHisWish_ = false;
   if (Player() && Player()->HasSmart()) Turn();
 }
+void AutoFight::Rest() {
+  if (isHisWish_) return;
+  const bool isOn = Player() && (Player()->HasSmart() || watches_ || resumeTime_ > 0);
+  watches_ = false;
+  End();
+  if (isOn) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_rests");
+}
 void AutoFight::TakeHand() {
   if (!Player() || !Player()->HasSmart()) return;
   StopByHand();

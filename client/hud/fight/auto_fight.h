@@ -17,6 +17,7 @@ class AutoFight {
   void Turn();       // on, or off
   void Touch();      // the player does; right after it has begun by itself he only wants it on
   void End();        // off, without a word
+  void Rest();       // off, unless the player himself has switched it on: going on costs him something
   void TakeHand();   // off for three seconds, if he fights by himself
   void Watch();  // a film has begun: off until GoOn
   void GoOn();

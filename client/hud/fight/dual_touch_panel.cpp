@@ -152,6 +152,7 @@ class DualTouchPanel : public UIBase {
     }
     if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
     if (name == "LinkKill") ShowLinkKill(now.GetInt());
+    if (name == "Fatigue" && now.GetInt() > 0) autoFight.Rest();  // the next great beast takes another of today's finds
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
   }
   void OnRecordChanged(

@@ -62,6 +62,7 @@ static bool IsAnyScreenOpen() {
     return panel && panel->node->IsActive() && (panel.As<TabHost>() || panel->node->GetBelow<BookFrame>());
   };
   return PanelManager::HasPanelLevelOne() || PanelManager::IsOpen("ItemSelectPanel") ||
+      PanelManager::IsOpen("TitleObtainUIPanel") ||
       std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
 }
 static bool IsAtAWindow(Turn kind) {

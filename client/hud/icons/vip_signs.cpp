@@ -68,7 +68,8 @@ void VipSigns::ShowCard(const char* name, int64_t secondsLeft, int state) {
   SetActive({card, "time"}, waits);
   SetActive({card, "Button"}, !waits);
   constexpr int glow = 8000102;
-  if (waits) SetText({card, "time"}, GameItemUtil::TimeFloatParseString(float(secondsLeft)));
+  const std::string time = GameItemUtil::TimeFloatParseString(float(secondsLeft));
+  if (waits) SetText({card, "time"}, secondsLeft < 3600 ? time.substr(3) : time);  // without the hours
   else if (state == Ready) PlayUIEffect(glow, {card, "Button/effect"});
   else StopUIEffect(glow, {card, "Button/effect"});
 }

@@ -2,6 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
+#include "tables/event_rules.h"
 
 namespace sandbox {
 namespace {
@@ -37,6 +38,12 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     if (p.Int("StartClone") != Opening) return;
     p.scene->After(10, {&p, [&p](Scene&) { p.Set("StartClone", 0); }});
+  });
+
+  // Some events open with a film, which clients begin as soon as they are there.
+  When(SceneEntered, [](Player& p) {
+    const Ref<RuleCfg> event = p.IsLed() ? nullptr : FindRule(p.scene->Int("EventID"));
+    if (event && !RuleUtils::GetCutScenes(*event).empty()) Watches(p);
   });
 
   Word("show NAME: a cut-scene of content/cutscenes", [](Player& p, Args a) {

@@ -256,6 +256,9 @@ TEST_F(FightTest, NobodyIsBittenWhileHeWatchesAFilm) {
   EXPECT_FALSE(isAngry());
   With([&](Player& p) { p.Relocate(p.at + Vec3(1, 0, 0), 0); });  // he goes on
   Until([&] { return MainPlayer()->GetPropInt("CantBeAttack") == 0; });
+
+  GoTo("scene 2011", 2011);  // an event that opens with one
+  Until([&] { return MainPlayer()->GetPropInt("CantBeAttack") == 1; });
 }
 
 TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {

@@ -10,6 +10,7 @@
 #include "records/quiz.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/fights.h"
+#include "tables/event_rules.h"
 #include "tests/sandbox/event_guests.h"
 
 namespace sandbox {
@@ -26,10 +27,12 @@ struct LostLines : EventGuests {
 
   LostLines() { for (const char* name : {"Li", "Mei", "Gu"}) Connect(name); }
 
-  static std::string WhereIs(Player& p) {
+  static std::string WhereIs(Player& p, const RuleCfg& event) {
     Ref<Scene> here = p.scene.Get();
+    // whoever comes back sees the film of an event once more, and is left alone until he goes on
+    const int isSafe = RuleUtils::GetCutScenes(event).empty() ? p.Int("CantBeAttack") : 0;
     return Format("{0} dead {1} camp {2} safe {3}",
-        {here && here->row.IsVisited() ? here->row.id : 0, p.Int("Dead"), p.Int("Camp"), p.Int("CantBeAttack")});
+        {here && here->row.IsVisited() ? here->row.id : 0, p.Int("Dead"), p.Int("Camp"), isSafe});
   }
   // What he and others can see of it, but for what changes all the time.
   static std::string AllOf(Player& p) {
@@ -91,7 +94,7 @@ struct LostLines : EventGuests {
       server.Say("clock 1");
       With(name, [&](Player& p) {
         for (auto& player : p.world.accounts.Playing()) player->Ready();  // wherever it has led them
-        visit.places.push_back(WhereIs(p));
+        visit.places.push_back(WhereIs(p, event));
         if (std::string now = AllOf(p); now != all) {
           visit.moments.insert(second);
           all = now;

@@ -28,7 +28,9 @@ void GodWeaponAttributeFormulaCfgLoader::ReadRow(GodWeaponAttributeFormulaCfg& r
   auto& levels = groups_[row.ID];
   if (std::ranges::find(levels, row.Level, &GodWeaponAttributeFormulaCfg::Level) == levels.end())
     levels.push_back(std::move(row));
-  else LogError(Format("god_weapons_formula_cfg has two rows for {0}, level {1}: the first one counts", {row.ID, row.Level}));
+  else
+    LogError(
+        Format("god_weapons_formula_cfg has two rows for {0}, level {1}: the first one counts", {row.ID, row.Level}));
 }
 int GodWeaponAttributeFormulaCfgLoader::GrowthAt(int formula, int level, size_t property) const {
   if (auto rows = GetConfig(formula))

@@ -24,9 +24,10 @@
 // One command often carries many things: On(CLIENT_CUSTOMMSG_GUILD, 3, ...) answers the one whose first argument
 // is 3, such as a sub-command, an item's or a rule's id. Two answers to the same keep the server from starting.
 //
-// What throws is logged with the command's name. Then, and after Player::Error, the player gets back all that was
-// taken from him, so nothing has to be looked up before Pay; whoever gives what is no thing, money or level says
-// Gets(p, "courage"). A word is a text command: developers type it into the game's console, scripts say `server gift 3`, tests call SandboxServer::Say.
+// What throws is logged with the command's name. Then, and after Player::Error, the player gets back all that was taken
+// from him, so nothing has to be looked up before Pay; whoever gives what is no thing, money or level says Gets(p,
+// "courage"). A word is a text command: developers type it into the game's console, scripts say `server gift 3`, tests
+// call SandboxServer::Say.
 namespace sandbox {
 // What a word means by me, scene, a player's name, object:ID, view:ID or item:VIEW:SLOT; throws for nothing.
 Thing& Find(Player& player, std::string_view what);

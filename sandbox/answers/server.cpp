@@ -26,7 +26,8 @@ ANSWERS {
   Word("dropall: every connection is lost, also of those who choose a role yet", [](World& w, Args) {
     for (Client* client : w.clients) client->Disconnect();
   });
-  Word("losses: what players have lost for nothing, or got back and kept, since this was last asked", [](World& w, Args) {
+  Word("losses: what players have lost for nothing, or got back and kept, since this was last asked",
+      [](World& w, Args) {
     std::string all;
     for (const std::string& loss : std::exchange(w.unfair, {})) all += (all.empty() ? "" : "\n") + loss;
     return all;

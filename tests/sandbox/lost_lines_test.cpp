@@ -85,12 +85,14 @@ struct LostLines : EventGuests {
     const Belongings before = Ask(name, BelongingsOf);
     Visit visit;
     std::string all = Ask(name, AllOf);
-    for (int second = 1; second < Longest && (visit.places.empty() || !visit.places.back().starts_with("0")); ++second) {
+    for (int second = 1; second < Longest && (visit.places.empty() || !visit.places.back().starts_with("0"));
+        ++second) {
       if (second == lost) Lose(name);
       if (second == lost + Absence) ComesBack(name);
       if (clients.contains(name)) Acts(name, second);
       if (second == Wins && manner != Manner::ToItsEnd) Say(name, "event won");
-      With(name, [](Player& p) { if (p.scene) FightsIn(*p.scene.Get()).isOn = false; });  // chance decides too much there
+      // chance decides too much there
+      With(name, [](Player& p) { if (p.scene) FightsIn(*p.scene.Get()).isOn = false; });
       server.Say("clock 1");
       With(name, [&](Player& p) {
         for (auto& player : p.world.accounts.Playing()) player->Ready();  // wherever it has led them

@@ -18,5 +18,6 @@ GreatestValues::GreatestValues() {
   for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) set(currency.CapitalProp, amount);
 }
 GreatestValues::~GreatestValues() {
-  if (Ref<NetObject> player = MainPlayer()) for (auto& [property, value] : before_) player->SetProperty(property, value);
+  if (Ref<NetObject> player = MainPlayer())
+    for (auto& [property, value] : before_) player->SetProperty(property, value);
 }

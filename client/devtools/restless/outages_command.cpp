@@ -65,7 +65,8 @@ class OutagesCommand : public ScriptCommand {
     for (const char* line : {"server set Level 60", "server set PlayerExp 0", "server dice 7"})
       co_await RunScriptLine(line);
     co_await RunScriptLine("server event " + event_);
-    Callback<bool()> hasCome{this, [this] { return SceneManager::enteredScene() != outside_ && !IsShown("LoadingPanel"); }};
+    Callback<bool()> hasCome{
+        this, [this] { return SceneManager::enteredScene() != outside_ && !IsShown("LoadingPanel"); }};
     co_await WaitFor("he does not come there", 60, hasCome);
     co_await RunScriptLine("server fight off");
     const int begin = FrameClock::Frame(), middle = beats_ / 2, end = beats_ - End;
@@ -83,7 +84,8 @@ class OutagesCommand : public ScriptCommand {
       seen_[size_t(at)] = SeeNow();
     }
     co_await RunScriptLine("server back");
-    Callback<bool()> isOutside{this, [this] { return SceneManager::enteredScene() == outside_ && !IsShown("LoadingPanel"); }};
+    Callback<bool()> isOutside{
+        this, [this] { return SceneManager::enteredScene() == outside_ && !IsShown("LoadingPanel"); }};
     co_await WaitFor("he does not come home", 60, isOutside);
     co_await RunScriptLine("settle");
   }

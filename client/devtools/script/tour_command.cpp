@@ -109,7 +109,8 @@ struct TourCommand : ScriptCommand {
     if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
     if (!PanelManager::IsOpen(panel)) co_await RunLines("open " + panel);
     if (!PanelManager::IsOpen(panel) && ways_.contains(panel))  // its screen goes by other words
-      if (auto host = GetPanel(ways_.at(panel).substr(0, ways_.at(panel).find(' '))).As<TabHost>()) host->ShowPage(panel);
+      if (auto host = GetPanel(ways_.at(panel).substr(0, ways_.at(panel).find(' '))).As<TabHost>())
+        host->ShowPage(panel);
     co_await UntilScreensRest();
     co_await RunScriptLine("picture " + picture);
     std::string& wrong = wrongHere_ = "";

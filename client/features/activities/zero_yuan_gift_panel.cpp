@@ -62,8 +62,8 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
   }
 
   void ShowChosen(const Ref<INewActvity>& part) override {
-    for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{
-             ui.m_items, ui.m_icon, ui.m_render, ui.m_MoneyIcon, ui.m_MoneyNum, ui.m_price, ui.GetBtn, ui.time, ui.needhint})
+    for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{ui.m_items, ui.m_icon, ui.m_render,
+             ui.m_MoneyIcon, ui.m_MoneyNum, ui.m_price, ui.GetBtn, ui.time, ui.needhint})
       SetActive(widget, false);
     const auto row = part ? RowOf(*part) : nullptr;
     SetText(ui.m_name, row ? GetLanguageText(Format("text_{0}_2", {part->ActivityKey})) : "");

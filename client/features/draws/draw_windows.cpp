@@ -35,7 +35,9 @@ class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, Points
   static int Points() { return MainPlayer()->GetPropInt("TotalRemainScore"); }
   void ShowMore() override { SetText(ui.myNum, Points()); }
 
-  Parts Listed(const Parts& told) const override { return Table() ? AllOf(Table()->ActivityTable::Rows(), told) : told; }
+  Parts Listed(const Parts& told) const override {
+    return Table() ? AllOf(Table()->ActivityTable::Rows(), told) : told;
+  }
   bool IsListed(const PointsRow& row) const override { return row.type == goods; }
   void ShowRow(PointsRedeemCell& cell, const INewActvity& part, const PointsRow& row) override {
     auto& its = cell.ui;
@@ -72,7 +74,9 @@ class PrizeRankRecordsPanel : public ActivityPage<activity_template_11Loader, Pr
   HANDLER(Claim);
   static constexpr int place = 2;
 
-  Parts Listed(const Parts& told) const override { return Table() ? AllOf(Table()->ActivityTable::Rows(), told) : told; }
+  Parts Listed(const Parts& told) const override {
+    return Table() ? AllOf(Table()->ActivityTable::Rows(), told) : told;
+  }
   bool IsListed(const PointsRow& row) const override { return row.type == place; }
   void ShowRow(PrizeRankRecordsCell& cell, const INewActvity& part, const PointsRow& row) override {
     const int first = row.drawGrade.Number(0), last = row.drawGrade.Number(1);

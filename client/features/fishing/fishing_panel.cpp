@@ -343,7 +343,8 @@ class FishingPanel : public TalkingPanel {
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
     constexpr int Ends = 1;
-    if (!std::exchange(isIn_, false) || WayBack::IsUnderWay() || m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
+    if (!std::exchange(isIn_, false) || WayBack::IsUnderWay() || m_player->GetPropLong("GoFishingLeaderGuid") == 0)
+      return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Ends});
   }
@@ -363,7 +364,8 @@ class FishingPanel : public TalkingPanel {
 };
 REGISTER(FishingPanel);
 
-// Whoever has lost his connection by the water sits there again; if he was away for too long, he sees what it has brought.
+// Whoever has lost his connection by the water sits there again; if he was away for too long, he sees what it has
+// brought.
 class LeftWater : public BrokenOff {
   void Keep() override {
     const auto panel = PanelManager::GetPanel("FishingPanel").As<FishingPanel>();

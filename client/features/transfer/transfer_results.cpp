@@ -84,7 +84,8 @@ class TransferSucceedPanel : public UIBase {
     } else if (after.Point == before.Point) {
       SetText(ui.SkillBeforeName, "");
       SetText(ui.SkillAfterName, "");
-      const std::vector<int> gains = after.StagePropAddList.empty() ? std::vector<int>() : after.StagePropAddList.back();
+      const std::vector<int> gains =
+          after.StagePropAddList.empty() ? std::vector<int>() : after.StagePropAddList.back();
       SetText(ui.SkillBeforeDes, Gains(gains, false));
       SetText(ui.SkillAfterDes, Gains(gains));
     } else {

@@ -129,7 +129,8 @@ class ChooseRolePanel : public UIBase {
     m_entity = figure;
     LoginStage::Show(figure);
     // A figure in another style comes from another role, and whoever wears no robe has the clothes of his own.
-    for (auto [property, param] : {std::pair("BornAs", RoleKey), {"Body", Body}, {"Head", Head}, {"Weapon", Weapon}, {"Wing", Wing}})
+    for (auto [property, param] :
+        {std::pair("BornAs", RoleKey), {"Body", Body}, {"Head", Head}, {"Weapon", Weapon}, {"Wing", Wing}})
       figure->netObject->SetPropInt(property, RoleParam(info, param));
     ui.rotation->entity = figure;
     Row<RoleKeyCfg> shown = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(figure->netObject->GetPropInt("RoleKey"));

@@ -103,7 +103,8 @@ Reachability Device::NetworkReachability() {
     if (!usable) continue;
     const std::string name = one->ifa_name;
     // A modem that is dialled has no device of its own.
-    const bool isVirtual = !name.starts_with("ppp") && access(("/sys/class/net/" + name + "/device").c_str(), F_OK) != 0;
+    const bool isVirtual =
+        !name.starts_with("ppp") && access(("/sys/class/net/" + name + "/device").c_str(), F_OK) != 0;
     running.push_back({name, isVirtual});
   }
   freeifaddrs(all);

@@ -18,7 +18,8 @@
 //
 // Which page shows an activity stands in the .cpp file: it opens with the activity's number, see ActivityPage. The hub
 // itself opens with the number of the activity to begin with, or on the first that is open to the player; opened again
-// without one, it stays where it is. Tabs come and go with their activities. Who overrides a step of the panel's life calls the one here, too.
+// without one, it stays where it is. Tabs come and go with their activities. Who overrides a step of the panel's life
+// calls the one here, too.
 class ActivityHub : public TabHost {
  protected:
   struct Tab {

@@ -142,7 +142,8 @@ void AwaitBoth(Scene& scene, int missed) {
     const auto players = later.Players();
     const auto there = std::ranges::count_if(players, [](auto& p) { return !p->IsAway(); });
     const int now = there < 2 ? missed + 1 : 0;
-    if (now >= patience) return EndEvent(later, [&](Player& p) { return p.scene.Get().get() == &later && !p.IsAway(); });
+    if (now >= patience)
+      return EndEvent(later, [&](Player& p) { return p.scene.Get().get() == &later && !p.IsAway(); });
     AwaitBoth(later, now);
   }});
 }

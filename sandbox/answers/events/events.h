@@ -22,9 +22,9 @@
 //
 // Whoever only wants to know what was played says When(EventEnded, ...).
 //
-// Whatever happens concerns everybody who belongs to the event, whether his connection stands or not: scene.Players() has
-// them all, and each can be mended, moved, paid and led on as if he were there. Only who has to see it to live it, such as
-// somebody whom a beast could strike, is asked for IsShown(); whom the server leads, for IsLed().
+// Whatever happens concerns everybody who belongs to the event, whether his connection stands or not: scene.Players()
+// has them all, and each can be mended, moved, paid and led on as if he were there. Only who has to see it to live it,
+// such as somebody whom a beast could strike, is asked for IsShown(); whom the server leads, for IsLed().
 namespace sandbox {
 
 enum class Way {

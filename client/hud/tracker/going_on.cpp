@@ -297,9 +297,8 @@ void CityTaskUIPanel::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& arg
   PooledList finished{id};
   GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
-  if (scene && scene->NextLockTask == id)
-    // once nobody bites any more, and unless the story has led him on
-    Turns::Ask(Turn::NewFunction, {this, [id, here = GameItemUtil::GetMainSceneId()] {
+  if (scene && scene->NextLockTask == id && !IsInAFight())  // whoever is still bitten would fall behind it
+    Turns::Ask(Turn::Chapter, {this, [id, here = GameItemUtil::GetMainSceneId()] {  // unless the story has led him on
       if (GameItemUtil::GetMainSceneId() == here) OpenPanel("MapPanel", UILAYER::NORMAL, {id});
     }});
   PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);

@@ -79,7 +79,7 @@ class DailyActiveTimePanel : public DailyPage {
             : VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag) + "\n" + times);
     const bool goesOn = row.flag == DoneForToday && event.IsContinue >= 1 && row.goesOn == 1;
     SetActive(its.start, isOpen && (row.flag == ToDo || goesOn));
-    SetActive({its.start->node, "redPoint"}, DailyEvents::Find(MainPlayer(), row.event)->flag == ToDo);
+    SetActive({its.start->node, "redPoint"}, row.flag == ToDo);
     const bool isDone = event.TotalCount > 0 && row.done >= event.TotalCount;
     SetActive(its.finish, row.flag == DoneForToday && !goesOn);
     SetActive({its.finish->node, "tick"}, isDone);

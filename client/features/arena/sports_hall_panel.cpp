@@ -3,10 +3,10 @@
 #include "net/subscriptions.h"
 #include "ui/pages/tab_host.h"
 
-static bool IsAfterDuel() {  // it was opened where that was fought
+static bool IsAfterDuel() {  // it was opened where that was fought, and is over
   constexpr int duel = 2014301;
   const Ref<NetObject> scene = NetObjectManager::Scene();
-  return scene && scene->GetPropInt("EventID") == duel;
+  return scene && scene->GetPropInt("EventID") == duel && scene->GetPropLong("FinishTime") > 0;
 }
 
 // Who looks for his next duel there is led home after a while, and finds the page open again that he was reading.
@@ -51,8 +51,7 @@ class SportsHallPanel : public TabHost {
   }
   void OnCloseEvent() override {
     TabHost::OnCloseEvent();
-    NextDuel::Instance()->isSought = false;
-    if (IsAfterDuel()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    if (std::exchange(NextDuel::Instance()->isSought, false)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
   }
 };
 REGISTER(SportsHallPanel);

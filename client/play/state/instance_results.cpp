@@ -62,20 +62,23 @@ static Routine OnceAnswered(Callback<void()> then) {
   while (GetPanel(question)) co_await EndOfFrame();
   then();
 }
+bool SceneDataManager::Waits(void (SceneDataManager::*result)(Message, Args&), Message message, Args& args) {
+  if (!GetPanel(question)) return false;
+  std::vector<Variant> values;
+  for (int i = 0; i < args.Count(); ++i) values.push_back(args.GetVariant(i));
+  StartRoutine(OnceAnswered({this, [this, result, message, values] {
+    PooledList again;
+    for (const Variant& value : values) again->Add(value);
+    (this->*result)(message, again);
+  }}), "result");
+  return true;
+}
+void SceneDataManager::OnExitScene(GameEventTypes, Args&) { StopRoutine("result"); }
 
 // The message holds event, success, time and drop.
 void SceneDataManager::OnCloneEnd(Message message, Args& args) {
   constexpr int WeddingParty = 2019214;
-  if (GetPanel(question)) {
-    const std::vector<Variant> end{args.GetVariant(Event), args.GetVariant(Success), args.GetVariant(Time),
-        args.GetVariant(Drop)};
-    StartRoutine(OnceAnswered({this, [this, message, end] {
-      PooledList again;
-      for (const Variant& value : end) again->Add(value);
-      OnCloneEnd(message, again);
-    }}));
-    return;
-  }
+  if (Waits(&SceneDataManager::OnCloneEnd, message, args)) return;
   const int event = args.GetInt(Event), success = args.GetInt(Success);
   if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
   if (event == WeddingParty) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
@@ -96,7 +99,9 @@ void SceneDataManager::OnCloneEnd(Message message, Args& args) {
   if (kind == SkillChallenge) OnAddSkillEvent(event);
 }
 
-void SceneDataManager::OnRankArenaEnd(Message, Args& args) {
+void SceneDataManager::OnRankArenaEnd(Message message, Args& args) {
+  if (Waits(&SceneDataManager::OnRankArenaEnd, message, args)) return;
+  if (!m_cloneRuleCfg_ || EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine"))) != RankArena) return;
   if (OpenPanel("ArenaSettlementPanel"))
     CallPanel("ArenaSettlementPanel", "PanelInit", {args.GetInt(0), args.GetInt(1), args.GetInt(2), args.GetString(3)});
 }
@@ -124,7 +129,7 @@ void SceneDataManager::EndTeamBattle(int success) {
   const int loser = (success == 1) == (camp == RedCamp) ? BlueCamp : RedCamp;
   constexpr float distance = 14;
   const Vec3 goal = HeartOf(*m_cloneRuleCfg_, loser) - camera->node->Forward() * distance;
-  StartRoutine(MoveCamera(success, goal));
+  StartRoutine(MoveCamera(success, goal), "result");
 }
 
 Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {

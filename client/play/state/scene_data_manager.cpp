@@ -29,6 +29,7 @@ void SceneDataManager::InitManager() {
   on(SERVER_CUSTOMMSG_START_MATCH, &Self::OnStartMatch);
   on(SERVER_CUSTOMMSG_MARRY_EVENT, &Self::OnWeddingStartMsg);
   on(SERVER_CUSTOMMSG_INVIT_RET, &Self::OnWeddingInvitInfo);
+  onEvent(GameEventTypes::ExitScene, &Self::OnExitScene);
   onEvent(GameEventTypes::EnterScene, &Self::OnEnterScene);
   onEvent(GameEventTypes::MainUIReady, &Self::OnMainUIReady);
   on(SERVER_CUSTOMMSG_BOSS_INTERVAL, &Self::OnBossInterval);

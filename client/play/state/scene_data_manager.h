@@ -14,7 +14,7 @@ class RuleCfg;
 // to: where he shall walk then, which event runs there, when bosses come. It opens the screens that belong
 // to a scene, and those of the server's messages that do nothing else.
 //
-// Nothing ends with a scene: each part is used up, or replaced, when the next one is entered.
+// Only a result that waits ends with its scene: all else is used up, or replaced, when the next one is entered.
 class SceneDataManager : public ManagerTemplate<SceneDataManager> {
  public:
   // ---- what kind of scene it is; without an argument, the one the player is in
@@ -135,6 +135,8 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // instances
   void OnCloneEnd(Message, Args& args);
+  void OnExitScene(GameEventTypes, Args& args);
+  bool Waits(void (SceneDataManager::*result)(Message, Args&), Message message, Args& args);
   void OnCloneTeamResult(Message, Args& args);
   void OnCutScenes(Message, Args& args);
   void OnCutSceneEnd(GameEventTypes, Args& args);

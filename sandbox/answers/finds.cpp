@@ -4,6 +4,8 @@
 #include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/answers/role/skills.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/finds.h"
 #include "tables/functions.h"
@@ -15,13 +17,19 @@ namespace sandbox {
 
 constexpr int Shed = 19, LatestFinds = 40;
 
+// The first ones that he has a use for: what he has learned meanwhile makes room for others.
 static void DealFinds(Player& p, Hunt hunt) {
   constexpr int places = 14;
   Records board = p.Record(NamesOf(hunt).board);
-  if (board.Count() > 0) return;
-  for (const TreasureItemInfo& row : ConfigManager::Get<TreasureCfgLoader>()->Pool(hunt).items)
-    if (board.Count() < places) board.Add({row.ID});
+  int place = 0;
+  for (const TreasureItemInfo& row : ConfigManager::Get<TreasureCfgLoader>()->Pool(hunt).items) {
+    if (place == places || StillOfUse(p, row.ItemID).most < 1) continue;
+    if (place >= board.Count()) board.Add({row.ID});
+    else board.Set(place, 0, row.ID);
+    ++place;
+  }
 }
+static void DealAll(Player& p) { for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealFinds(p, hunt); }
 
 static const TreasureItemInfo& DrawPrize(Player& p, const std::vector<Row<TreasureItemInfo>>& board, const char* luck) {
   p.Add(luck, 1);
@@ -99,6 +107,7 @@ static void BuyForCoins(Player& p, Args a) {
   const TreasureShopItemInfo* goods = nullptr;
   for (auto& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
     if (one.ID == a.Int(0) && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
+  if (goods && !HasUseFor(p, goods->Item_id, goods->ItemCount)) return;
   if (!goods || !Pay(p, {{TreasureCoin, goods->Price}})) return p.Error(NotPossibleNow);
   Give(p, {{goods->Item_id, goods->ItemCount}});
   p.Send(SERVER_CUSTOMMSG_SHOP_TREASURE_GET_ITEM);
@@ -122,9 +131,10 @@ ANSWERS {
     if (isFull) p.Error(BagFull);
   });
   When(SceneEntered, [](Player& p) {
-    for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealFinds(p, hunt);
+    DealAll(p);
     ShowFreeTries(p);
   });
+  When(StyleLearned, DealAll);
   When(LevelReached, [](Player& p, int) { ShowFreeTries(p); });
   When(ClockSetBack, [](Player& p) {
     for (const Hunt hunt : {Hunt::Skills, Hunt::Runes}) NotLater(p, {NamesOf(hunt).lastFree});

@@ -1,6 +1,7 @@
 #include "records/honours.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/needs.h"
 #include "tables/honours.h"
 
 namespace sandbox {
@@ -36,6 +37,12 @@ ANSWERS {
   });
 
   When(SceneEntered, EndOld);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& [id, title] : ConfigManager::Get<TitleMainCfgLoader>()->GetData()) {
+      const auto own = title.ActiveItemID == thing && thing > 0 ? Titles::Find(p, id) : std::nullopt;
+      if (title.ActiveItemID == thing) need.AtMost(own && own->until == 0 ? 0 : 1, "title_is_known");
+    }
+  });
 
   On(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, [](Player& p, Args a) {  // title, container and place of what gives it
     auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(a.Int(0));

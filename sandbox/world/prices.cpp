@@ -9,8 +9,10 @@
 #include "sandbox/world/deal.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/moments.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
+#include "sandbox/world/world.h"
 #include "tables/equipment.h"
 #include "tables/items.h"
 #include "tables/runes.h"
@@ -119,7 +121,8 @@ bool HasRoomForSome(Player& p, const Amounts& things) {
   });
 }
 
-void Give(Player& p, const Amounts& things) {
+void Give(Player& p, const Amounts& prizes) {
+  const Amounts things = p.collected ? prizes : WithUse(p, prizes);
   for (auto [thing, count] : things)
     if (thing >= 0 && !IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
   if (p.collected) {
@@ -156,7 +159,8 @@ Amounts Collect(Player& p, const std::function<void()>& step) {
   return collected;
 }
 
-void Reward(Player& p, const Amounts& things) {
+void Reward(Player& p, const Amounts& prizes) {
+  const Amounts things = WithUse(p, prizes);
   Give(p, things);
   if (!p.collected) p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, TextOf(things)});
 }

@@ -100,7 +100,8 @@ TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
 TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
   constexpr int letter = 20287069, tea = 20272022, biscuit = 20287041, book = 20287091, silk = 20016401, fox = 20301001,
                 lian = 20302005;
-  for (int thing : {letter, tea, biscuit, book, silk}) Give(thing, thing == silk ? 1 : 2);
+  for (int thing : {letter, tea, biscuit, book, silk})  // a second letter is no prize
+    Say("item " + std::to_string(thing) + (thing == silk ? " 1" : " 2"));
   Say("set BeautyUpLevel 60");
   Say("set FashionLevel 1000");
   Say("raise " + std::to_string(fox) + " 10");

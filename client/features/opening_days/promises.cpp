@@ -44,6 +44,7 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
   Stage stage_ = stages[0];
   Ref<INewActvity> final_;
   NewActivityStatus finalWas_{};
+  bool knewSkill_ = false;  // that the final reward teaches
 
   void Init() override {
     ActivityPage::Init();
@@ -102,15 +103,25 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     if (row) ShowItems(ui.finalReward, ForPlayer(row->itemInfoList));
     if (row && part == final_ && part->Status == NewActivityStatus::Completed && finalWas_ != part->Status)
       ShowSkill(*row);
+    if (row && part->Status != NewActivityStatus::Completed) knewSkill_ = Knows(SkillOf(*row));
     final_ = part;
     if (part) finalWas_ = part->Status;
   }
-  // Some of these rewards teach a skill.
-  void ShowSkill(const ConditionRow& row) {
+  // Some of these rewards teach a skill; whoever knows it already gets something else.
+  static int SkillOf(const ConditionRow& row) {
     const auto rewards = ForPlayer(row.itemInfoList);
     auto thing = rewards.empty() ? nullptr : GameItemUtil::GetItemMainCfg(rewards[0].configid);
-    const int skill = thing ? ParseInt(thing->CustomArgs) : 0;
-    if (skill < 1 || !FindSkill(skill)) return;
+    return thing ? ParseInt(thing->CustomArgs) : 0;
+  }
+  static bool Knows(int skill) {
+    Ref<NetObject> player = MainPlayer();
+    for (int known = 0; known < player->GetRecordRowNum("faction_skill_rec"); ++known)
+      if (player->GetRecordValue("faction_skill_rec", known, 1).GetInt() == skill) return true;
+    return false;
+  }
+  void ShowSkill(const ConditionRow& row) {
+    const int skill = SkillOf(row);
+    if (skill < 1 || !FindSkill(skill) || knewSkill_) return;
     Ref<AddSkillInfo> info = New<AddSkillInfo>();
     info->skillID = skill;
     info->target = ui.SkillMoveTarget;

@@ -3,6 +3,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/skills.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 #include "tables/items.h"
@@ -37,7 +38,9 @@ void BringMaster(Player& p, const RuleCfg& event) {
 void Taught(Scene&, Player& p, const RuleCfg& event, bool won) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event.ID);
   auto manual = row && won ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(p.Int("Prof"))) : nullptr;
-  if (manual) TeachSkill(p, ParseInt(manual->CustomArgs));
+  if (!manual) return;
+  if (StillOfUse(p, manual->ID).most > 0) TeachSkill(p, ParseInt(manual->CustomArgs));
+  else Reward(p, {{manual->ID, 1}});  // which becomes something else
 }
 
 // ---- rings: a rank of one is how many contests have to be won for it

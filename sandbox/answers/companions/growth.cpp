@@ -6,6 +6,7 @@
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/bag_moments.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/companion_gear.h"
 #include "tables/companions.h"
 #include "tables/functions.h"
@@ -310,6 +311,10 @@ ANSWERS {
         p.Notice("ally_comes", {"name_" + std::to_string(ally->ID)});
         Grow(p);
       }
+  });
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
+      if (ally->GrowthItem == thing) need.AtMost(HasCome(p, ally->ID) ? 0 : 1, "ally_is_here");
   });
   When(ThingTried, [](Player& p, int thing, std::string& refusal) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())

@@ -3,6 +3,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/formula_parser.h"
 #include "tables/mounts.h"
 #include "tables/properties.h"
@@ -126,6 +127,10 @@ void Ride(Player& p, bool rides) {
 
 ANSWERS {
   When(NewRole, GiveFirstMount);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
+      if (look.ActiveID == thing) need.AtMost(p.Record("ActiveSkinRec").Find(0, id) >= 0 ? 0 : 1, "look_is_known");
+  });
   When(SceneEntered, [](Player& p) {
     GiveFirstMount(p);
     EndLooks(p);

@@ -2,6 +2,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/needs.h"
 #include "tables/marriage.h"
 
 // What a couple raises together: a heart lock each, treasure boxes for one another, and children.
@@ -160,6 +161,10 @@ void ShowGifts(Player& p) {
 }
 
 ANSWERS {
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // one child, then the next ones come; one heart, one lock
+    if (thing == Basket) need.AtMost(p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
+    if (thing == HeartLock) need.AtMost(p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
+  });
   On(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, [](Player& p, Args) { RaiseLock(p); });
   On(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY, [](Player& p, Args) { OpenChild(p); });
   On(CLIENT_CUSTOMMSG_REQ_MAR_UP_BABY, [](Player& p, Args) { FeedChild(p); });

@@ -23,9 +23,10 @@ static void Read(Player& p, int scroll) {
   const int skill = row && row->SubType == "skill" ? ParseInt(row->CustomArgs) : 0,
             style = skill > 0 ? StyleOf(skill) : 0;
   Ref<Item> thing = style > 0 && KnownStyles::Has(p, style) ? p.Bag().Find(scroll) : nullptr;
-  if (!thing || p.Record("faction_skill_rec").Find(Skill, skill) >= 0) return;
+  if (!thing) return;
   p.Bag().Take(thing->slot);
-  TeachSkill(p, skill);
+  if (p.Record("faction_skill_rec").Find(Skill, skill) < 0) TeachSkill(p, skill);
+  else Give(p, {{scroll, 1}});  // which becomes something else
 }
 
 static void ReadAll(Player& p) {

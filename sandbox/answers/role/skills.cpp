@@ -5,6 +5,8 @@
 #include "sandbox/answers/role/heart_methods.h"
 #include "sandbox/answers/role/skills.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
+#include "tables/items.h"
 #include "tables/skills.h"
 #include "tables/style_growth.h"
 
@@ -126,6 +128,15 @@ double FromSkill(const SceneObject& who, int skill) {
 
 ANSWERS {
   When(Growing, AddSkills);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // pages of a style, and what teaches a skill
+    for (int style : ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID())
+      if (auto book = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(style);
+          book->ItemID == thing && book->Fragment > 0)
+        need.AtMost(KnownStyles::Has(p, style) ? 0 : book->Fragment, "style_is_known");
+    auto row = GameItemUtil::GetItemMainCfg(thing);
+    if (const int skill = row && row->SubType == "skill" ? ParseInt(row->CustomArgs) : 0; skill > 0)
+      need.AtMost(p.Record("faction_skill_rec").Find(1, skill) >= 0 ? 0 : 1, "skill_is_known");
+  });
   for (int point : {14, 202, 212, 213}) LightFor(point, 0, SkillsToRaise);
   When(NewRole, Equip);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellPower(p); });

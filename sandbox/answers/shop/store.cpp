@@ -3,6 +3,7 @@
 #include "records/shop.h"
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
 #include "tables/shops.h"
 
@@ -68,7 +69,7 @@ static void Buy(Player& p, Args a) {
   auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(a.Int(0));
   const int count = a.HowMany(1, 1);
   if (!offer || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
-  if (!HasRoom(p, offer->ItemID, count)) return;
+  if (!HasUseFor(p, offer->ItemID, count) || !HasRoom(p, offer->ItemID, count)) return;
   if (!Pay(p, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
   if (offer->DayLimit > 0) {
     Count<StoreDayLimits>(p, offer->ID, count);

@@ -18,6 +18,11 @@ double LevelExpUpgradeLoader::GetUpgradeExp(int level) const {
   auto row = GetConfig(level);
   return row ? row->UpgradeExp : 0;
 }
+int LevelExpUpgradeLoader::Highest() const {
+  int highest = 1;
+  for (auto& [level, row] : GetData()) highest = std::max(highest, level + 1);
+  return highest;
+}
 double LevelExpUpgradeLoader::GetAchieveExp(int preLevel, double preExp, int curLevel, double curExp) const {
   double gained = curExp - preExp;
   for (; preLevel < curLevel; ++preLevel) gained += GetUpgradeExp(preLevel);

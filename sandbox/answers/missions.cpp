@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/fights.h"
 #include "tables/rules.h"
 
 // Events of the scenes' rules with an EventTypeShow: some for everybody there, who drive something off together,
@@ -61,7 +62,9 @@ ANSWERS {
     Ref<Scene> here = p.scene.Get();
     for (auto& event : EventsOf(here->row.id)) {
       if (!IsShared(*event)) {
-        for (auto& step : event->Childs()) own.Add({event->ID, step->ID, OnSpring, Number(*step, "count")});
+        for (auto& step : event->Childs())
+          if (!HasGoneHome(p, Number(*step, "config")))
+            own.Add({event->ID, step->ID, OnSpring, Number(*step, "count")});
       } else {
         Begin(*here, *event);
         if (here->Record("scene_event_rec").Find(0, event->ID) >= 0 && pushed.Find(0, event->ID) < 0)

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/shows.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/rules.h"
@@ -46,6 +47,7 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
 }
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
+  if (HasGoneHome(p, ParseInt(spring.GetProp("foe")))) return;  // it told of him
   for (auto& shown : spring.Childs()) {
     // with a task, only to those who are at it
     if (const int task = ParseInt(shown->GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) continue;

@@ -2,9 +2,10 @@
 
 #include "net/net_object_manager.h"
 #include "tables/items.h"
+#include "tables/properties.h"
 
 GreatestValues::GreatestValues() {
-  constexpr int level = 299, amount = 99'999'999;
+  constexpr int amount = 99'999'999;
   Ref<NetObject> player = MainPlayer();
   auto set = [&](const std::string& property, int value) {
     const Variant& now = player ? player->GetProperty(property) : Variant::None;
@@ -13,7 +14,7 @@ GreatestValues::GreatestValues() {
     if (now.type() == VariantType::INT64) player->SetPropLong(property, value);
     else player->SetPropInt(property, value);
   };
-  set("Level", level);
+  set("Level", ConfigManager::Get<LevelExpUpgradeLoader>()->Highest());
   set("FightPower", amount);
   for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) set(currency.CapitalProp, amount);
 }

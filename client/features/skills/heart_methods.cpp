@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
+#include "tables/transfers.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
@@ -97,6 +98,12 @@ class CittaPanel : public UIBase {
     SetActive(its.m_ranking_3, owned && !inUse && int(In(activeSetRec).size()) < Places());
   }
 
+  static std::string StageWith(int method) {
+    for (auto& [stage, row] : ConfigManager::Get<TransferProfessionCfgLoader>()->GetData())
+      if (row.GivenSkill == method)
+        return GameItemUtil::GetLanguageThenFormat("heart_of_stage", {stage});
+    return "";
+  }
   int Chosen() const { return methods.Chosen() ? *methods.Chosen() : 0; }
   void ShowHeart() {
     const int curIndex = Chosen();
@@ -126,7 +133,9 @@ class CittaPanel : public UIBase {
       if (style > 0 && !PlayerStyles::Has(style))
         missing += (missing.empty() ? "" : ", ") +
             GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style));
-    ShowObstacle(ui.wear, missing.empty() ? "" : GameItemUtil::GetLanguageThenFormat("heart_needs", {missing}));
+    ShowObstacle(ui.wear, !missing.empty() ? GameItemUtil::GetLanguageThenFormat("heart_needs", {missing})
+            : owned                               ? ""
+                                                  : StageWith(curIndex));
     for (size_t i = 0; row && ui.members && i < row->TrickList.size() && i < ui.members->node->Children().size(); ++i) {
       const int style = row->TrickList[i];
       Ref<Node> place = ui.members->node->Children()[i];

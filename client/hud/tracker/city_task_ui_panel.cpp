@@ -107,6 +107,9 @@ void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
     return TaskRunner::GoToGiver(task == TrackedTasks::Bounty ? firstBounty : firstSpy);
   }
   const int line = LineOf(task);
+  const Row<TaskMainCfg> known = FindTask(task);
+  if (line == int(TaskLineType::TASK_LINE_TRANSFERLINE) && known && TaskType(known->Type) == TaskType::TASKTYPE_OTHER)
+    return (void)OpenPanel("TransferSelectPanel");  // a part is done, and goes on there
   const bool isLoop = line == 4 || line == 5 || line == 9;
   flow.lineType = isLoop ? line : 0;
   if (line == int(TaskLineType::TASK_LINE_GUILDLINE)) flow.guildIDChange = true;

@@ -67,7 +67,7 @@ std::string Step(const TaskProInfo& task) {
           format, {Markup(NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC))});
     case TaskType::TASKTYPE_CUSTOM:
       return OwnStep(step.taskID, step.taskSubType, step.cur_schedule, step.total_schedule);
-    default: return "";
+    default: return format;
   }
 }
 
@@ -98,7 +98,7 @@ std::string ComingStep(int id, bool isDone) {
       auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id);
       return step ? OwnStep(id, step->DefineType, 0, 0) : "";
     }
-    default: return "";
+    default: return Format(id);
   }
 }
 }  // namespace TaskTexts

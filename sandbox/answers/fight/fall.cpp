@@ -152,6 +152,7 @@ void StandUpByHimself(Player& p) {
 }  // namespace
 
 double AbsenceOf(const SceneObject& monster) {
+  if (Ref<Scene> here = monster.scene.Get(); here && IsCalledBack(monster, *here)) return 10;
   const bool isOfStory = !SystemValue("StoryFoes", std::to_string(monster.configId)).empty();
   if (isOfStory) return 180;  // it goes on in their place; whoever has to meet them finds them there at once
   auto kind = KindOfFallen(monster);

@@ -49,7 +49,9 @@ Ref<Cast> CastOf(SceneObject& who);  // none when nothing runs
 void Anger(SceneObject& monster, SceneObject& by, int64_t damage);
 double AbsenceOf(const SceneObject& monster);  // seconds from its fall until it is back
 void AwaitBeasts(Scene& scene, int config);  // those of a kind that have fallen come back at once
+bool HasGoneHome(Player& player, int foe);  // for him: he has seen to it
 bool HasGoneHome(const SceneObject& foe, const Scene& scene);  // all who are there have seen to it
+bool IsCalledBack(const SceneObject& foe, const Scene& scene);  // somebody there has to hunt it again
 void RiseTo(SceneObject& foe, SceneObject& by);  // a foe of the story, as a fight with him begins
 void LetGoOf(const SceneObject& who);                 // nobody there follows him any more
 bool IsAngryWith(SceneObject& who, const SceneObject& with);

@@ -6,16 +6,25 @@
 #include "sandbox/answers/tasks/quests.h"
 
 // Some foes of the story live elsewhere afterwards: "GoneHome" in system_cfg tells after which task. They stand in
-// their old place only while somebody is there who has that before him.
+// their old place only while somebody is there who has that before him, or hunts them now.
 namespace sandbox {
 
-static int LastTaskWith(const SceneObject& foe) {
-  return ParseInt(SystemValue("GoneHome", std::to_string(foe.configId)));
+static int LastTaskWith(int foe) { return ParseInt(SystemValue("GoneHome", std::to_string(foe))); }
+
+bool HasGoneHome(Player& player, int foe) {
+  const int last = LastTaskWith(foe);
+  return last > 0 && Quests(player).IsCompleted(last) && !Hunts(player, foe);
 }
 bool HasGoneHome(const SceneObject& foe, const Scene& scene) {
-  const int last = LastTaskWith(foe);
-  return last > 0 && !scene.row.IsVisited() && std::ranges::all_of(scene.Players(), [&](auto& player) {
-    return player->IsLed() || Quests(*player).IsCompleted(last);
+  return LastTaskWith(foe.configId) > 0 && !scene.row.IsVisited() &&
+      std::ranges::all_of(scene.Players(), [&](auto& player) {
+        return player->IsLed() || HasGoneHome(*player, foe.configId);
+      });
+}
+bool IsCalledBack(const SceneObject& foe, const Scene& scene) {
+  const int last = LastTaskWith(foe.configId);
+  return last > 0 && std::ranges::any_of(scene.Players(), [&](auto& player) {
+    return Quests(*player).IsCompleted(last) && Hunts(*player, foe.configId);
   });
 }
 
@@ -24,7 +33,7 @@ ANSWERS {
     Ref<Scene> here = p.scene.Get();
     for (auto& [id, monster] : FightsIn(*here).monsters) {
       const Ref<SceneObject> foe = monster.who;
-      if (LastTaskWith(*foe) == 0 || monster.IsFighting()) continue;
+      if (LastTaskWith(foe->configId) == 0 || monster.IsFighting()) continue;
       if (!HasGoneHome(*foe, *here)) {
         AwaitBeasts(*here, foe->configId);
       } else if (foe->scene) {

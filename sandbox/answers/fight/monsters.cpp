@@ -125,6 +125,8 @@ void Recover(Scene& scene) {
     if (player->Int("Dead")) continue;
     const auto most = int64_t(Total(*player, "MaxMP"));
     if (player->Long("MP") < most) player->Set("MP", std::min(most, player->Long("MP") + most / 20 + 1));
+    const int ratio = int(std::clamp<int64_t>(player->Long("MP") * 100 / std::max<int64_t>(1, most), 1, 100));
+    if (player->Int("MPRatio") != ratio) player->Set("MPRatio", ratio);  // whoever is tired drinks by himself
     const bool isHunted = std::ranges::any_of(
         FightsIn(scene).monsters, [&](auto& entry) { return entry.second.anger.contains(player->id); });
     if (player->Int("FightState") != int(isHunted)) player->Set("FightState", int(isHunted));

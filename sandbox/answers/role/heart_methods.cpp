@@ -5,15 +5,24 @@
 #include "sandbox/world/errors.h"
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
+#include "tables/transfers.h"
 
 namespace sandbox {
 
+static bool ComesWithStage(Player& p, int method) {
+  auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
+  for (int stage = 1; stage <= p.Int("TransferProfessionLevel"); ++stage)
+    if (auto row = stages->GetConfig(stage); row && row->GivenSkill == method) return true;
+  return false;
+}
 void FindMethods(Player& p) {
   Records known = p.Record("faction_combination_active_rec");
-  for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData())
-    if (known.Find(0, id) < 0 &&
-        std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); }))
-      known.Add({id});
+  for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData()) {
+    const bool isOfStyles = std::ranges::any_of(method.TrickList, [](int style) { return style > 0; });
+    const bool knowsStyles =
+        std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); });
+    if (known.Find(0, id) < 0 && (isOfStyles ? knowsStyles : ComesWithStage(p, id))) known.Add({id});
+  }
 }
 
 double FromMethods(SceneObject& who, std::string_view gain) {

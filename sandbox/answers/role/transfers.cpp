@@ -1,8 +1,10 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/role/heart_methods.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/transfers.h"
 
 namespace sandbox {
@@ -26,9 +28,9 @@ bool IsPartDone(Player& p) { return !PartOf(p).empty() && p.Int("TransferSubTask
 void GoOn(Player& p) {  // with the task that he is at
   const auto& part = PartOf(p);
   const size_t step = size_t(p.Int("TransferSubTaskIndex"));
-  const bool isOfSoul = p.Int("TransferProfessionLevel") + 1 == SoulStage;
-  if (step < part.size() && (step + 1 < part.size() || isOfSoul)) Quests(p).Accept(part[step]);
+  if (step < part.size()) Quests(p).Accept(part[step]);
 }
+void EndPart(Player& p) { if (!PartOf(p).empty()) Quests(p).Withdraw(PartOf(p).back()); }
 void BeginStage(Player& p) {
   auto stage = StageOf(p);
   if (!stage || p.Int("IsTransfer") || p.Int("Level") < std::min(stage->NeedLevel, SoulLevel - 1)) return;
@@ -39,6 +41,7 @@ void Rise(Player& p) {
   if (!StageOf(p)) return;
   p.Set(PropertyList{{"IsTransfer", 0}, {"TransferTaskIndex", 0}, {"TransferSubTaskIndex", 0}});
   p.Add("TransferProfessionLevel", 1);
+  FindMethods(p);
   Grow(p);
   p.Send(SERVER_CLIENT_TRANSFER_PROFESSION_COMPLETE);
   BeginStage(p);
@@ -54,6 +57,16 @@ ANSWERS {
       gains.Add(ConfigManager::Get<SoulAwakeCfgLoader>()->GetPropList(step));
   });
 
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // pieces of a soul, for the steps before him
+    int64_t needed = 0;
+    bool isPiece = false;
+    for (auto& [id, step] : ConfigManager::Get<SoulAwakeCfgLoader>()->GetData())
+      for (auto [piece, count] : AmountsOf(step.SoulDebris)) {
+        isPiece |= piece == thing;
+        if (piece == thing && id > p.Int("TransferSoul")) needed += count;
+      }
+    if (isPiece) need.AtMost(needed, "soul_is_whole");
+  });
   When(SceneEntered, [](Player& p) {
     if (p.Int("IsTransfer")) {
       GoOn(p);
@@ -73,6 +86,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK, [](Player& p, Args) {
     if (!IsPartDone(p) || p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size()))
       return p.Error(NotPossibleNow);
+    EndPart(p);
     p.Set("TransferSubTaskIndex", 0);
     p.Add("TransferTaskIndex", 1);
     GoOn(p);
@@ -80,6 +94,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
     const bool isLast = StageOf(p) && p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size());
     if (!IsPartDone(p) || !isLast || p.Int("TransferProfessionLevel") + 1 == SoulStage) return p.Error(NotPossibleNow);
+    EndPart(p);
     Rise(p);
   });
   On(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
@@ -106,7 +121,7 @@ ANSWERS {
     if (p.Int("TransferProfessionLevel") + 1 != SoulStage || p.Int("TransferSoul") < SoulSteps ||
         p.Int("Level") < SoulLevel)
       return p.Error(NotPossibleNow);
-    Quests(p).Withdraw(6304);
+    EndPart(p);
     Rise(p);
   });
 }

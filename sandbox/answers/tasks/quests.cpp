@@ -1,5 +1,6 @@
 #include "sandbox/answers/tasks/quests.h"
 
+#include "core/config/system_cfg.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/shows.h"
@@ -73,9 +74,10 @@ bool Quests::Accept(int id) {
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
   if (p.IsShown() && !task->PlayMovie.empty()) Watches(p);
-  // a hunt for a single beast: if somebody has just killed it, it comes back at once
-  if (TaskType(task->Type) == TaskType::TASKTYPE_HUNT && p.scene && step.required == 1)
-    AwaitBeasts(*p.scene.Get(), ParseInt(step.target));
+  // a hunt for a single beast, or for one that has gone home: if it isn't there, it comes back at once
+  if (const int prey = ParseInt(step.target); TaskType(task->Type) == TaskType::TASKTYPE_HUNT && p.scene &&
+      (step.required == 1 || !SystemValue("GoneHome", std::to_string(prey)).empty()))
+    AwaitBeasts(*p.scene.Get(), prey);
   if (!WaysFrom(id).empty() && StandsNear(p, task->SubmitNPC)) AskForWay(p, id);
   return true;
 }

@@ -53,6 +53,7 @@ struct TaskStep {  // what a task asks for, as TaskSteps has it
 };
 TaskStep StepOf(const TaskMainCfg& task);
 bool IsToBeUsed(Player& player, int thing);                     // one of his tasks asks for it
+bool Hunts(Player& player, int config);  // one of his tasks asks for more of that kind
 bool IsToBeWorn(Player& player, int piece);                     // the same, and he wears nothing in its place yet
 int ProgressAtFirst(Player& player, const TaskMainCfg& task);  // of things he has already, a level he has reached
 void TakeCollected(Player& player, int task);                  // what he brings when he hands it in

@@ -65,6 +65,14 @@ bool IsToBeUsed(Player& p, int thing) {
   return isAsked;
 }
 
+bool Hunts(Player& p, int config) {
+  for (const TaskSteps& running : TaskSteps::Of(p))
+    if (running.step == int(TaskType::TASKTYPE_HUNT) && running.count < running.required &&
+        ParseInt(running.target) == config)
+      return true;
+  return false;
+}
+
 bool IsToBeWorn(Player& p, int piece) {
   bool isAsked = false;
   ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {

@@ -1,0 +1,97 @@
+#include "records/honours.h"
+#include "records/player_records.h"
+#include "records/skills.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/needs.h"
+#include "tables/properties.h"
+#include "tests/sandbox/played.h"
+
+// What nobody needs twice is neither sold nor given to him again, and what levels and stages promise can be had.
+struct NeedsTest : PlayedTest {
+  static constexpr int swordPage = 20285011, bladePage = 20285014, plaque = 20290001, snowPaper = 20287031,
+                       basket = 20310010, scroll = 20241001, practicePage = 20285021;
+};
+
+TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
+  With([](sandbox::Player& p) {
+    auto needs = [&](int thing) { return sandbox::StillOfUse(p, thing).most; };
+    EXPECT_EQ(needs(swordPage), 0) << "everybody knows the first style";
+    EXPECT_EQ(needs(bladePage), 10);
+    EXPECT_EQ(needs(20210001), INT64_MAX) << "of potions one never has enough";
+    const auto changes = std::to_array<std::pair<int, std::function<void()>>>({
+        {plaque, [&] { Titles::Of(p).Put({.title = 101}); }},
+        {snowPaper, [&] { p.Record("ActiveSkinRec").Add({20402001, p.world.Now()}); }},
+        {basket, [&] { p.Set("baby_step", 1); }},
+        {scroll, [&] { p.Record("faction_skill_rec").Add({1001, 110121, 1, 0, 10, ""}); }},
+    });
+    for (auto& [thing, gain] : changes) {
+      EXPECT_EQ(needs(thing), 1) << thing;
+      gain();
+      EXPECT_EQ(needs(thing), 0) << thing;
+    }
+  });
+}
+
+TEST_F(NeedsTest, SuchAPrizeBecomesSomethingElseAndTheMarketKeepsIt) {
+  Say("set GoldCoin 1000");
+  With([](sandbox::Player& p) {
+    sandbox::Give(p, {{swordPage, 3}});
+    EXPECT_EQ(p.Bag().Count(swordPage), 0);
+    EXPECT_EQ(p.Bag().Count(practicePage), 6);
+    sandbox::Give(p, {{bladePage, 8}});
+  });
+  constexpr int swordPages = 22018, bladePages = 22021;  // in the market
+  Command(CLIENT_CUSTOMMSG_STORE_BUY, {swordPages, 1});
+  Command(CLIENT_CUSTOMMSG_STORE_BUY, {bladePages, 3});  // two are lacking
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("GoldCoin"), 1000); });
+  Command(CLIENT_CUSTOMMSG_STORE_BUY, {bladePages, 2});
+  With([](sandbox::Player& p) {
+    EXPECT_EQ(p.Int("GoldCoin"), 990);
+    EXPECT_EQ(p.Bag().Count(bladePage), 10);
+  });
+}
+
+TEST_F(NeedsTest, WhoeverFightsOnReachesTheFourthStageAndLearnsWhatItPromises) {
+  constexpr int last = 369, method = 120004;
+  double toNext = 0;
+  With([&](sandbox::Player&) { toNext = ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(last); });
+  Say("set TransferProfessionLevel 3");
+  Say("set Level " + std::to_string(last));
+  for (int step = 0; step < 12; ++step) {
+    With([&](sandbox::Player& p) { p.Set("PlayerExp", int64_t(toNext) - 1); });
+    Command(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE);
+  }
+  With([&](sandbox::Player& p) {
+    EXPECT_EQ(p.Int("TransferSoul"), 12);
+    sandbox::GainExperience(p, int64_t(toNext));
+    EXPECT_EQ(p.Int("Level"), last + 1);
+  });
+  Command(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER);
+  With([](sandbox::Player& p) {
+    EXPECT_EQ(p.Int("TransferProfessionLevel"), 4);
+    EXPECT_GE(p.Record("faction_combination_active_rec").Find(0, method), 0);
+  });
+}
+
+// The Strawwarden has gone home after the story, and the third stage asks for ten of him.
+TEST_F(NeedsTest, WhoeverHasToHuntAFoeOfTheStoryAgainFindsIt) {
+  constexpr int strawwarden = 6102, lastWithHim = 123, hunt = 6301;
+  auto isThere = [&] {
+    bool found = false;
+    With([&](sandbox::Player& p) {
+      for (auto& who : p.scene->Objects()) found |= who->configId == strawwarden && !who->Int("Dead");
+    });
+    return found;
+  };
+  With([](sandbox::Player& p) {
+    CompletedTasks::Of(p).Add({.task = lastWithHim});
+  });
+  Say("scene 1002");
+  Until([&] { return GameItemUtil::GetMainSceneId() == 1002 && !isThere(); });
+  With([](sandbox::Player& p) { sandbox::Quests(p).Accept(hunt); });
+  EXPECT_TRUE(isThere());
+  Say("kill npc:6102");
+  EXPECT_FALSE(isThere());
+  Until(isThere);
+}

@@ -1,6 +1,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/answers/vip/vip.h"
 
 // Tasks of the guild, bounties and spying come one after the other, so many a day; then there is an extra reward.
 namespace sandbox {
@@ -22,13 +23,20 @@ int NextOf(const Player& p, int line, int last) {
 
 int RowOf(Player& p, int line) { return TaskLoops::Of(p).IndexOf(&TaskLoops::line, line); }
 
+// Clients wait for the player's tap before each task of a guild, unless they hear that his go on by themselves.
+void Accept(Player& p, int line, int task) {
+  if (line == Guild && AllowedByVip(p, ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0)
+    p.Send(SERVER_CUSTOMMSG_AUTO_GUILD_TASK);
+  Quests(p).Accept(task);
+}
+
 void Begin(Player& p, int line) {
   auto loops = TaskLoops::Of(p);
   const int row = RowOf(p, line);
   if (row < 0 || loops[row].status != QuestStatus::Acceptable) return;
   if (line == Guild && p.Long("GuildGuid") == 0) return p.Notice("text_sell_guild");
   loops.Set(row, &TaskLoops::status, QuestStatus::Running);
-  Quests(p).Accept(loops[row].task);
+  Accept(p, line, loops[row].task);
 }
 
 void FinishForGold(Player& p, int line) {
@@ -76,7 +84,7 @@ void GoOnInLoop(Player& p, int line) {
   ++its.loop;
   its.status = QuestStatus::Running;
   loops.Set(row, its);
-  Quests(p).Accept(its.task);
+  Accept(p, line, its.task);
 }
 
 ANSWERS {

@@ -60,15 +60,19 @@ tests(sheets ${ROOMS})
 tests(hud ${ROOMS})
 tests(devtools ${ROOMS})
 
-# Things that nothing gives, and screens that no way leads to.
+# Screens that no way leads to, prey that isn't there, levels that nobody reaches.
 add_test(NAME reach COMMAND node tests/content/reach.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# Things that come from nowhere or are good for nothing, and what is promised of beasts.
+add_test(NAME things COMMAND node tests/content/things.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# Messages that the client waits for in vain.
+add_test(NAME messages COMMAND node tests/content/messages.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Texts and properties that code asks for in vain.
 add_test(NAME names COMMAND node tests/content/names.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Results that nobody comes back to.
 add_test(NAME results COMMAND node tests/content/results.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # What code reads and nothing sets.
 add_test(NAME unset COMMAND node tests/content/unset.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(reach names results unset PROPERTIES LABELS content)
+set_tests_properties(reach things messages names results unset PROPERTIES LABELS content)
 
 # Sources that compile only beside others.
 add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

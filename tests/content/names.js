@@ -1,22 +1,16 @@
 // Names the texts and properties that code asks for and nothing in the game has: such a line would show nothing, silently.
-import { readFileSync, readdirSync } from 'node:fs';
+import { sources as code, tables, texts } from './content.js';
 
-const files = (folder, ending) => readdirSync(folder, { recursive: true }).filter(name => ending.test(name)).map(name => `${folder}/${name}`);
-const rowsOf = file => readFileSync(file, 'utf8').split('\n').filter(line => line && !line.startsWith('#')).map(line => line.split('\t'));
-const firsts = (folder, ending) => files(folder, ending).flatMap(file => rowsOf(file).map(row => row[0]));
-
-const texts = firsts('content/texts', /\.tsv$/);
 const properties = [
-  ...firsts('content/sandbox', /(properties|records)\.tsv$/),
-  ...files('content/tables', /\.tsv$/).flatMap(file => rowsOf(file)[0]), // things have what their rows have
+  ...tables.filter(({ table }) => /^(properties|records)$/.test(table)).flatMap(({ head, rows }) => [head, ...rows].map(row => row[0])),
+  ...tables.flatMap(({ head }) => head), // things have what their rows have
   'RobotFlag', 'ProfRank', // other servers send them
 ];
-const code = [...files('client', /\.(cpp|h)$/), ...files('sandbox', /\.(cpp|h)$/)].map(file => ({ file, text: readFileSync(file, 'utf8').replace(/(^|\s)\/\/.*$/gm, '') }));
 for (const { text } of code)
   for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g)) properties.push(set ?? field);
 
 const asks = [
-  [texts, 'text', /(?:GetLanguage\w*|ShowSystemMessageByLanguage)\(\s*"([^"]+)"(\s*\+)?/g],
+  [[...texts.keys()], 'text', /(?:GetLanguage\w*|ShowSystemMessageByLanguage)\(\s*"([^"]+)"(\s*\+)?/g],
   [properties, 'property', /(?:GetProp(?:Int|Long|String|Bool|Float|Object)|RegisterPropertyChange)\(\s*"([^"]+)"(\s*\+)?/g],
   [properties, 'property', /Listen\(\s*\w+(?:\(\))?(?:->\w+)?,\s*"([^"]+)"(\s*\+)?/g],
   [properties, 'property or record', /\bp(?:layer)?\.(?:Int|Set|Real|Text|Long|Add|Record)\(\s*"([^"]+)"(\s*\+)?/g],
@@ -29,4 +23,4 @@ for (const { file, text } of code)
         console.error(`${file} asks for ${kind} "${name}", which nothing has`);
         isWhole = false;
       }
-process.exit(isWhole && texts.length && properties.length ? 0 : 1);
+process.exit(isWhole && texts.size && properties.length ? 0 : 1);

@@ -1,74 +1,39 @@
-// Names the things that screens ask for and nothing in the game gives, and the screens that no way leads to.
-import { existsSync, readFileSync, readdirSync } from 'node:fs';
+// Names the screens that no way leads to, the prey that doesn't live where a task sends its hunter, the people whom nobody
+// sees, and the levels that nobody reaches.
+import { existsSync } from 'node:fs';
+import { files, nameOf, read, rowsOf, rules, sources as code, tables, texts } from './content.js';
 
-const files = (folder, ending) =>
-  readdirSync(folder, { recursive: true, withFileTypes: true })
-    .filter(f => f.isFile() && ending.test(f.name))
-    .map(f => `${f.parentPath ?? f.path}/${f.name}`);
-const read = file => readFileSync(file, 'utf8');
-const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
 const found = [];
 
-// ---- things
+// ---- levels
 
-// Where things come from: columns of prizes, drops, shops and recipes. All other columns that name a thing ask for it,
-// but those that only show it.
-const gives = new Set(
-  `achievement_main_cfg.AwardItemList active_award_cfg.ItemCfgID active_getback_cfg.CoinItem active_getback_cfg.GoldItem arena_rank_award.ItemAward back_shop_cfg.ItemID best_league_prize.KillerPrize best_league_prize.Prize
-  buy_gold_cfg.ItemList card_prize_view_cfg.RandomPrize common_question_rule_cfg.ItemPrize common_question_rule_cfg.NoItemPrize
-  composite_item_cfg.GetItem composite_ticket_cfg.GetItem drop_list_cfg.Drop equip_main_cfg.DecomposeItems first_reward_cfg.itemID
-  fishgame_cfg.Item guild_league.Value item_main_cfg.DecomposeItems item_treasure_cfg.ItemID league_prize.Prize
-  rune_skill_book_cfg.ItemID shop_treasure_cfg.ItemID store_cfg.ItemID task_collect_cfg.ItemID task_rewardspack_cfg.Item
-  treasure_main_cfg.ItemID vip_gift_cfg.DayGiftItems vip_gift_cfg.OnceGiftItems vip_reward_cfg.VipAwards`.split(/\s+/),
-);
-const shows = /^(skillclone_fight_cfg\.ItemIDs|composite_item_cfg\.ListName|composite_ticket_cfg\.FunctionName|marry_baby_cfg\.itemID|active_show_cfg\.ShowIcon|dropshow_cfg\..*|.*Tips)$/;
-
-const tables = [...files('content/tables', /\.tsv$/), ...files('content/sandbox', /\.tsv$/)].map(file => {
-  const [head, ...rows] = read(file)
-    .split('\n')
-    .filter(line => line && !line.startsWith('#'))
-    .map(line => line.split('\t'));
-  return { file, table: nameOf(file), head, rows };
-});
-// Of equipment only what mounts and allies wear: the player's own is given by the piece, as he grows.
-const idsOf = (table, column, kind) => tables.filter(t => t.table == table).flatMap(t => t.rows.filter(row => kind.test(row[t.head.indexOf(column)])).map(row => row[0]));
-const things = new Set([...idsOf('item_main_cfg', 'ID', /./), ...idsOf('equip_main_cfg', 'EquipType', /^(Mount|Beauty)/)]);
-const thingsIn = text => (text.match(/\d{7,8}/g) ?? []).filter(id => things.has(id));
-
-const given = new Set(files('content/documents', /\.xml$/).flatMap(file => thingsIn(read(file)))),
-  asked = new Map(idsOf('item_main_cfg', 'Script', /^GrowthEquip$/).map(id => [id, 'keepsakes']));
-for (const { file, table, head, rows } of tables)
-  for (const row of rows)
-    row.forEach((cell, i) => {
-      const column = `${table}.${head[i]}`;
-      if ((table == 'item_main_cfg' && i == 0) || shows.test(column)) return;
-      for (const id of thingsIn(cell))
-        if (gives.has(column) || file.startsWith('content/sandbox')) given.add(id);
-        else asked.set(id, `${file}, ${head[i]}`);
-    });
-const names = new Map(files('content/texts', /\.tsv$/).flatMap(file => read(file).split('\n').map(line => line.split('\t'))));
-for (const [id, where] of asked) if (!given.has(id)) found.push(`${where}: nothing gives ${names.get(`name_${id}`)} (${id})`);
+// 999 means never. Some go on counting things, whose levels have nothing to do with the player's.
+const highest = Math.max(...rowsOf('level_upgrade_exp_cfg').map(row => +row.ID)) + 1;
+for (const { file, head, rows } of tables)
+  for (const column of ['NeedLevel', 'UnlockNum', 'OpenLevel', 'TopLevel'])
+    for (const row of head.includes(column) ? rows : []) {
+      const level = +row[head.indexOf(column)];
+      if (level > highest && level != 999) found.push(`${file}: ${row[0]} waits for level ${level}, and ${highest} is the highest`);
+    }
 
 // ---- prey
 
 // A task leads to those who have to be hunted in the scene that it names.
-const rowsOf = name => tables.filter(t => t.table == name && t.rows.length).flatMap(t => t.rows.map(row => ({ file: t.file, ...Object.fromEntries(t.head.map((column, i) => [column, row[i] ?? ''])) })));
 const called = new Map(rowsOf('npcs').map(row => [row.config, row.name])),
-  scenes = new Map(rowsOf('scenes').map(row => [row.id, row])),
-  rules = files('content/documents', /\.xml$/).map(file => [file, read(file)]);
+  scenes = new Map(rowsOf('scenes').map(row => [row.id, row]));
 for (const { file, ID, MonsterID, SubmitScene } of rowsOf('task_hunt_cfg')) {
   const prey = MonsterID.split(',')[0],
     { place, kind } = scenes.get(SubmitScene) ?? {},
     layout = `content/places/${place}.json`,
     lives = existsSync(layout) && read(layout).includes(`"${called.get(prey)}"`),
-    comes = rules.some(([rule, text]) => (kind != 'world' || rule.includes(`/${place}.`)) && text.includes(`config="${prey}"`));
+    comes = rules.some(({ file: rule, text }) => (kind != 'world' || rule.includes(`/${place}.`)) && text.includes(`config="${prey}"`));
   if (!lives && !comes) found.push(`${file}: the prey of task ${ID}, ${called.get(prey)}, doesn't live in ${SubmitScene}`);
 }
 
 // ---- alerts
 
 // Players may be told of every event of the day that there is, and of no other.
-const events = rowsOf('active_time_cfg').filter(row => row.NeedLevel != '999').map(row => names.get(`daily_${row.ID}`)),
+const events = rowsOf('active_time_cfg').filter(row => row.NeedLevel != '999').map(row => texts.get(`daily_${row.ID}`)),
   alerts = rowsOf('activity_push_cfg').slice(0, -1).map(row => row.ActivityName);
 for (const event of events) if (!alerts.includes(event)) found.push(`activity_push_cfg has no ${event}`);
 for (const alert of alerts) if (!events.includes(alert)) found.push(`activity_push_cfg: ${alert} is no event of the day`);
@@ -90,7 +55,7 @@ for (const { file, name, config } of rowsOf('npcs')) {
 // Nobody is led there, and that is meant: the server opens them, or a screen that waits for its turn.
 const without = new Set(read('tests/content/without_door.txt').split('\n').map(line => line.replace(/\s.*/, '')));
 
-const sources = ['client', 'sandbox'].flatMap(folder => files(folder, /\.(cpp|h)$/)).map(read),
+const sources = code.map(({ text }) => text),
   sheets = new Set(files('content/panels', /Panel\.sheet$/).map(nameOf)),
   named = expression => sources.flatMap(text => [...text.matchAll(expression)].map(match => match[1])),
   classes = new Set(named(/^class (\w+Panel) (?:final )?: public (?:UIBase|Activity\w+|\w+Panel)\b/gm)),
@@ -106,8 +71,8 @@ for (const text of sources)
     if (id && !links.has(id)) found.push(`the game begins link ${id}, which no table has`);
   }
 const reached = new Set(); // whoever asks whether it is open doesn't open it, nor do developers' tools
-const players = ['client', 'sandbox'].flatMap(folder => files(folder, /\.(cpp|h)$/)).filter(file => !file.startsWith('client/devtools'));
-for (const text of players.map(read)) {
+for (const { file, text } of code) {
+  if (file.startsWith('client/devtools')) continue;
   for (const [, call, name] of text.matchAll(/(\w*)\([^()"]*(?<![=!]= *)"(\w+Panel)\b/g))
     if (!/^(ClosePanel|GetPanel|CallPanel|DestroyPanel|REGISTER\w*)$/.test(call)) reached.add(name);
   for (const [, name] of text.matchAll(/(?<![=!])[{,=?:] *"(\w+Panel)\b/g)) reached.add(name);

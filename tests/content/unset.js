@@ -1,33 +1,21 @@
 // Names what code reads and nothing sets, so that a player never sees it: columns that no row fills, properties that no
 // server changes, red points that nobody lights, numbers and texts that nothing has. What is meant so stands in unset.txt.
-import { readFileSync, readdirSync } from 'node:fs';
+import { files, finish, read, sources, tables, texts } from './content.js';
 
-const files = (folder, ending) => readdirSync(folder, { recursive: true }).filter(name => ending.test(name)).map(name => `${folder}/${name}`);
-const read = file => readFileSync(file, 'utf8');
-const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
-const rowsOf = file =>
-  read(file)
-    .split('\n')
-    .filter(line => line && !line.startsWith('#'))
-    .map(line => line.split('\t'));
 const some = (list, test) => list.some(each => test.test(each.text));
-const sources = ['client', 'sandbox']
-  .flatMap(folder => files(folder, /\.(cpp|h)$/))
-  .map(file => ({ file, text: read(file).replace(/(^|\s)\/\/.*$/gm, '') }));
 const packer = sources.filter(({ file }) => file.startsWith('client/packer')),
   code = sources.filter(({ file }) => !/^client\/(packer|devtools)/.test(file));
 const server = code.filter(({ file }) => file.startsWith('sandbox'));
 const client = code.filter(({ file }) => file.startsWith('client'));
 const found = new Map(); // what, and who reads it
-const tell = (what, where) => found.set(what, found.get(what) ?? where);
+const tell = (what, where) => found.set(what, found.get(what) ?? `${where} reads it, and nothing sets it`);
+const rowTables = tables.filter(({ file }) => file.startsWith('content/tables'));
 
 // ---- columns
 
 const filled = new Map(), // by table
   ids = new Set();
-for (const file of files('content/tables', /\.tsv$/)) {
-  const [head, ...rows] = rowsOf(file),
-    table = nameOf(file);
+for (const { table, head, rows } of rowTables) {
   if (!filled.has(table)) filled.set(table, new Set());
   head.forEach((column, i) => rows.some(row => row[i]) && filled.get(table).add(column));
   for (const row of rows) ids.add(row[0]);
@@ -74,19 +62,19 @@ for (const [struct, tables] of tablesOf) {
     if (some(own, new RegExp(`\\b${field}(\\[[^\\]]*\\]|\\.\\w+)*( \\|?= (?!=)|\\.(push|emplace|insert|assign|Add|Set)|\\[\\w+\\]\\.)|\\b(Parse|(?:Read|Split|Serialize)\\w+)\\([^;]*, (row\\.)?${field}\\b`))) continue;
     const others = [...structs.keys()].filter(other => other != struct && other != base && fieldsOf(other).includes(field)),
       isOther = text => others.some(other => handles.get(other).test(text) || text.includes(`${structs.get(other).home.slice(7)}.h"`)),
-      reader = near.find(({ text }) => new RegExp(`((?<!\\bui)\\.|->|\\b${struct}::)${field}\\b(?!\\()`).test(text) && !isOther(text));
+      reader = near.find(({ text }) => new RegExp(`((?<!\\bui)\\.|->|\\b${struct}::)${field}\\b(?!\\()`).test(text));
     if (reader) tell(`${tables[0]}.${field}`, reader.file);
   }
 }
 
 // ---- properties
 
-const inContent = files('content', /\.(tsv|xml|json|js|txt)$/).filter(file => !/\/(properties|records)\.tsv$|\/texts\//.test(file)).map(read).join('\n');
+const inContent = files('content', /\.(tsv|xml|json|js|txt)$/).filter(file => !/\/(properties|records|roles)\.tsv$|\/texts\//.test(file)).map(read).join('\n');
 // Tables and records are the server's, too; some properties the game sets itself.
 const setters = [...server, ...client.filter(({ file }) => /^client\/(tables|records)/.test(file))];
 const isSet = name => some(setters, new RegExp(`"${name}"`)) || some(client, new RegExp(`SetProp\\w+\\("${name}"`)) || new RegExp(`\\b${name}\\b`).test(inContent);
-for (const file of files('content/sandbox', /properties\.tsv$/))
-  for (const [name] of rowsOf(file).slice(1)) {
+for (const { rows } of tables.filter(({ table }) => table == 'properties'))
+  for (const [name] of rows) {
     const reader = client.find(({ text }) => text.includes(`"${name}"`));
     if (reader && !isSet(name)) tell(`property ${name}`, reader.file);
   }
@@ -95,8 +83,8 @@ for (const file of files('content/sandbox', /properties\.tsv$/))
 
 const lit = [],
   lights = server.filter(({ text }) => /\bLight(For)?\(/.test(text));
-for (const file of files('content/tables', /red_point_cfg\.tsv$/)) {
-  const [head, ...rows] = rowsOf(file);
+for (const { file, table, head, rows } of rowTables) {
+  if (table != 'red_point_cfg') continue;
   for (const row of rows) {
     lit.push(row[head.indexOf('Panel')]);
     if (!some(lights, new RegExp(`\\b${row[0]}\\b`))) tell(`red point ${row[0]}`, `${file}, ${row[head.indexOf('Panel')]}`);
@@ -122,18 +110,9 @@ for (const { file, text } of client)
 
 // ---- texts
 
-const texts = new Map(files('content/texts', /\.tsv$/).flatMap(rowsOf).map(row => [row[0], row[1]]));
 const families = new Set([...texts.keys()].map(key => key.replace(/\d+$/, '')));
 for (const { file, text } of code)
   for (const [, key] of text.matchAll(/"(\w+_\d+)"(?! \+)/g))
     if ((families.has(key.replace(/\d+$/, '')) || /Panel_/.test(key)) && !texts.has(key)) tell(`text ${key}`, file);
 
-// ---- what is meant so
-
-const reasons = read('tests/content/unset.txt').split('\n').filter(line => line && !line.startsWith('#')).map(line => line.split(/ {2,}/)[0]);
-const patternOf = reason => new RegExp(`^${reason.replace(/[.]/g, '\\.').replace(/\*/g, '.*')}$`);
-const missing = [...found].filter(([what]) => !reasons.some(reason => patternOf(reason).test(what))).sort(),
-  outdated = reasons.filter(reason => ![...found.keys()].some(what => patternOf(reason).test(what)));
-for (const [what, where] of missing) console.error(`${where} reads ${what}, which nothing sets: see tests/content/unset.txt`);
-for (const reason of outdated) console.error(`tests/content/unset.txt excuses ${reason}, and it is set, or nobody reads it any more`);
-process.exit(missing.length || outdated.length || !found.size ? 1 : 0);
+finish(found, 'unset.txt');

@@ -1,0 +1,46 @@
+// To read what content and code hold, for the checks beside this: rows of a table, files, sources, reasons.
+import { readFileSync, readdirSync } from 'node:fs';
+
+export const read = file => readFileSync(file, 'utf8');
+export const files = (folder, ending) =>
+  readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter(file => file.isFile() && ending.test(file.name))
+    .map(file => `${file.parentPath ?? file.path}/${file.name}`);
+export const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
+
+// Each file of a table: { file, table, head, rows }, rows as lists of cells.
+const linesOf = file =>
+  read(file)
+    .split('\n')
+    .filter(line => line && !line.startsWith('#'))
+    .map(line => line.split('\t'));
+const readTable = file => {
+  const [head, ...rows] = linesOf(file);
+  return { file, table: nameOf(file), head, rows };
+};
+export const tables = [...files('content/tables', /\.tsv$/), ...files('content/sandbox', /\.tsv$/)].map(readTable);
+
+// The rows of a table from all its files: { file, ID, NeedLevel, ... }
+const asObject = ({ file, head }, row) => ({ file, ...Object.fromEntries(head.map((column, i) => [column, row[i] ?? ''])) });
+export const rowsOf = name => tables.filter(t => t.table == name).flatMap(t => t.rows.map(row => asObject(t, row)));
+
+export const texts = new Map(files('content/texts', /\.tsv$/).flatMap(linesOf));
+export const rules = files('content/documents', /\.xml$/).map(file => ({ file, text: read(file) }));
+export const sources = ['client', 'sandbox']
+  .flatMap(folder => files(folder, /\.(cpp|h)$/))
+  .map(file => ({ file, text: read(file).replace(/(^|\s)\/\/.*$/gm, '') }));
+
+// Prints what is wrong and has no reason in the file beside the check, and reasons that excuse nothing any more. A reason
+// is a line of "what it excuses", two spaces, "why"; * stands for anything.
+export function finish(found, reasonsFile) {
+  const reasons = read(`tests/content/${reasonsFile}`)
+    .split('\n')
+    .filter(line => line && !line.startsWith('#'))
+    .map(line => line.split(/ {2,}/)[0]);
+  const patternOf = reason => new RegExp(`^${reason.replace(/[.()+?]/g, '\\$&').replace(/\*/g, '.*')}$`);
+  const missing = [...found].filter(([what]) => !reasons.some(reason => patternOf(reason).test(what))).sort();
+  const outdated = reasons.filter(reason => ![...found.keys()].some(what => patternOf(reason).test(what)));
+  for (const [what, why] of missing) console.error(`${what}: ${why}, see tests/content/${reasonsFile}`);
+  for (const reason of outdated) console.error(`tests/content/${reasonsFile} excuses ${reason}, which needs no excuse`);
+  process.exit(missing.length || outdated.length ? 1 : 0);
+}

@@ -1,0 +1,108 @@
+// Names the things that come from nowhere, those that are good for nothing but to be sold, and what is promised of beasts
+// and events that they never leave. What is meant so stands in things.txt.
+import { finish, rowsOf, rules, sources, tables, texts } from './content.js';
+
+const found = new Map();
+const numbersIn = text => text.match(/(?<![\d.])\d{4,8}(?!\d)/g) ?? [];
+const server = new Set(sources.filter(({ file }) => file.startsWith('sandbox')).flatMap(({ text }) => numbersIn(text.replace(/(?<=\d)'(?=\d)/g, ''))));
+const kinds = ['item_main_cfg', 'equip_main_cfg', 'soul_main_cfg', 'rune_main_cfg'];
+const things = new Map(kinds.flatMap(table => rowsOf(table).map(row => [row.ID, { table, ...row }])));
+const thingsIn = text => numbersIn(text).filter(id => things.has(id));
+const called = id => `${texts.get(`name_${id}`) ?? things.get(id)?.Name} (${id})`;
+
+// ---- boxes, and what beasts leave: lists of which one entry is drawn
+
+const drawn = new Map(); // by list
+for (const { ID, Drop } of rowsOf('drop_list_cfg')) drawn.set(ID, [...(drawn.get(ID) ?? []), ...thingsIn(Drop)]);
+const boxes = new Map();
+for (const { ID, ListID } of rowsOf('drop_main_cfg')) boxes.set(ID, [...(boxes.get(ID) ?? []), ...(drawn.get(ListID) ?? [])]);
+const inBoxes = text => numbersIn(text).flatMap(id => boxes.get(id) ?? []);
+
+// ---- both ends
+
+// Columns of prizes, shops and recipes. What stands in content/sandbox is given, too, and what a rule or the server names.
+const gives = new Set(
+  `achievement_main_cfg.AwardItemList active_award_cfg.ItemCfgID active_getback_cfg.CoinItem active_getback_cfg.GoldItem
+  arena_rank_award.ItemAward back_shop_cfg.ItemID best_league_prize.KillerPrize best_league_prize.Prize buy_gold_cfg.ItemList
+  card_prize_view_cfg.RandomPrize common_eventdrop_cfg.DropItem common_question_rule_cfg.ItemPrize
+  common_question_rule_cfg.NoItemPrize equip_main_cfg.DecomposeItems first_reward_cfg.itemID fishgame_cfg.Item
+  guild_boss_config.ItemReward guild_league.Value item_main_cfg.CustomArgs item_main_cfg.DecomposeItems
+  item_treasure_cfg.ItemID league_prize.Prize mail_main_cfg.dropList moba_prize_cfg.DropList party_charge_cfg.Item
+  party_draw_cfg.Item party_quest_cfg.Item party_rank_cfg.Item rune_skill_book_cfg.ItemID rune_treasure_cfg.ItemID
+  season_card_main_cfg.GoldPrize season_card_main_cfg.SilverPrize season_card_shop_cfg.ItemID shop_treasure_cfg.ItemID
+  store_cfg.ItemID task_collect_cfg.ItemID task_rewardspack_cfg.Item territory_city_cfg.commonList
+  territory_city_cfg.exclusiveList territory_city_cfg.outPrizeList tricks_main_cfg.GiveWeapon vip_gift_cfg.DayGiftItems
+  vip_gift_cfg.OnceGiftItems vip_reward_cfg.VipAwards`.split(/\s+/),
+);
+const opens = /^(npc_attack_cfg\.DropID|common_eventdrop_cfg\.DropID|item_main_cfg\.DropIndex)$/;
+const recipes = /^(composite_\w+_cfg|wing_compound_cfg)$/;
+// Columns that only show a thing, or whose numbers are something else.
+const shows =
+  /^(active_show_cfg\.ShowIcon|audio_cfg\..*|buy_gold_cfg\.Gold|dropshow_cfg\..*|effect_cfg\..*|facade_ui_cfg\..*|fuwenta_cfg\.ItemShow|getresources_cfg\.name|laojundaochang_cfg\.ItemShow|marry_baby_cfg\.itemID|npc_function_cfg\..*|role_key_cfg\..*|season_card_public_cfg\..*|skillclone_\w+\..*|drop_\w+\..*|.*Tips)$/;
+
+// Activities say what they give; events only what they take, and what they draw.
+const given = new Set([...server, ...rules.flatMap(({ file, text }) => (file.includes('/rule/') ? inBoxes(text) : thingsIn(text)))]),
+  asked = new Map(), // where
+  makes = new Map(); // what recipes make of a thing
+for (const { file, text } of rules) if (file.includes('/rule/')) for (const id of thingsIn(text)) asked.set(id, file);
+for (const id of server) {
+  for (const thing of [...(drawn.get(id) ?? []), ...(boxes.get(id) ?? [])]) given.add(thing);
+  asked.set(id, 'the server');
+}
+for (const { file, table, head, rows } of tables)
+  for (const row of rows) {
+    if (recipes.test(table)) {
+      const of = name => thingsIn(row[head.indexOf(name)] ?? '');
+      for (const thing of of('GetItem')) given.add(thing);
+      for (const part of [...of('NeedItemList'), ...of('NeedItem'), ...of('NeedSoulList')]) {
+        makes.set(part, [...(makes.get(part) ?? []), ...of('GetItem')]);
+        asked.set(part, file);
+      }
+      continue;
+    }
+    row.forEach((cell, i) => {
+      const column = `${table}.${head[i]}`;
+      if (opens.test(column)) inBoxes(cell).forEach(thing => given.add(thing));
+      if ((kinds.includes(table) && i == 0) || shows.test(column)) return;
+      const isGift = gives.has(column) || file.startsWith('content/sandbox') || (table == 'system_cfg' && /Give|prize|award/i.test(row[head.indexOf('Key')]));
+      for (const id of thingsIn(cell)) {
+        if (isGift) given.add(id);
+        if (!isGift || column == 'task_collect_cfg.ItemID') asked.set(id, `${file}, ${head[i]}`);
+      }
+    });
+  }
+
+// A thing is worn, used, made into something else or taken by somebody.
+const types = new Set(sources.flatMap(({ text }) => text.match(/\b[23]\d{3}\b/g) ?? []));
+const isGoodForSomething = (id, through = []) => {
+  const thing = things.get(id);
+  if (thing.table != 'item_main_cfg' || thing.IsUse == '1' || thing.SubType == 'skill' || types.has(thing.Type)) return true;
+  if (['JewelLevel', 'CapitalType', 'DecomposeItems', 'DecomposeCapitalType'].some(column => +(thing[column]?.split(',')[0] ?? 0))) return true;
+  if (thing.Script == 'GrowthEquip') return true;
+  const made = makes.get(id);
+  if (made && !through.includes(id)) return made.some(product => isGoodForSomething(product, [...through, id]));
+  return asked.has(id);
+};
+for (const [id, thing] of things) {
+  if (!given.has(id) && !+thing.CapitalType) found.set(`source ${id}`, `nothing gives ${called(id)}`);
+  if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
+}
+
+// ---- what is promised of beasts and events
+
+const kindOf = new Map(rowsOf('npc_attack_cfg').map(row => [row.ID, row])),
+  prizes = new Map(rowsOf('common_eventdrop_cfg').map(row => [row.ID, row])),
+  events = new Map(rules.flatMap(({ text }) => [...text.matchAll(/<rule_\w+ ID="(\d+)"[\s\S]*?(?=<rule_\w+ ID=|$)/g)].map(match => [match[1], match[0]])));
+const all = (text, attribute) => [...text.matchAll(new RegExp(` ${attribute}="(\\d+)"`, 'g'))].map(match => match[1]);
+for (const { ID, DropID } of rowsOf('dropshow_cfg')) {
+  const event = events.get(ID) ?? '',
+    leaves = new Set([...thingsIn(event), ...all(event, 'config').flatMap(id => inBoxes(`${kindOf.get(id)?.DropID ?? ''},${id}`))]);
+  for (const { DropID: box, DropItem, DropHuoBi } of [...all(event, 'common_id'), ...all(event, 'drop_id')].map(id => prizes.get(id) ?? {})) {
+    for (const thing of [...inBoxes(box ?? ''), ...thingsIn(DropItem ?? '')]) leaves.add(thing);
+    (DropHuoBi ?? '').split(/[,;]/).forEach((part, i) => i % 2 || leaves.add(`-${part}`));
+  }
+  const missing = DropID.split(',').filter(thing => thing && !leaves.has(thing) && !leaves.has(`-${things.get(thing)?.CapitalType}`));
+  if (missing.length) found.set(`promise ${ID}`, `the event never leaves ${missing.map(called).join(', ')}`);
+}
+
+finish(found, 'things.txt');

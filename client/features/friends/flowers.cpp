@@ -6,6 +6,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -126,7 +127,8 @@ class GiveHuaPanel : public UIBase {
     ShowFlower();
   }
   void ChooseFlower(int place) {
-    flower_ = kinds.at(size_t(place));
+    const int kind = kinds.at(size_t(place));
+    if (std::exchange(flower_, kind) == kind || CountOf(kind) < 1) TipsUtil::OnlyShowTipsByID(kind);
     ShowFlower();
   }
   void ShowFlower() {

@@ -16,8 +16,8 @@ struct SoulAttributePanelManifest {
   WIDGET(LoopVerticalScrollView, floors, RuneFloorCell);
 };
 
-// Which runes the storeys of the tower hold: all of them with the argument 0, those that the player has reached with 1.
-// A row has one of each colour.
+// Which runes the towers hold, and after them the great beasts of each land: all with the argument 0, those that the
+// player has reached with 1. A row has one of each colour.
 class SoulAttributePanel : public UIBase {
   SoulAttributePanelManifest ui;
   struct FloorRow { int floor = 0; bool isFirst = false; };
@@ -28,7 +28,7 @@ class SoulAttributePanel : public UIBase {
     rows.Use(ui.floors, {this, &SoulAttributePanel::ShowRow});
   }
   void OnStart() override {
-    constexpr int heights[] = {4, 2, 2, 1, 1, 1, 1, 1, 1, 1};  // in rows
+    constexpr int heights[] = {4, 2, 2, 1, 1, 1, 1, 1, 1, 2};  // in rows
     std::vector<FloorRow> all;
     int tower = 0, layer = 0;
     GameItemUtil::get_rune_tower(tower, layer);

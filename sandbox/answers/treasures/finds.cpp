@@ -23,10 +23,11 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     constexpr double usual = 0.08, atHome = 0.2;
     constexpr int tooWeak = 10;  // levels below him
+    constexpr int outgrown = 84;  // from there on he is stronger than all beasts, and the strongest will do
     auto* killer = dynamic_cast<Player*>(by);
     Ref<Scene> here = who.scene.Get();
-    if (!killer || !killer->client || !here || who.configId == 0 || who.Int("Level") + tooWeak < killer->Int("Level"))
-      return;
+    if (!killer || !killer->client || !here || who.configId == 0) return;
+    if (who.Int("Level") + tooWeak < std::min(killer->Int("Level"), outgrown)) return;
     std::vector<const Hoard*> fits;
     for (const Hoard& hoard : hoards) if (killer->Int("Level") >= hoard.level) fits.push_back(&hoard);
     auto home = std::ranges::find_if(fits, [&](const Hoard* hoard) { return hoard->home == here->row.id; });

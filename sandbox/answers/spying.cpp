@@ -61,6 +61,14 @@ void GoOn(Scene& scene) {
   Lead(scene);
 }
 
+// What was bought for an errand ends with it, also when the server has ended before.
+void EndHelp(Player& p) {
+  if (p.scene->Int("EventID") == errand && p.scene->State<Errand>().chosen.contains(p.guid)) return;
+  const std::string camps = SystemValue("Camp", "ChooseCamp");
+  for (std::string_view choice : Split(camps, ';'))
+    if (const auto parts = Split(choice, ','); parts.size() > 1) EndBuff(p, ParseInt(parts[1]));
+}
+
 // What a client says names the choice; what it gives and costs, the tables say.
 void Choose(Player& p, const std::string& wanted) {
   if (!p.scene || p.scene->Int("EventID") != errand || IsOver(*p.scene.Get())) return p.Error(NotPossibleNow);
@@ -104,6 +112,7 @@ ANSWERS {
       Hear(p, a.Long(1));
     }
   });
+  When(SceneEntered, EndHelp);
   When(Killed, [](SceneObject& who, SceneObject*) {
     if (Ref<Scene> here = who.scene.Get();
         here && here->Int("EventID") == errand && here->State<Errand>().target == who.id)

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/enum_names.h"
 #include "base/math.h"
+#include "sandbox/world/state.h"
 #include "sandbox/world/thing.h"
 
 namespace sandbox {
@@ -25,7 +26,7 @@ ENUM(ServerActionType,
      Fly_Move);    // nothing
 
 // Something in a scene that is seen and moves: a player, a monster, a person.
-class SceneObject : public Thing {
+class SceneObject : public Thing, public HasState {
  public:
   SceneObject(World& world, int configId);
 

@@ -19,26 +19,35 @@ void Change(SceneObject& who, int buff, int sign) {
   if (IsStunning(buff)) who.Set("CantMove", int(sign > 0 || IsStunned(who)));
 }
 
+// The turns of a buff go by the world's clock, wherever he is by then, and end with it.
+struct Turns : Object {};
+struct WorkingBuffs { std::map<int, Ref<Turns>> turns; };  // by slot
+
 void Remove(SceneObject& who, int row) {
-  const int buff = Buffs::Of(who)[row].buff;
+  const Buffs buff = Buffs::Of(who)[row];
+  who.State<WorkingBuffs>().turns.erase(buff.slot);
   Buffs::Of(who).Remove(row);
-  Change(who, buff, -1);
+  Change(who, buff.buff, -1);
 }
 
-// A second of it; and its end, when that was not put off.
+int HealthOf(int buff) {  // that comes or goes each second
+  Ref<RuleCfg> rule = FindRule(buff);
+  return rule ? ParseInt(rule->GetProp("Health")) : 0;
+}
+
 void Work(SceneObject& who, int slot) {
-  constexpr double Beat = 1;
+  constexpr double each = 1;
   const int row = Buffs::Of(who).IndexOf(slot);
-  Ref<Scene> here = who.scene.Get();
-  if (row < 0) return;
   const Buffs buff = Buffs::Of(who)[row];
   const double left = double(buff.start + buff.duration - who.world.Now()) / 1000;
-  if (left <= 0.02 || !here) return Remove(who, row);
-  here->After(std::min(left, Beat), {&who, [&who, slot](Scene&) {
-    Ref<RuleCfg> rule = FindRule(Buffs::Find(who, slot).value_or(Buffs()).buff);
-    if (const int health = rule ? ParseInt(rule->GetProp("Health")) : 0; health > 0) Gain(who, health);
-    else if (health < 0 && CanBeHurt(who)) Lose(who, -health, nullptr);
+  if (left <= 0.02) return Remove(who, row);
+  const int health = HealthOf(buff.buff);
+  Ref<Turns>& turns = who.State<WorkingBuffs>().turns[slot];
+  if (!turns) turns = New<Turns>();
+  who.world.After(health ? std::min(left, each) : left, {turns.get(), [=, &who] {
     Work(who, slot);
+    if (health > 0) Gain(who, health);
+    else if (health < 0 && who.scene && CanBeHurt(who)) Lose(who, -health, nullptr);
   }});
 }
 
@@ -62,6 +71,7 @@ void AddBuff(SceneObject& who, int buff, double seconds) {
   auto buffs = Buffs::Of(who);
   const auto duration = int64_t(seconds * 1000), now = who.world.Now();
   if (const int row = buffs.IndexOf(&Buffs::buff, buff); row >= 0) {
+    if (buffs[row].start + buffs[row].duration >= now + duration) return;
     buffs.Set(row, &Buffs::duration, duration);
     return buffs.Set(row, &Buffs::start, now);
   }
@@ -81,14 +91,25 @@ bool EndBuff(SceneObject& who, int buff) {
   if (row >= 0) Remove(who, row);
   return row >= 0;
 }
-void ClearBuffs(SceneObject& who) {
-  while (Buffs::Of(who).Count() > 0) Remove(who, 0);
+void EndFightBuffs(SceneObject& who) {
+  for (int row = Buffs::Of(who).Count() - 1; row >= 0; --row)
+    if (Ref<RuleCfg> rule = FindRule(Buffs::Of(who)[row].buff); !rule || !ParseBool(rule->GetProp("Stays")))
+      Remove(who, row);
+}
+
+static void BeginNotLater(Player& p) {
+  for (int row = 0; row < Buffs::Of(p).Count(); ++row)
+    if (Buffs::Of(p)[row].start > p.world.Now()) Buffs::Of(p).Set(row, &Buffs::start, p.world.Now());
 }
 
 ANSWERS {
-  When(ClockSetBack, [](Player& p) {
-    for (int row = 0; row < Buffs::Of(p).Count(); ++row)
-      Buffs::Of(p).Set(row, &Buffs::start, std::min(Buffs::Of(p)[row].start, p.world.Now()));
+  When(ClockSetBack, BeginNotLater);
+  When(SceneEntered, [](Player& p) {  // the first since the server began: what it has read from disk
+    BeginNotLater(p);
+    std::vector<int> resting;
+    for (const Buffs& buff : Buffs::Of(p))
+      if (!p.State<WorkingBuffs>().turns.contains(buff.slot)) resting.push_back(buff.slot);
+    for (int slot : resting) Work(p, slot);
   });
   Word(
       "buff ID SECONDS [SOMEBODY]: works on the player or on him; the buffs are in "

@@ -5,10 +5,10 @@ class SceneObject;
 
 // What works on somebody for a while. The rules of content/documents/rule/others.bundle/buffs.xml say what:
 // Stun keeps still, Health is lost or won a second, and each exe_modify_property adds to a property as long as it
-// works.
+// works. It ends when its time is over, wherever he is by then.
 void AddBuff(SceneObject& who, int buff, double seconds);  // the same again lasts longer instead
 bool EndBuff(SceneObject& who, int buff);                // whether he had it
-void ClearBuffs(SceneObject& who);
+void EndFightBuffs(SceneObject& who);                    // but not what Stays: what he drank, bought or holds
 bool IsStunning(int buff);
 bool IsStunned(SceneObject& who);
 

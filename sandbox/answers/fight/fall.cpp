@@ -202,7 +202,7 @@ ANSWERS {
     if (!here) return;
     Fights& fights = FightsIn(*here);
     if (auto cast = fights.casts.find(who.id); cast != fights.casts.end()) Ref<Cast>(cast->second)->End();
-    ClearBuffs(who);
+    EndFightBuffs(who);
     if (auto* player = dynamic_cast<Player*>(&who)) {
       if (player->Int("MountFacadeState")) Ride(*player, false);
       StandUpByHimself(*player);

@@ -167,6 +167,11 @@ void ChatModuleManager::OnServerChat(Message, QuickVarList& args) {
   if (channel == secret) {
     line.targetName = args.GetString(9);
     const std::string partner = line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker;
+    // what he has not read yet comes once more after a lost connection
+    const bool isKnown = std::ranges::any_of(m_secretDatas[partner], [&](const ChatData& known) {
+      return known.time == line.time && known.speakerName == speaker && known.text == line.text;
+    });
+    if (isKnown) return;
     AddSecrectChatData(partner, std::move(line));
   } else {
     if (channel != fishing && channel != integrated) AddChatData(integrated, line);

@@ -6,7 +6,7 @@
 namespace sandbox {
 
 // Who hears what somebody says. The world and each guild remember their last lines for those who come later; what is
-// whispered to somebody who is away waits for him.
+// whispered waits until it was read.
 
 struct SaidLine {
   FIELD(std::string, name);
@@ -21,7 +21,7 @@ struct SaidLine {
 struct Talk {
   FIELD(std::vector<SaidLine>, lines);
 };
-struct Unheard { FIELD(std::vector<SaidLine>, lines); };  // whispered to him while he was away
+struct Unheard { FIELD(std::vector<SaidLine>, lines); };  // whispered to him, and not read yet
 struct Talker {  // how fast somebody speaks
   FIELD(int64_t, since);
   FIELD(int, lines);
@@ -112,8 +112,14 @@ static void Whisper(Player& p, Player& partner, const std::string& text) {
   AddRecent(p, partner, false);
   AddRecent(partner, p, true);
   Tell(p, To::Whisper, line, partner.name);
-  if (partner.client) Tell(partner, To::Whisper, line, partner.name);
-  else Keep<&SaidLine::name>(partner.State<Unheard>().lines, line);
+  Tell(partner, To::Whisper, line, partner.name);
+  constexpr size_t most = 300;  // of all speakers
+  auto& lines = partner.State<Unheard>().lines;
+  Keep<&SaidLine::name>(lines, line);
+  if (lines.size() > most) lines.erase(lines.begin());
+}
+static void ForgetLinesOf(Player& p, const std::string& speaker) {
+  std::erase_if(p.State<Unheard>().lines, [&](const SaidLine& line) { return line.name == speaker; });
 }
 
 static void Say(Player& p, int channel, const std::string& text, const std::string& to) {
@@ -168,14 +174,16 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) {
     RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(a.Text(0)), &RecentContacts::unread, 0);
+    ForgetLinesOf(p, a.Text(0));
     ShowUnread(p);
   });
   On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) {
     RecentContacts::Of(p).RemoveOf(a.Text(0));
+    ForgetLinesOf(p, a.Text(0));
     ShowUnread(p);
   });
-  When(CameBack, [](Player& p) {
-    for (const SaidLine& line : std::exchange(p.State<Unheard>().lines, {})) Tell(p, To::Whisper, line, p.name);
+  When(CameBack, [](Player& p) {  // his program may have begun anew; else it knows them
+    for (const SaidLine& line : p.State<Unheard>().lines) Tell(p, To::Whisper, line, p.name);
   });
   When(SceneEntered, ShowUnread);
   On(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, [](Player& p, Args a) {

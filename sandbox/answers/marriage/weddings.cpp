@@ -204,7 +204,7 @@ ANSWERS {
         if (p.Int("marri_state") == AtFeast) DressUp(p);
       }});
     if (const Wedding& wedding = CurrentWedding(p.world); wedding.couple.start)
-      p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Reminds, wedding.couple)));
+      p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Begins, wedding.couple)));
     if (std::ranges::count(CurrentWedding(p.world).invited, p.guid))
       p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Invites)});
   });

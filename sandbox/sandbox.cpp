@@ -1,8 +1,10 @@
 // The local game server as a program. It runs until a signal ends it.
 #include <sys/prctl.h>
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 #include <optional>
 #include <random>
 #include <stdexcept>
@@ -27,7 +29,8 @@ static const char help[] = R"(sandbox [OPTIONS]: the game server for this machin
   --traffic FILE      writes down everything that is said, - on standard output
   --games N           time begins when so many games share this server's clock, the fifth port, and goes on by their
                       frames; every run is on the same day and has the same chances
-  --with-parent       ends once the program that started it has ended and nobody is connected any more
+  --with-parent       ends once the program that started it has ended and nobody is connected any more; with --data also
+                      nobody may be about to come back to what he has begun
 )";
 
 using sandbox::SandboxServer;
@@ -56,14 +59,38 @@ static void Tell(int port) {
   std::fflush(stdout);
 }
 
-static bool IsAnybodyThere(SandboxServer& server) {
-  bool there = false;
-  server.With([&](sandbox::World& world) { there = !world.clients.empty(); });
-  return there;
+static bool IsNeeded(SandboxServer& server, bool waits) {
+  bool is = false;
+  server.With([&](sandbox::World& world) { is = !world.clients.empty() || (waits && world.IsAwaitingSomebody()); });
+  return is;
+}
+
+// Another one when the program or anything that it reads has changed.
+static std::string BuildWith(const std::string& content) {
+  namespace fs = std::filesystem;
+  auto latest = fs::last_write_time("/proc/self/exe");
+  for (auto& file : fs::recursive_directory_iterator(content))
+    latest = std::max(latest, fs::last_write_time(file.path()));
+  return std::to_string(latest.time_since_epoch().count());
+}
+
+// Until nobody needs the server any more.
+static void WaitForEnd(SandboxServer& server, const sigset_t& ends, bool hasParent, sandbox::OnlyOne* only) {
+  const timespec moment{.tv_sec = 2, .tv_nsec = 0};
+  const bool endsWithParent = hasParent;
+  bool waits = only != nullptr;
+  while (hasParent || !endsWithParent || IsNeeded(server, waits)) {
+    const int signal = sigtimedwait(&ends, nullptr, &moment);
+    if (signal == ParentHasEnded) hasParent = false;
+    else if (signal == sandbox::OnlyOne::OtherBuild) waits = false;
+    else if (signal > 0 && !(waits && endsWithParent && signal != SIGTERM)) return;  // the terminal means the game
+    if (only && !only->IsThere()) std::_Exit(0);  // somebody begins anew, and this world must not come back
+  }
 }
 
 int main(int count, char** words) {
   try {
+    bool hasParent = false;
     sandbox::Settings settings{.port = -1};
     for (int i = 1; i < count; ++i) {
       const std::string word = words[i];
@@ -72,7 +99,7 @@ int main(int count, char** words) {
         return 0;
       }
       if (word == "--with-parent") {
-        prctl(PR_SET_PDEATHSIG, ParentHasEnded);
+        hasParent = true;
         continue;
       }
       if (i + 1 == count) throw std::runtime_error(word + " needs a value; see --help");
@@ -88,22 +115,20 @@ int main(int count, char** words) {
     }
 
     if (settings.port < 0) settings.port = settings.data.empty() ? 7700 : 0;
+    if (hasParent) prctl(PR_SET_PDEATHSIG, ParentHasEnded);
     std::optional<sandbox::OnlyOne> only;
-    if (!settings.data.empty()) only.emplace(settings.data, Tell);
+    if (!settings.data.empty()) only.emplace(settings.data, BuildWith(settings.content), Tell);
 
     sigset_t ends;
     sigemptyset(&ends);
-    for (int signal : {SIGINT, SIGTERM, SIGHUP, ParentHasEnded}) sigaddset(&ends, signal);
+    for (int signal : {SIGINT, SIGTERM, SIGHUP, ParentHasEnded, sandbox::OnlyOne::OtherBuild}) sigaddset(&ends, signal);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before the server's thread begins
     if (settings.games == 0) settings.zone = WallClock::OffsetSeconds();
     const std::unique_ptr<SandboxServer> server = Start(settings, only ? only->UsualPort() : 0);
     if (only) only->SetPort(server->Port());
     Tell(server->Port());
-    int signal;
-    sigwait(&ends, &signal);
-    const timespec moment{.tv_sec = 2, .tv_nsec = 0};
-    while (signal == ParentHasEnded && IsAnybodyThere(*server))
-      if (const int next = sigtimedwait(&ends, nullptr, &moment); next > 0) signal = next;
+    WaitForEnd(*server, ends, hasParent, only ? &*only : nullptr);
+    if (only) only->Close();
     return 0;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -10,36 +11,58 @@
 
 namespace sandbox {
 
-static int PortIn(const std::string& file) {
+namespace {
+struct Other {
   int port = 0;
-  std::ifstream(file) >> port;
-  return port;
+  pid_t process = 0;
+  std::string build;
+};
+}  // namespace
+
+static Other Read(const std::string& file) {
+  Other other;
+  std::ifstream(file) >> other.port >> other.process >> other.build;
+  return other;
 }
 
-OnlyOne::OnlyOne(const std::string& folder, const std::function<void(int)>& tellOther) : file_(folder + "/port") {
+OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::function<void(int)>& tellOther)
+    : file_(folder + "/port"), build_(std::move(build)) {
   std::filesystem::create_directories(folder);
   lock_ = open((folder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
   if (lock_ < 0) throw std::runtime_error("cannot write in " + folder);
+  constexpr int looks = 50;  // a second in all, until one of another build has made up its mind
+  int asked = 0;
   for (bool told = false; flock(lock_, told ? LOCK_EX : LOCK_EX | LOCK_NB) < 0;) {
-    if (const int port = PortIn(file_)) {
-      tellOther(port);
+    const Other other = Read(file_);
+    if (other.process > 0 && other.build != build_ && asked == 0) kill(other.process, OtherBuild);
+    const bool isSame = other.process == 0 || other.build == build_;
+    if (other.port > 0 && (isSame || ++asked > looks)) {
+      tellOther(other.port);
       told = true;
-    } else usleep(20'000);  // it is about to begin
+    } else usleep(20'000);  // it is about to begin, or to end
   }
-  usualPort_ = PortIn(file_);
+  usualPort_ = Read(file_).port;
   std::filesystem::remove(file_);
 }
 
 OnlyOne::~OnlyOne() {
-  std::ofstream(file_) << usualPort_ << "\n";
+  if (IsThere()) std::ofstream(file_) << usualPort_ << "\n";
   close(lock_);
 }
 
 void OnlyOne::SetPort(int port) {
   usualPort_ = port;
   const std::string beside = file_ + ".new";
-  std::ofstream(beside) << port << "\n";
+  std::ofstream(beside) << port << " " << getpid() << " " << build_ << "\n";
   std::filesystem::rename(beside, file_);
+}
+
+void OnlyOne::Close() { std::filesystem::remove(file_); }
+
+bool OnlyOne::IsThere() const {
+  struct stat own{}, there{};
+  const std::string lock = std::filesystem::path(file_).replace_filename("lock");
+  return fstat(lock_, &own) == 0 && stat(lock.c_str(), &there) == 0 && own.st_ino == there.st_ino;
 }
 
 }  // namespace sandbox

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <fstream>
@@ -15,6 +16,7 @@
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
+#include "tests/until.h"
 
 namespace {
 using sandbox::SandboxServer;
@@ -226,17 +228,43 @@ TEST(ServerTest, BadClientsHarmNobody) {
 TEST(ServerTest, OneServerAtATimeUsesAFolder) {
   const std::string folder = testing::TempDir() + "only_one";
   std::filesystem::remove_all(folder);
-  auto first = std::make_unique<sandbox::OnlyOne>(folder, [](int) { FAIL(); });
+  auto first = std::make_unique<sandbox::OnlyOne>(folder, "1", [](int) { FAIL(); });
   EXPECT_EQ(first->UsualPort(), 0);
   std::promise<int> told;
   auto second = std::async(std::launch::async, [&] {
-    return sandbox::OnlyOne(folder, [&](int port) { told.set_value(port); }).UsualPort();
+    return sandbox::OnlyOne(folder, "1", [&](int port) { told.set_value(port); }).UsualPort();
   });
   first->SetPort(21'000);
   EXPECT_EQ(told.get_future().get(), 21'000);
   EXPECT_EQ(second.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
   first = nullptr;
   EXPECT_EQ(second.get(), 21'000);
+}
+
+// Whoever has built anew plays on the new one at once, unless others play on the old one.
+TEST(ServerTest, AServerOfAnotherBuildIsAskedToEnd) {
+  const std::string folder = testing::TempDir() + "other_build";
+  std::filesystem::remove_all(folder);
+  static std::atomic<int> asked;
+  asked = 0;
+  signal(sandbox::OnlyOne::OtherBuild, [](int) { ++asked; });
+  for (bool ends : {true, false}) {
+    auto first = std::make_unique<sandbox::OnlyOne>(folder, "1", [](int) { FAIL(); });
+    first->SetPort(21'000);
+    std::atomic<int> told = 0;
+    auto second = std::async(
+        std::launch::async, [&] { sandbox::OnlyOne(folder, "2", [&](int port) { told = port; }); });
+    ASSERT_TRUE(Comes([&] { return asked > 0; }));
+    if (!ends) {
+      EXPECT_TRUE(Comes([&] { return told == 21'000; }));
+    }
+    first->Close();
+    first = nullptr;
+    second.get();
+    EXPECT_EQ(told, ends ? 0 : 21'000);
+    EXPECT_EQ(asked.exchange(0), 1);
+  }
+  signal(sandbox::OnlyOne::OtherBuild, SIG_DFL);
 }
 
 TEST(ServerTest, ManyPlayAtOnce) {

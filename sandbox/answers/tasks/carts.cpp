@@ -225,6 +225,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_ESCORT_LINE, [](Player& p, Args a) { Help(p, a.Long(1)); });
   On(CLIENT_CUSTOMMSG_ESCORT_RANDOM, [](Player& p, Args a) { Look(p, a.Int(0) == 1); });
   When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, false); });
+  When(StillUnderWay, [](World& world, bool& is) {
+    for (auto& [name, p] : world.accounts.AllRoles()) is |= p->Int("EscortState") > 0 && p->State<Journey>().cart;
+  });
   When(SceneEntered, [](Player& p) {
     const Ref<SceneObject> cart = p.State<Journey>().cart;
     if (cart && cart->scene.Get() != p.scene.Get())  // once he sees where he is

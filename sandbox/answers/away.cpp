@@ -114,6 +114,7 @@ void Take(Player& p, bool half) {
 ANSWERS {
   When(NewRole, [](Player& p) { p.Set("OffLineTime", AtFirst); });
   When(WentAway, [](Player& p) { p.State<Away>().since = p.world.Now(); });
+  When(WasCutOff, [](Player& p, int64_t at) { p.State<Away>().since = at; });
   On(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, [](Player& p, Args) { ComeBack(p); });
   On(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, [](Player& p, Args a) { Take(p, a.Int(0) == 1); });
   Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {

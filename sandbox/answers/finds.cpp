@@ -5,6 +5,7 @@
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/skills.h"
+#include "sandbox/world/latest.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/finds.h"
@@ -130,6 +131,7 @@ ANSWERS {
     for (int slot = 1; slot <= p.Bag(Shed).capacity; ++slot) isFull |= !BringHome(p, p.Bag(Shed), slot);
     if (isFull) p.Error(BagFull);
   });
+  When(SceneEntered, NewestFirst<Finds>);
   When(SceneEntered, [](Player& p) {
     DealAll(p);
     ShowFreeTries(p);

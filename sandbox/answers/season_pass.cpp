@@ -77,8 +77,10 @@ void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
   Gets(p, "another season");
   // the clock may have been set back, and the season is one that he has bought before
+  int& senior = p.State<SeniorPass>().season;
+  if (p.Int("SeasonCardBuyState") == 1) senior = p.Int("Season");
   p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0},
-      {"SeasonCardBuyState", int(p.State<SeniorPass>().season == now.season)}});
+      {"SeasonCardBuyState", int(senior == now.season)}});
   auto levels = SeasonLevels::Of(p);
   levels.Clear();
   for (auto& level : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(now.season))
@@ -185,7 +187,6 @@ void BuyCard(Player& p, int offer) {
   if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0 || !Pay(p, {{Gold, price}}))
     return p.Error(NotPossibleNow);
   p.Set("SeasonCardBuyState", 1);
-  p.State<SeniorPass>().season = p.Int("Season");
   GiveOfSeason(p, Rules()->CardGift(offer));
 }
 void OpenWeekBox(Player& p) {

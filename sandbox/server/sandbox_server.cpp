@@ -91,12 +91,13 @@ class SandboxServer::Loop {
   using Lines = std::vector<std::unique_ptr<Line>>;
 
   Ref<World> MakeWorld(int zone) {
-    SetRealNow(games_ > 0 ? FirstDay : 0);
+    SetRealNow(games_ > 0 ? FirstMoment : 0);
     return New<World>(content_, zone);
   }
 
   void Run() {
     const OwnTables tables(GameTables(content_));
+    Guarded([&] { world_->RunSteps(); });  // the days that have passed without a server
     while (running_) {
       Wait();
       Guarded([&] { RunPosted(); });
@@ -165,8 +166,7 @@ class SandboxServer::Loop {
 
   // ---- the clock that games share
 
-  static constexpr int64_t FirstDay = 1'778'068'800'000;  // noon of 6 May 2026, a Wednesday
-  static int64_t TimeOf(int64_t frame) { return FirstDay + frame * 1000 / 30; }
+  static int64_t TimeOf(int64_t frame) { return FirstMoment + frame * 1000 / 30; }
 
   void KeepTime() {
     std::vector<ClockLine*> games, hands;

@@ -158,7 +158,7 @@ void Session::Command(NetReceiver& message) {
       return Send(world_.write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.Long(0), world_.Now(), world_.zone}));
     case CLIENT_CUSTOMMSG_OPEN_SERVER_TIME:
       return Send(world_.write.Custom(
-          SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.Local(world_.opened)), world_.DaysOpen()}));
+          SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.firstDay * LengthOfDay), world_.DaysOpen()}));
     case CLIENT_CUSTOMMSG_LOGOUT:
       LeaveWorld();
       if (!account_.empty()) SendRoles();

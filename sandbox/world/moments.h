@@ -64,7 +64,8 @@ inline constinit Moment<Player&, SceneObject&> CameUpTo;
 inline constinit Moment<SceneObject&> Appeared;
 // The client has loaded it and shows it.
 inline constinit Moment<Player&> SceneEntered;
-// He goes from a scene to another one, and is still there. Who only loses his connection doesn't.
+// He goes from a scene for good, and is still there: to another one, or because he has stayed away, or it has ended.
+// Who only loses his connection doesn't.
 inline constinit Moment<Player&, Scene&> SceneLeft;
 // With those who live in its place; nobody has come yet.
 inline constinit Moment<Scene&> SceneMade;
@@ -79,6 +80,8 @@ inline constinit Moment<Player&, const std::string&> Renamed;
 inline constinit Moment<Player&> Deleted;
 // Nobody plays the role any more, though he may only have lost his connection.
 inline constinit Moment<Player&> WentAway;
+// The same at the next start, when the server ended so suddenly that nobody heard of it: and when he was saved last.
+inline constinit Moment<Player&, int64_t> WasCutOff;
 // He has not come back within TimeToComeBack: nobody has to wait for him any longer.
 inline constinit Moment<Player&> StayedAway;
 // Somebody plays the role again, and has looked around: his client shows everything that it is told.
@@ -89,8 +92,10 @@ inline constinit Moment<Player&> NewDay;  // at midnight, each role, whether som
 // Just before, and how many days have begun since the last one: more than 1 when no server was there. What is owed for
 // each day is owed so often.
 inline constinit Moment<Player&, int> DaysPassed;
-// By a day or more, each role: dates that it keeps may lie in the future now, see NotLater.
+// Whoever plays, or by a day or more each role: dates that it keeps may lie in the future now, see NotLater.
 inline constinit Moment<Player&> ClockSetBack;
+// A player's own server would end: who has something that goes on for players who are away says true.
+inline constinit Moment<World&, bool&> StillUnderWay;
 
 template <class... Args>
 void When(Moment<Args...>& moment, std::type_identity_t<void (*)(Args...)> step) {

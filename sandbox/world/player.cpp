@@ -139,10 +139,7 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   }
   if (left && !left->row.IsVisited()) before_ = {left->row.id, at, orient};
   if (!left && IsAway()) before_ = home_;
-  if (left) {
-    SceneLeft(*this, *left);
-    left->Leave(this);
-  }
+  LeaveScene();
   ready_ = false;
   at = newAt;
   orient = newOrient;
@@ -161,14 +158,19 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   if (!std::exchange(knowsViews_, true)) for (auto& [number, view] : views_) view->Send();
 }
 
+void Player::LeaveScene() {
+  Ref<Scene> left = scene.Get();
+  if (!left) return;
+  SceneLeft(*this, *left);
+  left->Leave(this);
+}
+
 void Player::Back() {
   Ref<Scene> here = scene.Get();
   if (IsAway()) {  // that is where he wakes
     next_ = nullptr;
-    if (!here) return;
-    goesHome_ = here->row.isCross;
-    SceneLeft(*this, *here);
-    return here->Leave(this);
+    if (here) goesHome_ = here->row.isCross;
+    return LeaveScene();
   }
   if (here && here->row.isCross) {
     leaves_ = true;
@@ -195,7 +197,8 @@ void Player::Begin(Client& newClient, const Stay& asked) {
   client = &newClient;
   cameAt = ++world.visits;
   knowsViews_ = false;  // he may have been moved while nobody was there to hear of them
-  if (Ref<Scene> here = scene.Get()) {
+  Ref<Scene> here = scene.Get();
+  if (here) {
     next_ = here;
     nextAt_ = {here->row.id, at, orient};
     here->Remove(this);  // he comes in anew
@@ -205,8 +208,10 @@ void Player::Begin(Client& newClient, const Stay& asked) {
   if (next && next->row.isCross != isOnCross) next = nullptr;  // see ComeBack
   else next_ = nullptr;
   const auto wanted = world.tables.scenes.find(asked.scene);  // only where everybody may go, and in by its door
-  if (!isOnCross && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() && !wanted->second.isCross)
+  if (!isOnCross && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() && !wanted->second.isCross) {
+    if (here && here == next) here->Join(this);  // which he leaves now
     return Enter(asked.scene);
+  }
   if (next) return Enter(*next, nextAt_.at, nextAt_.orient);
   const Stay& stay = isOnCross ? cross_ : home_;
   if (stay.scene == 0) return Enter(world.FirstScene(isOnCross));
@@ -254,7 +259,8 @@ void Player::End() {
   if (Ref<Scene> here = scene.Get()) {
     home_ = Home();
     if (here->row.isCross && !here->row.IsVisited()) cross_ = {here->row.id, at, orient};
-    if (!here->row.IsVisited() || leaves_ || next_) here->Leave(this);
+    if (!here->row.IsVisited() || leaves_) here->Leave(this);
+    else if (next_) LeaveScene();
     else if (ready_) here->Tell(world.write.RemoveSceneObject(id), this);
   }
   client = nullptr;
@@ -270,7 +276,7 @@ void Player::Await() {
     isAwaited_ = false;
     unread_.clear();
     Ref<Scene> here = scene.Get();
-    if (here && here->row.kind == SceneRow::Ground) here->Remove(this);  // it goes on without him
+    if (here && here->row.kind == SceneRow::Ground) LeaveScene();  // it goes on without him
     else if (here) here->EndIfEmpty();
     StayedAway(*this);
   }});

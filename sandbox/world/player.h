@@ -1,7 +1,6 @@
 #pragma once
 #include "sandbox/world/ledger.h"
 #include "sandbox/world/scene_object.h"
-#include "sandbox/world/state.h"
 #include "sandbox/world/view.h"
 
 struct Things;
@@ -26,7 +25,7 @@ constexpr int64_t TimeToComeBack = 120'000;
 // A role of an account, in the world or not. While its player is away it stays as it is; who lost his connection in an
 // event still belongs to it. Nobody sees him there, but all that happens to players can happen to him, and whoever
 // leads him somewhere lets him wake there.
-class Player : public SceneObject, public HasState {
+class Player : public SceneObject {
  public:
   // As content/sandbox/roles.tsv has it, but without the first things.
   Player(World& world, std::string account, std::string name, int slot, int64_t guid, int roleKey);
@@ -72,6 +71,7 @@ class Player : public SceneObject, public HasState {
   void Enter(int scene, std::string_view spawn = {});
   void Enter(Scene& scene, Vec3 at, float orient);
   void Back();  // to where the player was before
+  void LeaveScene();  // for good, whoever decides it: who only loses his connection stays, and Begin leads him on
 
   struct Stay { int scene = 0; Vec3 at{0}; float orient = 0; };
   Stay Home() const;  // where the role goes on after a visit; without a scene it is the first one

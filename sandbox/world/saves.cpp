@@ -3,10 +3,12 @@
 #include <chrono>
 #include <deque>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "base/log.h"
 #include "base/text.h"
 #include "platform/device/files.h"
+#include "sandbox/world/moments.h"
 #include "sandbox/world/packed_map.h"
 #include "sandbox/world/world.h"
 
@@ -45,10 +47,12 @@ template <class Step> void Part(const std::string& whose, Step step) {
 
 // ---- properties and records
 
-// Objects are numbered anew with every start, and nobody stays out of everybody's reach.
+// Objects are numbered anew with every start. Other properties belong to a scene or a running step, which end with the
+// server, and nobody else would take them back.
 bool Lasts(const World& world, std::string_view property) {
-  const Declarations& names = world.tables.names;
-  return property != "CantBeAttack" && names.Property(names.PropertyIndex(property))->PropType != SC_TYPE_OBJECT;
+  static const std::set<std::string_view> passing{"Anonymous", "CantBeAttack", "PKArea", "TransmitState"};
+  const QXPropertyEntry* declared = world.tables.names.Property(world.tables.names.PropertyIndex(property));
+  return !passing.contains(property) && (!declared || declared->PropType != SC_TYPE_OBJECT);
 }
 
 void Save(const Thing& thing, PackedMap& out) {
@@ -100,7 +104,7 @@ void Restore(Thing& thing, const SavedJson& saved, const std::string& whose) {
     const QXPropertyEntry* declared = names.Property(names.PropertyIndex(name));
     if (declared && (declared->PropType == SC_TYPE_STRING) != value.is_string())
       throw std::runtime_error(name + " has changed its type");
-    thing.Set(name, FromJson(value));
+    if (Lasts(thing.world, name)) thing.Set(name, FromJson(value));
   });
   for (auto& [name, record] : In(saved, "records").items())
     Part(whose, [&] { RestoreRecord(thing, name, record, whose); });
@@ -118,7 +122,9 @@ std::string Packed(const Player& player) {
   MsgWriter packed;
   {
     PackedMap out(packed);
+    constexpr int64_t minute = 60'000;
     out["day"].WriteInt(player.day);
+    if (player.client) out["plays at"].WriteInt(player.world.Now() / minute * minute);
     out["account"].WriteText(player.account);
     out["name"].WriteText(player.name);
     out["slot"].WriteInt(player.slot);
@@ -179,6 +185,7 @@ Ref<Player> RestoreRole(World& world, const SavedJson& saved) {
   for (auto& [number, view] : In(saved, "views").items())
     Part(name, [&] { RestoreView(player->Bag(ParseInt(number)), view, name); });
   for (auto& [state, json] : In(saved, "states").items()) player->RestoreState(state, Packed(json));
+  if (saved.contains("plays at")) WasCutOff(*player, saved.at("plays at"));
   world.accounts.Restore(player);
   world.lastGuid = std::max(world.lastGuid, player->guid);
   return player;
@@ -191,8 +198,9 @@ std::string Packed(const World& world) {
   {
     PackedMap out(packed);
     out["last guid"].WriteInt(world.lastGuid);
-    out["opened"].WriteInt(world.opened);
+    out["first day"].WriteInt(world.firstDay);
     out["day"].WriteInt(world.day);
+    out["doubted day"].WriteInt(world.doubted);
     PackedMap states(out, "states");
     world.SaveStates(states);
   }
@@ -210,8 +218,11 @@ std::string Packed(const Accounts& accounts) {
 
 void RestoreWorld(World& world, const SavedJson& saved) {
   world.lastGuid = saved.at("last guid");
-  world.opened = saved.at("opened");
   world.day = saved.at("day");
+  world.doubted = saved.value("doubted day", int64_t(0));
+  // older ones have the moment
+  world.firstDay = saved.contains("first day") ? int64_t(saved["first day"])
+                                               : world.Local(saved.at("opened")) / LengthOfDay;
   for (auto& [name, state] : In(saved, "states").items()) world.RestoreState(name, Packed(state));
 }
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <atomic>
-#include <chrono>
 
 #include "base/log.h"
+#include "platform/device/wall_clock.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/given_time.h"
 #include "sandbox/world/moments.h"
@@ -14,22 +14,36 @@ namespace sandbox {
 static std::atomic<int64_t> given = 0;
 void SetRealNow(int64_t milliseconds) { given = milliseconds; }
 
-int64_t RealNow() {
-  using namespace std::chrono;
-  if (given > 0) return given;
-  static const auto start = system_clock::now().time_since_epoch() - steady_clock::now().time_since_epoch();
-  return duration_cast<milliseconds>(start + steady_clock::now().time_since_epoch()).count();
-}
+int64_t RealNow() { return given > 0 ? given.load() : WallClock::EvenMilliseconds(); }
 
-int64_t World::Now() const { return RealNow() + shift_; }
+int64_t World::Now() const { return RealNow() + shift_ + correction_; }
 int64_t World::StartOfToday() const {
   const int64_t now = Now();
   return now - Local(now) % LengthOfDay;
 }
 
 void World::MoveClock(int64_t milliseconds) {
+  const int64_t before = Now();
   shift_ += milliseconds;
-  skipped_ += std::max<int64_t>(milliseconds, 0);
+  ReadClock(before);
+}
+void World::ReadClock(int64_t before) {
+  if (const int64_t told = DayOfClock(); std::exchange(told_, told) != told)
+    correction_ = (Believed(told) - told) * LengthOfDay;
+  skipped_ += std::max<int64_t>(Now() - before, 0);
+  wentBack_ |= Now() < before;
+}
+
+int64_t World::Believed(int64_t told) {
+  constexpr int64_t longestAbsence = 60;
+  auto follows = [=](int64_t known) { return told >= known && told <= known + longestAbsence; };
+  const int64_t before = std::exchange(doubted, 0);
+  if (follows(day) || (day < FirstDate && told >= FirstDate)) return told;
+  const bool isNext = before != 0 && told != before && follows(before);
+  if (isNext && told >= FirstDate) return told;
+  doubted = told;
+  if (told == before) return day;
+  return isNext ? day + told - before : day + int(told > day);
 }
 
 void World::After(double seconds, Callback<void()> step) {
@@ -37,10 +51,12 @@ void World::After(double seconds, Callback<void()> step) {
 }
 
 void World::BeginDay(Player& role) {
-  const int64_t passed = day - std::exchange(role.day, day);
-  if (passed < 0) ClockSetBack(role);
-  if (passed <= 0) return;
-  DaysPassed(role, int(passed));
+  if (role.day == day) return;
+  role.MayChange();  // if the server is killed now, he has his day at the next start
+  const int64_t before = std::exchange(role.day, day);
+  const bool isCounted = before < day && (before >= FirstDate || day < FirstDate);
+  if (before > day) ClockSetBack(role);
+  DaysPassed(role, isCounted ? int(day - before) : 1);
   NewDay(role);
 }
 // A few at a time, so that others are answered in between. Whoever comes before it is his turn doesn't wait for it.
@@ -53,17 +69,19 @@ void World::BeginDays() {
 }
 
 void World::ChangeDay(int64_t before) {
-  if (day < before) opened = std::min(opened, Now());
-  else dayBegan = RealNow();
+  firstDay = before < FirstDate && day >= FirstDate ? day : std::min(firstDay, day);
+  dayBegan = RealNow();
   WatchOver(*this, "midnight", [&] {
-    if (day > before) Midnight(*this);
+    Midnight(*this);
     for (auto& role : accounts.Playing()) BeginDay(*role);
     BeginDays();
   });
 }
 
 void World::RunSteps() {
-  if (const int64_t before = std::exchange(day, Day()); before != day) ChangeDay(before);
+  ReadClock(Now());
+  if (std::exchange(wentBack_, false)) for (auto& role : accounts.Playing()) ClockSetBack(*role);
+  if (const int64_t before = std::exchange(day, Local(Now()) / LengthOfDay); before != day) ChangeDay(before);
   // Steps that these add wait for the next round.
   std::vector<Callback<void()>> due;
   for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now;
@@ -79,6 +97,12 @@ int64_t World::UntilNextStep() const {
   const int64_t untilMidnight = LengthOfDay - Local(Now()) % LengthOfDay;
   return steps_.empty() ? untilMidnight
                         : std::clamp<int64_t>(steps_.begin()->first - RealNow() - skipped_, 0, untilMidnight);
+}
+
+bool World::IsAwaitingSomebody() {
+  bool is = std::ranges::any_of(accounts.AllRoles(), [](auto& entry) { return entry.second->IsAwaited(); });
+  StillUnderWay(*this, is);
+  return is;
 }
 
 const SceneRow& World::Row(int scene) const {
@@ -105,7 +129,7 @@ Ref<Scene> World::SceneFor(int scene) {
 void World::EndInstance(const Ref<Scene>& scene) {
   if (std::erase(scenes_, scene) == 0) return;
   SceneEnded(*scene);
-  for (auto& player : scene->Players()) if (player->IsAway()) scene->Remove(player);  // he wakes outside
+  for (auto& player : scene->Players()) if (player->IsAway()) player->LeaveScene();  // he wakes outside
 }
 
 }  // namespace sandbox

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 
 #include "base/callback.h"
@@ -12,7 +13,10 @@ namespace sandbox {
 constexpr int64_t FirstGuid = 5'000'000'000;  // roles are numbered apart from what stands in scenes
 
 constexpr int64_t LengthOfDay = 86'400'000;  // milliseconds
-int64_t RealNow();  // milliseconds since 1970, only ever forwards
+// Noon of 6 May 2026, a Wednesday: where time begins for games that share a clock. What a clock says that is earlier was
+// never set.
+constexpr int64_t FirstMoment = 1'778'068'800'000, FirstDate = FirstMoment / LengthOfDay;
+int64_t RealNow();  // milliseconds since 1970, only ever forwards, also while the machine sleeps
 // since 30 December 1899, as records have dates
 inline double DaysOf(int64_t milliseconds) { return double(milliseconds) / LengthOfDay + 25569; }
 
@@ -51,9 +55,14 @@ class World : public Object, public HasState {
   double LocalDate() const { return DaysOf(Local(Now())); }      // the same, as records have dates
   int Today() const { return int(LocalDate()); }
   int64_t StartOfToday() const;
-  int64_t opened = RealNow();
-  int DaysOpen() const { return 1 + Today() - int(DaysOf(Local(opened))); }  // 1 on the first day
-  int64_t day = Local(RealNow()) / LengthOfDay;  // since 1970; the one that Midnight has begun last
+  // Days since 1970.
+  int64_t day = Local(RealNow()) / LengthOfDay;  // the one that Midnight has begun last
+  int64_t firstDay = day;
+  int DaysOpen() const { return int(std::max<int64_t>(1, 1 + Local(Now()) / LengthOfDay - firstDay)); }
+  // The clock of the machine may be wrong for one visit. A day that is earlier than the last one, or more than two
+  // months later, is believed once the next day has begun after it. Until then the world goes on from its last day, or
+  // the one after that, and this is what the clock says; 0: it is believed.
+  int64_t doubted = 0;
   int64_t dayBegan = 0;  // by RealNow
   void BeginDay(Player& role);  // his, unless it has begun
   // What has happened later was on its way to the clients when they said what is answered now.
@@ -63,6 +72,9 @@ class World : public Object, public HasState {
   void After(double seconds, Callback<void()> step);
   void RunSteps();
   int64_t UntilNextStep() const;
+
+  // Or of something that goes on without its player: who comes back soon must find it.
+  bool IsAwaitingSomebody();
 
   // ---- scenes
 
@@ -74,10 +86,16 @@ class World : public Object, public HasState {
 
  private:
   void BeginDays();  // of those who are away
-  int64_t Day() const { return Local(Now()) / LengthOfDay; }
+  int64_t DayOfClock() const { return Local(RealNow() + shift_) / LengthOfDay; }
+  int64_t Believed(int64_t told);
+  void ReadClock(int64_t before);  // what Now was
   void ChangeDay(int64_t before);
   int64_t lastId_ = 0;
-  int64_t shift_ = 0, skipped_ = 0;  // of the clock, and of that what was forwards
+  int64_t shift_ = 0;       // of the machine's clock, by MoveClock
+  int64_t correction_ = 0;  // what it is wrong by, in whole days
+  int64_t skipped_ = 0;     // so much was moved forwards
+  int64_t told_ = 0;        // the day that it said last
+  bool wentBack_ = false;
   std::multimap<int64_t, Callback<void()>> steps_;
   std::vector<Ref<Scene>> scenes_;
 };

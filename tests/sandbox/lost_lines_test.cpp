@@ -7,8 +7,10 @@
 // runs out; LOST_LINES=2017001 through that one.
 #include <set>
 
+#include "records/buffs.h"
 #include "records/quiz.h"
 #include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "tables/event_rules.h"
 #include "tests/sandbox/event_guests.h"
@@ -160,6 +162,51 @@ TEST_F(LostLines, LeadToWhatHasBegunMeanwhile) {
     server.Say("clock 31");
     if (!comesBack) Connect("Mei");
     EXPECT_EQ(SceneOf("Mei"), 1001);
+  }
+}
+
+// A blow that stuns for 2 s, half an hour's tea and help for an errand: however he leaves, he has the tea a minute later,
+// and nothing else; nor anything that the scene has set on him.
+TEST_F(LostLines, LeaveOnlyWhatStillLasts) {
+  constexpr int stunned = 8330002, slow = 8330012, tea = 210001, help = 8330204;
+  auto asHeIs = [](Player& p) {
+    std::string all;
+    for (const Buffs& buff : Buffs::Of(p)) all += std::to_string(buff.buff) + " ";
+    for (const char* name : {"CantMove", "MoveSpeedMul", "AtkMul", "PKArea", "Anonymous", "CantBeAttack", "PKMode"})
+      all += Format("{0}:{1} ", {name, p.Get(name).GetDouble()});
+    return all;
+  };
+  With("Li", [=](Player& p) { AddBuff(p, tea, 36'000); });
+  const std::string before = Ask("Li", asHeIs);
+  auto quits = [&] { Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT); };
+  const std::pair<const char*, std::function<void()>> ways[] = {{"he leaves", quits},
+      {"he falls", [&] { Say("Li", "kill me"); }},
+      {"he loses the line", [&] {
+    Lose("Li");
+    server.Say("clock 3");
+    ComesBack("Li");
+    server.Say("clock 1");
+    quits();
+  }}, {"he stays away", [&] { Lose("Li"); }}, {"it ends", [&] { Say("Li", "event won"); }}};
+  std::set<std::string> kinds;
+  for (auto& event : Events()) {
+    if (!kinds.insert(event->GetProp("EventDefine")).second) continue;
+    for (auto& [how, leaves] : ways) {
+      GoesInto("Li", *event);
+      server.Say("clock 1");  // the scene sets something, too
+      With("Li", [=](Player& p) {
+        for (int buff : {stunned, slow}) AddBuff(p, buff, 2);
+        AddBuff(p, help, 1800);
+      });
+      leaves();
+      server.Say("clock 60");
+      if (clients.contains("Li")) Lose("Li");
+      server.Say("clock 121");
+      Connect("Li");
+      server.Say("clock 1");
+      EXPECT_EQ(SceneOf("Li"), 1001) << event->ID << ", " << how;
+      EXPECT_EQ(Ask("Li", asHeIs), before) << event->ID << ", " << how;
+    }
   }
 }
 

@@ -9,6 +9,7 @@
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
 #include "sandbox/answers/events/regulars.h"
+#include "sandbox/answers/fight/buffs.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
@@ -103,6 +104,31 @@ TEST_F(SavesTest, ACharacterComesBackAsItWas) {
   With([](Player& p) { EXPECT_EQ(p.world.accounts.Role("Mei")->guid, p.guid + 1); });
   for (auto& file : std::filesystem::recursive_directory_iterator(folder))
     EXPECT_TRUE(file.is_directory() || Files::Read(file.path()).find("secret") == std::string::npos) << file;
+}
+
+// What works on him goes on or is over at the next start, and what a scene had set is gone with the scene.
+TEST_F(SavesTest, WhatLastsForATimeEndsInTime) {
+  constexpr int stunned = 8330002, tea = 210001;
+  Live();
+  With([](Player& p) {
+    AddBuff(p, stunned, 2);
+    AddBuff(p, tea, 1800);
+    for (const char* property : {"PKArea", "Anonymous", "TransmitState"}) p.Set(property, 1);
+  });
+  Start();
+  li->Login("li", "my secret");
+  Enter();
+  server->Say("clock 3");
+  With([](Player& p) {
+    for (const char* property : {"CantMove", "PKArea", "Anonymous", "TransmitState"}) EXPECT_EQ(p.Int(property), 0);
+    EXPECT_TRUE(Has(p, tea));
+    EXPECT_FALSE(Has(p, stunned));
+  });
+  server->Say("clock 1800");
+  With([](Player& p) {
+    EXPECT_FALSE(Has(p, tea));
+    EXPECT_EQ(p.Real("MonsterExpRateAdd"), 0);
+  });
 }
 
 // Yesterday's server had other properties, columns and states.

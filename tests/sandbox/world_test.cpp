@@ -68,6 +68,30 @@ TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
   }
 }
 
+// Each line is a start of the server: the day that the machine's clock tells, and the one that it is in the world.
+TEST_F(WorldTest, AClockThatIsWrongForOneVisitChangesNothing) {
+  constexpr int never = -5000;
+  struct Visit { int clock, day; } visits[] = {{30, 30}, {89, 89}, {90, 90},  // he was on a journey
+      {90 + 365, 91}, {91, 91}, {92, 92},                                     // a year ahead
+      {92 - 60, 92}, {92, 92}, {93, 93},                                      // behind
+      {never, 93}, {never, 93}, {94, 94},                                     // not set yet
+      {94 + 200, 95}, {94 + 201, 94 + 201},                                   // he was away as long as that
+      {100, 94 + 201}, {101, 101}, {102, 102}};                               // it had been wrong until now
+  int told = 0;
+  int64_t first = 0;
+  With([&](Player& p) { first = p.world.day; });
+  EXPECT_EQ(server.Say("vip 4 400"), "");
+  for (auto [clock, day] : visits) {
+    server.Say("clock " + std::to_string((clock - std::exchange(told, clock)) * 86'400));
+    With([&, day = day](Player& p) {
+      EXPECT_EQ(p.world.day - first, day) << "on day " << told;
+      EXPECT_EQ(p.day, p.world.day) << "on day " << told;
+      EXPECT_EQ(p.world.DaysOpen(), 1 + day) << "on day " << told;
+    });
+  }
+  EXPECT_GE(std::stoi(server.Say("get VIPLevel")), 4);
+}
+
 TEST_F(WorldTest, NobodyArrivesInSomebodyElse) {
   WireClient mei{server.Port()};
   mei.Login("mei", "1");

@@ -214,7 +214,7 @@ ANSWERS {
   When(NewRole, FollowMenu);
   When(SceneEntered, FollowMenu);
   When(NewDay, [](Player& p) {
-    p.Send(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(p.world.Local(p.world.opened)), p.world.DaysOpen()});
+    p.Send(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(p.world.firstDay * LengthOfDay), p.world.DaysOpen()});
     FollowMenu(p);
   });
 

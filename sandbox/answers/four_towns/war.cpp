@@ -312,6 +312,7 @@ ANSWERS {
     Ref<Scene> here = who.scene.Get();
     if (here && IsWar(*here) && !IsOver(*here)) Falls(*here, who, by);
   });
+  When(GuildChanged, ShowHolders);
   When(SceneLeft, [](Player& p, Scene& scene) { if (IsWar(scene)) p.Set("Anonymous", 0); });
   When(SceneEnded, [](Scene& scene) { if (IsWar(scene) && !IsOver(scene)) Remember(scene); });
   When(SceneEntered, [](Player& p) {

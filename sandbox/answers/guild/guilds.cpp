@@ -154,6 +154,7 @@ void Join(Player& p, int64_t id, int position) {
   ShowEventsOfDay(p);
   OfferLoops(p);
   MembersChanged(p.world, id);
+  GuildChanged(p);
 }
 void Leave(Player& p) {
   const int64_t id = p.Long("GuildGuid");
@@ -168,6 +169,7 @@ void Leave(Player& p) {
     MembersChanged(p.world, id);
     TellLeaders(p.world, id);
   } else p.world.State<Guilds>().all.erase(int(id));
+  GuildChanged(p);
 }
 
 ServerError MayBeCalled(World& world, std::string_view name) {
@@ -441,6 +443,7 @@ ANSWERS {
   When(Renamed, [](Player& p, const std::string&) {
     if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
+  When(WasCutOff, [](Player& p, int64_t at) { p.State<InGuild>().awayAt = at; });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"GuildTime"}); });
   When(NewDay, [](Player& p) {
     p.Set("GuildDayWelfareState", 0);

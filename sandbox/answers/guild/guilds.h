@@ -36,6 +36,9 @@ struct Guilds {
   FIELD(ById<GuildHouse>, all);
 };
 
+// He has joined one, or is in none any more.
+inline constinit Moment<Player&> GuildChanged;
+
 GuildHouse* GuildOf(Player& p);  // none: he is in no guild
 GuildHouse* GuildOf(World& world, int64_t guild);
 std::vector<Ref<Player>> MembersOf(World& world, int64_t guild);

@@ -3,6 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/kept.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/latest.h"
 #include "sandbox/world/today.h"
 #include "tables/equipment.h"
 #include "tables/market.h"
@@ -197,6 +198,7 @@ void BuyGoods(Player& p, Args a) {
 }  // namespace
 
 ANSWERS {
+  When(SceneEntered, NewestFirst<TradeLog>);
   On(CLIENT_CUSTOMMSG_GET_TRADE_GOODS, [](Player& p, Args) { TellOwn(p); });
   On(CLIENT_CUSTOMMSG_TRADE_SELL, PutOut);
   On(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, TellPrices);

@@ -44,10 +44,24 @@ static void ForGuild(World& world, int64_t guild, const std::function<void(Playe
 
 static int GivenOf(const RedPacketLeft& packet) { return std::accumulate(packet.given.begin(), packet.given.end(), 0); }
 
+// Of a packet from before it was kept, the lists of its guild tell the giver, and its days begin now.
+static RedPacketSent SentOf(World& world, int id) {
+  RedPackets& packets = world.State<RedPackets>();
+  auto [sent, isUnknown] = packets.sent.try_emplace(id);
+  if (!isUnknown) return sent->second;
+  sent->second.day = world.Today();
+  ForGuild(world, packets.all.at(id).guild, [&](Player& who) {
+    Records list = who.Record("redbag_list");
+    if (Ref<Player> giver = world.accounts.Role(list.Get(list.Find(PacketId, id), Sender).GetString()))
+      sent->second.giver = giver->guid;
+  });
+  return sent->second;
+}
+
 static void End(World& world, int id) {
   RedPackets& packets = world.State<RedPackets>();
   const RedPacketLeft packet = packets.all.at(id);
-  const int64_t giver = packets.sent[id].giver;
+  const int64_t giver = SentOf(world, id).giver;
   packets.all.erase(id);
   packets.sent.erase(id);
   ForGuild(world, packet.guild, [&](Player& who) {
@@ -62,7 +76,7 @@ static void EndOld(World& world) {
   constexpr int days = 2;
   std::vector<int> old;
   for (auto& [id, packet] : world.State<RedPackets>().all)
-    if (world.Today() - world.State<RedPackets>().sent[id].day >= days) old.push_back(id);
+    if (std::abs(world.Today() - SentOf(world, id).day) >= days) old.push_back(id);  // the clock may have been wrong
   for (int id : old) End(world, id);
 }
 // Each member hears of all that his guild has, so the oldest empty one makes room.

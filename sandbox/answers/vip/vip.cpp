@@ -21,9 +21,14 @@ int AllowedByVip(Player& p, ActionType what) {
 }
 
 // Privileges that are counted have the number of an ActionType. What was done counts until midnight.
-struct VipBenefits { FIELD(int, level); };  // that he has them for
+struct VipBenefits {
+  FIELD(int, level);  // that he has them for
+  double end = 0;     // at which he loses them
+};
 static void Allow(Player& p) {
   const int level = LevelNow(p);
+  if (const double end = p.Real("VIPEndDate"); level > 0 && std::exchange(p.State<VipBenefits>().end, end) != end)
+    p.world.After((end - p.world.LocalDate()) * 86'400 + 1, {&p, [&p] { Allow(p); }});
   Records limits = p.Record("VIPLimitRec");
   for (const VipPrivilegeCfg& privilege : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges()) {
     if (privilege.ID == 0 || NameOf(ActionType(privilege.ID)).empty()) continue;

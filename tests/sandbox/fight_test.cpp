@@ -411,7 +411,7 @@ TEST_F(FightTest, BuffsAndAttackSpeedChangeHowFastOneIs) {
     EXPECT_DOUBLE_EQ(sandbox::PaceOf(p), 0.65);
     sandbox::AddBuff(p, 8330012, 30);
     EXPECT_DOUBLE_EQ(sandbox::SpeedOf(p), pace / 2);
-    sandbox::ClearBuffs(p);
+    sandbox::EndFightBuffs(p);
     EXPECT_DOUBLE_EQ(sandbox::SpeedOf(p), pace);
   });
 }

@@ -163,6 +163,40 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
   EXPECT_EQ(CountedLogs().warnings, 6) << CountedLogs().lastWarning;
 }
 
+// On its 33rd day, with a red packet of 300 gold of which 84 were taken, a golden row that was bought for 300, and
+// somebody who was stunned for 2 s as his server ended.
+TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
+  li = nullptr;
+  server = nullptr;
+  std::filesystem::remove_all(folder);
+  std::filesystem::copy("tests/sandbox/older_world", folder, std::filesystem::copy_options::recursive);
+  Start();
+  server->Say("clock 2764800");
+  li->Login("Li", "1");
+  Enter();
+  server->Say("clock 3");
+  With([](Player& p) {
+    EXPECT_EQ(p.world.DaysOpen(), 33);
+    EXPECT_EQ(p.Int("CantMove"), 0);
+    EXPECT_EQ(p.Real("MoveSpeedMul"), 0);
+    EXPECT_EQ(p.Int("VIPLevel"), 6);
+    EXPECT_EQ(p.Int("Season"), 1) << "seasons begin on Mondays now";
+    EXPECT_EQ(p.Record("title_rec").Count(), 1);
+  });
+  std::string sent;
+  for (int day = 1; day <= 2; ++day) {
+    EXPECT_EQ(sent, "");
+    server->Say("clock 86400");
+    With([&](Player& p) {
+      Records letters = p.Record("RecvLetterRec");
+      if (const int row = letters.Find(5, "letter_redpacket"); row >= 0) sent = letters.Get(row, 8).GetString();
+    });
+  }
+  EXPECT_EQ(sent, "216") << "its giver has the rest back";
+  EXPECT_EQ(server->Say("as Li get Season"), "2");
+  EXPECT_EQ(server->Say("as Li get SeasonCardBuyState"), "1");
+}
+
 // Only who has changed is written: also by others, while he is away.
 TEST_F(SavesTest, WhateverChangesSomebodyWhoIsAwayLasts) {
   Live();

@@ -204,7 +204,7 @@ TEST_F(LostLines, LeaveOnlyWhatStillLasts) {
       for (int time = 0; time < 2; ++time) {  // a rival whom the server leads may wait for him still
         if (clients.contains("Li")) Lose("Li");
         server.Say("clock 121");
-        Connect("Li");
+        ComesBack("Li");
         if (SceneOf("Li") != 1001) quits();
       }
       server.Say("clock 1");

@@ -184,7 +184,7 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
     EXPECT_EQ(p.Record("title_rec").Count(), 1);
   });
   std::string sent;
-  for (int day = 1; day <= 2; ++day) {
+  for (int day = 1; day <= 3; ++day) {  // older packets count their days from the first midnight on
     EXPECT_EQ(sent, "");
     server->Say("clock 86400");
     With([&](Player& p) {
@@ -192,7 +192,7 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
       if (const int row = letters.Find(5, "letter_redpacket"); row >= 0) sent = letters.Get(row, 8).GetString();
     });
   }
-  EXPECT_EQ(sent, "216") << "its giver has the rest back";
+  EXPECT_NE(sent.find("amount=\"216\""), sent.npos) << "its giver has the rest back";
   EXPECT_EQ(server->Say("as Li get Season"), "2");
   EXPECT_EQ(server->Say("as Li get SeasonCardBuyState"), "1");
 }

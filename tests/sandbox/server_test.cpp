@@ -10,6 +10,7 @@
 #include <random>
 #include <sstream>
 
+#include "platform/device/wall_clock.h"
 #include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/player.h"
@@ -239,6 +240,25 @@ TEST(ServerTest, OneServerAtATimeUsesAFolder) {
   EXPECT_EQ(second.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
   first = nullptr;
   EXPECT_EQ(second.get(), 21'000);
+}
+
+// The machine is closed at 22:50 and opened at 07:10.
+TEST(ServerTest, ANightAsleepIsANight) {
+  static std::atomic<int64_t> clock;
+  clock = sandbox::FirstMoment + 650 * 60'000;
+  WallClock::SetSource([] { return clock.load(); });
+  {
+    SandboxServer server;
+    int64_t day = 0;
+    server.With([&](sandbox::World& world) { day = world.day; });
+    clock += 500 * 60'000;
+    server.Say("help");
+    server.With([&](sandbox::World& world) {
+      EXPECT_EQ(world.Now(), clock);
+      EXPECT_EQ(world.day, day + 1);
+    });
+  }
+  WallClock::SetSource({});
 }
 
 // Whoever has built anew plays on the new one at once, unless others play on the old one.

@@ -95,3 +95,7 @@ TEST_F(NeedsTest, WhoeverHasToHuntAFoeOfTheStoryAgainFindsIt) {
   EXPECT_FALSE(isThere());
   Until(isThere);
 }
+
+TEST_F(NeedsTest, GuildTasksOfVipsGoOnByThemselves) {
+  Hears(SERVER_CUSTOMMSG_AUTO_GUILD_TASK, [&] { Say("vip 4"); });
+}

@@ -23,11 +23,9 @@ int NextOf(const Player& p, int line, int last) {
 
 int RowOf(Player& p, int line) { return TaskLoops::Of(p).IndexOf(&TaskLoops::line, line); }
 
-// Clients wait for the player's tap before each task of a guild, unless they hear that his go on by themselves.
-void Accept(Player& p, int line, int task) {
-  if (line == Guild && AllowedByVip(p, ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0)
-    p.Send(SERVER_CUSTOMMSG_AUTO_GUILD_TASK);
-  Quests(p).Accept(task);
+// Clients wait for the player's tap before each task of a guild, unless they have heard that his go on by themselves.
+void TellAuto(Player& p) {
+  if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0) p.Send(SERVER_CUSTOMMSG_AUTO_GUILD_TASK);
 }
 
 void Begin(Player& p, int line) {
@@ -36,7 +34,7 @@ void Begin(Player& p, int line) {
   if (row < 0 || loops[row].status != QuestStatus::Acceptable) return;
   if (line == Guild && p.Long("GuildGuid") == 0) return p.Notice("text_sell_guild");
   loops.Set(row, &TaskLoops::status, QuestStatus::Running);
-  Accept(p, line, loops[row].task);
+  Quests(p).Accept(loops[row].task);
 }
 
 void FinishForGold(Player& p, int line) {
@@ -84,10 +82,12 @@ void GoOnInLoop(Player& p, int line) {
   ++its.loop;
   its.status = QuestStatus::Running;
   loops.Set(row, its);
-  Accept(p, line, its.task);
+  Quests(p).Accept(its.task);
 }
 
 ANSWERS {
+  When(SceneEntered, TellAuto);
+  When(VipChanged, TellAuto);
   On(CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, [](Player& p, Args) { Begin(p, Guild); });
   On(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, [](Player& p, Args) { Begin(p, Bounty); });
   On(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, [](Player& p, Args) { Begin(p, Spy); });

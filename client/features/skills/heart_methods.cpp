@@ -32,6 +32,7 @@ struct CittaPanelManifest {
   WIDGET(TriggerListener, unWear);
   WIDGET(Rect, eft_tra);
   WIDGET(SImage, m_factionIcon);
+  WIDGET(Text, forWhom);
   WIDGET(Rect, members);  // the styles that it asks for: each with "icon", "name" and the mark "have"
   WIDGET(Text, CittaName);
   WIDGET(Text, CittaState);
@@ -128,6 +129,7 @@ class CittaPanel : public UIBase {
     SetText(ui.CittaState, GetLanguageText(owned ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
     SetText(ui.CittaEffect, GetLanguageText(Format("skill_description_{0}", {curIndex})));
     auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(curIndex);
+    SetActive(ui.forWhom, row && std::ranges::any_of(row->TrickList, [](int style) { return style > 0; }));
     std::string missing;
     for (int style : row && !owned ? row->TrickList : std::vector<int>())
       if (style > 0 && !PlayerStyles::Has(style))

@@ -115,6 +115,7 @@ class TransferStage : public UIBase {
       properties += (properties.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(packed).value_or("") +
           " <color=#1F6647>+" + GameItemUtil::GetProStr(packed) + "</color>";
     SetText(ui.deblocking_equip, equipment);
+    if (ui.deblocking_equip) SetActive(ui.deblocking_equip->node->Parent(), !equipment.empty());
     SetText(ui.deblocking_prop, properties);
   }
 

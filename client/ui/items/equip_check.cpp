@@ -6,7 +6,6 @@
 #include "net/subscriptions.h"
 #include "platform/scene/manager.h"
 #include "tables/equipment.h"
-#include "tables/mounts.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/transfers.h"
@@ -192,10 +191,7 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
 // Pieces of mounts and companions have screens of their own. True when it is one of those.
 static bool OpenOtherScreen(std::string_view kind) {
   if (kind == "MountNecklace" || kind == "MountCloth" || kind == "MountSaddle" || kind == "MountFoot") {
-    Ref<NetObject> mount = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
-    auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID()) : nullptr;
-    if (row && row->RankLevel >= 4) OpenPanel("RidingEquipPanel");
-    else if (row) GameItemUtil::ShowSystemMessageByLanguage("RidingPanel_text_16");
+    if (NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1)) OpenPanel("RidingEquipPanel");
     return true;
   }
   if (kind != "BeautyCloth" && kind != "BeautyHat" && kind != "BeautyTrousers" && kind != "BeautyShoe") return false;

@@ -29,10 +29,11 @@ class RenamePanel : public UIBase {
     SetBtnClick(ui.confirm_button, {this, &RenamePanel::Confirm});
   }
   void OnStart() override {
-    if (Data().Count() != 2) return Close();
+    if (Data().Count() < 1) return Close();
     isWaiting = false;
     itemSubType = Data().GetInt(0);
-    card = Data().GetInt(1) < 0 ? FindCard() : NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, Data().GetInt(1));
+    const int place = Data().Count() > 1 ? Data().GetInt(1) : -1;
+    card = place < 0 ? FindCard() : NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, place);
     ui.m_roleNameInput->text = "";
     canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel &&
         MainPlayer()->GetPropInt("FreeChangeName") < 1;

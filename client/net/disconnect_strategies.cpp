@@ -59,7 +59,11 @@ class NormalWorldStateDisconnected : public IDisconnected {
   void OnConnected(GameEventTypes, QuickVarList&) { countDown_ = FrameClock::RealNow(); }
   void OnConnectFailed(GameEventTypes, QuickVarList&) { Ask(); }  // nor does a move go on by itself then
   void OnExitScene(GameEventTypes, QuickVarList&) { DisconnectedManager::LeaveCurDisconnected(); }
-  void OnLoginSuccess(GameEventTypes, QuickVarList&) {  // the scene that follows ends it
+  void OnLoginSuccess(GameEventTypes, QuickVarList& args) {  // the scene that follows ends it
+    auto& chosen = NetworkManager::Instance()->SelectRoleInfo;
+    if (Ref<NetReceiver> reply = args.GetObject<NetReceiver>(0); reply && chosen)  // his name may be another one by now
+      for (const RoleInfo& role : ReadRoles(*reply))
+        if (role.RoleGuid == chosen->RoleGuid) chosen->RoleName = role.RoleName;
     if (!NetworkManager::AutoChooseRole()) ChangeToLogin();
   }
   void OnRefused(GameEventTypes, QuickVarList&) { ChangeToLogin(); }

@@ -23,8 +23,11 @@ void DisconnectedManager::RecordServiceInfo(const std::string& host, int port) {
 void DisconnectedManager::ReConnect() {
   const std::string host = Instance()->serviceIP_;
   const int port = Instance()->serviceProt_;
-  const bool toCross = CrossManager::isCross() || CrossManager::Status() == CrossStatus::BeginTransfer;
-  if (toCross) CrossManager::BeginTransfer(host, port, NetworkManager::Instance()->loginStringCross);
+  const Ref<NetworkManager> network = NetworkManager::Instance();
+  // each login there has brought a new string; the one of the transfer counts until the first
+  if (CrossManager::Status() == CrossStatus::BeginTransfer)
+    CrossManager::BeginTransfer(host, port, network->loginStringCross);
+  else if (CrossManager::isCross()) CrossManager::BeginTransfer(host, port, network->loginString);
   else NetworkManager::Connect(host, port);
 }
 

@@ -101,8 +101,9 @@ Tables::Tables(const std::string& content) {
   });
 
   ReadRows(folder, "roles", [&](const TextRow& row) {
+    const auto properties = row.Pairs("properties");  // a line that can't be read leaves no half a role
     RoleRow& role = row.Text("role key") == "all" ? everyRole : roles[row.Int("role key")];
-    std::ranges::move(row.Pairs("properties"), std::back_inserter(role.properties));
+    role.properties.insert(role.properties.end(), properties.begin(), properties.end());
     for (auto& [config, amount] : row.Pairs("things")) role.things.emplace_back(ParseInt(config), ParseInt(amount, 1));
     if (!row.Text("heads").empty())
       for (std::string_view head : Split(row.Text("heads"), ',')) role.heads.push_back(ParseInt(Trim(head)));

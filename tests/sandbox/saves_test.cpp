@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
+#include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/server/sandbox_server.h"
@@ -239,6 +240,25 @@ TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
   server->With([](World& world) {
     EXPECT_EQ(Regulars(world).at(3)->Int("LadderScore"), 7);
     EXPECT_GT(Regulars(world).at(2)->Int("LadderScore"), 7);
+  });
+}
+
+// The power fails in the evening while he plays.
+TEST_F(SavesTest, HeHuntsThroughTheNightAlsoAfterAKill) {
+  Live();
+  server->Say("clock 6");
+  ASSERT_TRUE(Comes([&] { return Files::Exists(RoleFile()); }));
+  const std::string text = Files::Read(RoleFile());
+  li = nullptr;
+  server = nullptr;
+  Files::Write(RoleFile(), text);
+  Start();
+  server->Say("clock 28800");
+  li->Login("li", "my secret");
+  Enter();
+  With([](Player& p) {
+    Answer(p, CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, Args(std::vector<Variant>()));
+    EXPECT_GT(p.Long("OffLineExp"), 0);
   });
 }
 

@@ -71,9 +71,9 @@ Ref<Player> NewRegular(World& world, const char* name, int number) {
   constexpr int keys[] = {6, 1, 5, 2};
   const int key = keys[number % int(std::size(keys))], level = LevelOf(world, number), rest = Count - 1 - number;
   Ref<Player> p = New<Player>(world, "", name, 0, FirstOfThem - number, key);
-  const std::vector<int>& heads = world.tables.roles.at(key).heads;
-  p->Set({{"Level", level}, {"Head", heads[size_t(number) % heads.size()]},
-      {"ServerID", number % 4 == 3 ? 2 + number / 4 % (Servers - 1) : HomeServer}});
+  p->Set({{"Level", level}, {"ServerID", number % 4 == 3 ? 2 + number / 4 % (Servers - 1) : HomeServer}});
+  if (const auto row = world.tables.roles.find(key); row != world.tables.roles.end() && !row->second.heads.empty())
+    p->Set("Head", row->second.heads[size_t(number) % row->second.heads.size()]);
   NewRole(*p);
   const auto& kept = world.State<Standings>().all;
   const auto own = kept.find(number);

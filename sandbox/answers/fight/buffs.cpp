@@ -25,9 +25,12 @@ struct WorkingBuffs { std::map<int, Ref<Turns>> turns; };  // by slot
 
 void Remove(SceneObject& who, int row) {
   const Buffs buff = Buffs::Of(who)[row];
+  const double before = Total(who, "MaxHP");
   who.State<WorkingBuffs>().turns.erase(buff.slot);
   Buffs::Of(who).Remove(row);
   Change(who, buff.buff, -1);
+  const auto most = int64_t(Total(who, "MaxHP"));  // nobody keeps more health than he can have
+  if (most < int64_t(before) && who.Long("HP") > most) Lose(who, who.Long("HP") - most, nullptr);
 }
 
 int HealthOf(int buff) {  // that comes or goes each second

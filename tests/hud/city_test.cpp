@@ -143,7 +143,7 @@ TEST_F(CityTest, TheTeamTabShowsWhereTheMembersAre) {
     object->AddRecordRow("team_rec", row, {int64_t(row + 1), name, 1, level, online, 0, 1, 0, 0, place});
   };
   add(0, "Mei", 30, 1, 1001);
-  add(1, "Bo", 312, 1, 1002);
+  add(1, "Bo", 382, 1, 1002);
   add(2, "Li", 20, 0, 1001);
   Click(city, "team_initial");
   for (int i = 0; i < 3; ++i) {

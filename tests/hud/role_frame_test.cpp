@@ -30,7 +30,7 @@ TEST_F(HudTest, LevelsBeyondTheHighestBeginAnew) {
     int level, stage;
     std::string text;
     bool isMarked;
-  } cases[] = {{299, 4, "299", false}, {300, 3, "300", false}, {300, 4, "0", true}, {312, 4, "12", true}};
+  } cases[] = {{369, 4, "369", false}, {370, 3, "370", false}, {370, 4, "0", true}, {382, 4, "12", true}};
   OpenPanel(frame, UILAYER::LOW);
   for (auto& [level, stage, text, isMarked] : cases) {
     Set({{"TransferProfessionLevel", stage}, {"Level", 1}, {"Level", level}});

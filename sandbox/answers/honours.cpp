@@ -8,18 +8,27 @@ namespace sandbox {
 
 // Titles: things give them, and the player chooses which ones count.
 
+struct EndedTitle { FIELD(int64_t, until); };
+struct EndedTitles { FIELD(ById<EndedTitle>, all); };  // the clock may only have been ahead
 static void EndOld(Player& p) {  // as soon as their time is over
   auto titles = Titles::Of(p);
+  auto& ended = p.State<EndedTitles>().all;
+  const bool comeBack = std::erase_if(ended, [&](auto& title) {
+    const bool isOver = title.second.until <= p.world.Now();
+    if (!isOver && !Titles::Has(p, title.first)) titles.Add({.title = title.first, .until = title.second.until});
+    return !isOver;
+  }) > 0;
   const int before = titles.Count();
   int64_t next = 0;
   for (int row = before - 1; row >= 0; --row) {
     const Titles own = titles[row];
     if (own.until > p.world.Now()) next = next > 0 ? std::min(next, own.until) : own.until;
     if (own.until == 0 || own.until > p.world.Now()) continue;
+    ended[own.title].until = own.until;
     titles.Remove(row);
     for (const char* choice : {"UsePropTitleID", "ShowTitleID"}) if (p.Int(choice) == own.title) p.Set(choice, 0);
   }
-  if (titles.Count() < before) Grow(p);
+  if (comeBack || titles.Count() < before) Grow(p);
   if (next > 0) p.world.After(double(next - p.world.Now()) / 1000, {&p, [&p] { EndOld(p); }});
 }
 static void Give(Player& p, int title, int64_t until) {
@@ -37,6 +46,7 @@ ANSWERS {
   });
 
   When(SceneEntered, EndOld);
+  When(NewDay, EndOld);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, title] : ConfigManager::Get<TitleMainCfgLoader>()->GetData()) {
       const auto own = title.ActiveItemID == thing && thing > 0 ? Titles::Find(p, id) : std::nullopt;

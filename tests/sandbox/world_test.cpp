@@ -1,6 +1,7 @@
 // What happens in the world of the server, seen through one client.
 #include <gtest/gtest.h>
 
+#include "base/text.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
@@ -90,6 +91,24 @@ TEST_F(WorldTest, AClockThatIsWrongForOneVisitChangesNothing) {
     });
   }
   EXPECT_GE(std::stoi(server.Say("get VIPLevel")), 4);
+}
+
+// A month ahead might be a journey. What has ended by then is there again once the clock was right for a day.
+TEST_F(WorldTest, WhatEndedByAWrongClockComesBack) {
+  constexpr int day = 86'400, month = 32 * day;
+  for (const char* words : {"vip 4 30", "title 101 30"}) EXPECT_EQ(server.Say(words), "") << words;
+  auto has = [&] {
+    std::string all;
+    With([&](Player& p) { all = Format("{0} {1}", {p.Int("VIPLevel"), p.Record("title_rec").Count()}); });
+    return all;
+  };
+  EXPECT_EQ(has(), "4 1");
+  for (int seconds : {month, 0, -month, day}) server.Say("clock " + std::to_string(seconds));
+  server.Say("id");
+  EXPECT_EQ(has(), "4 1");
+  server.Say("clock " + std::to_string(month));
+  server.Say("id");
+  EXPECT_TRUE(has().ends_with(" 0")) << has();
 }
 
 TEST_F(WorldTest, NobodyArrivesInSomebodyElse) {

@@ -25,7 +25,20 @@ struct VipBenefits {
   FIELD(int, level);  // that he has them for
   double end = 0;     // at which he loses them
 };
+// What he was at the end of his time: it may only have been a clock that was ahead.
+struct VipBefore {
+  FIELD(double, end);
+  FIELD(int, level);
+  FIELD(int, exp);
+};
+static void RiseAgain(Player& p) {
+  VipBefore& before = p.State<VipBefore>();
+  if (before.end != p.Real("VIPEndDate") || before.end <= p.world.LocalDate()) return;
+  p.Set({{"VIPLevel", std::max(p.Int("VIPLevel"), before.level)}, {"VIPExp", before.exp}});
+  before = {};
+}
 static void Allow(Player& p) {
+  RiseAgain(p);
   const int level = LevelNow(p);
   if (const double end = p.Real("VIPEndDate"); level > 0 && std::exchange(p.State<VipBenefits>().end, end) != end)
     p.world.After((end - p.world.LocalDate()) * 86'400 + 1, {&p, [&p] { Allow(p); }});
@@ -63,6 +76,8 @@ static void PassDay(Player& p, int64_t day) {  // since 1970
   auto row = levels->GetLevelInfo(level);
   if (!row) return;
   const bool isVip = level > 0 && p.Real("VIPEndDate") > double(day + first);
+  if (VipBefore& before = p.State<VipBefore>(); !isVip && level > 0 && before.end != p.Real("VIPEndDate"))
+    before = {.end = p.Real("VIPEndDate"), .level = level, .exp = p.Int("VIPExp")};
   if (!isVip) GivesAway(p);
   int has = p.Int("VIPExp") + (isVip ? row->Grow : -row->Deduction);
   while (has >= row->EXP && levels->GetLevelInfo(level + 1)) {

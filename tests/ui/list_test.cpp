@@ -7,6 +7,7 @@
 #include "ui/lists/chosen_rows.h"
 #include "ui/lists/message_control.h"
 #include "ui/lists/plain_lists.h"
+#include "ui/lists/tree_lines.h"
 
 class RowCell : public LoopViewPoolCell {
  public:
@@ -96,6 +97,48 @@ TEST_F(ListTest, OtherRowsDoNotGlideWithThoseBefore) {
   for (int i = 0; i < 60; ++i) Frame();
   EXPECT_EQ(Shown(), "0 1 ");
   EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1);
+}
+
+TEST_F(ListTest, OpensWithItsFirstRowHoweverItWasPulled) {
+  list->Resume(20);
+  Frame();
+  list->content->SetAnchoredPosition({0, 60});
+  Frame();
+  list->Resume(20);
+  Frame();
+  EXPECT_EQ(Shown(), "0 1 2 3 ");
+  EXPECT_EQ(list->content->AnchoredPosition().y, 0);
+}
+
+TEST_F(ListTest, AllThingsStayInReachInAWiderList) {
+  Scene::DestroyNow(list->node);
+  MakeList<LoopVerticalScrollView, GridLayout>();
+  list->Resume(60, 6);
+  for (int i = 0; i < 3; ++i) Frame();
+  ASSERT_EQ(list->itemTypeStart, 3);
+  list->content->node->Get<GridLayout>()->count = 4;
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_EQ(list->itemTypeStart, 0);
+}
+
+// "a" and "b" are groups, of which one is open.
+TEST_F(ListTest, AGroupOpensWhereItIs) {
+  using Lines = std::vector<std::string>;
+  const Lines first{"a", "a1", "a2", "a3", "b", "c", "d", "e"}, second{"a", "b", "b1", "b2", "b3", "c", "d", "e"};
+  ResumeTree<std::string>(*list, {}, first, "a", "a");
+  Frame();
+  list->content->SetAnchoredPosition({0, 330});
+  for (int i = 0; i < 5; ++i) Frame();
+  auto heightOf = [&](int index) { return list->GetRect(index)->Position().y; };
+  const float before = heightOf(4);
+  ResumeTree<std::string>(*list, first, second, "b", "b");
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_NEAR(heightOf(1), before, 1);
+  list->Resume(8);
+  Frame();
+  ResumeTree<std::string>(*list, second, second, "e", "e");  // somebody else has chosen it
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_TRUE(list->GetRect(7));
 }
 
 TEST_F(ListTest, ItsBarTellsOfAllRowsAndLeadsToAny) {

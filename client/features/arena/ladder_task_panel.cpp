@@ -35,12 +35,7 @@ class CrossServerTaskPanel : public UIBase {
   void OnStart() override { ui.m_scrollview->Resume(LadderTasks::Of(MainPlayer()).Count()); }
   void Register() override {
     Listen<LadderTasks>(MainPlayer(), {this, [this] {
-      const int count = LadderTasks::Of(MainPlayer()).Count();
-      if (count == ui.m_scrollview->totalCount) {
-        ui.m_scrollview->Refresh();
-      } else {
-        ui.m_scrollview->Resume(count);
-      }
+      ui.m_scrollview->ResumeInPlace(LadderTasks::Of(MainPlayer()).Count());
     }});
   }
   void ShowTask(Ref<LoopViewPoolCell> cell, int index) {

@@ -165,12 +165,7 @@ class FairyTheRankingPanel : public UIBase {
   }
   void Register() override {
     Listen<XianmoRank>(BattleNow(), {this, [this] {
-      const int count = XianmoRank::Of(BattleNow()).Count();
-      if (count == ui.scrollviewRank->totalCount) {
-        ui.scrollviewRank->Refresh();
-      } else {
-        ui.scrollviewRank->Resume(count);
-      }
+      ui.scrollviewRank->ResumeInPlace(XianmoRank::Of(BattleNow()).Count());
       ShowOwn();
     }}, Hears::WhileShown);
   }

@@ -53,7 +53,7 @@ class TimeLimitDrawUIPanel : public DrawPage {
     Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       if (args.GetInt(0) != Activity()) return;
       ranking_ = ActivityRanking(args);
-      ui.m_LVSV->Resume(int(ranking_.places.size()));
+      ui.m_LVSV->ResumeInPlace(int(ranking_.places.size()));
     }});
     Listen(MainPlayer(), "TotalRemainScore", {this, &TimeLimitDrawUIPanel::ShowPoints});
   }

@@ -129,7 +129,7 @@ class FortuneCatPanel : public UIBase {
   void OnFortuneRecord(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& lucky) {
     m_fortuneList.clear();
     for (int i = 1; i + 1 < lucky.Count(); i += 2) m_fortuneList.push_back({lucky.GetString(i), lucky.GetInt(i + 1)});
-    if (!isTurning_) ui.scrollView->Resume(int(m_fortuneList.size()));
+    if (!isTurning_) ui.scrollView->ResumeInPlace(int(m_fortuneList.size()));
   }
   void OnUpdate() override {  // a turn that the server has refused has no result
     if (isTurning_ && (standsAt_ > 0 ? FrameClock::Now() >= standsAt_ : !turning_.IsWaiting())) StandStill();

@@ -50,7 +50,7 @@ class ThirdFestivalPanel : public PartyPage {
     if (ranking.GetInt(0) != 1) return;
     m_nameList.clear();
     for (int i = 1; i < ranking.Count(); i += 2) m_nameList.push_back({ranking.GetString(i), ranking.GetInt(i + 1)});
-    ui.m_LVSV->Resume(places);
+    ui.m_LVSV->ResumeInPlace(places);
   }
   void ShowPlace(ThirdFestivalPanelCell& cell, int index) {
     const RankInfo* who = size_t(index) < m_nameList.size() ? &m_nameList[size_t(index)] : nullptr;

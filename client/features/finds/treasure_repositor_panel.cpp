@@ -78,7 +78,7 @@ class TreasureRepositorPanel : public UIBase {
   // ---- who has found what, the latest first
 
   Finds FindAt(int index) const { return Finds::Of(player)[index]; }
-  void ShowRecords() { ui.RecordsScroll->Resume(Finds::Of(player).Count()); }
+  void ShowRecords() { ui.RecordsScroll->ResumeInPlace(Finds::Of(player).Count()); }
   void OnRecShow(Ref<LoopViewPoolCell> cell, int index) {
     const Finds find = FindAt(index);
     const char* text = FindPiece(find.thing)       ? "treasure_05"

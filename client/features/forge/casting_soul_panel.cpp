@@ -112,7 +112,7 @@ class CastingSoulPanel : public ForgePage {
       SetText(ui.m_decribe, "");
       SetSlider(ui.m_slider, 0);
     }
-    ui.m_props->Resume(int(m_PropList.size()));
+    ui.m_props->ResumeInPlace(int(m_PropList.size()));
   }
   void ShowCast(const WornPiece& piece, const Cast& cast, int64_t has) {
     if (shownLevel >= 0 && cast.total > shownLevel) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);

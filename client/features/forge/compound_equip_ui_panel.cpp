@@ -82,7 +82,7 @@ class CompoundEquipUIPanel : public RecipePage {
     int count = 0;
     while (PartAt(count + 1)) ++count;
     SetActive(ui.parts, count > 0);
-    ui.parts->Resume(count);
+    ui.parts->ResumeInPlace(count);
     ShowAgain();
   }
   void ShowPart(Ref<LoopViewPoolCell> cell, int index) {

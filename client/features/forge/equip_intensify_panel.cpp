@@ -184,7 +184,7 @@ class EquipIntensifyPanel : public ForgePage {
       SetSlider(ui.slider, 0);
       SetText(ui.exp, "");
     }
-    ui.propview->Resume(int(propinfo_list.size()));
+    ui.propview->ResumeInPlace(int(propinfo_list.size()));
   }
   void ShowStep(const WornPiece& piece) {
     const Step step = StepOf(piece);

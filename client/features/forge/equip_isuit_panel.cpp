@@ -117,7 +117,7 @@ class EquipISuitPanel : public ForgePage {
     auto rows = piece ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(piece->Config()->SuitID, ShownLevel(*piece))
                       : nullptr;
     bonuses = rows ? *rows : EquipSuitCfgLoader::Rows();
-    ui.propView->Resume(int(bonuses.size()));
+    ui.propView->ResumeInPlace(int(bonuses.size()));
   }
   void ShowBonus(Ref<LoopViewPoolCell> view, int index) {
     auto& its = view.As<EquipSuitPropCell>()->ui;

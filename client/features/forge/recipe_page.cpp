@@ -4,6 +4,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/tree_lines.h"
 
 REGISTER(CompoundGemCell);
 
@@ -23,14 +24,14 @@ void RecipePage::Register() {
 // ---- the recipes
 
 void RecipePage::ShowTree() {
-  lines_.clear();
+  const std::vector<Line> before = std::exchange(lines_, {});
   for (size_t group = 0; group < groups_.size(); ++group) {
     const bool isNamed = !groups_[group].name.empty();
     if (isNamed) lines_.push_back({group, -1});
     if (!isNamed || open_ == int(group))
       for (int recipe = 0; recipe < int(groups_[group].recipes.size()); ++recipe) lines_.push_back({group, recipe});
   }
-  page.tree->Resume(int(lines_.size()));
+  ResumeTree(*page.tree, before, lines_, chosen_, {chosen_.group, -1});
 }
 void RecipePage::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   const Line line = lines_.at(size_t(index));

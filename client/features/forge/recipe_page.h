@@ -92,7 +92,11 @@ class RecipePage : public UIBase {
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void Show();
 
-  struct Line { size_t group = 0; int recipe = -1; };
+  struct Line {
+    size_t group = 0;
+    int recipe = -1;
+    bool operator==(const Line&) const = default;
+  };
   const Habits habits_;
   std::vector<RecipeGroup> groups_;
   std::vector<Line> lines_;      // that are seen

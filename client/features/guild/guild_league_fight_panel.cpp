@@ -106,7 +106,7 @@ class LeaguesettlementPanel : public UIBase {
     Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}, Hears::WhileShown);
   }
   void ShowAll() {
-    ui.m_guildListLVSV->Resume(LeagueRanks::Of(MainPlayer()).Count());
+    ui.m_guildListLVSV->ResumeInPlace(LeagueRanks::Of(MainPlayer()).Count());
     ShowWhy();
   }
   // The places decide it; when both have gathered the same, who has felled more, and then who stood higher before.

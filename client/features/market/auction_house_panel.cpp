@@ -79,7 +79,7 @@ class AuctionHousePanel : public UIBase {
   }
   void OnUpdate() override {
     if (std::exchange(haveLotsChanged, false)) ShowLots();
-    if (std::exchange(hasLogChanged, false)) ui.scrollViewRecord->Resume(AuctionLog::Of(player).Count());
+    if (std::exchange(hasLogChanged, false)) ui.scrollViewRecord->ResumeInPlace(AuctionLog::Of(player).Count());
   }
   void ShowLots() {
     const int count = AuctionLots::Of(player).Count();

@@ -29,7 +29,7 @@ class ExchangesRecordUIPanel : public UIBase {
   }
   void OnStart() override { ShowDeals(); }
   void Register() override { Listen<TradeLog>(player, {this, &ExchangesRecordUIPanel::ShowDeals}); }
-  void ShowDeals() { ui.m_recordSrollView->Resume(TradeLog::Of(player).Count()); }
+  void ShowDeals() { ui.m_recordSrollView->ResumeInPlace(TradeLog::Of(player).Count()); }
 
   void OnShowRecord(Ref<LoopViewPoolCell> cell, int index) {
     const TradeLog deal = TradeLog::Of(player)[index];

@@ -124,8 +124,8 @@ class MarriageInvitePanel : public UIBase {
     return names;
   }
   void ShowLists() {
-    ui.friendList->Resume(int(Offered().size()));
-    ui.inviteList->Resume(int(invited.size()));
+    ui.friendList->ResumeInPlace(int(Offered().size()));
+    ui.inviteList->ResumeInPlace(int(invited.size()));
   }
   void ShowName(const Ref<LoopViewPoolCell>& cell, const Names& names, int index, bool canBeInvited) {
     if (index >= int(names.size())) return;

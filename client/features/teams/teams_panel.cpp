@@ -2,6 +2,7 @@
 
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "ui/lists/tree_lines.h"
 
 REGISTER(TeamListContentCell);
 REGISTER(TeamsItemCell);
@@ -34,7 +35,8 @@ void TeamsPanel::OnStart() {
   openGroup_ = nullptr;
   CloseInvite();
   SetActive(ui.ApplyList, false);
-  ShowClassify();
+  lines_.clear();
+  ShowClassify({});
   SelectEvent(wish);  // 0: nothing in particular
   if (m_selectEventID < 0 && !lines_.empty()) Select(lines_.front());
 }
@@ -55,7 +57,7 @@ void TeamsPanel::Register() {
     Change();
     const int count = TeamRequests::Of(player_).Count();
     if (count > 0) {
-      ui.requests->Resume(count);
+      ui.requests->ResumeInPlace(count);
     } else {
       SetActive(ui.ApplyList, false);
     }
@@ -79,15 +81,15 @@ void TeamsPanel::OnUpdate() {
 
 // ---- the targets: groups that open and close, and those that stand by themselves
 
-void TeamsPanel::ShowClassify() {
-  lines_.clear();
+void TeamsPanel::ShowClassify(const Line& chosen) {
+  const std::vector<Line> before = std::exchange(lines_, {});
   for (auto& [name, group] : targets_->GetTragerListDic()) {
     if (player_->GetPropInt("Level") < group.front()->NeedLevel) continue;
     lines_.push_back({&group, -1});
     if (group.size() > 1 && openGroup_ == &group)
       for (int row = 0; row < int(group.size()); ++row) lines_.push_back({&group, row});
   }
-  ui.targets->Resume(int(lines_.size()));
+  ResumeTree(*ui.targets, before, lines_, chosen, {chosen.group, -1});
 }
 void TeamsPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   const Line line = lines_.at(size_t(index));
@@ -111,7 +113,7 @@ void TeamsPanel::Select(const Line& line) {
   const bool isGroup = line.row < 0 && line.group->size() > 1;
   openGroup_ = isGroup && openGroup_ == line.group ? nullptr : line.group;
   m_selectEventID = isGroup ? -1 : line.group->at(size_t(std::max(line.row, 0)))->EventID;
-  ShowClassify();
+  ShowClassify(line);
   ShowPane();
   if (!Team::Exists() || m_selectEventID != Team::Target()) AskForTeams();
 }
@@ -140,7 +142,7 @@ void TeamsPanel::ShowTeams() {
   SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
   SetActive(ui.AutoPipei, !Team::Exists() && m_selectEventID != 0);
   SetCaption(ui.AutoPipei, GetLanguageText(player_->GetPropInt("TeamAutoMatch") != 0 ? "public_20" : "public_19"));
-  ui.teams->Resume(count);
+  ui.teams->ResumeInPlace(count);
 }
 void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
   auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(SceneTeams(), index, column); };

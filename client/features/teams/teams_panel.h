@@ -119,8 +119,12 @@ class TeamsPanel : public UIBase {
   static constexpr int HrefOfTeam = 4;          // of links in texts
 
   // ---- the targets
-  struct Line { const GameTargetLoader::Group* group = nullptr; int row = -1; };  // -1: the group itself
-  void ShowClassify();
+  struct Line {
+    const GameTargetLoader::Group* group = nullptr;
+    int row = -1;  // -1: the group itself
+    bool operator==(const Line&) const = default;
+  };
+  void ShowClassify(const Line& chosen);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void SelectEvent(int event);
   void Select(const Line& line);

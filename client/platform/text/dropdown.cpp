@@ -3,7 +3,9 @@
 #include "platform/scene/scene.h"
 #include "platform/text/text.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/canvas_group.h"
 #include "platform/widgets/layout_groups.h"
+#include "platform/widgets/scroll_rect.h"
 
 REGISTER(Dropdown);
 
@@ -95,6 +97,7 @@ void Dropdown::Open() {
   }
   Scene::Destroy(pattern);
   PlaceAtField(*shown, *screen);
+  LetScroll(shown);
   openOne = Ref<Dropdown>(this);
 }
 
@@ -108,6 +111,34 @@ void Dropdown::PlaceAtField(Node& shown, const Node& screen) {
   shown.GetRect()->SetPivot({opensRight ? 0.0f : 1.0f, opensDown ? 1.0f : 0.0f});
   shown.GetRect()->SetWidth(width);
   shown.SetPosition(field[opensRight ? (opensDown ? 0 : 1) : (opensDown ? 3 : 2)]);
+}
+
+// One that would leave the screen is pulled through the room that there is; the choice is in sight.
+void Dropdown::LetScroll(const Ref<Node>& shown) {
+  constexpr float edge = 24;
+  const Box2 screen = opened_->GetRect()->Area();
+  Rect& rect = *shown->GetRect();
+  const float height = WantedBy(*shown, 1).preferred, from = shown->LocalPosition().y;
+  const bool opensDown = rect.Pivot().y == 1;
+  const float room = (opensDown ? from - screen.y : screen.Top() - from) - edge;
+  if (height <= room) return;
+  Ref<Node> view = Scene::AddRect("View", opened_);
+  Rect& window = *view->GetRect();
+  window.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  window.SetPivot(rect.Pivot());
+  window.SetSize({rect.Width(), room});
+  view->SetPosition(shown->Position());
+  view->Add<RectMask>();
+  view->Add<TouchArea>();
+  shown->SetParent(view);
+  rect.SetAnchors({0, 1}, {1, 1});
+  rect.SetPivot({0, 1});
+  rect.SetSizeDelta({0, height});
+  const float row = height / float(std::max<size_t>(1, options->size()));
+  rect.SetAnchoredPosition({0, glm::clamp((float(int(value)) + 0.5f) * row - room / 2, 0.0f, height - room)});
+  Ref<ScrollRect> scroll = view->Add<ScrollRect>();
+  scroll->content = shown->GetRect();
+  scroll->horizontal = false;
 }
 
 void Dropdown::Close() {

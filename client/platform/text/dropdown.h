@@ -37,5 +37,6 @@ class Dropdown : public Selectable {
  private:
   void Choose(int option);
   void PlaceAtField(Node& shown, const Node& screen);
+  void LetScroll(const Ref<Node>& shown);
   Ref<Node> opened_;  // covers the screen, so that a press beside the list closes it
 };

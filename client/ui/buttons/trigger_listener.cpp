@@ -2,6 +2,7 @@
 
 #include "core/game_event_manager.h"
 #include "core/texts/language.h"
+#include "platform/widgets/scroll_rect.h"
 
 REGISTER(TriggerListener);
 REGISTER(TriggerListenerGroup);
@@ -151,9 +152,22 @@ void TriggerListenerGroup::AddTrigger(const Ref<TriggerListener>& button) {
   if (std::ranges::find(buttons_, button) == buttons_.end()) buttons_.push_back(button);
 }
 
+// Where tabs are pulled through their column, the chosen one is seen.
+static Routine BringIntoSight(Ref<Node> button) {
+  co_await NextFrame();  // they may have just come
+  const Ref<ScrollRect> view = button && button->Parent() ? button->Parent()->GetAbove<ScrollRect>() : nullptr;
+  if (!view || !view->vertical || !view->content || !button->IsBelow(view->content->node)) co_return;
+  const auto corners = button->GetRect()->WorldCorners();
+  const float low = view->node->ToLocal(corners[0]).y, high = view->node->ToLocal(corners[2]).y;
+  const Box2 seen = view->node->GetRect()->Area();
+  const float by = high > seen.Top() ? seen.Top() - high : std::max(0.0f, seen.y - low);
+  if (by != 0) view->content->SetAnchoredPosition(view->content->AnchoredPosition() + Vec2(0, by));
+}
+
 void TriggerListenerGroup::SelectTrigger(const Ref<TriggerListener>& button) {
   Ref<TriggerListener> before = std::exchange(selectedTrigger, button);
   if (before && before != button) before->DoDeselect();
+  if (button && node->IsActive()) StartRoutine(BringIntoSight(button->node));
 }
 
 void TriggerListenerGroup::DoFinish() {

@@ -12,8 +12,15 @@ REGISTER(LoopHorizontalScrollView);
 
 // ---- what the data does
 
+static void PutAtItsStart(Rect& content, int along) {
+  Vec2 place = content.AnchoredPosition();  // across it may have a margin
+  place[along] = 0;
+  content.SetAnchoredPosition(place);
+}
+
 void LoopScrollView::Resume(int count, int startIndex) {
   totalCount = count;
+  if (initInStart_ && content) PutAtItsStart(*content, along_);
   RefillCells(startIndex);
 }
 
@@ -33,11 +40,7 @@ void LoopScrollView::RefillCells(int startIndex) {
   int start = std::max(0, reverseDirection ? totalCount - startIndex : startIndex);
   start -= start % PerRow();
   // The place within other rows says nothing about these.
-  if (initInStart_ && start != itemTypeStart) {
-    Vec2 place = content->AnchoredPosition();  // across it may have a margin
-    place[along_] = 0;
-    content->SetAnchoredPosition(place);
-  }
+  if (initInStart_ && start != itemTypeStart) PutAtItsStart(*content, along_);
   itemTypeStart = itemTypeEnd = start;
   ++fillings_;
   while (content->node->ChildCount() > 0) TakeBack(0);
@@ -87,8 +90,10 @@ void LoopScrollView::Refresh(int index) {
 }
 
 static Routine MoveLater(LoopScrollView* list, int index) {  // right after Resume there are no cells yet
-  co_await NextFrame();
-  if (list->content && list->content->node->ChildCount() > 0) list->Movement(index);
+  constexpr int most = 10;  // frames, until a new panel has its size
+  auto isEmpty = [list] { return !list->content || list->content->node->ChildCount() == 0; };
+  for (int frame = 0; frame < most && isEmpty(); ++frame) co_await NextFrame();
+  if (!isEmpty()) list->Movement(index);
 }
 void LoopScrollView::Movement(int index) {
   if (!content || !node->IsActive()) return;  // whoever opens it again says where it stands
@@ -166,7 +171,12 @@ Box2 LoopScrollView::Reachable() const {
 
 // True while there may be more to do.
 bool LoopScrollView::UpdateItems(const Box2& view, const Box2& content) {
-  if (!IsReady() || std::exchange(updating_, true)) return false;
+  if (!IsReady() || updating_) return false;
+  if (totalCount > 0 && itemTypeStart % PerRow() != 0) {  // it has got wider, or has a width at last
+    RefillCells(reverseDirection ? totalCount - itemTypeStart : itemTypeStart);
+    return true;
+  }
+  updating_ = true;
   const Reach reach = ReachOf(view, content);
   const float least = along_ == 1 ? 1 : 0;
   auto update = [&](float beyond, bool atStart) {

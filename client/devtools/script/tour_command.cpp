@@ -40,7 +40,7 @@ static std::map<std::string, std::string> WaysToPages() {
   return ways;
 }
 
-// tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of three
+// tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of four
 // kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
 // sense, and may open it. "tour.txt" comes before all of them, at each size. A page opens behind its tab, as for
 // players.
@@ -62,7 +62,7 @@ struct TourCommand : ScriptCommand {
         panels.emplace_back(info->name);
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
     const std::string smallest = "1024x768";
-    for (const std::string size : {"1280x720", smallest.c_str(), "2436x1125"}) {
+    for (const std::string size : {"1280x720", smallest.c_str(), "1280x800", "2436x1125"}) {
       co_await RunScriptLine("size " + size);
       if (scripts.contains("tour.txt")) co_await RunLines(Files::Read(scripts["tour.txt"]));
       // the main screen, before others change what it shows

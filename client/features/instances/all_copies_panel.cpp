@@ -9,11 +9,11 @@
 struct AllCopiesPanelManifest {
   WIDGET(TriggerListener, soloButton);
   WIDGET(TriggerListener, multiButton);
-  WIDGET(TriggerListener, cloneBtn1);
-  WIDGET(TriggerListener, cloneBtn2);
-  WIDGET(TriggerListener, cloneBtn3);
-  WIDGET(TriggerListener, cloneBtn9);
-  WIDGET(TriggerListener, cloneBtn4);
+  WIDGET(TriggerListener, cloneBtn1, MonengfFeiXuPanel, EmoshenyuanPanel);  // the page for one, and that for a team
+  WIDGET(TriggerListener, cloneBtn2, MonsterClonePanel, BossFightPanel);
+  WIDGET(TriggerListener, cloneBtn3, PaoxiaoClonePanel, HeroFightPanel);
+  WIDGET(TriggerListener, cloneBtn9, LaojunClonePanel, ModuoclonePanel);
+  WIDGET(TriggerListener, cloneBtn4, SectCarbonPanel);
   WIDGET(Rect, closed);  // in place of a page
 };
 

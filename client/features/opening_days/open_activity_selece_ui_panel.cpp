@@ -1,6 +1,7 @@
 #include "features/opening_days/seven_days.h"
 #include "services/activities/new_activity_manage.h"
 #include "services/open_functions.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/pages/below_windows.h"
 #include "ui/pages/tab_host.h"
 
@@ -169,7 +170,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
   void MakeButtons() {
     for (const Button& button : std::exchange(buttons_, {})) Scene::DestroyNow(button.widget->node);
     auto add = [&](const Ref<TriggerListener>& like, const std::string& name, int key, int number) {
-      Ref<Node> made = Scene::Copy(like->node, like->node->Parent());
+      Ref<Node> made = NarrowLayout::CopyBeside(like->node);
       made->name = name;
       made->SetActive(number == 0 || key == chosen_);
       Ref<TriggerListener> button = TriggerListener::Get(made);

@@ -2,8 +2,6 @@
 
 #include "core/managers.h"
 #include "core/update/client_config.h"
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
 #include "hud/icons/event_strip.h"
 #include "hud/icons/vip_signs.h"
 #include "hud/replies/icon_bar_replies.h"
@@ -99,7 +97,7 @@ void CityFunctionIconUIPanel::Register() {
 
 void CityFunctionIconUIPanel::OnUpdate() {
   ChangeMainUI();
-  FoldTopRows();
+  if (m_isDownInfoVisible && IsNarrow()) SetActive(ui.topHideTrans, false);  // "Friends" stands there
   UpdateWeddingTime();
   OnUpdateInvokeShow();
   UpdateLimitTime();
@@ -107,24 +105,19 @@ void CityFunctionIconUIPanel::OnUpdate() {
 
 void CityFunctionIconUIPanel::OnClose() { StopAllRoutines(); }
 
-// All stands as it stood; in an instance what was unfolded counts as folded.
+// All stands as it stood.
 void CityFunctionIconUIPanel::OnEnable() {
   if (!m_isReady) return;
   SetCloneInfoActive(m_isDownInfoVisible, false);
-  LayOutAnew();
+  SwitchHideTopButton(m_isTopInfoVisible, false);
   // A window that closes shows all panels again, also those that had made room for the unfolded icons.
   CallLater(0, {this, [this] {
     if (m_isDownInfoVisible) MakeRoom(true);
   }});
 }
-void CityFunctionIconUIPanel::LayOutAnew() {
-  if (IsFBScene()) m_isTopInfoVisible = !m_isTopInfoVisible;
-  else SwitchHideTopButton(m_isTopInfoVisible, false);
-}
 void CityFunctionIconUIPanel::OnSizeChanged() {
   if (!m_isReady) return;
-  if (IsFBScene() && !m_isDownInfoVisible) return HideTopFunctionIcon();
-  SwitchHideTopButton(m_isTopInfoVisible, true);
+  SwitchHideTopButton(m_isTopInfoVisible && (!IsNarrow() || m_isDownInfoVisible), true);
   if (m_isDownInfoVisible) MakeRoom(true);
 }
 
@@ -139,7 +132,7 @@ void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
 
 void CityFunctionIconUIPanel::PropertyCallback(
     Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-  if (name == "IsTransfer") LayOutAnew();
+  if (name == "IsTransfer") SwitchHideTopButton(m_isTopInfoVisible, false);
   if (name == "VIPLevel") {
     UpdateActivityRedPoint();
     SwitchHideTopButton(m_isTopInfoVisible, false);
@@ -190,18 +183,15 @@ std::vector<Ref<TriggerListener>> CityFunctionIconUIPanel::RightButtons() const 
       ui.QMSHTBtn};
 }
 
-// What else has its place there gives way; on small screens the chat, too.
+// What else has its place there gives way.
 void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
-  for (const char* panel : {prompts, "TargetInfoPanel"}) {
+  for (const char* panel : {prompts, "TargetInfoPanel", "CityChatUIPanel"}) {
     if (isUnfolded) {
       PanelManager::HidePanel(panel);
     } else {
       PanelManager::ShowPanel(panel);
     }
   }
-  constexpr const char* chat = "CityChatUIPanel";
-  if (!isUnfolded) PanelManager::ShowPanel(chat);
-  else if (IsNarrow()) PanelManager::HidePanel(chat);
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel");
   // By its opacity: whether it is active is decided elsewhere, for reasons of its own.
   auto hide = [&](const Ref<Node>& there, bool isHidden) {
@@ -236,15 +226,14 @@ void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
 // In an instance its own screens stand where the upper rows are, while those are folded.
 void CityFunctionIconUIPanel::FoldInstance(bool is_forbid_animation) {
   HideOrShowFunctionHint(false);
-  SwitchHideTopButton(m_isDownInfoVisible && !m_isTopInfoVisible, is_forbid_animation);
+  SwitchHideTopButton(m_isDownInfoVisible, is_forbid_animation);
   const bool isUnfolded = m_isTopInfoVisible;
-  if (!isUnfolded) SetTopButtons(false, false);
   if (IsFunctionOpen(ui.BossHome->node->name)) SetActive(ui.BossHome, isUnfolded);
   SetActive(ui.topShowTrans, false);
   SetActive(ui.topHideTrans, isUnfolded);
   CallPanel("CloneCommonPanel", "ShowView", {!isUnfolded});
   CallPanel("BlusterTemplePanel", "SetFunctionActive", {!isUnfolded});
-  CallPanel("MapNavigationUIPanel", "ShowOrHideMiniMap", {false});
+  CallPanel("MapNavigationUIPanel", "ShowOrHideMiniMap", {!isUnfolded});
   CallPanel("GuildLeagueFightPanel", "MapBtnHideOrShow", {!isUnfolded});
 }
 
@@ -281,22 +270,11 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
   CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});
 }
 
-// He walks on, or a fight begins.
-bool CityFunctionIconUIPanel::SetsOut() {
-  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const bool isBusy = player && (player->IsMoving() || m_player->GetPropInt("FightState") == 1);
-  return !std::exchange(m_isBusy, isBusy) && isBusy;
+// Where they would stand on the hero they come with the menu, over a darker world.
+void CityFunctionIconUIPanel::DoHideOrShowTopInfoClick(int, Ref<Node>) {
+  if (IsNarrow()) DoHideOrShowDownInfo(false);
+  else SwitchHideTopButton(!m_isTopInfoVisible, false);
 }
-
-// Where little room is left of the hero they stand on him, too.
-void CityFunctionIconUIPanel::FoldTopRows() {
-  const bool setsOut = SetsOut();
-  if (m_isDownInfoVisible && IsNarrow()) SetActive(ui.topHideTrans, false);  // "Friends" stands there
-  const bool isAlone = m_isTopInfoVisible && !m_isDownInfoVisible && IsNarrow() && !IsFBScene();
-  if (m_topIdle.IsOver(isAlone, m_isfuncShow) || (isAlone && setsOut && !m_isfuncShow))
-    SwitchHideTopButton(false, false);
-}
-
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
   InputManager::Released(InputManager::touchScreenName);
   DoHideOrShowDownInfo(false);

@@ -8,6 +8,7 @@
 #include "services/activities/new_activity_manage.h"
 #include "tables/functions.h"
 #include "tables/new_functions.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 // The icon bar of the main screen: a button for every function of the game. Folded, only the most wanted stand in its
@@ -190,14 +191,11 @@ class CityFunctionIconUIPanel : public UIBase {
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
   void HideOrShowArtifactBtn(bool isActive);
   void ChangeMainUI();
-  bool SetsOut();
-  void FoldTopRows();
-  void LayOutAnew();
   std::vector<Ref<TriggerListener>> RightButtons() const;
-  bool IsNarrow() const { return node->GetRect()->Width() < 1700; }
+  bool IsNarrow() const { return ::IsNarrow(*node->GetRect()); }
 
   HANDLER(DoHideOrShowTopInfoClick);
-  void DoHideOrShowTopInfoClick(int, Ref<Node>) { SwitchHideTopButton(!m_isTopInfoVisible, false); }
+  void DoHideOrShowTopInfoClick(int, Ref<Node>);
   HANDLER(CrossReturnClick);
   void CrossReturnClick(int, Ref<Node>);
   HANDLER(DoOpenKingAlliancePanel);
@@ -209,8 +207,7 @@ class CityFunctionIconUIPanel : public UIBase {
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
   bool m_isReady = false;             // its widgets are bound
-  IdleFold m_idle, m_topIdle;
-  bool m_isBusy = false;  // he walks or fights
+  IdleFold m_idle;
   double m_clickCloseFunctionTime = -10;  // when a guide has unfolded them
 
   // ---- top_rows.cpp
@@ -220,8 +217,8 @@ class CityFunctionIconUIPanel : public UIBase {
   void LayOutThirdRow();
   bool HasPlaceInRow(const FunctionIcon& icon) const;
   void UpdateFunctionIconState(const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation);
-  bool IsBossMeant() const;
-  void SetTopButtons(bool active, bool withFolding = true);
+  bool IsPlaceTaken() const;
+  void SetTopButtons(bool active);
 
   // ---- activity_buttons.cpp
 

@@ -66,7 +66,7 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   LayOutThirdRow();
   HideWhatIsBelow(active, ui.LimitActivities->node->Parent());
   HideOrShowFunctionHint(!m_isDownInfoVisible);
-  if (!active && IsBossMeant()) SetTopButtons(false);
+  if (!active && IsPlaceTaken()) SetTopButtons(false);
 }
 
 void CityFunctionIconUIPanel::HideTopFunctionIcon() {
@@ -156,19 +156,20 @@ void CityFunctionIconUIPanel::LayOutThirdRow() {
   }
 }
 
-// A boss that the player means has his health there.
-bool CityFunctionIconUIPanel::IsBossMeant() const {
+// In an instance by what belongs to it; by the health of a player or a boss that is meant.
+bool CityFunctionIconUIPanel::IsPlaceTaken() const {
+  if (IsFBScene() && !m_isDownInfoVisible) return true;
   if (!GetPanel("TargetInfoPanel")) return false;
   Ref<BaseEntity> entity = EntityManager::GetEntity(m_player->GetPropLong("Target"));
-  return entity && !entity->IsPlayer() && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
+  return entity &&
+      (entity->IsPlayer() || BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS);
 }
 
-// Those that give way; what comes with the calendar is only seen while all are unfolded. In an instance the bosses and
-// the folding have rules of their own.
-void CityFunctionIconUIPanel::SetTopButtons(bool active, bool withFolding) {
+// Those that give way; what comes with the calendar is only seen while all are unfolded.
+void CityFunctionIconUIPanel::SetTopButtons(bool active) {
   for (auto& button :
       {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store, ui.OpenServerActivity,
-          ui.activity, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent})
+          ui.activity, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.BossHome,
+          ui.topShowTrans, ui.topHideTrans})
     SetActive(button, active);
-  if (withFolding) for (auto& button : {ui.BossHome, ui.topShowTrans, ui.topHideTrans}) SetActive(button, active);
 }

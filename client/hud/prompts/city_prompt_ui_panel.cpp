@@ -22,6 +22,7 @@
 #include "ui/items/equip_check.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
 
@@ -193,7 +194,7 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::Medicine: ShowMedicine(prompt.ID); break;
     }
     SetActive(ui.nameText, ui.nameText && !ui.nameText->Caption().empty());  // the words below have its room
-    SetActive(ui.topText, !isEquip || node->GetRect()->Width() >= 1700);     // on a small screen the name has theirs
+    SetActive(ui.topText, !isEquip || !IsNarrow(*node->GetRect()));  // on a small screen the name has theirs
   }
   void ShowWords(std::string_view top, std::string_view confirm) {
     SetText(ui.topText, top.empty() ? "" : GameItemUtil::GetLanguage(top));

@@ -239,9 +239,7 @@ void SheetWriter::WriteTree(SheetNode& node, SheetNode& narrow, NodeData& data, 
     nodes += (nodes.empty() ? "" : ";") + change.node;
     texts += (texts.empty() ? "" : ";") + change.what + ";" + change.wide + ";" + change.narrow;
   }
-  std::vector<std::string> fields{"nodes", nodes, "changes", texts};
-  if (!node.Get("narrow").empty()) fields.insert(fields.end(), {"below", node.Get("narrow")});
-  data.Components.push_back({.Class = "NarrowLayout", .Fields = std::move(fields)});
+  data.Components.push_back({.Class = "NarrowLayout", .Fields = {"nodes", nodes, "changes", texts}});
 }
 
 NodeData SheetWriter::Write(SheetNode& node, SheetNode& narrow) {

@@ -5,6 +5,7 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/layout.h"
 #include "ui/dialogs/notice_room.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/look/open_window.h"
 #include "ui/panel.h"
 #include "ui/panels/panel_manager.h"
@@ -91,7 +92,7 @@ class SystemMessagePanel : public UIBase {
   // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the purses or
   // the cross. Where a narrow book has no room for them there, they lie at its foot.
   void PlaceOverWindow() {
-    constexpr float band = -60, edge = -8, gap = 24, narrow = 1700;
+    constexpr float band = -60, edge = -8, gap = 24;
     title_ = WindowTitle::Uppermost();
     if (title_) Layouts::Now(title_->node->Parent());  // the window may have just opened
     const Box2 title = title_ ? KeepsClear::AreaOf(*title_->node) : Box2{}, top = PutLines({0, band});
@@ -101,7 +102,7 @@ class SystemMessagePanel : public UIBase {
     const float first = screen.ToLocal({title.Right(), title.y, 0}).x + gap + half - middle,
                 last = EndOfRoom(screen) - half - middle;
     const bool isBeside = title.y < top.Top() && top.y < title.Top();
-    if (isBeside && room.width < narrow && first > last) {
+    if (isBeside && IsNarrow(*screen.GetRect()) && first > last) {
       PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - room.height});
       return;
     }
@@ -116,7 +117,7 @@ class SystemMessagePanel : public UIBase {
     constexpr float cross = 160, gap = 24;
     const Box2 room = screen.GetRect()->Area();
     float end = room.Right() - cross;
-    if (const WindowPurses* purses = title_ ? WindowPurses::Beside(*title_) : nullptr)
+    if (const WindowPurses* purses = WindowPurses::Uppermost())
       for (auto& purse : purses->node->Children())
         if (purse->IsActive())
           end = std::min(end, screen.ToLocal({WorldAreaOf(*purse, purse->GetRect()->Area()).x, 0, 0}).x - gap);

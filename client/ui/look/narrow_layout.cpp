@@ -1,5 +1,6 @@
 #include "ui/look/narrow_layout.h"
 
+#include "platform/scene/scene.h"
 #include "platform/widgets/graphic.h"
 #include "platform/widgets/layout.h"
 #include "ui/panels/ui_base.h"
@@ -10,11 +11,35 @@ REGISTER(WidthLimit);
 void NarrowLayout::Adapt() {
   const Ref<UIBase> screen = node->GetAbove<UIBase>();
   const Ref<Rect> rect = (screen ? Ref<Node>(screen->node) : Ref<Node>(node))->GetRect();
-  const float width = rect ? rect->Width() : 0;
-  if (width <= 0 || narrow_ == (width < below)) return;
-  narrow_ = width < below;
+  if (!rect || rect->Width() <= 0 || narrow_ == IsNarrow(*rect)) return;
+  narrow_ = !narrow_;
   for (size_t i = 0; i < nodes.size() && i * 3 + 2 < changes.size(); ++i)
     if (nodes[i]) Change(nodes[i], changes[i * 3], changes[i * 3 + (narrow_ ? 2 : 1)]);
+}
+
+Ref<Node> NarrowLayout::CopyBeside(Ref<Node> like) {
+  Ref<Node> copy = Scene::Copy(like, like->Parent());
+  if (Ref<NarrowLayout> layout = like->Parent()->GetAbove<NarrowLayout>()) layout->Follow(like, copy);
+  return copy;
+}
+
+static Ref<Node> Counterpart(const Ref<Node>& node, const Ref<Node>& like, const Ref<Node>& copy) {
+  if (node == like) return copy;
+  const Ref<Node> above = Counterpart(node->Parent(), like, copy);
+  return above ? above->Child(node->SiblingIndex()) : nullptr;
+}
+void NarrowLayout::Follow(const Ref<Node>& like, const Ref<Node>& copy) {
+  for (size_t i = nodes.size(); i-- > 0;) {  // copies that are gone
+    if (nodes[i]) continue;
+    nodes.erase(nodes.begin() + ptrdiff_t(i));
+    changes.erase(changes.begin() + ptrdiff_t(i) * 3, changes.begin() + ptrdiff_t(i) * 3 + 3);
+  }
+  for (size_t i = 0, count = nodes.size(); i < count; ++i) {
+    const bool isShown = nodes[i] == like && changes[i * 3] == ".";  // how many there are is said elsewhere
+    if (isShown || !nodes[i]->IsBelow(like.get())) continue;
+    nodes.push_back(Counterpart(nodes[i], like, copy));
+    for (size_t part = 0; part < 3; ++part) changes.push_back(std::string(changes[i * 3 + part]));
+  }
 }
 
 static void SetRect(Rect& rect, std::string_view field, const std::string& text) {

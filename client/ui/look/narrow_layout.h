@@ -1,15 +1,21 @@
 #pragma once
 #include "platform/scene/rect.h"
 
+// Whether a screen has little room: all that are narrower than 16:9. The interface is always 1080 units high, so its
+// width tells the shape: 1440 for 4:3, 1728 for 16:10, 1800 for 5:3, from 1912 for what is called 16:9.
+inline bool IsNarrow(const Rect& screen) { return screen.Width() < 1890; }
+
 // What a screen changes where it has little room, and with it its cells: values that components and nodes have while
-// the screen is narrower than `below`. The packer writes it from the "narrow." values of a sheet.
+// the screen is narrow. The packer writes it from the "narrow." values of a sheet.
 class NarrowLayout : public Component {
  public:
-  FIELD(float, below, 1700.0f);
   FIELD(std::vector<Ref<Node>>, nodes);
   // For each node: what, its value otherwise, and its value then. What is a field, "Rect.sizeDelta", whether a
   // component is on, "Image.", or whether the node is shown, ".".
   FIELD(std::vector<std::string>, changes);
+
+  // One more like a node of the sheet, beside it, which changes as that one does.
+  static Ref<Node> CopyBeside(Ref<Node> like);
 
  protected:
   void OnCreate() override { Adapt(); }
@@ -18,6 +24,7 @@ class NarrowLayout : public Component {
 
  private:
   void Adapt();
+  void Follow(const Ref<Node>& like, const Ref<Node>& copy);
   void Change(const Ref<Node>& changed, std::string_view what, const std::string& value);
   bool narrow_ = false;
 };

@@ -27,14 +27,10 @@ class WindowTitle : public Component {
   static inline std::vector<const WindowTitle*> shown_;
 };
 
-// On the purses of a book, which stand beside its title.
+// On the purses of a book, which stand beside its title, or that of the book whose page it is.
 class WindowPurses : public Component {
  public:
-  static const WindowPurses* Beside(const WindowTitle& title) {
-    auto found =
-        std::ranges::find(shown_, title.node->Parent(), [](const WindowPurses* its) { return its->node->Parent(); });
-    return found == shown_.end() ? nullptr : *found;
-  }
+  static const WindowPurses* Uppermost() { return shown_.empty() ? nullptr : shown_.back(); }
 
  protected:
   void OnEnable() override { shown_.push_back(this); }

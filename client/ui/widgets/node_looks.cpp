@@ -3,10 +3,11 @@
 #include <cmath>
 
 #include "platform/widgets/canvas.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/widgets/keeps_clear.h"
 
 std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
-  while (row->ChildCount() > 0 && row->ChildCount() < count) Scene::Copy(row->Children()[0], row);
+  while (row->ChildCount() > 0 && row->ChildCount() < count) NarrowLayout::CopyBeside(row->Children()[0]);
   std::vector<Ref<Node>> shown;
   for (auto& child : row->Children()) {
     child->SetActive(child->SiblingIndex() < count);

@@ -28,11 +28,11 @@ TEST(GuideHints, NeverLieOnWhatTheyExplain) {
 TEST(GuideHints, LeaveTheFigureFreeWhereAnotherSideIs) {
   const Box2 room{-960, -540, 1920, 1080}, tracker{-912, 130, 480, 100}, figure{-95, -200, 190, 500};
   EXPECT_EQ(PlaceBeside(room, tracker, {490, 160}, GuideWay::Left, {0, 0}).way, GuideWay::Left);
-  const GuidePlace below = PlaceBeside(room, tracker, {490, 160}, GuideWay::Left, {0, 0}, figure);
+  const GuidePlace below = PlaceBeside(room, tracker, {490, 160}, GuideWay::Left, {0, 0}, std::array{figure});
   EXPECT_EQ(below.way, GuideWay::Up);
   EXPECT_LT(below.center.y + 80, tracker.y);
   const Box2 whole{-960, -540, 1920, 1080};  // no side is free of it
-  EXPECT_EQ(PlaceBeside(room, tracker, {490, 160}, GuideWay::Left, {0, 0}, whole).way, GuideWay::Left);
+  EXPECT_EQ(PlaceBeside(room, tracker, {490, 160}, GuideWay::Left, {0, 0}, std::array{figure, whole}).way, GuideWay::Left);
 }
 
 // A guide that has the player answer a question; the server here only listens.

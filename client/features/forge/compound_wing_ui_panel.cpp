@@ -55,7 +55,7 @@ class CompoundWingUIPanel : public RecipePage {
     SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) {
       if (Row() && !Row()->NeedWing.empty()) Offer(wingPlace, Wings());
     }});
-    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
+    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { ShowSelect(false); }});
     SetBtnClick(ui.m_onekeyButton, {this, &CompoundWingUIPanel::FillAll});
     SetBtnClick(ui.m_helpButton, {this, &CompoundWingUIPanel::ShowHelp});
     Select(0, 0);
@@ -64,10 +64,14 @@ class CompoundWingUIPanel : public RecipePage {
     Empty();
     ShowAgain();
   }
+  void ShowSelect(bool shown) {  // in the place of the recipes
+    SetActive(ui.m_select, shown);
+    SetActive(page.tree, !shown);
+  }
   void Empty() {
     wing = nullptr;
     feathers = {};
-    SetActive(ui.m_select, false);
+    ShowSelect(false);
   }
 
   // ---- the recipes
@@ -172,7 +176,7 @@ class CompoundWingUIPanel : public RecipePage {
   void Offer(int where, std::vector<Ref<NetObject>> things) {
     place = where;
     offered.Open(std::move(things));
-    SetActive(ui.m_select, true);
+    ShowSelect(true);
   }
   void ShowOffer(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
@@ -182,7 +186,7 @@ class CompoundWingUIPanel : public RecipePage {
     SetText(its.m_value_text, luck > 0 ? Format("+{0}%", {int(luck * 100 + 0.001f)}) : "");
     its.select->AddEventListener(PointerKind::Click, {this, [this, thing](int, Ref<Node>) {
       (place == wingPlace ? wing : feathers[size_t(place)]) = thing;
-      SetActive(ui.m_select, false);
+      ShowSelect(false);
       ShowAgain();
     }});
   }

@@ -64,7 +64,7 @@ class ExchangesPutawayUIPanel : public UIBase {
     auto place = cell.As<ExchangesItemCell>();
     place->Show(thing);
     place->ShowWorth(thing, BackItemCell::By::Grade);
-    SetGrey(Ref<Node>(cell->node), !CanPutOnSell(thing));
+    for (auto& slot : cell->node->Children()) SetGrey(slot, !CanPutOnSell(thing));
   }
 
   void PutOnGoods(int, Ref<Node> cell) {

@@ -151,7 +151,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     const Things prizes = SeasonPass::PrizeOf(prize);
     ShowItems(slots, prizes);
     for (size_t i = 0; i < prizes.size(); ++i) slots->node->Child(int(i))->name = std::to_string(prizes[i].thing);
-    SetGrey(slots, !isReached);
+    for (auto& slot : slots->node->Children()) SetGrey(slot, !isReached);
     SetActive(button, isReached && !prize.empty() && !isClaimed);
     SetActive(mark, isReached && isClaimed);
   }

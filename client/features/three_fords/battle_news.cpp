@@ -153,8 +153,9 @@ void MakinoBattlePanel::ShowRange(int64_t tower) {
   auto row = entity ? FindNpc(entity->ConfigID()) : Row<NpcCfg>();
   if (!row) return;
   EffectManager::Stop(range);
-  range = EffectManager::Play(ring, nullptr, entity->Position(), entity->Rotation());
-  if (range && range->Root())
-    range->Root()->SetLocalScale({row->SpringRange / ringRadius, 1, row->SpringRange / ringRadius});
+  if (!reach) reach = Scene::Add("tower_quad");  // the ring takes its size from what it is bound to
+  reach->SetPosition(entity->Position());
+  reach->SetLocalScale({row->SpringRange / ringRadius, 1, row->SpringRange / ringRadius});
+  range = EffectManager::Play(ring, nullptr, reach);
   rangeUntil = FrameClock::Now() + 2;
 }

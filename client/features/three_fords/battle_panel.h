@@ -104,4 +104,5 @@ class MakinoBattlePanel : public UIBase {
   int xp = 0, ownHeart = 0;  // in percent; 0: not seen yet
   double coolUntil = 0, newsUntil = 0, rangeUntil = 0, alarmUntil = 0, toldAt = 0;  // of the frames' clock
   Ref<class EffectObject> range;
+  Ref<Node> reach;  // of the tower that it lies around
 };

@@ -122,10 +122,13 @@ class EquipContrastPanel : public TipsCard {
   }
   float Beside() const override { return ui.wornCard->node->IsActiveSelf() ? ui.wornCard->Width() : 0; }
   void OnLateUpdate() override {  // as high as what is in them, as long as the screen has room
-    constexpr float exit = 36, least = 96;  // the button above the card
+    constexpr float exit = 36, edge = 24, least = 96;  // the button above the card
     const float others = head.card->Height() - ui.more->node->GetRect()->Height();
     FitToContent(ui.more, std::clamp(node->GetRect()->Height() - others - 2 * exit, least, 300.0f));
-    FitToContent(ui.wornMore, 740);
+    // that of the worn piece begins where the card does
+    const float below = (node->GetRect()->Height() + head.card->Height()) / 2 - edge,
+                othersThere = ui.wornCard->Height() - ui.wornMore->node->GetRect()->Height();
+    FitToContent(ui.wornMore, std::max(least, below - othersThere));
   }
   static void FitToContent(const Ref<ScrollRect>& view, float most) {
     const float height = std::min(most, view->content->Height());

@@ -29,22 +29,27 @@ static std::array<GuideWay, 4> WaysFrom(GuideWay wanted) {
 }
 
 GuidePlace PlaceBeside(
-    const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, const Box2& kept) {
+    const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, std::span<const Box2> kept) {
   constexpr float gap = 16;
   const Vec2 middle(target.x + target.width / 2, target.y + target.height / 2),
       reach = (Vec2(target.width, target.height) + size) / 2.0f;
   const Vec2 low = Vec2(room.x, room.y) + size / 2.0f, high = Vec2(room.Right(), room.Top()) - size / 2.0f;
-  const Vec2 keptMiddle(kept.x + kept.width / 2, kept.y + kept.height / 2),
-      keptReach = (Vec2(kept.width, kept.height) + size) / 2.0f;
+  auto coversAny = [&](Vec2 center) {
+    const Vec2 corner = center - size / 2.0f;
+    return std::ranges::any_of(kept, [&](const Box2& area) {
+      const Box2 both = Common(area, {corner.x, corner.y, size.x, size.y});
+      return both.width > 0 && both.height > 0;
+    });
+  };
   constexpr float free = 1, covers = 0;
   GuidePlace best;
   float most = -std::numeric_limits<float>::max();
   for (const GuideWay way : WaysFrom(wanted)) {
     const Vec2 beside = middle - DirectionOf(way) * (reach + gap) + offset;
     const Vec2 center = glm::clamp(beside, glm::min(low, high), high);
-    const Vec2 apart = glm::abs(center - middle) - reach, fromKept = glm::abs(center - keptMiddle) - keptReach;
+    const Vec2 apart = glm::abs(center - middle) - reach;
     const float clear = std::max(apart.x, apart.y);  // below 0: it would lie on the widget
-    const float worth = clear < 0 ? clear : kept.width <= 0 || std::max(fromKept.x, fromKept.y) >= 0 ? free : covers;
+    const float worth = clear < 0 ? clear : coversAny(center) ? covers : free;
     if (worth > most) {
       most = worth;
       best = {center, way};
@@ -75,7 +80,7 @@ static Box2 FigureArea(const Box2& screen) {
   return {screen.x + (screen.width - width) / 2, screen.y + foot * screen.height, width, (top - foot) * screen.height};
 }
 
-GuideWay GuideHint::Follow(const Node& overlay) const {
+GuideWay GuideHint::Follow(const Node& overlay, const Rect& exit) const {
   constexpr int frame = 1;
   const GuideWay wanted = GuideWay(step->is_rotate & 3);
   // A row of a list is named by what it shows: once that is something else, nothing points at it any more.
@@ -94,8 +99,10 @@ GuideWay GuideHint::Follow(const Node& overlay) const {
   const bool isOnMainScreen = step->guidePanelName().starts_with("City");
   if (isOnMainScreen) LeaveMap(room, area, overlay);
   const Vec2 size = holder->GetRect()->Size();
-  const GuidePlace place = PlaceBeside(room, area, size, wanted, Vec2(step->offset_right, step->offset_up),
-                                       isOnMainScreen ? FigureArea(whole) : Box2());
+  std::vector<Box2> kept;
+  if (isOnMainScreen) kept = {FigureArea(whole), AreaOf(exit, overlay)};
+  const GuidePlace place =
+      PlaceBeside(room, area, size, wanted, Vec2(step->offset_right, step->offset_up), kept);
   holder->SetLocalPosition(Vec3(place.center, 0));
   if (Ref<Node> tip = holder->FindBelow("tip")) {  // on the side of the widget, turned to it
     constexpr float overhang = 14;

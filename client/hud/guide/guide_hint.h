@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "behaviour/guides/guide_show_args.h"
 #include "platform/scene/rect.h"
 
@@ -17,14 +19,15 @@ struct GuideHint {
   Ref<Node> target;
   Ref<GuideShowArgs> step;
 
-  GuideWay Follow(const Node& overlay) const;  // which way it points now
+  // Which way it points now. It leaves "exit" free, the way out of the guide.
+  GuideWay Follow(const Node& overlay, const Rect& exit) const;
 };
 
 struct GuidePlace {
   Vec2 center{0};
   GuideWay way = GuideWay::Right;
 };
-// `room`, `target` and `kept` are areas of the overlay, `size` is the hint's. It lies on `kept` only where no other
-// side is free.
+// `room`, `target` and `kept` are areas of the overlay, `size` is the hint's. It lies on one of `kept` only where no
+// other side is free.
 GuidePlace PlaceBeside(
-    const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, const Box2& kept = {});
+    const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, std::span<const Box2> kept = {});

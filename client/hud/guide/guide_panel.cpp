@@ -101,7 +101,7 @@ class GuidePanel : public UIBase {
     ui.m_guideBg->rests = IsBusy();
     SetActive(ui.m_skip_button, ui.m_guideBg->IsNeeded());
     if (ui.m_guideBg->IsNeeded() && IsListTouched()) Finish();
-    for (const GuideHint& hint : hints) hint.Follow(*node);
+    for (const GuideHint& hint : hints) hint.Follow(*node, *ui.m_skip_button->node->GetRect());
     if (areWaiting && Turns::Has(Turn::Hint, this)) ShowSteps();
     else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();
   }
@@ -140,7 +140,7 @@ class GuidePanel : public UIBase {
     if (kind == atOrigin) hint->Parent()->SetLocalPosition(Vec3(0));
     if (kind == atWidget) {
       hints.push_back({hint->Parent(), target, step});
-      way = hints.back().Follow(*node);
+      way = hints.back().Follow(*node, *ui.m_skip_button->node->GetRect());
     }
     hint->SetActive(true);
     Animate(hint, *step, way);

@@ -249,7 +249,7 @@ class CityRoleUIPanel : public UIBase {
     RaiseModes();
   }
   void RaiseModes() {  // the open list lies over what else stands around the player
-    constexpr int aboveOthers = 200;
+    constexpr int aboveOthers = 5000;
     RaiseOrder((modes->node->IsActiveSelf() ? aboveOthers : 0) - raisedBy);
   }
 

@@ -19,7 +19,6 @@ class DeleteRoleUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetText(ui.m_title, GetLanguageText("DeleteRoleUIPanel_1"));
-    SetText(ui.m_des, GetLanguageText("DeleteRoleUIPanel_2"));
     ui.m_roleNameInput->placeholder = GetLanguageText("DeleteRoleUIPanel_3");
     SetBtnClick(ui.okBtn, {this, &DeleteRoleUIPanel::OnOkBtnClick});
     SetBtnClick(ui.noBtn, {this, &DeleteRoleUIPanel::OnNoBtnClick});
@@ -27,6 +26,7 @@ class DeleteRoleUIPanel : public UIBase {
   void OnStart() override {
     ui.m_roleNameInput->SetText("");
     if (Data().Count() == 1) deleteName = Data().GetString(0);
+    SetText(ui.m_des, GameItemUtil::GetLanguageThenFormat("DeleteRoleUIPanel_2", {deleteName}));
   }
 
   void OnOkBtnClick(int, Ref<Node>) {

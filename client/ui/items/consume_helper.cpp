@@ -98,7 +98,7 @@ void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) 
   const int64_t has = CountOf(offer.front().thing);
   const std::string cost = PriceText(has, offer.front().count);
   SetText(price,
-      has >= plenty ? cost : GameItemUtil::GetLanguageThenFormat("price_of_purse", {cost, Number(has)}));
+      has >= plenty ? cost : GameItemUtil::GetLanguageThenFormat("price_of_purse", {Markup(cost), Number(has)}));
 }
 static void Buy(const Affordable& offer, int count) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count});

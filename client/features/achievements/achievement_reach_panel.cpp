@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "tables/achievements.h"
+#include "ui/look/open_window.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
 
@@ -31,11 +32,12 @@ class AchievementReachUIPanel : public UIBase {
     SetText(ui.m_achievement_show_des, GameItemUtil::GetLanguageThenFormat(deed->content, {*deed->Target()}));
     SetText(ui.m_achievement_show_integral,
         deed->AddPoint > 0 ? GameItemUtil::GetLanguageThenFormat("deed_points", {deed->AddPoint}) : "");
-    SetActive(ui.m_achievement_show, Turns::Has(Turn::Offer, this));
+    SetActive(ui.m_achievement_show, IsItsTurn());
   }
+  bool IsItsTurn() const { return !OpenWindow::Any() && Turns::Has(Turn::Offer, this); }
   void OnUpdate() override {
     constexpr double seconds = 5;
-    const bool isItsTurn = Turns::Has(Turn::Offer, this);
+    const bool isItsTurn = IsItsTurn();
     SetActive(ui.m_achievement_show, isItsTurn);
     if (isItsTurn && (shownFor += FrameClock::FrameTime()) >= seconds) Close();
   }

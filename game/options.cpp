@@ -9,6 +9,7 @@ const char optionsHelp[] = R"(./play [OPTIONS]
 
   --headless          without a window
   --script FILE       play by a script; - reads it from standard input
+  --watch             the script also fails with what a player would find wrong on any screen that it comes by
   --data DIR          the writable data folder; a new one is a first installation
   --set NAME=VALUE    an attribute of the client configuration, for this run; as often as you like
   --size WxH          of the picture
@@ -31,6 +32,7 @@ GameOptions ReadOptions(const std::vector<std::string>& words) {
     else if (word == "--fast") options.fast = true;
     else if (word == "--clock") options.clock = ParseInt(next());
     else if (word == "--script") options.script = next();
+    else if (word == "--watch") options.watch = true;
     else if (word == "--data") options.data = next();
     else if (word == "--size") {
       if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||

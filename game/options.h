@@ -7,6 +7,7 @@ struct GameOptions {
   bool help = false, headless = false, fast = false;
   int clock = 0;                       // the port of a clock that is shared; 0: none
   std::string script;                  // a file, or "-" for standard input
+  bool watch = false;                  // it judges all screens that it comes by
   std::string data;                    // the writable folder; empty: the player's own
   int width = 0, height = 0;           // 0: the usual size
   std::vector<std::pair<std::string, std::string>> settings;  // attributes of the client configuration, for this run

@@ -40,7 +40,7 @@ int RunGame(const GameOptions& options) {
   HostBridge::SetHost(New<ChannelHost>());
   Begin();
   Console::CreateInstance();
-  if (!options.script.empty()) ScriptPlayer::Start(options.script);
+  if (!options.script.empty()) ScriptPlayer::Start(options.script, options.watch);
   while (!Engine::HasQuit()) {
     if (clock) clock->Await();
     Engine::RunFrame();

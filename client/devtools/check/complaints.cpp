@@ -5,12 +5,15 @@
 
 #include "base/text.h"
 #include "core/texts/language.h"
+#include "devtools/check/exceptions.h"
+#include "devtools/check/grounds.h"
 #include "devtools/check/on_the_hero.h"
 #include "devtools/check/seen_texts.h"
 #include "entity/plates/ui_follow_target.h"
 #include "figures/ui_model.h"
 #include "platform/text/input_field.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/canvas_group.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
@@ -41,8 +44,10 @@ class Judge {
     for (const SeenText& text : texts_) Read(text);
     for (size_t i = 0; i < texts_.size(); ++i)
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
+    LookForOverhangs();
     if (std::optional<Box2> hero = HeroInSight::Place())
       std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
+    std::erase_if(found_, [this](const std::string& complaint) { return IsMeant(panel_->name, complaint); });
     return std::move(found_);
   }
 
@@ -64,11 +69,24 @@ class Judge {
         area.Top() > frame.Top() + room;
   }
 
+  bool IsGroundOfAll(const Box2& area) const {
+    return area.width * area.height > 0.5f * screen_.width * screen_.height;
+  }
+  // What lies over a page for a moment: it has a ground of its own.
+  bool IsLeafOver(const Ref<Node>& cover, const Ref<Node>& node) const {
+    if (!cover->IsBelow(panel_.get())) return false;  // of another screen
+    for (Ref<Node> at = cover; at && at != panel_ && !node->IsBelow(at.get()); at = at->Parent())
+      if (Grounds::LiesOnPages(*at)) return true;
+    return false;
+  }
+
   // ---- buttons
 
   bool IsReached(const Ref<Node>& button, Vec2 place) const {
-    Ref<Node> met = Pointers::At(place);
-    return met && (met->IsBelow(button.get()) || Pointers::Receiver(met, PointerKind::Click) == button);
+    const Ref<Node> met = Pointers::At(place);
+    if (!met) return false;
+    return met->IsBelow(button.get()) || Pointers::Receiver(met, PointerKind::Click) == button ||
+        IsLeafOver(met, button);
   }
   void Press(const WidgetNote& button) {
     const Box2 whole = ScreenArea(*button.node->GetRect());
@@ -79,13 +97,14 @@ class Judge {
     if (moves && Leaves(whole, button.area)) return;  // it will come into view
     if (Leaves(whole, screen_)) return Say(button.node, button.text, "leaves the screen");
     if (!button.obstacle.empty()) {
-      // the ground round a dialog closes it
-      for (Vec2 at : {Vec2(0.1f, 0.1f), {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}})
-        if (IsReached(button.node, Vec2(whole.x, whole.y) + at * Vec2(whole.width, whole.height))) return;
+      if (Ref<Node> cover = Pointers::At(button.Middle()); cover && IsLeafOver(cover, button.node)) return;
+      if (IsGroundOfAll(whole))  // the ground round a dialog closes it
+        for (Vec2 at : {Vec2(0.1f, 0.1f), {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}})
+          if (IsReached(button.node, Vec2(whole.x, whole.y) + at * Vec2(whole.width, whole.height))) return;
       return Say(button.node, button.text, "is " + button.obstacle);
     }
-    // the last of a list may lie at its very edge
-    const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : moves ? thumb - slack : thumb;
+    // those at the edges of a list may be cut by as much as counts for nothing
+    const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : moves ? thumb - 2 * slack : thumb;
     // a row may end with them
     const Vec2 middle = button.Middle(), words(button.area.x + button.area.width / 4, middle.y);
     for (bool across : {true, false}) {
@@ -126,7 +145,8 @@ class Judge {
     const Ref<ScrollRect> view = node->GetAbove<ScrollRect>();
     if (seen.letters.empty() && node->GetAbove<MoveMap>()) return;  // a finger moves it to where it is seen
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
-      if (!view || seen.cover->IsBelow(view->node)) Say(node, caption, "lies under " + NameOf(seen.cover));
+      if ((!view || seen.cover->IsBelow(view->node)) && !IsLeafOver(seen.cover, node))
+        Say(node, caption, "lies under " + NameOf(seen.cover));
       // people may walk out of the picture
     } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>()) {
       Say(node, caption, "is cut off at an edge");
@@ -145,6 +165,63 @@ class Judge {
     return nullptr;
   }
 
+  // ---- what hangs out of what it stands on, or off the screen
+
+  void LookForOverhangs() {
+    const Grounds grounds(panel_, unit_);
+    std::set<const Node*> told;
+    for (const Ref<Canvas>& canvas : Canvases::Shown())
+      for (const CanvasDrawing::Item& item : canvas->Drawing().items) {
+        if (!item.graphic || !item.graphic->node->IsBelow(panel_.get()) || !IsPicture(*item.graphic, item.scope.opacity))
+          continue;
+        const Ref<Node> node(item.graphic->node);
+        bool isKnown = false;
+        for (Ref<Node> at = node; at && at != panel_; at = at->Parent()) isKnown |= told.contains(at.get());
+        if (!isKnown && HangsOut(grounds, node, "", ScreenArea(*node->GetRect()))) told.insert(node.get());
+      }
+    for (const SeenText& text : texts_)
+      if (!text.letters.empty() && !text.text->node->GetAbove<UIFollowTarget>())
+        HangsOut(grounds, Ref<Node>(text.text->node), text.text->Caption(), text.Around());
+  }
+  // One that stands somewhere: no shade or point of news, which lie on edges, no figure, which may be higher than its
+  // ground, and nothing that follows the world or a finger.
+  static bool IsPicture(Graphic& graphic, float opacity) {
+    static const std::set<std::string> onEdges{
+        "", "clear", "shade", "dot", "badge", "binding", "stitch", "cloth", "weave", "slip"};
+    constexpr float pale = 0.1f;
+    const Node& node = *graphic.node;
+    const bool isImage = dynamic_cast<Image*>(&graphic);
+    if (opacity * graphic.color->a < pale || (!isImage && !dynamic_cast<RawImage*>(&graphic))) return false;
+    if (isImage && onEdges.contains(Grounds::SpriteOf(node))) return false;
+    if (node.Get<UIModel>() || node.GetAbove<UIFollowTarget>() || node.GetAbove<MoveMap>()) return false;
+    for (const Node* at = &node; at; at = at->Parent().get())
+      if (at->name == "redPoint" || IsCross(*at)) return false;
+    return true;
+  }
+  static bool IsCross(const Node& node) {  // the way out, on the corner of a dialog
+    return std::ranges::any_of(
+        node.Children(), [](const Ref<Node>& child) { return Grounds::SpriteOf(*child) == "sign_cross"; });
+  }
+  bool HangsOut(const Grounds& grounds, const Ref<Node>& node, const std::string& text, const Box2& whole) {
+    Box2 area = whole;
+    for (Ref<Node> above = node->Parent(); above; above = above->Parent())
+      if (Ref<RectMask> mask = above->Get<RectMask>(); mask && mask->IsRunning())
+        area = Common(area, ScreenArea(*above->GetRect()));
+    if (area.width <= 1 || area.height <= 1 || IsGroundOfAll(area)) return false;
+    const bool isOffScreen = Leaves(area, screen_);
+    const Ref<Node> ground = isOffScreen ? nullptr : grounds.LeftBy(node, area);
+    if (!isOffScreen && !ground) return false;
+    const std::string what = isOffScreen ? "hangs off the screen" : "hangs out of " + NameOf(ground);
+    Say(node, text, what + By(area, isOffScreen ? screen_ : ScreenArea(*ground->GetRect())));
+    return true;
+  }
+  std::string By(const Box2& area, const Box2& frame) const {  // how far at most, and where
+    const std::pair<const char*, float> sides[] = {{"at the left", frame.x - area.x},
+        {"at the right", area.Right() - frame.Right()}, {"below", frame.y - area.y}, {"above", area.Top() - frame.Top()}};
+    const auto most = std::ranges::max_element(sides, {}, [](auto& side) { return side.second; });
+    return Format(", by {0} units {1}", {int(most->second / unit_), most->first});
+  }
+
   void Compare(const SeenText& upper, const SeenText& lower) {
     const Box2 common = Common(upper.Around(), lower.Around());
     if (common.width <= 0 || common.height <= 0) return;
@@ -154,7 +231,7 @@ class Judge {
         const Box2 both = Common(letter, other);
         return both.width * both.height > 0.25f * std::min(letter.width * letter.height, other.width * other.height);
       });
-    if (met * 5 > int(std::min(upper.letters.size(), lower.letters.size())))
+    if (met > 0)
       Say(Ref<Node>(upper.text->node), upper.text->Caption(), "lies on \"" + lower.text->Caption() + "\"");
   }
 

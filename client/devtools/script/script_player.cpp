@@ -7,6 +7,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "base/text.h"
 #include "devtools/script/payments.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
@@ -34,7 +35,7 @@ void ScriptPlayer::Listen() {
   }
 }
 
-void ScriptPlayer::Start(const std::string& file) {
+void ScriptPlayer::Start(const std::string& file, bool watched) {
   Ref<Node> node = Scene::Add("_ScriptPlayer");
   node->survivesLevels = true;
   Ref<ScriptPlayer> player = node->Add<ScriptPlayer>();
@@ -46,6 +47,7 @@ void ScriptPlayer::Start(const std::string& file) {
     for (std::string line; std::getline(in, line);) player->Add(line);
     player->name_ = std::filesystem::path(file).stem().string();
   }
+  player->isWatched_ = watched;
   player->StartRoutine(player->Play());
 }
 
@@ -74,20 +76,25 @@ Routine ScriptPlayer::Play() {
     } catch (const std::exception& thrown) {
       error = thrown.what();
     }
-    if (error.empty()) continue;
-    ScriptAnswer answer;
-    answer.Add("ok", false);
-    answer.Add("error", error);
-    ++failed;
-    if (!name_.empty()) {
-      const std::string picture = (std::filesystem::temp_directory_path() / (name_ + "_failed.png")).string();
-      co_await EndOfFrame();
-      Files::Write(picture, WritePng(*Cameras::TakePicture()));
-      answer.Add("line", line);
-      answer.Add("picture", picture);
-    }
-    std::cout << answer.Json() << std::endl;
-    if (!name_.empty()) break;
+    const std::string seen = watch_.Found();
+    if (error.empty() && seen.empty()) continue;
+    co_await Tell(line, error + seen, ++failed);
+    if (!name_.empty() && !error.empty()) break;  // what is only seen keeps nobody from going on
   }
   Engine::Quit(failed ? 1 : 0);
+}
+
+Routine ScriptPlayer::Tell(std::string line, std::string error, int number) {
+  ScriptAnswer answer;
+  answer.Add("ok", false);
+  answer.Add("error", error);
+  if (!name_.empty()) {
+    const std::string file = name_ + "_failed" + (number > 1 ? Format("_{0}", {number}) : "") + ".png",
+                      picture = (std::filesystem::temp_directory_path() / file).string();
+    co_await EndOfFrame();
+    Files::Write(picture, WritePng(*Cameras::TakePicture()));
+    answer.Add("line", line);
+    answer.Add("picture", picture);
+  }
+  std::cout << answer.Json() << std::endl;
 }

@@ -1,0 +1,87 @@
+#include "devtools/check/grounds.h"
+
+#include <algorithm>
+#include <set>
+
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/image.h"
+#include "platform/widgets/layout_groups.h"
+#include "ui/look/book_frame.h"
+
+static const std::set<std::string> grounds{"row", "row_chosen", "inset", "plate", "page", "field", "slip"};
+// what finishes a ground, and is nothing that stands on it
+static const std::set<std::string> finish{
+    "page", "cloth", "shade", "fibre", "fold", "weave", "hills_paper", "hills_cloth", "binding", "stitch"};
+
+std::string Grounds::SpriteOf(const Node& node) {
+  constexpr float pale = 0.1f;
+  const Ref<Image> image = node.Get<Image>();
+  const Ref<Sprite> shown = image && image->IsRunning() && image->color->a > pale ? image->Shown() : nullptr;
+  return shown ? shown->name : "";
+}
+
+bool Grounds::LiesOnPages(const Node& node) {
+  return std::ranges::any_of(node.GetAllBelow<Image>(false), [](const Ref<Image>& image) {
+    const std::string sprite = SpriteOf(*image->node);
+    return sprite == "shade" || sprite == "cloth";
+  });
+}
+
+Grounds::Grounds(const Ref<Node>& panel, float unit) : panel_(panel), unit_(unit) { Find(panel); }
+
+void Grounds::Find(const Ref<Node>& node) {
+  if (!node->IsActiveSelf()) return;
+  // a page in another book stands on that one's paper, where its own would be
+  if (Ref<BookFrame> book = node->Get<BookFrame>(); book && book->paper)
+    grounds_[book->paper->Parent().get()] = book->paper;
+  else if (node->GetRect() && grounds.contains(SpriteOf(*node)))
+    if (Ref<Node> owner = OwnerOf(node)) grounds_[owner.get()] = node;
+  for (const Ref<Node>& child : node->Children()) Find(child);
+}
+
+// Sheets put a ground on the node of what stands on it, or first beside that, and then it fills their node.
+Ref<Node> Grounds::OwnerOf(const Ref<Node>& ground) const {
+  for (const Ref<Node>& child : ground->Children()) if (child->IsActiveSelf()) return ground;
+  const Box2 area = ScreenArea(*ground->GetRect());
+  const float edge = 64 * unit_;
+  for (Ref<Node> at = ground; at != panel_ && at->Parent()->GetRect(); at = at->Parent()) {
+    const Ref<Node> above = at->Parent();
+    const Box2 around = ScreenArea(*above->GetRect());
+    if (around.width > area.width + edge || around.height > area.height + edge) return nullptr;
+    const auto& children = above->Children();
+    const bool hasMore = std::any_of(children.begin() + at->SiblingIndex() + 1, children.end(),
+        [](const Ref<Node>& child) { return child->IsActiveSelf() && !finish.contains(SpriteOf(*child)); });
+    if (hasMore) return above;
+  }
+  return nullptr;
+}
+
+static bool Leaves(const Box2& area, const Box2& frame, float room) {
+  return area.x < frame.x - room || area.y < frame.y - room || area.Right() > frame.Right() + room ||
+      area.Top() > frame.Top() + room;
+}
+
+Ref<Node> Grounds::LeftBy(const Ref<Node>& node, const Box2& area) const {
+  constexpr float slack = 8;
+  for (Ref<Node> at = node; at && at != panel_->Parent(); at = at->Parent()) {
+    const auto found = grounds_.find(at.get());
+    if (found == grounds_.end() || found->second == node) continue;
+    const Box2 ground = ScreenArea(*found->second->GetRect());
+    const bool isOut = Leaves(area, ground, slack * unit_) && !StandsBeside(node, at, ground);
+    return isOut ? found->second : nullptr;
+  }
+  return nullptr;
+}
+
+// A sheet may put something beside its ground; what a row or column pushes out there was not meant to be.
+bool Grounds::StandsBeside(const Ref<Node>& node, const Ref<Node>& owner, const Box2& ground) {
+  constexpr float little = 0.1f;
+  Ref<Node> outermost;
+  for (Ref<Node> at = node; at && at != owner; at = at->Parent()) {
+    const Box2 area = ScreenArea(*at->GetRect()), both = Common(area, ground);
+    if (both.width * both.height <= little * area.width * area.height) outermost = at;
+  }
+  if (!outermost) return false;
+  const Ref<LayoutElement> wish = outermost->Get<LayoutElement>();
+  return !outermost->Parent()->Get<LayoutGroup>() || (wish && wish->ignored);
+}

@@ -1,0 +1,83 @@
+#include "devtools/check/screen_watch.h"
+
+#include "base/text.h"
+#include "devtools/check/complaints.h"
+#include "devtools/script/on_screen.h"
+#include "platform/draw/camera.h"
+#include "platform/input/input.h"
+#include "platform/text/markup.h"
+#include "platform/text/text.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/pointer.h"
+#include "ui/look/open_window.h"
+#include "ui/panels/panel_manager.h"
+
+static void Mix(size_t& state, size_t value) { state = (state ^ value) * 1099511628211u; }
+
+// What there is and where; digits may run on.
+static void MixAll(size_t& state, const Node& node) {
+  constexpr float step = 4;  // pixels
+  if (!node.IsActiveSelf()) return;
+  Mix(state, std::hash<std::string>()(node.name));
+  if (const Rect* rect = node.GetRect()) {
+    const Box2 area = ScreenArea(*rect);
+    for (float side : {area.x, area.y, area.width, area.height}) Mix(state, size_t(int64_t(side / step)));
+  }
+  if (Ref<Text> text = node.Get<Text>()) Mix(state, std::hash<std::string>()(WithoutNumbers(text->Caption())));
+  for (const Ref<Node>& child : node.Children()) MixAll(state, *child);
+}
+
+static bool TakesAllTaps(const Node& panel) {
+  const Vec2 screen = PanelManager::uiCamera()->PixelSize();
+  for (Vec2 at : {Vec2(0.5f, 0.5f), {0.03f, 0.04f}, {0.97f, 0.04f}, {0.03f, 0.96f}, {0.97f, 0.96f}}) {
+    const Ref<Node> met = Pointers::At(at * screen);
+    if (!met || !met->IsBelow(&panel)) return false;
+  }
+  return true;
+}
+
+// The uppermost window, and what stands above it; without one, all that is open. Pages belong to their books.
+static std::vector<Ref<Node>> Uppermost() {
+  std::vector<std::pair<int, Ref<Node>>> panels;
+  int window = std::numeric_limits<int>::min();
+  for (const Ref<UIBase>& open : PanelManager::OpenPanels()) {
+    if (!open || !open->node->IsActive() || open->node->Parent()->GetAbove<UIBase>()) continue;
+    const Ref<Canvas> canvas = Canvas::Of(*open->node);
+    if (!canvas) continue;
+    const Ref<Node> node(open->node);
+    panels.emplace_back(canvas->sortingOrder, node);
+    if (!node->GetAllBelow<OpenWindow>(false).empty() || TakesAllTaps(*node))
+      window = std::max<int>(window, canvas->sortingOrder);
+  }
+  std::vector<Ref<Node>> seen;
+  for (auto& [order, panel] : panels) if (order >= window) seen.push_back(panel);
+  return seen;
+}
+
+void ScreenWatch::Look() {
+  constexpr int still = 6;  // frames
+  const bool isTouched = !Input::Touches().empty();  // what is held or pulled has another look
+  if (!PanelManager::Existing() || !PanelManager::uiCamera() || isTouched) return paces_.clear();
+  std::map<const Node*, Pace> paces;
+  for (const Ref<Node>& panel : Uppermost()) {
+    size_t state = 0;
+    const Vec2 screen = PanelManager::uiCamera()->PixelSize();
+    Mix(state, size_t(screen.x * 10000 + screen.y));
+    MixAll(state, *panel);
+    const Pace before = paces_[panel.get()];
+    Pace& now = paces[panel.get()] = {state, before.state == state ? before.frames + 1 : 0};
+    if (now.frames < still || judged_.contains(state) || !PicturesHaveCome()) continue;
+    judged_.insert(state);
+    Judge(panel);
+  }
+  paces_ = std::move(paces);
+}
+
+// Much flies past the hero; what stands before him is told by the tour.
+void ScreenWatch::Judge(const Ref<Node>& panel) {
+  for (const std::string& complaint : Complaints(panel))
+    if (!complaint.ends_with("lies on the hero") &&
+        known_.insert(panel->name + WithoutNumbers(complaint)).second) found_ += "\n  " + panel->name + ": " + complaint;
+}
+
+std::string ScreenWatch::Found() { return std::exchange(found_, ""); }

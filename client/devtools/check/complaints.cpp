@@ -19,6 +19,7 @@
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/selectable.h"
 #include "play/maps/map_widgets.h"
+#include "ui/panels/turns.h"
 #include "ui/pictures/simage.h"
 #include "ui/widgets/hero_in_sight.h"
 #include "ui/widgets/keeps_clear.h"
@@ -72,9 +73,13 @@ class Judge {
   bool IsGroundOfAll(const Box2& area) const {
     return area.width * area.height > 0.5f * screen_.width * screen_.height;
   }
-  // What lies over a page for a moment: it has a ground of its own.
+  // What lies over a page for a moment: it has a ground of its own. Of other screens only what comes by itself does.
   bool IsLeafOver(const Ref<Node>& cover, const Ref<Node>& node) const {
-    if (!cover->IsBelow(panel_.get())) return false;  // of another screen
+    if (!cover->IsBelow(panel_.get())) {
+      const Ref<UIBase> other = cover->GetAbove<UIBase>();
+      const StandsAs* stands = other ? StandsAs::Find(other->uiName) : nullptr;
+      return stands && stands->turn;
+    }
     for (Ref<Node> at = cover; at && at != panel_ && !node->IsBelow(at.get()); at = at->Parent())
       if (Grounds::LiesOnPages(*at)) return true;
     return false;

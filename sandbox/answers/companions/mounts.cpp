@@ -118,6 +118,14 @@ static Parts SkillsToLearn(Player& p) {
   return affordable;
 }
 
+static Parts MayFeed(Player& p) {
+  Ref<Item> mount = p.Bag(Mounts).At(1);
+  auto row = mount ? RowOf(mount->configId) : nullptr;
+  auto chain = row ? ConfigManager::Get<MountUpCfgLoader>()->GetConfig(row->ID) : nullptr;
+  const bool canGrow = row && (mount->Int("Level") < row->MaxLevel || (chain && chain->NextRankID > 0));
+  return canGrow && CanPay(p, {{row->NeedItem, 1}}) ? Parts{1} : Parts{};
+}
+
 void Ride(Player& p, bool rides) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
   // in metres a second
@@ -135,7 +143,8 @@ ANSWERS {
     GiveFirstMount(p);
     EndLooks(p);
   });
-  for (int point : {204, 207}) LightFor(point, 0, SkillsToLearn);
+  for (int point : {204, 207, 210}) LightFor(point, 0, SkillsToLearn);
+  LightFor(209, 0, MayFeed);
 
   On(CLIENT_CUSTOMMSG_UPDATE_MOUNT, [](Player& p, Args) {
     Ref<Item> mount = p.Bag(Mounts).At(1);

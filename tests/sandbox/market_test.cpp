@@ -63,6 +63,7 @@ TEST_F(MarketTest, EightListingsAreTheMost) {
 }
 
 TEST_F(MarketTest, AFreeFindComesOnceADay) {
+  Say("dice 1");  // a rare find would take the luck away that is counted here
   Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
   Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
   EXPECT_EQ(Has(), "1000 gold, 5 stones, 1 finds");

@@ -82,11 +82,17 @@ std::vector<Row<PartyQuestCfg>> PartyQuestCfgLoader::GetRewardList(int level) co
   return rewards;
 }
 
-Row<PartyRankCfg> PartyRankCfgLoader::GetCfgByLevelAndRank(int level, int rank) const {
-  for (auto& [id, group] : GetData()) {
+static Row<PartyRankCfg> FirstOf(const PartyRankCfgLoader& ranks, int level, auto fits) {
+  for (auto& [id, group] : ranks.GetData()) {
     if (!CountsAt(group.front(), level)) continue;
-    for (const PartyRankCfg& row : group) if (row.RankMin <= rank && rank <= row.RankMax) return &row;
+    for (const PartyRankCfg& row : group) if (fits(row)) return &row;
     return nullptr;
   }
   return nullptr;
+}
+Row<PartyRankCfg> PartyRankCfgLoader::GetCfgByLevelAndRank(int level, int rank) const {
+  return FirstOf(*this, level, [&](const PartyRankCfg& row) { return row.RankMin <= rank && rank <= row.RankMax; });
+}
+Row<PartyRankCfg> PartyRankCfgLoader::PrizeFor(int level, int rank, int64_t gold) const {
+  return FirstOf(*this, level, [&](const PartyRankCfg& row) { return rank <= row.RankMax && gold >= row.CostMin; });
 }

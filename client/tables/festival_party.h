@@ -84,4 +84,6 @@ struct PartyRankCfg {
 class PartyRankCfgLoader : public GroupsOf<PartyRankCfg, "party_rank_cfg", &PartyRankCfg::GroupID> {
  public:
   Row<PartyRankCfg> GetCfgByLevelAndRank(int level, int rank) const;  // of the first group whose first row counts there
+  // The one of that place, or the next one for which he has spent enough.
+  Row<PartyRankCfg> PrizeFor(int level, int rank, int64_t gold) const;
 };

@@ -183,6 +183,16 @@ static void Buy(Player& p, int index, const BoardCards& card, bool several) {
   if (!items.empty()) Note(p, "system_91000048", std::to_string(amount) + "," + std::to_string(items.front().thing));
   Empty(p, index);
 }
+static void TakePrize(Player& p, int type) {  // one of the board's three
+  if (type < 0 || type > int(PRIZE_TYPE::ALL_PASSED_PRIZE)) return;
+  const auto values = BoardValues::Of(p);
+  if (!HasEarned(values, PRIZE_TYPE(type)) || HasTaken(values, PRIZE_TYPE(type))) return;
+  SetValue(p, CARD_ASSIST_PRIZE_BOSS + type, 1);
+  const std::string prize = Setting(("prize_" + std::to_string(type)).c_str());
+  Give(p, GameItemUtil::AnalyseItemString(prize));
+  if (!p.collected) p.Send(SERVER_STEP_CARD_PRIZE, {type, prize});
+}
+
 static void Step(Player& p, int index, bool several) {
   const BoardCards card = BoardCards::Of(p)[index];
   if (index < 0 || index >= BoardCards::Of(p).Count() || card.State() != CARD_STATE::CARD_STATE_DRAWED) return;
@@ -200,21 +210,14 @@ static void Step(Player& p, int index, bool several) {
       if (next > ConfigManager::Get<CardCloneCfgLoader>()->MaxLevel) {
         SetValue(p, CARD_ASSIST_PASSED, 1);
         Empty(p, index);
-      } else Deal(p, next);
+      } else {
+        SendEarned(p, "cards_of_level", [&] { TakePrize(p, int(PRIZE_TYPE::CARD_ALL_DRAWED_PRIZE)); });
+        Deal(p, next);
+      }
       return p.Send(SERVER_STEP_CARD_RESPONSE, {1});
     }
     default: return;
   }
-}
-
-static void TakePrize(Player& p, int type) {  // one of the board's three
-  if (type < 0 || type > int(PRIZE_TYPE::ALL_PASSED_PRIZE)) return;
-  const auto values = BoardValues::Of(p);
-  if (!HasEarned(values, PRIZE_TYPE(type)) || HasTaken(values, PRIZE_TYPE(type))) return;
-  SetValue(p, CARD_ASSIST_PRIZE_BOSS + type, 1);
-  const std::string prize = Setting(("prize_" + std::to_string(type)).c_str());
-  Give(p, GameItemUtil::AnalyseItemString(prize));
-  if (!p.collected) p.Send(SERVER_STEP_CARD_PRIZE, {type, prize});
 }
 
 ANSWERS {

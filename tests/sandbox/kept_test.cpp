@@ -18,7 +18,7 @@ struct KeptTest : PlayedTest {
     With([&](Player& p) {
       Records letters = p.Record("RecvLetterRec");
       for (int row = letters.Count() - 1; row >= 0; --row)
-        if (letters.Get(row, 6).GetString() == "letter_earned_text#" + from) {
+        if (letters.Get(row, 6).GetString().ends_with("#" + from)) {
           things += letters.Get(row, 8).GetString();
           letters.Remove(row);
         }

@@ -103,6 +103,14 @@ static std::vector<ActivityPart> PartsWith(Player& p, int column, int value) {
 std::vector<ActivityPart> PartsOfActivity(Player& p, int activity) { return PartsWith(p, 0, activity); }
 std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, 1, type); }
 
+static bool IsBefore(Player& p, int activity, int end) {
+  Records open = p.Record("NewActivityRec");
+  const int row = open.Find(0, activity);
+  return row >= 0 && p.world.LocalDate() < open.Get(row, end).GetDouble();
+}
+bool Runs(Player& p, int activity) { return IsBefore(p, activity, 3); }
+bool CanClaim(Player& p, int activity) { return IsBefore(p, activity, 4); }
+
 // Rows of the document that the player does not have yet. Clients read an activity when its row of "NewActOpened"
 // comes, and hear of changes from then on.
 static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
@@ -130,24 +138,40 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   }
 }
 
-static void SendReached(Player& p, int activity, std::vector<ActivityPart> parts) {
-  auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
-  SendEarned(p, menu ? menu->MenuName : "", [&] {
-    for (ActivityPart& part : parts) {
-      const ActivityTemplate& its = TemplateOf(part.Type());
-      if (part.GetStatus() != ActivityPart::Reached) continue;
-      if (its.earned) its.earned(part);
-      else if (*its.rewards) part.Claim(its.rewards);
-    }
-  });
+static void Take(ActivityPart& part, Args picked = Args({})) {  // by a tap
+  const ActivityTemplate& its = TemplateOf(part.Type());
+  if (its.claim) its.claim(part, picked);
+  else if (part.GetStatus() == ActivityPart::Reached && *its.rewards) part.Claim(its.rewards, picked);
 }
-void ActivityPart::Restart() {
-  SendReached(player, Activity(), {*this});
-  Count(0);
-  SetStatus(NotReached);
+static void SendReached(std::vector<ActivityPart> parts, const char* text) {
+  if (parts.empty()) return;
+  auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(parts[0].Activity());
+  auto takeAll = [&] {
+    for (ActivityPart& part : parts)
+      if (const auto earned = TemplateOf(part.Type()).earned) earned(part);
+      else if (part.GetStatus() == ActivityPart::Reached) Take(part);
+  };
+  SendEarned(parts[0].player, menu ? menu->MenuName : "", takeAll, text);
+}
+void EndDay(Player& p, int type, bool (*isDaily)(const ActivityPart&)) {
+  std::map<int, std::vector<ActivityPart>> activities;
+  for (const ActivityPart& part : PartsOf(p, type)) if (isDaily(part)) activities[part.Activity()].push_back(part);
+  for (auto& [activity, parts] : activities) {
+    SendReached(parts, "letter_earned_yesterday");
+    for (ActivityPart& part : parts) {
+      part.Count(0);
+      part.SetStatus(ActivityPart::NotReached);
+    }
+  }
+}
+void TradeRest(std::vector<ActivityPart> goods, int (*price)(const ActivityPart&), bool (*trade)(ActivityPart&)) {
+  std::vector<ActivityPart*> order;
+  for (ActivityPart& each : goods) order.push_back(&each);
+  std::ranges::stable_sort(order, std::greater(), [&](const ActivityPart* each) { return price(*each); });
+  for (ActivityPart* each : order) while (trade(*each)) {}
 }
 void CloseActivity(Player& p, int activity) {
-  SendReached(p, activity, PartsOfActivity(p, activity));
+  SendReached(PartsOfActivity(p, activity), "letter_earned_text");
   for (const char* name : {"NewActRecord", "NewActivityRec", "NewActNewAdd", "NewActOpened"})
     for (Records rows = p.Record(name); rows.Find(0, activity) >= 0;) rows.Remove(rows.Find(0, activity));
 }
@@ -195,9 +219,7 @@ ANSWERS {
     ActivityPart part = FindPart(p, a.Int(0), a.Int(1));
     const ActivityPart::Status before = part.GetStatus();
     const int steps = part.Steps();
-    const ActivityTemplate& its = TemplateOf(part.Type());
-    if (its.claim) its.claim(part, a.From(2));
-    else if (before == ActivityPart::Reached && *its.rewards) part.Claim(its.rewards, a.From(2));
+    Take(part, a.From(2));
     if (part.GetStatus() != before || part.Steps() != steps)
       p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, {a.Int(0), a.Int(1)});
   });

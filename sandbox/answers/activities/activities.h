@@ -39,7 +39,6 @@ class ActivityPart {
   void SetTarget(int target) { Set(6, target); }
   void Step(int steps);          // so far is the player; with the target it can be claimed
   void Count(int steps) { Set(5, steps); }  // for rows on which the steps don't decide that
-  void Restart();  // the same letter for it alone
   void SetStatus(Status status) { Set(7, int(status)); }
   // gives them, or what was picked of them; then it is claimed
   void Claim(const char* rewards, Args picked = Args({}), int times = 1);
@@ -60,15 +59,24 @@ struct ActivityTemplate {
   int kinds = 1;  // clients tell rows apart by their first target, times this
   void (*begin)(ActivityPart&) = nullptr;               // when it opens: how far the player is already
   void (*claim)(ActivityPart&, Args picked) = nullptr;  // instead of giving what has been reached
-  // takes what waits when it ends; without it, the rewards of what has been reached
+  // takes what waits when it ends, of any part; without it, what a tap takes of those that have been reached
   void (*earned)(ActivityPart&) = nullptr;
   void (*list)(Player&, int activity) = nullptr;         // the client asks who leads, or who has won: 625
 };
 void AddActivities(const ActivityTemplate& activities);
 
+bool Runs(Player& player, int activity);      // until its last day ends; then nothing counts any more,
+bool CanClaim(Player& player, int activity);  // and there is only something to claim, for another day
 std::vector<ActivityPart> PartsOf(Player& player, int type);               // of all open activities of a template
 std::vector<ActivityPart> PartsOfActivity(Player& player, int activity);  // none when it isn't open
 void OpenActivity(Player& player, int activity);                          // anew, when it is open already
 void CloseActivity(Player& player, int activity);  // what has been reached and not taken comes by letter
+// The same for parts of a template that begin anew each day.
+void EndDay(Player& player, int type, bool (*isDaily)(const ActivityPart&) = [](const ActivityPart&) { return true; });
+
+// For an activity in which a tap takes a price, or comes too late afterwards.
+inline void NothingWaits(ActivityPart&) {}
+// Points end with their activity: they are traded for what they buy, the dearest first. `trade` is false when it can't.
+void TradeRest(std::vector<ActivityPart> goods, int (*price)(const ActivityPart&), bool (*trade)(ActivityPart&));
 
 }  // namespace sandbox

@@ -1,6 +1,7 @@
 #include "sandbox/answers/activities/conditions.h"
 
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/today.h"
 #include "tables/equipment.h"
@@ -110,7 +111,7 @@ ANSWERS {
   AddActivities({.type = forLevels, .target = "c", .begin = [](ActivityPart& part) {
     part.Step(part.player.Int("Level"));
     ShowStock(part);
-  }, .claim = ClaimForLevel, .earned = [](ActivityPart& part) { ClaimForLevel(part, Args({})); }});
+  }, .claim = ClaimForLevel});
   When(LevelReached, [](Player& p, int level) { for (ActivityPart& part : PartsOf(p, forLevels)) part.Step(level); });
   When(SceneEntered, [](Player& p) { for (ActivityPart& part : PartsOf(p, forLevels)) ShowStock(part); });
 
@@ -131,9 +132,7 @@ ANSWERS {
   });
   When(TaskFinished, [](Player& p, int) { Count(p, Condition::Tasks); });
   When(EventEnded, [](Player& p, int, bool won) { if (won) Count(p, Condition::Victories); });
-  When(Killed, [](SceneObject& who, SceneObject* by) {
-    if (Player* p = WhoseBlow(who, by); p && who.configId != 0) Count(*p, Condition::Beasts);
-  });
+  When(BroughtDown, [](Player& p, SceneObject&, double) { Count(p, Condition::Beasts); });
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
     if (currency == Gold || currency == Silver)
       Count(p, currency == Gold ? Condition::Gold : Condition::Silver, amount);
@@ -146,11 +145,9 @@ ANSWERS {
       if (KindOf(part) == Condition::Paid && paid >= part.Number("b", 1) * 100) part.Step(1);
   });
   When(NewDay, [](Player& p) {
-    for (ActivityPart& part : PartsOf(p, forConditions))
-      if (KindOf(part) == Condition::Paid && part.GetStatus() != ActivityPart::NotReached) {
-        part.SetData("0");
-        part.Restart();
-      }
+    auto isOfToday = [](const ActivityPart& part) { return KindOf(part) == Condition::Paid; };
+    EndDay(p, forConditions, isOfToday);
+    for (ActivityPart& part : PartsOf(p, forConditions)) if (isOfToday(part)) part.SetData("0");
   });
 }
 

@@ -5,21 +5,21 @@
 
 namespace sandbox {
 
-using Reached = int64_t (*)(Player&);
-static std::map<int, Reached>& Contests() {
-  static std::map<int, Reached> contests;
+struct Contest { int64_t (*reached)(Player&); int64_t unit; };
+static std::map<int, Contest>& Contests() {
+  static std::map<int, Contest> contests;
   return contests;
 }
-void AddContest(int activity, Reached reached) { Contests()[activity] = reached; }
+void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit) { Contests()[activity] = {reached, unit}; }
 
 std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
   std::vector<std::pair<int64_t, Ref<Player>>> order;
   auto contest = Contests().find(activity);
   if (contest == Contests().end()) return order;
   for (auto& [name, role] : w.accounts.AllRoles())
-    if (const int64_t reached = contest->second(*role); reached > 0) order.emplace_back(reached, role);
+    if (const int64_t reached = contest->second.reached(*role); reached > 0) order.emplace_back(reached, role);
   for (auto& regular : Regulars(w))
-    if (const int64_t reached = contest->second(*regular); reached > 0) order.emplace_back(reached, regular);
+    if (const int64_t reached = contest->second.reached(*regular); reached > 0) order.emplace_back(reached, regular);
   std::ranges::stable_sort(order, std::greater(), [](auto& entry) { return entry.first; });
   return order;
 }
@@ -39,8 +39,10 @@ static void Tell(Player& p, int activity) {
 }
 
 void SendPrize(Player& p, const activity_template_3Loader& activity, int place, int64_t reached) {
+  auto contest = Contests().find(activity.ActivityId);
+  const int64_t counts = contest == Contests().end() ? reached : reached / contest->second.unit;
   for (const RankActivityCfg& row : activity.GetDatas()) {
-    if (place > row.RangeRight() || reached < row.Condition) continue;  // the next one that he has reached enough for
+    if (place > row.RangeRight() || counts < row.Condition) continue;  // the next one that he has reached enough for
     Amounts prizes;
     for (const ItemInfo& item : row.itemInfoList)
       if (item.jobChoose == 99 || item.jobChoose == p.Int("Sex")) prizes.emplace_back(item.configid, item.number);

@@ -9,7 +9,8 @@
 // Clients ask for the list and for the look of whoever leads. When it is over, SendPrizes writes to all who have won.
 namespace sandbox {
 
-void AddContest(int activity, int64_t (*reached)(Player&));
+// `unit`: how much of that is 1 of what its document asks for.
+void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit = 1);
 // who has reached anything, the best first
 std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& world, int activity);
 void SendPrizes(World& world, const activity_template_3Loader& activity);

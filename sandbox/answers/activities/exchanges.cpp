@@ -44,7 +44,7 @@ ANSWERS {
     Count(p, part.Key());
     Count(p.world, part.Key());
     for (const Ref<Player>& each : p.world.accounts.Playing()) ShowAll(*each);  // there are fewer for everybody
-  }});
+  }, .earned = NothingWaits});
   When(SceneEntered, ShowAll);
   When(LevelReached, [](Player& p, int) { ShowAll(p); });
   When(VipChanged, ShowAll);

@@ -1,4 +1,6 @@
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/shop/orders.h"
+#include "sandbox/answers/talk/letters.h"
 
 namespace sandbox {
 
@@ -46,26 +48,39 @@ ANSWERS {
 
   AddActivities({.type = days, .target = "b", .rewards = "c", .begin = [](ActivityPart& part) { ShowToday(part, 0); }});
   AddActivities({.type = deals, .rewards = "c"});
-  AddActivities({.type = sums, .target = "b", .rewards = "n"});
+  // also what was paid before they began
+  AddActivities({.type = sums, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
+    part.Step(part.player.Int("HasRecharge"));
+  }});
   AddActivities({.type = stages, .target = "r", .rewards = "c", .begin = [](ActivityPart& part) {
     part.SetData(part.Number("b") == 1 ? "0" : "1");
   }});
-  When(OrderPaid, [](Player& p, int product, double price) {
+  When(OrderWritten, [](Player& p, int product, std::vector<int>& extras) {
+    for (const ActivityPart& part : PartsOf(p, deals))
+      if (part.Number("n") == product && part.GetStatus() == ActivityPart::NotReached &&
+          p.Int("VIPLevel") >= part.Number("t"))
+        extras.push_back(part.Key());
+  });
+  When(ExtrasPaid, [](Player& p, const std::vector<int>& extras) {
+    for (ActivityPart& part : PartsOf(p, deals))
+      if (!std::ranges::count(extras, part.Key())) continue;
+      else if (part.GetStatus() == ActivityPart::NotReached) part.Step(1);
+      else SendLetter(p, "letter_deal", "letter_deal_text", part.Things("c"));  // he has paid for it twice
+  });
+  When(OrderPaid, [](Player& p, int, double price) {
     const int paid = WholeUnits(p, price);
     for (ActivityPart& part : PartsOf(p, days)) {
       const int before = ParseInt(Split(part.Data(), ',')[0]), enough = part.Number("r", 1);
       ShowToday(part, before + paid);
       if (before < enough && before + paid >= enough) part.Step(part.Steps() + 1);
     }
-    for (ActivityPart& part : PartsOf(p, deals))
-      if (part.Number("n") == product && p.Int("VIPLevel") >= part.Number("t")) part.Step(1);
     for (ActivityPart& part : PartsOf(p, sums)) part.Step(part.Steps() + paid);
     for (ActivityPart& part : PartsOf(p, stages)) if (part.Data() == "0") part.Step(part.Steps() + paid);
   });
 
   When(NewDay, [](Player& p) {
     for (ActivityPart& part : PartsOf(p, days)) ShowToday(part, 0);
-    for (ActivityPart& part : PartsOf(p, deals)) if (part.GetStatus() != ActivityPart::NotReached) part.Restart();
+    EndDay(p, deals);
     NextStage(p);
   });
 }

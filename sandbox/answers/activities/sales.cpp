@@ -49,7 +49,7 @@ ANSWERS {
     part.Count(part.Steps() + 1);
     Give(p, part.Things("b"));
     for (const Ref<Player>& each : p.world.accounts.Playing()) ShowSales(*each);  // there are fewer for everybody
-  }});
+  }, .earned = NothingWaits});
 
   When(SceneEntered, ShowSales);
   When(LevelReached, [](Player& p, int) { ShowSales(p); });

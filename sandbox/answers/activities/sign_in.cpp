@@ -15,15 +15,13 @@ static void Begin(ActivityPart& part) {
 }
 
 static void TakeTotal(ActivityPart& part) {
-  if (!IsDay(part)) part.Claim(part.player.Int("SignInLoopCount") < 1 ? "f" : "n");
+  if (!IsDay(part) && part.GetStatus() == ActivityPart::Reached)
+    part.Claim(part.player.Int("SignInLoopCount") < 1 ? "f" : "n");
 }
 static void Claim(ActivityPart& part, Args) {
   Player& p = part.player;
   std::vector<ActivityPart> parts = PartsOfActivity(p, part.Activity());
-  if (!IsDay(part)) {
-    if (part.GetStatus() == ActivityPart::Reached) TakeTotal(part);
-    return;
-  }
+  if (!IsDay(part)) return TakeTotal(part);
   const int day = part.Number("b"), today = ParseInt(part.Data());
   const bool isNext = std::ranges::none_of(parts, [&](auto& other) {
     return IsDay(other) && other.Number("b") == day - 1 && other.GetStatus() != ActivityPart::Claimed;

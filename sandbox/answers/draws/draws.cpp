@@ -28,14 +28,6 @@ static int TicketPrice(const std::vector<ActivityPart>& parts) {
   return 0;
 }
 
-// One draws until its last day ends; afterwards there is only something to claim.
-enum Deadline { EndOfDraws = 3, EndOfClaims };  // columns
-static bool IsBefore(Player& p, int activity, Deadline end) {
-  Records open = p.Record("NewActivityRec");
-  const int row = open.Find(0, activity);
-  return row >= 0 && p.world.LocalDate() < open.Get(row, end).GetDouble();
-}
-static bool Runs(Player& p, int activity) { return IsBefore(p, activity, EndOfDraws); }
 static std::vector<ActivityPart> PartsOfDraw(Player& p, int activity) {
   std::vector<ActivityPart> parts = PartsOfActivity(p, activity);
   const bool isDraw = !parts.empty() && (parts[0].Type() == lottery || parts[0].Type() == forPoints);
@@ -107,7 +99,7 @@ static void AwardPlaces(World& w) {
         if (KindOf(part) != IsPlace || rank < part.Number("t") || rank > part.Number("t", 1) ||
             part.GetStatus() == ActivityPart::Claimed)
           continue;
-        if (IsBefore(*place.player, activity, EndOfClaims)) part.SetStatus(ActivityPart::Reached);
+        if (CanClaim(*place.player, activity)) part.SetStatus(ActivityPart::Reached);
         else SendPlacePrize(part, rank);
       }
     }
@@ -149,27 +141,47 @@ static void Use(Player& p, int activity, int times) {
   for (const Ref<Player>& other : p.world.accounts.Playing()) TellWon(*other, activity);
 }
 
+static int PriceOf(const ActivityPart& part) { return part.Number("r"); }
+static bool CanTrade(const ActivityPart& part) {
+  return part.GetStatus() == ActivityPart::Reached && PriceOf(part) > 0 && part.player.Int(points) >= PriceOf(part);
+}
 static void Trade(ActivityPart& part) {
-  const int price = part.Number("r"), limit = part.Number("r", 1);  // 0: as many as he likes
-  if (part.GetStatus() != ActivityPart::Reached || price < 1 || part.player.Int(points) < price)
-    return part.player.Error(NotPossibleNow);
+  const int price = PriceOf(part), limit = part.Number("r", 1);  // 0: as many as he likes
+  if (!CanTrade(part)) return part.player.Error(NotPossibleNow);
   part.Count(part.Steps() + 1);
   if (limit > 0 && part.Steps() >= limit) part.SetStatus(ActivityPart::Claimed);
   AddPoints(part.player, -price);
   Reward(part.player, part.Things("n"));
 }
 
+// Tickets and points are good for nothing afterwards: the price of those comes back, these buy what they can.
+static void EndDraws(ActivityPart& any) {
+  Player& p = any.player;
+  std::vector<ActivityPart> goods;
+  const std::vector<ActivityPart> parts = PartsOfActivity(p, any.Activity());
+  for (ActivityPart part : parts)
+    if (KindOf(part) == IsGoods) goods.push_back(part);
+    else if (part.GetStatus() == ActivityPart::Reached) part.Claim(part.Type() == lottery ? "c" : "n");
+  TradeRest(goods, PriceOf, [](ActivityPart& part) {
+    const bool can = CanTrade(part);
+    if (can) Trade(part);
+    return can;
+  });
+  if (const int left = p.Int(TicketsOf(any.Type())); left > 0) {
+    p.Set(TicketsOf(any.Type()), 0);
+    Give(p, {{Gold, int64_t(left) * TicketPrice(parts)}});
+  }
+}
+
 ANSWERS {
-  AddActivities({.type = lottery, .target = "t", .rewards = "c", .list = TellWon});
+  AddActivities({.type = lottery, .target = "t", .rewards = "c", .earned = EndDraws, .list = TellWon});
   AddActivities({.type = forPoints, .target = "r", .place = 1, .begin = [](ActivityPart& part) {
     if (KindOf(part) == IsGoods && part.Number("r", 1) == 0) part.SetTarget(INT32_MAX);
     ShowGoods(part.player);
   }, .claim = [](ActivityPart& part, Args) {
     if (KindOf(part) == IsGoods) Trade(part);
     else if (KindOf(part) == IsPlace && part.GetStatus() == ActivityPart::Reached) part.Claim("n");
-  }, .earned = [](ActivityPart& part) {
-    if (KindOf(part) == IsPlace) part.Claim("n");
-  }, .list = [](Player& p, int activity) {
+  }, .earned = EndDraws, .list = [](Player& p, int activity) {
     TellWon(p, activity);
     TellRanking(p, activity);
   }});

@@ -36,7 +36,7 @@ static void Turn(ActivityPart& first, Args) {
 }
 
 ANSWERS {
-  AddActivities({.type = cat, .claim = Turn, .list = [](Player& p, int) { TellLucky(p); }});
+  AddActivities({.type = cat, .claim = Turn, .earned = NothingWaits, .list = [](Player& p, int) { TellLucky(p); }});
   When(NewDay, [](Player& p) { p.Set("LuckyCatCurCount", 0); });
 }
 

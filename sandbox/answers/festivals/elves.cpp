@@ -118,14 +118,12 @@ void SendPrizes(World& w) {
         std::ranges::count(paid, activity->ActivityId))
       continue;
     paid.push_back(activity->ActivityId);
-    int place = 0;
+    int place = 0;  // the page goes on showing the last order until it closes
     for (auto& [gold, player] : Spenders(w)) {
       ++place;
-      auto row = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(LevelFor(*player), place);
-      if (row && gold >= row->CostMin)
+      if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
         SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
             AmountsOf(ForSex(row->itemInfoList, player->Int("Sex"))));
-      player->State<SpentAtFestival>().gold = 0;
     }
   }
 }
@@ -148,7 +146,7 @@ void CountAtFestival(Player& p, FestivalTask kind) {
 ANSWERS {
   AddActivities({.type = festival, .target = "c", .begin = Begin, .claim = [](ActivityPart&, Args) {
   }, .earned = [](ActivityPart& part) {
-    if (part.Text("b") == "party_charge") TakeGift(part);
+    if (part.Text("b") == "party_charge" && part.GetStatus() == ActivityPart::Reached) TakeGift(part);
     else if (part.Text("b") == "party_quest")
       for (int index : WaitingRewards(part)) TakeReward(part, index);
   }});
@@ -167,13 +165,14 @@ ANSWERS {
     if (auto gift = FindPart(p, "party_charge")) gift->Step(gift->Steps() + std::max(1, int(price)));
   });
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
-    if (currency == Gold && FindPart(p, "party_rank")) p.State<SpentAtFestival>().gold += amount;
+    if (auto part = currency == Gold ? FindPart(p, "party_rank") : std::nullopt; part && Runs(p, part->Activity()))
+      p.State<SpentAtFestival>().gold += amount;
   });
   When(EventEnded, [](Player& p, int event, bool won) {
     auto rule = won ? FindRule(event) : nullptr;
     if (!rule) return;
     switch (EventDefine(ParseInt(rule->GetProp("EventDefine")))) {
-      case EventDefine::RuneTower: case EventDefine::LoseTower: return CountAtFestival(p, FestivalTask::Tower);
+      case EventDefine::RuneTower: case EventDefine::LaoJunGround: case EventDefine::LoseTower: return CountAtFestival(p, FestivalTask::Tower);
       case EventDefine::HeroChallenge: return CountAtFestival(p, FestivalTask::Hero);
       case EventDefine::WorldBoss: return CountAtFestival(p, FestivalTask::GreatBeast);
       default: return CountAtFestival(p, FestivalTask::Trial);

@@ -111,14 +111,16 @@ void OpenBoxOf(Player& p, int kind) {
   ShowGifts(p);
 }
 void SendFormer(Player& p, int kind) {  // another one takes its place
-  if (p.Int(waiting[kind]) == 1) SendEarned(p, "lovebox_gifts", [&] { OpenBoxOf(p, kind); });
+  SendEarned(p, "lovebox_gifts", [&] {
+    if (p.Int(waiting[kind]) == 1) OpenBoxOf(p, kind);
+  });
 }
 void EndDays(Player& p, int days) {  // what he has not taken comes by letter, also of those on which nobody was here
   constexpr int daily = 2;
   if (p.Int("lovebox_day") < 1) return;
-  SendEarned(p, "lovebox_gifts", [&] {
-    const int today = p.world.Today();
-    for (int day = today - days; day < std::min(today, p.Int("lovebox_day") + BoxDays); ++day) {
+  const int today = p.world.Today();
+  SendEarned(p, "lovebox_gifts", [&, day = today - days] mutable {
+    for (; day < std::min(today, p.Int("lovebox_day") + BoxDays); ++day) {
       if (day > today - days) p.Set(waiting[daily], 1);
       if (p.Int(waiting[daily]) == 1) OpenBoxOf(p, daily);
     }

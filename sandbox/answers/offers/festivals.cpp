@@ -17,8 +17,10 @@ static void SetPoints(const ActivityPart& part, int count) {
   FestivalPoints::Of(part.player).Put({.activity = part.Activity(), .points = count});
 }
 
+static int PriceOf(const ActivityPart& part) { return part.Number("t"); }
+static bool CanBuy(const ActivityPart& part) { return part.Steps() < part.Target() && Points(part) >= PriceOf(part); }
 static void Buy(ActivityPart& part) {
-  const int price = part.Number("t");
+  const int price = PriceOf(part);
   if (part.Steps() >= part.Target()) return part.player.Error(NotPossibleNow);
   if (Points(part) < price) return part.player.Notice("festival_points", {price - Points(part)});
   SetPoints(part, Points(part) - price);
@@ -27,13 +29,28 @@ static void Buy(ActivityPart& part) {
   Give(part.player, part.Things("n"));
 }
 
+static void Claim(ActivityPart& part) {
+  if (part.GetStatus() != ActivityPart::Reached) return;
+  part.Claim("n");
+  SetPoints(part, Points(part) + part.Number("t"));
+}
+static void TakeAll(ActivityPart& any) {  // the last points, too, before they buy what they can
+  std::vector<ActivityPart> goods;
+  for (ActivityPart& part : PartsOfActivity(any.player, any.Activity()))
+    if (IsGoods(part)) goods.push_back(part);
+    else Claim(part);
+  TradeRest(goods, PriceOf, [](ActivityPart& part) {
+    const bool can = CanBuy(part);
+    if (can) Buy(part);
+    return can;
+  });
+}
+
 ANSWERS {
   AddActivities({.type = festival, .target = "c", .place = 1, .kinds = 10000, .claim = [](ActivityPart& part, Args) {
-    if (IsGoods(part)) return Buy(part);
-    if (part.GetStatus() != ActivityPart::Reached) return;
-    part.Claim("n");
-    SetPoints(part, Points(part) + part.Number("t"));
-  }, .earned = [](ActivityPart& part) { if (!IsGoods(part)) part.Claim("n"); }});
+    if (IsGoods(part)) Buy(part);
+    else Claim(part);
+  }, .earned = TakeAll});
 }
 
 }  // namespace sandbox

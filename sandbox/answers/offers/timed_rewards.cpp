@@ -55,7 +55,7 @@ ANSWERS {
   // whoever comes too late gets nothing
   AddActivities({.type = atHours, .rewards = "b", .begin = [](ActivityPart& part) {
     Look(part.player);
-  }, .earned = [](ActivityPart&) {}});
+  }, .earned = NothingWaits});
   // Clients work out when it is reached from the time of the last count, and how far it was then.
   AddActivities({.type = forPlaying, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
     part.SetTarget(part.Number("b") * 1000);
@@ -63,7 +63,7 @@ ANSWERS {
   }, .claim = [](ActivityPart& part, Args) {
     if (part.GetStatus() != ActivityPart::Reached) return;
     part.Claim("n");
-    if (part.Activity() == withWindow) OfferWindow(part.player);
+    if (part.Activity() == withWindow && !part.player.collected) OfferWindow(part.player);
   }});
   When(SceneEntered, [](Player& p) {
     // the window opens once a visit, though he closed it the last time
@@ -72,13 +72,10 @@ ANSWERS {
   });
   When(WentAway, [](Player& p) { for (ActivityPart& part : PartsOf(p, forPlaying)) CountTime(part, false); });
   When(NewDay, [](Player& p) {
-    constexpr int eachDay = 1;
-    for (ActivityPart& part : PartsOf(p, atHours)) part.Restart();
-    for (ActivityPart& part : PartsOf(p, forPlaying))
-      if (part.Number("t") == eachDay) {
-        part.SetData("0");
-        part.Restart();
-      }
+    auto isDaily = [](const ActivityPart& part) { return part.Number("t") == 1; };
+    EndDay(p, atHours);
+    EndDay(p, forPlaying, isDaily);
+    for (ActivityPart& part : PartsOf(p, forPlaying)) if (isDaily(part)) part.SetData("0");
     Look(p);
   });
 }

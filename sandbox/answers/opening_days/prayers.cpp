@@ -50,10 +50,10 @@ static void Pray(ActivityPart& part, Args) {
 }
 
 ANSWERS {
-  AddActivities({.type = prayers, .target = "n", .begin = ShowMost, .claim = Pray});
+  AddActivities({.type = prayers, .target = "n", .begin = ShowMost, .claim = Pray, .earned = NothingWaits});
   When(VipChanged, [](Player& p) { for (ActivityPart& part : PartsOf(p, prayers)) ShowMost(part); });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"PrayWelfareLastFreeTime"}); });
-  When(NewDay, [](Player& p) { for (ActivityPart& part : PartsOf(p, prayers)) part.Restart(); });
+  When(NewDay, [](Player& p) { EndDay(p, prayers); });
 }
 
 }  // namespace sandbox

@@ -16,6 +16,7 @@ struct PaymentOrder {
   FIELD(int64_t, role);
   FIELD(int, product);
   FIELD(float, price);
+  FIELD(std::vector<int>, extras);
 };
 struct PaymentOrderBook {
   FIELD(ById<PaymentOrder>, open);
@@ -37,12 +38,15 @@ static void WriteOrder(Player& p, Args a) {
   auto isHis = [&](auto& entry) { return entry.second.role == p.guid; };
   if (std::ranges::count_if(book.open, isHis) >= mostOpen) book.open.erase(std::ranges::find_if(book.open, isHis));
   ++book.last;
+  std::vector<int> extras;
+  OrderWritten(p, product->ID, extras);
   const PaymentOrder& order = book.open[book.last] = {
-      .name = NewName(book.last), .role = p.guid, .product = product->ID, .price = product->PayMoney};
+      .name = NewName(book.last), .role = p.guid, .product = product->ID, .price = product->PayMoney, .extras = extras};
   p.Send(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL, {order.name});
 }
 
-static void Credit(Player& p, const RechargePropCfg& product, double price) {
+static void Credit(Player& p, const RechargePropCfg& product, double price, std::vector<int> extras = {}) {
+  if (extras.empty()) OrderWritten(p, product.ID, extras);
   Records bought = p.Record("RechargeRec");
   const bool isFirst = bought.Find(0, product.ID) < 0;
   if (isFirst) bought.Add({product.ID});
@@ -50,6 +54,7 @@ static void Credit(Player& p, const RechargePropCfg& product, double price) {
   if (!product.IsPack()) Give(p, {{Gold, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
   p.Add("HasRecharge", std::max<int64_t>(1, int64_t(price)));
   OrderPaid(p, product.ID, price);
+  ExtrasPaid(p, extras);
 }
 
 bool CreditOrder(World& world, const std::string& name) {
@@ -61,7 +66,7 @@ bool CreditOrder(World& world, const std::string& name) {
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(order.product);
   Ref<Player> role = world.accounts.WithGuid(order.role);
   if (!product || !role) return false;
-  Credit(*role, *product, order.price);
+  Credit(*role, *product, order.price, order.extras);
   return true;
 }
 

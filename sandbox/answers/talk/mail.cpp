@@ -58,9 +58,14 @@ void SendLetter(Player& p, int letter) {
   for (const DropItem& item : row->dropList) things.push_back({item.ItemID, item.Count});
   SendLetter(p, row->Title, row->Content, things);
 }
-void SendEarned(Player& p, const std::string& from, const std::function<void()>& take) {
-  const Amounts earned = Collect(p, take);
-  if (!earned.empty()) SendLetter(p, "letter_earned", "letter_earned_text#" + from, earned);
+void SendEarned(Player& p, const std::string& from, const std::function<void()>& take, const std::string& text) {
+  const Amounts earned = Collect(p, [&] {
+    for (std::string before = "none yet"; before != TextOf(*p.collected);) {
+      before = TextOf(*p.collected);
+      take();
+    }
+  });
+  if (!earned.empty()) SendLetter(p, "letter_earned", text + "#" + from, earned);
 }
 
 ANSWERS {

@@ -11,8 +11,6 @@
 #include "hud/drops/dropped_item_panel.h"
 #include "records/team.h"
 #include "scenes/ways/path_finding_manager.h"
-#include "tables/equipment.h"
-#include "tables/item_kinds.h"
 #include "tables/scene_kind.h"
 #include "ui/items/things.h"
 #include "ui/panels/panel_manager.h"
@@ -173,16 +171,8 @@ DropItemManager::Drop DropItemManager::FindNearbyDropItem(const Ref<BaseEntity>&
 }
 
 bool DropItemManager::CheckAutoPickup(const Ref<BaseEntity>& owner, const DroppedItem& drop) {
-  using enum OFFLINE_PICKUP_ENUM;
-  if (auto piece = FindPiece(drop.itemConfigID))
-    return CheckOfflinePickupRec(owner->netObject,
-        piece->EquipType == "Necklace" ? NECKLACE
-            : piece->Color > 1         ? BLUE_EQUIP
-                                       : WHITE_EQUIP);
-  auto item = GameItemUtil::GetItemMainCfg(drop.itemConfigID);
-  if (!item) return true;
-  const bool isRemedy = item->Type == ItemKinds::AnyPotion || ItemKinds::IsPotion(item->Type);
-  return CheckOfflinePickupRec(owner->netObject, isRemedy ? DRUG : item->Type == ItemKinds::Money ? GOLD : OTHER);
+  const auto kind = PickupKindOf(drop.itemConfigID);
+  return !kind || CheckOfflinePickupRec(owner->netObject, *kind);
 }
 bool DropItemManager::CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLINE_PICKUP_ENUM kind) {
   for (int row = 0; row < object->GetRecordRowNum("offline_pickup_rec"); ++row)

@@ -4,13 +4,12 @@
 #include "effects/effect_manager.h"
 #include "entity/base/base_entity.h"
 #include "net/subscriptions.h"
+#include "tables/picked_up.h"
 
 class DroppedItemPanel;
 
 // Who may pick a drop up.
 enum class E_DROP_OWNER_MODE : int { ALL = 0, KILL = 2, DAMAGE = 3, EVERYONE = 4, CLIENT = 5 };
-// What a player lets himself pick up by himself, see his record "offline_pickup_rec".
-enum class OFFLINE_PICKUP_ENUM : int { WHITE_EQUIP = 0, BLUE_EQUIP = 1, DRUG = 3, NECKLACE = 4, GOLD = 5, OTHER = 6 };
 
 struct DroppedItem : Object {
   int64_t key = 0;

@@ -5,7 +5,9 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
+#include "sandbox/world/full_bags.h"
 #include "tables/npcs.h"
+#include "tables/picked_up.h"
 
 namespace sandbox {
 namespace {
@@ -25,10 +27,17 @@ struct Drops {
   FIELD(ById<Lying>, lying);
 };
 
-// Whoever has set so picks up by himself what is his.
+// Whoever has set so picks up by himself what is his, of the kinds that he wants.
+bool WantsKind(Player& p, int thing) {
+  const auto kind = PickupKindOf(thing);
+  Records kinds = p.Record("offline_pickup_rec");
+  const int row = kind ? kinds.Find(0, int(*kind)) : -1;
+  return row < 0 || kinds.Get(row, 1).GetInt() == 1;
+}
+bool PicksUp(Player& p, int thing) { return p.Int("OffLineAutoPickUP") == 1 && WantsKind(p, thing); }
 bool IsPickedUp(Scene& scene, const Lying& drop) {
-  return std::ranges::any_of(scene.Players(),
-      [&](auto& player) { return player->guid == drop.owner && player->Int("OffLineAutoPickUP") == 1; });
+  return std::ranges::any_of(
+      scene.Players(), [&](auto& player) { return player->guid == drop.owner && PicksUp(*player, drop.item); });
 }
 
 void Announce(Player& to, Scene& scene, int key, const Lying& drop) {
@@ -44,21 +53,24 @@ void Forget(Scene& scene, int key) {
   list.Remove(list.Find(0, int64_t(key)));
 }
 
-// What is his and still lies where he can't go back to.
+// What is his and still lies there, before he has picked it up by himself; where he can't go back to, also what he would
+// have walked up to.
 void TakeAlong(Player& p, Scene& scene) {
+  const auto isWanted = scene.row.IsVisited() ? WantsKind : PicksUp;
   std::map<int, Amounts> own;  // by their keys
-  for (auto& [key, drop] : scene.State<Drops>().lying) if (drop.owner == p.guid) own[key] = {{drop.item, drop.count}};
+  for (auto& [key, drop] : scene.State<Drops>().lying)
+    if (drop.owner == p.guid && isWanted(p, drop.item)) own[key] = {{drop.item, drop.count}};
   for (auto& [key, things] : own) {
     Forget(scene, key);
     Reward(p, things);
   }
 }
-// Nobody sees it any more; whoever has lost his connection meanwhile gets it all the same.
+// Nobody sees it any more. Whoever picks it up by himself gets it all the same: his bag was full, or he is away.
 void RunOut(Scene& scene, int key) {
   const Lying drop = scene.State<Drops>().lying[key];
   Forget(scene, key);
   Ref<Player> owner = scene.world.accounts.WithGuid(drop.owner);
-  if (owner && !owner->client) Give(*owner, {{drop.item, drop.count}});
+  if (owner && PicksUp(*owner, drop.item)) Give(*owner, {{drop.item, drop.count}});
 }
 
 void PickUp(Player& p, Args a) {
@@ -68,11 +80,12 @@ void PickUp(Player& p, Args a) {
   auto found = lying.find(key);
   if (found == lying.end()) return;
   const Lying drop = found->second;
-  constexpr float Reach = 12;  // clients ask for what they have seen, too, when its time runs out
-  // what is picked up by itself comes after him, wherever his task leads him
+  // Clients ask for all that lies there, in time. What is picked up by itself comes after him, wherever his task leads
+  // him; to all else he has to walk.
+  constexpr float Reach = 6;
   const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);
   if (isTooFar || (drop.owner && drop.owner != p.guid)) return;
-  if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return p.Error(BagFull);  // it stays where it is
+  if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return TellFull(p, drop.item);
   here->Send(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {int64_t(key)});
   Forget(*here, key);
   ThingPickedUp(p, drop.item, drop.count);
@@ -109,7 +122,7 @@ ANSWERS {
     for (auto& [key, drop] : p.scene->State<Drops>().lying) Announce(p, *p.scene.Get(), key, drop);
   });
 
-  When(SceneLeft, [](Player& p, Scene& scene) { if (scene.row.IsVisited()) TakeAlong(p, scene); });
+  When(SceneLeft, TakeAlong);
   When(SceneEnded, [](Scene& scene) {
     while (!scene.State<Drops>().lying.empty()) RunOut(scene, scene.State<Drops>().lying.begin()->first);
   });

@@ -6,7 +6,9 @@
 #include "records/tasks.h"
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "tables/achievements.h"
@@ -50,7 +52,7 @@ int64_t PointsOf(Player& p) {
 
 // None: it is counted as it happens.
 std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
-  constexpr int Skills = 4, Mounts = 15, Fighting = 16, Allies = 17, Pets = 18, FirstMount = 20401001;
+  constexpr int Skills = 4, Mounts = 15, FirstMount = 20401001;
   const int which = ParseInt(Split(row.ConditionArgs, ',')[0]);
   auto sizeOf = [&](int view) { return int64_t(p.Bag(view).Items().size()); };
   switch (Deed(row.ConditionType)) {
@@ -60,8 +62,8 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
     case Deed::Power: return p.Long("FightPower");
     case Deed::Friends: return Friends::Of(p).Count();
     case Deed::Titles: return Titles::Of(p).Count();
-    case Deed::Pets: return sizeOf(Pets);
-    case Deed::Allies: return sizeOf(Allies) + sizeOf(Fighting);
+    case Deed::Pets: return WonPets(p);
+    case Deed::Allies: return WonAllies(p);
     case Deed::Guild: return p.Long("GuildGuid") != 0;
     case Deed::Skills: return sizeOf(Skills);
     case Deed::Mount: {
@@ -169,12 +171,11 @@ ANSWERS {
     if (const Ref<RuleCfg> rule = FindRule(event); rule && KindOfEvent(*rule).way == Way::Duel)
       CountDeed(p, Deed::Duels);
   });
-  When(Killed, [](SceneObject& who, SceneObject* by) {
-    Player* p = WhoseBlow(who, by);
-    auto kind = p ? FindNpc(who.configId) : nullptr;
+  When(BroughtDown, [](Player& p, SceneObject& who, double) {
+    auto kind = FindNpc(who.configId);
     if (!kind) return;
-    CountDeed(*p, Deed::Beasts);
-    if (kind->BossType != 0) CountDeed(*p, Deed::GreatBeasts);
+    CountDeed(p, Deed::Beasts);
+    if (kind->BossType != 0) CountDeed(p, Deed::GreatBeasts);
   });
   When(Counted, [](Player& p, Condition what, int64_t by) {
     if (what == Condition::Silver) CountDeed(p, Deed::Silver, by);

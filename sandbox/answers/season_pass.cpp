@@ -3,6 +3,7 @@
 #include "records/season_pass.h"
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
@@ -265,11 +266,9 @@ ANSWERS {
     CountForSeason(p, KindOfEvent(*rule).way == Way::Duel ? duels : trials);
     if (kind == EventDefine::RuneTower || kind == EventDefine::LaoJunGround) CountForSeason(p, floors);
   });
-  When(Killed, [](SceneObject& who, SceneObject* by) {
+  When(BroughtDown, [](Player& p, SceneObject& who, double) {
     constexpr int greatBeasts = 5;
-    Player* p = WhoseBlow(who, by);
-    auto kind = p ? FindNpc(who.configId) : nullptr;
-    if (kind && kind->BossType != 0) CountForSeason(*p, greatBeasts);
+    if (auto kind = FindNpc(who.configId); kind && kind->BossType != 0) CountForSeason(p, greatBeasts);
   });
   When(Counted, [](Player& p, Condition what, int64_t by) {
     constexpr int silver = 8, gold = 9, fish = 10;

@@ -27,7 +27,7 @@ static bool CanLearn(const Ref<NetObject>& companion) {
   auto row = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
                          model->ActiveID, std::max(1, companion->GetPropInt("Level")))
                    : nullptr;
-  return row && row->MaxLevel != 1;
+  return row && row->MaxLevel != 1 && model->IsAddTime != 1;  // who comes for some days learns nothing
 }
 static bool IsAwake(const Ref<NetObject>& companion) {
   auto model = ModelOf(companion);

@@ -2,6 +2,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -92,25 +93,24 @@ static void Use(Player& p, Args a) {
   Ref<Item> thing = bag.At(slot);
   if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
-  constexpr int mainBag = 6;
-  if (!row && a.Int(0) != mainBag) return p.Error(NotPossibleNow);  // what he has learned is not used up
-  if (row && (row->IsUse != 1 || p.Int("Level") < row->NeedLevel)) return p.Error(NotPossibleNow);
+  if (!row) return p.Error(NotPossibleNow);  // such as what he has learned
+  if (row->IsUse != 1 || p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
   if (FindPiece(thing->configId)) return p.Error(NotPossibleNow);  // worn
-  if (row && row->PropName == "HP" && p.Int("Dead")) return p.Error(NotPossibleNow);  // it comes too late
+  if (row->PropName == "HP" && p.Int("Dead")) return p.Error(NotPossibleNow);  // it comes too late
   constexpr int isChoice = 12;
-  if (row && row->CustomType == isChoice &&
+  if (row->CustomType == isChoice &&
       (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size()))
     return;
   if (count > thing->Amount()) return;
-  if (row && row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first
-  if (row) count = Wanted(p, *row, count);
+  if (row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first
+  count = Wanted(p, *row, count);
   if (count < 1) return p.Notice("not_needed_" + row->PropName);
   std::string refusal;
   ThingTried(p, thing->configId, refusal);
   if (!refusal.empty()) return p.Notice(refusal);
-  if (row && !Pay(p, {{Gold, int64_t(row->UseNeedGold) * count}})) return p.Error(NotPossibleNow);
+  if (!Pay(p, {{Gold, int64_t(row->UseNeedGold) * count}})) return p.Error(NotPossibleNow);
   if (!bag.Take(slot, count)) return;
-  if (row) Work(p, *row, count, choice);
+  Work(p, *row, count, choice);
   ThingUsed(p, thing->configId, count);
 }
 
@@ -133,13 +133,13 @@ ANSWERS {
   When(ThingMade, [](Player&, Item& thing) {
     if (thing.configId == JadeOfExperience) thing.Set({{"CurExp", int64_t(0)}, {"MaxExp", int64_t(20'000)}});
   });
-  When(Killed, [](SceneObject& who, SceneObject* by) {
-    auto* killer = dynamic_cast<Player*>(by);
-    Ref<Item> jade = killer ? JadeToFill(*killer) : nullptr;
+  When(BroughtDown, [](Player& p, SceneObject& who, double share) {
+    Ref<Item> jade = JadeToFill(p);
     auto kind = jade ? FindNpc(who.configId) : nullptr;
     if (!kind || kind->Exp <= 0) return;
-    jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + kind->Exp));
-    CountFullJades(*killer);
+    const int64_t learned = std::max<int64_t>(1, int64_t(double(kind->Exp) * share));
+    jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + learned));
+    CountFullJades(p);
   });
   When(ThingLeft, [](Player& p, int thing) { if (thing == JadeOfExperience) CountFullJades(p); });
   When(ThingCame, [](Player& p, int thing) { if (thing == JadeOfExperience) CountFullJades(p); });

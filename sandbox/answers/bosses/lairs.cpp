@@ -41,7 +41,10 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
           .boss = boss.configId,
           .drop = best},
       kept);
-  const char* words = left.empty() ? "lair_won_nothing" : left.size() == 1 ? "lair_won_one" : "lair_won";
+  const bool isAlone = killer.scene->row.IsVisited();  // the event gives what there is to win
+  const char* words = !left.empty() ? (left.size() == 1 ? "lair_won_one" : "lair_won")
+      : isAlone                     ? "lair_won_alone"
+                                    : "lair_won_nothing";
   killer.Notice(words, {"name_" + std::to_string(boss.configId), "name_" + std::to_string(best), int(left.size())});
 }
 std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) {

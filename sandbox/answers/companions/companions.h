@@ -9,5 +9,8 @@ class Player;
 void BringAlly(Player& player);           // who fights with him, to his side
 void Teach(Player& player, int skill);    // to his allies: as they know it, or the first level of a new one
 void Ride(Player& player, bool rides);    // as fast as his mount goes
+int64_t WonPets(Player& player);           // he knows all of them from the beginning; wings that grow are none
+int64_t WonAllies(Player& player);
+void GiveMount(Player& player, int levels);  // the one that the first mount has become after so many
 
 }  // namespace sandbox

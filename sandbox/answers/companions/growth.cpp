@@ -155,15 +155,22 @@ template <int type> Parts ToRaise(Player& p) {
   return affordable;
 }
 
+int64_t LearnedFrom(const Amounts& things) {  // the same as when each is given to it from the bag
+  constexpr int64_t least = 10;
+  int64_t experience = 0;
+  for (auto [thing, count] : things)
+    if (auto row = GameItemUtil::GetItemMainCfg(thing)) experience += row->ActiveOfferExp * count;
+  return std::max(least, experience);
+}
 void Raise(Player& p, Args a) {  // its container and place; 1: the first ally comes along for nothing
-  constexpr int64_t step = 10;
   Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
   auto row = companion ? StepOf(*companion) : nullptr;
   if (!row) return p.Error(NotPossibleNow);
   const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && p.Bag(Fighting).Items().empty() &&
       std::ranges::none_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
   if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
-  else if (Pay(p, CostOf(row->ConsumeID))) Learn(*companion, WithVip(p, step));
+  else if (const Amounts price = CostOf(row->ConsumeID); Pay(p, price))
+    Learn(*companion, WithVip(p, LearnedFrom(price)));
   else return p.Error(NotPossibleNow);
   Grow(p);
 }
@@ -230,6 +237,17 @@ void PutOn(Player& p, Item& companion, int slot) {
 }
 }  // namespace
 
+int64_t WonPets(Player& p) {
+  return std::ranges::count_if(p.Bag(Pets).Items(), [&](auto& pet) {
+    return IsActive(p, *pet.second) && ModelOf(*pet.second)->NPCType != WingType;
+  });
+}
+int64_t WonAllies(Player& p) {
+  int64_t count = 0;
+  for (int view : {Fighting, Allies}) for (auto& [slot, ally] : p.Bag(view).Items()) count += IsActive(p, *ally);
+  return count;
+}
+
 ANSWERS {
   When(NewRole, MeetAll);
   constexpr int wings = 7, pets = 10, allies = 11;
@@ -247,7 +265,9 @@ ANSWERS {
     Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
     auto thing = GameItemUtil::GetItemMainCfg(a.Int(2));
     if (companion && IsHighest(*companion)) return p.Notice("system_92002052");
-    if (!companion || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) || !Pay(p, {{a.Int(2), 1}}))
+    const bool isGuest = companion && ModelOf(*companion)->IsAddTime == 1;  // and would forget it
+    if (!companion || isGuest || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) ||
+        !Pay(p, {{a.Int(2), 1}}))
       return p.Error(NotPossibleNow);
     Learn(*companion, WithVip(p, thing->ActiveOfferExp));
     Grow(p);
@@ -291,14 +311,15 @@ ANSWERS {
     if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) TakeOff(p, *companion, a.Int(2));
   });
 
-  // A pet that comes for some days stays three more, as soon as the thing for it is there.
+  // A pet that comes for some days stays three more for each thing of its kind, as soon as they are there.
   When(ThingCame, [](Player& p, int thing) {
     constexpr int64_t stay = 3 * 86'400'000ll;
+    const int things = p.HomeOf(thing).Count(thing);
     for (auto& [slot, pet] : p.Bag(Pets).Items())
       if (auto model = ModelOf(*pet);
-          model && model->IsAddTime == 1 && model->GrowthItem == thing && Pay(p, {{thing, 1}})) {
+          model && model->IsAddTime == 1 && model->GrowthItem == thing && things > 0 && Pay(p, {{thing, things}})) {
         Shape(*pet, GuestLevel);
-        pet->Set("EnableTime", std::max(p.world.Now(), pet->Long("EnableTime")) + stay);
+        pet->Set("EnableTime", std::max(p.world.Now(), pet->Long("EnableTime")) + stay * things);
         Gets(p, "three days with a guest");
         return LeaveTimed(p);
       }

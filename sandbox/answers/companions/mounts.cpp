@@ -43,11 +43,15 @@ void GiveFirstMount(Player& p) {
   if (!p.Bag(Mounts).At(1)) Stand(p, FirstMount, 1);
 }
 
+int NextOf(int mount) {
+  auto chain = ConfigManager::Get<MountUpCfgLoader>()->GetConfig(mount);
+  return chain ? chain->NextRankID : 0;
+}
+
 Result Raise(Player& p, Item& mount) {
   constexpr int64_t gain = 30;
   auto row = RowOf(mount.configId);
-  auto chain = ConfigManager::Get<MountUpCfgLoader>()->GetConfig(row->ID);
-  const int level = mount.Int("Level"), next = chain ? chain->NextRankID : 0;
+  const int level = mount.Int("Level"), next = NextOf(row->ID);
   if ((level >= row->MaxLevel && next <= 0) || !Pay(p, {{row->NeedItem, 1}})) return Nothing;
   const int64_t has = mount.Long("Exp") + gain,
                 needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->UpgradeExp));
@@ -131,6 +135,13 @@ void Ride(Player& p, bool rides) {
   // in metres a second
   const double pace = mount ? double(GameItemUtil::GetPropertyValue(mount->Long("AddProp3"))) : 0;
   p.Set({{"MoveSpeedMnt", rides ? std::max(0.0, pace - p.Real("MoveSpeed")) : 0.0}, {"MountFacadeState", int(rides)}});
+}
+
+void GiveMount(Player& p, int levels) {
+  int mount = FirstMount;
+  for (int next = 0; levels > RowOf(mount)->MaxLevel && (next = NextOf(mount)) > 0; mount = next)
+    levels -= RowOf(mount)->MaxLevel;
+  Stand(p, mount, std::clamp(levels, 1, RowOf(mount)->MaxLevel));
 }
 
 ANSWERS {

@@ -2,6 +2,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bosses/lairs.h"
 #include "sandbox/answers/daily/daily.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
@@ -134,8 +135,8 @@ ANSWERS {
       default: return;
     }
   });
-  When(Killed, [](SceneObject& who, SceneObject* by) {
-    if (Player* p = WhoseBlow(who, by); p && IsGreatBeast(who)) CountActivities(*p, greatBeasts);
+  When(BroughtDown, [](Player& p, SceneObject& who, double) {
+    if (IsGreatBeast(who)) CountActivities(p, greatBeasts);
   });
   On(CLIENT_CUSTOMMSG_ACTIVE_AWARD, [](Player& p, Args a) { TakePrize(p, a.Int(0)); });
 }

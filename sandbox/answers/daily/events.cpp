@@ -3,6 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "tables/events_of_day.h"
@@ -108,11 +109,9 @@ ANSWERS {
     auto task = FindTask(id);
     if (task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_ESCORT) CountEventOfType(p, carts);
   });
-  When(Killed, [](SceneObject& who, SceneObject* by) {
+  When(BroughtDown, [](Player& p, SceneObject& who, double) {
     constexpr int watch = 23, HeronMeadow = 1002;
-    Player* player = WhoseBlow(who, by);
-    if (player && who.scene && who.scene->row.id == HeronMeadow && !dynamic_cast<Player*>(&who))
-      CountEventOfType(*player, watch);
+    if (who.scene && who.scene->row.id == HeronMeadow) CountEventOfType(p, watch);
   });
 
   On(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, [](Player& p, Args a) {

@@ -2,6 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/equipment.h"
 #include "tables/rune_tower.h"
@@ -56,10 +57,11 @@ void Grow(Player& p, int number, int level) {
   constexpr int Mounts = 15, Fighting = 16, Allies = 17, Pets = 18;
   p.Set("Level", level);
   GiveGear(p, 1 + 4 * (Count - 1 - number) / (Count - 1));
-  for (int view : {Mounts, Fighting, Allies, Pets})
-    for (auto& [slot, companion] : p.Bag(view).Items())
-      if (view == Mounts || slot == 1)
-        companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
+  GiveMount(p, level / 4);
+  p.Bag(Mounts).At(1)->Set("FightPower", int64_t(level) * level);
+  for (int view : {Fighting, Allies, Pets})
+    if (Ref<Item> companion = p.Bag(view).At(1))
+      companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
   auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();
   if (const int climbed = std::min(int(floors.size()), (level - 16) / 2); climbed > 0)
     p.Set("RuneSchedule", std::next(floors.begin(), climbed - 1)->key);

@@ -6,6 +6,7 @@
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
@@ -49,13 +50,11 @@ Ref<Player> WhoFought(Scene& scene, int64_t id) {
   return nullptr;
 }
 
-// To everybody who has hurt it, by how much he did; a team divides its part among those who are there.
-void Reward(const Monster& monster, Scene& scene) {
-  auto kind = KindOfFallen(*monster.who);
-  if (!kind || kind->Exp <= 0) return;
+// Of everybody who has hurt it, by how much he did; a team divides its part among those who are there.
+std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // by their ids
   double total = 0;
   for (auto& [id, damage] : monster.anger) total += double(damage);
-  std::map<int64_t, double> shares;  // by their ids
+  std::map<int64_t, double> shares;
   for (auto& [id, damage] : monster.anger) {
     Ref<Player> player = WhoFought(scene, id);
     if (!player) continue;
@@ -67,14 +66,21 @@ void Reward(const Monster& monster, Scene& scene) {
     });
     for (auto& mate : together) shares[mate->id] += double(damage) / total / double(together.size());
   }
-  for (auto& [id, share] : shares)
-    if (Ref<Player> player = WhoFought(scene, id)) {
-      const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
-      GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)));
-      const int practice = kind->BossType ? 20 : 1;  // for his training
-      player->Add("Practice", practice);
-      player->Send(SERVER_CUSTOMMSG_ADD_SP, {practice});
-    }
+  return shares;
+}
+void Reward(const Monster& monster, Scene& scene) {
+  auto kind = KindOfFallen(*monster.who);
+  for (auto& [id, share] : SharesOf(monster, scene)) {
+    Ref<Player> player = WhoFought(scene, id);
+    if (!player) continue;
+    BroughtDown(*player, *monster.who, share);
+    if (!kind || kind->Exp <= 0) continue;
+    const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
+    GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)));
+    const int practice = kind->BossType ? 20 : 1;  // for his training
+    player->Add("Practice", practice);
+    player->Send(SERVER_CUSTOMMSG_ADD_SP, {practice});
+  }
 }
 
 void ComeBack(Monster& monster, Scene& scene) {
@@ -217,7 +223,7 @@ ANSWERS {
       fallen->second.anger.clear();
       who.Record("be_damage_rec").Clear();
       Bury(&who, *here);
-    }
+    } else if (Player* player = who.configId ? WhoseBlow(who, by) : nullptr) BroughtDown(*player, who, 1);
   });
 
   On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {

@@ -2,6 +2,7 @@
 
 #include "records/shield.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
@@ -53,9 +54,8 @@ ANSWERS {
     }
   });
   When(LevelReached, [](Player& p, int level) { if (level == shieldOpens) Grow(p); });
-  When(Killed, [](SceneObject& who, SceneObject* by) {
-    auto* killer = dynamic_cast<Player*>(by);
-    if (killer && killer->client && who.configId && killer->Int("Level") >= shieldOpens) killer->Add("ShieldExp", 1);
+  When(BroughtDown, [](Player& p, SceneObject&, double) {
+    if (p.Int("Level") >= shieldOpens) p.Add("ShieldExp", 1);
   });
 
   On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1, [](Player& p, Args) {  // its next level

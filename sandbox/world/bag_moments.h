@@ -1,4 +1,4 @@
-#pragma once  // To know of a thing that leaves a player's bag, or to keep one that would be used for nothing: When(ThingLeft, ...), When(ThingTried, ...); moments.h has those that are used, and those that come
+#pragma once  // To know of a thing that leaves a player's bag, of how many he has, or to keep one that would be used for nothing: When(ThingLeft, ...), When(CountChanged, ...), When(ThingTried, ...); moments.h has those that are used, and those that come
 #include <string>
 
 #include "sandbox/world/moments.h"
@@ -7,6 +7,9 @@ namespace sandbox {
 
 // Out of the bag, wherever to: its config id. Clients know already.
 inline constinit Moment<Player&, int> ThingLeft;
+// He has more or fewer of it than before, wherever they lie: its config id. From one of his containers into another one
+// nothing has changed.
+inline constinit Moment<Player&, int> CountChanged;
 // Is about to be used: its config id. Whoever knows that it would be for nothing names the notice that says why; then
 // it stays.
 inline constinit Moment<Player&, int, std::string&> ThingTried;

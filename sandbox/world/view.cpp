@@ -101,6 +101,7 @@ int View::PutSome(int configId, int amount) {
     if (id == Bag) ThingCame(player_, configId);
   }
   if (id == Bag && hasJoined) ThingCame(player_, configId);
+  if (left < amount) CountChanged(player_, configId);
   return amount - left;
 }
 Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
@@ -132,9 +133,16 @@ Ref<Item> View::LayNew(int slot, int configId, int amount) {
   return item;
 }
 
-void View::Lay(int slot, const Ref<Item>& item) {
-  Remove(slot);
+void View::Lay(int slot, const Ref<Item>& item) {  // without one the place is empty afterwards
   MayChange();
+  if (Ref<Item> before = At(slot)) {
+    NoteThing(*before, false);
+    before->slot = 0;
+    before->view = nullptr;
+    items_.erase(slot);
+    player_.Send(world.write.ViewRemove(id, slot));
+  }
+  if (!item) return;
   item->slot = slot;
   item->view = this;
   items_[slot] = item;
@@ -142,8 +150,10 @@ void View::Lay(int slot, const Ref<Item>& item) {
   Send(*item);
 }
 void View::Place(int slot, const Ref<Item>& item) {
+  Remove(slot);
   Lay(slot, item);
   if (id == Bag) ThingCame(player_, item->configId);
+  CountChanged(player_, item->configId);
 }
 
 void View::Send(const Item& item) const {
@@ -158,6 +168,7 @@ bool View::Take(int slot, int amount) {
     Remove(slot);
   } else {
     item->Add("Amount", -amount);
+    CountChanged(player_, item->configId);
   }
   return true;
 }
@@ -165,13 +176,9 @@ bool View::Take(int slot, int amount) {
 void View::Remove(int slot) {
   Ref<Item> item = At(slot);
   if (!item) return;
-  MayChange();
-  NoteThing(*item, false);
-  item->slot = 0;
-  item->view = nullptr;
-  items_.erase(slot);
-  player_.Send(world.write.ViewRemove(id, slot));
+  Lay(slot, nullptr);
   if (id == Bag) ThingLeft(player_, item->configId);
+  CountChanged(player_, item->configId);
 }
 
 void View::PutBack(const Ref<Item>& item, int slot) {
@@ -199,10 +206,15 @@ void View::Exchange(int slot, View& with, int other) {
   if (&with == this) return Swap(slot, other);
   if (!IsPlace(slot) || !with.IsPlace(other)) return;
   Ref<Item> mine = At(slot), theirs = with.At(other);
-  Remove(slot);
-  with.Remove(other);
-  if (mine) with.Place(other, mine);
-  if (theirs) Place(slot, theirs);
+  Lay(slot, nullptr);
+  with.Lay(other, mine);
+  Lay(slot, theirs);
+  auto tell = [&](const Ref<Item>& moved, const View& from, const View& to) {
+    if (moved && from.id == Bag) ThingLeft(player_, moved->configId);
+    if (moved && to.id == Bag) ThingCame(player_, moved->configId);
+  };
+  tell(mine, *this, with);
+  tell(theirs, with, *this);
 }
 
 void View::Join() {

@@ -66,6 +66,7 @@ ANSWERS {
     if (what != "accept" && what != "done" && what != "finish")
       throw std::runtime_error("accept, done, finish or quit");
     Quests(p).Accept(task);
+    if (what != "accept") GiveCollected(p, task);
     if (what != "accept") Quests(p).SetProgress(task, 1 << 30);
     if (what == "finish") Quests(p).Finish(task);
   });

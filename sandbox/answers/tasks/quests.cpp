@@ -108,8 +108,8 @@ void Quests::Withdraw(int task) {
 bool Quests::Finish(int id, bool isDoubled) {
   Row<TaskMainCfg> task = FindTask(id);
   if (!task || !IsDone(id)) return false;
-  TakeCollected(p, id);
   Withdraw(id);
+  TakeCollected(p, id);
   if (IsLoop(task->Line)) {
     PayFor(p, id, isDoubled);
     TaskFinished(p, id);

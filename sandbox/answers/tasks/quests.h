@@ -57,6 +57,7 @@ bool Hunts(Player& player, int config);  // one of his tasks asks for more of th
 bool IsToBeWorn(Player& player, int piece);                     // the same, and he wears nothing in its place yet
 int ProgressAtFirst(Player& player, const TaskMainCfg& task);  // of things he has already, a level he has reached
 void TakeCollected(Player& player, int task);                  // what he brings when he hands it in
+void GiveCollected(Player& player, int task);                  // what he still lacks of that
 
 // ---- rewards.cpp
 

@@ -1,9 +1,11 @@
 #include "tables/task_steps.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/world/bag_moments.h"
 #include "tables/drops.h"
 #include "tables/equipment.h"
 #include "tables/npcs.h"
@@ -45,6 +47,23 @@ void CountAgain(Player& p, Goal goal) {
   ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
     auto row = RowFor<TaskDefineCfgLoader>(task);
     if (row && row->DefineType == goal) Quests(p).SetProgress(task, CountOfCustom(p, *row));
+  });
+}
+
+// What a task asks him to bring may lie in any of these.
+std::array<View*, 4> PlacesOf(Player& p, int thing) {
+  constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;
+  return {&p.HomeOf(thing), &p.Bag(LeftOver), &p.Bag(Store), &p.Bag(OfCrossServer)};
+}
+int CountOf(Player& p, int thing) {
+  int count = 0;
+  for (const View* place : PlacesOf(p, thing)) count += place->Count(thing);
+  return count;
+}
+void CountCollected(Player& p, int thing = 0) {  // 0: whatever it is
+  ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {
+    if (auto row = RowFor<TaskCollectCfgLoader>(task); row && (thing == 0 || row->needItem == thing))
+      Quests(p).SetProgress(task, CountOf(p, row->needItem));
   });
 }
 
@@ -119,7 +138,7 @@ TaskStep StepOf(const TaskMainCfg& task) {
 int ProgressAtFirst(Player& p, const TaskMainCfg& task) {
   if (TaskType(task.Type) == TaskType::TASKTYPE_COLLECT) {
     auto row = RowFor<TaskCollectCfgLoader>(task.ID);
-    return row ? p.Bag().Count(row->needItem) : 0;
+    return row ? CountOf(p, row->needItem) : 0;
   }
   if (TaskType(task.Type) == TaskType::TASKTYPE_CUSTOM) {
     auto row = RowFor<TaskDefineCfgLoader>(task.ID);
@@ -129,28 +148,34 @@ int ProgressAtFirst(Player& p, const TaskMainCfg& task) {
 }
 
 void TakeCollected(Player& p, int task) {
-  if (auto row = RowFor<TaskCollectCfgLoader>(task)) PayAtOnce(p, {{row->needItem, row->itemNum}});
+  auto row = RowFor<TaskCollectCfgLoader>(task);
+  if (!row) return;
+  int left = row->itemNum;
+  for (View* place : PlacesOf(p, row->needItem)) {
+    const int taken = std::min(left, place->Count(row->needItem));
+    TakePlainest(*place, row->needItem, taken);
+    left -= taken;
+  }
+}
+
+void GiveCollected(Player& p, int task) {
+  auto row = RowFor<TaskCollectCfgLoader>(task);
+  if (const int lacks = row ? row->itemNum - CountOf(p, row->needItem) : 0; lacks > 0)
+    Give(p, {{row->needItem, lacks}});
 }
 
 ANSWERS {
-  When(Killed, [](SceneObject& who, SceneObject* by) {
-    Player* p = WhoseBlow(who, by);
-    if (!p) return;
-    ForSteps(*p, TaskType::TASKTYPE_HUNT, [&](int task) {
+  When(BroughtDown, [](Player& p, SceneObject& who, double) {
+    ForSteps(p, TaskType::TASKTYPE_HUNT, [&](int task) {
       if (auto row = RowFor<TaskHuntCfgLoader>(task); row && Number(row->monsterID, 0) == who.configId)
-        Quests(*p).Advance(task);
+        Quests(p).Advance(task);
     });
-    ForSteps(*p, TaskType::TASKTYPE_COLLECT, [&](int task) {
-      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && !Quests(*p).IsDone(task) && Drops(who, row->needItem))
-        Give(*p, {{row->needItem, 1}});
-    });
-  });
-  When(ThingCame, [](Player& p, int thing) {
     ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {
-      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && row->needItem == thing)
-        Quests(p).SetProgress(task, p.Bag().Count(thing));
+      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && !Quests(p).IsDone(task) && Drops(who, row->needItem))
+        Give(p, {{row->needItem, 1}});
     });
   });
+  When(CountChanged, [](Player& p, int thing) { CountCollected(p, thing); });
   When(ThingUsed, [](Player& p, int thing, int count) {
     ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
       if (!AsksToUse(task, thing)) return;
@@ -166,7 +191,10 @@ ANSWERS {
     CountAgain(p, Level);
     Quests(p).Offer();
   });
-  When(SceneEntered, [](Player& p) { Quests(p).Offer(); });
+  When(SceneEntered, [](Player& p) {
+    CountCollected(p);
+    Quests(p).Offer();
+  });
 
   // He has gathered, spoken or played: whatever the client alone can see.
   On(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, [](Player& p, Args a) {

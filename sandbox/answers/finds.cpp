@@ -127,9 +127,7 @@ ANSWERS {
       [](Player& p, Args) { Dig(p, Hunt::Skills, 1, SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, true); });
   On(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, BuyForCoins);
   On(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT, [](Player& p, Args) {
-    bool isFull = false;
-    for (int slot = 1; slot <= p.Bag(Shed).capacity; ++slot) isFull |= !BringHome(p, p.Bag(Shed), slot);
-    if (isFull) p.Error(BagFull);
+    BringAllHome(p, p.Bag(Shed));
   });
   When(SceneEntered, NewestFirst<Finds>);
   When(SceneEntered, [](Player& p) {

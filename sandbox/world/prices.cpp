@@ -8,6 +8,7 @@
 #include "core/config/system_cfg.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/full_bags.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
@@ -104,7 +105,9 @@ constexpr int MainBag = 6, LeftOver = 12, Store = 26, OfCrossServer = 27;
 static std::vector<View*> PlacesFor(Player& p, int thing) {  // one after the other
   std::vector<View*> places{&p.HomeOf(thing), &p.Bag(LeftOver)};
   if (places[0]->id == MainBag) places.push_back(&p.Bag(Store));  // he takes nothing else out of there
-  if (p.client && p.client->IsOnCross()) places.insert(places.begin(), &p.Bag(OfCrossServer));
+  // What he gains on the other shore is kept apart. What he gives something for goes where it is looked for.
+  const bool isBought = p.deal && !p.ledger.Lost().empty();
+  if (p.client && p.client->IsOnCross() && !isBought) places.insert(places.begin(), &p.Bag(OfCrossServer));
   return places;
 }
 static int64_t RoomInPurse(const Player& p, int currency) {
@@ -119,6 +122,15 @@ bool HasRoomForSome(Player& p, const Amounts& things) {
     if (each.thing < 0) return RoomInPurse(p, -each.thing) > 0;
     return std::ranges::any_of(PlacesFor(p, each.thing), [&](View* place) { return place->Room(each.thing) > 0; });
   });
+}
+
+void TellFull(Player& p, int thing, bool waits) {
+  constexpr int runes = 14;
+  const int home = p.HomeOf(thing).id;
+  if (home == MainBag) return p.Error(waits ? WaitsBeside : BagFull);
+  if (!waits) ++p.refusals;
+  // clients open the place to make room with this one, which nobody wants in a fight
+  p.Notice(home == runes && !p.Int("FightState") ? "system_92001053" : Format("bag_full_{0}", {home}));
 }
 
 void Give(Player& p, const Amounts& prizes) {
@@ -143,7 +155,7 @@ void Give(Player& p, const Amounts& prizes) {
         if (count < 1) break;
         const int put = place->PutSome(thing, int(std::min<int64_t>(count, INT32_MAX)));
         count -= put;
-        if (put > 0 && place->id == LeftOver) p.Error(WaitsBeside);
+        if (put > 0 && place->id == LeftOver) TellFull(p, thing, true);
         if (put > 0 && place->id == Store) p.Notice("waits_in_store");
       }
     }

@@ -40,8 +40,6 @@ class TemporarilyBackpackPanel : public UIBase {
   void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }
 
   void DoExtract(int, Ref<Node>) {
-    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (bag->ChildCount() == bag->Capacity()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG);
   }
   void DoExtractOne(int, Ref<Node> button) {

@@ -3,6 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
 
 namespace sandbox {
@@ -22,9 +23,9 @@ static void Move(Player& p, Args a) {
       place = hand;
     }
   }
-  if (place < 1 && to == Store) return p.Notice("store_full");
-  if (place < 1 && to == Bag) return p.Notice("system_91000099");
-  if (place > p.Bag(to).capacity) return p.Error(BagFull);  // a client looks for the first free place
+  const bool isFull = place > p.Bag(to).capacity;  // a client looks for the first free place
+  if (to == Store && (place < 1 || isFull)) return p.Notice("store_full");
+  if (isFull || (to == Bag && place < 1)) return TellFull(p, thing->configId);
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
@@ -42,6 +43,13 @@ bool BringHome(Player& p, View& from, int slot) {
   }
   if (const int moved = home.PutSome(thing->configId, thing->Amount())) from.Take(slot, moved);
   return !from.At(slot);
+}
+
+void BringAllHome(Player& p, View& from) {
+  std::map<int, int> left;  // one thing for each bag that is full
+  for (int slot = 1; slot <= from.capacity; ++slot)
+    if (!BringHome(p, from, slot)) left[p.HomeOf(from.At(slot)->configId).id] = from.At(slot)->configId;
+  for (auto [home, thing] : left) TellFull(p, thing);
 }
 
 // What he has gained on the cross server comes home with him; there nothing shows him that bag.
@@ -65,12 +73,10 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG, [](Player& p, Args) {
-    bool isFull = false;
-    for (int slot = 1; slot <= p.Bag(LeftOver).capacity; ++slot) isFull |= !BringHome(p, p.Bag(LeftOver), slot);
-    if (isFull) p.Error(BagFull);
+    BringAllHome(p, p.Bag(LeftOver));
   });
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) {
-    if (!BringHome(p, p.Bag(LeftOver), a.Int(0))) p.Notice("system_91000099");
+    if (!BringHome(p, p.Bag(LeftOver), a.Int(0))) TellFull(p, p.Bag(LeftOver).At(a.Int(0))->configId);
   });
 
   On(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, [](Player& p, Args a) {

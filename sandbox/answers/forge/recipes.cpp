@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
@@ -64,7 +65,7 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
       if (CountParts(p.Bag(SoulBox), soul) + CountParts(p.Bag(SoulBag), soul) < count)
         return E_COMPOUND_FAILD_ENUM_ITEM;
     if (!p.Bag(SoulBag).FreeSlot() && !p.Bag(LeftOver).FreeSlot()) {
-      p.Error(BagFull);
+      TellFull(p, row->GetItem);
       return E_COMPOUND_FAILD_ENUM_UNKNOW;
     }
     if (!Pay(p, {{CapitalType(row->NeedCapital), row->NeedNum}})) return E_COMPOUND_FAILD_ENUM_MONEY;

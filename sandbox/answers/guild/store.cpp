@@ -1,5 +1,6 @@
 #include "base/date_time.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
 
 namespace sandbox {
@@ -11,7 +12,14 @@ constexpr int Bag = 6, Given = 1, Taken = 2;
 constexpr size_t longestLog = 50;
 struct StorePoints {
   FIELD(int, points);
+  FIELD(int, most);  // that he has had. What he takes back and gives again builds the guild up no further
 };
+void AddPoints(Player& p, int worth) {
+  StorePoints& his = p.State<StorePoints>();
+  his.most = std::max(his.most, his.points);
+  his.points += worth;
+  if (his.points > his.most) Contribute(p, his.points - std::exchange(his.most, his.points));
+}
 
 int WorthOf(int config) {
   auto piece = FindPiece(config);
@@ -62,12 +70,12 @@ void GivePieces(Player& p, Args places) {
     while (guild->store.contains(guild->lastPlace));
     const int config = item->configId;
     guild->store[guild->lastPlace] = Keep(p.Bag(Bag), slot, 1);
-    p.State<StorePoints>().points += worth;
-    Contribute(p, worth);
+    AddPoints(p, worth);
     Note(p, config, Given);
     ++given;
   }
   if (given == 0) return p.Error(NotPossibleNow);
+  Gets(p, "points of the store");
   TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_ACK_DONATE_INFO);
 }
 
@@ -77,7 +85,7 @@ void TakePiece(Player& p, int place, int config) {
     return p.Notice("guild_store_gone");
   int& points = p.State<StorePoints>().points;
   if (points < WorthOf(config)) return p.Notice("guild_store_points", {WorthOf(config), points});
-  if (!GiveKept(p, guild->store[place])) return p.Error(BagFull);
+  if (!GiveKept(p, guild->store[place])) return TellFull(p, config);
   points -= WorthOf(config);
   guild->store.erase(place);
   Note(p, config, Taken);

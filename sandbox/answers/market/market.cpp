@@ -3,6 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/kept.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/full_bags.h"
 #include "sandbox/world/latest.h"
 #include "sandbox/world/today.h"
 #include "tables/equipment.h"
@@ -108,7 +109,7 @@ void PutOut(Player& p, Args a) {
 void TakeGoodsBack(Player& p, Args a) {
   auto place = Listings(p.world).find(a.Int(0));
   if (place == Listings(p.world).end() || place->second.seller != p.guid) p.Notice("market_gone");
-  else if (!GiveKept(p, place->second.Thing())) p.Error(BagFull);
+  else if (!GiveKept(p, place->second.Thing())) TellFull(p, place->second.Thing().config);
   else Listings(p.world).erase(place);
   TellOwn(p);
 }
@@ -183,7 +184,7 @@ void BuyGoods(Player& p, Args a) {
   }
   if (!listing.code.empty() && Today(p, "wrong codes") > triesADay) return p.Notice("market_no_more_codes");
   if (!CanPay(p, {{Gold, listing.price}})) return p.Error(NotPossibleNow);
-  if (!GiveKept(p, listing.Thing())) return p.Error(BagFull);
+  if (!GiveKept(p, listing.Thing())) return TellFull(p, listing.Thing().config);
   p.Add("GoldCoin", -listing.price);  // it goes from hand to hand: nobody has spent anything
   Listings(p.world).erase(place);
   LogDeal(p, TradeLog::Bought, listing, 0);

@@ -3,6 +3,7 @@
 #include "records/shop.h"
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/full_bags.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
 #include "tables/shops.h"
@@ -61,8 +62,7 @@ static bool MayBuy(Player& p, const StoreCfg& offer, int count) {
 
 // What would only wait beside the bag helps nobody who buys it because he lacks it, and the next tap would buy another.
 static bool HasRoom(Player& p, int thing, int count) {
-  return (p.client && p.client->IsOnCross()) || p.HomeOf(thing).Room(thing) >= count ||
-      (p.Notice("system_91000099"), false);
+  return p.HomeOf(thing).Room(thing) >= count || (TellFull(p, thing), false);
 }
 
 static void Buy(Player& p, Args a) {

@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/full_bags.h"
 #include "tables/formula_parser.h"
 
 namespace sandbox {
@@ -40,7 +41,7 @@ Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
   View& bag = p.Bag(SoulBag).FreeSlot() ? p.Bag(SoulBag) : p.Bag(LeftOver);
   Ref<Item> made = bag.Put(id, 1, {{"Exp", experience}, {"UpgradeCoin", money}});
   if (!made) return nullptr;
-  if (bag.id == LeftOver) p.Error(WaitsBeside);
+  if (bag.id == LeftOver) TellFull(p, id, true);
   ThingMade(p, *made);
   auto soul = SoulOf(*made);
   auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;

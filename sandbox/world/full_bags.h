@@ -1,0 +1,8 @@
+#pragma once  // To say which of a player's bags has no room for a thing: TellFull(p, 20330012)
+
+namespace sandbox {
+class Player;
+
+void TellFull(Player& player, int thing, bool waits = false);  // beside it, or else it stays where it is
+
+}  // namespace sandbox

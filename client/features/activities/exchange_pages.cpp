@@ -17,6 +17,16 @@ class RedeemActivityUICell : public CellOf<RedeemActivityUICellManifest> {};
 REGISTER(RedeemActivityUICell);
 
 class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, RedeemActivityUICell> {
+  // Why he can't trade, though he has all that it takes.
+  std::string Obstacle(const INewActvity& part, const CollectAct& row) const {
+    using GameItemUtil::GetLanguageThenFormat;
+    if (MainPlayer()->GetPropInt("Level") < row.level()) return GetLanguageThenFormat("exchange_level", {row.level()});
+    if (MainPlayer()->GetPropInt("VIPLevel") < row.vipLevel())
+      return GetLanguageThenFormat("exchange_vip", {row.vipLevel()});
+    if (part.Cur_step >= part.Total_step) return GetLanguageText("exchange_not_now");
+    const bool isLeft = part.Status == NewActivityStatus::Suc || !ConsumeHelper::Has(row.CollectItems);
+    return isLeft ? "" : GetLanguageText("exchange_all_gone");
+  }
   void ShowRow(RedeemActivityUICell& cell, const INewActvity& part, const CollectAct& row) override {
     auto& its = cell.ui;
     const auto rewards = ForPlayer(row.RewardItems);
@@ -31,10 +41,9 @@ class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, Red
     SetActive(its.exchangeBtn, !isOver);
     SetActive(its.reachTrans, isOver);
     // who lacks things may tap as well: the button then says what is lacking
-    const bool mayTrade = part.Status == NewActivityStatus::Suc || !ConsumeHelper::Has(row.CollectItems);
     SpendOnClick(its.exchangeBtn, its.items, row.CollectItems, {this, [activity = Activity(), key = part.ActivityKey] {
       NewActivityManage::GetNewActivityGift(activity, key);
-    }}, mayTrade && part.Cur_step < part.Total_step ? "" : GetLanguageText("exchange_not_now"));
+    }}, Obstacle(part, row));
     const size_t last = row.CollectItems.size();
     const auto& places = its.items->node->Children();
     for (size_t i = 0; i < places.size(); ++i) SetActive({places[i], "plus"}, i + 1 < last);

@@ -189,7 +189,8 @@ class RefinementMainPanel : public ForgePage {
     if (!Chosen()) return;
     GameItemUtil::CommonMessage({this,
                                     [this, piece = *Chosen(), line] {
-      if (LinesOf(piece) == line)
+      constexpr int price = 100;
+      if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(price)}))
         Request(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, {piece.slot, piece.Config()->WeaponType, line});
     }},
         {}, GetLanguageText("reset_equip_open"));

@@ -22,7 +22,7 @@ void AutoFight::Begin() { if (Player()) Player()->RunningSmart(SceneDataManager:
 static bool& HasStopped() { return KeptChoice("fights/stopped"); }
 bool AutoFight::MayBeginWithScene() {
   if (!WayBack::IsBack()) HasStopped() = false;
-  return !HasStopped() && NetObjectManager::Scene()->GetPropInt("_PrepareScene") == 0;
+  return !HasStopped() && !SceneDataManager::IsPrepareScene(NetObjectManager::Scene());
 }
 
 static int EscortTree() {

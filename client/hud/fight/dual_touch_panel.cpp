@@ -457,7 +457,7 @@ class DualTouchPanel : public UIBase {
       if (GetPanel(work)) ClosePanel(work);
       return;
     }
-    if (NetObjectManager::Scene()->GetPropInt("_TransmittalExpScene") != 0) return;
+    if (NetObjectManager::Scene()->GetProperty("_TransmittalExpScene").GetInt() != 0) return;
     if (!GetPanel(work)) OpenPanel(work);
     CallPanel(work, "ShowWork");
   }

@@ -25,7 +25,7 @@ bool SceneDataManager::EnterQuesScene(const Ref<NetObject>& scene) {
 
 void SceneDataManager::OnQuestionStart(Message, Args& args) {
   Ref<NetObject> scene = NetObjectManager::Scene();
-  if (!scene->HasProperty("QuesStartTime") && !IsFBScene(scene)) return;
+  if (!IsQuestionScene(scene) && !IsFBScene(scene)) return;
   if (OpenPanel("QuestionPanel")) CallPanel("QuestionPanel", "StartCount", {double(args.GetInt(0))});
 }
 

@@ -25,6 +25,7 @@ struct RefinePropCfg {  // a level, and the step from it to the next one
   FIELD(int, KeepLevel);           // below which a failure never takes it
   FIELD(int, ProType);             // which of the two captions says what the bonus is
   FIELD(int, MoneyUse);            // gold that keeps the level when it fails
+  bool CanFall() const { return SuccessRate < 1 && Level > KeepLevel; }  // else gold would keep nothing
 };
 class RefinePropCfgLoader : public GroupsOf<RefinePropCfg, "refine_prop_cfg", &RefinePropCfg::PropID> {
  public:

@@ -3,6 +3,7 @@
 #include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
+#include "tables/equipment.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/parting.h"
 #include "ui/items/worn_things.h"
@@ -112,7 +113,8 @@ class CompoundEquipUIPanel : public RecipePage {
   }
   void Ask(const Recipe& recipe) override {
     std::vector<Ref<NetObject>> used;
-    for (const CompoundItem& need : recipe.needs) for (auto& piece : PiecesFor(need)) used.push_back(piece);
+    for (const CompoundItem& need : recipe.needs)
+      if (FindPiece(need.id)) for (auto& piece : PiecesFor(need)) used.push_back(piece);
     const Callback<void()> make{this, [id = recipe.FunctionID, rank = recipe.List, part = int(SelectEquipPart)] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {id, rank, part});
     }};

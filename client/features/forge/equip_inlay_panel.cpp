@@ -134,7 +134,7 @@ class EquipInlayPanel : public ForgePage {
     const int open = piece.best->GetPropInt("GemGroove");
     const bool hasVip = player->GetPropInt("VIPLevel") >= piece.best->GetPropInt("VIPGemLevel");
     SetActive(cell.ui.pips, true);
-    const auto pips = ShowChildren(cell.ui.pips->node, open + hasVip);
+    const auto pips = ShowChildren(cell.ui.pips->node, open + (hasVip || GemIn(piece, vipGroove) > 0));
     for (int pip = 0; pip < int(pips.size()); ++pip) {
       auto gem = GameItemUtil::GetItemMainCfg(GemIn(piece, pip < open ? pip : vipGroove));
       SetPhoto({pips[size_t(pip)], "gem"}, gem ? gem->Photo : "");
@@ -150,14 +150,15 @@ class EquipInlayPanel : public ForgePage {
       auto points = redPoints.find(piece->thing->ConfigID());
       place->SetRedPoint(
           points != redPoints.end() && std::ranges::find(points->second, groove) != points->second.end());
-      if (const std::string needs = WhatOpens(*row, groove); !needs.empty()) { place->SetGemLock(needs); continue; }
-      const int gem = GemIn(*piece, groove);
+      const int gem = GemIn(*piece, groove);  // one that is there can be taken out, though the place has been closed
+      const std::string needs = WhatOpens(*row, groove);
+      if (gem < 1 && !needs.empty()) { place->SetGemLock(needs); continue; }
       if (gem > 0) {
         place->SetGemProp(gem);
       } else {
         place->SetGemUnLock();
       }
-      place->SetGemRise(gem > 0 && CanUpgrade(gem));
+      place->SetGemRise(gem > 0 && needs.empty() && CanUpgrade(gem));
     }
   }
   std::string WhatOpens(const EquipMainCfg& row, int groove) const {  // "" for an open place
@@ -177,14 +178,15 @@ class EquipInlayPanel : public ForgePage {
     if (!piece || !piece->BestConfig()) return;
     const int groove =
         std::clamp(ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1)) - 1, 0, grooves - 1);
-    if (const std::string needs = WhatOpens(*piece->BestConfig(), groove); !needs.empty())
-      return GameItemUtil::ShowSystemMessage(needs);
+    const int gem = GemIn(*piece, groove), kind = piece->BestConfig()->GemType;
+    const std::string needs = WhatOpens(*piece->BestConfig(), groove);
+    const bool isOpen = needs.empty();
+    if (!isOpen && gem < 1) return GameItemUtil::ShowSystemMessage(needs);
     m_gemIndex = groove;
-    const int gem = GemIn(*piece, m_gemIndex), kind = piece->BestConfig()->GemType;
     SetActive(ui.discharge, gem > 0);
-    SetActive(ui.upgrade, gem > 0 && CanUpgrade(gem));
+    SetActive(ui.upgrade, isOpen && gem > 0 && CanUpgrade(gem));
     std::vector<Ref<NetObject>> all;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+    if (Ref<NetView> bag = isOpen ? NetObjectManager::GetView(VIEW_ID_EQUIP_BAG) : nullptr)
       bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
         auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
         if (row && row->GemType > 0 && row->GemType == kind) all.push_back(thing);
@@ -193,8 +195,8 @@ class EquipInlayPanel : public ForgePage {
     std::ranges::stable_sort(all, std::greater(),
         [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID())->JewelLevel; });
     constexpr int attack = 1;
-    SetActive(ui.shop_attack, all.empty() && kind == attack);
-    SetActive(ui.shop_life, all.empty() && kind != attack);
+    SetActive(ui.shop_attack, isOpen && all.empty() && kind == attack);
+    SetActive(ui.shop_life, isOpen && all.empty() && kind != attack);
     ShowChoice(true);
     offered.Open(all);
   }

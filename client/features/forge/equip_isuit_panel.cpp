@@ -119,23 +119,49 @@ class EquipISuitPanel : public ForgePage {
     bonuses = rows ? *rows : EquipSuitCfgLoader::Rows();
     ui.propView->ResumeInPlace(int(bonuses.size()));
   }
+  static std::string GainsOf(const EquipSuit& bonus, const char* between) {
+    std::string lines;
+    for (int64_t packed : bonus.Props())
+      if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1))
+        lines += (lines.empty() ? "" : between) + *line;
+    return lines;
+  }
   void ShowBonus(Ref<LoopViewPoolCell> view, int index) {
     auto& its = view.As<EquipSuitPropCell>()->ui;
     const EquipSuit& bonus = bonuses.at(size_t(index));
     const bool isReached = worn[{bonus.ID, bonus.Level}] >= bonus.SuitCount;
-    std::string lines;
-    for (int64_t packed : bonus.Props())
-      if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1))
-        lines += (lines.empty() ? "" : "   ") + *line;
+    const std::string lines = GainsOf(bonus, "   ");
     SetLanguageTextFormat(its.title, "stringui_51", {bonus.SuitCount});
     SetText(its.prop, isReached ? "<color=#1F6647>" + lines + "</color>" : lines);
   }
 
+  // Each level of a suit counts apart: the first legends of many epic pieces make him weaker. Asks when that is so.
+  std::string QuestionOfForging(const WornPiece& piece) {
+    const int suit = piece.Config()->SuitID, level = LevelOf(piece);
+    auto reachedWith = [&](int itsLevel, int pieces) {
+      auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit, itsLevel);
+      if (!rows) return std::optional<EquipSuit>();
+      auto row = std::ranges::find(*rows, pieces, &EquipSuit::SuitCount);
+      return row == rows->end() ? std::optional<EquipSuit>() : *row;
+    };
+    CountSuits();
+    const auto lost = reachedWith(level, worn[{suit, level}]);
+    if (level == 0 || !lost || reachedWith(level + 1, worn[{suit, level + 1}] + 1)) return "";
+    return GameItemUtil::GetLanguageThenFormat(
+        "suit_forge_loses", {Markup(NameOf(piece)), lost->SuitCount, Markup(GainsOf(*lost, ", "))});
+  }
   void OnClickForge(int, Ref<Node>) {
     auto step = Chosen() ? StepOf(*Chosen()) : nullptr;
     if (!step) return;
-    if (ConsumeHelper::CheckConsume(step->ConsumeID)) Request(CLIENT_CUSTOMMSG_SUIT_EQUIP, {1, Chosen()->slot});
-    else GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+    if (!ConsumeHelper::CheckConsume(step->ConsumeID))
+      return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+    const std::string question = QuestionOfForging(*Chosen());
+    auto forge = [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
+      const WornPiece* now = Chosen();
+      if (now && now->thing == thing && LevelOf(*now) == level) Request(CLIENT_CUSTOMMSG_SUIT_EQUIP, {1, now->slot});
+    };
+    if (question.empty()) forge();
+    else GameItemUtil::CommonMessage({this, forge}, {}, question);
   }
   void OnClickUndo(int, Ref<Node>) {
     if (!Chosen() || LevelOf(*Chosen()) < 1) return;

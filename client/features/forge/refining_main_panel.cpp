@@ -70,6 +70,7 @@ class RefiningMainPanel : public ForgePage {
   static bool CanRefine(const Step& step) {
     return step.now && step.next && CountOf(step.material.first) >= step.material.second;
   }
+  int GoldToKeep(const Step& step) const { return isCostMoney && step.now->CanFall() ? step.now->MoneyUse : 0; }
   static std::string Percent(float part) { return NumberText(std::round(part * 1000) / 10) + "%"; }
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
@@ -81,15 +82,15 @@ class RefiningMainPanel : public ForgePage {
     for (auto& block : {ui.god_weapons, ui.gem}) SetActive(block, piece);
     ShowKind(piece, Piece, ui.god_weapons->node);
     ShowKind(piece, Gems, ui.gem->node);
-    SetActive(ui.m_MoneyBtn, piece);
     SetActive(ui.m_MoneySelect, isCostMoney);
     SetActive(ui.m_RefBtn, piece);
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
+    SetActive(ui.m_MoneyBtn, step.now && step.next && step.now->CanFall());
     SetGrey(ui.m_RefBtn, !CanRefine(step));
     if (!step.now) return;
     SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
     PricedAt(ui.m_RefBtn,
-        {{step.material.first, step.material.second}, {CapitalType::Gold, isCostMoney ? step.now->MoneyUse : 0}});
+        {{step.material.first, step.material.second}, {CapitalType::Gold, GoldToKeep(step)}});
   }
   void ShowKind(const WornPiece* piece, Kind kind, const Ref<Node>& block) {
     SetActive(block->FindBelow("chosen"), kind == curRefType);
@@ -123,15 +124,15 @@ class RefiningMainPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     if (!step.now) return;
-    if (isCostMoney && CountOf(CapitalType::Gold) < step.now->MoneyUse) {
-      ConsumeHelper::AskFor({{CapitalType::Gold, step.now->MoneyUse}});
+    if (const int gold = GoldToKeep(step); CountOf(CapitalType::Gold) < gold) {
+      ConsumeHelper::AskFor({{CapitalType::Gold, gold}});
       return;
     }
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
     if (!CanRefine(step))
       return GameItemUtil::ShowSystemMessageByLanguage(
           "system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
-    Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(isCostMoney)});
+    Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(GoldToKeep(step) > 0)});
   }
   void OnRefined(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
     if (result.GetInt(0) == 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_10");

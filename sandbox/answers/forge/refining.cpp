@@ -36,11 +36,12 @@ void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whe
   auto step = owner && row ? levels->GetCfg(row->PropList, level) : nullptr;
   if (!step || !IsGoodEnough(p, a.Int(0)) || !levels->GetCfg(row->PropList, level + 1)) return p.Error(NotPossibleNow);
   Amounts price = AmountsOf(step->Use);
-  if (a.Int(2)) price.emplace_back(Gold, step->MoneyUse);
+  const bool isKept = a.Int(2) && step->CanFall();
+  if (isKept) price.emplace_back(Gold, step->MoneyUse);
   if (!Pay(p, price)) return p.Error(NotPossibleNow);
   const bool succeeds = Succeeds(p, step->SuccessRate);
   if (succeeds) owner->Set(name, level + 1);
-  else if (!a.Int(2) && level > step->KeepLevel) owner->Set(name, level - 1);
+  else if (!isKept && step->CanFall()) owner->Set(name, level - 1);
   Dress(p);
   p.Send(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, {int(succeeds)});
 }
@@ -88,7 +89,7 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
   const auto properties = values->Properties(group);
   if (lines.Count() == 0) lines.Add({0, 0, 0, 0});
   Gets(p, "other lines");
-  int64_t worth = FindPiece(thing->configId)->EquipScore;
+  std::vector<PropInfo> gains;
   for (int line = 0; line < lines.Count(); ++line) lines.Set(line, 3, washed[size_t(line)] ? 0 : 1);
   for (int line = 0; line < lines.Count(); ++line) {
     if (washed[size_t(line)]) {
@@ -103,9 +104,10 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
       lines.Set(line, 1, property);
       lines.Set(line, 2, Roll(band.ValueMin, band.ValueMax));
     }
-    worth += lines.Get(line, 2).GetInt();
+    gains.push_back({lines.Get(line, 1).GetInt(), float(lines.Get(line, 2).GetInt())});
   }
-  thing->Set("FightPower", worth);
+  thing->Set("FightPower",
+      int64_t(FindPiece(thing->configId)->EquipScore) + GameItemUtil::GetFightPowerByPropList(gains));
   Dress(p);
 }
 

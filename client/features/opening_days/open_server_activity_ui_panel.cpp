@@ -44,8 +44,7 @@ class OpenServerRankPanel : public UIBase {
     ranking_.Open(ranking);
     SetText(ui.title, GetLanguageText(Format("activity_lord_ring_{0}", {int(type) * 10})));
     SetText(ui.name, GetLanguageText("PanelTextTools_24"));
-    const bool isPower =
-        type == FightRank || type == RidingRank || type == PetRank || type == WingRank || type == SkillRank;
+    const bool isPower = type == FightRank || type == PetRank || type == WingRank || type == SkillRank;
     SetText(ui.progress,
         GetLanguageText(isPower                        ? "common_rank_1"
                 : type == GemRank || type == LevelRank ? "common_rank_2"
@@ -224,6 +223,11 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     if (ranking.activity != Activity()) return;
     ShowOwnRank(ranking.PlaceOf(MainPlayer()->GetPropString("Name")));
     rankInfos = std::move(ranking.places);
+    constexpr int grade = 1000;  // of a mount, which counts before its level
+    if (Type() == RidingRank)
+      for (ActivityRankInfo& place : rankInfos)
+        if (const int reached = ParseInt(place.Progress); reached >= grade)
+          place.Progress = GameItemUtil::GetLanguageThenFormat("mount_reached", {reached / grade, reached % grade});
   }
   void OnGuilds(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& message) {
     if (message.GetInt(0) != Activity()) return;

@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/gains.h"
 #include "sandbox/world/endless.h"
 #include "tables/items.h"
+#include "tables/mounts.h"
 #include "tables/property_texts.h"
 
 namespace sandbox {
@@ -26,6 +27,12 @@ int64_t GemLevels(Player& p) {
         if (auto gem = GameItemUtil::GetItemMainCfg(owner->Int(Format("Jewel{0}", {groove}))))
           levels += gem->JewelLevel;
   return levels;
+}
+constexpr int64_t Grade = 1000;  // a mount of the next one is better, whatever its level
+int64_t GradeAndLevel(Player& p) {
+  Ref<Item> mount = p.Bag(mounts).At(1);
+  auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->configId) : nullptr;
+  return row ? row->RankLevel * Grade + std::max(1, mount->Int("Level")) : 0;
 }
 int64_t PowerOfPets(Player& p) {
   int64_t power = 0;
@@ -75,7 +82,7 @@ ANSWERS {
   AddContest(21011, [](Player& p) -> int64_t { return p.Long("FightPower"); });
   AddContest(21012, [](Player& p) -> int64_t { return p.Int("Level"); });
   AddContest(21013, [](Player& p) -> int64_t { return int64_t(p.Real("TotalRecharge")); });
-  AddContest(21014, [](Player& p) -> int64_t { return p.Bag(mounts).At(1) ? p.Bag(mounts).At(1)->Int("Level") : 0; });
+  AddContest(21014, GradeAndLevel, Grade);
   AddContest(21015, GemLevels);
   AddContest(21020, PowerOfPets);
   AddContest(21021, PowerOfWings);

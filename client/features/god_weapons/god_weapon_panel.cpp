@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
 #include "platform/widgets/unmeant_taps.h"
@@ -196,6 +197,10 @@ class GodWeaponPanel : public UIBase {
     auto row = Chosen();
     if (!row || Own(weapon).level >= row->MaxLevel) {
       GameItemUtil::ShowSystemMessageByLanguage("god_weapon_highest");
+      return false;
+    }
+    if (meals->Repeats() && CountOf(food) < 1) {  // it has eaten all: nobody has asked for more, or for another food
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(food))});
       return false;
     }
     if (!ConsumeHelper::AskFor({{food, 1}})) return false;

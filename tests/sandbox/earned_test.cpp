@@ -1,0 +1,173 @@
+// What players have earned, gained or paid for comes to them, whatever ends or is full meanwhile.
+#include "records/cards.h"
+#include "records/tasks.h"
+#include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/shop/orders.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "tables/recharge.h"
+#include "tests/sandbox/players.h"
+
+namespace {
+using namespace sandbox;
+
+constexpr int LeftOver = 12, Store = 26;
+
+struct EarnedTest : PlayersTest {
+  EarnedTest() {
+    Connect("Li");
+    Say("Li", "set Level 60");
+    Say("Li", "story over");
+  }
+  // What came with all letters so far: "20210041,1;-1,190;". They are thrown away.
+  std::string Letters() {
+    return Ask("Li", [](Player& p) {
+      std::string things;
+      Records letters = p.Record("RecvLetterRec");
+      for (int row = letters.Count() - 1; row >= 0; --row) {
+        const std::string appendix = letters.Get(row, 8).GetString();
+        const auto fields = Split(appendix, '"');
+        for (size_t i = 3; i < fields.size(); i += 4) things += Format("{0},{1};", {fields[i - 2], fields[i]});
+        letters.Remove(row);
+      }
+      return things;
+    });
+  }
+  void Pass(int seconds) {
+    Say("Li", "clock " + std::to_string(seconds));
+    Say("Li", "id");
+  }
+  int Has(int view, int thing) { return Ask("Li", [=](Player& p) { return p.Bag(view).Count(thing); }); }
+};
+
+// One prize earns the next, points buy what they can, and what was bought for gold is worth it.
+TEST_F(EarnedTest, AnActivityThatEndsSendsAllThatWasStillToBeTaken) {
+  constexpr int orb = 20210033, mooncake = 20210052, forFour = 20210041, forEight = 20210032;
+  struct Case {
+    int activity;
+    std::vector<std::pair<int, int>> steps;  // rows of it, and how far he is
+    std::vector<std::string> things;
+  } cases[] = {
+      {20007,
+          {{20007001, 5}, {20007002, 3}, {20007003, 10}, {20007004, 5}, {20007005, 10}, {20007006, 10}, {20007007, 40},
+              {20007008, 10}},
+          {Format("{0},1;", {forFour}), Format("{0},1;", {forEight})}},
+      {11702, {{11702001, 30}, {11702002, 3}, {11702003, 6}}, {Format("{0},1;", {orb}), Format("{0},6;", {mooncake})}},
+      {11201, {}, {"-1,190;"}},
+  };
+  Pass(2 * 86400);  // some of them are for the second day
+  for (auto& [activity, steps, things] : cases) {
+    Say("Li", Format("activity open {0}", {activity}));
+    for (auto [row, count] : steps) Say("Li", Format("activity step {0} {1} {2}", {activity, row, count}));
+    Say("Li", "set LotteryBuyNumber 19");
+    Letters();
+    Say("Li", Format("activity close {0}", {activity}));
+    const std::string came = Letters();
+    for (const std::string& thing : things) EXPECT_NE((";" + came).find(";" + thing), came.npos) << thing << " " << came;
+  }
+}
+
+TEST_F(EarnedTest, ThePrizeForAllCardsGoesAlongToTheNextLevel) {
+  Say("Li", "cards 1 6");
+  With("Li", [](Player& p) {
+    for (int card = 0; card < BoardCards::Of(p).Count(); ++card)
+      BoardCards::Of(p).Set(card, &BoardCards::state, int(CARD_STATE::CARD_STATE_DRAWED));
+    BoardValues::Of(p).Set(CARD_ASSIST_REC_REST, {.value = 0});
+  });
+  Letters();
+  Does("Li", CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {0, 0});
+  EXPECT_EQ(Ask("Li", [](Player& p) { return BoardValues::Of(p)[CARD_ASSIST_LEVEL].value; }), 2);
+  EXPECT_NE(Letters(), "");
+}
+
+// The third deal needs VIP 2. What was allowed when it was ordered comes when it is paid, and each time that it is.
+TEST_F(EarnedTest, APaidDealComes) {
+  constexpr int deals = 23006, third = 23006003, product = 5;
+  auto order = [&] {
+    Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, {0, product});
+    for (;;) {
+      Ref<NetReceiver> message = clients["Li"]->Await(StocCustom);
+      RuleReader reader(*message);
+      QuickVarList list;
+      if (reader.ReadVarlistInt() != int(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)) continue;
+      reader.ReadVarlist(list);
+      return list.GetString(0);
+    }
+  };
+  Say("Li", "activity open 23006");
+  Say("Li", "set VIPLevel 2");
+  const std::string first = order(), second = order();
+  Say("Li", "set VIPLevel 0");
+  auto pay = [&](const std::string& name) {
+    With("Li", [&](Player& p) { EXPECT_TRUE(CreditOrder(p.world, name)); });
+    return Ask("Li", [&](Player& p) {
+      for (const ActivityPart& part : PartsOfActivity(p, deals)) if (part.Key() == third) return int(part.GetStatus());
+      return -2;
+    });
+  };
+  EXPECT_EQ(pay(first), ActivityPart::Reached);
+  Letters();
+  pay(second);
+  EXPECT_NE(Letters(), "");
+}
+
+TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
+  constexpr int helmet = 20000501, herb = 20210011, minute = 62;
+  auto lie = [&] { for (int thing : {helmet, herb}) Say("Li", Format("loot {0} 1 9 mine", {thing})); };
+  Does("Li", CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {6, 0});  // herbs and the like
+  Say("Li", "empty 6");
+  lie();
+  Say("Li", "scene 1002");
+  EXPECT_EQ(Has(6, helmet), 1) << "he has left the land";
+  EXPECT_EQ(Has(6, herb), 0);
+  Arrives("Li", 1002);
+  Say("Li", "empty 6");
+  Say("Li", "fill 20000101");
+  lie();
+  Pass(minute);
+  EXPECT_EQ(Has(LeftOver, helmet), 1) << "his bag is full";
+  EXPECT_EQ(Has(LeftOver, herb), 0);
+}
+
+TEST_F(EarnedTest, ATaskCountsWhatItAsksForWhereverItLies) {
+  constexpr int task = 720, splinter = 20211011, asked = 4, bag = 6;
+  auto counted = [&] {
+    return Ask("Li", [=](Player& p) { return TaskSteps::Find(p, task).value_or(TaskSteps()).count; });
+  };
+  Say("Li", "story over 720");
+  Say("Li", Format("task {0} accept", {task}));
+  Say("Li", "empty 6");
+  Say("Li", "fill 20000101");
+  for (int i = 0; i < asked; ++i) Say("Li", Format("give {0}", {splinter}));
+  EXPECT_EQ(Has(LeftOver, splinter), asked);
+  EXPECT_EQ(counted(), asked);
+  Say("Li", "empty 6");
+  Does("Li", CLIENT_CUSTOMMSG_GET_SURPLUS_BAG);
+  const int slot = Ask("Li", [=](Player& p) { return p.Bag().Find(splinter)->slot; });
+  Does("Li", CLIENT_CUSTOMMSG_MOVEITEM, {bag, slot, Store, 1});
+  EXPECT_EQ(Has(Store, splinter), asked);
+  EXPECT_EQ(counted(), asked);
+  Say("Li", Format("take 1 1 {0}", {Store}));
+  EXPECT_EQ(counted(), asked - 1) << "it is gone";
+  Say("Li", Format("give {0}", {splinter}));
+  With("Li", [=](Player& p) { EXPECT_TRUE(Quests(p).Finish(task)); });
+  EXPECT_EQ(Has(Store, splinter) + Has(bag, splinter), 0);
+}
+
+TEST_F(EarnedTest, WhoeverIsRewardedForABeastHasBroughtItDown) {
+  Connect("Mei");
+  Say("Mei", "set Level 60");
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {2102});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  for (const char* name : {"Li", "Mei"}) Say(name, "activity open 20007");
+  Say("Li", "kill object:" + Say("Li", "spawn ridge_wolf"));
+  auto felled = [&](const char* name) {
+    return Ask(name, [](Player& p) {
+      for (const ActivityPart& part : PartsOfActivity(p, 20007)) if (part.Key() == 20007003) return part.Steps();
+      return -1;
+    });
+  };
+  EXPECT_EQ(felled("Li"), 1);
+  EXPECT_EQ(felled("Mei"), 1);
+}
+}  // namespace

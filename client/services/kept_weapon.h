@@ -1,22 +1,26 @@
 #pragma once  // To wear a weapon of fashion as soon as the player fights in its style: KeptWeapon
+#include "base/text.h"
 #include "net/net_object_manager.h"
 #include "platform/device/preferences.h"
 
-// A weapon that the player has chosen for its looks, while he fights in another style. He holds it as soon as he
-// changes to its own; from then on the server knows. The device remembers one, and for whom.
+// A weapon that the player has chosen for its looks, while he fights in another style: one for each. He holds it as
+// soon as he changes to its own; from then on the server knows. The device remembers them, and for whom.
 namespace KeptWeapon {
-inline std::string Owner() { return MainPlayer() ? MainPlayer()->GetPropString("Name") : ""; }
-inline void Keep(int style, int weapon) {
-  Preferences::SetInt("CurrentFaction", style);
-  Preferences::SetInt("CurrentWeapon", weapon);
-  Preferences::SetString("CurrentWeaponOwner", Owner());
+inline std::string KeyOf(int style) {
+  return Format("CurrentWeapon/{0}/{1}", {MainPlayer() ? MainPlayer()->GetPropString("Name") : "", style});
 }
-inline void Forget(int weapon) { if (Preferences::GetInt("CurrentWeapon") == weapon) Keep(0, 0); }
+inline void Keep(int style, int weapon) {
+  Preferences::SetInt("CurrentFaction", style);  // the latest
+  Preferences::SetInt("CurrentWeapon", weapon);
+  Preferences::SetInt(KeyOf(style), weapon);
+}
+inline void Forget(int weapon) {
+  constexpr int styles = 9;
+  for (int style = 1; style <= styles; ++style) if (Preferences::GetInt(KeyOf(style)) == weapon) Keep(style, 0);
+}
 inline int Take(int style) {  // 0: there is none
-  const bool isHis = style > 0 && style == Preferences::GetInt("CurrentFaction") &&
-      Preferences::GetString("CurrentWeaponOwner") == Owner();
-  const int weapon = isHis ? Preferences::GetInt("CurrentWeapon") : 0;
-  if (isHis) Forget(weapon);
+  const int weapon = Preferences::GetInt(KeyOf(style));
+  if (weapon > 0) Keep(style, 0);
   return weapon;
 }
 }  // namespace KeptWeapon

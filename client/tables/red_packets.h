@@ -1,6 +1,8 @@
 #pragma once
 #include "core/config/loader_of.h"
 
+inline constexpr int MostShares = 100;  // of a packet that a member gives
+
 // The kinds of red packets.
 struct RedPocketCfg {
   FIELD(int, TypeID);

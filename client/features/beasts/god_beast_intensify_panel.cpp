@@ -184,9 +184,10 @@ class GodBeastIntensifyPanel : public UIBase {
                  : GetLanguageText("text_ui_beast_19"));
     const Things price = due > 0 ? Things{{CapitalType::Gold, due}} : Things();
     SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen},
-        !kind                             ? GetLanguageText("text_ui_beast_noequip")
-            : materials->Chosen().empty() ? GetLanguageText("FactionNotice_22")
-                                          : "");
+        !kind                                                           ? GetLanguageText("text_ui_beast_noequip")
+            : kind.Need(piece->GetPropInt("GodBeastEquipmentLevel")) < 1 ? GetLanguageText("text_ui_beast_20")
+            : materials->Chosen().empty()                               ? GetLanguageText("FactionNotice_22")
+                                                                        : "");
     SetActive(ui.m_equip_info, bool(kind));
     if (!kind) return;
 

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "tables/red_packets.h"
 #include "ui/buttons/keypad.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -41,6 +42,7 @@ class RedPacketGivePanel : public UIBase {
     SetActive(ui.numChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
     const char* obstacle = totalMoney < 1 ? "text_ui_redpocket_4"
         : totalNum < 1                    ? "text_ui_redpocket_5"
+        : totalNum > MostShares           ? "text_ui_redpocket_most"
         : totalMoney < totalNum           ? "text_ui_redpocket_6"
                                           : "";
     SpendOnClick(ui.give, Ref<Node>(), {{CapitalType::Gold, totalMoney}},
@@ -49,7 +51,7 @@ class RedPacketGivePanel : public UIBase {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, {totalMoney, totalNum});
       Close();
     }},
-        *obstacle ? GetLanguageText(obstacle) : "");
+        *obstacle ? GameItemUtil::GetLanguageThenFormat(obstacle, {MostShares}) : "");
   }
   void Set(int value) {
     if (m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY) totalMoney = value;

@@ -5,10 +5,8 @@
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
 #include "platform/widgets/pointer.h"
-#include "services/kept_weapon.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
-#include "tables/tricks.h"
 #include "tables/wardrobe.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/center_on_child.h"
@@ -373,19 +371,7 @@ class FacadePanel : public UIBase {
       if (pet) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {NetObjectManager::GetViewObjectIndex(pet)});
       return bool(pet);
     }
-    auto piece = FindPiece(look);
-    if (current_type == SeletcType::beauty || !piece) return false;
-    const int style = current_type == SeletcType::weapon
-        ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType)
-        : 0;
-    if (style > 0 && style != player->GetPropInt("Faction")) {
-      KeptWeapon::Keep(style, look);
-      GameItemUtil::ShowSystemMessageByLanguage(
-          "fashion_kept_for_style", {GetLanguageText("Skill_" + std::to_string(style))});
-      return false;
-    }
-    Fashion::Wear(look);
-    return true;
+    return current_type != SeletcType::beauty && FindPiece(look) && Fashion::Wear(look);
   }
   void Disboard() {
     const int look = Chosen();

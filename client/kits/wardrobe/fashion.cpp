@@ -2,6 +2,7 @@
 
 #include "net/network_manager.h"
 #include "services/kept_weapon.h"
+#include "tables/tricks.h"
 #include "ui/widgets/shortcuts.h"
 
 namespace Fashion {
@@ -29,7 +30,20 @@ bool IsSpare(const Ref<NetObject>& thing) {
   auto row = FindPiece(thing->ConfigID());
   return row && (row->EquipType == "FashionMaterial" || TimesOf(row->ID) >= Fashions::Most);
 }
-void Wear(int fashion) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fashion}); }
+bool Wear(int fashion) {
+  auto piece = FindPiece(fashion);
+  const int style = piece && piece->EquipType == "FashionWeapon"
+      ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType)
+      : 0;
+  if (style > 0 && style != MainPlayer()->GetPropInt("Faction")) {
+    KeptWeapon::Keep(style, fashion);
+    GameItemUtil::ShowSystemMessageByLanguage(
+        "fashion_kept_for_style", {GameItemUtil::GetLanguage("Skill_" + std::to_string(style))});
+    return false;
+  }
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fashion});
+  return true;
+}
 void TakeOff(int fashion) {
   KeptWeapon::Forget(fashion);
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_FASHION, {fashion});

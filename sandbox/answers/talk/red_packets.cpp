@@ -5,6 +5,7 @@
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/talk/letters.h"
+#include "tables/red_packets.h"
 
 namespace sandbox {
 
@@ -140,9 +141,9 @@ static void Open(Player& p, int id) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, [](Player& p, Args a) {
-    constexpr int fromVip = 4, mostShares = 100;
+    constexpr int fromVip = 4;
     const int money = a.Int(0), shares = a.Int(1);
-    if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > mostShares ||
+    if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > MostShares ||
         money < shares || !HasRoom(p.world, p.Long("GuildGuid")) || !Pay(p, {{Gold, money}}))
       return p.Error(NotPossibleNow);
     Leave(p, money, shares, OfPlayers);

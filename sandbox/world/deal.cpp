@@ -80,7 +80,14 @@ void Deal::TakeBack(std::string_view what) {
 void Deal::Close(std::string_view what) {
   LookAtAll(player_.world, what, &player_);
   player_.deal = nullptr;
-  for (auto [currency, amount] : std::exchange(spent_, {})) MoneySpent(player_, currency, amount);
+  std::map<CapitalType, int64_t> sums;
+  for (auto [currency, amount] : std::exchange(spent_, {})) sums[currency] += amount;
+  for (auto [currency, amount] : sums) {
+    auto row = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(int(currency));
+    auto purse = player_.ledger.entries.find(row ? row->CapitalProp : "");
+    const int64_t gone = purse == player_.ledger.entries.end() ? 0 : -purse->second.sum;  // the rest has come back
+    if (std::min(amount, gone) > 0) MoneySpent(player_, currency, std::min(amount, gone));
+  }
 }
 
 }  // namespace sandbox

@@ -88,8 +88,9 @@ void BagActions::UseCallbcak() {
   if (!item_ || slot == 0) return;
   if (id == jadeOfExperience) {
     if (MainPlayer()->GetPropInt("Level") < 55) return ShowSystemMessageByLanguage("system_92002101");
-    if (thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp"))
-      OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
+    const int64_t has = thing->GetPropLong("CurExp"), most = thing->GetPropLong("MaxExp");
+    if (has < most) return ShowSystemMessageByLanguage("jade_not_full", {has, most});
+    OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
     return;
   }
   if (item_->UseNeedGold > 0) {

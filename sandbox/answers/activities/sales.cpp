@@ -61,8 +61,9 @@ ANSWERS {
     for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
       if (part.Type() != loans || part.Key() != a.Int(1)) continue;
       if (part.GetStatus() != ActivityPart::NotReached || p.Int("Level") < part.Number("b") ||
-          !Pay(p, {{Gold, part.Number("n")}}))
+          !CanPay(p, {{Gold, part.Number("n")}}))
         return p.Error(NotPossibleNow);
+      p.Add("GoldCoin", -part.Number("n"));  // it comes back, so it isn't spent
       const int today = p.world.Today();
       p.State<Loans>().rows[part.Key()] = {today + part.Number("c"), part.Number("t")};
       part.Count(today);

@@ -97,6 +97,7 @@ void EndLooks(Player& p) {  // as soon as their time is over
     looks.Remove(row);
     hasEnded = true;
   }
+  if (hasEnded) GivesAway(p);
   if (hasEnded) TellLooks(p);
   if (next > 0) p.world.After(double(next) / 1000, {&p, [&p] { EndLooks(p); }});
 }

@@ -144,8 +144,9 @@ ANSWERS {
     constexpr int fromVip = 4;
     const int money = a.Int(0), shares = a.Int(1);
     if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > MostShares ||
-        money < shares || !HasRoom(p.world, p.Long("GuildGuid")) || !Pay(p, {{Gold, money}}))
+        money < shares || !HasRoom(p.world, p.Long("GuildGuid")) || !CanPay(p, {{Gold, money}}))
       return p.Error(NotPossibleNow);
+    p.Add("GoldCoin", -money);  // it goes from hand to hand: nobody has spent anything
     Leave(p, money, shares, OfPlayers);
     GivesAway(p);
   });

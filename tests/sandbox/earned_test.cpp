@@ -16,7 +16,6 @@ struct EarnedTest : PlayersTest {
   EarnedTest() {
     Connect("Li");
     Say("Li", "set Level 60");
-    Say("Li", "story over");
   }
   // What came with all letters so far: "20210041,1;-1,190;". They are thrown away.
   std::string Letters() {

@@ -62,7 +62,7 @@ TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
   Say("set Level 2");
   Until([] { return MainPlayer()->GetPropInt("Level") == 2; });
 
-  Say("item 20010001 3");
+  Say("item 20220041 3");
   Until([] { return Bag()->GetViewObject(1) != nullptr; });
   Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 4});  // more than there are
   Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 3});
@@ -74,7 +74,7 @@ TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
   Until([&] {
     return NetObjectManager::GetSceneObject(wolf) && NetObjectManager::GetSceneObject(wolf)->GetPropByte("Dead") == 1;
   });
-  EXPECT_EQ(Moments(), (Strings{"used 20010001 3", "killed 6001"}));
+  EXPECT_EQ(Moments(), (Strings{"used 20220041 3", "killed 6001"}));
 
   With([](Player& p) {
     ++sandbox::Today(p, "wishes");

@@ -314,7 +314,7 @@ TEST(ServerTest, WritesDownWhatIsSaidWithoutSecrets) {
     li.Create("Li");
     li.Enter("Li");
     pass = li.pass;
-    server.Say("item 20010001 5");
+    server.Say("item 20220041 5");
     server.Say("row me friend_rec Mei 5000000009");
     server.Say("scene 3001");
     li.Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 2});
@@ -323,7 +323,7 @@ TEST(ServerTest, WritesDownWhatIsSaidWithoutSecrets) {
   }
   const std::string text = (std::ostringstream() << std::ifstream(file).rdbuf()).str();
   for (const char* line : {"? -> CtosLogin \"li\"\n", "Li -> 7 CLIENT_CUSTOMMSG_USEITEM 6 1 2\n",
-           "Li <- StocViewAdd 6 1 20010001 Amount=5\n", "Li <- StocObjectProperty item:6:1 Amount=3\n",
+           "Li <- StocViewAdd 6 1 20220041 Amount=5\n", "Li <- StocObjectProperty item:6:1 Amount=3\n",
            "Li <- 390 SERVER_CUSTOMMSG_CROSS_TRANSFER\n",
            "Li <- StocRecordAddRow object:1 friend_rec; 0: \"Mei\" 5000000009 0 "})
     EXPECT_NE(text.find(line), text.npos) << line;

@@ -70,7 +70,8 @@ class RefiningMainPanel : public ForgePage {
   static bool CanRefine(const Step& step) {
     return step.now && step.next && CountOf(step.material.first) >= step.material.second;
   }
-  int GoldToKeep(const Step& step) const { return isCostMoney && step.now->CanFall() ? step.now->MoneyUse : 0; }
+  static bool CanFall(const Step& step) { return step.now && step.next && step.now->CanFall(); }
+  int GoldToKeep(const Step& step) const { return isCostMoney && CanFall(step) ? step.now->MoneyUse : 0; }
   static std::string Percent(float part) { return NumberText(std::round(part * 1000) / 10) + "%"; }
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
@@ -85,7 +86,7 @@ class RefiningMainPanel : public ForgePage {
     SetActive(ui.m_MoneySelect, isCostMoney);
     SetActive(ui.m_RefBtn, piece);
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
-    SetActive(ui.m_MoneyBtn, step.now && step.next && step.now->CanFall());
+    SetActive(ui.m_MoneyBtn, CanFall(step));
     SetGrey(ui.m_RefBtn, !CanRefine(step));
     if (!step.now) return;
     SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});

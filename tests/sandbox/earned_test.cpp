@@ -61,7 +61,8 @@ TEST_F(EarnedTest, AnActivityThatEndsSendsAllThatWasStillToBeTaken) {
     Letters();
     Say("Li", Format("activity close {0}", {activity}));
     const std::string came = Letters();
-    for (const std::string& thing : things) EXPECT_NE((";" + came).find(";" + thing), came.npos) << thing << " " << came;
+    for (const std::string& thing : things)
+      EXPECT_NE((";" + came).find(";" + thing), came.npos) << thing << " " << came;
   }
 }
 

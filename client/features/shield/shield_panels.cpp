@@ -98,7 +98,8 @@ class ShieldMainPanel : public UIBase {
     SetSlider(ui.expSlider, needs > 0 ? Share(has, needs) : 1);
     SetGrey(ui.levelUp, has < needs);
     auto next = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel") + 1);
-    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(row->DefRate, "F0"), "", *rank, nullptr);
+    ShowGains(
+        ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(row->DefRate, "F0"), "", *rank, nullptr);
     SetActive(ui.levelUp, bool(next));
     if (std::exchange(curModelId, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);

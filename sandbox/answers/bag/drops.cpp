@@ -53,8 +53,8 @@ void Forget(Scene& scene, int key) {
   list.Remove(list.Find(0, int64_t(key)));
 }
 
-// What is his and still lies there, before he has picked it up by himself; where he can't go back to, also what he would
-// have walked up to.
+// What is his and still lies there, before he has picked it up by himself; where he can't go back to, also what he
+// would have walked up to.
 void TakeAlong(Player& p, Scene& scene) {
   const auto isWanted = scene.row.IsVisited() ? WantsKind : PicksUp;
   std::map<int, Amounts> own;  // by their keys

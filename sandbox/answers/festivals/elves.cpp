@@ -172,7 +172,9 @@ ANSWERS {
     auto rule = won ? FindRule(event) : nullptr;
     if (!rule) return;
     switch (EventDefine(ParseInt(rule->GetProp("EventDefine")))) {
-      case EventDefine::RuneTower: case EventDefine::LaoJunGround: case EventDefine::LoseTower: return CountAtFestival(p, FestivalTask::Tower);
+      case EventDefine::RuneTower:
+      case EventDefine::LaoJunGround:
+      case EventDefine::LoseTower: return CountAtFestival(p, FestivalTask::Tower);
       case EventDefine::HeroChallenge: return CountAtFestival(p, FestivalTask::Hero);
       case EventDefine::WorldBoss: return CountAtFestival(p, FestivalTask::GreatBeast);
       default: return CountAtFestival(p, FestivalTask::Trial);

@@ -7,8 +7,8 @@ namespace sandbox {
 void SendLetter(Player& p, const std::string& title, const std::string& text, const Amounts& things = {});
 void SendLetter(Player& p, int letter);  // a row of "mail_main_cfg"
 
-// What somebody has earned and not taken is never lost: whoever ends something takes it for him, by the functions of his
-// own taps, and what Give and Reward give then comes by letter. One prize may earn the next: `take` is called until
+// What somebody has earned and not taken is never lost: whoever ends something takes it for him, by the functions of
+// his own taps, and what Give and Reward give then comes by letter. One prize may earn the next: `take` is called until
 // nothing more comes, so it has to know what is taken already.
 //
 //   SendEarned(p, "menu_bounties", [&] { TakePurse(p); });  // "It is over: Bounties. This was still waiting for you"

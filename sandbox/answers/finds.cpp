@@ -135,7 +135,10 @@ ANSWERS {
     ShowFreeTries(p);
   });
   When(StyleLearned, DealAll);
-  When(LevelReached, [](Player& p, int) { ShowFreeTries(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Int("Level")) DealAll(p);  // he knows more than on his first day
+    ShowFreeTries(p);
+  });
   When(ClockSetBack, [](Player& p) {
     for (const Hunt hunt : {Hunt::Skills, Hunt::Runes}) NotLater(p, {NamesOf(hunt).lastFree});
   });

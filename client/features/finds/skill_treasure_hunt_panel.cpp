@@ -17,7 +17,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
   void ClickTenBtn() { PlayWithTen(); }
 
   SkillTreasureHuntPanelManifest its;
-  size_t next = 0;  // of the pool
+  size_t next = 0;  // of his board
 
  public:
   SkillTreasureHuntPanel()
@@ -45,11 +45,12 @@ class SkillTreasureHuntPanel : public HuntPanel {
   // ---- the books
 
   void FillTile(const Ref<Node>& tile) {
-    tile->SetActive(!Pool().items.empty());
-    if (Pool().items.empty()) return;
-    const TreasureItemInfo& row = Pool().items[next++ % Pool().items.size()];
-    ShowItem({tile, "slot"}, row.ItemID, row.ItemCount);
-    SetText({tile, "name"}, GameItemUtil::GetItemName(row.ItemID));
+    const std::vector<int> board = BoardOf(player, kind.hunt);
+    const auto row = board.empty() ? nullptr : Pool().Find(board[next++ % board.size()]);
+    tile->SetActive(bool(row));
+    if (!row) return;
+    ShowItem({tile, "slot"}, row->ItemID, row->ItemCount);
+    SetText({tile, "name"}, GameItemUtil::GetItemName(row->ItemID));
   }
   void OnUpdate() override {
     constexpr float speed = 48;  // units a second

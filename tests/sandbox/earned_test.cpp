@@ -110,6 +110,14 @@ TEST_F(EarnedTest, APaidDealComes) {
   EXPECT_NE(Letters(), "");
 }
 
+TEST_F(EarnedTest, EachLanternKeepsTheGuestForItsDays) {
+  constexpr int pets = 18, fox = 20301005, lantern = 20287059;
+  constexpr int64_t threeDays = 3 * 86'400'000ll, moment = 60'000;
+  Say("Li", Format("give {0} 3", {lantern}));
+  const int64_t left = Ask("Li", [](Player& p) { return p.Bag(pets).Find(fox)->Long("EnableTime") - p.world.Now(); });
+  EXPECT_NEAR(double(left), double(3 * threeDays), double(moment));
+}
+
 TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
   constexpr int helmet = 20000501, herb = 20210011, minute = 62;
   auto lie = [&] { for (int thing : {helmet, herb}) Say("Li", Format("loot {0} 1 9 mine", {thing})); };

@@ -160,44 +160,102 @@ TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
   EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, middle()));
 }
 
-// Many tap again after half a second, when a tap seems not to have worked. What costs something then has to be read.
-TEST_F(DialogTest, WhatComesUnderTheFingerIsReadBeforeItTakesATap) {
-  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), "Sell it?", false, "Keep one", {});
-  const Ref<Node> panel = PanelManager::GetPanelTransform(question), button = panel->FindBelow("PromitOption");
-  Frame(35);
-  const Box2 area = ScreenArea(*button->GetRect());
-  const Vec2 middle(area.x + area.width / 2, area.y + area.height / 2);
-  const auto tap = [](Vec2 at) {
+// Many tap again within a second, when a tap seems not to have worked.
+struct SecondTapTest : DialogTest {
+  void SetUp() override {
+    DialogTest::SetUp();
+    PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), Says("no"), "Sell it?");
+    panel = PanelManager::GetPanelTransform(question);
+    button = panel->FindBelow("Yes1Btn");
+    for (const Ref<Node>& each : {button, panel->FindBelow("Close")})
+      TriggerListener::Get(each)->AddEventListener(PointerKind::Click, {panel.get(), [this](int, Ref<Node>) {
+        ++clicks;
+      }});
+    Rest();
+  }
+  static void Rest(double seconds = 4) { ScreenTest::Frame(seconds); }
+  static Vec2 MiddleOf(const Ref<Node>& node) {
+    const Box2 area = ScreenArea(*node->GetRect());
+    return {area.x + area.width / 2, area.y + area.height / 2};
+  }
+  static void Tap(Vec2 at, int finger = 1) {  // two frames
     for (auto phase : {Input::Phase::Down, Input::Phase::Up}) {
-      Input::Finger(1, phase, at.x, at.y);
+      Input::Finger(finger, phase, at.x, at.y);
       Frame();
     }
-  };
-  const auto isIgnoredAfter = [&](int frames) {
-    UnmeantTaps::IgnoreOn(panel);  // as if it had just opened
-    Frame(frames);
-    return UnmeantTaps::Ignores(button, middle);
-  };
-  const struct { const char* what; Things cost; Vec2 tapped; bool isIgnored; } cases[] = {
-      {"it costs nothing", {}, middle, false},
-      {"it costs something, and the finger was elsewhere", {{CapitalType::Silver, 20}}, {5, 5}, false},
-      {"it costs something, and the finger was there", {{CapitalType::Silver, 20}}, middle, true}};
-  for (const auto& each : cases) {
-    PricedAt(button, each.cost);
-    Frame(100);
-    tap(each.tapped);
-    EXPECT_EQ(isIgnoredAfter(18), each.isIgnored) << each.what;
-    Frame(15);
-    EXPECT_FALSE(UnmeantTaps::Ignores(button, middle)) << each.what << ", and he has read it";
   }
-  isIgnoredAfter(0);
-  for (int taps = 0; taps < 3; ++taps) {  // he goes on without looking
-    Frame(18);
-    tap(middle);
+  void Cost(Things price) { PricedAt(button, price); }
+  Ref<Node> panel, button;
+  int clicks = 0;
+};
+
+TEST_F(SecondTapTest, MeansWhatTheFirstOneMeant) {
+  using enum CapitalType;
+  const Ref<Node> cross = panel->FindBelow("Close");
+  const auto nothing = [] {};
+  const struct {
+    const char* what;  // between the two
+    Ref<Node> tapped;
+    bool hasCome;  // since the first one
+    std::function<void()> happens;
+    bool works;
+  } cases[] = {
+      {"nothing", button, false, nothing, true},
+      {"it has come", button, true, nothing, false},
+      {"it has come, and another finger has tapped elsewhere", button, true, [] { Tap({5, 5}, 2); }, false},
+      {"a cross has come", cross, true, nothing, true},
+      {"it says something else", button, false, [&] { button->GetBelow<Text>()->SetText("Pay"); }, false},
+      {"rows have moved up", button, false, [&] { panel->SetLocalPosition({0, 90, 0}); }, false},
+      {"the next step costs 40 after 30", button, false, [&] { Cost({{Silver, 40}}); }, true},
+      {"it costs more than twice as much", button, false, [&] { Cost({{Silver, 61}}); }, false},
+      {"it costs gold", button, false, [&] { Cost({{Gold, 3}}); }, false},
+  };
+  for (const auto& each : cases)
+    for (auto [frames, beside] : {std::pair{12, 0}, {24, 60}}) {  // up to 0.9 s later, and so many pixels
+      Cost({{Silver, 30}});
+      button->GetBelow<Text>()->SetText("Yes");
+      panel->SetLocalPosition({0, 0, 0});
+      each.tapped->SetActive(!each.hasCome);
+      Frame();
+      Rest();
+      Tap(MiddleOf(each.tapped) + Vec2(beside, 0));
+      each.tapped->SetActive(true);
+      each.happens();
+      Frame(frames);
+      clicks = 0;
+      Tap(MiddleOf(each.tapped));
+      EXPECT_EQ(clicks, int(each.works)) << each.what << ", " << frames << " frames later, " << beside << " pixels";
+    }
+}
+
+TEST_F(SecondTapTest, WhoeverTapsOnWaitsForThreeSecondsAtMost) {
+  button->SetActive(false);
+  Rest();
+  Tap(MiddleOf(button));
+  button->SetActive(true);
+  Frame();
+  double passed = 0;
+  for (; clicks == 0 && passed < 6; passed += 0.6) {
+    Rest(0.6 - 2 / 30.0);
+    Tap(MiddleOf(button));
   }
-  EXPECT_TRUE(UnmeantTaps::Ignores(button, middle));
-  Frame(35);
-  EXPECT_FALSE(UnmeantTaps::Ignores(button, middle));
+  EXPECT_NEAR(passed, 3.3, 0.7);
+}
+
+// What is missing is bought and used up at once: for a moment the thing itself is the price.
+TEST_F(SecondTapTest, StepByStepEachTapCounts) {
+  const Things gold{{CapitalType::Gold, 10}}, thing{{20210001, 1}};
+  Cost(gold);
+  Rest();
+  for (int step = 0; step < 10; ++step) {
+    Tap(MiddleOf(button));
+    Rest(0.3);
+    Cost(thing);
+    Frame();
+    Cost(gold);
+    Rest(0.4);
+  }
+  EXPECT_EQ(clicks, 10);
 }
 
 // Whoever is asked may say no; what only tells something has nothing to refuse.

@@ -191,9 +191,13 @@ class RestlessCommand : public ScriptCommand {
     }
     ++buttons_[target.path].tapped;
     std::vector<std::string> taps{target.isFound ? "click " + target.path : target.Tap()};
-    if (Chance(15)) {  // again, as people do when nothing seems to have happened: after 0.2 to 0.9 s
-      taps.push_back("frames " + std::to_string(dice_.Int(6, 28)));
-      taps.push_back("tap");
+    if (Chance(30)) {  // again, as people do when nothing seems to have happened: within a second, a little beside
+      taps.push_back("frames " + std::to_string(dice_.Int(3, 13)));
+      if (Chance(20)) taps.push_back(Format("tap {0} {1}", {dice_.Int(0, 1280), dice_.Int(0, 720)}));
+      taps.push_back("frames " + std::to_string(dice_.Int(3, 13)));
+      const int most = Chance(50) ? 0 : 40;  // pixels, either way
+      const auto beside = [&](float at) { return int(at) + dice_.Int(-most, most + 1); };
+      taps.push_back(Format("tap {0} {1}", {beside(target.place.x), beside(target.place.y)}));
     }
     return taps;
   }

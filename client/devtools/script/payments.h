@@ -44,7 +44,7 @@ class Payments : public ManagerTemplate<Payments> {
   std::vector<std::string> all_;
   bool IsWhole() const;
   bool isTapped_ = false, isHasty_ = false, isSoon_ = false;
-  Tapped tapped_;
+  std::vector<Tapped> tapped_;  // lately, by any finger
   std::string wrong_;  // judged before another tap
   Ref<NetObject> player_;
   Ref<Node> screen_;  // that was tapped last

@@ -87,6 +87,7 @@ class GiveHuaPanel : public UIBase {
   std::vector<Friend_Info> friends_;
   int64_t target_ = 0;
   int flower_ = kinds.back();
+  bool hasGiven_ = false;  // then one tap brings him back to giving
 
   void Init() override {
     ReadManifest(ui);
@@ -124,11 +125,13 @@ class GiveHuaPanel : public UIBase {
   void ChooseTarget(int, Ref<Node> row) {
     target_ = friends_.at(size_t(ui.targets->GetIndex(row))).m_RGuid;
     ui.targets->Refresh();
+    ShowGiven(false);
     ShowFlower();
   }
   void ChooseFlower(int place) {
     const int kind = kinds.at(size_t(place));
     if (std::exchange(flower_, kind) == kind || CountOf(kind) < 1) TipsUtil::OnlyShowTipsByID(kind);
+    ShowGiven(false);
     ShowFlower();
   }
   void ShowFlower() {
@@ -143,7 +146,12 @@ class GiveHuaPanel : public UIBase {
                  : GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {closer}));
   }
 
+  void ShowGiven(bool hasGiven) {
+    hasGiven_ = hasGiven;
+    SetCaption(ui.giveBtn, GetLanguageText(hasGiven ? "flowers_more" : "GiveHuaPanel_2"));
+  }
   void Give() {
+    if (hasGiven_) return ShowGiven(false);
     if (friends_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002005");
     if (!Target()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002006");
     if (CountOf(flower_) < 1) return GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_4");
@@ -152,6 +160,7 @@ class GiveHuaPanel : public UIBase {
   void OnGiven(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (args.GetInt(0) == -1 || !Target()) return;  // somebody has given some to the player
     constexpr int closeEnough = 519;
+    ShowGiven(true);
     GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_3");
     PlayUIEffect(8000079, ui.flowers, SortTypeEnum::FRONT, true);
     for (const Friend_Info& who : Contacts(SELECT_TYPE::friends))

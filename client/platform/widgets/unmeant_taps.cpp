@@ -3,11 +3,23 @@
 #include "base/clock.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/selectable.h"
 
-// Has to be read before it takes a tap, as long as it is switched on.
-class NeedsReading : public Component {};
+// Has to be read before it takes a tap, as long as it is switched on, and shows how long that still takes.
+class NeedsReading : public Component {
+ public:
+  FIELD(Ref<Image>, veil);  // over the button: its face comes back from the left as the time passes
+  void Refuse() { refusedAt_ = FrameClock::RealNow(); }  // a tap
+
+ protected:
+  void OnUpdate() override;
+  void OnDisable() override { if (veil) veil->node->SetActive(false); }
+
+ private:
+  double refusedAt_ = -1;
+};
 REGISTER(NeedsReading);
 
 namespace {
@@ -17,24 +29,28 @@ struct Pause {
   Box2 area;
   double longest = 0;  // for a place: its end, however long somebody taps on
   bool hasGone = false;  // the node, from that place
-  bool isExpected = false;  // by whoever has just tapped there: there is nothing new to read
+  bool isAboutWords = false;  // on the node
   double begin = FrameClock::RealNow();
 
+  bool IsOnNode() const { return node && !hasGone; }
+  bool HasComeBack() const { return hasGone && node && node->IsActive(); }
   bool Holds(const Ref<Node>& under, Vec2 position) const {
-    if (hasGone) return area.Contains(position) && !(node && node->IsActive());
-    return area.Contains(position) || (node && under && under->IsBelow(node.get()));
+    if (IsOnNode()) return under && under->IsBelow(node.get());
+    return area.Contains(position) && !HasComeBack();
   }
 };
 std::vector<Pause> pauses;
 struct Clicked {
   Ref<Node> button;
   double at = 0;
+  std::vector<std::string> words;  // that it had at each click of this run
 } lastClick;
 struct Tapped {
-  Vec2 at{-1};
-  double time = 0;
-  bool isIgnored = false;
-} lastTap;
+  Vec2 at;
+  double time;
+  bool isIgnored;
+};
+std::vector<Tapped> taps;  // of all fingers, as far back as they count
 constexpr double longestReading = 3;  // however long somebody taps on
 double groundRests = 0;  // until then
 double tidied = 0;  // then
@@ -44,28 +60,74 @@ std::vector<Pause>& Now() {
   if (std::exchange(run, Scene::Run()) != run) {
     pauses.clear();
     lastClick = {};
-    lastTap = {};
+    taps.clear();
     groundRests = 0;
   }
-  if (std::exchange(tidied, FrameClock::RealNow()) != FrameClock::RealNow())
-    std::erase_if(pauses, [](const Pause& pause) {
-      return FrameClock::RealNow() >= std::max(pause.end, pause.begin + longestReading);
-    });
+  if (std::exchange(tidied, FrameClock::RealNow()) == FrameClock::RealNow()) return pauses;
+  std::erase_if(pauses, [](const Pause& pause) {
+    return FrameClock::RealNow() >= std::max(pause.end, pause.begin + longestReading);
+  });
+  std::erase_if(taps, [](const Tapped& tap) {
+    return FrameClock::RealNow() >= tap.time + longestReading + UnmeantTaps::reading;
+  });
   return pauses;
 }
 
-// Whether it has to be read, and the finger was there already.
-bool LiesUnderFinger(const Ref<Node>& under) {
-  const Ref<NeedsReading> button = under ? under->GetAbove<NeedsReading>() : nullptr;
-  return button && button->IsEnabled() && button->node->GetRect() &&
-      ScreenArea(*button->node->GetRect()).Contains(lastTap.at);
+// Where a tap may come down that is meant for it: a thumb is as wide.
+Box2 Around(const Node& button) {
+  constexpr float thumb = 100;  // canvas units
+  const Ref<Canvas> canvas = Canvas::Of(button);
+  const float more = canvas ? thumb * canvas->PixelsPerUnit() : thumb;
+  const Box2 area = ScreenArea(*button.GetRect());
+  return {area.x - more, area.y - more, area.width + 2 * more, area.height + 2 * more};
 }
-double EndOfReading(const Pause& pause) {
-  const bool hasLooked = lastTap.time > pause.begin && !lastTap.isIgnored;
-  if (pause.isExpected || hasLooked) return pause.end;
-  return std::min(std::max(pause.begin, lastTap.time) + UnmeantTaps::reading, pause.begin + longestReading);
+
+// When a button can have been read that has come, moved or changed with this pause. What nobody has tapped there in the
+// second before needs no reading: he comes to it with his eyes.
+double EndOfReading(const Pause& pause, const Ref<Node>& button) {
+  const bool isUncovered = !pause.IsOnNode();  // by what took the taps there
+  if (isUncovered ? pause.HasComeBack() || UnmeantTaps::IsRepeated(button) : !button->IsBelow(pause.node.get()))
+    return 0;
+  const Box2 around = Around(*button);
+  double end = 0;
+  for (const Tapped& tap : taps) {
+    if (!around.Contains(tap.at)) continue;
+    const bool isBefore = tap.time <= pause.begin && tap.time > pause.begin - UnmeantTaps::reading;
+    if (isBefore && (!isUncovered || pause.area.Contains(tap.at))) end = pause.begin + UnmeantTaps::reading;
+    if (tap.time > pause.begin && tap.time < end && tap.isIgnored)
+      end = std::min(tap.time + UnmeantTaps::reading, pause.begin + longestReading);
+  }
+  return end;
+}
+double EndOfReading(const Ref<Node>& button) {
+  double end = 0;
+  if (button && button->GetRect() && !taps.empty())
+    for (const Pause& pause : Now()) end = std::max(end, EndOfReading(pause, button));
+  return end;
+}
+Ref<NeedsReading> ToBeRead(const Ref<Node>& under) {
+  const Ref<NeedsReading> button = under ? under->GetAbove<NeedsReading>() : nullptr;
+  return button && button->IsEnabled() ? button : nullptr;
+}
+
+// What stands on it, apart from numbers.
+std::string WordsOn(const Ref<Node>& button) {
+  std::string words;
+  for (auto& graphic : button->GetAllBelow<Graphic>(false)) words += graphic->Caption() + '\n';
+  std::erase_if(words, [](char letter) { return letter >= '0' && letter <= '9'; });
+  return words;
 }
 }  // namespace
+
+void NeedsReading::OnUpdate() {
+  constexpr double answer = 0.15;  // seconds
+  if (!veil || (pauses.empty() && !veil->node->IsActiveSelf())) return;
+  const double now = FrameClock::RealNow(), left = EndOfReading(Ref<Node>(node)) - now;
+  veil->node->SetActive(left > 0);
+  if (left <= 0) return;
+  veil->fillAmount = float(std::min(left / UnmeantTaps::reading, 1.0));
+  veil->SetTint(now - refusedAt_ < answer ? Color(0.7f, 0.7f, 0.7f, 1) : Color());
+}
 
 void UnmeantTaps::NeedsReading(const Ref<Node>& button, bool needs) {
   if (button) button->GetOrAdd<::NeedsReading>()->SetEnabled(needs);
@@ -82,9 +144,10 @@ void UnmeantTaps::AcceptOn(const Ref<Node>& node) {
 void UnmeantTaps::SaysOtherWords(const Ref<Node>& text) {
   const Ref<Node> button = text->Get<Selectable>() ? text : text->Parent();
   if (!button || !button->IsActive() || !button->Get<Selectable>()) return;
-  const bool isExpected = IsRepeated(button);  // its price says by itself when it is another one
+  std::erase_if(Now(), [&](const Pause& pause) { return pause.node == button && pause.isAboutWords; });
+  if (IsRepeated(button) && std::ranges::count(lastClick.words, WordsOn(button)) > 0) return;  // he knows them
   IgnoreOn(button);
-  pauses.back().isExpected = isExpected;
+  pauses.back().isAboutWords = true;
 }
 void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) {
   constexpr double more = 1.5;  // seconds
@@ -104,7 +167,8 @@ void UnmeantTaps::HasGone(const Ref<Node>& button) {
 }
 bool UnmeantTaps::IgnoresTap(const Ref<Node>& under, Vec2 position) {
   const bool isIgnored = Ignores(under, position);
-  lastTap = {position, FrameClock::RealNow(), isIgnored};
+  taps.push_back({position, FrameClock::RealNow(), isIgnored});
+  if (const auto button = ToBeRead(under); button && isIgnored) button->Refuse();
   if (isIgnored)
     for (Pause& pause : Now())
       if (pause.area.Contains(position))
@@ -121,16 +185,18 @@ bool UnmeantTaps::IgnoresGround() {
 }
 
 bool UnmeantTaps::Ignores(const Ref<Node>& under, Vec2 position) {
-  const bool isToBeRead = LiesUnderFinger(under);
-  return std::ranges::any_of(Now(), [&](const Pause& pause) {
-    return pause.Holds(under, position) &&
-        FrameClock::RealNow() < std::max(pause.end, isToBeRead ? EndOfReading(pause) : 0);
-  });
+  const double now = FrameClock::RealNow();
+  if (std::ranges::any_of(Now(), [&](const Pause& pause) { return now < pause.end && pause.Holds(under, position); }))
+    return true;
+  const auto button = ToBeRead(under);
+  return button && now < EndOfReading(button->node);
 }
 
 void UnmeantTaps::NoteClick(const Ref<Node>& button) {
-  Now();
-  lastClick = {button, FrameClock::RealNow()};
+  if (!IsRepeated(button)) lastClick = {button, 0, {}};
+  lastClick.at = FrameClock::RealNow();
+  const std::string words = button ? WordsOn(button) : "";
+  if (!std::ranges::count(lastClick.words, words)) lastClick.words.push_back(words);
 }
 bool UnmeantTaps::IsRepeated(const Ref<Node>& button) {
   constexpr double rhythm = 2;  // seconds, with the answer of a server between two taps

@@ -9,8 +9,8 @@
 // moment, with these words and this price. Windows, buttons (see Standing), rows of lists and prices say by themselves
 // what has changed.
 //
-// Many tap again after 0.5 to 0.8 s, when a tap seems not to have worked. So what comes to lie where the finger has
-// just tapped has to be read first if it costs something or answers a question, see NeedsReading.
+// Many tap again within a second, when a tap seems not to have worked. So a button that has come, moved or changed
+// where a finger has just tapped is read for a second first, see NeedsReading; one that means the same as before isn't.
 class UnmeantTaps {
  public:
   static constexpr float moment = 0.4f;  // seconds: nobody has seen, understood and tapped earlier
@@ -29,7 +29,7 @@ class UnmeantTaps {
   // pauses, for a while.
   static bool IgnoresTap(const Ref<Node>& under, Vec2 position);
 
-  // The "Yes" of a question, or a button while it costs something. Sheets say "+ NeedsReading".
+  // The part "button" does, unless it says "reading="; so does whatever else costs something.
   static void NeedsReading(const Ref<Node>& button, bool needs = true);
 
   // Whoever taps on and on a button means what it does with each tap, and knows that its price rises a little.

@@ -73,6 +73,7 @@ void AutoRepeat::Start() {
     ownCaption_ = caption->text;
     caption->SetText(GameItemUtil::GetLanguage(look_.caption));
     UnmeantTaps::AcceptOn(node);  // now it stops
+    UnmeantTaps::NeedsReading(node, false);
   }
   look_.changed(true);
   Send();
@@ -83,7 +84,11 @@ void AutoRepeat::Stop() {
   state_ = State::Off;
   agreed_ = 0;
   subscriptions_.EndAll();
-  if (!look_.caption.empty()) SetCaption(Ref<Node>(node), ownCaption_);
+  if (!look_.caption.empty()) {
+    SetCaption(Ref<Node>(node), ownCaption_);
+    UnmeantTaps::NeedsReading(node);
+    UnmeantTaps::IgnoreOn(node);  // a second tap on "Stop" doesn't begin anew
+  }
   look_.changed(false);
 }
 

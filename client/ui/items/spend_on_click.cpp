@@ -10,18 +10,29 @@ static bool IsNextStep(const Things& before, const Things& now) {
       [](const ThingCount& was, const ThingCount& is) { return was.thing == is.thing && is.count <= 2 * was.count; });
 }
 
-class PriceOfButton : public Component {
+class PriceOfButton : public Component, public PointerReceiver {
  public:
   void Show(const Things& cost) {
     const Things before = std::exchange(cost_, cost);
-    UnmeantTaps::NeedsReading(
-        Ref<Node>(node), std::ranges::any_of(cost, [](const ThingCount& part) { return part.count > 0; }));
-    if (before == cost || (UnmeantTaps::IsRepeated(node) && IsNextStep(before, cost))) return;
-    UnmeantTaps::IgnoreOn(node);  // nobody has read it yet
+    if (std::ranges::any_of(cost, [](const ThingCount& part) { return part.count > 0; }))
+      UnmeantTaps::NeedsReading(Ref<Node>(node));
+    if (before == cost) return;
+    // He knows it, also when another one has stood there while the server answered.
+    const bool isKnown = UnmeantTaps::IsRepeated(node) &&
+        std::ranges::any_of(paid_, [&](const Things& paid) { return IsNextStep(paid, cost); });
+    if (isKnown) UnmeantTaps::AcceptOn(Ref<Node>(node));
+    else UnmeantTaps::IgnoreOn(Ref<Node>(node));  // nobody has read it yet
+  }
+
+  PointerKinds Receives() const override { return {PointerKind::Down}; }
+  void OnPointer(PointerKind, PointerEvent&) override {
+    if (!UnmeantTaps::IsRepeated(node)) paid_.clear();
+    if (!std::ranges::count(paid_, cost_)) paid_.push_back(cost_);
   }
 
  private:
   Things cost_;
+  std::vector<Things> paid_;  // or tapped on, in this run of taps
 };
 REGISTER(PriceOfButton);
 

@@ -34,6 +34,7 @@ static int LevelOf(const Place& place) {
 // Whoever comes near the end of a way goes on in the next place. Where everybody is too strong for him, he is told so,
 // and only goes on if he stays there.
 static void FollowWay(Player& p) {
+  if (p.scene->row.kind == SceneRow::Instance) return;  // the gates of the place that it looks like lead nowhere
   constexpr int bold = 3;  // levels that one can be below them
   constexpr double toThink = 4;
   Ref<Scene> here = p.scene.Get();

@@ -144,8 +144,7 @@ void Help(Player& p, int64_t whom) {
 }
 
 void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
-  // Seconds; then others help themselves. Whoever is elsewhere, or has lost his connection, has longer.
-  constexpr double patience = 90, patienceWithAway = 600;
+  constexpr double patience = 600, notices = 5;  // seconds; then others help themselves, and he hears that it stands
   Ref<Scene> here = cart->scene.Get();
   if (!here || p.State<Journey>().cart != cart) return;
   const auto way = WayOf(*here);
@@ -158,8 +157,10 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
     alone = 0;
     Step(*cart, way[stage], 0);
     if (glm::length((cart->at - way[stage]) * Vec3(1, 0, 1)) < 0.8f) ++stage;
-  } else if ((alone += isHere ? Beat : Beat * patience / patienceWithAway) > patience) {
-    return End(p, false);
+  } else {
+    const double before = std::exchange(alone, alone + Beat);
+    if (alone > patience) return End(p, false);
+    if (isHere && !isNear && before < notices && alone >= notices) p.Notice("cart_waits");
   }
   // people stand where it sets out and where it arrives; and nobody robs a cart that only waits
   const bool isSafe = !isHere || cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "devtools/check/seen_texts.h"
+#include "devtools/script/unasked_exits.h"
 #include "net/server_answers.h"
 #include "platform/text/markup.h"
 #include "platform/widgets/pointer.h"
@@ -48,11 +49,11 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
 
 // Many tap again within a second, when a tap seems not to have worked: by then something else may stand there. What is
 // paid while answers are due may be for the tap before.
-constexpr int soon = 27;  // frames
+constexpr int soon = 29;  // frames
 bool Payments::IsHasty(const Tapped& before, const Tapped& now) {
-  constexpr float there = 30;
+  constexpr float there = 60;
   const bool isOther = before.button != now.button || before.words != now.words;
-  return isOther && now.frame - before.frame <= soon && glm::distance(before.place, now.place) < there &&
+  return isOther && glm::distance(before.place, now.place) < there &&
       ServerAnswers::Waiting() == 0 && !UnmeantTaps::Ignores(now.button, now.place);
 }
 
@@ -61,9 +62,10 @@ void Payments::TapAt(Vec2 place) {
   Tapped now{.button = Pointers::Receiver(hit, PointerKind::Click), .place = place, .frame = FrameClock::Frame()};
   if (now.button)
     for (auto& text : now.button->GetAllBelow<Text>(false)) now.words += WithoutNumbers(text->text.Get()) + "\n";
-  isHasty_ = IsHasty(tapped_, now);
-  isSoon_ = now.frame - tapped_.frame <= soon;
-  tapped_ = std::move(now);
+  std::erase_if(tapped_, [&](const Tapped& before) { return now.frame - before.frame > soon; });
+  isHasty_ = std::ranges::any_of(tapped_, [&](const Tapped& before) { return IsHasty(before, now); });
+  isSoon_ = !tapped_.empty();
+  tapped_.push_back(std::move(now));
   const Ref<UIBase> panel = hit ? hit->GetAbove<UIBase>() : nullptr;
   Tap(panel ? panel->node : nullptr);
 }
@@ -71,6 +73,7 @@ void Payments::TapAt(Vec2 place) {
 void Payments::Tap(const Ref<Node>& screen) {
   constexpr int lately = 90;  // frames
   Follow();
+  UnaskedExits::Instance()->Tap();
   if (!paid_.empty() && IsWhole()) wrong_ = Judge(Twice::Meant);
   isTapped_ = true;
   std::erase_if(prices_, [](const Number& price) { return price.frame < FrameClock::Frame() - lately; });
@@ -79,6 +82,7 @@ void Payments::Tap(const Ref<Node>& screen) {
 }
 
 void Payments::Excuse() {
+  UnaskedExits::Instance()->Excuse();
   isTapped_ = isHasty_ = isSoon_ = false;
   tapped_ = {};
   screen_ = nullptr;
@@ -122,6 +126,7 @@ bool Payments::IsWhole() const { return paid_.empty() || FrameClock::Frame() - p
 std::string Payments::JudgeWhole() { return IsWhole() ? Judge(Twice::Meant) : ""; }
 
 std::string Payments::Judge(Twice twice) {
+  if (const std::string exit = UnaskedExits::Instance()->Judge(); !exit.empty()) return exit;
   if (!wrong_.empty()) return std::exchange(wrong_, "");
   std::map<int, std::vector<Payment>> payments;
   for (const Payment& payment : std::exchange(paid_, {})) payments[payment.currency].push_back(payment);

@@ -38,18 +38,13 @@ class BossWorldPanel : public BossListPanel {
   }
   void Start(const Ref<BossInfo>& boss) override {
     constexpr int firstOne = 2010817;  // an event for who has never met one
-    const Callback<void()> go{this, [this, boss] {
+    LeaveThen({this, [this, boss] {
       if (Prop("FirstWorldBoss") < 1) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {firstOne});
       GameItemUtil::BossStartClick({this, [boss] {
         if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
         LeaveLairs();
       }});
-    }};
-    if (SceneDataManager::ForArea()) {
-      LeaveThen(go);
-    } else {
-      go();
-    }
+    }});
   }
 };
 REGISTER(BossWorldPanel);
@@ -155,10 +150,12 @@ class PersonalBossUIPanel : public BossListPanel {
       ClosePanel("NothingnessMessagePanel");
     }};
     const auto cost = boss->Rule() ? RuleUtils::GetPersonalBossItemCost(*boss->Rule()) : RuleUtils::Drops();
-    if (cost.empty()) return go();
-    PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")
-        ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID,
-            cost[0].Count);
+    LeaveThen({this, [this, go, cost] {
+      if (cost.empty()) return go();
+      PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")
+          ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID,
+              cost[0].Count);
+    }});
   }
 };
 REGISTER(PersonalBossUIPanel);

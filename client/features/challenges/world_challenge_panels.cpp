@@ -46,10 +46,7 @@ class WorldChallengePanel : public UIBase {
     ReadManifest(ui);
     ui.rankLVSV->SetHandler({this, &WorldChallengePanel::ShowRow});
     SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }}, {},
-          GetLanguageText("system_91000269"));
-    }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
   }
   void OnStart() override {
     const Ref<RuleCfg> event = FindRule(SceneNow()->GetPropInt("EventID"));

@@ -59,9 +59,7 @@ class FairyMagicCombatPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_escBtn, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this, [] { LeaveBattle(); }}, {}, GetLanguageText("public_40"));
-    }});
+    SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { LeaveBattle(); }});
   }
   void OnStart() override {
     ShowBattle();

@@ -212,16 +212,9 @@ class DailyActiveMainPanel : public DailyPage {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, {0});
       return true;
     }
-    const auto go = [link] {
-      GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link);
-      ClosePanel("DailyActiveSelectPanel");
-    };
-    if (!SceneDataManager::ForArea()) {
-      go();
-      return true;
-    }
-    GameItemUtil::CommonMessage({MainPlayer().get(), go}, {}, GameItemUtil::GetLanguage("system_91000190"));
-    return false;
+    GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link);
+    ClosePanel("DailyActiveSelectPanel");
+    return true;
   }
 };
 REGISTER(DailyActiveMainPanel);

@@ -55,7 +55,6 @@ class CloneCommonPanel : public UIBase {
   OPERATION(ShowView);
   OPERATION(SetBtnsActiveOrHide);
   OPERATION(GetCloneProp);
-  OPERATION(GetQuestionOfLeaving);
   CloneCommonPanelManifest ui;
   ListRows<ThingCount> drops;  // what the player has picked up
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -309,31 +308,9 @@ class CloneCommonPanel : public UIBase {
 
   // ---- the way out
 
-  static bool TakesEntry(const RuleCfg& event) {
-    return RuleUtils::EventsAllowed(event) != RuleUtils::NoLimit || !RuleUtils::GetItemCost(event).empty() ||
-        !RuleUtils::GetPersonalBossItemCost(event).empty();
-  }
-  std::string GetQuestionOfLeaving() const {  // none once it is over
-    if (m_finishTime > 0) return "";
-    const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
-    const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
-    return GetLanguageText(SceneDataManager::IsCreateRole() ? "system_ui_auto_2934"
-            : !own.empty()                                  ? own
-            : scene->GetPropLong("QuesStartTime") > 0       ? "QuestionPanel_8"
-            : SceneDataManager::IsPrepareScene(scene)       ? "leave_before_it"
-            : rule && TakesEntry(*rule)                     ? "public_40"
-                                                            : "leave_for_free");
-  }
-  void Exit() {
-    const Callback<void()> leave{this, [isDream = SceneDataManager::IsCreateRole()] {
-      NetworkManager::SendCustom(isDream ? CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE : CLIENT_CUSTOMMSG_CLONE_QUIT);
-    }};
-    const std::string question = GetQuestionOfLeaving();
-    if (question.empty()) {
-      leave();
-    } else {
-      GameItemUtil::CommonMessage(leave, question);
-    }
+  void Exit() {  // he is asked first, see net/ways_out.h
+    NetworkManager::SendCustom(
+        SceneDataManager::IsCreateRole() ? CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE : CLIENT_CUSTOMMSG_CLONE_QUIT);
   }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive);

@@ -62,10 +62,7 @@ class MakinFightRankPanel : public UIBase {
     SetText(row.dead, colored(std::to_string(rank.deaths)));
     SetText(row.buffLevel, rank.merit);
   }
-  void OnLeave() {
-    GameItemUtil::CommonMessage(
-        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }}, {}, GetLanguageText("fords_leave"));
-  }
+  void OnLeave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
 };
 REGISTER(MakinFightRankPanel);
 

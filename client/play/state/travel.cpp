@@ -18,20 +18,6 @@ static Callback<void()> Later(std::function<void()> action) {
   return {SceneDataManager::Instance().get(), std::move(action)};
 }
 
-static std::string QuestionOfLeaving() {
-  if (SceneDataManager::XuWuDeal()) return GameItemUtil::GetLanguage("system_91000190");
-  if (!SceneDataManager::IsFBScene(NetObjectManager::Scene())) return "";
-  const PooledList own;  // an instance knows its own, and when it is over
-  return CallPanel("CloneCommonPanel", "GetQuestionOfLeaving", own) ? own->GetString(0)
-                                                                    : GameItemUtil::GetLanguage("public_40");
-}
-
-void LeaveThen(Callback<void()> go) {
-  const std::string question = QuestionOfLeaving();
-  if (question.empty()) go();
-  else CommonMessage(std::move(go), {}, question);
-}
-
 // Whoever has read what the door takes may say no.
 static void PassDoor(const Ref<RuleCfg>& rule, Callback<void()> enter) {
   std::string price;
@@ -45,8 +31,8 @@ static void PassDoor(const Ref<RuleCfg>& rule, Callback<void()> enter) {
   else CommonMessage(enter, {}, GameItemUtil::GetLanguageThenFormat("door_takes", {Markup(price)}));
 }
 void EnterByLink(int event) {
-  PassDoor(FindRule(event), Later([event] {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
+  LeaveThen(Later([event] {
+    PassDoor(FindRule(event), Later([event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }));
   }));
 }
 
@@ -77,7 +63,7 @@ static void PassHouseDoor(const BossCloneCfg& row, Callback<void()> enter) {
 void GoToLairOf(const Ref<BossInfo>& boss) {
   constexpr int house = 2;  // the page of its bosses
   if (!boss || !boss->Rule()) return;
-  const int event = boss->Rule()->ID, here = NetObjectManager::Scene()->ConfigID();
+  const int event = boss->Rule()->ID, here = NetObjectManager::Scene()->GetPropInt("SceneID");
   const Row<BossCloneCfg> row =
       boss->Config() ? boss->Config() : ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event);
   const BossArea* area = row ? BossAreas::OfPage(row->PageType) : nullptr;
@@ -87,7 +73,7 @@ void GoToLairOf(const Ref<BossInfo>& boss) {
       NetworkManager::SendCustom(isHouse ? CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER : CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
     ClosePanel("BossPanel");
   });
-  const bool isInside = here == boss->Scene() || (area && !area->kills && area->Has(here) && area->Has(boss->Scene()));
+  const bool isInside = here == boss->Scene() || (area && area->Has(here) && area->Has(boss->Scene()));
   if (isInside) return enter();
   LeaveThen(Later([boss, row, area, isHouse, enter] {
     if (area) PassAreaDoor(boss, *area);

@@ -29,7 +29,7 @@ void CommonMessagePanel::Show(const Question& question, bool two) {
   SetActive(ui.NoBtn, two);
   SetActive(ui.Yes2Btn, !two);
   SetActive(ui.PromitOption, false);
-  isChoose_ = false;
+  isChoose_ = endsByItself_ = false;
   optionChoose_ = {};
 }
 

@@ -36,6 +36,8 @@ class CommonMessagePanel : public UIBase {
       Callback<void(bool)> optionChoose);
   // the same beside any question
   void Offer(bool chosen, const std::string& option, Callback<void(bool)> optionChoose);
+  // Without an answer, as soon as its words are none: there is nothing left to ask.
+  void EndByItself() { endsByItself_ = true; }
 
  private:
   CommonMessagePanelManifest ui;
@@ -43,7 +45,7 @@ class CommonMessagePanel : public UIBase {
   Question question_;
   std::string said_;     // as the player reads it
   std::string caption_;  // of the only button, unless another one is given
-  bool isChoose_ = false;
+  bool isChoose_ = false, endsByItself_ = false;
   Callback<void(bool)> optionChoose_;
 
   OPERATION(Ask);
@@ -52,6 +54,7 @@ class CommonMessagePanel : public UIBase {
   void Tell(QuickVarList& args);
 
   void Init() override;
+  void OnUpdate() override { if (endsByItself_ && question_.Now().empty()) Close(); }
   void Destroy() override {
     confirm_ = cancel_ = {};
     question_ = {};

@@ -1,0 +1,111 @@
+// What the player would lose if he left now, and the question before he does.
+#include "net/ways_out.h"
+
+#include "core/texts/language.h"
+#include "net/network_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
+#include "services/events/event_checks.h"
+#include "tables/boss_areas.h"
+#include "ui/dialogs/common_message_panel.h"
+
+namespace {
+int SceneOf(int event) {
+  const Ref<RuleCfg> rule = FindRule(event);
+  return rule ? ParseInt(rule->GetProp("scene")) : 0;
+}
+
+// ---- the lands of the great beasts, and their house
+
+std::string LeavesArea(const BossArea& area) {
+  const bool isLedOut = MainPlayer()->GetPropInt(area.anger) >= area.Setting("MaxAngerValue");
+  return isLedOut ? "" : GameItemUtil::GetLanguage("system_91000190");
+}
+int PaidInHouse(int scene) {
+  constexpr int house = 2;  // the page of its bosses
+  for (const Row<BossCloneCfg>& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(house))
+    if (SceneOf(row->ID) == scene) return MainPlayer()->GetPropInt("VIPLevel") < row->VIPLevel ? row->NoVIPValue : 0;
+  return 0;
+}
+
+// ---- instances
+
+bool TakesEntry(const RuleCfg& event) {
+  return RuleUtils::EventsAllowed(event) != RuleUtils::NoLimit || !RuleUtils::GetItemCost(event).empty() ||
+      !RuleUtils::GetPersonalBossItemCost(event).empty();
+}
+std::string LeavesEvent(NetObject& scene) {
+  const bool isQuiz = scene.GetPropLong("QuesStartTime") > 0;
+  if (scene.GetPropLong("FinishTime") > 0 && !isQuiz) return "";  // it is over
+  const Ref<RuleCfg> rule = FindRule(scene.GetPropInt("EventID"));
+  const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
+  return GameItemUtil::GetLanguage(SceneDataManager::IsCreateRole() ? "system_ui_auto_2934"
+          : !own.empty()                                            ? own
+          : isQuiz                                                  ? "QuestionPanel_8"
+          : SceneDataManager::IsPrepareScene(&scene)                ? "leave_before_it"
+          : rule && TakesEntry(*rule)                               ? "public_40"
+                                                                    : "leave_for_free");
+}
+
+// By "SceneID": places may look like another one, and then have the config id of that.
+std::string LossNow() {
+  const Ref<NetObject> scene = NetObjectManager::Scene();
+  if (!MainPlayer()) return "";
+  const int here = scene->GetPropInt("SceneID");
+  if (const BossArea* area = BossAreas::OfScene(here)) return LeavesArea(*area);
+  if (const int price = PaidInHouse(here); price > 0)
+    return GameItemUtil::GetLanguageThenFormat("leave_house", {price});
+  return SceneDataManager::IsFBScene(scene) ? LeavesEvent(*scene) : "";
+}
+
+// ---- asking
+
+Weak<NetObject> agreed;  // the scene that he wants to leave
+
+bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
+  const Ref<NetObject> here = NetObjectManager::Scene();
+  if (agreed.Get() == here || LossNow().empty()) return false;
+  const Ref<SceneDataManager> self = SceneDataManager::Instance();
+  const auto leave = [go, owner = go.Target(), here] {  // the screen that wants to go may have closed
+    agreed = here;
+    go();
+  };
+  if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
+    const GameItemUtil::Question loss{
+        self.get(), [here] { return NetObjectManager::Scene() == here ? LossNow() : ""; }};
+    if (isByItsExit) question->Init({self.get(), leave}, loss);
+    else question->Init({self.get(), leave}, {}, loss);
+    question->EndByItself();
+  }
+  return true;
+}
+
+// Whether it leads on within the place: what he has paid is still good there.
+bool StaysInside(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+  const bool isEvent = command == CLIENT_CUSTOMMSG_EVENT_ACCEPT || command == CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER;
+  if (args.empty() || (!isEvent && command != CLIENT_CUSTOMMSG_SWITCH_SCENE)) return false;
+  const int here = NetObjectManager::Scene()->GetPropInt("SceneID"),
+            there = isEvent ? SceneOf(args[0].GetInt()) : args[0].GetInt();
+  const BossArea* area = BossAreas::OfScene(here);
+  if (area && here != there) return area->Has(there);
+  return isEvent && here == there && !SceneDataManager::IsFBScene(NetObjectManager::Scene());
+}
+
+class PaidPlaces : public WaysOut {
+  std::string WhatIsLost() override { return LossNow(); }
+  bool AsksFirst(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) override {
+    if (StaysInside(command, args)) return false;
+    const std::vector<Variant> values(args.begin(), args.end());
+    return Asks({SceneDataManager::Instance().get(), [command, values] {
+      PooledList again;
+      for (const Variant& value : values) again->Add(value);
+      NetworkManager::SendCustom(command, again);
+    }}, command == CLIENT_CUSTOMMSG_CLONE_QUIT || command == CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE);
+  }
+};
+REGISTER(PaidPlaces);
+}  // namespace
+
+void LeaveThen(Callback<void()> go) {
+  if (!Asks(go)) go();
+}

@@ -118,6 +118,11 @@ static void Whisper(Player& p, Player& partner, const std::string& text) {
   Keep<&SaidLine::name>(lines, line);
   if (lines.size() > most) lines.erase(lines.begin());
 }
+// Clients drop what they know already.
+static void TellUnheard(Player& p, const std::string& speaker = "") {
+  for (const SaidLine& line : p.State<Unheard>().lines)
+    if (speaker.empty() || line.name == speaker) Tell(p, To::Whisper, line, p.name);
+}
 static void ForgetLinesOf(Player& p, const std::string& speaker) {
   std::erase_if(p.State<Unheard>().lines, [&](const SaidLine& line) { return line.name == speaker; });
 }
@@ -174,6 +179,7 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) {
     RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(a.Text(0)), &RecentContacts::unread, 0);
+    TellUnheard(p, a.Text(0));  // he may look before all was told to him
     ForgetLinesOf(p, a.Text(0));
     ShowUnread(p);
   });
@@ -182,9 +188,7 @@ ANSWERS {
     ForgetLinesOf(p, a.Text(0));
     ShowUnread(p);
   });
-  When(CameBack, [](Player& p) {  // his program may have begun anew; else it knows them
-    for (const SaidLine& line : p.State<Unheard>().lines) Tell(p, To::Whisper, line, p.name);
-  });
+  When(CameBack, [](Player& p) { TellUnheard(p); });  // his program may have begun anew
   When(SceneEntered, ShowUnread);
   On(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, [](Player& p, Args a) {
     constexpr int mostLetters = 40;

@@ -8,7 +8,7 @@ struct Buffs : RecordOf<Buffs> {
   int64_t duration = 0;  // milliseconds
   int32_t stack = 0;     // how many at once
   int64_t start = 0;     // of the server's time
-  int32_t unused = 0;
+  int32_t raised = 0;    // hundredths, by the skill that brought it; 0: what its rule says
   std::string name;
-  RECORD("buffer_rec", slot, buff, duration, stack, start, unused, name);
+  RECORD("buffer_rec", slot, buff, duration, stack, start, raised, name);
 };

@@ -7,8 +7,9 @@ std::vector<AddRateItem> PulseStrongCfg::RateItems() const {
   std::vector<AddRateItem> items;
   for (std::string_view entry : SplitList(UpItem, ';')) {
     const auto parts = Split(entry, ',');
-    if (parts.size() == 3)
-      items.push_back({ParseInt(parts[0]), ParseInt(parts[1]), NumberText(ParseNumber<float>(parts[2]) * 100) + "%"});
+    if (parts.size() != 3) continue;
+    const auto rate = ParseNumber<float>(parts[2]);
+    items.push_back({ParseInt(parts[0]), ParseInt(parts[1]), NumberText(rate * 100) + "%", rate});
   }
   return items;
 }

@@ -16,6 +16,7 @@ using PulseMainCfgLoader = LoaderOf<PulseMainCfg, "pulse_main_cfg">;
 struct AddRateItem {  // something that makes a step more likely to succeed
   int item_id = 0, item_count = 0;
   std::string add_rate;  // "5%"
+  float rate = 0;        // 0.05
 };
 struct PulseStrongCfg {  // from a level to the next
   FIELD(int, ID);

@@ -48,18 +48,10 @@ int ShownWings(Player& p, int worn) {
 }
 void ShowGrownWings(Player& p, int wings) {
   p.State<GrownWings>().shown = wings;
-  Dress(p);
+  Grow(p);
 }
 
 ANSWERS {
-  When(Growing, [](Player& p, Gains& gains) {  // what worn wings have by luck, and have learned
-    Ref<Item> wings = p.Bag(Worn).At(back);
-    std::vector<PropInfo> rolls;
-    for (int roll = 0; wings && roll < wings->Record("WingPropRec").Count(); ++roll)
-      rolls.push_back(
-          {wings->Record("WingPropRec").Get(roll, 0).GetInt(), wings->Record("WingPropRec").Get(roll, 1).GetFloat()});
-    gains.Add(rolls);
-  });
   On(CLIENT_CUSTOMMSG_WING_REFINE, [](Player& p, Args) { RefineWings(p); });
 }
 

@@ -147,7 +147,7 @@ TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
   server.Say("as Li set GoldCoin 14");
   for (int tap = 0; tap < 3; ++tap) Does("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
   EXPECT_EQ(Value("Li", "GoldCoin"), 9) << "the second takes 10";
-  With("Li", [](Player& p) { EXPECT_NEAR(p.Real("AtkMul"), 0.1, 0.05); });
+  With("Li", [](Player& p) { EXPECT_FLOAT_EQ(FightsIn(*p.scene.Get()).edge(p, p), 1.1F); });
   server.Say("as Li set GoldCoin 1000");
   for (int tap = 0; tap < 9; ++tap) Does("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
   EXPECT_EQ(Value("Li", "GoldCoin"), 890) << "five are all";

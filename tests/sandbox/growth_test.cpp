@@ -1,5 +1,6 @@
 #include "records/honours.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/skills.h"
 #include "tables/equipment.h"
 #include "tests/sandbox/played.h"
@@ -61,9 +62,9 @@ TEST_F(PlayedTest, AStyleThatBeginsAnewGivesBackAllItsPages) {
 TEST_F(PlayedTest, AScrollWaitsForItsFightingStyle) {
   constexpr int scroll = 20241004, ridgeBlade = 1004;
   Say("item " + std::to_string(scroll));
-  With([](sandbox::Player& p) { EXPECT_EQ(sandbox::FromSkill(p, sandbox::RidgeWind), 0); });
+  With([](sandbox::Player& p) { EXPECT_EQ(sandbox::FromSkill(p, sandbox::RidgeWind).share, 0); });
   Say("learn " + std::to_string(ridgeBlade));
-  With([](sandbox::Player& p) { EXPECT_GT(sandbox::FromSkill(p, sandbox::RidgeWind), 0); });
+  With([](sandbox::Player& p) { EXPECT_GT(sandbox::FromSkill(p, sandbox::RidgeWind).share, 0); });
 }
 
 TEST_F(PlayedTest, APlaqueIsKeptByWhoHasItsTitle) {
@@ -102,11 +103,11 @@ TEST_F(PlayedTest, APieceForADayGivesNothingAfterwards) {
     With([&](sandbox::Player& p) { has = p.Long("FightPower"); });
     return has;
   };
-  With([](sandbox::Player& p) { sandbox::Dress(p); });
+  With([](sandbox::Player& p) { sandbox::Grow(p); });
   const int64_t without = power();
   With([&](sandbox::Player& p) {
     sandbox::ThingMade(p, *p.Bag(sandbox::Worn).PutAt(waist, sash));
-    sandbox::Dress(p);
+    sandbox::Grow(p);
   });
   EXPECT_GT(power(), without);
   Say("clock 90000");  // a day and more

@@ -10,7 +10,8 @@ struct GuruCellManifest {
   WIDGET(SImage, skillImage);
   WIDGET(Text, Name);
   WIDGET(Text, now);   // what the style gives for being known
-  WIDGET(Text, next);  // and later
+  WIDGET(Rect, later);
+  WIDGET(Text, next);
 };
 class GuruCell : public CellOf<GuruCellManifest> {};
 REGISTER(GuruCell);
@@ -97,7 +98,9 @@ class SkillGuruPanel : public UIBase {
         has ? SkillFactionUtil::StyleName(style)
             : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     SetText(its.now, GainsOf(style, 1, has));
-    SetText(its.next, GainsOf(style, 2, false));
+    const std::string next = GainsOf(style, 2, false);
+    SetActive(its.later, !next.empty());
+    SetText(its.next, next);
     SetGrey(Ref<Node>(cell->node), !has);
   }
 };

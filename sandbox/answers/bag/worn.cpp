@@ -64,25 +64,30 @@ int WeaponTypeOf(const Item& weapon) {
   return piece ? piece->WeaponType : 0;
 }
 
-static std::map<std::string, int64_t> StrengthOf(const EquipMainCfg& piece) {  // by property
-  std::map<std::string, int64_t> strength;
-  for (int64_t packed :
-      {piece.AddProp0, piece.AddProp1, piece.AddProp2, piece.AddProp3, piece.AddProp4, piece.AddProp5})
-    if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed)))
-      strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
-  return strength;
+// What he holds goes with his fighting style: the worn weapon, or the one that he keeps for that style.
+static Ref<Item> WeaponInUse(Player& p) {
+  constexpr int hand = 1;
+  Ref<Item> worn = p.Bag(Worn).At(hand);
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
+  if (!style || (worn && WeaponTypeOf(*worn) == style->WeaponType)) return worn;
+  Ref<Item> kept = p.Bag(Weapons).At(style->WeaponType);
+  return kept && !HasRunOut(p, *kept) ? kept : worn;
+}
+std::map<int, Ref<Item>> PiecesInUse(Player& p) {
+  constexpr int hand = 1;
+  std::map<int, Ref<Item>> pieces(p.Bag(Worn).Items().begin(), p.Bag(Worn).Items().end());
+  if (Ref<Item> weapon = WeaponInUse(p)) pieces[hand] = weapon;
+  std::erase_if(pieces, [&](auto& each) { return !PieceOf(*each.second) || HasRunOut(p, *each.second); });
+  return pieces;
 }
 
-// What he holds goes with his fighting style: the worn weapon, the one he keeps for that style, or a plain one.
-static int HeldWeapon(Player& p, int worn) {
+// Seen is that weapon, or a plain one of the style.
+static int ShownWeapon(Player& p) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
-  if (!style) return worn || !role ? worn : ParseInt(role->ShowWeapon);
-  auto piece = FindPiece(worn);
-  if (piece && piece->WeaponType == style->WeaponType) return worn;
-  auto& kept = p.Bag(Weapons).Items();
-  auto found = kept.find(style->WeaponType);
-  return found == kept.end() ? style->GiveWeapon : found->second->configId;
+  const Ref<Item> weapon = WeaponInUse(p);
+  if (weapon && (!style || WeaponTypeOf(*weapon) == style->WeaponType)) return weapon->configId;
+  return style ? style->GiveWeapon : role ? ParseInt(role->ShowWeapon) : 0;
 }
 
 // His own head, or the same one under a hat: outfits/change_head_cfg.tsv.
@@ -102,42 +107,39 @@ struct LentPieces {
   int64_t next = 0;  // when one of those that he wears gives nothing more
 };
 
-void Dress(Player& p) {
+int64_t AddWorn(Player& p, Gains& gains) {
+  double power = 0;
   int64_t next = 0;
-  std::map<std::string, int> seen{{"Weapon", 0}, {"Hat", 0}, {"Cloth", 0}, {"Wing", 0}};
-  std::map<std::string, int64_t> strength;
-  int64_t power = 20 * p.Int("Level") + PowerOfGrowth(p);
-  for (auto& [slot, thing] : p.Bag(Worn).Items()) {
+  for (auto& [slot, thing] : PiecesInUse(p)) {
     auto piece = PieceOf(*thing);
-    if (!piece) continue;
-    if (auto place = seen.find(piece->EquipType); place != seen.end()) place->second = piece->ID;
-    if (HasRunOut(p, *thing)) continue;
     if (const int64_t until = thing->Long("EnableTime"); until > 0) next = next > 0 ? std::min(next, until) : until;
     const double share = 1 + ForgedShare(p, slot);
-    for (auto& [property, amount] : StrengthOf(*piece)) strength[property] += int64_t(double(amount) * share);
-    power += int64_t(piece->EquipScore * share);
+    for (PropInfo each : Unpack({piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4,
+             piece->AddProp5}))
+      gains.all.push_back({each.propName, std::floor(float(each.propValue * share))});
+    power += std::floor(piece->EquipScore * share);
   }
-  TellWhatPlacesAdd(p);
-  const std::vector<int64_t> forged = ForgedGains(p);
-  for (int64_t packed : forged)
-    if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed)))
-      strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
-  power += GameItemUtil::GetFightPowerByPropList(forged);
-  p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]},
-      {"Wing", ShownWings(p, seen["Wing"])}, {"FightPower", power}, {"TotalAtkAdd", strength["Atk"]},
-      {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
-  for (auto [has, most] : {std::pair("HP", "MaxHP"), {"MP", "MaxMP"}})  // what was taken off no longer holds it up
-    if (const auto limit = int64_t(Total(p, most)); p.Long(has) > limit) p.Set(has, limit);
-  ClothesChanged(p);
   if (std::exchange(p.State<LentPieces>().next, next) != next && next > 0)
-    p.world.After(double(next - p.world.Now()) / 1000, {&p, [&p] { Dress(p); }});
+    p.world.After(double(next - p.world.Now()) / 1000, {&p, [&p] { Grow(p); }});
+  const std::vector<int64_t> forged = ForgedGains(p);
+  gains.Add(forged);
+  return int64_t(power) + GameItemUtil::GetFightPowerByPropList(forged);
+}
+
+void ShowClothes(Player& p) {
+  TellWhatPlacesAdd(p);
+  std::map<std::string, int> seen{{"Hat", 0}, {"Cloth", 0}, {"Wing", 0}};
+  for (auto& [slot, thing] : p.Bag(Worn).Items())
+    if (auto piece = PieceOf(*thing); piece && seen.contains(piece->EquipType)) seen[piece->EquipType] = piece->ID;
+  p.Set({{"Weapon", ShownWeapon(p)}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]},
+      {"Wing", ShownWings(p, seen["Wing"])}});
+  ClothesChanged(p);
 }
 
 ANSWERS {
   When(NewRole, [](Player& p) {  // nobody takes to the road with empty hands
     constexpr int hand = 1, sword = 20000001, fan = 20000002, fans = 2;
     if (Ref<Item> weapon = p.Bag(Worn).PutAt(hand, p.Int("Prof") == fans ? fan : sword)) ThingMade(p, *weapon);
-    Dress(p);
   });
 
   // How good this very piece is. The client looks at a new one when that is told after the piece.
@@ -146,13 +148,6 @@ ANSWERS {
     auto piece = PieceOf(thing);
     if (piece && piece->IsAddTime) thing.Set("EnableTime", p.world.Now() + Day);
     if (piece) thing.Set({{"Grade", piece->EquipScore}, {"FightPower", int64_t(piece->EquipScore)}});
-  });
-  When(LevelReached, [](Player& p, int level) {
-    if (level == p.Int("Level")) Dress(p);
-  });
-  When(SceneEntered, [](Player& p) {  // its time may have ended while no server was there
-    const auto& worn = p.Bag(Worn).Items();
-    if (std::ranges::any_of(worn, [](auto& piece) { return piece.second->Long("EnableTime") > 0; })) Dress(p);
   });
 }
 

@@ -1,17 +1,22 @@
 #pragma once
+#include <map>
+
 #include "sandbox/world/moments.h"
 
 namespace sandbox {
 class Item;
 class Player;
+struct Gains;
 
 // containers
 constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, RuneBox = 13, RuneBag = 14, OfMount = 21,
               OfBeasts = 22, GreatBeasts = 23, WornByBeasts = 24, OfAllies = 25, Store = 26, OfCrossServer = 27,
               Pictures = 28, Weapons = 29;
 
-// What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls this.
-void Dress(Player& player);
+// What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls Grow, which asks here.
+std::map<int, Ref<Item>> PiecesInUse(Player& player);  // by their places; with the weapon of his present style
+int64_t AddWorn(Player& player, Gains& gains);  // what they give, and all that is forged into them; and their power
+void ShowClothes(Player& player);
 inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or fights in another style
 // The wings that are seen on him: those that he wears, or others that have grown with him.
 int ShownWings(Player& player, int worn);

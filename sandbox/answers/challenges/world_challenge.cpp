@@ -2,8 +2,8 @@
 #include "core/config/system_cfg.h"
 #include "records/challenges.h"
 #include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/events/courage.h"
 #include "sandbox/answers/fight/sides.h"
-#include "sandbox/answers/role/growth.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 
@@ -47,7 +47,7 @@ void TakeHeart(Player& p) {
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);
   Gets(p, "courage");
-  Grow(p);
+  TakeCourage(p, own.count);
 }
 }  // namespace
 
@@ -71,11 +71,6 @@ ANSWERS {
   Contest(EventDefine::WorldChallenge, {.show = ShowDamage, .prize = RuleUtils::GetRankPrize});
   On(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE, [](Player& p, Args) { TakeHeart(p); });
 
-  When(Growing, [](Player& p, Gains& gains) {
-    constexpr float each = 0.1f;
-    const auto own = p.scene ? WorldChallengeCourage::Find(*p.scene.Get(), p.guid) : std::nullopt;
-    if (own) gains.AddShare("AtkMul", each * float(own->count));
-  });
   When(Hurt, [](SceneObject& who, SceneObject& by, int64_t health) {
     Ref<Scene> here = who.scene.Get();
     auto* player = dynamic_cast<Player*>(&MasterOf(by));

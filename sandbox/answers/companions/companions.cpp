@@ -49,9 +49,6 @@ static void AddCompanions(Player& p, Gains& gains) {
       gains.Add(GainsOf(*companion), lore);
     }
   AddSkills(p, gains);
-  constexpr int FirstMount = 20401001;  // what everybody begins with doesn't count
-  if (auto first = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(FirstMount); first && p.Bag(15).At(1))
-    gains.Add({first->AddProp0, first->AddProp1, first->AddProp2}, -1);
   for (int view : {OfMount, OfAllies})
     for (auto& [slot, worn] : p.Bag(view).Items())
       if (auto piece = FindPiece(worn->configId)) gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2});

@@ -1,13 +1,26 @@
+#include "sandbox/answers/events/courage.h"
+
 #include "core/config/system_cfg.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
-#include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
 #include "tables/inspirations.h"
 
 // Courage that players buy in an event: until they leave it, they strike harder.
 namespace sandbox {
 namespace {
 constexpr float Each = 0.1f;
+struct Courage { std::map<int64_t, int> times; };  // of a scene: by who has taken it
+
+double Encouraged(SceneObject& from, SceneObject&) {  // whoever fights for him, too
+  auto* player = dynamic_cast<Player*>(&MasterOf(from));
+  if (!player) return 1;
+  auto& all = from.scene->State<Courage>().times;
+  auto own = all.find(player->guid);
+  return own == all.end() ? 1 : 1 + Each * own->second;
+}
+
 enum Result { TooMuchOfThis, TooMuch, Bought };
 
 bool IsKind(Player& p, EventDefine kind) {
@@ -30,7 +43,7 @@ void Encourage(Player& p, int currency) {
   CloneProps::Of(*p.scene.Get()).Put(own);
   Gets(p, "courage");
   p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(Bought), 0});
-  Grow(p);
+  TakeCourage(p, own.inspired);
 }
 
 void EncourageForTrial(Player& p) {
@@ -46,22 +59,18 @@ void EncourageForTrial(Player& p) {
   own.bonus = Each * float(own.count);
   CloneInspirations::Of(*p.scene.Get()).Put(own);
   Gets(p, "courage");
-  Grow(p);
+  TakeCourage(p, own.count);
 }
 }  // namespace
+
+void TakeCourage(Player& p, int times) {
+  p.scene->State<Courage>().times[p.guid] = times;
+  FightsIn(*p.scene.Get()).edge = Encouraged;
+}
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_CLONE_INSPIRE, [](Player& p, Args a) { Encourage(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE, [](Player& p, Args) { EncourageForTrial(p); });
-  When(Growing, [](Player& p, Gains& gains) {
-    Ref<Scene> here = p.scene.Get();
-    if (!here || !EventOf(*here)) return;
-    const auto bought = CloneProps::Find(*here, p.guid);
-    const auto trial = CloneInspirations::Find(*here, p.guid);
-    if (const float courage = (bought ? Each * float(bought->inspired) : 0) + (trial ? trial->bonus : 0); courage > 0)
-      gains.AddShare("AtkMul", courage);
-  });
-  When(SceneEntered, [](Player& p) { if (p.Real("AtkMul") > 0) Grow(p); });
 }
 
 }  // namespace sandbox

@@ -4,6 +4,7 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
 #include "tables/equipment.h"
 #include "tables/rune_tower.h"
 
@@ -53,7 +54,7 @@ int LevelOf(World& world, int number) {
 }
 
 // As strong as his level makes him, with what somebody has by then.
-void Grow(Player& p, int number, int level) {
+void RiseTo(Player& p, int number, int level) {
   constexpr int Mounts = 15, Fighting = 16, Allies = 17, Pets = 18;
   p.Set("Level", level);
   GiveGear(p, 1 + 4 * (Count - 1 - number) / (Count - 1));
@@ -65,7 +66,7 @@ void Grow(Player& p, int number, int level) {
   auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();
   if (const int climbed = std::min(int(floors.size()), (level - 16) / 2); climbed > 0)
     p.Set("RuneSchedule", std::next(floors.begin(), climbed - 1)->key);
-  Dress(p);
+  Grow(p);
   StrengthenPlayer(p);
 }
 
@@ -84,7 +85,7 @@ Ref<Player> NewRegular(World& world, const char* name, int number) {
       : Standing{.score = 24 * rest, .played = 8 + 4 * rest, .won = 3 + 12 * rest / 5, .streak = 2 + rest / 4};
   p->Set({{"LadderScore", at.score}, {"LadderPlayCount", at.played}, {"LadderTotalWins", float(at.won)},
       {"LadderWins", at.streak}, {"MoBaScore", 40 * rest}});
-  Grow(*p, number, level);
+  RiseTo(*p, number, level);
   return p;
 }
 
@@ -109,7 +110,7 @@ void LetThemGrow(World& world, int number = 0) {
     auto& regulars = world.State<All>().regulars;
     if (number >= int(regulars.size())) return;
     Player& p = *regulars[size_t(number)];
-    if (const int level = LevelOf(world, number); level > p.Int("Level")) Grow(p, number, level);
+    if (const int level = LevelOf(world, number); level > p.Int("Level")) RiseTo(p, number, level);
     LetThemGrow(world, number + 1);
   }});
 }

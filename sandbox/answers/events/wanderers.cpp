@@ -3,6 +3,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
 #include "tables/tricks.h"
 
 // Players whom the server leads fill up teams and fights. Beside others they keep near them, and go for whatever they
@@ -178,7 +179,7 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   for (auto [place, piece] : who.worn) self->Bag(Worn).PutAt(place, piece);
   self->Enter(scene, scene.FreePlace(at), OrientAt(scene, at));
   self->Ready();
-  if (!who.worn.empty()) Dress(*self);
+  if (!who.worn.empty()) Grow(*self);
   StrengthenPlayer(*self);
   Think(New<Led>(self, who.aims));
   return self;

@@ -1,6 +1,7 @@
 #include "sandbox/answers/fight/buffs.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "records/buffs.h"
 #include "sandbox/answers/answers.h"
@@ -11,12 +12,15 @@
 namespace sandbox {
 namespace {
 
-void Change(SceneObject& who, int buff, int sign) {
-  Ref<RuleCfg> rule = FindRule(buff);
+void Change(SceneObject& who, const Buffs& buff, int sign) {
+  Ref<RuleCfg> rule = FindRule(buff.buff);
   if (!rule) return;
-  for (auto& change : rule->RecursiveFindChildByExecute("exe_modify_property"))
-    who.Set(change->GetProp("prop"), who.Real(change->GetProp("prop")) + sign * ParseDouble(change->GetProp("value")));
-  if (IsStunning(buff)) who.Set("CantMove", int(sign > 0 || IsStunned(who)));
+  for (auto& change : rule->RecursiveFindChildByExecute("exe_modify_property")) {
+    const bool isRaised = buff.raised > 0 && ParseBool(change->GetProp("raised"));
+    const double value = isRaised ? buff.raised / 100.0 : ParseDouble(change->GetProp("value"));
+    who.Set(change->GetProp("prop"), who.Real(change->GetProp("prop")) + sign * value);
+  }
+  if (IsStunning(buff.buff)) who.Set("CantMove", int(sign > 0 || IsStunned(who)));
 }
 
 // The turns of a buff go by the world's clock, wherever he is by then, and end with it.
@@ -28,7 +32,7 @@ void Remove(SceneObject& who, int row) {
   const double before = Total(who, "MaxHP");
   who.State<WorkingBuffs>().turns.erase(buff.slot);
   Buffs::Of(who).Remove(row);
-  Change(who, buff.buff, -1);
+  Change(who, buff, -1);
   const auto most = int64_t(Total(who, "MaxHP"));  // nobody keeps more health than he can have
   if (most < int64_t(before) && who.Long("HP") > most) Lose(who, who.Long("HP") - most, nullptr);
 }
@@ -70,10 +74,12 @@ bool IsStunned(SceneObject& who) {
   return false;
 }
 
-void AddBuff(SceneObject& who, int buff, double seconds) {
+void AddBuff(SceneObject& who, int buff, double seconds, double raised) {
   auto buffs = Buffs::Of(who);
   const auto duration = int64_t(seconds * 1000), now = who.world.Now();
-  if (const int row = buffs.IndexOf(&Buffs::buff, buff); row >= 0) {
+  const int hundredths = int(std::lround(raised * 100));
+  if (const int row = buffs.IndexOf(&Buffs::buff, buff); row >= 0 && buffs[row].raised != hundredths) Remove(who, row);
+  else if (row >= 0) {
     if (buffs[row].start + buffs[row].duration >= now + duration) return;
     buffs.Set(row, &Buffs::duration, duration);
     return buffs.Set(row, &Buffs::start, now);
@@ -82,8 +88,9 @@ void AddBuff(SceneObject& who, int buff, double seconds) {
     if (TakesThePlaceOf(buff, buffs[row].buff)) Remove(who, row);
   int slot = 1;
   while (buffs.Has(slot)) ++slot;
-  buffs.Add({.slot = slot, .buff = buff, .duration = duration, .start = now});
-  Change(who, buff, 1);
+  const Buffs added{.slot = slot, .buff = buff, .duration = duration, .start = now, .raised = hundredths};
+  buffs.Add(added);
+  Change(who, added, 1);
   if (IsStunning(buff)) if (Ref<Cast> cast = CastOf(who)) cast->End();
   Work(who, slot);
 }

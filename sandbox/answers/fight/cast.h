@@ -1,6 +1,7 @@
 #pragma once  // To let somebody use a skill: Cast::Begin; how skills are written, content/documents/README.md tells
 #include <optional>
 
+#include "sandbox/answers/role/skills.h"
 #include "sandbox/world/scene.h"
 #include "tables/rules.h"
 #include "tables/skills.h"
@@ -34,10 +35,10 @@ class Cast : public Object {
 
   void Run(const RuleList& deeds, const Targets& to);
   void Run(const RuleCfg& parent, std::string_view children, size_t index = 0);
-  void Strike(const RuleCfg& deed, const Targets& to, RuleMessage& told, std::vector<std::function<void()>>& after);
   void Shoot(const RuleCfg& bullet, const Ref<SceneObject>& at);
   void AddPlaced(const RuleCfg& shown, std::vector<RuleCode>& codes) const;
   Targets Reached(int sphere) const;
+  SkillStrength PartOf(const RuleCfg& deed) const;
   void Say(SERVER_CUSTOM_MESSAGE_ENUM message, RuleMessage rule = {}) const;
   Vec3 Ahead(float distance) const;
 

@@ -37,6 +37,17 @@ void Push(SceneObject& who, Vec3 from, float distance) {
 }
 }  // namespace
 
+// How strong a skill is as a whole, cures and cries too, says the level that a player has raised it to. The shares of
+// its rule divide that among its deeds; those of all others are hundredths of the attack.
+SkillStrength Cast::PartOf(const RuleCfg& deed) const {
+  auto shareOf = [](const RuleCfg& each) { return ParseInt(each.GetProp("share"), 100) / 100.0; };
+  const SkillStrength raised = FromSkill(*host_, skill);
+  if (raised.share == 0) return {shareOf(deed)};
+  double all = 0;
+  for (auto& each : rule_->RecursiveFindChildByExecute(deed.NodeName)) all += shareOf(*each);
+  return {raised.share * shareOf(deed) / all, raised.more * shareOf(deed) / all};
+}
+
 void Cast::Run(const RuleCfg& parent, std::string_view children, size_t index) {
   const RuleList found = parent.FindChildByExecute(children);
   if (index < found.size()) Run(found[index]->Childs(), {host_});
@@ -53,9 +64,10 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
     else if (deed->NodeName.starts_with("exe_")) told.codesOfTargets.push_back(deed->ID);
     if (deed->NodeName != "op_hurt") continue;
     strikes = true;
+    const SkillStrength part = PartOf(*deed);
     for (auto& who : to) {
       if (!CanBeHurt(*who)) continue;
-      const Blow blow = Measure(*host_, *who, ParseInt(deed->GetProp("share"), 100) / 100.0);
+      const Blow blow = Measure(*host_, *who, part.share, part.more);
       if (!blow.isMissed) hurt.emplace_back(who, blow.damage);
       RuleTarget target{.id = who->id};
       if (!blow.isMissed) target.hurt = {.damage = int(blow.damage), .isPar = blow.isParried, .isCir = blow.isCritical};
@@ -78,12 +90,15 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
     for (auto& who : to) {
       if (who->Int("Dead")) continue;
       if (deed->NodeName == "op_heal") {
-        const auto health = int64_t(Total(*host_, "Atk") * number("share") / 100 * (1 + FromSkill(*host_, Moonlight)));
-        Gain(*who, health);
+        const SkillStrength part = PartOf(*deed), cures = FromSkill(*host_, Moonlight);
+        const auto health =
+            int64_t((Total(*host_, "Atk") * part.share + part.more) * (1 + cures.share) + cures.more);
+        // this goes first: clients show nothing to whoever is whole already
         if (auto* player = dynamic_cast<Player*>(who.get())) player->Send(SERVER_CUSTOMMSG_ADD_HP, {health});
+        Gain(*who, health);
       }
       if (deed->NodeName == "op_buff" && !(IsBoss(*who) && IsStunning(number("buff"))))
-        AddBuff(*who, number("buff"), number("time") / 1000.0);
+        AddBuff(*who, number("buff"), number("time") / 1000.0, FromSkill(*host_, skill).share);
       if (deed->NodeName == "op_push") Push(*who, host_->at, float(ParseDouble(deed->GetProp("distance"))));
       if (deed->NodeName == "op_bullet") Shoot(*deed, who);
     }

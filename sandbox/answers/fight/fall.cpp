@@ -76,7 +76,8 @@ void Reward(const Monster& monster, Scene& scene) {
     BroughtDown(*player, *monster.who, share);
     if (!kind || kind->Exp <= 0) continue;
     const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
-    GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)));
+    GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)),
+        player->Real("MonsterExpRateAdd"));
     const int practice = kind->BossType ? 20 : 1;  // for his training
     player->Add("Practice", practice);
     player->Send(SERVER_CUSTOMMSG_ADD_SP, {practice});

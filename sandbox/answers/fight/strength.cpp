@@ -37,31 +37,29 @@ double PaceOf(const SceneObject& who) {
   return 1 - 0.7 * attack / (attack + 5000);
 }
 
-double MeanBlow(const SceneObject& from, const SceneObject& to) {
+double MeanBlow(const SceneObject& from, const SceneObject& to, double share, double more) {
   const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
-  return Total(from, "Atk") * toughness / (toughness + Total(to, "Def"));
+  return (Total(from, "Atk") * share + more) * toughness / (toughness + Total(to, "Def"));
 }
 
-Blow Measure(SceneObject& from, SceneObject& to, double share) {
+Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   Fights& fights = FightsIn(*from.scene.Get());
   const double hit = from.Real("Hit") + from.Real("HitAdd"), dodge = to.Real("Dodge") + to.Real("DodgeAdd");
   if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
-  Blow blow{.isCritical = fights.Share() < 0.1 + from.Real("CritRate") + FromMethods(from, "Fatal")};
+  constexpr double fewest = 0.1, most = 0.75;  // gear, titles and methods together could make all blows critical
+  Blow blow{.isCritical = fights.Share() < std::min(most, fewest + from.Real("CritRate") + FromMethods(from, "Fatal"))};
   const bool isGuarded = Has(to, GuardBuff);
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
-  if (isGuarded) {
-    share *= 0.2;
-    blow.isCritical = false;
-  }
-  if (fights.edge) share *= fights.edge(from, to);
-  const double damage = MeanBlow(from, to) * share * (0.92 + 0.16 * fights.Share());
+  if (isGuarded) blow.isCritical = false;
   const bool isFirst = to.Long("HP") >= int64_t(Total(to, "MaxHP"));
-  const double learned = (1 + (isFirst ? FromSkill(from, RidgeWind) : 0)) * (1 - FromSkill(to, RootOfStone));
-  blow.damage = std::max(1.0,
-      damage * learned * (1 - FromMethods(to, "Harm")) *
-          (blow.isCritical         ? 1.6
-                  : blow.isParried ? 0.5
-                                   : 1));
+  const SkillStrength first = isFirst ? FromSkill(from, RidgeWind) : SkillStrength(),
+                      withstood = FromSkill(to, RootOfStone);
+  double damage = MeanBlow(from, to, share, more + first.more) * (1 + first.share) * (0.92 + 0.16 * fights.Share());
+  if (fights.edge) damage *= fights.edge(from, to);
+  if (blow.isCritical) damage *= 1.6;
+  if (isGuarded) damage *= 0.2;
+  if (blow.isParried) damage *= 0.5;
+  blow.damage = std::max(1.0, damage * (1 - withstood.share) * (1 - FromMethods(to, "Harm")) - withstood.more);
   return blow;
 }
 
@@ -93,8 +91,8 @@ static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth 
   };
   if (!power) return LogWarning(Format("npc_powertype_cfg has no {0} for {1}", {type, who.configId}));
   const int64_t health = value(power->MaxHP);
-  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"MaxHP", health},
-      {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
+  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"Dodge", power->Dod},
+      {"MaxHP", health}, {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
 }
 void Strengthen(SceneObject& monster) {
   auto row = FindNpc(monster.configId);
@@ -110,8 +108,8 @@ void StrengthenPlayer(Player& player) {
   player.Set("PlayerUpgradeExp", ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Int("Level")));
 }
 
-void GainExperience(Player& player, int64_t amount) {
-  amount = int64_t(double(amount) * (1 + player.Real("MonsterExpRateAdd") + player.Real("WorldLevelExpRateAdd")));
+void GainExperience(Player& player, int64_t amount, double extra) {
+  amount = int64_t(double(amount) * (1 + extra + player.Real("WorldLevelExpRateAdd")));
   auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();
   constexpr int ByKilling = 3;
   player.Send(SERVER_CUSTOMMSG_ADD_EXP, {amount, ByKilling, 0});

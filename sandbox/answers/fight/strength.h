@@ -20,8 +20,9 @@ struct Blow {
   int64_t damage = 0;
   bool isCritical = false, isParried = false, isMissed = false;
 };
-Blow Measure(SceneObject& from, SceneObject& to, double share);  // of the attack
-double MeanBlow(const SceneObject& from, const SceneObject& to);  // with his whole attack, and without any luck
+// With so much of his attack, and more on top.
+Blow Measure(SceneObject& from, SceneObject& to, double share, double more = 0);
+double MeanBlow(const SceneObject& from, const SceneObject& to, double share = 1, double more = 0);  // without any luck
 
 void Lose(SceneObject& who, int64_t health, SceneObject* by);  // and dies without any
 void Gain(SceneObject& who, int64_t health);
@@ -30,6 +31,7 @@ Player* WhoseBlow(SceneObject& fallen, SceneObject* by);  // his own, or one of 
 // A monster has its level and the strength of its kind, by the tables npc_attack_cfg and npc_powertype_cfg.
 void Strengthen(SceneObject& monster);
 void StrengthenPlayer(Player& player);  // the same for his profession
-void GainExperience(Player& player, int64_t amount);  // and the levels that come of it
+// And the levels that come of it. extra: 0.5 for half as much again, as some get for beasts
+void GainExperience(Player& player, int64_t amount, double extra = 0);
 
 }  // namespace sandbox

@@ -1,9 +1,9 @@
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/fight/cast.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
 #include "tables/roles.h"
 #include "tables/tricks.h"
 
@@ -22,7 +22,7 @@ void TakeUp(Player& p, int style) {
   if (shown.Count() == 0) shown.Add(bar);
   else shown.Set(0, bar);
   p.Set("Faction", style);
-  Dress(p);
+  Grow(p);
 }
 
 // In the middle of a fight, too: as soon as the blow may be broken off.

@@ -6,6 +6,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/gains.h"
+#include "sandbox/answers/vip/vip.h"
 #include "tables/equipment.h"
 #include "tables/forge.h"
 #include "tables/formula_parser.h"
@@ -15,9 +16,10 @@
 namespace sandbox {
 
 Thing* OwnerAt(Player& p, int slot) {
+  constexpr int hand = 1;
   Ref<Item> piece = p.Bag(Worn).At(slot);
-  if (!piece) return nullptr;
-  return slot == 1 ? static_cast<Thing*>(&p.Bag(Weapons)) : piece.get();
+  if (slot != hand) return piece.get();
+  return piece || PiecesInUse(p).contains(hand) ? &p.Bag(Weapons) : nullptr;
 }
 
 static int64_t Pack(int property, int64_t amount) { return Pack({property, float(amount)}); }
@@ -37,6 +39,20 @@ void TellWhatPlacesAdd(Player& p) {
   };
   for (auto& [slot, thing] : p.Bag(Worn).Items()) tell(*thing, slot);
   for (auto& [slot, thing] : p.Bag().Items()) tell(*thing, 0);
+}
+
+bool IsOpen(Player& p, int slot, int groove) {
+  constexpr int hand = 1;
+  int open = 0, vip = 1 << 30;
+  auto look = [&](const Ref<Item>& thing) {
+    if (auto piece = thing ? FindPiece(thing->configId) : nullptr) {
+      open = std::max(open, piece->GemGroove);
+      vip = std::min(vip, piece->VIPGemLevel);
+    }
+  };
+  look(p.Bag(Worn).At(slot));
+  if (slot == hand) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) look(weapon);
+  return groove == VipGroove ? IsVip(p, vip) : groove >= 0 && groove < open;
 }
 
 enum Kind { Piece = 1, Gems };
@@ -63,17 +79,17 @@ std::vector<int64_t> ForgedGains(Player& p) {
   std::map<std::pair<int, int>, int> suits;
   int stars = 0, levels = 0;
   auto places = PartLevels::Of(p);
-  for (auto& [slot, thing] : p.Bag(Worn).Items()) {
+  for (auto& [slot, thing] : PiecesInUse(p)) {
     auto piece = FindPiece(thing->configId);
-    if (!piece || HasRunOut(p, *thing)) continue;
     stars += piece->Star;
     levels += places[slot - 1].level;
     const int64_t own[] = {
         piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5};
     for (int k = 0; k < 6; ++k)
       gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])));
-    for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
-      if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int(groove)))
+    for (int groove = 0; groove <= VipGroove; ++groove)
+      if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int("Jewel" + std::to_string(groove)));
+          gem && (groove != VipGroove || IsOpen(p, slot, groove)))
         for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
           gains.push_back(Pack(GameItemUtil::GetPropertyType(packed),
               int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + RefinedShare(*OwnerAt(p, slot), slot, Gems)))));

@@ -10,6 +10,9 @@ class Thing;
 // What has been made of worn things. Weapons share all of it but their washed lines: it belongs to the weapon box.
 Thing* OwnerAt(Player& player, int slot);  // of gems, refining and soul casting; none when nothing is worn there
 
+constexpr int VipGroove = 3;  // the last one for gems counts for VIPs alone
+bool IsOpen(Player& player, int slot, int groove);
+
 // What all of it gives: levels of places, gems, suits, washed lines, and sums over all that is worn. Packed properties.
 std::vector<int64_t> ForgedGains(Player& player);
 double ForgedShare(Player& player, int slot);  // refining and soul casting: 0.1 is 10 % more of what the piece gives

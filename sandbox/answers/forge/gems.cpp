@@ -2,7 +2,6 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
-#include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
 #include "tables/recipes.h"
@@ -13,21 +12,8 @@ namespace sandbox {
 // Gems in worn pieces, and the suits that they are forged to.
 
 namespace {
-constexpr int vipGroove = 3;
 Row<EquipMainCfg> ConfigOf(const Ref<Item>& thing) { return thing ? FindPiece(thing->configId) : nullptr; }
 
-bool IsOpen(Player& p, int slot, int groove) {
-  int open = 0, vip = 1 << 30;
-  auto look = [&](const Ref<Item>& thing) {
-    if (auto piece = ConfigOf(thing)) {
-      open = std::max(open, piece->GemGroove);
-      vip = std::min(vip, piece->VIPGemLevel);
-    }
-  };
-  look(p.Bag(Worn).At(slot));
-  if (slot == 1) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) look(weapon);
-  return groove == vipGroove ? IsVip(p, vip) : groove >= 0 && groove < open;
-}
 std::string NameOf(int groove) { return "Jewel" + std::to_string(groove); }
 
 const CompsiteItemCfg* RecipeFor(int gem) {
@@ -51,26 +37,26 @@ ANSWERS {
     p.Bag().Take(a.Int(3));
     owner->Set(NameOf(groove), now);
     if (before > 0) Give(p, {{before, 1}});
-    Dress(p);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_DISASSEMBLE_JEWEL, [](Player& p, Args a) {
     Thing* owner = OwnerAt(p, a.Int(1));
-    const int gem = owner && a.Int(2) >= 0 && a.Int(2) <= vipGroove ? owner->Int(NameOf(a.Int(2))) : 0;
+    const int gem = owner && a.Int(2) >= 0 && a.Int(2) <= VipGroove ? owner->Int(NameOf(a.Int(2))) : 0;
     if (gem < 1) return p.Error(NotPossibleNow);
     owner->Set(NameOf(a.Int(2)), 0);
     Give(p, {{gem, 1}});
-    Dress(p);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, [](Player& p, Args a) {  // the set gem counts as one of those that it takes
     Thing* owner = OwnerAt(p, a.Int(1));
-    const int gem = owner && a.Int(2) >= 0 && a.Int(2) <= vipGroove ? owner->Int(NameOf(a.Int(2))) : 0;
+    const int gem = owner && a.Int(2) >= 0 && a.Int(2) <= VipGroove ? owner->Int(NameOf(a.Int(2))) : 0;
     const CompsiteItemCfg* recipe = gem > 0 ? RecipeFor(gem) : nullptr;
     if (!recipe) return p.Error(NotPossibleNow);
     Amounts price;
     for (const CompoundItem& need : recipe->NeedItemList) price.emplace_back(need.id, need.count - (need.id == gem));
     if (!Pay(p, price)) return p.Error(NotPossibleNow);
     owner->Set(NameOf(a.Int(2)), recipe->GetItem);
-    Dress(p);
+    Grow(p);
   });
 
   On(CLIENT_CUSTOMMSG_SUIT_EQUIP, [](Player& p, Args a) {  // 1, and a place
@@ -80,14 +66,14 @@ ANSWERS {
     auto step = piece ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece->ForgingID, level) : nullptr;
     if (!step || level > piece->SuitMaxLevel || !Pay(p, CostOf(step->ConsumeID))) return p.Error(NotPossibleNow);
     thing->Set("SuitLevel", level);
-    Dress(p);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, [](Player& p, Args a) {
     Ref<Item> thing = p.Bag(Worn).At(a.Int(1));
     if (!thing || thing->Int("SuitLevel") < 1) return p.Error(NotPossibleNow);
     GivesAway(p);
     thing->Add("SuitLevel", -1);
-    Dress(p);
+    Grow(p);
   });
 }
 

@@ -4,6 +4,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
@@ -94,7 +95,7 @@ bool RaiseSome(Player& p, const std::vector<int>& slots) {
   if (paid.empty()) {
     p.Error(NotPossibleNow);
   } else {
-    Dress(p);
+    Grow(p);
   }
   return !paid.empty();
 }

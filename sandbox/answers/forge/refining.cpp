@@ -42,7 +42,7 @@ void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whe
   const bool succeeds = Succeeds(p, step->SuccessRate);
   if (succeeds) owner->Set(name, level + 1);
   else if (!isKept && step->CanFall()) owner->Set(name, level - 1);
-  Dress(p);
+  Grow(p);
   p.Send(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, {int(succeeds)});
 }
 
@@ -58,7 +58,7 @@ void CastSoul(Player& p, Args a) {  // a place
     return p.Error(NotPossibleNow);
   p.Add("SprintCoin", -cost);
   owner->Set("insp_level", level + 1);
-  Dress(p);
+  Grow(p);
 }
 
 // ---- washing
@@ -108,7 +108,7 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
   }
   thing->Set("FightPower",
       int64_t(FindPiece(thing->configId)->EquipScore) + GameItemUtil::GetFightPowerByPropList(gains));
-  Dress(p);
+  Grow(p);
 }
 
 void OpenLine(Player& p, Args a) {  // place, kind of weapon, line

@@ -107,7 +107,9 @@ ANSWERS {
   FollowNames<&Offers::name>();
   When(SceneEntered, ShowSkills);
   When(LevelReached, [](Player& p, int) { ShowSkills(p); });
+  When(GuildChanged, Grow);
   When(Growing, [](Player& p, Gains& gains) {
+    if (!GuildOf(p)) return;  // what he has learned waits for his next one
     for (const GuildSkills& skill : GuildSkills::Of(p))
       if (auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill.skill))
         if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(row->AddProp))

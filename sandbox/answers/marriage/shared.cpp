@@ -13,7 +13,7 @@ constexpr int EachTime = 10;  // experience of a stone, or of a bottle
 constexpr int BoxDays = 30, ReadyLock = 20;
 
 // what children learn, and what that gives
-const std::map<int, int64_t> Lessons{{2601011, 10120}, {2601021, 105300}, {2601031, 10420}};
+const std::map<int, int64_t> Lessons{{2601011, 108200}, {2601021, 105300}, {2601031, 10420}};
 
 // ---- heart locks
 

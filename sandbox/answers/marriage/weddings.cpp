@@ -1,10 +1,10 @@
 #include "base/date_time.h"
-#include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/marriage/weddings.h"
+#include "sandbox/answers/role/growth.h"
 #include "tables/marriage.h"
 
 // The day of a couple: an hour of its own, a carriage through the garden, and a feast for whom they invite. The whole
@@ -53,7 +53,7 @@ void DressUp(Player& p) {
 void DressDown(Player& p) {
   if (p.Int("FashionCloth") != Clothes) return;
   p.Set("FashionCloth", p.State<EverydayClothes>().fashion);
-  Dress(p);  // and what else he wears
+  Grow(p);  // and what else he wears
 }
 
 // ---- an hour

@@ -29,6 +29,11 @@ static bool IsPercent(std::string_view property) {
   return ConfigManager::Get<RolePropCfgLoader>()->GetConfig(std::string(property)) == 1;
 }
 
+float UnitOf(int property) {
+  auto row = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(property);
+  return row && IsPercent(row->Property) ? whole : 1;
+}
+
 void SetGains(Thing& thing, const std::vector<PropInfo>& gains, std::string_view record) {
   Records given = thing.Record(record);
   while (given.Count() > int(gains.size())) given.Remove(given.Count() - 1);

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "core/config/system_cfg.h"
+#include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/player.h"
@@ -31,13 +31,8 @@ void Gains::Add(std::string_view property, float value) {
   if (const int number = NumberOf(property)) all.push_back({number, value});
 }
 void Gains::AddGrade(int list) {
-  if (auto row = ConfigManager::Get<GradePropCfgLoader>()->GetConfig(list)) Add(row->PropList);
-}
-
-static std::vector<PropInfo> AllGains(Player& p) {
-  Gains gains;
-  Growing(p, gains);
-  return gains.all;
+  if (auto row = ConfigManager::Get<GradePropCfgLoader>()->GetConfig(list))
+    for (const PropInfo& each : row->PropList) all.push_back({each.propName, each.propValue * UnitOf(each.propName)});
 }
 
 namespace {
@@ -50,41 +45,76 @@ struct Growth {  // in his properties already; others add to them too
   FIELD(int, DefMul);
   FIELD(int, MaxHPMul);
   FIELD(int, CritRate);
+  FIELD(int, MoveSpeedMul);
   FIELD(int, Hit);
   FIELD(int, Dodge);
   FIELD(float, AtkSpeed);
 };
-}  // namespace
 
-int64_t PowerOfGrowth(Player& p) { return GameItemUtil::GetFightPowerByPropList(AllGains(p)); }
-
-void Grow(Player& p) {
+// By property. An attack has a range for the eye alone: its greater end counts.
+std::map<std::string, float> SumsOf(const Gains& gains) {
   std::map<std::string, float> sums;
-  for (const PropInfo& gain : AllGains(p))
+  for (const PropInfo& gain : gains.all)
     if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(gain.propName)) {
       const std::string& name = property->Property;
       sums[name == "MaxPhyAtk" || name == "MaxMagAtk" ? "Atk" : name] += gain.propValue;
     }
+  sums.erase("MinPhyAtk");
+  sums.erase("MinMagAtk");
+  return sums;
+}
+template <class T> void Give(Player& p, const char* property, T& given, float sum, double unit = 1) {
+  const T now = T(sum), more = now - std::exchange(given, now);
+  if (more != 0) p.Set(property, p.Real(property) + double(more) * unit);
+}
+
+// Whoever grows stronger or weaker stays as well as he was.
+double ShareOf(Player& p, const char* has, const char* most) {
+  return std::min(1.0, p.Real(has) / std::max(1.0, std::floor(Total(p, most))));
+}
+void KeepShare(Player& p, const char* has, const char* most, double share) {
+  const int64_t before = p.Long(has), now = std::max(1ll, std::llround(std::floor(Total(p, most)) * share));
+  if (before > 0 && before != now) p.Set(has, now);
+}
+}  // namespace
+
+void Grow(Player& p) {
+  constexpr double percent = 0.0001;
+  Gains gains;
+  Growing(p, gains);
+  Gains ofWorn;
+  const int64_t wornPower = AddWorn(p, ofWorn);
+  std::map<std::string, float> own = SumsOf(gains), worn = SumsOf(ofWorn);
+  auto both = [&](const std::string& property) { return own[property] + worn[property]; };
+
+  const double health = ShareOf(p, "HP", "MaxHP"), energy = ShareOf(p, "MP", "MaxMP");
   Growth& given = p.State<Growth>();
-  const auto healthBefore = int64_t(Total(p, "MaxHP"));
-  for (auto [name, before] : {std::pair("AtkMul", &given.AtkMul), {"DefMul", &given.DefMul},
-           {"MaxHPMul", &given.MaxHPMul}, {"CritRate", &given.CritRate}}) {
-    const int now = int(sums[name]), more = now - std::exchange(*before, now);
-    if (more != 0) p.Set(name, p.Real(name) + more / 10000.0);
-  }
-  for (auto [name, before] : {std::pair("Atk", &given.Atk), {"Def", &given.Def}, {"MaxHP", &given.MaxHP},
-           {"MaxMP", &given.MaxMP}, {"Hit", &given.Hit}, {"Dodge", &given.Dodge}}) {
-    const int now = int(sums[name]), more = now - std::exchange(*before, now);
-    if (more != 0) p.Add(std::string(name) + "Add", more);
-    if (before == &given.MaxMP && more != 0)
-      p.Set("MP", more > 0 ? p.Long("MP") + more : std::min(p.Long("MP"), int64_t(Total(p, "MaxMP"))));
-  }
-  if (const float more = sums["AtkSpeed"] - std::exchange(given.AtkSpeed, sums["AtkSpeed"]); more != 0)
-    p.Set("AtkSpeedAdd", p.Real("AtkSpeedAdd") + more);
-  const int64_t health = int64_t(Total(p, "MaxHP")) - healthBefore;
-  if (health > 0) Gain(p, health);
-  if (health < 0 && p.Long("HP") > 1) p.Set("HP", std::max<int64_t>(1, p.Long("HP") + health));
-  Dress(p);
+  Give(p, "AtkAdd", given.Atk, own["Atk"]);
+  Give(p, "DefAdd", given.Def, own["Def"]);
+  Give(p, "MaxHPAdd", given.MaxHP, own["MaxHP"]);
+  Give(p, "MaxMPAdd", given.MaxMP, own["MaxMP"]);
+  p.Set({{"TotalAtkAdd", int64_t(worn["Atk"])}, {"TotalDefAdd", int64_t(worn["Def"])},
+      {"TotalMaxHPAdd", int64_t(worn["MaxHP"])}, {"TotalMaxMPAdd", int64_t(worn["MaxMP"])}});
+  Give(p, "AtkMul", given.AtkMul, both("AtkMul"), percent);
+  Give(p, "DefMul", given.DefMul, both("DefMul"), percent);
+  Give(p, "MaxHPMul", given.MaxHPMul, both("MaxHPMul"), percent);
+  Give(p, "CritRate", given.CritRate, both("CritRate"), percent);
+  Give(p, "MoveSpeedMul", given.MoveSpeedMul, both("MoveSpeedMul"), percent);
+  Give(p, "HitAdd", given.Hit, both("Hit"));
+  Give(p, "DodgeAdd", given.Dodge, both("Dodge"));
+  Give(p, "AtkSpeedAdd", given.AtkSpeed, both("AtkSpeed"));
+  KeepShare(p, "HP", "MaxHP", health);
+  KeepShare(p, "MP", "MaxMP", energy);
+
+  constexpr int ofLevel = 20;
+  p.Set("FightPower",
+      ofLevel * p.Int("Level") + int64_t(GameItemUtil::GetFightPowerByPropList(gains.all)) + wornPower);
+  ShowClothes(p);
+}
+
+ANSWERS {
+  When(SceneEntered, Grow);  // something may have ended while no server was there
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) Grow(p); });
 }
 
 }  // namespace sandbox

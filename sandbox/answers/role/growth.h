@@ -1,4 +1,4 @@
-#pragma once  // To make a player stronger by something new: When(Growing, ...); whoever changes it calls Grow
+#pragma once  // To make a player stronger by something new: When(Growing, ...); whoever changes anything calls Grow
 #include <cmath>
 #include <string>
 
@@ -14,7 +14,7 @@ class Player;
 Amounts CostOf(int consume);                   // of a row of "common_consume"; throws where there is none
 Amounts AmountsOf(std::string_view things);    // "1001,2;1002,5"
 
-// What the player has grown by besides what he wears: grade, titles, meridians, mounts and so on. Each feature adds
+// What makes the player stronger besides what he wears: grade, titles, meridians, mounts and so on. Each feature adds
 // its own in its own file, and calls Grow whenever it changes. It is in his strength and in his power.
 //
 //   When(Growing,
@@ -30,7 +30,8 @@ struct Gains {
 };
 inline constinit Moment<Player&, Gains&> Growing;
 
+// Adds up all that makes him strong, what he wears included, and shows him in his clothes. Two sums are kept apart,
+// his own and that of worn things: percentages of the one don't raise the other. Every other property has one sum.
 void Grow(Player& player);
-int64_t PowerOfGrowth(Player& player);
 
 }  // namespace sandbox

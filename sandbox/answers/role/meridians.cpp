@@ -24,7 +24,7 @@ void OpenMeridians(Player& p) {
     if (pulses.Get(at, IsOpen).GetInt() || condition.size() < 2 || p.Int("Level") < ParseInt(condition[1])) continue;
     pulses.Set(at, Level, 1);
     pulses.Set(at, IsOpen, 1);
-    if (p.scene.Get()) Grow(p);  // a new role begins as its profession does
+    Grow(p);
   }
 }
 }  // namespace
@@ -37,7 +37,9 @@ static void AddMeridians(Player& p, Gains& gains) {
     gains.Add({row->AddProp1, row->AddProp2});
     for (int level = 1; level < pulses.Get(at, Level).GetInt(); ++level)
       if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level))
-        gains.Add({step->UpgradeProp1, step->UpgradeProp2});
+        for (auto [own, more] : {std::pair(row->AddProp1, int64_t(step->UpgradeProp1)),
+                 {row->AddProp2, step->UpgradeProp2}})
+          gains.all.push_back({GameItemUtil::GetPropertyType(own), float(GameItemUtil::GetPropertyValue(more))});
   }
 }
 static void AddTalents(Player& p, Gains& gains) {
@@ -75,13 +77,12 @@ ANSWERS {
     for (const AddRateItem& help : step->RateItems())
       if (help.item_id == a.Int(1)) {
         price.emplace_back(help.item_id, help.item_count);
-        luck += ParseNumber<float>(help.add_rate) / 100;
+        luck += help.rate;
       }
     if (!Pay(p, price)) return p.Error(NotPossibleNow);
-    if (Succeeds(p, luck)) {
-      pulses.Set(at, Level, level + 1);
-      Grow(p);
-    }
+    if (!Succeeds(p, luck)) return p.Notice("pulse_failed");
+    pulses.Set(at, Level, level + 1);
+    Grow(p);
   });
   // ten times fill the bar, which holds some breath of life
   On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {

@@ -64,28 +64,18 @@ void Equip(Player& p) {
   TellPower(p);
 }
 
-Row<SkillUpdateCfg> GivenBy(const SceneObject& who, int skill) {  // none for who has not learned it
-  if (who.configId != 0) return nullptr;
-  const Records skills = const_cast<SceneObject&>(who).Record("faction_skill_rec");
-  const int level = skills.Get(skills.Find(1, skill), 2).GetInt();
-  return level > 0 ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, level) : nullptr;
-}
-
-void AddSkills(Player& p, Gains& gains) {  // without what everybody begins with
-  constexpr int FirstStyles = 3;
-  auto styles = KnownStyles::Of(p);
+void AddSkills(Player& p, Gains& gains) {
   Records places = p.Record("skill_slot_rec");
-  for (int row = FirstStyles; row < styles.Count(); ++row)
-    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(styles[row].style, 1))
+  for (const KnownStyles& known : KnownStyles::Of(p))
+    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(known.style, 1))
       gains.Add(master->PropList);
   for (int place = 0; place < places.Count(); ++place)
     if (const int level = places.Get(place, 1).GetInt(); level > 1)
       if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level))
         gains.Add({row->upProp1, row->upProp2});
-  if (auto stronger = GivenBy(p, StillWater)) {
-    gains.AddShare("AtkMul", stronger->SkillValue1);
-    gains.Add("Atk", stronger->SkillValue2);
-  }
+  const SkillStrength stronger = FromSkill(p, StillWater);
+  gains.AddShare("AtkMul", stronger.share);
+  gains.Add("Atk", float(stronger.more));
 }
 
 // What the next step of a learned skill costs, by its row; none when it can go no higher.
@@ -121,9 +111,12 @@ void TeachSkill(Player& p, int skill) {
   Equip(p);
   Grow(p);
 }
-double FromSkill(const SceneObject& who, int skill) {
-  auto row = GivenBy(who, skill);
-  return row ? row->SkillValue1 : 0;
+SkillStrength FromSkill(const SceneObject& who, int skill) {
+  if (who.configId != 0) return {};
+  const Records skills = const_cast<SceneObject&>(who).Record("faction_skill_rec");
+  const int level = skills.Get(skills.Find(1, skill), 2).GetInt();
+  auto row = level > 0 ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, level) : nullptr;
+  return row ? SkillStrength{row->SkillValue1, row->SkillValue2} : SkillStrength();
 }
 
 ANSWERS {
@@ -138,7 +131,10 @@ ANSWERS {
       need.AtMost(p.Record("faction_skill_rec").Find(1, skill) >= 0 ? 0 : 1, "skill_is_known");
   });
   for (int point : {14, 202, 212, 213}) LightFor(point, 0, SkillsToRaise);
-  When(NewRole, Equip);
+  When(NewRole, [](Player& p) {
+    Equip(p);
+    Grow(p);
+  });
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellPower(p); });
   When(SceneEntered, [](Player& p) {
     Equip(p);
@@ -231,6 +227,7 @@ ANSWERS {
     Learn(p, a.Int(0));
     Equip(p);
     FindMethods(p);
+    Grow(p);
     StyleLearned(p);
   });
 }

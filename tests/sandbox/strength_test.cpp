@@ -1,0 +1,188 @@
+#include "records/dragons.h"
+#include "records/guild.h"
+#include "records/honours.h"
+#include "records/pictures.h"
+#include "records/relics.h"
+#include "records/skills.h"
+#include "records/wardrobe.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/events/courage.h"
+#include "sandbox/answers/fight/cast.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/player.h"
+#include "sandbox/world/scene.h"
+#include "tests/sandbox/played.h"
+
+// Whatever promises to make a player stronger does as much as it says, and no longer than he has it.
+
+namespace {
+using sandbox::Item;
+using sandbox::Player;
+
+struct Source {
+  const char* name;
+  std::map<std::string, double> gives;  // as its card or page says; what is worn has sums of its own, "Total..."
+  void (*on)(Player&);
+  void (*off)(Player&);
+};
+constexpr int Hand = 1;
+Item& Weapon(Player& p) { return *p.Bag(sandbox::Worn).At(Hand); }
+
+const Source Sources[] = {
+    {"luck of a piece", {{"CritRate", 0.028}}, [](Player& p) { Weapon(p).Record("legend_rec").Add({1, 107280}); },
+        [](Player& p) { Weapon(p).Record("legend_rec").Clear(); }},
+    {"a washed line", {{"CritRate", 0.05}}, [](Player& p) { Weapon(p).Record("wash_rec").Add({0, 107, 500}); },
+        [](Player& p) { Weapon(p).Record("wash_rec").Clear(); }},
+    {"refined wings", {{"TotalAtkAdd", 36}}, [](Player& p) { Weapon(p).Record("WingPropRec").Add({101, 36}); },
+        [](Player& p) { Weapon(p).Record("WingPropRec").Clear(); }},
+    {"a title in use", {{"AtkAdd", 10}, {"CritRate", 0.01}}, [](Player& p) { p.Set("UsePropTitleID", 102); },
+        [](Player& p) { p.Set("UsePropTitleID", 0); }},
+    {"a title", {{"MoveSpeedMul", 0.02}}, [](Player& p) { Titles::Of(p).Put({.title = 201}); },
+        [](Player& p) { Titles::Of(p).Remove(0); }},
+    {"a grade", {{"AtkAdd", 180}, {"MaxHPAdd", 1800}, {"DefAdd", 60}, {"CritRate", 0.02}},
+        [](Player& p) { p.Set("GradeID", 10003); }, [](Player& p) { p.Set("GradeID", 0); }},
+    {"a step of the fifth meridian", {{"HitAdd", 8}, {"AtkAdd", 15}},
+        [](Player& p) { p.Record("pulse_rec").Set(p.Record("pulse_rec").Find(0, 5), 1, 2); },
+        [](Player& p) { p.Record("pulse_rec").Set(p.Record("pulse_rec").Find(0, 5), 1, 1); }},
+    {"a fourth style", {{"AtkAdd", 10}, {"MaxHPAdd", 200}},
+        [](Player& p) { KnownStyles::Of(p).Add({.style = 1004}); },
+        [](Player& p) { KnownStyles::Of(p).Remove(KnownStyles::Of(p).Count() - 1); }},
+    {"points in Skill", {{"AtkSpeedAdd", 800}, {"HitAdd", 50}}, [](Player& p) { p.Set("AgiAdd", 100); },
+        [](Player& p) { p.Set("AgiAdd", 0); }},
+    {"the first steps of a child",
+        {{"MoveSpeedMul", 0.02}, {"AtkAdd", 30}, {"MaxHPAdd", 225}, {"CritRate", 0.005}, {"DefAdd", 15}},
+        [](Player& p) { p.Set("baby_step", 1), p.Set("baby_level", 5); }, [](Player& p) { p.Set("baby_step", 0); }},
+    {"a heart lock", {{"AtkAdd", 8}, {"MaxHPAdd", 60}, {"CritRate", 0.001}, {"DefAdd", 4}},
+        [](Player& p) { p.Set("love_lock", 1); }, [](Player& p) { p.Set("love_lock", 0); }},
+    {"a relic", {{"AtkAdd", 10}, {"DefAdd", 7}, {"MaxHPAdd", 110}},
+        [](Player& p) { Relics::Of(p).Add({.active = 1, .level = 1}); }, [](Player& p) { Relics::Of(p).Remove(0); }},
+    {"a piece of a picture", {{"AtkAdd", 2}, {"DefAdd", 2}, {"MaxHPAdd", 20}, {"MaxMPAdd", 8}},
+        [](Player& p) { Pictures::Of(p).Add({.page = 1, .pieces = 1}); },
+        [](Player& p) { Pictures::Of(p).Remove(0); }},
+    {"a piece in the wardrobe, twice", {{"DefAdd", 12}, {"MaxHPAdd", 120}},
+        [](Player& p) { Fashions::Of(p).Add({.fashion = 20016001, .times = 2}); },
+        [](Player& p) { Fashions::Of(p).Remove(0); }},
+    {"an ally's skill", {{"AtkMul", 0.045}}, [](Player& p) { p.Bag(20).Put(133043); },
+        [](Player& p) { p.Bag(20).Remove(p.Bag(20).Find(133043)->slot); }},
+};
+
+const char* Sums[] = {"AtkAdd", "DefAdd", "MaxHPAdd", "MaxMPAdd", "TotalAtkAdd", "TotalDefAdd", "TotalMaxHPAdd",
+    "TotalMaxMPAdd", "AtkMul", "DefMul", "MaxHPMul", "CritRate", "MoveSpeedMul", "HitAdd", "DodgeAdd", "AtkSpeedAdd"};
+std::map<std::string, double> SumsOf(Player& p) {
+  Grow(p);
+  std::map<std::string, double> sums;
+  for (const char* sum : Sums) sums[sum] = p.Real(sum);
+  return sums;
+}
+
+struct StrengthTest : PlayedTest {
+  double Ask(const std::function<double(Player&)>& what) {
+    double answer = 0;
+    With([&](Player& p) { answer = what(p); });
+    return answer;
+  }
+  double Sum(const char* property) {
+    return Ask([&](Player& p) { return p.Real(property); });
+  }
+};
+}  // namespace
+
+TEST_F(StrengthTest, EachSourceGivesWhatItsCardSaysAsLongAsItIsThere) {
+  Say("set Level 100");
+  With([](Player& p) {
+    const auto before = SumsOf(p);
+    const Ref<sandbox::SceneObject> foe = p.scene->Add("trial_wolf", p.at + Vec3(3, 0, 0));
+    const double blow = MeanBlow(p, *foe);
+    for (const Source& source : Sources) {
+      source.on(p);
+      for (auto& [sum, now] : SumsOf(p)) {
+        auto told = source.gives.find(sum);
+        EXPECT_NEAR(now - before.at(sum), told == source.gives.end() ? 0 : told->second, 1e-5)
+            << sum << " by " << source.name;
+      }
+      const bool isOfAttack = source.gives.contains("AtkAdd") || source.gives.contains("TotalAtkAdd") ||
+          source.gives.contains("AtkMul");
+      EXPECT_EQ(MeanBlow(p, *foe) > blow, isOfAttack) << source.name;
+      source.off(p);
+      for (auto& [sum, now] : SumsOf(p)) EXPECT_NEAR(now, before.at(sum), 1e-5) << sum << " after " << source.name;
+    }
+    p.scene->Remove(foe);
+  });
+}
+
+TEST_F(StrengthTest, ItEndsWithTheVipTimeAndTheGuild) {
+  Say("set Level 50");
+  const double alone = Sum("AtkAdd");
+  Say("vip 5 1");
+  EXPECT_GT(Sum("AtkAdd"), alone);
+  Say("clock 90000");  // a day and more
+  client.Frame();
+  EXPECT_EQ(Sum("AtkAdd"), alone);
+
+  constexpr int strength = 1, each = 8;  // 1 % of 800
+  Say("guild Herons");
+  Say("set FactionCoin 1000");
+  Command(CLIENT_CUSTOMMSG_GUILD, {int(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP), strength});
+  EXPECT_EQ(Sum("AtkAdd"), alone + each);
+  Say("set Level 100");  // which raises what it is a part of
+  EXPECT_EQ(Ask([&](Player& p) { return GuildSkills::Find(p, strength)->valueNow; }), 14);
+  const double taught = Sum("AtkAdd");
+  Command(CLIENT_CUSTOMMSG_GUILD, {int(SUB_CUSTOMMSG_REQUEST_QUIT_GUILD)});
+  EXPECT_EQ(Sum("AtkAdd"), taught - 14);
+}
+
+TEST_F(StrengthTest, TheWeaponOfThePresentStyleCounts) {
+  constexpr int fan = 20000002, sword = 1001, moonFan = 1002, staff = 1003;
+  With([](Player& p) { p.Bag(sandbox::Weapons).PutAt(2, fan)->Record("wash_rec").Add({0, 101, 70}); });
+  Say("style " + std::to_string(sword));
+  const double bySword = Sum("TotalAtkAdd");
+  Say("style " + std::to_string(moonFan));
+  EXPECT_EQ(Sum("TotalAtkAdd"), bySword + 70);
+  Say("style " + std::to_string(staff));
+  EXPECT_EQ(Sum("TotalAtkAdd"), bySword) << "he has none, and is as strong as with what he wears";
+}
+
+TEST_F(StrengthTest, ARaisedSkillStrikesAndHealsHarder) {
+  constexpr int ring = 110112, casts = 6;
+  Say("fight off");
+  auto strike = [&](int level) {  // what so many casts take from a beast
+    double taken = 0;
+    With([&](Player& p) { p.Record("faction_skill_rec").Set(p.Record("faction_skill_rec").Find(1, ring), 2, level); });
+    for (int i = 0; i < casts; ++i) {
+      int64_t foe = 0;
+      constexpr int64_t health = 1'000'000'000;
+      With([&](Player& p) {
+        Ref<sandbox::SceneObject> wolf = p.scene->Add("trial_wolf", p.at + Vec3(1.5f, 0, 0));
+        wolf->Set({{"MaxHP", health}, {"HP", health}});
+        foe = wolf->id;
+        sandbox::Cast::Begin(p, ring, {wolf});
+      });
+      Until([&] { return Ask([](Player& p) { return sandbox::CastOf(p) == nullptr; }) != 0; });
+      With([&](Player& p) {
+        Ref<sandbox::SceneObject> wolf = p.scene->Find(foe);
+        taken += double(health - wolf->Long("HP"));
+        p.scene->Remove(wolf);
+      });
+    }
+    return taken;
+  };
+  const double first = strike(1), highest = strike(20);
+  EXPECT_GT(highest, 2 * first);
+}
+
+TEST_F(StrengthTest, CourageIsOnTheBlowAndTeaOnBeasts) {
+  With([](Player& p) {
+    const Ref<sandbox::SceneObject> foe = p.scene->Add("trial_wolf", p.at + Vec3(3, 0, 0));
+    sandbox::TakeCourage(p, 5);
+    EXPECT_DOUBLE_EQ(sandbox::FightsIn(*p.scene.Get()).edge(p, *foe), 1.5);
+    EXPECT_EQ(sandbox::FightsIn(*p.scene.Get()).edge(*foe, p), 1) << "it has taken none";
+    p.scene->Remove(foe);
+
+    p.Set("MonsterExpRateAdd", 1);
+    const int64_t before = p.Long("PlayerExp");
+    sandbox::GainExperience(p, 10);
+    EXPECT_EQ(p.Long("PlayerExp"), before + 10);
+  });
+}

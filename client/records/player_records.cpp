@@ -38,4 +38,5 @@ bool IsTrueVIP(int level) {
   return player->GetPropInt("VIPLevel") >= std::max(level, 1);
 }
 int GetMainSceneId() { return NetObjectManager::Scene()->ConfigID(); }
+int GetSceneId() { return NetObjectManager::Scene()->GetPropInt("SceneID", GetMainSceneId()); }
 }  // namespace GameItemUtil

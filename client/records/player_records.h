@@ -9,7 +9,8 @@ int GetIntimacyByPlayerName(std::string_view name);  // with a friend; -1: he is
 int GetRemainTimeByActID(int activity);              // seconds left of an activity that runs, else 0
 void get_rune_tower(int& tower, int& layer);         // how far he has come, from 1 and 0 on
 bool IsTrueVIP(int level);                           // he has at least that level, and not only for a trial
-int GetMainSceneId();
+int GetMainSceneId();                                // how the scene looks, which several have in common
+int GetSceneId();                                    // which one it is
 
 void TaskNull(bool isThere, int task);               // logs a task that the tables do not have
 }  // namespace GameItemUtil

@@ -14,6 +14,7 @@ ANSWERS {
     if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_TRANSMIT) < 1 && !Pay(p, {{shoes, 1}}))
       return p.Notice("PanelTextTools_94");
     const Vec3 to = p.scene->place.OnGround(float(a.Real(0)), float(a.Real(2)));
+    p.Pose(MovementMode::Run);  // whoever gathers isn't moved
     p.Relocate(to, float(a.Real(3)));
     Gets(p, "the way that he has saved");
     p.Send(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});

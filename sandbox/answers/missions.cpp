@@ -55,6 +55,14 @@ void CountKill(Scene& scene, int victim) {
 }  // namespace
 
 ANSWERS {
+  When(TaskFinished, [](Player& p, int) {
+    Records own = p.Record("event_record_rec");
+    for (int row = own.Count() - 1; row >= 0; --row) {
+      const Ref<RuleCfg> event = FindRule(own.Get(row, 0).GetInt());
+      const Ref<RuleCfg> step = event ? event->RecursiveFindChildByExecute(own.Get(row, 1).GetInt()) : nullptr;
+      if (step && HasGoneHome(p, Number(*step, "config"))) own.Remove(row);
+    }
+  });
   When(SceneEntered, [](Player& p) {
     Records own = p.Record("event_record_rec"), pushed = p.Record("event_push_rec");
     own.Clear();

@@ -30,6 +30,39 @@ for (const { file, ID, MonsterID, SubmitScene } of rowsOf('task_hunt_cfg')) {
   if (!lives && !comes) found.push(`${file}: the prey of task ${ID}, ${called.get(prey)}, doesn't live in ${SubmitScene}`);
 }
 
+// ---- places
+
+// A place says nothing of its land: a link leads to the land first. What the words of a link name lives where it ends;
+// others end beside somebody, or where a task begins its walk.
+const linkRows = rowsOf('hyperlinkevent_cfg'),
+  stops = new Set(rowsOf('perform_npc_line_cfg').flatMap(row => row.Line.split(','))),
+  begun = new Set(tables.flatMap(t => t.rows.flatMap(row => row.filter((_, i) => /href|hyperlink/i.test(t.head[i])).flatMap(cell => cell.split(/[;,]/))))),
+  layoutOf = place => ['', ...(place.includes('/') ? ['story/'] : [])].reduce((all, folder) => {
+    const file = `content/places/${folder}${place.replace(/.*\//, '')}.json`;
+    return { ...all, ...(existsSync(file) ? JSON.parse(read(file)) : {}) };
+  }, {}),
+  stem = word => word.toLowerCase().slice(0, 3);
+for (const { file, ID, Type, Args } of linkRows) {
+  const before = linkRows.filter(link => link.NextID == ID),
+    knowsLand = before.length > 0 && before.every(link => link.Type == '6') && !begun.has(ID);
+  const giver = Type == '2' && rowsOf('task_main_cfg').some(task => task.AcceptNPC == Args.split(',')[0]);
+  if (!/^[12]$/.test(Type) || stops.has(ID) || giver) continue;
+  if (!knowsLand) {
+    found.push(`${file}: link ${ID} leads to a place of whichever land one is in`);
+    continue;
+  }
+  for (const { ID: first, Args: land, PhotoDescribe } of before) {
+    const { people = [], monsters = [], spawns = [], size } = layoutOf(scenes.get(land.split(',')[0]).place),
+      [x, , z] = Args.split(',').slice(-3).map(Number),
+      isNear = (atX, atZ) => Math.hypot(atX - x, atZ - z) < 12,
+      living = [...people, ...monsters, ...spawns].filter(({ at }) => isNear(at[0], size - at[2])).map(({ name }) => name),
+      walkers = rowsOf('task_define_cfg').filter(({ ProcessHrefevent, Argments }) => ProcessHrefevent == first && isNear(...Argments.split(',').slice(1, 3).map(Number))),
+      promised = (names.get(PhotoDescribe) ?? '').split(' ').map(stem),
+      isThere = PhotoDescribe ? living.some(name => name.split('_').some(word => promised.includes(stem(word)))) : living.length + walkers.length > 0;
+    if (!isThere) found.push(`${file}: link ${first} leads to a bare spot of ${land}`);
+  }
+}
+
 // ---- alerts
 
 // Players may be told of every event of the day that there is, and of no other.

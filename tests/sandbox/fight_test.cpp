@@ -1,5 +1,6 @@
 // Players and monsters fight on the server; what the clients know of it.
 #include "net/subscriptions.h"
+#include "records/skills.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/cast.h"
 #include "sandbox/answers/fight/fights.h"
@@ -351,6 +352,19 @@ TEST_F(FightTest, TheStyleChangesAsSoonAsABlowIsOver) {
   Use(110101);
   Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {2});
   Until([] { return MainPlayer()->GetPropInt("Faction") == 1002; });
+}
+TEST_F(FightTest, EachStyleKeepsTheOrderOfItsSkills) {
+  auto bar = [] { return SkillBar::Of(MainPlayer())[0].skill; };
+  const auto first = bar();
+  Command(CLIENT_CUSTOMMSG_SET_SHORTCUT, {0, first[2]});
+  Command(CLIENT_CUSTOMMSG_SET_SHORTCUT, {4, 0});
+  Until([&] { return bar()[2] == first[0] && bar()[4] == 0; });
+  const auto arranged = bar();
+  for (int style : {1002, 1001}) {
+    Say(Format("style {0}", {style}));
+    Until([&] { return MainPlayer()->GetPropInt("Faction") == style; });
+    EXPECT_EQ(bar() == arranged, style == 1001) << style;
+  }
 }
 TEST_F(FightTest, OnGuardHardlyAnythingComesThroughUntilOneLetsGo) {
   Meet("ridge_wolf");

@@ -62,6 +62,24 @@ TEST_F(KeptTest, RunsOfTasksBeginAnewAndTheirPurseComesByLetter) {
   EXPECT_EQ(Letters("event_name_bounty"), "");
 }
 
+TEST_F(KeptTest, BountiesLeadNowhereBeforeTheStoryDoes) {
+  constexpr int gorge = 3004, bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE);
+  Say("set GoldCoin 1000");
+  Say("set GuideID 0");
+  Say("set Level 13");
+  for (auto& [story, leads] : {std::pair("story over 100", false), std::pair("story over", true)}) {
+    Say(story);
+    std::set<int> tasks;
+    Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
+    for (int i = 0; i < 5; ++i) {
+      tasks.insert(Loop(bounty).task);
+      Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT);
+    }
+    EXPECT_EQ(tasks.contains(gorge), leads) << story;
+    PassDays(1);
+  }
+}
+
 TEST_F(KeptTest, AProfessionGoesOnAfterItsTaskWasGivenUp) {
   Say("set Level 130");
   const int line = int(TaskLineType::TASK_LINE_TRANSFERLINE);

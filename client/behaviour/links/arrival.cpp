@@ -38,8 +38,7 @@ bool HyperlinkManager::Act() {
 
 void HyperlinkManager::Hunt() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  player->RunningSmart(SceneDataManager::AutoBattle);
-  player->hunted = m_submitNPC;
+  player->RunningSmart(SceneDataManager::AutoBattle, m_submitNPC);
 }
 
 // ---- somebody to talk to, who may come a little later

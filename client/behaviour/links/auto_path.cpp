@@ -3,10 +3,11 @@
 
 #include "behaviour/links/flights.h"
 #include "behaviour/links/hyperlink_manager.h"
-#include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "play/input/latest_wish.h"
+#include "play/maps/out_of_reach.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "scenes/ways/path_finding_manager.h"
@@ -19,16 +20,16 @@
 
 void HyperlinkManager::AutoHrefevent(
     int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
-  Ref<HyperlinkManager> self = Instance();
-  self->StopPath();
-  self->m_submitNPC = SubmitNPC;
-  self->SearchTarget(SubmitScene);
-  self->GoTo(SubmitScene, type, fly, std::move(callback));
+  AutoHrefevent(0, SubmitScene, SubmitNPC, type, fly, std::move(callback));
 }
 void HyperlinkManager::AutoHrefevent(
     int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
-  Instance()->m_taskID = taskID;
-  AutoHrefevent(SubmitScene, SubmitNPC, type, fly, std::move(callback));
+  Ref<HyperlinkManager> self = Instance();
+  self->StopPath();
+  self->m_taskID = taskID;
+  self->m_submitNPC = SubmitNPC;
+  self->SearchTarget(SubmitScene);
+  self->GoTo(SubmitScene, type, fly, std::move(callback));
 }
 void HyperlinkManager::AutoHrefevent(
     int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
@@ -95,7 +96,10 @@ Vec3 HyperlinkManager::StopPoint() {
   const Vec3 from = m_path.size() >= 2 ? m_path[m_path.size() - 2] : m_objPos;
   const float angle = std::atan2(from.z - m_objPos.z, from.x - m_objPos.x);
   const Vec3 stop = m_objPos + 3.0f * Vec3(std::cos(angle), 0, std::sin(angle));
-  return glm::trunc(stop * 100.0f) / 100.0f;
+  // he has only to be there
+  const Vec3 safe =
+      m_type == HEventEnum::OTHER ? OutOfReachOfBosses(EntityManager::MainPlayer()->Position(), stop) : stop;
+  return glm::trunc(safe * 100.0f) / 100.0f;
 }
 
 bool HyperlinkManager::Flies(float distance) const {
@@ -120,9 +124,8 @@ void HyperlinkManager::MoveToNpc() {
   if (m_objPos == Vec3(0)) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_nobody");
   if (player->CurMovementMode() == MovementMode::ServerAction)
     return StartRoutine(AfterLanding({this, &HyperlinkManager::MoveToNpc}), "way");
-  BehaviorBufferManager::ClearCurrentBehavior();
   LedWalk::StopAny();
-  player->StopSmart();
+  LatestWish::Begin(LatestWish::Alone::Ends);
   const Vec3 stop = StopPoint();
   const float distance = glm::distance(player->Position(), stop);
   if (distance < 1) return Arrive();
@@ -130,6 +133,7 @@ void HyperlinkManager::MoveToNpc() {
     way_ = Way::Flight;
     return StartRoutine(StartFly(stop), "way");
   }
+  m_fly = m_fly && !Flights::IsThere(m_objPos);  // the last steps take no shoes
   way_ = m_fly ? Way::Transport : Way::Walk;
   if (m_fly) StartRoutine(StartMoveFly(stop), "way");
   else walk_->Start(stop, {this, &HyperlinkManager::Arrive});

@@ -1,10 +1,19 @@
 #include "behaviour/links/flights.h"
 
+#include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 
 REGISTER(Flights);
+
+bool Flights::IsThere(Vec3 target) {
+  constexpr float near = 10;
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || glm::distance(target, player->Position()) >= near) return false;
+  GameItemUtil::ShowSystemMessageByLanguage("system_92002096");
+  return true;
+}
 
 void Flights::Begin(Vec3 target, Vec3 place) {
   Ref<Flights> all = Instance();

@@ -7,6 +7,7 @@ class Flights : public ManagerTemplate<Flights> {
  public:
   // `target` is whom or what he wants to reach, `place` where he lands: that depends on where he stands.
   static void Begin(Vec3 target, Vec3 place);
+  static bool IsThere(Vec3 target);  // flying there would be no use, which the player is told
 
  private:
   Vec3 to_{0};

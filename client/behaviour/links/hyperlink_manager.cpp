@@ -33,7 +33,8 @@ void HyperlinkManager::InitManager() {
   // whoever loses his connection on his way goes on when he is back in that scene
   GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) {
     const bool isLost = DisconnectedManager::Instance()->DisconnectType == DisconnectedType::None;
-    if (isLost && way_ != Way::None) m_isSwitchScene = true;
+    const bool isUnderWay = way_ == Way::Walk ? walk_->IsUnderWay() : way_ != Way::None;
+    if (isLost && isUnderWay) m_isSwitchScene = true;
   }});
   for (const ClassInfo* action : ClassesOf(typeid(IHEventBase))) {
     Ref<IHEventBase> made = action->Make().As<IHEventBase>();

@@ -1,10 +1,9 @@
 #include "behaviour/links/led_walk.h"
 
-#include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "play/input/input_manager.h"
+#include "play/input/latest_wish.h"
 #include "services/tasks/task_flow.h"
 #include "ui/panels/turns.h"
 
@@ -16,9 +15,7 @@ void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
   if (!player) return;
   StopAny();
   present = this;
-  InputManager::IsMoveByClickScreen = false;
-  BehaviorBufferManager::ClearCurrentBehavior();  // a blow that waits until he is near enough would lead him elsewhere
-  player->StartAutoMove(point, {this, &LedWalk::OnPathFindingCallBack});
+  LatestWish::WalkTo(point, LatestWish::Alone::Ends, {this, &LedWalk::OnPathFindingCallBack});
   if (!player->IsAutoMoving()) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_no_way");
   arrived_ = std::move(arrived);
   isThere_ = false;
@@ -27,13 +24,6 @@ void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
 void LedWalk::Stop() {
   if (!std::exchange(arrived_, {})) return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->IsAutoMoving()) player->StopMove();
-}
-
-static bool HasOtherPlans(PlayerEntity& player) {
-  using Input = InputManager;
-  return Input::GetAxis(Input::horizontalAxisName) != 0 || Input::GetAxis(Input::verticalAxisName) != 0 ||
-      Input::GetButtonDown(Input::clickButtonName) || player.IsUsingSkillAction || player.IsFighting() ||
-      player.HasSmart() || player.IsDead() || BehaviorBufferManager::BehaviorBuffer() || GetPanel("TaskChatPanel");
 }
 
 void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
@@ -45,7 +35,7 @@ void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
   }
   arrived_ = {};
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player && !HasOtherPlans(*player)) GameItemUtil::ShowSystemMessageByLanguage("led_walk_held_up");
+  if (player && player->HasGivenUp()) GameItemUtil::ShowSystemMessageByLanguage("led_walk_held_up");
 }
 
 void LedWalk::Arrive() {

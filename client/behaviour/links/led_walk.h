@@ -9,6 +9,7 @@ class LedWalk : public Object {
   void Start(Vec3 point, Callback<void()> arrived);
   void Stop();  // also the player
   static void StopAny();
+  bool IsUnderWay() const { return bool(arrived_); }
 
  private:
   void OnPathFindingCallBack(Ref<BaseEntity> selfEntity, bool isComplete);

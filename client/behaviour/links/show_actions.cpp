@@ -7,6 +7,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/player_records.h"
 
 namespace {
 void PlayAtPlayer(int sound) {
@@ -16,7 +17,7 @@ void PlayAtPlayer(int sound) {
 // Another scene, and its line. It is over when the player is there.
 struct CutScene : IHEventBase {
   CutScene() : IHEventBase(HEventEnum::CUT_SCENE, 1) {}
-  bool IsThere() const { return NetObjectManager::Scene()->ConfigID() == Number(0); }
+  bool IsThere() const { return GameItemUtil::GetSceneId() == Number(0); }
   void Begin() override {
     if (IsThere()) return Done();
     LeaveThen({this, [this, scene = Number(0), line = args_.size() == 2 ? Number(1) : 0] {
@@ -36,10 +37,15 @@ REGISTER(RuleEvent);
 
 struct RunSmart : IHEventBase {  // fights by himself until the next link
   RunSmart() : IHEventBase(HEventEnum::RUN_SMART, 0) {}
-  void Begin() override { EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle); }
-  void End() override {
-    if (auto player = EntityManager::MainPlayer(); player && player->HasSmart()) player->StopSmart();
+  void Begin() override {
+    EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle);
+    isOwn_ = true;
+    events_.Listen(GameEventTypes::StopSmart, {this, [this](GameEventTypes, QuickVarList&) { isOwn_ = false; }});
   }
+  void End() override {
+    if (auto player = EntityManager::MainPlayer(); player && std::exchange(isOwn_, false)) player->StopSmart();
+  }
+  bool isOwn_ = false;  // what the player has begun since goes on
 };
 REGISTER(RunSmart);
 

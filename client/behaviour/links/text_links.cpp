@@ -1,6 +1,7 @@
 // Texts that can be tapped, in the chat and on the main screen: a number for what they are, a comma, an argument.
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/language.h"
+#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "services/open_functions.h"
@@ -25,7 +26,10 @@ static void GoToPlace(std::string_view place) {
   const Vec3 point(ParseDouble(parts[2]), ParseDouble(parts[3]), ParseDouble(parts[4]));
   if (!std::isfinite(point.x + point.y + point.z)) return;
   const bool isHere = CurrentLine() == ParseInt(parts[1]);
-  if (isHere) return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
+  if (isHere) {
+    LatestWish::Begin(LatestWish::Alone::Ends);
+    return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
+  }
   const int scene = ParseInt(parts[0]), line = ParseInt(parts[1]);
   if (const Ref<BossInfo> boss = SomeBossBehindADoor(scene)) return GoToLairOf(boss);
   LeaveThen({HyperlinkManager::Instance().get(), [point, scene, line] {

@@ -6,6 +6,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
+#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "services/tasks/task_flow.h"
@@ -21,7 +22,7 @@ class WalkingLink : public IHEventBase {
     constexpr float near = 3;
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     HyperlinkManager::ClearData();  // a way to somebody else ends here, with what waits at its end
-    player->StopSmart();
+    LatestWish::Begin(LatestWish::Alone::Ends);
     if (glm::distance(player->Position(), point) <= near) Arrived();
     else walk_->Start(point, {this, &WalkingLink::Arrived});
   }
@@ -78,6 +79,7 @@ class Transmit : public IHEventBase {
     events_.Listen(GameEventTypes::EntityCreated, {this, &Transmit::OnEntityCreated});
     isSuccess_ = false;
     const Vec3 place = EntityMovementController::SnapTerrain(Place(1), hintDistance);
+    if (Flights::IsThere(place)) return Done();
     Flights::Begin(place, place);
   }
   void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {

@@ -19,6 +19,7 @@ class BehaviorBufferBase : public Object {
   virtual bool OnEntry(const QuickVarList& args);
   virtual void OnLeave() { param.Clear(); }
   void OnUpdate();
+  virtual bool HasBegun() const { return false; }
 
   Ref<PlayerEntity> Owner;  // the main player; none before he is there
   bool Activate = false;
@@ -26,7 +27,6 @@ class BehaviorBufferBase : public Object {
 
  protected:
   virtual void OnExecute() = 0;
-  virtual bool HasBegun() const { return false; }
   void UseComplete() { Activate = false; }
 
   QuickVarList param;

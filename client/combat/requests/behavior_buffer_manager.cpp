@@ -67,6 +67,10 @@ bool BehaviorBufferManager::CanBreakCurrentBehavior() {
 void BehaviorBufferManager::ClearCurrentBehavior() {
   if (Ref<BehaviorBufferBase> current = std::exchange(Instance()->current_, nullptr)) current->OnLeave();
 }
+void BehaviorBufferManager::GiveWay() {
+  if (Ref<BehaviorBufferBase> current = BehaviorBuffer(); current && current->HasBegun() && CanBreakCurrentBehavior())
+    ClearCurrentBehavior();
+}
 
 // ---- each of them
 

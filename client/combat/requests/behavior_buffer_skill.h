@@ -12,11 +12,11 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
  public:
   void OnInit(Ref<PlayerEntity> owner) override;
   bool OnEntry(const QuickVarList& args) override;
+  bool HasBegun() const override { return isStart; }
 
  protected:
   using Step = BehaviorBufferSkillEnum;
   void OnExecute() override;
-  bool HasBegun() const override { return isStart; }
 
   virtual void SkillBegin();
   virtual void SkillUse() { SendMSG(Owner->Orient()); }

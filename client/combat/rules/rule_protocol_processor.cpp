@@ -164,7 +164,8 @@ void RuleProtocolProcessor::OnSkillEnd(Skill skill) {
   host->StopSkillAction();
   host->StopSkill();
   if (!host->IsMainPlayer()) return;
-  if (Ref<PlayerEntity> player = host.As<PlayerEntity>(); player && player->HasSmart()) player->StopAutoMove();
+  if (Ref<PlayerEntity> player = host.As<PlayerEntity>(); player && player->HasSmart() && !player->WalksAsWished())
+    player->StopAutoMove();
   SkillDelayRecord::SkillStop(skill.rule);
 }
 

@@ -141,6 +141,23 @@ struct WalkCommand : ScriptCommand {
 };
 REGISTER_AS(WalkCommand, "script walk");
 
+// heads X Z [METRES]: until the player has set out for that place, or is there.
+struct HeadsCommand : ScriptCommand {
+  Routine Run() override {
+    const Vec2 goal(Number(1, 0), Number(2, 0));
+    const float near = float(Number(3, 4));
+    const Callback<bool()> does{this, [goal, near] {
+      Ref<PlayerEntity> player = EntityManager::MainPlayer();
+      if (!player) return false;
+      const auto way = player->IsAutoMoving() ? player->AutoMovePath() : std::span<const Vec3>();
+      const Vec3 end = way.empty() ? player->Position() : way.back();
+      return glm::distance(Vec2(end.x, end.z), goal) < near;
+    }};
+    co_await WaitFor("the player goes elsewhere", 0.6, does);
+  }
+};
+REGISTER_AS(HeadsCommand, "script heads");
+
 // look YAW [PITCH] [DISTANCE]: turns the player's view; 0 looks from the east to him, 90 from the north.
 struct LookCommand : ScriptCommand {
   Routine Run() override {

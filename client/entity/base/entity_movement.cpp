@@ -72,6 +72,7 @@ static int FirstCorner(const NavPath& path, Vec3 from) { return glm::distance(pa
 
 void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   StopAutoMove();
+  isWished_ = hasGivenUp_ = false;
   if (!path_) path_ = std::make_unique<NavPath>();
   if (!FindWay(Position(), destination, *path_)) return;
   lastPos_ = progressPos_ = Position();
@@ -85,7 +86,16 @@ void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   pathIndex_ = FirstCorner(*path_, lastPos_);
 }
 
+void EntityMovement::WalkAsWished(Vec3 destination, WalkCallback callback) {
+  StartAutoMove(destination, std::move(callback));
+  isWished_ = isAutoMoving_;
+}
+
 void EntityMovement::StopAutoMove() { if (isAutoMoving_) EndAutoMove(false); }
+void EntityMovement::GiveUpAutoMove() {
+  hasGivenUp_ = isAutoMoving_;
+  StopAutoMove();
+}
 
 // The callback may begin the next walk.
 void EntityMovement::EndAutoMove(bool arrived) {
@@ -115,7 +125,7 @@ void EntityMovement::UpdatePathfindingMove() {
     progressPos_ = position;
     stoodFor_ = 0;
   } else if (goes && (stoodFor_ += FrameClock::FrameTime()) > Patience) {
-    return EndAutoMove(false);
+    return GiveUpAutoMove();
   }
   if (std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
 }

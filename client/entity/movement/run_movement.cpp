@@ -82,7 +82,7 @@ bool EntityRunMovement::CheckStepDistance(Vec3 ahead) {
   }
   if (++blockedSteps_ <= 5) return false;
   if (owner->IsAutoMoving()) {
-    owner->StopAutoMove();
+    owner->GiveUpAutoMove();
   } else {
     owner->StopMove();
   }

@@ -66,8 +66,14 @@ class PlayerEntity : public BaseEntity {
   Ref<PetEntity> GetPetEntity() const { return petEntity_; }
 
   // ---- what it does by itself: a behaviour tree by its id, 100001 to fight
-  bool RunningSmart(int tree);  // false without such a tree. The fallen begin once they stand
+  struct Alone {
+    int tree = 0, hunts = 0;  // 0: nothing; and whom, see `hunted`
+  };
+  bool RunningSmart(int tree, int hunts = 0);  // false without such a tree. The fallen begin once they stand
   void StopSmart();
+  void PauseSmart();   // until it goes on, unless he begins something else meanwhile or is stopped
+  void ResumeSmart();
+  Alone DoesAlone() const { return currentSmart_ ? Alone{alone_.tree, hunted} : paused_; }  // or will again
   bool HasSmart() const { return bool(currentSmart_); }
   bool SameSmart(int tree) const;
 
@@ -79,7 +85,9 @@ class PlayerEntity : public BaseEntity {
   bool IsDefense() const { return isDefense_; }
   void IsDefense(bool holds);       // its guard up
   bool isImdiateCancel = false;     // the button for that was let go at once
-  bool IsBeginUseDef = false;
+  // whether it has been asked for a moment ago: the server may refuse it, or never hear of it
+  bool IsBeginUseDef() const { return FrameClock::Now() < guardBegins_; }
+  void IsBeginUseDef(bool begins) { guardBegins_ = begins ? FrameClock::Now() + 1 : 0; }
   bool IsContributioning() const { return isContributioning_; }
   void IsContributioning(bool does);  // passes on its strength
   void RequestContribution(int64_t role, ContributionEnum kind);
@@ -149,13 +157,13 @@ class PlayerEntity : public BaseEntity {
 
   Ref<SmartBase> currentSmart_;
   Ref<SmartArgs> smartArgs_;
-  int smartOnceUp_ = 0;  // 0: none waits
+  Alone alone_, paused_, onceUp_;  // what he does, what has been interrupted, and what waits until he stands
   std::optional<PlayerDrugs> drugs_;  // the main player drinks by itself
   Ref<EffectObject> warningEffectObject_;
   int updateTargetCount_ = 0;
 
   bool isFightState_ = false, isDefense_ = false, isContributioning_ = false;
-  double endSkillTime_ = 0;
+  double endSkillTime_ = 0, guardBegins_ = 0;
   Color skillWeaponColor_;
   Ref<EffectObject> contributionEffect_;
 };

@@ -124,7 +124,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
         CallManager(
             "SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
       p.RequestSelectTarget(0, false);
-      if (isUp && p.smartOnceUp_) p.RunningSmart(p.smartOnceUp_);
+      if (isUp && p.onceUp_.tree) p.RunningSmart(p.onceUp_.tree, p.onceUp_.hunts);
     });
 
     // ---- what happens to him
@@ -183,7 +183,7 @@ void PlayerEntity::RefuseContribution(int64_t role) {
 // ---- fighting
 
 void PlayerEntity::IsDefense(bool holds) {
-  IsBeginUseDef = false;
+  IsBeginUseDef(false);
   if (std::exchange(isDefense_, holds) == holds) return;
   if (holds) {
     PlayDefenseAnimation();
@@ -207,21 +207,34 @@ void PlayerEntity::Speaks(bool does) {
 
 // ---- behaviour trees
 
-bool PlayerEntity::RunningSmart(int tree) {
+bool PlayerEntity::RunningSmart(int tree, int hunts) {
   const Ref<SmartBase> wanted = ConfigManager::Get<SmartCfgLoader>()->GetSmart(tree);
-  smartOnceUp_ = wanted && IsDead() ? tree : 0;
-  if (smartOnceUp_) return true;
+  onceUp_ = wanted && IsDead() ? Alone{tree, hunts} : Alone{};
+  if (onceUp_.tree) return true;
+  paused_ = {};
   currentSmart_ = wanted;
   if (!currentSmart_) return false;
+  alone_ = {tree, hunts};
   smartArgs_ = New<SmartArgs>(this);
   currentSmart_->OnEntry(*smartArgs_);
   PooledList args{Ref<BaseEntity>(this)};
   GameEventManager::RaiseEvent(GameEventTypes::StartSmart, args);
+  if (hunts) hunted = hunts;
   return true;
 }
-void PlayerEntity::StopSmart() {
-  smartOnceUp_ = 0;
+void PlayerEntity::PauseSmart() {
   if (!currentSmart_) return;
+  const Alone now = DoesAlone();
+  StopSmart();
+  paused_ = now;
+}
+void PlayerEntity::ResumeSmart() {
+  if (const Alone before = paused_; before.tree && !currentSmart_) RunningSmart(before.tree, before.hunts);
+}
+void PlayerEntity::StopSmart() {
+  const bool isPaused = std::exchange(paused_, {}).tree != 0;
+  onceUp_ = {};
+  if (!currentSmart_ && !isPaused) return;
   PooledList args{Ref<BaseEntity>(this)};
   GameEventManager::RaiseEvent(GameEventTypes::StopSmart, args);
   currentSmart_ = nullptr;

@@ -7,7 +7,7 @@
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
 #include "hud/role/scene_steps.h"
-#include "play/input/input_manager.h"
+#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/challenges.h"
 #include "tables/event_prizes.h"
@@ -201,7 +201,7 @@ class BlusterTemplePanel : public UIBase {
           bell && bell->m_exeElement->NodeName == "exe_call_machine" && (!nearest || away(bell) < away(nearest)))
         nearest = bell;
     if (!nearest) return;
-    InputManager::IsMoveByClickScreen = false;
+    LatestWish::Begin(LatestWish::Alone::Ends);
     SceneDataManager::SetNextStageAutoMoveTargetFB(nearest->position);
   }
 

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "platform/device/random.h"
 #include "platform/text/input_field.h"
+#include "play/input/latest_wish.h"
 #include "records/fishing.h"
 #include "ui/buttons/one_request.h"
 #include "ui/lists/chosen_rows.h"
@@ -126,8 +127,8 @@ class FishingListPanel : public UIBase {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (places.empty()) LogError("nobody shows a good place to fish here");
     else if (player)
-      player->StartAutoMove(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(),
-          {player.get(), [](Ref<BaseEntity>, bool arrived) {
+      LatestWish::WalkTo(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(),
+          LatestWish::Alone::Ends, {player.get(), [](Ref<BaseEntity>, bool arrived) {
         constexpr int Fishing = 2;
         if (arrived) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Fishing});
       }});

@@ -1,5 +1,5 @@
-#include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
+#include "play/input/latest_wish.h"
 #include "play/maps/battle_map.h"
 #include "play/state/scene_data_manager.h"
 #include "records/four_towns.h"
@@ -97,7 +97,7 @@ class FourCityBattlegroundPanel : public UIBase {
     if (isDead) ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units});
   }
   void GoTo(Vec3 place, int npc) {
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+    LatestWish::Begin(LatestWish::Alone::Ends);
     SceneDataManager::SetNextStageAutoMoveTarget(place, npc, true);
   }
   void PathFindToBossClick() {

@@ -8,6 +8,7 @@
 #include "kits/instances/clone_timers.h"
 #include "net/any_change.h"
 #include "net/way_back.h"
+#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "services/events/event_checks.h"
 #include "tables/inspirations.h"
@@ -273,7 +274,8 @@ class CloneCommonPanel : public UIBase {
   Routine FightByHimself() {
     using enum EventDefine;
     co_await Seconds(2);
-    while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime()) co_await EndOfFrame();
+    while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime() || LatestWish::KeepsHimBusy())
+      co_await EndOfFrame();
     if (!AutoFight::MayBeginWithScene()) co_return;
     // against people, wherever they are
     if (Is(SkillChallenge) || Is(SheiYuPVP) || Is(PVP_ARENA) || Is(FairyMagicBattlefield)) {

@@ -1,6 +1,7 @@
 #include "entity/performances/virtual_manger.h"
 #include "tables/scene_kind.h"
 #include "ui/panel.h"
+#include "ui/panels/left_screens.h"
 
 struct FightLostPanelManifest {
   WIDGET(Text, exitText);
@@ -46,6 +47,7 @@ class FightLostPanel : public UIBase {
       SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("PanelTextTools_98", {left}));
       co_await Seconds(1);
     }
+    TakeScreensAlong();
     DoClick();
   }
   void DoClick() {

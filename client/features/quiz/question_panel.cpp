@@ -4,6 +4,8 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "play/input/latest_wish.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "ui/panel.h"
@@ -170,7 +172,7 @@ class QuestionPanel : public UIBase {
     static std::minstd_rand chance(std::random_device{}());
     const float angle = std::uniform_real_distribution<float>(0, 6.2831855f)(chance),
                 way = std::uniform_real_distribution<float>(0, radius)(chance);
-    player->StartAutoMove(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way);
+    LatestWish::WalkTo(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way, LatestWish::Alone::Ends);
   }
 
   // ---- what comes of it

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "net/server_answers.h"
 #include "records/skills.h"
+#include "tables/roles.h"
 #include "tables/skills.h"
 #include "tables/style_growth.h"
 #include "ui/drag/drag_and_drop.h"
@@ -42,6 +43,11 @@ class SkillMainPanel : public UIBase {
   std::set<int> owned;
 
   bool IsActiveKind() const { return kind == 1; }
+  int ProfessionOfStyle() const {  // whoever fights in another style than his own pulls that one's skills
+    auto its = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(
+        player->GetPropInt("Faction"), player->GetPropInt("Sex"));
+    return its ? its->Prof : player->GetPropInt("Prof");
+  }
 
   void Init() override {
     ReadManifest(ui);
@@ -62,7 +68,7 @@ class SkillMainPanel : public UIBase {
         owned.insert(skill->ConfigID());
         return true;
       });
-    std::vector<int> all = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->GetPropInt("Prof"), kind);
+    std::vector<int> all = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(ProfessionOfStyle(), kind);
     std::ranges::stable_partition(all, [&](int skill) { return owned.contains(skill); });
     skills.Open(all);
     if (!all.empty()) UpdateSkillPanel(all.front());

@@ -4,6 +4,7 @@
 #include "entity/registry/entity_manager.h"
 #include "features/three_fords/faces.h"
 #include "platform/widgets/canvas.h"
+#include "play/input/latest_wish.h"
 #include "scenes/scene_ground.h"
 #include "tables/scenes.h"
 #include "tables/team_battle.h"
@@ -100,5 +101,5 @@ void FordsMap::OnPointer(PointerKind, PointerEvent& event) {
   if (!point) return;
   if (const auto ground = SceneGround::SamplePositionByRay(
           self->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}}))
-    self->StartAutoMove(*ground);
+    LatestWish::FollowMap(*ground);
 }

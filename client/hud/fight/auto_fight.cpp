@@ -4,9 +4,11 @@
 #include "core/texts/language.h"
 #include "entity/registry/entity_manager.h"
 #include "net/way_back.h"
+#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/escort.h"
 #include "ui/buttons/kept_choice.h"
+#include "ui/panels/main_panels.h"
 
 static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
 static bool IsDue(double& time) {
@@ -32,14 +34,13 @@ static int EscortTree() {
 
 class LeftFight : public BrokenOff {
   void Keep() override {
-    tree_ = 0;
-    for (const int tree : {SceneDataManager::AutoBattle, EscortTree()})
-      if (tree > 0 && Player() && Player()->SameSmart(tree)) tree_ = tree;
+    before_ = {};
+    if (Player()) before_ = Player()->DoesAlone();
   }
   void GoOn() override {
-    if (tree_ && Player() && !Player()->HasSmart()) Player()->RunningSmart(tree_);
+    if (before_.tree && Player() && !Player()->HasSmart()) Player()->RunningSmart(before_.tree, before_.hunts);
   }
-  int tree_ = 0;  // what he does by himself; 0: nothing
+  PlayerEntity::Alone before_;
 };
 REGISTER(LeftFight);
 
@@ -49,9 +50,10 @@ void AutoFight::Turn() {
   Ref<PlayerEntity> player = Player();
   HasStopped() = player->HasSmart();
   if (HasStopped()) {  // and whatever he was about to do
-    StopByHand();
-    BehaviorBufferManager::ClearCurrentBehavior();
-    return player->StopMove();
+    stopsByHand_ = true;
+    LatestWish::Begin(LatestWish::Alone::Ends);
+    stopsByHand_ = false;
+    return;
   }
   player->StopAutoMove();
   beginsByHand_ = true;
@@ -68,37 +70,42 @@ void AutoFight::Touch() {
 void AutoFight::End() {
   beginTime_ = resumeTime_ = 0;
   isHisWish_ = false;
-  if (Player() && Player()->HasSmart()) Turn();
+  if (!Player()) return;
+  if (Player()->HasSmart()) Turn();
+  else Player()->StopSmart();  // nor after an interruption
 }
 void AutoFight::Rest() {
   if (isHisWish_) return;
-  const bool isOn = Player() && (Player()->HasSmart() || watches_ || resumeTime_ > 0);
-  watches_ = false;
+  const bool isOn = Player() && Player()->DoesAlone().tree;
   End();
   if (isOn) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_rests");
 }
+static constexpr double rest = 3;  // seconds
 void AutoFight::TakeHand() {
-  if (!Player() || !Player()->HasSmart()) return;
-  StopByHand();
+  if (!Player() || !Player()->DoesAlone().tree) return;
+  Pause();
   Show(true, true);
-  resumeTime_ = FrameClock::Now() + 3;
+  resumeTime_ = FrameClock::Now() + rest;
 }
 void AutoFight::Watch() {
-  if (!Player() || !Player()->HasSmart()) return;
-  watches_ = true;
-  StopByHand();
+  if (!Player() || !Player()->DoesAlone().tree) return;
+  Pause();
+  resumeTime_ = 0;
   BehaviorBufferManager::ClearCurrentBehavior();
 }
-void AutoFight::GoOn() {
-  if (std::exchange(watches_, false) && Player() && !Player()->HasSmart()) Begin();
+void AutoFight::GoOn() { if (Player()) Player()->ResumeSmart(); }
+static bool IsWithSomebody() {  // whom he has met
+  const PooledList menu;
+  return GameItemUtil::IsAnyWindowOpen() || (CallPanel("TargetInfoPanel", "IsMenuOpen", menu) && menu->GetBool(0));
 }
-bool AutoFight::Update() {
+void AutoFight::Update() {
   if (IsDue(beginTime_)) Begin();
-  return IsDue(resumeTime_) && Player() && !Player()->HasSmart();
+  if (resumeTime_ > 0 && IsWithSomebody()) resumeTime_ = FrameClock::Now() + rest;
+  if (IsDue(resumeTime_)) GoOn();
 }
-void AutoFight::StopByHand() {
+void AutoFight::Pause() {
   stopsByHand_ = true;
-  Player()->StopSmart();
+  Player()->PauseSmart();
   stopsByHand_ = false;
 }
 

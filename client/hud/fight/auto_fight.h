@@ -18,10 +18,10 @@ class AutoFight {
   void Touch();      // the player does; right after it has begun by itself he only wants it on
   void End();        // off, without a word
   void Rest();       // off, unless the player himself has switched it on: going on costs him something
-  void TakeHand();   // off for three seconds, if he fights by himself
-  void Watch();  // a film has begun: off until GoOn
+  void TakeHand();   // what he does by himself rests, until he has left it alone for three seconds
+  void Watch();      // a film has begun: it rests until GoOn
   void GoOn();
-  bool Update();     // whether these seconds are over
+  void Update();
   void ShowHand(bool has);
 
   void OnStart(QuickVarList& args);  // of the events StartSmart and StopSmart
@@ -29,9 +29,8 @@ class AutoFight {
 
  private:
   void Show(bool isOn, bool isInterrupted);
-  void StopByHand();
+  void Pause();
   double beginTime_ = 0, resumeTime_ = 0;  // 0: no
-  bool watches_ = false;  // and fights on afterwards
   bool stopsByHand_ = false;               // he knows why it ends
   bool beginsByHand_ = false;
   bool isHisWish_ = false;  // he has switched it on: a task, or an event, begins it as well

@@ -163,7 +163,7 @@ class DualTouchPanel : public UIBase {
   }
 
   void OnUpdate() override {
-    if (autoFight.Update()) Turn();
+    autoFight.Update();
     styles.Update();
     music.Update();
     if (const bool isBusy = FightsForLife(); isBusy != fightsForLife) {
@@ -289,18 +289,14 @@ class DualTouchPanel : public UIBase {
   }
 
   HANDLER(OnAutoMation);
-  void OnAutoMation(int, Ref<Node>) { Turn(true); }
-  void Turn(bool isTouched = false) {
-    if (!EntityManager::MainPlayer() || DualTouchUtils::IsNoClickState()) return;
+  void OnAutoMation(int, Ref<Node>) {
+    if (EntityManager::MainPlayer() && !DualTouchUtils::IsNoClickState()) autoFight.Touch();
+  }
+  void OnStartSmart(GameEventTypes, QuickVarList& args) {  // however it begins, he sells what the bag has no room for
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
-    if (isTouched) {
-      autoFight.Touch();
-    } else {
-      autoFight.Turn();
-    }
+    autoFight.OnStart(args);
   }
-  void OnStartSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStart(args); }
   void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStop(args); }
 
   OPERATION(ChangeAutoToTemporary);  // the player takes a hand for a moment

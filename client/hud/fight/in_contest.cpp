@@ -55,7 +55,8 @@ class Leisure : public ManagerTemplate<Leisure> {
     const Ref<BaseEntity> boss = BossOf(player);
     if (IsHunted(player) || IsStruck(boss)) last_[Fight] = FrameClock::Now();
     if (IsHunted(player) && boss) last_[Boss] = FrameClock::Now();
-    if (!player || player->IsMoving() || IsFBScene()) last_[Way] = FrameClock::Now();
+    const bool isCarried = player && player->CurMovementMode() == MovementMode::ServerAction;
+    if (!player || player->IsMoving() || isCarried || IsFBScene()) last_[Way] = FrameClock::Now();
   }
   std::array<double, 3> last_{-10, -10, 0};
 };

@@ -331,7 +331,9 @@ class CityPromptUIPanel : public UIBase {
   OPERATION(RestorePromptData);     // IetmPrompts
 
   void ShowBossTip(Ref<BossInfo> boss) {
-    if (boss && boss->Rule()) showList.push_back({PromitType::Boss, boss->Rule()->ID});
+    if (!boss || !boss->Rule()) return;
+    const IetmPrompt prompt{PromitType::Boss, boss->Rule()->ID};
+    if (std::ranges::count(showList, prompt) == 0) showList.push_back(prompt);
   }
   void ShowPlusBackpack() { if (!Has(PromitType::BackPack)) showList.push_back({PromitType::BackPack}); }
 

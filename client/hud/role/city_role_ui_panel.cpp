@@ -172,7 +172,7 @@ class CityRoleUIPanel : public UIBase {
   void OnUpdate() override {
     device.Update(ui.fpsText, "{0:N1}", ui.timeText, ui.batteryLevelSlider);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    mount.Update(2, player && !player->IsDefense() && !player->IsBeginUseDef);
+    mount.Update(2, player && !player->IsDefense() && !player->IsBeginUseDef());
     UpdateNetworkDisplay();
     SceneDataManager::UpdateAutoMove();
     banner.Update();

@@ -32,7 +32,7 @@ bool SkillOperationTypePointDown::SkillIconDown(PointerEvent&) {
   if (!cfg || !player) return false;
   if (IsCooling()) return true;
   time = FrameClock::Now();
-  player->IsBeginUseDef = true;
+  player->IsBeginUseDef(true);
   player->isImdiateCancel = false;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {cfg->ID});
   return true;

@@ -149,6 +149,8 @@ class TargetInfoPanel : public UIBase {
   HANDLER(ChatSecret);
   HANDLER(AddFriend);
   HANDLER(MoveToBlacklist);
+  OPERATION(IsMenuOpen);  // adds whether he looks at what he can do with a player
+  void IsMenuOpen(QuickVarList& args) { args.AddBool(ui.function && ui.function->node->IsActive()); }
   void ClickShowFunction(int, Ref<Node>) {
     if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf());
   }

@@ -86,7 +86,8 @@ void CityTaskUIPanel::OnAccepted(int id) {
 void CityTaskUIPanel::OnReached(int id) {
   Row<TaskMainCfg> task = FindTask(id);
   TaskRunner::CloseItsWindow(id);
-  if (TaskRunner::HuntsForAnother(id)) return;  // it turns green, and waits for his tap
+  // it turns green, and waits for his tap
+  if (TaskRunner::HuntsForAnother(id) || (!IsInInstance() && TaskRunner::IsHuntedByHand(id))) return;
   TaskRunner::EndItsHunt(id);
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
@@ -242,7 +243,7 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
       BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
   const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && node->IsActive();
   if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->GetPropInt("Level") < 101 &&
-      meansBoss && isFree)
+      meansBoss && isFree && !IsAtABoss())
     GoOnWithMain();
 }
 

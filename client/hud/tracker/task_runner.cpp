@@ -1,13 +1,13 @@
 #include "hud/tracker/task_runner.h"
 
 #include "behaviour/links/hyperlink_manager.h"
-#include "combat/requests/behavior_buffer_manager.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
 #include "net/network_manager.h"
+#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "services/tasks/task_flow.h"
@@ -31,12 +31,6 @@ struct TaskPlace {
   HEventEnum act = HEventEnum::OPEN_PANEL;
   Row<TaskTalkCfg> talk;  // a point of its own
 };
-// A link that only walks knows no other scene: there the way leads to who waits for the task.
-bool IsElsewhere(const TaskMainCfg& task, int link) {
-  auto row = FindLink(link);
-  return row && HEventEnum(row->Type) == HEventEnum::PURE_PATHFINDING && task.SubmitNPC > 0 &&
-      task.SubmitScene != NetObjectManager::Scene()->ConfigID();
-}
 void Go(int task, const TaskPlace& place, bool flies) {
   Ref<NetObject> here = NetObjectManager::Scene();
   // Ways begin outside of instances: in the one of this task he is there already, and only has to fight.
@@ -45,10 +39,7 @@ void Go(int task, const TaskPlace& place, bool flies) {
       player->RunningSmart(SceneDataManager::AutoBattle);
     return;
   }
-  auto row = FindTask(task);
-  if (row && IsElsewhere(*row, place.link))
-    HyperlinkManager::AutoHrefevent(task, row->SubmitScene, row->SubmitNPC, HEventEnum::OTHER, flies, {});
-  else if (place.link >= 1) Follow(place.link);
+  if (place.link >= 1) Follow(place.link);
   else if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, flies, {});
   else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});
 }
@@ -112,6 +103,7 @@ void Escort(const TaskMainCfg& task) {
   if (!escort) return;
   const int scene = player->netObject->GetPropInt("EscortScene");
   if (scene < 1 || scene == NetObjectManager::Scene()->GetPropInt("SceneID")) {
+    LatestWish::Begin(LatestWish::Alone::Ends);
     player->RunningSmart(escort->PlayerSmartID);
     return;
   }
@@ -225,30 +217,18 @@ bool TaskRunner::HuntsForAnother(int id) {
   const auto task = other != id ? TaskBook::Find(other) : std::nullopt;
   return task && task->taskMain && task->Status() == TaskStatus::Running;
 }
+bool TaskRunner::IsHuntedByHand(int id) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  return player && player->DoesAlone().tree == 0 && PreyOf(id) != 0;
+}
 void TaskRunner::EndItsHunt(int id) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || player->hunted == 0 || player->hunted != PreyOf(id)) return;
-  player->StopSmart();
-  BehaviorBufferManager::ClearCurrentBehavior();  // and whatever he was about to do
-  player->StopMove();
+  if (player->WalksAsWished()) return player->StopSmart();  // he has set out already
+  LatestWish::Begin(LatestWish::Alone::Ends);
 }
 
 // ---- flying shoes
-
-bool TaskRunner::IsNearWithShoes(int id) {
-  constexpr float near = 10;
-  auto links = ConfigManager::Get<HyperlinkEventCfgLoader>();
-  Row<HyperlinkEventCfg> link = links->GetValue(id), carries = link ? links->GetValue(link->NextID) : nullptr;
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || !carries || HEventEnum(carries->Type) != HEventEnum::TRANSMIT) return false;
-  const auto parts = Split(carries->Args, ',');
-  if (parts.size() < 4) return false;
-  const Vec3 place = EntityMovementController::SnapTerrain(
-      {ParseDouble(parts[1]), ParseDouble(parts[2]), ParseDouble(parts[3])}, near);
-  if (glm::distance(place, player->Position()) >= near) return false;
-  GameItemUtil::ShowSystemMessageByLanguage("system_92002096");
-  return true;
-}
 
 void TaskRunner::Fly(int id) {
   const auto task = TaskBook::Find(id);
@@ -261,5 +241,5 @@ void TaskRunner::Fly(int id) {
     place = {row->SubmitTransmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr};
   else if (task->Status() == TaskStatus::Running && task->taskTarget)
     place = PlaceOf(*row, TaskType(task->taskTarget->taskType), true);
-  if (place.link < 1 || !IsNearWithShoes(place.link)) Go(id, place, true);
+  Go(id, place, true);
 }

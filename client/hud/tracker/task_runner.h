@@ -11,8 +11,8 @@ void Fly(int task);                 // the same by flying shoes, at once
 void GoToGiver(int task);           // who has it, to talk to him
 void CloseItsWindow(int task);      // the one that the step has opened, now that all is done there
 bool HuntsForAnother(int task);     // that isn't done yet, and may share its prey
+bool IsHuntedByHand(int task);      // its prey falls to a player who fights himself
 void EndItsHunt(int task);          // the player fights by himself for it; its goal is reached
-bool IsNearWithShoes(int link);     // flying there would be no use, which the player is told
 
 // Where a step leads by the table of its kind; none without a row there.
 struct StepLinks {

@@ -18,7 +18,8 @@ void ThirdRotateRole::TurnBy(Vec2 way) {
 }
 
 void ThirdRotateRole::OnPointer(PointerKind kind, PointerEvent& event) {
-  const bool drags = kind == PointerKind::Drag;
+  const bool zooms = InputManager::GetAxis(InputManager::zoomAxisName) != 0;  // with two fingers, which both drag
+  const bool drags = kind == PointerKind::Drag && !zooms;
   TurnBy(drags ? event.delta : Vec2(0));
   if (!drags || !CameraOf(EntityManager::MainPlayer())) return;
   isDrag_ = true;

@@ -5,6 +5,8 @@
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
+#include "play/input/latest_wish.h"
 #include "play/input/npc_touch.h"
 #include "scenes/scene_ground.h"
 #include "services/tasks/task_flow.h"
@@ -60,7 +62,7 @@ static Ref<BaseEntity> Picked(Vec2 screen) {
 }
 
 void InputManager::OnUpdate() {
-  if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) ++TaskFlow::State().takeovers;
+  if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) LatestWish::Steer();
   if (GetButtonDown(clickButtonName)) Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
@@ -79,7 +81,7 @@ void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
   if (!picked->IsPlayer()) return NpcTouch::Touch(picked, self);
   CallPanel("DualTouchPanel", "ChangeAutoToTemporary");
   if (self->Target() != picked) return self->RequestSelectTarget(picked->ID(), true);
-  BehaviorBufferManager::FightBack();  // a second tap strikes back
+  if (RuleUtils::IsEnemy(self, picked)) BehaviorBufferManager::FightBack();  // a second tap strikes back
 }
 
 void InputManager::MainPlayerMoveByRay() {
@@ -89,9 +91,7 @@ void InputManager::MainPlayerMoveByRay() {
       player->CurMovementMode() == MovementMode::Marriage)
     return;
   if (auto ground = SceneGround::SamplePositionByRay(player->Position(), camera->ScreenRay(lastScreenTouchPosition))) {
-    // a skill that waits would call him back
-    if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
-    player->StartAutoMove(*ground);
+    LatestWish::WalkTo(*ground, LatestWish::Alone::Rests);
     IsMoveByClickScreen = true;
   }
 }

@@ -1,6 +1,5 @@
 #include "play/input/joy_stick_ctr.h"
 
-#include "combat/requests/behavior_buffer_manager.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -55,9 +54,6 @@ bool JoyStickCtr::MaySteer() {
   GameItemUtil::ShowSystemMessageByLanguage("Contributing");
   return false;
 }
-void JoyStickCtr::GoFirst() {
-  if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
-}
 
 void JoyStickCtr::Steer(const PointerEvent& event) {
   if (!MaySteer()) return;
@@ -74,7 +70,6 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
   }
   InputManager::UpdateAxis(InputManager::horizontalAxisName, offset.x / radius);
   InputManager::UpdateAxis(InputManager::verticalAxisName, offset.y / radius);
-  GoFirst();
 }
 
 void JoyStickCtr::LetGo(const PointerEvent& event) {

@@ -11,7 +11,6 @@ class JoyStickCtr : public Component, public PointerReceiver {
 
   static void ResetPos();  // of whichever there is: lets go
   static bool MaySteer();  // not while he passes on his strength, which he is told
-  static void GoFirst();   // steering goes before a skill that waits
   void ResetValue();
 
   PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Drag, PointerKind::Up}; }

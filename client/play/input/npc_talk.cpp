@@ -13,12 +13,17 @@
 #include "tables/task_steps.h"
 #include "tables/tasks.h"
 #include "ui/buttons/panel_buttons.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
 
 REGISTER(NpcTalk);
 
 void NpcTalk::InitManager() {
-  const GameEventCallback forget{this, [this](GameEventTypes, QuickVarList&) { silentUntil_.clear(); }};
+  const GameEventCallback forget{this, [this](GameEventTypes, QuickVarList&) {
+    silentUntil_.clear();
+    speaksUntil_ = 0;
+  }};
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, forget);
 }
 
@@ -127,8 +132,17 @@ static bool IsTooEarly(const Ref<BaseEntity>& npc, const TaskMes& known) {
   return true;
 }
 
+static constexpr double parting = 3;  // seconds
+bool NpcTalk::IsSpeaking() {
+  double& until = Instance()->speaksUntil_;
+  if (FrameClock::Now() >= until) return false;
+  if (Turns::Shows(Turn::Talk) || GameItemUtil::IsAnyWindowOpen()) until = FrameClock::Now() + parting;
+  return true;
+}
+
 void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
+  Instance()->speaksUntil_ = FrameClock::Now() + parting;
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
   // the task that he has set out for comes before all others

@@ -14,6 +14,7 @@ class NpcTalk : public ManagerTemplate<NpcTalk> {
   static bool Serve(const NpcCfg& row, const Ref<BaseEntity>& npc);  // whether it has a service
   static void Greet(const NpcCfg& row);  // with one of its lines; none is heard twice a minute
   static void OpenTask(const Ref<BaseEntity>& npc);  // without one they just talk
+  static bool IsSpeaking();  // and a moment longer than what somebody has opened for him stays open
   // The first task that the player can give back to somebody, or take from him now; -1: there is none.
   static int GetTaskIDByCanSubmit(NetObject& npc, NetObject& player);
   static int GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line = 0);  // those of a line go first
@@ -21,4 +22,5 @@ class NpcTalk : public ManagerTemplate<NpcTalk> {
  private:
   void InitManager() override;
   std::map<int, double> silentUntil_;  // by sound
+  double speaksUntil_ = 0;
 };

@@ -6,6 +6,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "play/input/input_manager.h"
+#include "play/input/latest_wish.h"
 #include "play/input/npc_talk.h"
 #include "play/talk/npc_dialog_panel.h"
 #include "tables/npcs.h"
@@ -37,6 +38,7 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
   if (NpcTalk::Serve(row, npc)) return;
   self->RequestSelectTarget(npc->ID(), true);
   if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) {
+    LatestWish::Begin(LatestWish::Alone::Rests);
     if (Talks(row)) {
       NpcTalk::Greet(row);
       NpcTalk::OpenTask(npc);
@@ -45,7 +47,8 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
   }
   const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);
   const Vec3 aside = way == Vec3(0) ? Vec3(0) : glm::normalize(way);
-  self->StartAutoMove(npc->Position() + aside * (RangeOf(row) - 0.5f), {this, &NpcTouch::OnPathFindingCallBack});
+  LatestWish::WalkTo(npc->Position() + aside * (RangeOf(row) - 0.5f), LatestWish::Alone::Rests,
+      {this, &NpcTouch::OnPathFindingCallBack});
 }
 
 // Some people speak for an event: who says yes takes part.

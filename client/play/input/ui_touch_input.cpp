@@ -79,9 +79,7 @@ void UITouchInput::KeyboardEntry() {
   types |= std::ranges::any_of(keys, [](const Steers& steers) { return Input::IsHeld(steers.key); }) &&
       !JoyStickCtr::MaySteer();
   for (const Steers& steers : keys) {
-    if (!types && Input::IsHeld(steers.key)) {
-      InputManager::UpdateAxis(steers.axis, steers.value);
-      JoyStickCtr::GoFirst();
-    } else if (Input::WentUp(steers.key)) InputManager::UpdateAxis(steers.axis, 0);
+    if (!types && Input::IsHeld(steers.key)) InputManager::UpdateAxis(steers.axis, steers.value);
+    else if (Input::WentUp(steers.key)) InputManager::UpdateAxis(steers.axis, 0);
   }
 }

@@ -2,7 +2,7 @@
 
 #include "entity/registry/entity_manager.h"
 #include "platform/widgets/canvas.h"
-#include "play/input/input_manager.h"
+#include "play/input/latest_wish.h"
 #include "scenes/scene_ground.h"
 #include "tables/scenes.h"
 
@@ -45,8 +45,7 @@ void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
       self_->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}});
   if (!ground) return;
   HidePath();
-  InputManager::IsMoveByClickScreen = false;
-  self_->StartAutoMove(*ground);
+  LatestWish::FollowMap(*ground);
   ShowPath();
 }
 

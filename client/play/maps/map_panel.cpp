@@ -3,15 +3,15 @@
 #include "entity/registry/entity_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/canvas.h"
-#include "play/input/input_manager.h"
+#include "play/input/latest_wish.h"
 #include "play/maps/map_markers.h"
 #include "play/maps/map_widgets.h"
+#include "play/maps/out_of_reach.h"
 #include "play/maps/world_map.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "records/tasks.h"
 #include "scenes/scene_ground.h"
-#include "scenes/ways/path_finding_manager.h"
 #include "services/vip.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
@@ -165,30 +165,8 @@ class MapPanel : public UIBase, public PointerReceiver {
     const Ray down{points.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}};
     const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
     if (!ground) return;
-    InputManager::IsMoveByClickScreen = false;
-    m_selfEntity->StartAutoMove(OutOfReachOfBosses(*ground));
+    LatestWish::FollowMap(OutOfReachOfBosses(m_selfEntity->Position(), *ground));
     ShowPath();
-  }
-
-  // Who is led to a boss stops on his way there before it notices him, and not within its body.
-  Vec3 OutOfReachOfBosses(Vec3 goal) const {
-    constexpr int Boss = 0;
-    constexpr float Body = 5, Margin = 2;
-    auto rows = ConfigManager::Get<MapPositionICfgLoader>()->GetConfig(m_landScene);
-    if (!rows) return goal;
-    for (auto& [id, row] : rows->Entries()) {
-      const Vec3 lair(row.posX, row.posY, row.posZ);
-      auto kind = FindNpc(row.npcID);
-      if (row.Type != Boss || !kind || glm::distance(goal, lair) > Body) continue;
-      const float apart = float(kind->SpringRange) + Margin;
-      std::vector<Vec3> way;
-      PathFindingManager::CalculatePath(m_selfEntity->Position(), goal, way);
-      for (size_t corner = way.size(); corner-- > 1;)
-        for (float back = 0; back <= 1; back += 0.02f)
-          if (const Vec3 stop = glm::mix(way[corner], way[corner - 1], back); glm::distance(stop, lair) >= apart)
-            return stop;
-    }
-    return goal;
   }
 
   // On somebody's mark: up to him, and into the talk.

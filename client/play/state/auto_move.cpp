@@ -7,6 +7,7 @@
 #include "net/net_object_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/player_records.h"
 #include "tables/event_rules.h"
 #include "tables/ladder.h"
 #include "tables/npcs.h"
@@ -15,13 +16,14 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, b
   AutoMoveTarget& target = Instance()->autoMove_;
   target.point = position;
   target.id = configID;
-  target.scene = scene;
+  target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // what belongs to a scene ends with it
   if (immediate) InitAutoMove();
 }
 
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, bool immediate) {
   Instance()->autoMove_->point = position;
   if (!immediate) return;
+  Instance()->autoMove_->scene = GameItemUtil::GetSceneId();
   Ref<NetObject> scene = NetObjectManager::Scene();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool isLadder = ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID") ==
@@ -33,6 +35,7 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, bool immediate)
 void SceneDataManager::SetNextStageAutoMoveTargetFB(Vec3 position) {
   if (!IsFBScene(NetObjectManager::Scene())) return;
   Instance()->autoMove_->point = position;
+  Instance()->autoMove_->scene = GameItemUtil::GetSceneId();
   InitAutoMove();
 }
 
@@ -98,10 +101,8 @@ void SceneDataManager::Reset() {
 // ---- what happens meanwhile
 
 // A target in another scene is forgotten: the player was not let in there.
-void SceneDataManager::OnAutoMove(int scene) {
-  if (autoMove_->scene != 0 && autoMove_->scene != scene &&
-      autoMove_->scene != NetObjectManager::Scene()->GetPropInt("SceneID"))
-    *autoMove_ = {};
+void SceneDataManager::OnAutoMove() {
+  if (autoMove_->scene != 0 && autoMove_->scene != GameItemUtil::GetSceneId()) *autoMove_ = {};
   if (!IsFBScene(NetObjectManager::Scene())) InitAutoMove();
 }
 

@@ -49,7 +49,7 @@ void SceneDataManager::InitManager() {
 
 void SceneDataManager::OnEnterScene(GameEventTypes, Args& args) {
   if (args.GetInt(0) == 0) return;  // the login
-  OnAutoMove(args.GetInt(0));
+  OnAutoMove();
   OnOpenScenePanel();
   AddContributionPropertChange();
 }

@@ -126,7 +126,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnCustommsgOfflineGetExpComplete(Message, Args& args);
 
   // walking
-  void OnAutoMove(int scene);
+  void OnAutoMove();
   void OnTargetCreated(GameEventTypes, Args& args);
   void OnStartSmart(GameEventTypes, Args& args);
   void OnReached(Ref<BaseEntity>, bool arrived);

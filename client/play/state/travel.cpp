@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/way_to_boss.h"
+#include "records/player_records.h"
 #include "services/vip.h"
 #include "tables/boss_areas.h"
 #include "tables/event_prizes.h"
@@ -63,7 +64,7 @@ static void PassHouseDoor(const BossCloneCfg& row, Callback<void()> enter) {
 void GoToLairOf(const Ref<BossInfo>& boss) {
   constexpr int house = 2;  // the page of its bosses
   if (!boss || !boss->Rule()) return;
-  const int event = boss->Rule()->ID, here = NetObjectManager::Scene()->GetPropInt("SceneID");
+  const int event = boss->Rule()->ID, here = GameItemUtil::GetSceneId();
   const Row<BossCloneCfg> row =
       boss->Config() ? boss->Config() : ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event);
   const BossArea* area = row ? BossAreas::OfPage(row->PageType) : nullptr;

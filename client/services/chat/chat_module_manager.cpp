@@ -219,7 +219,9 @@ void ChatModuleManager::StartShowSysMsg(GameEventTypes, QuickVarList&) {
 Routine ChatModuleManager::ShowSysMsg() {
   for (;;) {
     co_await RealSeconds(100);
-    while (MainPlayer() && MainPlayer()->GetPropInt("Dead") != 0) co_await RealSeconds(1);  // he reads when he wakes
+    // he reads when he wakes, and after a fight
+    while (MainPlayer() && (MainPlayer()->GetPropInt("Dead") != 0 || MainPlayer()->GetPropInt("FightState") == 1))
+      co_await RealSeconds(1);
     if (!MainPlayer()) co_return;
     int channel = systemChannel;
     const std::string text = ConfigManager::Get<SysMsgCfgLoader>()->RandomGet(channel);

@@ -1,6 +1,7 @@
 #include "ui/panels/left_screens.h"
 
 #include "core/config/panel_tables.h"
+#include "net/for_role.h"
 #include "net/way_back.h"
 #include "platform/text/input_field.h"
 #include "ui/look/book_frame.h"
@@ -84,3 +85,22 @@ class LeftScreens : public BrokenOff {
 };
 }  // namespace
 REGISTER(LeftScreens);
+
+class TakenScreens : public ManagerTemplate<TakenScreens> {
+ public:
+  ForRole<Ref<LeftScreens>> screens;
+
+ private:
+  void InitManager() override {
+    GameEventManager::RegisterEvent(GameEventTypes::MainUIReady, {this, [this](GameEventTypes, QuickVarList&) {
+      if (const Ref<LeftScreens> taken = std::exchange(*screens, nullptr)) Ref<BrokenOff>(taken)->GoOn();
+    }});
+  }
+};
+REGISTER(TakenScreens);
+
+void TakeScreensAlong() {
+  const Ref<LeftScreens> open = New<LeftScreens>();
+  Ref<BrokenOff>(open)->Keep();
+  TakenScreens::Instance()->screens = open;
+}

@@ -11,3 +11,6 @@ class KnowsItsPlace {
  protected:
   ~KnowsItsPlace() = default;
 };
+
+// Whoever is led out of this scene now finds the screens that are open in the next one.
+void TakeScreensAlong();

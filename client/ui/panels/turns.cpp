@@ -67,7 +67,8 @@ static bool IsAnyScreenOpen() {
 }
 static bool IsAtAWindow(Turn kind) {
   if (kind == Turn::Hint || kind == Turn::Gain) return false;
-  return kind == Turn::Talk ? IsAnyScreenOpen() : GameItemUtil::IsAnyWindowOpen();
+  if (kind != Turn::Talk) return GameItemUtil::IsAnyWindowOpen();
+  return IsAnyScreenOpen() || Turns::Shows(Turn::Offer) || Turns::Shows(Turn::Gift) || Turns::Shows(Turn::Advert);
 }
 
 // A window that opens under a finger takes the tap that was meant for what stood there.
@@ -81,6 +82,13 @@ bool Turns::Has(Turn kind, const UIBase* asks) {
   Ref<NetObject> player = MainPlayer();
   if (!player || player->GetPropInt("Dead") != 0 || (Instance()->isQuiet_ && isLoud)) return false;
   return !IsUnderAFinger(kind) && !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !IsAtAWindow(kind);
+}
+
+bool Turns::Shows(Turn kind) {
+  return std::ranges::any_of(PanelManager::OpenPanels(), [kind](const Ref<UIBase>& panel) {
+    const StandsAs* stands = panel && panel->node->IsActive() ? StandsAs::Find(panel->uiName) : nullptr;
+    return stands && stands->turn == kind;
+  });
 }
 
 void Turns::Ask(Turn kind, Callback<void()> begin) {

@@ -23,6 +23,7 @@ enum class Turn { Question, Talk, Chapter, NewFunction, Hint, Offer, Gift, Adver
 class Turns : public ManagerTemplate<Turns> {
  public:
   static bool Has(Turn kind, const UIBase* asks = nullptr);  // of two panels of a kind, the one that came first
+  static bool Shows(Turn kind);  // a panel of that kind is open
   static void Ask(Turn kind, Callback<void()> begin);        // a second time changes nothing while it waits
   static void AskToOpen(const std::string& panel);           // as it stands; a second time changes nothing, too
   static void KeepQuiet(bool quiet);                         // for scripts: nobody gets a turn but talks and gains

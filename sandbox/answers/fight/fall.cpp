@@ -233,6 +233,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
     if (!MayStandUp(p)) return;
     LetGoOf(p);
+    p.Pose(MovementMode::Run);  // whoever gathers isn't moved
     const Place::Spot spot = ArrivalOf(p);
     p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
     const Ref<RuleCfg> event = EventOf(*p.scene.Get());

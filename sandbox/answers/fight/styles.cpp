@@ -13,12 +13,23 @@ namespace {
 constexpr int OnTrial = 2000;
 struct BeforeTrial { FIELD(int, style); };
 
+// Each style keeps its bar as the player has arranged it.
+struct ArrangedBar { FIELD(std::vector<int>, skills); };
+struct ArrangedBars { FIELD(ById<ArrangedBar>, ofStyle); };
+
 void TakeUp(Player& p, int style) {
+  constexpr size_t places = 6;
   auto skills = ConfigManager::Get<TricksPropCfgLoader>();
   auto shown = SkillBar::Of(p);
   SkillBar bar = shown[0];
-  for (int position = 0; position < 6; ++position)
-    bar.skill[size_t(position)] = skills->GetSkillIdByPos(style, position);
+  auto& arranged = p.State<ArrangedBars>().ofStyle;
+  if (const int before = p.Int("Faction"); before && before != OnTrial && shown.Count() > 0)
+    arranged[before].skills.assign(bar.skill.begin(), bar.skill.begin() + places);
+  const auto own = arranged.find(style);
+  for (size_t place = 0; place < places; ++place)
+    bar.skill[place] = own != arranged.end() && own->second.skills.size() == places
+        ? own->second.skills[place]
+        : skills->GetSkillIdByPos(style, int(place));
   if (shown.Count() == 0) shown.Add(bar);
   else shown.Set(0, bar);
   p.Set("Faction", style);

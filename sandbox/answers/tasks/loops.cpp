@@ -10,11 +10,12 @@ constexpr int Guild = int(TaskLineType::TASK_LINE_GUILDLINE), Bounty = int(TaskL
               Spy = int(TaskLineType::TASK_LINE_SPY);
 constexpr int Rings = 5, Extra = 20, Fee = 10;  // a day; in gold
 
-// The next one of the line that the player's level allows, or the first again.
-int NextOf(const Player& p, int line, int last) {
+// The next one of the line that the player's level and the story allow, or the first again.
+int NextOf(Player& p, int line, int last) {
   int first = 0;
   for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) {
     if (task.Line != line || p.Int("Level") < task.MinJoinLevel) continue;
+    if (task.PreTask > 0 && !CompletedTasks::Has(p, task.PreTask)) continue;  // it leads where the story hasn't yet
     if (id > last) return id;
     if (first == 0) first = id;
   }

@@ -1,0 +1,35 @@
+#include "play/input/latest_wish.h"
+
+#include "combat/requests/behavior_buffer_manager.h"
+#include "entity/registry/entity_manager.h"
+#include "play/input/input_manager.h"
+#include "play/input/npc_talk.h"
+#include "services/tasks/task_flow.h"
+
+void LatestWish::Begin(Alone alone) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player) return;
+  BehaviorBufferManager::ClearCurrentBehavior();
+  InputManager::IsMoveByClickScreen = false;
+  player->StopMove();
+  if (alone == Alone::Ends) player->StopSmart();
+}
+
+void LatestWish::WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback) {
+  Begin(alone);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->WalkAsWished(place, std::move(callback));
+}
+
+void LatestWish::FollowMap(Vec3 place) {
+  ++TaskFlow::State().takeovers;
+  WalkTo(place, Alone::Ends);
+}
+void LatestWish::Steer() {
+  ++TaskFlow::State().takeovers;
+  BehaviorBufferManager::GiveWay();
+}
+
+bool LatestWish::KeepsHimBusy() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  return (player && player->WalksAsWished()) || NpcTalk::IsSpeaking();
+}

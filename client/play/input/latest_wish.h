@@ -1,0 +1,17 @@
+#pragma once  // To begin what the player has pointed at - ground, somebody, a map, a task, a link: LatestWish::Begin, LatestWish::WalkTo
+#include "entity/base/base_entity.h"
+
+// The latest tap wins. The blow that waits and the walk that runs end; the new way begins as soon as the present blow
+// may be broken off, and no later blow ends it.
+//
+//   LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
+namespace LatestWish {
+// What he does by himself - fighting, escorting - only rests for the ground, a passer-by or a talk. A map, a task or a
+// link leads him elsewhere for good.
+enum class Alone { Rests, Ends };
+void Begin(Alone alone);
+void WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback = {});
+void FollowMap(Vec3 place);  // that was tapped on a map
+void Steer();         // each frame in which the stick is pushed
+bool KeepsHimBusy();  // he is on the way there, or speaks with somebody: what he does by himself rests
+}  // namespace LatestWish

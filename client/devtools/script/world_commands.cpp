@@ -146,14 +146,16 @@ struct HeadsCommand : ScriptCommand {
   Routine Run() override {
     const Vec2 goal(Number(1, 0), Number(2, 0));
     const float near = float(Number(3, 4));
-    const Callback<bool()> does{this, [goal, near] {
-      Ref<PlayerEntity> player = EntityManager::MainPlayer();
-      if (!player) return false;
-      const auto way = player->IsAutoMoving() ? player->AutoMovePath() : std::span<const Vec3>();
-      const Vec3 end = way.empty() ? player->Position() : way.back();
-      return glm::distance(Vec2(end.x, end.z), goal) < near;
-    }};
+    const Callback<bool()> does{this, [goal, near] { return glm::distance(End(), goal) < near; }};
     co_await WaitFor("the player goes elsewhere", 0.6, does);
+    answer.AddNumbers("to", {End().x, End().y});
+  }
+  static Vec2 End() {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player) throw ScriptError("there is no player yet");
+    const auto way = player->IsAutoMoving() ? player->AutoMovePath() : std::span<const Vec3>();
+    const Vec3 end = way.empty() ? player->Position() : way.back();
+    return {end.x, end.z};
   }
 };
 REGISTER_AS(HeadsCommand, "script heads");

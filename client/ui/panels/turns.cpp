@@ -42,8 +42,9 @@ static bool BeginsFirstAdvertOfToday() {
 // Whether a panel is there that goes first. Hints may point into a talk as well, or at what is new.
 static bool IsBehindAnother(Turn kind, const UIBase* asks) {
   const auto isFirst = [kind](Turn other, bool isLater) {
-    if (other == Turn::Gift || other == Turn::Advert) other = Turn::Offer;  // once it has come
-    return other < kind || (other == kind && isLater);
+    const bool isWindow = other == Turn::Gift || other == Turn::Advert;
+    if (isWindow) other = Turn::Offer;  // once it has come; a card beside the game waits behind it
+    return other < kind || (other == kind && (isLater || isWindow));
   };
   bool isLater = true;
   for (auto& panel : PanelManager::OpenPanels()) {

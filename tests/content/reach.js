@@ -57,7 +57,7 @@ for (const { file, ID, Type, Args } of linkRows) {
       isNear = (atX, atZ) => Math.hypot(atX - x, atZ - z) < 12,
       living = [...people, ...monsters, ...spawns].filter(({ at }) => isNear(at[0], size - at[2])).map(({ name }) => name),
       walkers = rowsOf('task_define_cfg').filter(({ ProcessHrefevent, Argments }) => ProcessHrefevent == first && isNear(...Argments.split(',').slice(1, 3).map(Number))),
-      promised = (names.get(PhotoDescribe) ?? '').split(' ').map(stem),
+      promised = (texts.get(PhotoDescribe) ?? '').split(' ').map(stem),
       isThere = PhotoDescribe ? living.some(name => name.split('_').some(word => promised.includes(stem(word)))) : living.length + walkers.length > 0;
     if (!isThere) found.push(`${file}: link ${first} leads to a bare spot of ${land}`);
   }

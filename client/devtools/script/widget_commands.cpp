@@ -1,10 +1,14 @@
 // What a player does with fingers and keys, and what the player sees of the screens.
 #include "core/start/state_controller_manager.h"
+#include "core/texts/language.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "devtools/script/payments.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "net/net_object_manager.h"
 #include "platform/assets/level.h"
+#include "platform/draw/camera.h"
 #include "platform/input/input.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
@@ -101,10 +105,21 @@ REGISTER_AS(ClickCommand, "script click");
 
 struct TapCommand : ScriptCommand {
   Routine Run() override {
-    Put(first, {Number(1, lastTap.x), Number(2, lastTap.y)});
+    Put(first, words.size() > 2 && words[1] == "on" ? InTheWorld() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y)));
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();
+  }
+  Vec2 InTheWorld() const {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player || !Camera::Main()) throw ScriptError("there is no player yet");
+    if (words.size() == 4 && ToNumber<double>(words[3]))
+      return Vec2(Camera::Main()->WorldToScreen({Number(2, 0), player->Position().y, Number(3, 0)}));
+    const Ref<BaseEntity> somebody = EntityManager::FindEntity<BaseEntity>([name = Rest(2)](BaseEntity& entity) {
+      return GameItemUtil::GetLanguage(Format("name_{0}", {entity.ConfigID()})) == name;
+    });
+    if (!somebody) throw ScriptError("nobody here is called " + Rest(2));
+    return Vec2(Camera::Main()->WorldToScreen(somebody->Position() + Vec3(0, 1, 0)));
   }
 };
 REGISTER_AS(TapCommand, "script tap");

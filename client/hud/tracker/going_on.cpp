@@ -7,9 +7,10 @@
 #include "hud/fight/in_contest.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "hud/tracker/task_runner.h"
+#include "play/input/input_manager.h"
+#include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
 #include "records/tasks.h"
-#include "play/state/scene_data_manager.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_texts.h"
 #include "tables/escort.h"
@@ -134,7 +135,8 @@ void CityTaskUIPanel::OnLateUpdate() {
     const auto task = TaskBook::Find(due);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
-    // nobody is called away from a boss
+    // nobody is called away from a boss, nor back from where he has just been sent
+    if (InputManager::IsMoveByClickScreen && player && player->WalksAsWished()) return;
     if (((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) || IsAtABoss()) return;
     if (task && due == afterAFight) GoOnLater();
     else if (task) TaskRunner::Run(due, false);

@@ -155,6 +155,11 @@ void SceneDataManager::CloneAutoBattle() {
   int npc = 0;
   const Vec3 position =
       RuleUtils::GetRandomClonePos(*CloneRule(), npc, NetObjectManager::MainPlayer()->GetPropInt("Camp"));
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (npc == 0 && position == Vec3(0) && player) {  // its beasts belong to the place
+    player->RunningSmart(AutoBattle);
+    return;
+  }
   WalkTo(position, npc);
 }
 

@@ -105,7 +105,10 @@ REGISTER_AS(ClickCommand, "script click");
 
 struct TapCommand : ScriptCommand {
   Routine Run() override {
-    Put(first, words.size() > 2 && words[1] == "on" ? InTheWorld() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y)));
+    const bool isInTheWorld = words.size() > 2 && words[1] == "on";
+    const Vec2 at = isInTheWorld ? InTheWorld() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
+    answer.AddNumbers("at", {at.x, at.y});
+    Put(first, at);
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();

@@ -160,11 +160,11 @@ TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
 }
 
 TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {
-  Link(921, TRANSMIT, "5002," + PlaceText(start + Vec3(0, 0, 6)), 922);
-  Link(922, RULE_EVENT, "77");
+  Link(921, TRANSMIT, "5002," + PlaceText(start + Vec3(0, 0, 6)));
   HyperlinkManager::BeginHyperlink(921);
-  EXPECT_EQ(Said(), "EVENT_ACCEPT 77") << "a few steps take no shoes";
+  EXPECT_EQ(Said(), "") << "a few steps take no shoes";
   Link(921, TRANSMIT, "5002," + PlaceText(start + Vec3(0, 0, 20)), 922);
+  Link(922, RULE_EVENT, "77");
   HyperlinkManager::BeginHyperlink(921);
   EXPECT_EQ(Said().substr(0, 13), "TASK_TRANSMIT");
   Answer(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});

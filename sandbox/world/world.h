@@ -13,8 +13,7 @@ namespace sandbox {
 constexpr int64_t FirstGuid = 5'000'000'000;  // roles are numbered apart from what stands in scenes
 
 constexpr int64_t LengthOfDay = 86'400'000;  // milliseconds
-// Noon of 6 May 2026, a Wednesday: where time begins for games that share a clock. What a clock says that is earlier was
-// never set.
+// Noon of 6 May 2026, a Wednesday: where time begins for games that share a clock. One that says less was never set.
 constexpr int64_t FirstMoment = 1'778'068'800'000, FirstDate = FirstMoment / LengthOfDay;
 int64_t RealNow();  // milliseconds since 1970, only ever forwards, also while the machine sleeps
 // since 30 December 1899, as records have dates

@@ -165,8 +165,8 @@ TEST_F(LostLines, LeadToWhatHasBegunMeanwhile) {
   }
 }
 
-// A blow that stuns for 2 s, half an hour's tea and help for an errand: however he leaves, he has the tea a minute later,
-// and nothing else; nor anything that the scene has set on him.
+// A blow that stuns for 2 s, half an hour's tea and help for an errand: however he leaves, he has the tea a minute
+// later, and nothing else; nor anything that the scene has set on him.
 TEST_F(LostLines, LeaveOnlyWhatStillLasts) {
   constexpr int stunned = 8330002, slow = 8330012, tea = 210001, help = 8330204;
   auto asHeIs = [](Player& p) {

@@ -6,6 +6,7 @@
 #include "ui/buttons/auto_repeat.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
@@ -46,7 +47,10 @@ class HeartLockPanel : public UIBase {
       steps->Stop();
       if (!raising.IsWaiting() && SendUpLevelMsg()) raising.Begin();
     }});
-    SetBtnClick(ui.getHeartLockWayBtn, {this, [](int, Ref<Node>) { HyperlinkManager::BeginHyperlink(waysToGetOne); }});
+    SetBtnClick(ui.getHeartLockWayBtn, {this, [](int, Ref<Node>) {
+      if (const Ref<NetObject> lock = Waiting()) BagRequests::Use(lock);
+      else HyperlinkManager::BeginHyperlink(waysToGetOne);
+    }});
   }
   void OnStart() override {
     ShowLock();
@@ -59,6 +63,10 @@ class HeartLockPanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones}, Hears::WhileShown);
   }
 
+  static Ref<NetObject> Waiting() {  // one that he has bought, and not opened yet
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    return bag ? bag->GetViewObjectByID(heartLock) : nullptr;
+  }
   static int Level() { return std::max(0, Couple::Own("love_lock")); }
   Row<MarryHeartLockCfg> Now() const { return levels->GetItemInfoByID(Level()); }
   int Stone() const {
@@ -95,6 +103,7 @@ class HeartLockPanel : public UIBase {
     SetSlider(ui.expSlider, isHighest || need < 1 ? 1 : std::min(1.0f, float(has) / float(need)));
   }
   void ShowStones() {
+    SetCaption(ui.getHeartLockWayBtn, GetLanguageText(Waiting() ? "heart_lock_open" : "heart_lock_way"));
     const int64_t stones = CountOf(Stone());
     ShowItem(ui.itemStoneBtn, FindLook(Stone()), std::to_string(stones));
     const bool mayRise = Level() > 0 && levels->GetItemInfoByID(Level() + 1) && stones > 0;

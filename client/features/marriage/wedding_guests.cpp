@@ -40,6 +40,11 @@ class InvitationCardPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("wedding_time", {start.Month(), start.Day(), start.ToString("HH:mm")}));
     ShowOrHideInvitedHint();
   }
+  void Register() override {  // the next wedding has a card of its own
+    Listen(SERVER_CUSTOMMSG_MARRY_EVENT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (E_MARRIAGE_EVENT(args.GetInt(0)) == E_MARRIAGE_EVENT::E_EVENT_END) Close();
+    }}, Hears::WhileShown);
+  }
   void ShowOrHideInvitedHint() { SetActive(ui.invitedRedPoint, SceneDataManager::CurrentWedding().isInvited); }
   void OnRequireItemCilck() {
     if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Ask)});

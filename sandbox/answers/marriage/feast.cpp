@@ -40,7 +40,8 @@ bool AreOfVillage(World& world, const Wedding& wedding) {
 void Ask(Player& p) {
   Wedding& wedding = CurrentWedding(p.world);
   if (wedding.couple.start == 0) return p.Error(NotPossibleNow);  // it has just ended
-  if (IsInvited(p) || std::ranges::count(wedding.askers, p.guid)) return p.Notice("wedding_asked");
+  if (IsInvited(p)) return p.Notice("wedding_invited");
+  if (std::ranges::count(wedding.askers, p.guid)) return p.Notice("wedding_asked");
   if (AreOfVillage(p.world, wedding)) return Invite(p.world, p);
   wedding.askers.push_back(p.guid);
   p.Notice("wedding_asked");
@@ -172,6 +173,7 @@ ANSWERS {
           .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },
           // who of the couple is of the village is there already
           .began = [](Scene& feast, const RuleCfg&, Args) {
+    feast.goesOn = true;
     const Wedding& wedding = CurrentWedding(feast.world);
     for (auto [guid, spot] : {std::pair(wedding.couple.man, "couple_1"), {wedding.couple.woman, "couple_2"}})
       if (Ref<Player> who = feast.world.accounts.WithGuid(guid); who && IsOfVillage(*who)) {

@@ -12,14 +12,16 @@
 namespace sandbox {
 namespace {
 constexpr int Garden = 1006;
-constexpr double Length = 30 * 60;
+constexpr int64_t Length = 30 * 60;  // seconds
 enum WeddingNews { Begins = 1, Reminds, Couple, IsBooked, Ends, Invites };  // what SERVER_CUSTOMMSG_MARRY_EVENT tells
 
 struct Weddings {
   FIELD(std::vector<Booking>, booked);  // of today
+  FIELD(Wedding, now);
   std::set<int64_t> awaited;            // when they begin
-  Wedding now;
+  bool isResumed = false;  // the one that ran when the server ended
 };
+struct HeardOfWedding { int64_t visit = 0; };
 struct Drive { Ref<SceneObject> carriage; };  // of a scene
 Weddings& All(World& world) { return world.State<Weddings>(); }
 
@@ -69,7 +71,7 @@ void SetRight(Player& p) {
   const int state = p.Int("marri_state");
   const bool isNow = All(p.world).now.Has(p.guid), drives = here && here->State<Drive>().carriage;
   const bool hasHour = isNow || std::ranges::any_of(All(p.world).booked, [&](auto& wedding) {
-    return wedding.start > p.world.Now() && (wedding.man == p.guid || wedding.woman == p.guid);
+    return wedding.start + Length * 1000 > p.world.Now() && (wedding.man == p.guid || wedding.woman == p.guid);
   });
   if (state == HasHour && !hasHour) p.Set("marri_state", int(Married));
   if (state == OnRoad && !(isNow && drives)) {
@@ -88,28 +90,34 @@ void End(World& world) {
     if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Feast) EndEvent(*scene, true);
 }
 void Begin(World& world, const Booking& couple) {
-  End(world);
-  All(world).now = {.couple = couple};
+  if (All(world).now.couple.start != couple.start) {
+    End(world);
+    All(world).now.couple = couple;
+  }
   for (auto& p : CoupleOf(world, couple)) if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
   TellAll(world, Told(world, Begins, couple));
   constexpr double soon = 8;  // clients whose clocks are a little behind hear of it once more
   world.After(soon, {&world, [&world, couple] {
     if (All(world).now.couple.start == couple.start) TellAll(world, Told(world, Reminds, couple));
   }});
-  world.After(Length - double(world.Now() - couple.start) / 1000, {&world, [&world, start = couple.start] {
+  world.After(double(Length) - double(world.Now() - couple.start) / 1000, {&world, [&world, start = couple.start] {
     if (All(world).now.couple.start == start) End(world);
   }});
 }
 // Those of today that nobody waits for yet; the server may have been started anew.
 void Await(World& world) {
+  if (const Booking now = All(world).now.couple; !std::exchange(All(world).isResumed, true) && now.start != 0) {
+    if (world.Now() - now.start < Length * 1000) Begin(world, now);
+    else End(world);
+  }
   for (const Booking& wedding : All(world).booked) {
     const double left = double(wedding.start - world.Now()) / 1000;
-    if (left < -Length || !All(world).awaited.insert(wedding.start).second) continue;
+    if (left < -double(Length) || wedding.start == All(world).now.couple.start || !All(world).awaited.insert(wedding.start).second) continue;
     world.After(std::max(0.0, left), {&world, [&world, start = wedding.start] {
       auto& booked = All(world).booked;
       auto couple = std::ranges::find(booked, start, &Booking::start);  // who has the hour by then
       if (couple == booked.end()) return;
-      if (double(world.Now() - start) / 1000 < Length) Begin(world, *couple);
+      if (world.Now() - start < Length * 1000) Begin(world, *couple);
       else for (auto& p : CoupleOf(world, *couple)) SetRight(*p);
     }});
   }
@@ -144,7 +152,7 @@ void GoOn(Scene& here, size_t stage) {
     auto both = CoupleOf(here.world, All(here.world).now.couple);
     std::erase_if(both, [](auto& p) { return p->Int("marri_state") != OnRoad; });
     for (auto& p : both) p->Set("marri_state", int(AtFeast));
-    for (auto& p : both) if (!p->IsLed()) EnterEvent(*p, Feast);
+    for (auto& p : both) if (!p->IsLed() && !EnterEvent(*p, Feast)) p->Pose(MovementMode::Run);
     return;
   }
   const Vec3 next = here.place.OnGround(way[stage][0], way[stage][1]);
@@ -199,14 +207,14 @@ ANSWERS {
     Await(p.world);
     SetRight(p);
     // a second later, when all that he wears has arrived, hats included
-    if (p.Int("marri_state") == AtFeast)
-      p.scene->After(1, {&p, [&p](Scene&) {
-        if (p.Int("marri_state") == AtFeast) DressUp(p);
-      }});
-    if (const Wedding& wedding = CurrentWedding(p.world); wedding.couple.start)
-      p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Begins, wedding.couple)));
-    if (std::ranges::count(CurrentWedding(p.world).invited, p.guid))
-      p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Invites)});
+    auto isHisDay = [](Player& p) { return p.Int("marri_state") == OnRoad || p.Int("marri_state") == AtFeast; };
+    if (isHisDay(p)) p.scene->After(1, {&p, [&p, isHisDay](Scene&) { if (isHisDay(p)) DressUp(p); }});
+    if (std::exchange(p.State<HeardOfWedding>().visit, p.cameAt) == p.cameAt) return;
+    p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Ends)});  // of another one, while he was away
+    const Wedding& wedding = CurrentWedding(p.world);
+    if (wedding.couple.start == 0) return;
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Begins, wedding.couple)));
+    if (std::ranges::count(wedding.invited, p.guid)) p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Invites)});
   });
   When(Midnight, [](World& world) {
     All(world).booked.clear();

@@ -11,9 +11,10 @@ struct Booking {
   FIELD(int64_t, start);  // by the server's clock
 };
 struct Wedding {
-  Booking couple;  // of start 0: nobody marries now
-  int cards = 10;  // for guests
-  std::vector<int64_t> invited, askers;
+  FIELD(Booking, couple);  // of start 0: nobody marries now
+  FIELD(int, cards, 10);   // for guests
+  FIELD(std::vector<int64_t>, invited);
+  FIELD(std::vector<int64_t>, askers);
   bool Has(int64_t guid) const { return couple.start != 0 && (guid == couple.man || guid == couple.woman); }
 };
 constexpr int Feast = 2019214;  // the event

@@ -29,11 +29,11 @@ struct Band {
 };
 struct Towns {
   FIELD(ById<Band>, holders);
-  // who held them when everybody had left the field; the next who come find it like that
+  // who has taken them in the war that goes on: it ends like that, whoever is there then
   FIELD(ById<Band>, left);
-  FIELD(std::vector<Band>, bands);  // of the latest war, by camp
-  FIELD(int, day);                  // on which it was; settled as it began
-  FIELD(int, fought);               // the day on which one was last decided on the field
+  FIELD(std::vector<Band>, bands);  // of the latest war, by camp, as guilds stood when it began
+  FIELD(int, day);                  // on which that was
+  FIELD(int, open);                 // the same until it is decided
   int wasOn = -1;
   bool isWatched = false;
 };
@@ -52,21 +52,27 @@ Ref<RuleCfg> Rule() {
 }
 bool IsOn(const World& world) { return Rule()->Times().IsOpen(world.LocalTime()); }
 
-const std::vector<Band>& Bands(World& world) {
+std::vector<Band> Strongest(World& world) {
+  std::vector<Band> bands;
+  for (int id : Ranking(world)) if (bands.size() < Camps) bands.push_back({id, GuildOf(world, id)->name});
+  for (int i = 0; bands.size() < Camps; ++i) bands.push_back({-1 - i, Rivals[i]});
+  return bands;
+}
+void Decide(World& world);
+std::vector<Band> Bands(World& world) {  // who meets, or would if it were now
   Towns& towns = world.State<Towns>();
-  const bool isOn = IsOn(world);
-  if (isOn && towns.day == world.Today()) return towns.bands;
-  if (isOn) {
-    towns.day = world.Today();
+  if (!IsOn(world)) return Strongest(world);
+  if (towns.day != world.Today()) {
+    Decide(world);
     towns.left.clear();
+    towns.bands = Strongest(world);
+    towns.day = world.Today();
   }
-  towns.bands.clear();
-  for (int id : Ranking(world)) if (towns.bands.size() < Camps) towns.bands.push_back({id, GuildOf(world, id)->name});
-  for (int i = 0; towns.bands.size() < Camps; ++i) towns.bands.push_back({-1 - i, Rivals[i]});
+  towns.open = towns.day;
   return towns.bands;
 }
 int CampOf(Player& p) {
-  const auto& bands = Bands(p.world);
+  const auto bands = Bands(p.world);
   auto own = std::ranges::find(bands, p.Long("GuildGuid"), &Band::guild);
   return GuildOf(p) && own != bands.end() ? int(own - bands.begin()) + 1 : 0;
 }
@@ -87,22 +93,29 @@ void Hand(World& world, int town, const Band& band) {
   auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(town);
   if (row && band.guild > 0) for (auto& member : MembersOf(world, band.guild)) SendLetter(*member, row->PrizeMailID);
 }
+// Whoever has taken a town holds it for a week; others divide among themselves what nobody has taken.
+void Decide(World& world) {
+  Towns& towns = world.State<Towns>();
+  if (std::exchange(towns.open, 0) == 0) return;
+  for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) {
+    const int rival = (town + towns.day) % Camps;
+    Hand(world, town, towns.left.contains(town) ? towns.left[town] : Band{-1 - rival, Rivals[rival]});
+  }
+}
 
 // ---- on the field
 
-void Remember(Scene& scene) {
-  for (const StrongholdCamps& hold : StrongholdCamps::Of(scene))
-    if (auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
-        town && hold.camp >= 1 && hold.camp <= Camps)
-      scene.world.State<Towns>().left[town->CityID] = Bands(scene.world)[size_t(hold.camp - 1)];
+void Take(World& world, int town, int camp) {  // 0: it fell by itself
+  Towns& towns = world.State<Towns>();
+  if (camp >= 1 && camp <= int(towns.bands.size())) towns.left[town] = towns.bands[size_t(camp - 1)];
+  else towns.left.erase(town);
 }
-int CampThatLeft(World& world, int town) {  // 0: nobody had taken it
-  const auto& left = world.State<Towns>().left;
-  const auto band = left.find(town);
-  if (band == left.end()) return 0;
-  const auto& bands = Bands(world);
-  const auto its = std::ranges::find(bands, band->second.guild, &Band::guild);
-  return its == bands.end() ? 0 : int(its - bands.begin()) + 1;
+int CampThatHolds(World& world, int town) {  // 0: nobody has taken it
+  const Towns& towns = world.State<Towns>();
+  const auto band = towns.left.find(town);
+  if (band == towns.left.end()) return 0;
+  const auto its = std::ranges::find(towns.bands, band->second.guild, &Band::guild);
+  return its == towns.bands.end() ? 0 : int(its - towns.bands.begin()) + 1;
 }
 
 bool IsWar(Scene& scene) {
@@ -115,17 +128,9 @@ SceneObject* KeepOf(Scene& scene, int config) {
 }
 
 void Finish(Scene& scene) {
-  World& world = scene.world;
-  const auto bands = Bands(world);
   std::set<int> holders;
-  for (const StrongholdCamps& hold : StrongholdCamps::Of(scene)) {
-    auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
-    if (town && hold.camp >= 1 && hold.camp <= Camps) {
-      Hand(world, town->CityID, bands[size_t(hold.camp - 1)]);
-      holders.insert(hold.camp);
-    }
-  }
-  world.State<Towns>().fought = world.Today();
+  for (const StrongholdCamps& hold : StrongholdCamps::Of(scene)) holders.insert(hold.camp);
+  Decide(scene.world);
   EndEvent(scene, [holders](Player& p) { return holders.contains(p.Int("Camp")); });
 }
 
@@ -158,6 +163,7 @@ void Watch(Scene& scene) {
 }
 
 void Began(Scene& scene, const RuleCfg& event, Args) {
+  if (auto& bands = scene.world.State<Towns>().bands; bands.empty()) bands = Bands(scene.world);
   for (int one = 1; one <= Camps; ++one)
     for (int other = 1; other <= Camps; ++other)
       if (one != other) scene.Record("camp_relation_rec").Add({0, one, other, 0});
@@ -165,7 +171,7 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
     const int config = RuleUtils::ConfigOf(*create);
     const auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(config);
     const bool isKeep = bool(town);
-    const int camp = isKeep ? CampThatLeft(scene.world, town->CityID) : 0;
+    const int camp = isKeep ? CampThatHolds(scene.world, town->CityID) : 0;
     PropertyList more{{"HPRatio", 100}, {"MoveSpeed", isKeep ? 0 : 1.6f}};
     if (isKeep) {
       more.emplace_back("StrongholdState", 1);
@@ -206,7 +212,7 @@ void Came(Player& p, const RuleCfg& event) {
     const auto there = std::ranges::count_if(scene.Players(), [&](auto& other) { return other->Int("Camp") == camp; });
     for (auto i = there; i < Fighters; ++i) {
       Ref<Player> who = Bring(scene, WandererLike(p, number++), RuleUtils::PlaceOf(*born), camp);
-      who->Set({{"GuildName", Bands(scene.world)[size_t(camp - 1)].name}, {"Anonymous", 1}});
+      who->Set({{"GuildName", scene.world.State<Towns>().bands[size_t(camp - 1)].name}, {"Anonymous", 1}});
       join(*who);
     }
   }
@@ -227,6 +233,8 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
   if (const int row = holds.IndexOf(&StrongholdCamps::npc, who.configId); row >= 0) {
     holds.Set(row, &StrongholdCamps::camp, camp);
     holds.Set(row, &StrongholdCamps::taken, int(camp > 0));
+    if (auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(who.configId))
+      Take(scene.world, town->CityID, camp);
     if (camp) ++field.deeds[doer->id].strongholds;
     scene.After(ruins, {&who, [&who, camp](Scene& later) {
       constexpr double seen = 0.7;  // clients have made it by then, and change its ring
@@ -248,32 +256,25 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
 
 // ---- the week
 
-// The event of the day is open as long as the war; nobody was there: others have divided the towns among themselves.
+// The event of the day is open as long as the war.
 void Offer(Player& p) {
   if (!p.scene) return;
   Records all = p.Record("ActiveTime");
   auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(21);
   const int row = activity ? all.Find(0, activity->ID) : -1;
   const bool isOpen =
-      activity && GuildOf(p) && IsOn(p.world) && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get());
+      activity && IsOn(p.world) && CampOf(p) > 0 && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get());
   if (row >= 0 && (all.Get(row, 3).GetInt() == ToDo) != isOpen) all.Set(row, 3, int(isOpen ? ToDo : NotNow));
 }
 void WatchWeek(World& world) {
   constexpr double every = 5;
-  Towns& towns = world.State<Towns>();
-  const int isOn = IsOn(world), before = std::exchange(towns.wasOn, isOn);
+  const int isOn = IsOn(world), before = std::exchange(world.State<Towns>().wasOn, isOn);
   if (isOn) Bands(world);
-  if (before == 1 && !isOn && towns.fought != world.Today() &&
-      std::ranges::none_of(world.Scenes(), [](auto& scene) { return IsWar(*scene) && !IsOver(*scene); }))
-    for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) {
-      const int rival = (town + world.day) % Camps;
-      Hand(world, town, towns.left.contains(town) ? towns.left[town] : Band{-1 - rival, Rivals[rival]});
-    }
-  if (before != isOn)
-    for (auto& p : world.accounts.Playing()) {
-      Offer(*p);
-      ShowHolders(*p);
-    }
+  else Decide(world);  // also what ended while the server was away
+  for (auto& p : world.accounts.Playing()) {
+    if (before != isOn) Offer(*p);
+    ShowHolders(*p);  // he may have left his guild, or joined one
+  }
   world.After(every, {&world, [&world] { WatchWeek(world); }});
 }
 }  // namespace
@@ -307,6 +308,8 @@ ANSWERS {
   Event(EventDefine::FourCityWar,
       {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     return CampOf(p) > 0 || (p.Notice("four_towns_not_yours"), false);
+  }, .whose = [](Player& p) {  // who leaves his guild leaves the field, too
+    return int64_t(GuildOf(p) != nullptr);
   }, .began = Began, .came = Came, .side = CampOf});
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();
@@ -314,7 +317,6 @@ ANSWERS {
   });
   When(GuildChanged, ShowHolders);
   When(SceneLeft, [](Player& p, Scene& scene) { if (IsWar(scene)) p.Set("Anonymous", 0); });
-  When(SceneEnded, [](Scene& scene) { if (IsWar(scene) && !IsOver(scene)) Remember(scene); });
   When(SceneEntered, [](Player& p) {
     if (!std::exchange(p.world.State<Towns>().isWatched, true)) WatchWeek(p.world);
     Offer(p);

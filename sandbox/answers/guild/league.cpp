@@ -20,6 +20,24 @@ constexpr int Flag = 18031;  // of the npc table
 constexpr const char* Rivals[] = {
     "Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
 
+// A match as it stands, also while nobody is there: the next who come go on with it, and its end decides it like that.
+struct LeagueSide {
+  FIELD(int, resources);
+  FIELD(int, kills);
+  FIELD(int, deaths);
+  FIELD(int, flags);
+};
+struct LeagueScore {
+  FIELD(LeagueSide, red);
+  FIELD(LeagueSide, blue);
+  FIELD(std::vector<int>, holders);  // of the places
+  FIELD(int64_t, start);
+  LeagueSide& Of(int camp) { return camp == Blue ? blue : red; }
+};
+// Who has gathered more, then who has felled more; when that is the same, too, the red ones, who stood higher before.
+std::strong_ordering Compare(const LeagueScore& score) {
+  return std::pair(score.red.resources, score.red.kills) <=> std::pair(score.blue.resources, score.blue.kills);
+}
 struct League {
   FIELD(int64_t, champion);  // below 0: of another valley
   FIELD(int, streak);
@@ -31,7 +49,7 @@ struct League {
   FIELD(std::vector<int64_t>, wins);     // whose, as often as they have won
   FIELD(std::vector<int64_t>, played);   // round * 100 + match: these are decided
   FIELD(std::vector<int>, results);
-  FIELD(std::vector<int64_t>, ahead);    // match * 2 + result: as it stood when everybody had left the field
+  FIELD(ById<LeagueScore>, scores);      // by the match
   bool isWatched = false;
 };
 enum Phase { Before, First, Rest, Second, After };
@@ -77,7 +95,7 @@ std::vector<Entrant> Entrants(World& world) {
   return all;
 }
 
-struct Match { Entrant a, b; int64_t key; int result; };
+struct Match { Entrant a, b; int64_t key = 0; int result = Open; };
 std::vector<Match> Matches(World& world, int round) {  // in the second round they change partners
   const League& league = world.State<League>();
   const auto all = Entrants(world);
@@ -181,15 +199,17 @@ void Crown(World& world) {
   league.wins.clear();
   league.played.clear();
   league.results.clear();
-  league.ahead.clear();
+  league.scores.clear();
 }
-void FinishAll(World& world);
+void FinishFields(World& world, int round);
 void EndRound(World& world, int round) {  // where no player was, somebody wins all the same
-  const auto ahead = world.State<League>().ahead;
+  FinishFields(world, round);
+  const auto scores = world.State<League>().scores;
   for (const Match& match : Matches(world, round)) {
     if (match.result != Open) continue;
     int result = match.a.name.empty() ? 1 : match.b.name.empty() ? 0 : int((match.key + world.day) % 2);
-    for (int64_t known : ahead) if (known / 2 == match.key) result = int(known % 2);
+    if (const auto score = scores.find(int(match.key)); score != scores.end() && Compare(score->second) != 0)
+      result = Compare(score->second) < 0;
     Decide(world, match, result);
   }
 }
@@ -203,10 +223,7 @@ void Watch(World& world) {
   const int64_t week = std::exchange(league.week, WeekNow(world));
   const bool isSameWeek = week == 0 || week == WeekNow(world);  // 0: the world is new
   if (before != phase || !isSameWeek) {
-    if (IsEvening(before)) {
-      FinishAll(world);
-      EndRound(world, 1);
-    }
+    if (IsEvening(before)) EndRound(world, 1);
     if (IsEvening(before) && (!IsEvening(phase) || !isSameWeek)) {
       EndRound(world, 2);
       Crown(world);
@@ -222,26 +239,24 @@ void Begin(World& world) { if (!std::exchange(world.State<League>().isWatched, t
 
 // ---- the fight: whoever holds more places gathers faster
 
-struct Side { std::string guild; int64_t id = 0; int resources = 0, kills = 0, deaths = 0, flags = 0; };
 struct LeagueField {
-  Side red, blue;
   Match match;
   std::vector<Vec3> places;
   std::vector<Ref<SceneObject>> signs;  // that stand there
   std::vector<int> holds;  // seconds that the other side has stood there alone
-  bool hasRivals = false;
+  bool hasBegun = false;
   int64_t countedAt = 0;
-  Side& Of(int camp) { return camp == Blue ? blue : red; }
+  const Entrant& Of(int camp) const { return camp == Blue ? match.b : match.a; }
 };
+bool IsLeague(Scene& scene) { return !scene.State<LeagueField>().places.empty(); }
+LeagueScore& ScoreIn(Scene& scene) {
+  return scene.world.State<League>().scores[int(scene.State<LeagueField>().match.key)];
+}
 int Target() {
   const RuleList values = Rule()->RecursiveFindChildByExecute("condi_compare_value");
   return values.empty() ? 300 : ParseInt(values.front()->GetProp("compare_value2"));
 }
-// Who has gathered more, then who has felled more; when that is the same, too, the red ones, who stood higher before.
-std::strong_ordering Compare(const LeagueField& field) {
-  return std::pair(field.red.resources, field.red.kills) <=> std::pair(field.blue.resources, field.blue.kills);
-}
-bool IsRedAhead(const LeagueField& field) { return Compare(field) >= 0; }
+bool IsRedAhead(Scene& scene) { return Compare(ScoreIn(scene)) >= 0; }
 void ShowSides(Scene& scene) {
   LeagueField& field = scene.State<LeagueField>();
   auto info = LeagueInfo::Of(scene);
@@ -252,25 +267,25 @@ void ShowSides(Scene& scene) {
     info.Put({.camp = camp,
         .players = players,
         .places = places,
-        .resources = field.Of(camp).resources,
-        .guild = field.Of(camp).guild});
+        .resources = ScoreIn(scene).Of(camp).resources,
+        .guild = field.Of(camp).name});
   }
 }
 void Finish(Scene& scene) {
-  LeagueField& field = scene.State<LeagueField>();
-  const int winner = IsRedAhead(field) ? Red : Blue;
-  Decide(scene.world, field.match, winner == Red ? 0 : 1);
+  const int winner = IsRedAhead(scene) ? Red : Blue;
+  Decide(scene.world, scene.State<LeagueField>().match, winner == Red ? 0 : 1);
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
 }
-void FinishAll(World& world) {
+void FinishFields(World& world, int round) {
   for (const Ref<Scene>& scene : std::vector(world.Scenes()))
-    if (!scene->State<LeagueField>().places.empty() && !IsOver(*scene)) Finish(*scene);
+    if (IsLeague(*scene) && scene->State<LeagueField>().match.key / 100 == round && !IsOver(*scene)) Finish(*scene);
 }
 void Hold(Scene& scene) {
   constexpr float reach = 6;
   constexpr int patience = 3;
   if (IsOver(scene)) return;
   LeagueField& field = scene.State<LeagueField>();
+  LeagueScore& score = ScoreIn(scene);
   auto flags = LeagueFlags::Of(scene);
   // whole ones; the rest counts next time
   const int seconds = field.countedAt ? int((scene.world.Now() - field.countedAt) / 1000) : 0;
@@ -285,14 +300,15 @@ void Hold(Scene& scene) {
     if (field.holds[i] >= patience) {
       flags.Set(int(i), &LeagueFlags::holder, there);
       field.signs[i]->Set("Camp", there);
-      ++field.Of(there).flags;
+      score.holders[i] = there;
+      ++score.Of(there).flags;
     }
-    if (flags[int(i)].holder != Nobody) field.Of(flags[int(i)].holder).resources += seconds;
+    if (flags[int(i)].holder != Nobody) score.Of(flags[int(i)].holder).resources += seconds;
   }
   ShowSides(scene);
   constexpr int64_t longest = 840'000;
   const bool isLate = scene.world.Now() - scene.Long("StartTime") > longest;
-  if (!isLate && field.red.resources < Target() && field.blue.resources < Target()) return scene.After(1, Hold);
+  if (!isLate && score.red.resources < Target() && score.blue.resources < Target()) return scene.After(1, Hold);
   Finish(scene);
 }
 
@@ -312,50 +328,59 @@ void ShelterAtHome(Scene& scene) {
   if (!IsOver(scene)) scene.After(each, ShelterAtHome);
 }
 
-void Arrived(Player& p, const RuleCfg&) {
-  constexpr double introduction = 60, looksAround = 1;  // seconds; clients count them down
-  Scene& scene = *p.scene.Get();
+constexpr double Introduction = 60;  // seconds; clients count them down
+double Introduces(Scene& scene) {  // so long still
+  return IsOver(scene) ? 0 : Introduction - double(scene.world.Now() - scene.Long("StartTime")) / 1000;
+}
+void BeginField(Scene& scene, const Match& match, const Player& first) {
+  constexpr int places = 6;
   LeagueField& field = scene.State<LeagueField>();
-  if (!IsOver(scene) && double(p.world.Now() - scene.Long("StartTime")) < introduction * 1000)
-    scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"LeagueLntroductionPanel"});
-    }});
-  const auto match = MatchOf(p);
-  if (!match || std::exchange(field.hasRivals, true)) return;
-  field.match = *match;
-  field.red = {match->a.name, match->a.guild};
-  field.blue = {match->b.name, match->b.guild};
-  for (int number = 1; number <= 6; ++number) {
-    const Vec3 at = scene.place.Spawn("flag_" + std::to_string(number)).at;
+  field.match = match;
+  LeagueScore& score = ScoreIn(scene);
+  score.holders.resize(places, Nobody);
+  if (score.start == 0) score.start = scene.Long("StartTime");
+  scene.Set("StartTime", score.start);
+  for (int i = 0; i < places; ++i) {
+    const Vec3 at = scene.place.Spawn("flag_" + std::to_string(i + 1)).at;
+    const int holder = score.holders[size_t(i)];
     field.places.push_back(at);
     field.holds.push_back(0);
-    field.signs.push_back(scene.Add(Flag, at, 0, {{"Camp", Nobody}, {"CantBeAttack", 1}}));
-    LeagueFlags::Of(scene).Add({.holder = Nobody, .x = at.x, .z = at.z});
+    field.signs.push_back(scene.Add(Flag, at, 0, {{"Camp", holder}, {"CantBeAttack", 1}}));
+    LeagueFlags::Of(scene).Add({.holder = holder, .x = at.x, .z = at.z});
   }
   for (int camp : {Red, Blue})  // rivals of other valleys stand at their places already
-    if (field.Of(camp).id < 0)
+    if (field.Of(camp).guild < 0)
       for (int i = 0; i < 3; ++i) {
         const size_t place = size_t(camp == Red ? i : 5 - i);
-        Ref<Player> rival = Bring(scene, WandererLike(p, i), field.places[place] + Vec3(1, 0, 1), camp);
-        if (rival) rival->Set("GuildName", field.Of(camp).guild);
+        Ref<Player> rival = Bring(scene, WandererLike(first, i), field.places[place] + Vec3(1, 0, 1), camp);
+        if (rival) rival->Set("GuildName", field.Of(camp).name);
       }
   ShowSides(scene);
   FightsIn(scene).isTruce = true;
   ShelterAtHome(scene);
-  scene.After(introduction, [](Scene& begun) {
+  scene.After(std::max(0.0, Introduces(scene)), [](Scene& begun) {
     if (IsOver(begun)) return;
     FightsIn(begun).isTruce = false;
     Hold(begun);
   });
 }
+void Arrived(Player& p, const RuleCfg&) {
+  constexpr double looksAround = 1;
+  Scene& scene = *p.scene.Get();
+  const auto match = MatchOf(p);
+  if (match && !std::exchange(scene.State<LeagueField>().hasBegun, true)) BeginField(scene, *match, p);
+  if (Introduces(scene) > 0)
+    scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
+      if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"LeagueLntroductionPanel"});
+    }});
+}
 }  // namespace
 
 // What the table has for his guild's group, the result and its place among the two.
 static Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
-  const LeagueField& field = scene.State<LeagueField>();
   const auto all = Entrants(p.world);
   const int place = int(std::ranges::find(all, p.Long("GuildGuid"), &Entrant::guild) - all.begin());
-  const bool isFirst = IsRedAhead(field) == (p.Int("Camp") == Red);
+  const bool isFirst = IsRedAhead(scene) == (p.Int("Camp") == Red);
   auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(place / 4, won, isFirst ? 1 : 2);
   if (!prize || prize->Prize.size() < 2) return {};
   ItemInfo coins;
@@ -427,7 +452,7 @@ ANSWERS {
   });
 
   When(SceneLeft, [](Player& p, Scene& scene) {
-    if (!scene.State<LeagueField>().places.empty() && p.Int("PKArea") != 0) p.Set("PKArea", 0);
+    if (IsLeague(scene) && p.Int("PKArea") != 0) p.Set("PKArea", 0);
   });
   Event(EventDefine::GangsLeague,
       {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
@@ -441,20 +466,17 @@ ANSWERS {
     const LeagueField& field = scene.State<LeagueField>();
     auto ranks = LeagueRanks::Of(p);
     ranks.Clear();
-    const bool redFirst = IsRedAhead(field);
-    for (const Side& side : {redFirst ? field.red : field.blue, redFirst ? field.blue : field.red})
-      ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = side.guild, .flags = side.flags});
+    const int first = IsRedAhead(scene) ? Red : Blue;
+    for (int camp : {first, Red + Blue - first}) {
+      const LeagueSide& side = ScoreIn(scene).Of(camp);
+      ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = field.Of(camp).name, .flags = side.flags});
+    }
   }, .side = SideOf});
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();
-    if (!here || who.configId != 0 || here->State<LeagueField>().places.empty()) return;
-    ++here->State<LeagueField>().Of(who.Int("Camp")).deaths;
-    if (by && MasterOf(*by).configId == 0) ++here->State<LeagueField>().Of(MasterOf(*by).Int("Camp")).kills;
-  });
-  When(SceneEnded, [](Scene& scene) {
-    const LeagueField& field = scene.State<LeagueField>();
-    if (!field.places.empty() && !IsOver(scene) && Compare(field) != 0)
-      scene.world.State<League>().ahead.push_back(field.match.key * 2 + !IsRedAhead(field));
+    if (!here || who.configId != 0 || !IsLeague(*here) || IsOver(*here)) return;
+    ++ScoreIn(*here).Of(who.Int("Camp")).deaths;
+    if (by && MasterOf(*by).configId == 0) ++ScoreIn(*here).Of(MasterOf(*by).Int("Camp")).kills;
   });
   When(SceneEntered, [](Player& p) {
     Begin(p.world);

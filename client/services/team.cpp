@@ -7,9 +7,8 @@ bool Team::Leads() {
   return leader != 0 && leader == MainPlayer()->GetPropLong("RGuid");
 }
 int Team::Target() {
-  constexpr int nothing = 2010908;
   const int target = MainPlayer()->GetPropInt("TeamTarget");
-  return target == nothing ? 0 : target;
+  return target == ForTwo ? 0 : target;
 }
 std::string Team::Bonus(int members) {
   const std::string share = members >= 2 ? SystemValue("exp", "team" + std::to_string(members)) : "";

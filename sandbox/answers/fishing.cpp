@@ -20,6 +20,7 @@ constexpr int GoodPlace = 3003025;         // it looks at the water
 struct FishingWords { std::map<int64_t, std::string> words; };  // of a scene: what one says to enter, by the leader
 struct Fisher {
   FIELD(int, next);      // what a word wants to be caught
+  FIELD(int64_t, wentAway);  // since when he has been away; 0: he is there
   int cast = 0, fish = 0;  // which one it is; what has bitten
   bool waits = false, sits = false, isSure = false;  // isSure: it won't get away
   Vec3 seat{0};
@@ -46,11 +47,14 @@ static void Leave(Player& p) {
   const int64_t leader = p.Long("GoFishingLeaderGuid"), since = p.Long("StartGoFishingTime");
   if (leader == 0 && since == 0) return;
   Stop(p);
-  Ref<Scene> scene = std::exchange(p.State<Fisher>().water, {}).Get();
-  p.State<Fisher>().sits = false;
+  Fisher& fisher = p.State<Fisher>();
+  Ref<Scene> scene = std::exchange(fisher.water, {}).Get();
+  fisher.sits = false;
+  const int64_t until = fisher.wentAway ? fisher.wentAway : scene ? p.world.Now() : since;
+  fisher.wentAway = 0;
   p.Set("GoFishingLeaderGuid", 0);
   p.Set("StartGoFishingTime", 0);
-  if (since > 0) GainExperience(p, sandbox::Experience(p, Experience) * ((p.world.Now() - since) / 1000));
+  if (since > 0) GainExperience(p, sandbox::Experience(p, Experience) * (std::max<int64_t>(0, until - since) / 1000));
 
   const int index = scene ? FishingRooms::Of(scene).IndexOf(leader) : -1;
   if (index < 0) return;  // the server has begun anew meanwhile
@@ -266,6 +270,7 @@ ANSWERS {
     ++fisher.cast;
     fisher.fish = 0;
     fisher.waits = fisher.sits = false;
+    if (p.Long("GoFishingLeaderGuid")) fisher.wentAway = p.world.Now();
   });
   When(StayedAway, Leave);
   When(CameBack, [](Player& p) {  // his program may have begun anew, and know nothing of the water
@@ -273,7 +278,10 @@ ANSWERS {
     if (p.Long("GoFishingLeaderGuid") == 0) return;
     p.world.After(sitsDown, {&p, [&p] { if (p.client && !p.State<Fisher>().sits) Leave(p); }});
   });
-  When(SceneEntered, [](Player& p) { if (p.State<Fisher>().water.Get() != p.scene.Get()) Leave(p); });
+  When(SceneEntered, [](Player& p) {
+    if (p.State<Fisher>().water.Get() != p.scene.Get()) Leave(p);
+    p.State<Fisher>().wentAway = 0;
+  });
   When(ThingMade, [](Player&, Item& thing) {
     const auto row = GameItemUtil::GetItemMainCfg(thing.configId);
     if (row && row->DurabilityValue > 0 && thing.Int("DurabilityValue") == 0)

@@ -74,6 +74,7 @@ static void Ask(Scene& scene) {
   quiz.answers.clear();
   quiz.isOpen = true;
   const int left = Roll(1, 2), number = scene.Int("QuestionIndex") + 1;  // which answer stands to the left
+  if (number == 1) for (auto& player : scene.Players()) if (!player->IsAway()) UseEntry(*player);
   scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number},
       {"QuesStartTime", scene.world.Now()}});
   scene.Send(SERVER_QUESTION_REFRESH, {number, quiz.asked->ID, left, 3 - left});
@@ -117,9 +118,16 @@ static void Drink(Player& p) {
   p.scene->Set("ExpBonusRate", std::min(Most, p.scene->Int("ExpBonusRate") + More));
 }
 
+// Whoever finds less than half of it may still come to a whole one.
+static void CountLate(Player& p) {
+  const int asked = p.scene->Int("QuestionIndex");
+  if (asked > 0 && asked * 2 <= p.scene->State<Quiz>().rule->QuestionNum) UseEntry(p);
+}
+
 ANSWERS {
   const auto came = [](Player& p, const RuleCfg&) {
     CountGuests(*p.scene.Get());
+    CountLate(p);
     const int64_t left = p.scene->Long("QuesStartTime") - p.world.Now();
     if (p.scene->Int("QuestionIndex") == 0 && p.scene->Int("QuestionType") == Everybody)
       p.Send(SERVER_QUESTION_START, {int(std::max<int64_t>(0, left / 1000))});
@@ -130,10 +138,10 @@ ANSWERS {
     p.Send(SERVER_QUESTION_PRIZE,
         {place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1, TextOf(PrizeOf(scene, p, event, won))});
   };
-  Event(24001, {.way = Way::Shared, .began = [](Scene& scene, const RuleCfg&, Args) {
+  Event(24001, {.way = Way::Shared, .countsLater = true, .began = [](Scene& scene, const RuleCfg&, Args) {
     Begin(scene, Everybody);
   }, .came = came, .prizes = PrizeOf, .told = told});
-  Event(24002, {.way = Way::Shared, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
+  Event(24002, {.way = Way::Shared, .countsLater = true, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     return p.Long("GuildGuid") != 0;
   }, .whose = [](Player& p) { return p.Long("GuildGuid"); }, .began = [](Scene& scene, const RuleCfg&, Args) {
     Begin(scene, Banquet);

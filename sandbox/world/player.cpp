@@ -138,7 +138,7 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
     return BeginTransfer(next->row.isCross);
   }
   if (left && !left->row.IsVisited()) before_ = {left->row.id, at, orient};
-  if (!left && IsAway()) before_ = home_;
+  if (!left && home_.scene) before_ = home_;  // he comes from the other server, or is away
   LeaveScene();
   ready_ = false;
   at = newAt;

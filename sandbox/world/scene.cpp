@@ -113,7 +113,7 @@ void Scene::Leave(const Ref<Player>& player) {
 }
 void Scene::EndIfEmpty() {
   const auto players = Players();
-  if (row.kind == SceneRow::Instance && std::ranges::none_of(players, [](auto& player) { return player->IsAwaited(); }))
+  if (!goesOn && row.kind == SceneRow::Instance && std::ranges::none_of(players, [](auto& player) { return player->IsAwaited(); }))
     world.EndInstance(this);
 }
 

@@ -14,6 +14,7 @@ class Scene : public Thing, public HasState {
 
   const SceneRow& row;
   const Place& place;
+  bool goesOn = false;  // an instance that doesn't end with its last player: somebody ends it
 
   Ref<SceneObject> Add(int configId, Vec3 at, float orient = 0, const PropertyList& properties = {});
   // of npcs.tsv; none without a line there

@@ -73,6 +73,54 @@ TEST_F(ContestsTest, APlaceBringsOneLetterAlsoToWhoHasLeft) {
   EXPECT_EQ(Letters("Mei"), 1);
 }
 
+TEST_F(ContestsTest, WhoComesWhenItIsOverHasNoPlaceAndPaysNothing) {
+  server.Say("clock 13:31");
+  for (const char* name : {"Li", "Mei"}) {
+    Goes(name, Bells);
+    Arrives(name, 21300);
+  }
+  Lose("Mei");
+  server.Say("clock 21");
+  Arrives("Li", 21301);
+  server.Say("clock 6");
+  With("Li", [](Player& p) { EndEvent(*p.scene.Get(), true); });
+  Connect("Mei");
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Li", "event_completed_rec"), 2) << "by its number and by its group's";
+  EXPECT_EQ(Rows("Mei", "event_completed_rec"), 0);
+  EXPECT_EQ(Letters("Li"), 1);
+  EXPECT_EQ(Letters("Mei"), 0);
+}
+
+// What is decided at an end is what was so at the end, and whose it was when it began.
+TEST_F(ContestsTest, ATownIsItsGuildsWhateverBecomesOfOthers) {
+  constexpr int War = 18004, Field = 803, Keep = 18021;
+  for (const char* name : {"Li", "Mei"}) Say(name, "set Level 40");
+  Say("Li", "guild Herons");
+  Say("Mei", "guild Ducks");
+  server.Say("towns");
+  Goes("Li", War);
+  Arrives("Li", Field);
+  With("Li", [](Player& p) {
+    for (auto& [id, monster] : FightsIn(*p.scene.Get()).monsters)
+      if (monster.who->configId == Keep) return monster.who->Die(&p);
+  });
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  Lose("Li");
+  Say("Mei", "guildfunds 50");
+  server.Say("clock 1800");
+  auto towns = [&](const std::string& name) {
+    return Ask(name, [](Player& p) {
+      Records letters = p.Record("RecvLetterRec");
+      int won = 0;
+      for (int row = 0; row < letters.Count(); ++row) won += letters.Get(row, 5).GetString().starts_with("letter_town");
+      return won;
+    });
+  };
+  EXPECT_EQ(towns("Li"), 1);
+  EXPECT_EQ(towns("Mei"), 0);
+}
+
 TEST_F(ContestsTest, FieldsAreEnteredOneAfterTheOther) {
   BothBegin(Fields, "11:01", 21311);
   Fells("Li", 4);

@@ -190,6 +190,36 @@ static bool IsGuarded(const Entity& self, const Entity& other) {  // by a tower 
 static bool IsWild(const Entity& other) {  // of neither side
   return !IsPlayer(other) && Int(other, "Camp") != RedSide && Int(other, "Camp") != BlueSide;
 }
+// Players who have struck the main player lately, also by their allies.
+class Strikers : public ManagerTemplate<Strikers> {
+ public:
+  static bool Has(const Entity& player) {
+    constexpr double lately = 20;  // seconds
+    const auto& last = Instance()->last_;
+    const auto found = last.find(player->ID());
+    return found != last.end() && FrameClock::Now() - found->second < lately;
+  }
+
+ private:
+  void InitManager() override {
+    GameEventManager::RegisterEvent(GameEventTypes::SkillDamage, {this, [this](GameEventTypes, QuickVarList& args) {
+      const Entity main = EntityManager::MainPlayer(), by = EntityManager::GetEntity(args.GetLong(0));
+      if (!main || !by || args.GetLong(1) != main->ID()) return;
+      if (const Entity master = GetMaster(by); master && IsPlayer(master)) last_[master->ID()] = FrameClock::Now();
+    }});
+    GameEventManager::RegisterEvent(
+        GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { last_.clear(); }});
+  }
+  std::map<int64_t, double> last_;
+};
+REGISTER(Strikers);
+
+// On the road, whoever fights by himself strikes other players only when they have begun, or he has chosen them.
+static bool IsStranger(const Entity& self, const Entity& other) {
+  const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
+  return player && player->HasSmart() && IsPlayer(other) && self->Target() != other &&
+      NetObjectManager::Scene()->GetPropInt("EventID") == 0 && !Strikers::Has(other);
+}
 // On the road, whoever fights by himself goes up to who is stronger than he only when he has been told to.
 static bool IsLeftInPeace(const Entity& self, const Entity& other) {
   constexpr int asStrong = 1;  // levels more
@@ -202,6 +232,7 @@ static bool IsLeftInPeace(const Entity& self, const Entity& other) {
 // wild beasts between the ways he leaves alone.
 static bool IsMeant(const Entity& self, const Entity& other, float distance, bool goesAlone) {
   constexpr float inTheWay = 6;
+  if (IsStranger(self, other)) return false;
   if (distance <= inTheWay && (goesAlone || !IsGuarded(self, other))) return true;
   if ((self->hunted != 0 && other->ConfigID() != self->hunted) || IsLeftInPeace(self, other)) return false;
   return goesAlone || (!IsWild(other) && HasFriendsNear(self, other));

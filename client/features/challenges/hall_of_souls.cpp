@@ -235,13 +235,14 @@ class BlusterTemplePanel : public UIBase {
     int cost = 0;
     for (auto& step : event->RecursiveFindChildByExecute("op_client_raise"))
       cost = std::max(cost, RuleUtils::GetBlusterTempleBossCost(*step));
+    auto keep = [](bool isAlways) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, {int(isAlways)}); };
     PanelManager::OpenPanel<CommonMsgTogglePanel>("CommonMsgTogglePanel")
         ->Init({this,
-                   [this](bool isAlways) {
+                   [this, keep](bool isAlways) {
       steps.Raise(ui.bossBtn->node);
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, {int(isAlways)});
+      keep(isAlways);
     }},
-            {}, GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
+            {this, [keep](bool isAlways) { if (!isAlways) keep(false); }}, GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
             HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
   }
   void ShowHelp() {

@@ -55,13 +55,16 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
       {event, GameItemUtil::GetLanguageThenFormat("TeamWorldCall_" + std::to_string(kind), {low, high, team})});
 }
 
+void TeamsPanel::SetOut(int event) {
+  if (event != MoBa_EventID) GameItemUtil::EnterCloneSingle(MainPlayer(), event);
+  else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+  else GameItemUtil::EnterMobaClone(MainPlayer(), event);
+}
 void TeamsPanel::Enter(const Ref<Node>&) {
   const int event = Team::Target();
   if (!Team::Leads() || event <= 0) return;
-  if (event != MoBa_EventID) GameItemUtil::EnterCloneSingle(player_, event);
-  else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
-  else GameItemUtil::EnterMobaClone(player_, event);
+  SetOut(event);
   if (player_->GetPropInt("TeamAutoMatch") > 0 && Team::Count() > 1)  // who is alone is asked first, and may still wait
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, {event});
 }

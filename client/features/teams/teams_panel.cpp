@@ -84,7 +84,8 @@ void TeamsPanel::OnUpdate() {
 void TeamsPanel::ShowClassify(const Line& chosen) {
   const std::vector<Line> before = std::exchange(lines_, {});
   for (auto& [name, group] : targets_->GetTragerListDic()) {
-    if (player_->GetPropInt("Level") < group.front()->NeedLevel) continue;
+    auto isOpen = [&](const Row<GameTargetData>& row) { return player_->GetPropInt("Level") >= row->NeedLevel; };
+    if (group.front()->EventID == Team::ForTwo || std::ranges::none_of(group, isOpen)) continue;
     lines_.push_back({&group, -1});
     if (group.size() > 1 && openGroup_ == &group)
       for (int row = 0; row < int(group.size()); ++row) lines_.push_back({&group, row});

@@ -104,6 +104,7 @@ class TeamsPanel : public UIBase {
     int roleKey = 0, prof = 0, transfer = 0, level = 0;
     int64_t rguid = 0;
   };
+  static void SetOut(int event);  // with the whole team
 
  private:
   void Init() override;

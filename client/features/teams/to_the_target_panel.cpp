@@ -1,7 +1,7 @@
 #include "features/teams/portraits.h"
+#include "features/teams/teams_panel.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
-#include "world/instance_entry.h"
 
 struct ToTheTargetPanelManifest {
   WIDGET(Text, targetName);
@@ -28,7 +28,7 @@ class ToTheTargetPanel : public UIBase {
   void Enter() {
     const int event = MainPlayer()->GetPropInt("TeamTarget");
     if (!Team::Leads() || event <= 0) return;
-    GameItemUtil::EnterCloneSingle(MainPlayer(), event);
+    TeamsPanel::SetOut(event);
     Close();
   }
 };

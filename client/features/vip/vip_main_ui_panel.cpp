@@ -97,7 +97,11 @@ class VIPMainUIPanel : public UIBase {
         }
       }},
           Hears::WhileShown);
-    Listen(m_player, "VIPEndDate", {this, &VIPMainUIPanel::ShowVIPReaminTime}, Hears::WhileShown);
+    Listen(m_player, "VIPEndDate", {this, [this] {
+      const bool isRenewed = ui.VIPBought && ui.VIPBought->node->IsActive() && Level() > 0;
+      if (isRenewed && VipInfoManager::IsVipVaild()) ShowOwn();
+      else ShowVIPReaminTime();
+    }}, Hears::WhileShown);
     for (const char* property : {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"})
       Listen(m_player, property,
           {this,

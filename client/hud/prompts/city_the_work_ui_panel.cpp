@@ -3,9 +3,9 @@
 #include "tables/roles.h"
 #include "ui/panel.h"
 
-// An offer of another player to pass on his strength, a row of the player's record "transmittal_list_rec".
+// Another player would pass on his strength, or would like some: a row of the player's record "transmittal_list_rec".
 struct ContributionRecData {
-  int LaunchType = 0;
+  int LaunchType = 0;  // 2: he would like some
   int64_t RGuid = 0;  // whose it is
   std::string Name;
   int Level = 0, roleKey = 0, relation = 0;
@@ -15,6 +15,7 @@ struct ContributionCellManifest {
   WIDGET(Text, name);
   WIDGET(SImage, roleIcon);
   WIDGET(Text, roleLevel);
+  WIDGET(Text, kind);
 };
 class ContributionCell : public LoopViewPoolCell {
  public:
@@ -25,11 +26,12 @@ REGISTER(ContributionCell);
 
 struct CityTheWorkUiPanelManifest {
   WIDGET(LoopVerticalScrollView, ContributionScrollView, ContributionCell);
-  WIDGET(Rect, WorkGo);    // somebody offers something
+  WIDGET(Rect, WorkGo);    // somebody offers something,
+  WIDGET(Text, what);
   WIDGET(Rect, SelectGo);  // all offers
 };
 
-// Those who offer the player their strength: he accepts or refuses each. The fight buttons open it while there are any.
+// Those who offer the player their strength, or ask for his: he accepts or refuses each. The fight buttons open it while there are any.
 class CityTheWorkUiPanel : public UIBase {
   CityTheWorkUiPanelManifest manifest;
   std::vector<ContributionRecData> dataList;
@@ -51,9 +53,11 @@ class CityTheWorkUiPanel : public UIBase {
         dataList.push_back({value(0).GetInt(), value(1).GetInt64(), value(2).GetString(), value(3).GetInt(),
             value(4).GetInt(), value(5).GetInt()});
     }
+    if (!dataList.empty()) SetText(manifest.what, GetLanguageText("strength_" + KindOf(dataList.back())));
     ShowOrHideWorkGo(true);
     ShowOrHideSelectGo(false);
   }
+  static std::string KindOf(const ContributionRecData& offer) { return offer.LaunchType == 2 ? "wanted" : "offered"; }
   OPERATION(ShowOrHideWorkGo);
   OPERATION(ShowOrHideSelectGo);
   void ShowOrHideWorkGo(bool show) {
@@ -75,6 +79,7 @@ class CityTheWorkUiPanel : public UIBase {
     auto& ui = cell.As<ContributionCell>()->cellmanifest;
     SetText(ui.name, PlainText(offer.Name));
     SetText(ui.roleLevel, offer.Level);
+    SetText(ui.kind, GetLanguageText("strength_is_" + KindOf(offer)));
     if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(offer.roleKey))
       SetPhoto(ui.roleIcon, role->ProfPhoto);
   }

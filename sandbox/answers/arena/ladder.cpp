@@ -52,6 +52,7 @@ void GiveUp(World& world, int64_t id) {  // it comes to nothing, unless both are
     if (match.id != id) return false;
     for (auto& each : match.players) {
       TellStatus(*each, C1V1S_REMOVE_MATCH);
+      if (std::ranges::count(match.agreed, each->guid)) each->Notice("ladder_rival_gone");
       if (each->IsAway()) each->State<Climber>().seeksUntil = world.Now() + TimeToComeBack;
     }
     return true;
@@ -125,7 +126,10 @@ void Agree(Player& p) {
         climber.regular = ready.regular;
       }
       if (!areThere || !BeginDuel(ready.players, LadderEvent(), ready.rival))
-        for (auto& each : ready.players) TellStatus(*each, C1V1S_REMOVE_MATCH);
+        for (auto& each : ready.players) {
+          TellStatus(*each, C1V1S_REMOVE_MATCH);
+          if (IsFree(*each)) each->Notice("ladder_rival_gone");
+        }
     }});
     return;
   }
@@ -133,17 +137,18 @@ void Agree(Player& p) {
 
 // ---- the duel
 
-// Whoever waits for somebody who has gone for good has won.
+// Whoever waits for somebody who has gone for good, or doesn't come, has won.
 void AwaitBoth(Scene& scene, int missed) {
   constexpr double each = 10;  // seconds
   constexpr int patience = 3;
   scene.After(each, {&scene, [missed](Scene& later) {
     if (IsOver(later)) return;
-    const auto players = later.Players();
-    const auto there = std::ranges::count_if(players, [](auto& p) { return !p->IsAway(); });
-    const int now = there < 2 ? missed + 1 : 0;
-    if (now >= patience)
-      return EndEvent(later, [&](Player& p) { return p.scene.Get().get() == &later && !p.IsAway(); });
+    auto isThere = [&](Player& p) { return p.IsAway() ? p.IsAwaited() : p.scene.Get().get() == &later; };
+    int now = 0;
+    for (const Guest& guest : later.State<Course>().guests)
+      if (Ref<Player> p = later.world.accounts.WithGuid(guest.guid); !p || !isThere(*p))
+        now = !p || p->IsAway() ? patience : missed + 1;
+    if (now >= patience) return EndEvent(later, isThere);
     AwaitBoth(later, now);
   }});
 }
@@ -197,11 +202,12 @@ void Climb(Player& p, bool won) {
       {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
   if (won) p.Notice("ladder_up", {p.Int("LadderScore") - before, CoinsFor(won)});
 }
-void FinishDuel(Player& p, bool won) {
+void FinishDuel(Scene& scene, Player& p, bool won) {
   Climb(p, won);
   const int streak = p.State<Climber>().streak;
+  const bool wasTimeOver = IsOver(scene) && std::max(scene.Int("Temp1"), scene.Int("Temp2")) < RoundsToWin;
   if (Ref<Player> regular = SomebodyWith(p.world, std::exchange(p.State<Climber>().regular, 0))) {
-    Climb(*regular, !won);
+    Climb(*regular, !won && !wasTimeOver);
     KeepStanding(*regular);
   }
   CountTask(p, Fights_, 1, true);
@@ -241,7 +247,7 @@ ANSWERS {
           .fallen = OnFallen,
           .began = [](Scene& scene, const RuleCfg&, Args) { AwaitBoth(scene, 0); },
           .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, CoinsFor(won)}}; },
-          .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { FinishDuel(p, won); },
+          .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) { FinishDuel(scene, p, won); },
           .told =
               [](Scene&, Player& p, const RuleCfg&, bool won) {
     if (won) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"});
@@ -249,7 +255,7 @@ ANSWERS {
           .side = [](Player& p) { return p.State<Climber>().camp; },
       });
   OnMatch(EventDefine::CrossServer, {.seek = [](Player& p, int, bool) { Seek(p); }, .stop = [](Player& p) {
-    std::erase(p.world.State<Hall>().seekers, p.guid);
+    if (std::erase(p.world.State<Hall>().seekers, p.guid) > 0) TellStatus(p, C1V1S_REMOVE_MATCH);
   }});
   On(CLIENT_CUSTOMMSG_1V1_CONFIRM, [](Player& p, Args) { Agree(p); });
   On(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });

@@ -37,15 +37,16 @@ void CallGuardian(Scene& scene) {
       {{"Level", std::max(1, HighestLevel(scene) - 2)}, {"Camp", Calm}, {"HPRatio", 100}}));
   scene.Set("BlusterGuardian", number);
 }
-bool CallLord(Player& p, const RuleCfg& step) {
+void CallLord(Player& p, const RuleCfg& step) {
   Scene& scene = *p.scene.Get();
   const int price = RuleUtils::GetBlusterTempleBossCost(step);
-  if (scene.Int("HasBossOccurred") != NotCalled || !Pay(p, {GoldFor(p, price)})) return false;
+  if (scene.Int("HasBossOccurred") != NotCalled)
+    return p.Notice(scene.Int("HasBossOccurred") == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5");
+  if (!Pay(p, {GoldFor(p, price)})) return p.Notice("system_91000049");
   const Place::Spot& spot = scene.place.Spawn("boss");
   scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", HighestLevel(scene)}, {"HPRatio", 100}});
   scene.Set("HasBossOccurred", int(IsHere));
   Gets(p, "a fight with the lord");
-  return true;
 }
 const RuleCfg* StepFor(Scene& scene, std::string_view button) {
   for (auto& step : EventOf(scene)->RecursiveFindChildByExecute("op_client_raise"))
@@ -59,10 +60,18 @@ void BeginHall(Scene& scene) {
   while (int(scene.State<SoulHall>().guardians.size()) < least) CallGuardian(scene);
   scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
   for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set("Camp", int(Angry));
-  for (auto& player : scene.Players())
-    if (const RuleCfg* step = StepFor(scene, "bossBtn"); step && player->State<AlwaysLord>().isOn &&
-        scene.Int("HasBossOccurred") == NotCalled && !CallLord(*player, *step))
-      player->Notice("system_91000049");
+  // He comes by himself where somebody wants him each time, and who does may still say otherwise.
+  constexpr int moment = 10;  // seconds
+  for (auto& player : scene.Players()) {
+    const RuleCfg* step = StepFor(scene, "bossBtn");
+    if (!step || !player->State<AlwaysLord>().isOn) continue;
+    player->Notice("hall_lord_comes", {moment, RuleUtils::GetBlusterTempleBossCost(*step)});
+    scene.After(moment, {player.get(), [p = player.get(), step](Scene& later) {
+      if (p->scene.Get().get() == &later && IsHall(later) && p->State<AlwaysLord>().isOn &&
+          later.Int("HasBossOccurred") == NotCalled)
+        CallLord(*p, *step);
+    }});
+  }
 }
 // What somebody else brings back, once the player has been there himself.
 Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
@@ -109,11 +118,13 @@ ANSWERS {
     if (!here || !IsHall(*here)) return;
     const RuleCfg *start = StepFor(*here, "startBtn"), *lord = StepFor(*here, "bossBtn");
     if (start && a.Int(1) == start->ID) BeginHall(*here);
-    if (lord && a.Int(1) == lord->ID && !CallLord(p, *lord)) p.Notice("system_91000049");
+    if (lord && a.Int(1) == lord->ID) CallLord(p, *lord);
   });
   On(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, [](Player& p, Args a) {
+    const bool isInHall = p.scene && IsHall(*p.scene.Get());
+    if (a.Int(0) != 0 && !(isInHall && p.scene->Int("HasBossOccurred") == IsHere)) return;  // he didn't come
     p.State<AlwaysLord>().isOn = a.Int(0) != 0;
-    if (p.scene && IsHall(*p.scene.Get())) p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn);
+    if (isInHall) p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn);
   });
   On(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, [](Player& p, Args a) {  // one guardian, all that are missing, or golden ones
     constexpr const char* costs[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};

@@ -36,6 +36,11 @@ void ShowStandings(Scene& scene) {
   if (const ContestKind* kind = KindIn(scene); kind && kind->show) kind->show(scene, all);
 }
 
+bool HasCome(Scene& scene, const Player& p) {  // who was away as it began may never have been there
+  const Guest* guest = GuestOf(scene, p);
+  return !guest || !guest->isOnHisWay;
+}
+
 // Also to those who have left.
 void SendPrizes(Scene& scene) {
   const ContestKind* kind = KindIn(scene);
@@ -44,7 +49,7 @@ void SendPrizes(Scene& scene) {
   for (size_t i = 0; i < points.all.size(); ++i) {
     Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
     Amounts prize;
-    if (p)
+    if (p && HasCome(scene, *p))
       for (const DropItem& item : kind->prize(*EventOf(scene), int(i) + 1))
         if (item.Prof == 0 || item.Prof == p->Int("Prof")) prize.emplace_back(item.ItemID, item.Count);
     if (!prize.empty())
@@ -86,6 +91,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
 }
 
 void BeginContest(Scene& scene, const RuleCfg& event, Args) {
+  scene.goesOn = true;  // places are those of its end, whoever has left
   const double wait = double(scene.Long("StartTime") - scene.world.Now()) / 1000;
   scene.After(std::max(0.0, wait) + NumberIn(event, "ExecuteTime", 300), EndContest);
 }
@@ -119,6 +125,7 @@ ANSWERS {
     if (!KindIn(here) || IsOver(here)) return;
     constexpr double weakest = -0.45, step = 0.07;  // some whom the server leads are easier than others
     for (auto& player : here.Players()) {
+      if (player.get() != &p && !HasCome(here, *player)) continue;
       const double place = double(StandingsIn(here).size());
       if (player->IsLed() && PlaceOf(here, *player) == 0 && KindIn(here)->points > 0)
         player->Set("TotalAtkMul", std::min(0.0, weakest + step * place));

@@ -55,7 +55,7 @@ void Do(Scene& scene, const RuleCfg& parent);
 // They stand until the timer's end.
 void RaiseWalls(Scene& scene, const RuleCfg& timer, bool stand) {
   Records walls = scene.Record("clone_air_wall_rec");
-  for (auto& create : timer.FindChildByExecute("exe_create_air_wall"))
+  for (auto& create : timer.RecursiveFindChildByExecute("exe_create_air_wall"))
     for (int wall : create->GetPropInts("walls", ','))
       if (stand) walls.Add({wall});
       else if (const int row = walls.Find(0, wall); row >= 0) walls.Remove(row);
@@ -154,6 +154,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
 void TellResult(Scene& scene, Player& p) {
   const Course& course = scene.State<Course>();
   if (const Guest* guest = GuestOf(scene, p)) {
+    if (guest->hasLeft) return;
     if (const EventKind& kind = KindOfEvent(*course.event); kind.told)
       kind.told(scene, p, *course.event, guest->hasWon);
     p.Send(SERVER_CUSTOMMSG_CLONE_END, {course.event->ID, int(guest->hasWon), scene.Long("FinishTime"), guest->prizes});
@@ -180,6 +181,7 @@ void OnLeft(Player& p, Scene& scene) {
   Course& course = scene.State<Course>();
   Guest* guest = GuestOf(scene, p);
   if (!guest || guest->isSettled) return;
+  guest->hasLeft = true;
   Settle(scene, *guest, p, false, Stays::No);
   if (IsDuel(course) && !course.isOver) return EndEvent(scene, [&](Player& other) { return &other != &p; });
   const auto players = scene.Players();
@@ -342,8 +344,13 @@ ANSWERS {
         EndEvent(*here, [&](Player& other) { return &other != &who; });
       return;
     }
+    if (dynamic_cast<Player&>(who).IsLed()) return;
     const int most = NumberIn(*course.event, "Falls");
-    if (!dynamic_cast<Player&>(who).IsLed() && ++course.fallen >= most && most > 0) EndEvent(*here, false);
+    const auto players = here->Players();
+    auto stands = [](const Ref<Player>& p) { return !p->IsLed() && !p->Int("Dead"); };
+    const bool goesOn = most == 1 ? std::ranges::any_of(players, stands) : course.fallen + 1 < most;
+    ++course.fallen;
+    if (most > 0 && !goesOn) EndEvent(*here, false);
   });
 }
 

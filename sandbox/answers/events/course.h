@@ -6,12 +6,14 @@ namespace sandbox {
 struct Guest {  // who takes part, until the event is over for him
   int64_t guid = 0;
   bool isOnHisWay = false;  // he was away as it began: he pays when he comes, and if he never does, it wasn't his
-  bool isSettled = false, hasWon = false;
+  bool isSettled = false, hasWon = false, hasLeft = false;
+  bool isCounted = false;  // his entry
   std::string prizes;
 };
 struct Course {  // of the event in a scene
   Ref<RuleCfg> event;   // none: nothing has begun here
   bool isOver = false, isWaiting = false;
+  bool isForTeam = false;  // whoever leaves the team leaves it, too
   int64_t whose = 0;
   std::vector<Guest> guests;
   std::vector<std::pair<Ref<RuleCfg>, int>> awaited;  // listeners, and how many of theirs have still to fall

@@ -114,12 +114,15 @@ void PayEntry(Player& p, const RuleCfg& event) {
   if (!IsOnHisWay(p)) PayAtOnce(p, PriceOf(p, event));
 }
 
+bool CountsAtDoor(const EventKind& kind) { return !kind.countsVictories && !kind.countsLater; }
 void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  const bool isOnHisWay = IsOnHisWay(p);
-  if (!kind.countsVictories && !isOnHisWay) CountEntry(p, event);
+  const bool isOnHisWay = IsOnHisWay(p), isCounted = !isOnHisWay && CountsAtDoor(kind);
+  if (isCounted) CountEntry(p, event);
   if (kind.entered) kind.entered(p, event);
-  AddGuest(there, p).isOnHisWay = isOnHisWay;
+  Guest& guest = AddGuest(there, p);
+  guest.isOnHisWay = isOnHisWay;
+  guest.isCounted = isCounted;
   PickedUp::Of(p).Clear();
   PickedUpInRuin::Of(p).Clear();
   if (kind.sides != Sides::One) Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with the wounds of another fight
@@ -352,10 +355,17 @@ void CountEntry(Player& p, const RuleCfg& event) {
   }
 }
 
+void UseEntry(Player& p) {
+  const Ref<RuleCfg> event = p.scene ? EventOf(*p.scene.Get()) : nullptr;
+  Guest* guest = event ? GuestOf(*p.scene.Get(), p) : nullptr;
+  if (guest && !std::exchange(guest->isCounted, true)) CountEntry(p, *event);
+}
+
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates) {
   const Ref<RuleCfg> rule = FindRule(event);
   return rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule, Args({}));
+    there->State<Course>().isForTeam = !mates.empty();
     for (const Mate& mate : mates)
       if (mate.guid < 1)
         Bring(*there,
@@ -377,7 +387,6 @@ bool EnterEvent(Player& p, int event, Args more) {
     if (Ref<RuleCfg> running = EventOf(*here); running && running->ID == event && !IsOver(*here)) return false;
   }
   Team* team = FindTeam(p);
-  if (team && team->vote) return false;
   const EventKind& kind = KindOfEvent(*rule);
   switch (kind.way) {
     case Way::Ground:
@@ -393,6 +402,7 @@ bool EnterEvent(Player& p, int event, Args more) {
     case Way::Own: break;
   }
   const bool asTeam = team && more.Int(1) == 1;  // else he goes alone, whoever waits for him
+  if (asTeam && team->vote) return false;
   if (asTeam && !Leads(p, *team)) return No(p, "public_35");
   if (!asTeam || team->mates.size() < 2) return SetOut({&p}, rule, [&] { return Make({&p}, rule, more); });
   return MayCome(p, *rule) && BeginVote(p, *team, event);
@@ -448,10 +458,10 @@ ANSWERS {
   });
   When(SceneEntered, [](Player& p) {
     Guest* guest = GuestOf(*p.scene.Get(), p);
-    if (!guest || !std::exchange(guest->isOnHisWay, false)) return;
+    if (!guest || IsOver(*p.scene.Get()) || !std::exchange(guest->isOnHisWay, false)) return;
     const Ref<RuleCfg> event = EventOf(*p.scene.Get());
     PayEntry(p, *event);
-    if (!KindOfEvent(*event).countsVictories) CountEntry(p, *event);
+    if (CountsAtDoor(KindOfEvent(*event))) UseEntry(p);
   });
   When(SceneLeft, [](Player&, Scene& scene) {
     if (scene.State<Course>().isWaiting) scene.After(0, CountWaiting);

@@ -61,6 +61,7 @@ struct EventKind {
   bool countsEntries = true;  // false: its own mayCome knows how often one may go there
   // what "event_completed_rec" holds: how often he has ever won it, not how often he went there today
   bool countsVictories = false;
+  bool countsLater = false;  // an entry is used when the feature calls UseEntry, not at the door
   bool isForGuilds = false;  // nobody else is told that it is held now
 
   // Each may be left out. `more` is what the client has asked with, the event first.
@@ -107,6 +108,7 @@ bool IsOver(Scene& scene);
 bool IsContest(const RuleCfg& event);        // players fight each other there
 Place::Spot ArrivalOf(const Player& p);      // where his side comes in here; outside events, where people wake
 int EventsLeft(Player& p, const RuleCfg& event);
+void UseEntry(Player& p);  // to the event where he is, once
 void AddEntries(Player& p, int event, int count);  // to events that hold what is left
 int Victories(Player& p, int event);  // in all his days
 Amounts PrizesOf(Player& p, const RuleCfg& event);  // rolled anew each time

@@ -123,10 +123,11 @@ void KeepOldSide(Player& p) {
   p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode"), p.scene ? p.scene->row.id : 0};
 }
 
+bool IsAllowed(const Scene& here, int mode) { return (here.Int("PKMode") >> (mode + 1) & 1) != 0; }
 // What he chooses while he visits a place holds there. Nobody turns against those who help him.
 void ChooseMode(Player& p, Args a) {
   constexpr int Modes = 7;
-  if (!p.scene || a.Int(0) < 0 || a.Int(0) >= Modes) return;
+  if (!p.scene || a.Int(0) < 0 || a.Int(0) >= Modes || !IsAllowed(*p.scene.Get(), a.Int(0))) return;
   if (const Ref<RuleCfg> event = EventOf(*p.scene.Get()); event && !IsContest(*event)) return;
   if (p.scene->row.IsVisited()) KeepOldSide(p);
   p.Set("PKMode", a.Int(0));
@@ -188,7 +189,9 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
 ANSWERS {
   When(SceneLeft, [](Player& p, Scene&) { TakeOldSide(p); });
   When(SceneEntered, [](Player& p) {  // he may have lost his connection there
-    if (!EventOf(*p.scene.Get()) && p.State<Outside>().visited != p.scene->row.id) TakeOldSide(p);
+    if (EventOf(*p.scene.Get())) return;
+    if (p.State<Outside>().visited != p.scene->row.id) TakeOldSide(p);
+    if (p.scene->Int("PKMode") != 0 && !IsAllowed(*p.scene.Get(), p.Int("PKMode"))) p.Set("PKMode", int(Peace));
   });
   On(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, ChooseMode);
 }

@@ -50,7 +50,8 @@ Ref<Player> WhoFought(Scene& scene, int64_t id) {
   return nullptr;
 }
 
-// Of everybody who has hurt it, by how much he did; a team divides its part among those who are there.
+// Of everybody who has hurt it, by how much he did; a team divides its part among those who are near, or have struck,
+// too.
 std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // by their ids
   double total = 0;
   for (auto& [id, damage] : monster.anger) total += double(damage);
@@ -61,8 +62,12 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
     std::vector<Ref<Player>> together = scene.Players();
     if (std::ranges::find(together, player) == together.end()) together.push_back(player);
     std::erase_if(together, [&](auto& mate) {  // whom the server leads needs none
-      return mate->IsLed() ||
-          (mate != player && (player->Int("TeamID") == 0 || mate->Int("TeamID") != player->Int("TeamID")));
+      constexpr float near = 30;
+      if (mate->IsLed()) return true;
+      if (mate == player) return false;
+      const bool isMate = player->Int("TeamID") != 0 && mate->Int("TeamID") == player->Int("TeamID");
+      const bool takesPart = monster.anger.contains(mate->id) || glm::distance(mate->at, monster.who->at) < near;
+      return !isMate || !mate->IsAwaited() || !takesPart;
     });
     for (auto& mate : together) shares[mate->id] += double(damage) / total / double(together.size());
   }

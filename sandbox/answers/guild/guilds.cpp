@@ -211,8 +211,9 @@ void AnswerAsker(Player& p, int64_t role, bool agrees) {
   if (agrees && who && !GuildOf(*who)) {
     if (!HasRoom(p.world, p.Long("GuildGuid"))) return p.Notice("guild_full", {guild->name});
     Join(*who, p.Long("GuildGuid"), guild_pos_member);
-    if (who->client) who->Notice("guild_joined", {guild->name});
+    who->Notice("guild_joined", {guild->name});
   }
+  if (!agrees && who) who->Notice("guild_refused", {guild->name});
   std::erase(guild->askers, role);
   TellLeaders(p.world, p.Long("GuildGuid"));
 }

@@ -66,11 +66,12 @@ bool MayPass(Player& giver, Player& taker) {
   return areClose && giver.Int("Level") - taker.Int("Level") >= Rule("LevelDifference") && taker.Int("Level") >= from &&
          Today(giver, "strength given") < most && Today(taker, "strength taken") < most;
 }
+void SayWhyNot(Player& p) { p.Notice("marriage_strength", {Rule("LevelDifference"), Rule("LimitTimes")}); }
 void Offer(Player& p, int kind, int64_t role) {
   Ref<Player> who = p.world.accounts.WithGuid(role);
-  if (!who || !IsThere(*who) || who == &p || (kind != Gives && kind != Takes) ||
-      !MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p))
-    return p.Error(NotPossibleNow);
+  if (!who || who == &p || (kind != Gives && kind != Takes)) return p.Error(NotPossibleNow);
+  if (!IsThere(*who)) return p.Notice("team_away", {who->name});
+  if (!MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p)) return SayWhyNot(p);
   if (Offers::Of(*who).IndexOf(&Offers::role, p.guid) < 0)
     Offers::Of(*who).Add({.type = kind,
         .role = p.guid,
@@ -86,10 +87,17 @@ void Agree(Player& p, int64_t role) {
   const auto offer = Offers::Find(p, &Offers::role, role);
   Ref<Player> who = p.world.accounts.WithGuid(role);
   if (!offer) return;
+  // both sit down for it: the other one isn't kept from what he does, and the offer stays
+  if (who && !who->client) return p.Notice("team_away", {who->name});
+  if (who && !IsOfVillage(p) && (who->Int("FightState") || !who->scene || who->scene->row.IsVisited()))
+    return p.Notice("team_busy", {who->name});
   offers.Remove(offers.IndexOf(&Offers::role, role));
-  if (!who || !who->client) return p.Error(NotPossibleNow);
+  if (!who) return p.Error(NotPossibleNow);
   Player &giver = offer->type == Gives ? *who : p, &taker = offer->type == Gives ? p : *who;
-  if (!MayPass(giver, taker)) return p.Error(NotPossibleNow);
+  if (!MayPass(giver, taker)) {
+    SayWhyNot(*who);
+    return SayWhyNot(p);
+  }
   ++Today(giver, "strength given");
   GivesAway(giver);
   ++Today(taker, "strength taken");
@@ -130,7 +138,10 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, [](Player& p, Args a) { Agree(p, a.Long(1)); });
   On(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, [](Player& p, Args a) {
     auto offers = Offers::Of(p);
-    if (const int row = offers.IndexOf(&Offers::role, a.Long(0)); row >= 0) offers.Remove(row);
+    const int row = offers.IndexOf(&Offers::role, a.Long(0));
+    if (row < 0) return;
+    offers.Remove(row);
+    if (Ref<Player> who = p.world.accounts.WithGuid(a.Long(0))) who->Notice("strength_refused", {p.name});
   });
 }
 

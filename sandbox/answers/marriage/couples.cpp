@@ -154,10 +154,11 @@ void AskToPart(Player& p) {
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner)) return p.world.After(UntilYes, {&p, [&p] { if (PartnerOf(p)) Part(p); }});
   Partings& partings = p.world.State<Partings>();
-  if (partings.asked.contains(p.guid)) return;  // a second tap
+  p.Notice("guild_has_asked", {partner->name});
+  if (auto asked = partings.asked.find(p.guid); asked != partings.asked.end())  // another question may have hidden it
+    return partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {asked->second});
   const int number = partings.asked[p.guid] = ++partings.last;
   partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {number});
-  p.Notice("guild_has_asked", {partner->name});
   p.world.After(Patience, {&p, [&p, number] {
     std::erase_if(p.world.State<Partings>().asked, [&](auto& each) { return each.second == number; });
   }});
@@ -178,14 +179,17 @@ void AnswerParting(Player& p, bool agrees, int number) {
   }
 }
 
-void RemindOfQuestions(Player& p) {
+void RemindOfOwnQuestion(Player& p) {
   if (std::exchange(p.State<Vows>().isUnheard, false)) p.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Agreed)});
-  for (auto& [guid, question] : p.world.State<Proposals>().all) {
-    const Ref<Player> proposer = p.world.accounts.WithGuid(guid), who = p.world.accounts.WithGuid(question.to);
-    if (!proposer || !who) continue;
-    if (who == &p) Ask(p, *proposer, question.grade);
-    if (proposer == &p) LetWait(p, *who, question.grade);
-  }
+  const auto& all = p.world.State<Proposals>().all;
+  const auto own = all.find(p.guid);
+  if (Ref<Player> who = own == all.end() ? nullptr : p.world.accounts.WithGuid(own->second.to))
+    LetWait(p, *who, own->second.grade);
+}
+void RemindOfQuestions(Player& p) {
+  for (auto& [guid, question] : p.world.State<Proposals>().all)
+    if (Ref<Player> proposer = p.world.accounts.WithGuid(guid); proposer && question.to == p.guid)
+      Ask(p, *proposer, question.grade);
   auto& partings = p.world.State<Partings>().asked;
   if (auto asked = partings.find(p.Long("lover_id")); asked != partings.end())
     p.Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {asked->second});
@@ -288,7 +292,11 @@ ANSWERS {
       ShowTo(*partner, p);
     }
   });
-  When(CameBack, RemindOfQuestions);
+  When(CameBack, RemindOfOwnQuestion);
+  When(SceneEntered, [](Player& p) {  // questions close with the screens of the land before
+    constexpr double looksAround = 2;
+    p.scene->After(looksAround, {&p, [&p](Scene& here) { if (p.scene.Get().get() == &here) RemindOfQuestions(p); }});
+  });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"marri_day", "lovebox_day", "lover_lb_day"}); });
   When(StayedAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
     End(p);

@@ -7,7 +7,7 @@
 namespace sandbox {
 namespace {
 constexpr int Trial = 2010908, Price = 50;
-constexpr int64_t AskAgain = 60'000;  // after so long
+constexpr int64_t AskAgain = 5'000;  // after so long: another question may have hidden it
 
 struct Request { int64_t from = 0, since = 0; };
 struct Requests { std::map<int64_t, Request> all; };  // by who was asked
@@ -19,6 +19,7 @@ void Buy(Player& payer, Player& p) {
     if (&payer != &p) p.Notice("marriage_no_entry", {payer.name});
     return payer.Notice(CannotPay);
   }
+  std::erase_if(p.world.State<Requests>().all, [&](auto& each) { return each.second.from == p.guid; });
   for (Player* one : {&p, partner.get()}) one->Set({{"clone_self", 1}, {"clone_total", one->Int("clone_total") + 1}});
 }
 void AskPartner(Player& p) {
@@ -76,8 +77,13 @@ ANSWERS {
     }
     return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
   }, .entered = [](Player& p, const RuleCfg&) { p.Add("clone_total", -1); }});
-  When(CameBack, [](Player& p) {
-    if (p.world.State<Requests>().all.contains(p.guid)) p.Send(SERVER_CUSTOMMSG_MARRY_CLONE);
+  When(SceneEntered, [](Player& p) {
+    constexpr double looksAround = 2;
+    if (p.world.State<Requests>().all.contains(p.guid))
+      p.scene->After(looksAround, {&p, [&p](Scene& here) {
+        if (p.scene.Get().get() == &here && p.world.State<Requests>().all.contains(p.guid))
+          p.Send(SERVER_CUSTOMMSG_MARRY_CLONE);
+      }});
   });
   When(StayedAway, [](Player& p) {
     auto request = p.world.State<Requests>().all.extract(p.guid);

@@ -129,6 +129,7 @@ static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
     const std::string asker = requests[row].name;
     if (!all && asker != name) continue;
     Ref<Player> who = p.world.accounts.Role(asker);
+    if (who && !agrees) who->Notice("friends_refused", {p.name});
     if (!who || !agrees || BecomeFriends(p, *who)) requests.Remove(row);
   }
 }

@@ -1,7 +1,7 @@
-#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/teams/teams.h"
-#include "tables/teams.h"
 
 // A team sets out for an event once all of them have said that they come. Whoever leaves the team leaves the event,
 // too.
@@ -11,11 +11,25 @@ constexpr int VoteTime = 30;                   // seconds; the clients of those 
 enum Result { Asks = 2, IsDecided = 3 };
 enum AnswerColumn { Comes = 2 };
 
+bool IsBusy(const Player& p) { return !p.scene || p.scene->row.IsVisited() || p.Int("marri_state") == OnRoad; }
+// Whoever has begun something else stays there, and the others read it.
+bool IsAnybodyBusy(World& world, Team& team) {
+  const auto players = PlayersOf(world, team);
+  for (auto& player : players) {
+    if (!IsBusy(*player)) continue;
+    EndVote(world, team);
+    for (auto& other : players) if (other != player) other->Notice("team_busy", {player->name});
+    return true;
+  }
+  return false;
+}
+
 void Go(Player& p, int event) {
   Team* team = FindTeam(p);
   if (!team || team->vote != event || event == 0) return;
   Records answers = p.Record("event_team_check_rec");
   for (int row = 0; row < answers.Count(); ++row) if (!answers.Get(row, Comes).GetInt()) return;
+  if (IsAnybodyBusy(p.world, *team)) return;
   const auto players = PlayersOf(p.world, *team);
   EndVote(p.world, *team);
   EnterTogether(players, event, team->mates);
@@ -24,13 +38,13 @@ void Vote(Player& p, int event, bool comes) {
   Team* team = FindTeam(p);
   if (!team || team->vote != event || event == 0) return;
   const int row = int(std::ranges::find(team->mates, p.guid, &Mate::guid) - team->mates.begin());
-  if (p.Record("event_team_check_rec").Get(row, Comes).GetInt()) return;  // the first answer counts
   const auto players = PlayersOf(p.world, *team);
-  if (!comes) {
+  if (!comes) {  // also who has asked, or said yes
     EndVote(p.world, *team);
     for (auto& player : players) player->Notice("team_refused", {p.name});
     return;
   }
+  if (p.Record("event_team_check_rec").Get(row, Comes).GetInt()) return;
   for (auto& player : players) player->Record("event_team_check_rec").Set(row, Comes, 1);
   for (auto& player : players) player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_CONFIRM_INFO, {p.guid, event});
   constexpr double patience = 1;  // the clients say when all have agreed, but not those whose question has run out
@@ -50,7 +64,7 @@ bool BeginVote(Player& p, Team& team, int event) {
       p.Notice("team_away", {player->name});
       return false;
     }
-    if (player->scene->row.IsVisited()) {
+    if (IsBusy(*player)) {
       if (player.get() == &p) {
         p.Notice("team_leave_first");
       } else {
@@ -82,13 +96,15 @@ void EndVote(World& world, Team& team) {
 }
 void LeaveEvent(Player& p) {
   Ref<Scene> here = p.scene.Get();
-  Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
-  if (!event || !ConfigManager::Get<GameTargetLoader>()->GetTagetData(event->ID)) return;
+  if (!here || !here->State<Course>().isForTeam) return;
   StandUp(p, 0.5);
   p.Back();
 }
 
 ANSWERS {
+  When(SceneEntered, [](Player& p) {
+    if (Team* team = FindTeam(p); team && team->vote) IsAnybodyBusy(p.world, *team);
+  });
   On(CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, [](Player& p, Args a) { Vote(p, a.Int(0), a.Int(1) == 1); });
   On(CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, [](Player& p, Args a) { Go(p, a.Int(0)); });
 }

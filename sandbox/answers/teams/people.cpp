@@ -41,18 +41,22 @@ void ListPeople(Player& p, int level) {
 
 // ---- asking and being asked
 
+bool IsWelcome(const Player& p, const Team& team) {  // nobody there has blocked him
+  return std::ranges::none_of(
+      PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(mate, p.name); });
+}
 void Ask(Player& p, int id) {
   auto found = AllTeams(p.world).all.find(id);
   if (FindTeam(p)) return p.Notice("public_31");
   if (found == AllTeams(p.world).all.end()) return p.Notice("team_gone");
   Team& team = found->second;
+  if (!IsWelcome(p, team)) return p.Notice("chat_refused", {RoleOf(p.world, team.mates.front())->name});
   if (team.takesAnybody || team.mates.size() >= FullTeam) {
     JoinTeam(p, id);
     return;
   }
   Ref<Player> leader = RoleOf(p.world, team.mates.front());
   if (!leader || !leader->client) return p.Notice("team_leader_away");
-  if (Blacklist::Has(leader, p.name)) return p.Notice("chat_refused", {leader->name});
   if (!TeamRequests::Has(leader, &TeamRequests::name, p.name))
     TeamRequests::Of(leader).Add({.name = p.name,
         .roleKey = p.Int("RoleKey"),
@@ -127,7 +131,7 @@ void Search(Player& p, int event) {
   if (FindTeam(p) || event == 0 || !row || p.Int("TeamAutoMatch")) return;
   if (p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3");
   for (auto& [id, team] : AllTeams(p.world).all)
-    if (team.target == event && team.searches && team.mates.size() < FullTeam) {
+    if (team.target == event && team.searches && team.mates.size() < FullTeam && IsWelcome(p, team)) {
       JoinTeam(p, id);
       return;
     }
@@ -151,7 +155,7 @@ void JoinSearchers(World& world, int id) {
   const int event = AllTeams(world).all.at(id).target;
   for (const Ref<Player>& who : world.accounts.Playing())
     if (who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event &&
-        AllTeams(world).all.at(id).mates.size() < FullTeam)
+        AllTeams(world).all.at(id).mates.size() < FullTeam && IsWelcome(*who, AllTeams(world).all.at(id)))
       JoinTeam(*who, id);
 }
 
@@ -159,12 +163,16 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, [](Player& p, Args a) { ListTeams(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, [](Player& p, Args a) { if (p.scene) ListPeople(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_REQUEST, [](Player& p, Args a) { Ask(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) { TeamRequests::Of(p).Clear(); });
+  On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) {
+    for (const TeamRequests& each : TeamRequests::Of(p))
+      if (Ref<Player> who = p.world.accounts.Role(each.name)) who->Notice("team_takes_nobody", {p.name});
+    TeamRequests::Of(p).Clear();
+  });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p, a[0])) Invite(p, *who); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
     if (TeamInvitations::Has(p, a.Int(0)) && !JoinTeam(p, a.Int(0))) TeamInvitations::Of(p).RemoveOf(a.Int(0));
   });
-  On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { TeamInvitations::Of(p).Clear(); });
+  On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { EndInvitations(p, "team_joins_not"); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args) { SearchAsTeam(p); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, [](Player& p, Args) {
     if (Team* team = FindTeam(p); team && Leads(p, *team)) {

@@ -63,15 +63,23 @@ void BeAlone(Player& p) {
 
 bool IsThere(const Mate& mate) { return IsReal(mate) && mate.awaySince == 0; }
 
-// Whoever leads and goes, or stays away, is followed by the first who is there.
-void Succeed(World& world, int id) {
+// Whoever leads and goes, or stays away, is followed by the first who is there; who has asked to join waits for him.
+void Succeed(World& world, int id, bool hasGone = false) {
   Team& team = world.State<Teams>().all.at(id);
-  auto next = std::ranges::find_if(team.mates, IsThere);
-  if (next == team.mates.end()) next = std::ranges::find_if(team.mates, IsReal);
+  const auto first = team.mates.begin() + hasGone;
+  auto next = std::find_if(first, team.mates.end(), IsThere);
+  if (next == team.mates.end()) next = std::find_if(first, team.mates.end(), IsReal);
   if (next == team.mates.end() || next == team.mates.begin()) return;
-  if (Ref<Player> before = RoleOf(world, team.mates.front())) TeamRequests::Of(before).Clear();
+  std::vector<TeamRequests> waiting;
+  if (Ref<Player> before = RoleOf(world, team.mates.front())) {
+    for (const TeamRequests& each : TeamRequests::Of(before)) waiting.push_back(each);
+    TeamRequests::Of(before).Clear();
+  }
   std::rotate(team.mates.begin(), next, next + 1);
-  if (Ref<Player> leader = RoleOf(world, team.mates.front())) leader->Notice("team_you_lead");
+  Ref<Player> leader = RoleOf(world, team.mates.front());
+  if (!leader) return;
+  for (const TeamRequests& each : waiting) TeamRequests::Of(leader).Add(each);
+  leader->Notice("team_you_lead");
 }
 
 void Drop(World& world, int id, int64_t guid) {
@@ -80,8 +88,8 @@ void Drop(World& world, int id, int64_t guid) {
   auto gone = std::ranges::find(team.mates, guid, &Mate::guid);
   if (gone == team.mates.end()) return;
   Ref<Player> who = RoleOf(world, *gone);
-  const bool hasLed = gone == team.mates.begin();
-  team.mates.erase(gone);
+  if (gone == team.mates.begin()) Succeed(world, id, true);
+  team.mates.erase(std::ranges::find(team.mates, guid, &Mate::guid));
   EndVote(world, team);
   if (who) {
     BeAlone(*who);
@@ -92,7 +100,6 @@ void Drop(World& world, int id, int64_t guid) {
     for (auto& [name, role] : world.accounts.AllRoles()) TeamInvitations::Of(role).RemoveOf(id);
     return;
   }
-  if (hasLed) Succeed(world, id);
   ShowTeam(world, team);
   if (who) for (auto& mate : PlayersOf(world, team)) mate->Notice("team_left", {who->name});
 }
@@ -176,6 +183,12 @@ void ShowTeam(World& world, const Team& team) {
   }
 }
 
+void EndInvitations(Player& p, const char* why) {
+  for (const TeamInvitations& each : TeamInvitations::Of(p))
+    if (Ref<Player> who = p.world.accounts.Role(each.name)) who->Notice(why, {p.name});
+  TeamInvitations::Of(p).Clear();
+}
+
 bool FoundTeam(Player& p, int target) {
   auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(target);
   if (FindTeam(p)) {
@@ -190,7 +203,7 @@ bool FoundTeam(Player& p, int target) {
   Team& team = teams.all[++teams.last];
   team.target = target;
   team.mates = {{p.guid}};
-  TeamInvitations::Of(p).Clear();
+  EndInvitations(p, "team_has_one");
   Change(p, "TeamAutoMatch", 0);
   Change(p, "TeamAutoMatchTime", 0);
   ShowTeam(p.world, team);
@@ -224,7 +237,8 @@ bool JoinTeam(Player& p, int id) {
   // what he has asked other teams is settled
   for (auto& [name, who] : p.world.accounts.AllRoles())
     TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, p.name));
-  TeamInvitations::Of(p).Clear();
+  TeamInvitations::Of(p).RemoveOf(id);
+  EndInvitations(p, "team_has_one");
   ShowTeam(p.world, team);
   return true;
 }

@@ -34,6 +34,7 @@ Mate MateLike(const Player& p, int number);  // who fills a team up
 bool FoundTeam(Player& p, int target);  // these say why, when it can't be
 bool JoinTeam(Player& p, int team);
 void LeaveTeam(Player& p);
+void EndInvitations(Player& p, const char* why);  // those who have invited him read it
 void ShowTeam(World& world, const Team& team);  // to all who are in it
 
 void LeaveEvent(Player& p);  // out of the instance of his team

@@ -279,12 +279,12 @@ ANSWERS {
           .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
           .began = Began,
           .came = IsBack,
-          // each has his own, see FinishBattle: also when a word has ended it
           .prizes = [](Scene& scene, Player& p, const RuleCfg&, bool won) {
-    if (IsOver(scene) && BattlePrizes::Of(scene).Count() == 0)
+    if (IsOver(scene) && BattlePrizes::Of(scene).Count() == 0)  // a word has ended it
       FinishBattle(scene, won == (p.Int("Camp") == RedSide) ? RedSide : BlueSide);
-    return Amounts();
+    return PrizesOfBattle(scene, p, won);
   },
+          .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) { CountBattle(scene, p, won); },
           .side = [](Player& p) {
     for (const Entrant& each : TakeEntrants(p.world))
       if (each.guid == p.guid) return each.camp;

@@ -14,6 +14,7 @@ struct Entrant {  // who has been matched
   int64_t guid = 0;  // 0: somebody whom the server leads
   std::string name;
   int roleKey = 0, level = 0, camp = 0;
+  int64_t calledBy = 0;  // who has brought his team, and may take all of it back; 0: he has come by himself
 };
 
 // One of the ten, in the order of "moba_rank".
@@ -76,7 +77,8 @@ void RaiseMerit(Warrior& warrior);  // when he has enough
 
 // Results.
 void FinishBattle(Scene& scene, int winner);
-void CountDeeds(Player& p, const Warrior& warrior, bool won);  // his rank and his tasks
+Amounts PrizesOfBattle(Scene& scene, Player& p, bool won);
+void CountBattle(Scene& scene, Player& p, bool won);  // his rank, his tasks and his honours
 void CountLeaving(Player& p);  // a defeat, whatever becomes of his side
 void CountHonours(Player& p, const Warrior& warrior, bool won);
 

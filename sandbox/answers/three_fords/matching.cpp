@@ -129,7 +129,10 @@ void Seek(Player& p, int, bool asTeam) {
   }
   if (search.isFull) return p.Notice("fords_full");
   for (auto& each : comers) {
-    if (std::ranges::count(search.all, each->guid, &Entrant::guid)) return;  // a second tap
+    if (std::ranges::count(search.all, each->guid, &Entrant::guid)) {
+      if (!std::ranges::count(search.all, p.guid, &Entrant::guid)) p.Notice("team_busy", {each->name});
+      return;  // else a second tap
+    }
     if (MayFight(*each)) continue;
     for (auto& other : comers) if (other != each) other->Notice("team_cannot", {each->name});
     return;
@@ -142,29 +145,35 @@ void Seek(Player& p, int, bool asTeam) {
             .name = each->name,
             .roleKey = each->Int("RoleKey"),
             .level = each->Int("Level"),
-            .camp = camp});
+            .camp = camp,
+            .calledBy = team ? p.guid : 0});
     ShowSearch(*each);
   }
   if (team)
     for (const Mate& mate : team->mates)  // whom the server has added to it comes along
       if (mate.guid < 1 && !IsTaken(search, mate.name))
-        Add(p.world, {.name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .camp = camp});
+        Add(p.world,
+            {.name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .camp = camp, .calledBy = p.guid});
   search.lastCame = p.world.Now();
   if (!std::exchange(search.runs, true)) Fill(p.world);
 }
 
-void Stop(Player& p) {
+void Stop(Player& p) {  // with those whom he has called
   Search& search = SearchIn(p.world);
-  auto own = std::ranges::find(search.all, p.guid, &Entrant::guid);
-  if (own == search.all.end() || search.isFull) return;
-  const std::string name = own->name;
-  search.all.erase(own);
+  if (search.isFull || !std::ranges::count(search.all, p.guid, &Entrant::guid)) return;
+  auto goes = [&](const Entrant& each) { return each.guid == p.guid || each.calledBy == p.guid; };
+  std::vector<Entrant> gone;
+  std::ranges::copy_if(search.all, std::back_inserter(gone), goes);
+  std::erase_if(search.all, goes);
   for (auto& other : PlayersIn(p.world, search.all)) {
     auto rows = BattleMatch::Of(*other);
-    rows.Remove(rows.IndexOf(&BattleMatch::name, name));
+    for (const Entrant& each : gone) rows.Remove(rows.IndexOf(&BattleMatch::name, each.name));
   }
-  BattleMatch::Of(p).Clear();
-  p.Send(SERVER_CUSTOMMSG_START_MATCH, {0, ThreeFords});
+  for (auto& each : PlayersIn(p.world, gone)) {
+    BattleMatch::Of(*each).Clear();
+    each->Send(SERVER_CUSTOMMSG_START_MATCH, {0, ThreeFords});
+    if (each != &p) each->Notice("team_refused", {p.name});
+  }
 }
 }  // namespace
 

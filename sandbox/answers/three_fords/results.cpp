@@ -82,7 +82,7 @@ Amounts PrizeOf(const Warrior& who, bool won) {
 }
 }  // namespace
 
-void CountDeeds(Player& p, const Warrior& warrior, bool won) {
+static void CountDeeds(Player& p, const Warrior& warrior, bool won) {
   EndMonth(p);
   Season& season = p.State<Season>();
   season.inARow = won ? season.inARow + 1 : 0;
@@ -133,15 +133,26 @@ void FinishBattle(Scene& scene, int winner) {
     std::string items;
     for (auto [thing, count] : prize) items += Format("{0}{1},{2}", {items.empty() ? "" : ";", thing, count});
     BattlePrizes::Of(scene).Add({.player = each.name, .items = items});
-    Ref<Player> earner = each.Earner();
-    if (!earner) continue;
-    Amounts given = prize;
-    for (auto& [thing, count] : given) if (thing == Honour) thing = ThingOf(Reputation);
-    Give(*earner, given);
-    CountDeeds(*earner, each, won);
-    CountHonours(*earner, each, won);
   }
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
+}
+
+static const Warrior* EarnsFor(Scene& scene, const Player& p) {  // none: he has left before the end
+  const auto& all = BattleOf(scene).warriors;
+  auto own = std::ranges::find(all, &p, [](const Warrior& each) { return each.Earner().get(); });
+  return own == all.end() || !IsOver(scene) ? nullptr : &*own;
+}
+Amounts PrizesOfBattle(Scene& scene, Player& p, bool won) {
+  const Warrior* own = EarnsFor(scene, p);
+  Amounts given = own ? PrizeOf(*own, won) : Amounts();
+  for (auto& [thing, count] : given) if (thing == Honour) thing = ThingOf(Reputation);
+  return given;
+}
+void CountBattle(Scene& scene, Player& p, bool won) {
+  const Warrior* own = EarnsFor(scene, p);
+  if (!own) return;
+  CountDeeds(p, *own, won);
+  CountHonours(p, *own, won);
 }
 
 ANSWERS {

@@ -1,0 +1,74 @@
+// What players ask each other: whoever is asked decides for himself alone, and whoever has asked reads what has become
+// of it.
+#include "tests/sandbox/players.h"
+
+namespace sandbox {
+namespace {
+
+struct AskedTest : PlayersTest {
+  static constexpr int Mossback = 2102, Temple = 19031, TempleScene = 19023;
+  AskedTest() {
+    for (const char* name : {"Li", "Mei"}) {
+      Connect(name);
+      Say(name, "set Level 40");
+    }
+  }
+  Variant Guid(const std::string& name) { return Ask(name, [](Player& p) { return p.guid; }); }
+  bool Reads(const std::string& name, const std::string& key) {  // a line that floats by
+    for (std::string line = "?"; !line.empty();) {
+      line = clients[name]->Await(SERVER_CUSTOMMSG_SYSINFO);
+      if (line.find(key) != line.npos) return true;
+    }
+    return false;
+  }
+  void FormTeam() {
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+    Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Li", "TeamID")});
+  }
+};
+
+TEST_F(AskedTest, ANoIsReadByWhoHasAsked) {
+  Say("Mei", "guild Ducks");
+  const Variant guild = Ask("Mei", [](Player& p) { return p.Long("GuildGuid"); });
+  struct {
+    CLIENT_CUSTOM_MESSAGE_ENUM asks;
+    std::vector<Variant> what;
+    CLIENT_CUSTOM_MESSAGE_ENUM refuses;
+    std::vector<Variant> whom;
+    const char* reads;
+  } const questions[] = {
+      {CLIENT_CUSTOMMSG_TEAM_INVITE, {"Mei"}, CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, {}, "team_joins_not"},
+      {CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"}, CLIENT_CUSTOMMSG_FRIEND, {6, "Li", 0}, "friends_refused"},
+      {CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild}, CLIENT_CUSTOMMSG_GUILD,
+          {SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER, Guid("Li")}, "guild_refused"},
+  };
+  for (auto& question : questions) {
+    Does("Li", question.asks, question.what);
+    Does("Mei", question.refuses, question.whom);
+    EXPECT_TRUE(Reads("Li", question.reads)) << question.reads;
+  }
+}
+
+TEST_F(AskedTest, NobodyIsTakenOutOfWhatHePlaysAlone) {
+  FormTeam();
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Mei", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Temple});
+  EXPECT_TRUE(Reads("Li", "team_busy"));
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  server.Say("clock 2");
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {Guid("Mei")});
+  EXPECT_EQ(SceneOf("Mei"), TempleScene);
+  EXPECT_EQ(SceneOf("Li"), 1001);
+}
+
+TEST_F(AskedTest, WhoHasAskedHisTeamMaySayNoHimself) {
+  FormTeam();
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 0});
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  server.Say("clock 2");
+  EXPECT_EQ(SceneOf("Li"), 1001);
+}
+}  // namespace
+}  // namespace sandbox

@@ -54,6 +54,7 @@ TEST_F(AskedTest, NobodyIsTakenOutOfWhatHePlaysAlone) {
   FormTeam();
   Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
   Does("Mei", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Temple});
+  Arrives("Mei", TempleScene);
   EXPECT_TRUE(Reads("Li", "team_busy"));
   Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
   server.Say("clock 2");

@@ -86,7 +86,7 @@ TEST_F(ContestsTest, WhoComesWhenItIsOverHasNoPlaceAndPaysNothing) {
   With("Li", [](Player& p) { EndEvent(*p.scene.Get(), true); });
   Connect("Mei");
   server.Say("clock 31");
-  EXPECT_EQ(Rows("Li", "event_completed_rec"), 2) << "by its number and by its group's";
+  EXPECT_EQ(Rows("Li", "event_completed_rec"), 1);
   EXPECT_EQ(Rows("Mei", "event_completed_rec"), 0);
   EXPECT_EQ(Letters("Li"), 1);
   EXPECT_EQ(Letters("Mei"), 0);

@@ -70,10 +70,13 @@ struct LostLines : EventGuests {
     return scene != 0;
   }
   void Acts(const std::string& name, int second) {
-    if (second == Falls) Say(name, "kill me");
     With(name, [=](Player& p) {
       if (!p.scene) return;  // on his way home from the other server
       Scene& here = *p.scene.Get();
+      if (second == Falls) {
+        p.Die(nullptr);
+        for (auto& player : here.Players()) if (!IsOver(here) && !player->IsLed()) player->Die(nullptr);
+      }
       if (second == Scores && PlaceOf(here, p) > 0) Score(here, p, [](Standing& own) { own.score += 60; });
       if (const int question = here.Int("QuestionID"))
         Answer(p, CLIENT_CUSTOMMSG_QUESTION_ANSWERED, Args(std::vector<Variant>{question, 1}));

@@ -188,7 +188,7 @@ void OnLeft(Player& p, Scene& scene) {
   const bool isAlone = std::ranges::none_of(players, [&](auto& other) { return other.get() != &p && !other->IsLed(); });
   const bool isAwaited = std::ranges::any_of(course.guests, [](auto& other) { return !other.isSettled; });
   // the last player has gone: those whom the server leads go, too
-  if (isAlone && !isAwaited)
+  if (isAlone && !isAwaited && !scene.goesOn)
     for (auto& other : players)
       if (other->IsLed()) scene.Leave(other);
 }

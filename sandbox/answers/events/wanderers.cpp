@@ -92,7 +92,7 @@ void Think(const Ref<Led>& who) {
   Ref<Scene> here = self.scene.Get();
   if (!here) return;
   const auto players = here->Players();
-  const bool isAlone = std::ranges::none_of(players, [](auto& player) { return player->client; });
+  const bool isAlone = !here->goesOn && std::ranges::none_of(players, [](auto& player) { return player->client; });
   auto leader = std::ranges::find_if(
       players, [&](auto& player) { return !player->IsLed() && player->Int("Camp") == self.Int("Camp"); });
   who->alone = isAlone ? who->alone + 1 : 0;

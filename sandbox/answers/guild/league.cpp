@@ -451,6 +451,10 @@ ANSWERS {
     if (who->client) who->Notice("guild_crown_prize", {p.name});
   });
 
+  When(SceneEnded, [](Scene& scene) {  // who comes then begins another match
+    if (!IsLeague(scene) || !IsOver(scene)) return;
+    scene.world.State<League>().scores.erase(int(scene.State<LeagueField>().match.key));
+  });
   When(SceneLeft, [](Player& p, Scene& scene) {
     if (IsLeague(scene) && p.Int("PKArea") != 0) p.Set("PKArea", 0);
   });

@@ -15,6 +15,7 @@ struct Wedding {
   FIELD(int, cards, 10);   // for guests
   FIELD(std::vector<int64_t>, invited);
   FIELD(std::vector<int64_t>, askers);
+  Wedding() {}  // with a field that has fields itself, the compiler wants one
   bool Has(int64_t guid) const { return couple.start != 0 && (guid == couple.man || guid == couple.woman); }
 };
 constexpr int Feast = 2019214;  // the event

@@ -112,8 +112,9 @@ void Scene::Leave(const Ref<Player>& player) {
   EndIfEmpty();
 }
 void Scene::EndIfEmpty() {
+  if (goesOn || row.kind != SceneRow::Instance) return;
   const auto players = Players();
-  if (!goesOn && row.kind == SceneRow::Instance && std::ranges::none_of(players, [](auto& player) { return player->IsAwaited(); }))
+  if (std::ranges::none_of(players, [](auto& player) { return player->IsAwaited(); }))
     world.EndInstance(this);
 }
 

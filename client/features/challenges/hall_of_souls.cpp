@@ -242,7 +242,8 @@ class BlusterTemplePanel : public UIBase {
       steps.Raise(ui.bossBtn->node);
       keep(isAlways);
     }},
-            {this, [keep](bool isAlways) { if (!isAlways) keep(false); }}, GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
+            {this, [keep](bool isAlways) { if (!isAlways) keep(false); }},
+            GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
             HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
   }
   void ShowHelp() {

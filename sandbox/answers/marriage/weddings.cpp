@@ -112,7 +112,8 @@ void Await(World& world) {
   }
   for (const Booking& wedding : All(world).booked) {
     const double left = double(wedding.start - world.Now()) / 1000;
-    if (left < -double(Length) || wedding.start == All(world).now.couple.start || !All(world).awaited.insert(wedding.start).second) continue;
+    if (left < -double(Length) || wedding.start == All(world).now.couple.start) continue;
+    if (!All(world).awaited.insert(wedding.start).second) continue;
     world.After(std::max(0.0, left), {&world, [&world, start = wedding.start] {
       auto& booked = All(world).booked;
       auto couple = std::ranges::find(booked, start, &Booking::start);  // who has the hour by then

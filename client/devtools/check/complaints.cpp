@@ -76,6 +76,7 @@ class Judge {
   // What lies over a page for a moment: it has a ground of its own. Of other screens only what comes by itself does.
   bool IsLeafOver(const Ref<Node>& cover, const Ref<Node>& node) const {
     if (!cover->IsBelow(panel_.get())) {
+      if (cover->GetAbove<UIFollowTarget>()) return true;  // somebody speaks
       const Ref<UIBase> other = cover->GetAbove<UIBase>();
       const StandsAs* stands = other ? StandsAs::Find(other->uiName) : nullptr;
       return stands && stands->turn;
@@ -99,7 +100,8 @@ class Judge {
     const Ref<Node> around = button.node->Parent();
     const bool moves =
         Pointers::Receiver(around, PointerKind::Drag) || Pointers::Receiver(around, PointerKind::EndDrag);
-    if (moves && Leaves(whole, button.area)) return;  // it will come into view
+    const bool isCut = button.area.width < whole.width - 1 || button.area.height < whole.height - 1;
+    if (moves && isCut) return;  // it will come into view
     if (Leaves(whole, screen_)) return Say(button.node, button.text, "leaves the screen");
     if (!button.obstacle.empty()) {
       if (Ref<Node> cover = Pointers::At(button.Middle()); cover && IsLeafOver(cover, button.node)) return;
@@ -108,7 +110,7 @@ class Judge {
           if (IsReached(button.node, Vec2(whole.x, whole.y) + at * Vec2(whole.width, whole.height))) return;
       return Say(button.node, button.text, "is " + button.obstacle);
     }
-    // those at the edges of a list may be cut by as much as counts for nothing
+    // the last of a list may lie at its very edge
     const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : moves ? thumb - 2 * slack : thumb;
     // a row may end with them
     const Vec2 middle = button.Middle(), words(button.area.x + button.area.width / 4, middle.y);

@@ -4,10 +4,17 @@
 
 // The shorter this list, the better: most complaints are mended where they come from.
 static constexpr struct {
-  std::string_view panel, complaint, reason;  // a part of the complaint
+  std::string_view panel, complaint, reason;  // "": any panel; a part of the complaint
 } exceptions[] = {
+    {"", "/AchievementReachUIPanel/", "a deed is told for five seconds, wherever one is"},
+    {"", "/CityFunctionIconUIPanel/folded", "a tap that comes as the menu folds by itself does nothing"},
+    {"", "/GuidePanel/m_guideBg", "a guide leaves one button free, and the way out of it"},
     {"GuidePanel", "tip hangs out of", "the arrow of a hint stands on its edge"},
+    {"ModelTopPanel", " lies ", "names and bars stand where people do"},
+    {"TaskSectionPanel", "is cut off at an edge", "the title of a chapter comes out from behind an edge"},
     {"DroppedItemPanel", "is cut off at an edge", "names of things stand where those lie"},
+    {"CityRoleUIPanel", "m_relation \"", "the way out of an event reaches a finger's edge into it on small screens"},
+    {"CityFunctionIconUIPanel", "function_hint/name", "small screens end the longest names of functions with dots"},
     {"CityTaskUIPanel", "task_info/particular", "the longest names end with dots: a tap leads to who bears them"},
     {"SystemMessagePanel", "strips/", "tips and what was paid for run through their strip"},
     {"StartTaskPanel", "photo hangs off the screen", "the picture behind the scroll is as high as the screen, and wider"},
@@ -16,6 +23,6 @@ static constexpr struct {
 
 bool IsMeant(std::string_view panel, std::string_view complaint) {
   return std::ranges::any_of(exceptions, [&](auto& exception) {
-    return exception.panel == panel && complaint.find(exception.complaint) != complaint.npos;
+    return (exception.panel.empty() || exception.panel == panel) && complaint.find(exception.complaint) != complaint.npos;
   });
 }

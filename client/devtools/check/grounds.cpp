@@ -23,7 +23,7 @@ std::string Grounds::SpriteOf(const Node& node) {
 bool Grounds::LiesOnPages(const Node& node) {
   return std::ranges::any_of(node.GetAllBelow<Image>(false), [](const Ref<Image>& image) {
     const std::string sprite = SpriteOf(*image->node);
-    return sprite == "shade" || sprite == "cloth";
+    return sprite == "shade" || sprite == "cloth" || sprite == "page";
   });
 }
 

@@ -72,6 +72,7 @@ void CityFunctionIconUIPanel::OnStart() {
            GetTargetNode("BossHomeCross").get()})
     SetActive(Ref<Node>(only), isAway);
   for (const char* path : withTopRows) SetActive({node, path}, !isAway);
+  SetActive(ui.backPack, !isAway);
   if (isAway) SetActive({node, "show"}, false);
   SetRightHideTrans(!isCross);
   SetActive(ui.vip_give, !isAway && !isInstance && !GameInfoManager::IsVerifyClient());

@@ -179,8 +179,8 @@ class Judge {
     std::set<const Node*> told;
     for (const Ref<Canvas>& canvas : Canvases::Shown())
       for (const CanvasDrawing::Item& item : canvas->Drawing().items) {
-        if (!item.graphic || !item.graphic->node->IsBelow(panel_.get()) || !IsPicture(*item.graphic, item.scope.opacity))
-          continue;
+        if (!item.graphic || !item.graphic->node->IsBelow(panel_.get())) continue;
+        if (!IsPicture(*item.graphic, item.scope.opacity)) continue;
         const Ref<Node> node(item.graphic->node);
         bool isKnown = false;
         for (Ref<Node> at = node; at && at != panel_; at = at->Parent()) isKnown |= told.contains(at.get());
@@ -224,7 +224,8 @@ class Judge {
   }
   std::string By(const Box2& area, const Box2& frame) const {  // how far at most, and where
     const std::pair<const char*, float> sides[] = {{"at the left", frame.x - area.x},
-        {"at the right", area.Right() - frame.Right()}, {"below", frame.y - area.y}, {"above", area.Top() - frame.Top()}};
+        {"at the right", area.Right() - frame.Right()}, {"below", frame.y - area.y},
+        {"above", area.Top() - frame.Top()}};
     const auto most = std::ranges::max_element(sides, {}, [](auto& side) { return side.second; });
     return Format(", by {0} units {1}", {int(most->second / unit_), most->first});
   }

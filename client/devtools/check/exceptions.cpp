@@ -17,12 +17,13 @@ static constexpr struct {
     {"CityFunctionIconUIPanel", "function_hint/name", "small screens end the longest names of functions with dots"},
     {"CityTaskUIPanel", "task_info/particular", "the longest names end with dots: a tap leads to who bears them"},
     {"SystemMessagePanel", "strips/", "tips and what was paid for run through their strip"},
-    {"StartTaskPanel", "photo hangs off the screen", "the picture behind the scroll is as high as the screen, and wider"},
+    {"StartTaskPanel", "photo hangs off the screen", "the picture behind the scroll is wider than the screen"},
     {"FactionAnimationPanel", "hangs off the screen", "lanterns rise from below it and fly away above"},
 };
 
 bool IsMeant(std::string_view panel, std::string_view complaint) {
   return std::ranges::any_of(exceptions, [&](auto& exception) {
-    return (exception.panel.empty() || exception.panel == panel) && complaint.find(exception.complaint) != complaint.npos;
+    const bool isAbout = exception.panel.empty() || exception.panel == panel;
+    return isAbout && complaint.find(exception.complaint) != complaint.npos;
   });
 }

@@ -76,8 +76,8 @@ void ScreenWatch::Look() {
 // Much flies past the hero; what stands before him is told by the tour.
 void ScreenWatch::Judge(const Ref<Node>& panel) {
   for (const std::string& complaint : Complaints(panel))
-    if (!complaint.ends_with("lies on the hero") &&
-        known_.insert(panel->name + WithoutNumbers(complaint)).second) found_ += "\n  " + panel->name + ": " + complaint;
+    if (!complaint.ends_with("lies on the hero") && known_.insert(panel->name + WithoutNumbers(complaint)).second)
+      found_ += "\n  " + panel->name + ": " + complaint;
 }
 
 std::string ScreenWatch::Found() { return std::exchange(found_, ""); }

@@ -169,7 +169,7 @@ bool CityFunctionIconUIPanel::IsPlaceTaken() const {
 void CityFunctionIconUIPanel::SetTopButtons(bool active) {
   for (auto& button :
       {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store, ui.OpenServerActivity,
-          ui.activity, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.BossHome,
-          ui.topShowTrans, ui.topHideTrans})
+          ui.activity, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent,
+          ui.BossHome, ui.topShowTrans, ui.topHideTrans})
     SetActive(button, active);
 }

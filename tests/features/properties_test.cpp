@@ -30,8 +30,8 @@ TEST_F(PropertiesTest, TheLeastAndTheGreatestShareALine) {
 }
 
 TEST_F(PropertiesTest, PowerIsTheSumOfWhatCounts) {
-  // 250 attack, 40 of a range shown as PhyAtk, 12.5 % fatal blows; breath and unknown ones count for nothing.
-  EXPECT_EQ(GetFightPowerByPropList({101250, 10240, 1071250, 106500, 999100, 0, -3}), 500 + 60 + 375);
+  // 250 attack, 40 of a range shown as PhyAtk, 12.5 % fatal blows, 500 energy; unknown ones count for nothing.
+  EXPECT_EQ(GetFightPowerByPropList({101250, 10240, 1071250, 106500, 999100, 0, -3}), 500 + 60 + 375 + 50);
   EXPECT_EQ(GetFightPowerByPropList({PropInfo{101, 2.6f}}), 5);
 }
 

@@ -35,6 +35,7 @@ class PanelArranger : public SheetLines {
   void Names(Offers& offers);  // with the item that they name
   void Values(const Offers& values, bool isAlone);
   void Fields(const Offers& fields);
+  void Cross(const Offer& close);
   void Answers(Offers buttons);
 
   // a book, and what may be in it
@@ -170,12 +171,17 @@ void PanelArranger::Fields(const Offers& fields) {
   }
 }
 
+// The one that each window has becomes the panel's own.
+void PanelArranger::Cross(const Offer& close) {
+  const std::string click = close.handler.empty() ? "" : " TriggerListener.triggers=\"Click " + close.handler + "\"";
+  Line(1, "Close: as=" + close.name + click);
+}
+
 // The buttons at the foot. With many, the way out stands in the corner.
 void PanelArranger::Answers(Offers buttons) {
   const auto close = std::ranges::find(buttons, Role::Close, &Offer::role);
   if (close != buttons.end() && buttons.size() > 3) {
-    const std::string click = close->handler.empty() ? "" : " click=" + close->handler;
-    Line(1, "close at=topright x=16 y=16 as=" + close->name + click);
+    Cross(*close);
     buttons.erase(close);
   }
   Line(1, "answers");
@@ -199,11 +205,7 @@ void PanelArranger::Book(const std::string& title, Offers& offers, Offers& unsee
   hasTabs_ = !tabs.empty();
   Line(0, (hasTabs_ ? "book tabs " : "book ") + Quoted(title));
   if (!titles.empty()) Line(1, "Title: as=" + titles[0].name);
-  if (!closes.empty()) {
-    const std::string& handler = closes[0].handler;
-    const std::string click = handler.empty() ? "" : " TriggerListener.triggers=\"Click " + handler + "\"";
-    Line(1, "Close: as=" + closes[0].name + click);
-  }
+  if (!closes.empty()) Cross(closes[0]);
   const bool areDrawn = std::ranges::all_of(tabs, [this](auto& tab) { return !IconOf(tab).empty(); });
   for (const Offer& tab : tabs) Tab(tab, areDrawn);
   constexpr size_t mostPurses = 3;

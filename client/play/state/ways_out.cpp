@@ -35,8 +35,9 @@ bool TakesEntry(const RuleCfg& event) {
       !RuleUtils::GetPersonalBossItemCost(event).empty();
 }
 std::string LeavesEvent(NetObject& scene) {
-  const bool isQuiz = scene.GetPropLong("QuesStartTime") > 0;
-  if (scene.GetPropLong("FinishTime") > 0 && !isQuiz) return "";  // it is over
+  const bool isQuiz = scene.GetPropLong("QuesStartTime") > 0;  // which tells from the first when it ends
+  const bool goesOn = isQuiz && (scene.GetPropInt("QuestionIndex") == 0 || scene.GetPropInt("QuestionID") > 0);
+  if (scene.GetPropLong("FinishTime") > 0 && !goesOn) return "";
   const Ref<RuleCfg> rule = FindRule(scene.GetPropInt("EventID"));
   const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
   return GameItemUtil::GetLanguage(SceneDataManager::IsCreateRole() ? "system_ui_auto_2934"

@@ -6,6 +6,7 @@
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "play/state/way_to_boss.h"
+#include "records/player_records.h"
 #include "services/vip.h"
 #include "tables/boss_areas.h"
 #include "tables/event_prizes.h"
@@ -171,7 +172,7 @@ class BossAreaPanel : public BossListPanel {
   }
   void ShowMore(BossInfo&) override {
     SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()});
-    SetGrey(ui.startBtn, EntriesLeft() < 1);
+    SetGrey(ui.startBtn, EntriesLeft() < 1 && !area.Has(GameItemUtil::GetSceneId()));
   }
   void Init() override {
     BossListPanel::Init();

@@ -45,6 +45,7 @@ class FactionListPanel : public UIBase {
   FactionListPanelManifest ui;
   ListRows<GuildListItemInfo> guilds;
   int64_t chosen = 0;
+  int members = 0;  // of his own guild
   OneRequest asking;
 
   void Init() override {
@@ -71,6 +72,7 @@ class FactionListPanel : public UIBase {
   }
   void AskForAll() { Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST); }
   void Show(std::vector<GuildListItemInfo> all) {
+    for (const GuildListItemInfo& guild : all) if (guild.m_guildGUID == Guild::Own()) members = guild.m_guildCurNum;
     guilds.Open(std::move(all));
     ShowWhomToAsk();
   }
@@ -113,7 +115,12 @@ class FactionListPanel : public UIBase {
   void OnClickRandomEntry() {
     if (!Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT);
   }
-  void OnClickExit() { if (Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_QUIT_GUILD); }
+  void OnClickExit() {
+    if (!Guild::Exists()) return;
+    GameItemUtil::CommonMessage({this, [this, guild = Guild::Own()] {
+      if (Guild::Own() == guild && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_QUIT_GUILD);
+    }}, {}, GetLanguageText(members == 1 ? "guild_leave_last" : "guild_leave"));
+  }
   void OnClickCreate() { OpenPanel("FactionEstablishPanel"); }
   void OnClicFindFaction() {
     const std::string name = ui.inputRoleName->text;

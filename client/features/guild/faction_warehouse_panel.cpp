@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "platform/text/dropdown.h"
 #include "services/guild.h"
 #include "tables/equipment.h"
@@ -185,9 +186,16 @@ class FactionWarehousePanel : public UIBase {
     Choose(std::move(places));
   }
   void OnClickDestorySelectItem() {
-    if (tempSelectItemS.empty()) return;
-    PooledList args{int(tempSelectItemS.size())};
-    args->AddList(tempSelectItemS);
+    auto first = std::ranges::find_if(m_guildStoreItemList, [this](auto& thing) { return IsChosen(thing); });
+    if (first == m_guildStoreItemList.end()) return;
+    const std::string names =
+        WithOthers(GameItemUtil::GetItemName(first->m_itemConfigID), int(tempSelectItemS.size()) - 1);
+    GameItemUtil::CommonMessage({this, [this, places = tempSelectItemS] { Destroy(places); }}, {},
+        GameItemUtil::GetLanguageThenFormat("part_destroy", {Markup(names)}));
+  }
+  void Destroy(const std::vector<int>& places) {
+    PooledList args{int(places.size())};
+    args->AddList(places);
     Guild::Ask(SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, args);
     Choose({});
   }

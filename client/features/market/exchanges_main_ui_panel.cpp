@@ -1,3 +1,5 @@
+#include <set>
+
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
@@ -54,6 +56,7 @@ class ExchangesMainUIPanel : public UIBase {
   static constexpr int professions = 3;  // the first categories
   ExchangesMainUIPanelManifest ui;
   Ref<MarketMainCfgLoader> loader = ConfigManager::Get<MarketMainCfgLoader>();
+  std::vector<std::pair<int, int>> starred;  // quality and stars: what the choice of stars has
   int m_selectPos = 0;  // category
   By m_searchType = By::Nothing;
   int item_prof = 0, item_type = 0;
@@ -74,7 +77,10 @@ class ExchangesMainUIPanel : public UIBase {
       ranks.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}));
     for (int color = 1; color <= 6; ++color)
       qualities.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
-    for (int entry = 63; entry <= 69; ++entry) stars.push_back(GetLanguageText("stringui_" + std::to_string(entry)));
+    starred = StarsOfGoods();
+    for (const auto& [quality, star] : starred)
+      stars.push_back(GameItemUtil::GetLanguageThenFormat(
+          star == 1 ? "market_one_star" : "market_stars", {GetLanguageText("equip_color_" + std::to_string(quality)), star}));
     for (int order = Unit_Asc; order <= Total_Desc; ++order)
       orders.push_back(GetLanguageText("market_order_" + std::to_string(order)));
     ui.class_button->options = ranks;
@@ -83,6 +89,13 @@ class ExchangesMainUIPanel : public UIBase {
     ui.order->options = orders;
     ui.password_button->options =
         std::vector{GetLanguageText("stringui_56"), GetLanguageText("stringui_60"), GetLanguageText("stringui_61")};
+  }
+  static std::vector<std::pair<int, int>> StarsOfGoods() {
+    constexpr int rare = 3;
+    std::set<std::pair<int, int>> found;
+    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
+      if (piece.CanTrade == 1 && piece.Color >= rare && piece.Star > 0) found.emplace(piece.Color, piece.Star);
+    return {found.begin(), found.end()};
   }
   static int HighestRank() {
     int highest = 0;
@@ -162,9 +175,8 @@ class ExchangesMainUIPanel : public UIBase {
   }
   LockFilter Locks() const { return LockFilter(int(ui.password_button->value)); }
   void Ask(int start) {
-    // stars and quality for each entry of the choice
-    constexpr std::pair<int, int> stars[] = {{0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};
-    const auto [star, quality] = stars[std::clamp(int(ui.equipstar_button->value), 0, 7)];
+    const int entry = ui.equipstar_button->value;  // the first one asks for none
+    const auto [quality, star] = entry > 0 ? starred.at(size_t(entry) - 1) : std::pair(0, 0);
     const int lock = Locks() == LockFilter::Locked, sort = ui.order->value + Unit_Asc;
     isAsking = true;
     if (m_searchType == By::Name)

@@ -32,12 +32,14 @@ static std::string NameOf(const Ref<NetObject>& thing) {
   const std::string name = GameItemUtil::GetItemName(thing->ConfigID());
   return AmountOf(thing) > 1 ? Format("{0} ×{1}", {name, AmountOf(thing)}) : name;
 }
+std::string WithOthers(const std::string& name, int others) {
+  if (others == 0) return name;
+  return GetLanguageThenFormat(others == 1 ? "thing_and_another" : "thing_and_others", {Markup(name), others});
+}
 static std::string NamesOf(const std::vector<Ref<NetObject>>& things) {  // the best one, and how many others
   int others = -AmountOf(things[0]);
   for (auto& thing : things) others += AmountOf(thing);
-  if (others == 0) return NameOf(things[0]);
-  return GetLanguageThenFormat(
-      others == 1 ? "thing_and_another" : "thing_and_others", {Markup(NameOf(things[0])), others});
+  return WithOthers(NameOf(things[0]), others);
 }
 
 // About those that are still there; nothing when all have gone.

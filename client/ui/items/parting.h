@@ -1,4 +1,5 @@
 #pragma once  // To ask before things are sold, salvaged or used up for good: AskToPart
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -14,4 +15,5 @@
 void AskToPart(
     const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3);
 
+std::string WithOthers(const std::string& name, int others);  // "Reed Hood and 3 others"
 bool WouldBeMissed(const Ref<NetObject>& thing);  // something has been put into it, or it is worn

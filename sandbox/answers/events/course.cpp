@@ -40,14 +40,18 @@ int LevelOf(Scene& scene, const RuleCfg& create, int otherwise) {
   const int own = NumberIn(create, "Level", otherwise), below = NumberIn(create, "below", -1);
   return below < 0 ? own : std::max(own, scene.State<Course>().strongest - below);
 }
-void BringBeast(Scene& scene, const RuleCfg& create) {
+enum class Mood { Calm, Angry };  // whether it begins as soon as it has come
+void BringBeast(Scene& scene, const RuleCfg& create, Mood mood = Mood::Calm) {
   auto kind = FindNpc(WhomItMeans(scene, create));
   if (!kind)
     return LogWarning(
         Format("event {0}: nobody has the number {1}", {scene.Int("EventID"), WhomItMeans(scene, create)}));
   PropertyList more{{"Level", LevelOf(scene, create, kind->Level)}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}};
   if (const int camp = NumberIn(create, "Camp")) more.emplace_back("Camp", camp);
-  scene.Add(kind->ID, RuleUtils::PlaceOf(create), float(ParseDouble(create.GetProp("o"))), more);
+  const Ref<SceneObject> beast =
+      scene.Add(kind->ID, RuleUtils::PlaceOf(create), float(ParseDouble(create.GetProp("o"))), more);
+  if (mood == Mood::Calm) return;
+  for (auto& player : scene.Players()) if (!player->Int("Dead")) Anger(*beast, *player, 1);
 }
 
 void Do(Scene& scene, const RuleCfg& parent);
@@ -82,12 +86,15 @@ void BeginGrades(Scene& scene, const std::vector<int>& seconds, size_t grade) {
 }
 
 void Do(Scene& scene, const RuleCfg& parent) {
+  const bool isNextRound =
+      &parent != scene.State<Course>().event.get() && !parent.FindChildByExecute("exe_round").empty();
+  const Mood mood = isNextRound ? Mood::Angry : Mood::Calm;
   for (auto& node : parent.Childs()) {
     const std::string& what = node->NodeName;
     if (what == "exe_create_npc") {
       if (const int wait = NumberIn(*node, "delay"))
-        scene.After(wait, {&scene, [node](Scene& later) { if (!IsOver(later)) BringBeast(later, *node); }});
-      else BringBeast(scene, *node);
+        scene.After(wait, {&scene, [=](Scene& later) { if (!IsOver(later)) BringBeast(later, *node, mood); }});
+      else BringBeast(scene, *node, mood);
     } else if (what == "exe_clone_text") {
       if (scene.Int("CloneTextExeID") == 0 || &parent != scene.State<Course>().event.get())
         scene.Set("CloneTextExeID", node->ID);

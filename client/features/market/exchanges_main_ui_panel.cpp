@@ -79,8 +79,8 @@ class ExchangesMainUIPanel : public UIBase {
       qualities.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
     starred = StarsOfGoods();
     for (const auto& [quality, star] : starred)
-      stars.push_back(GameItemUtil::GetLanguageThenFormat(
-          star == 1 ? "market_one_star" : "market_stars", {GetLanguageText("equip_color_" + std::to_string(quality)), star}));
+      stars.push_back(GameItemUtil::GetLanguageThenFormat(star == 1 ? "market_one_star" : "market_stars",
+          {GetLanguageText("equip_color_" + std::to_string(quality)), star}));
     for (int order = Unit_Asc; order <= Total_Desc; ++order)
       orders.push_back(GetLanguageText("market_order_" + std::to_string(order)));
     ui.class_button->options = ranks;

@@ -116,4 +116,10 @@ TEST(TextEdit, ASignIsOneCharacter) {
   edit.Insert(".");
   edit.MoveBy(-1, Step::Character, false);
   shows("a|.01.");
+  // one that has no room whole isn't cut, and what stands behind it stays
+  edit.limit = 8;
+  edit.Insert("bc.01.");
+  shows("abc|.01.");
+  edit.Insert("de");
+  shows("abcd|.01.");
 }

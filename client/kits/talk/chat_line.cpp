@@ -1,12 +1,15 @@
 #include "kits/talk/chat_line.h"
 
+#include "services/chat/chat_markup.h"
 #include "tables/chat.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(FaceCell);
 
 bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most, const char* refusal) {
-  const std::string longer = line->text.Get() + addition;
+  constexpr std::string_view yen = ChatMarkup::yen;
+  const bool areNames = line->text->ends_with(yen) && addition.starts_with(yen);
+  const std::string longer = line->text.Get() + (areNames ? " " : "") + addition;
   if (CharCount(longer) > most) {
     GameItemUtil::ShowSystemMessageByLanguage(refusal);
     return false;

@@ -25,6 +25,7 @@ void TalkingPanel::Init() {
   line.voiceBtn->onSaid = {this, [this](const std::string& said) {
     if (MayBeHeard()) ChatModuleManager::SendToServerChat({Channel(), 1, said});
   }};
+  line.chatInput->limit = wordLimit;
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
   line.chatInput->submit.Add({this, [this](const std::string& text) {
     Send(text);
@@ -44,11 +45,7 @@ void TalkingPanel::Register() {
 // ---- the line
 
 void TalkingPanel::OnValueChanged(const std::string& typed) {
-  if (CharCount(typed) > wordLimit) {
-    GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
-    line.chatInput->text = SubText(typed, 0, wordLimit);  // comes back here
-    return;
-  }
+  if (CharCount(typed) >= wordLimit) GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
   const std::string plain = PlainText(typed), shown = ChatMarkup::FormatSpecial(plain);
   const bool hasFace =
       std::ranges::any_of(m_faceList, [&](auto& face) { return plain.find(face->flag) != plain.npos; });

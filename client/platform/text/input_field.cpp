@@ -74,6 +74,11 @@ static float Scrolled(float scroll, float caret, float low, float high, float co
   return std::round(std::clamp(scroll, high - contentHigh, low - contentLow));
 }
 
+// Signs may have become shorter since the last edit.
+static TextLayout::Pen PenAt(const TextLayout& layout, int letter) {
+  return layout.At(std::min(letter, layout.LetterCount()));
+}
+
 void InputField::ScrollToCaret(const TextLayout& layout, float unit) {
   Box2 area = InnerArea();
   float left = area.Right() * unit, right = area.x * unit;
@@ -83,7 +88,7 @@ void InputField::ScrollToCaret(const TextLayout& layout, float unit) {
   }
   int last = int(layout.Lines().size()) - 1;
   float bottom = layout.LineTop(last) - layout.LineHeight(last);
-  TextLayout::Pen caret = layout.At(focused_ ? ShownCaret() : 0);
+  TextLayout::Pen caret = PenAt(layout, focused_ ? ShownCaret() : 0);
   scroll_.x = Scrolled(scroll_.x, caret.x, area.x * unit, area.Right() * unit - 2, left, right);
   scroll_.y = !multiline ? 0 : Scrolled(scroll_.y, layout.LineTop(caret.line) - layout.LineHeight(caret.line) / 2,
                                         area.y * unit, area.Top() * unit, bottom, layout.LineTop(0));
@@ -132,7 +137,7 @@ void InputField::Build(GraphicMesh& mesh) {
     for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.Caret()), ShownCaret()))
       add({box.x, box.y + 2, box.width, 2}, caretColor);
   if (caretShown_) {
-    const TextLayout::Pen& pen = layout.At(ShownCaret());
+    const TextLayout::Pen pen = PenAt(layout, ShownCaret());
     float height = std::round(layout.Lines()[size_t(pen.line)].size * 1.15f);
     float middle = layout.LineTop(pen.line) - layout.LineHeight(pen.line) / 2;
     add({pen.x, std::round(middle - height / 2), 2, height}, caretColor);

@@ -85,9 +85,13 @@ void TextEdit::MoveBy(int direction, Step step, bool select) {
   MoveTo(Beside(caret_, direction, step), select);
 }
 
+// A sign that has no room whole is left out: half of it would be letters.
 void TextEdit::Insert(std::string_view typed) {
   int start = SelectionStart(), end = SelectionEnd();
   std::u16string added = Allowed(typed, Room(limit) - Length() + end - start);
+  if (findSigns)
+    for (const TextSign& sign : findSigns(std::string(typed)))
+      if (sign.first < int(added.size()) && int(added.size()) < sign.end) added.resize(size_t(sign.first));
   std::u16string longer = text_;
   Take(longer.replace(size_t(start), size_t(end - start), added));
   MoveTo(start + int(added.size()));

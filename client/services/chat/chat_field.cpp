@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "platform/draw/mesh.h"
 #include "services/chat/chat_markup.h"
+#include "ui/text/emoji_table.h"
 #include "ui/text/ugui_rich_text.h"
 
 REGISTER(ChatField);
@@ -11,6 +12,7 @@ static constexpr size_t faceCode = 4;  // bytes
 static constexpr const char* roomForFace = "\u3000";  // as wide as high
 
 std::vector<TextSign> ChatField::FindSigns(const std::string& written) const {
+  if (faceCodes) LoadEmoji(*faceCodes);
   std::vector<TextSign> signs;
   auto add = [&](size_t first, size_t end, std::string shown) {
     const int before = CharCount(std::string_view(written).substr(0, first));

@@ -6,7 +6,8 @@
 // "¥cit_20210001¥" for a thing; the player sees the face and the name, and removes each at one stroke.
 class ChatField : public InputField {
  public:
-  FIELD(Ref<Texture>, faces);  // where they are: see UGUIRichText
+  FIELD(Ref<TextAsset>, faceCodes);  // see UGUIRichText
+  FIELD(Ref<Texture>, faces);
 
  protected:
   std::vector<TextSign> FindSigns(const std::string& written) const override;

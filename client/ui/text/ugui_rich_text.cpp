@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "platform/scene/scene.h"
+#include "ui/text/emoji_table.h"
 
 REGISTER(UGUIRichText);
 
@@ -22,7 +23,7 @@ static EmojiTable& EmojiIndex() {
 }
 
 // Lines of fields between tabs, after one with their names: 1 is the code, 3 to 5 are x, y and size.
-static void LoadEmoji(const TextAsset& asset) {
+void LoadEmoji(const TextAsset& asset) {
   EmojiTable& table = EmojiIndex();
   if (std::exchange(table.loaded, true)) return;
   std::vector<std::string_view> lines = Split(asset.text, '\n');

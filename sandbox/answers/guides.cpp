@@ -1,3 +1,5 @@
+#include <set>
+
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -15,8 +17,13 @@ static void SetGuide(Player& p, int guide) {
 
 static void Begin(Player& p, int guide) {
   Row<GuideMainCfg> row = FindGuide(guide);
-  while (row && row->CompleteTaskSkip > 0 && CompletedTasks::Has(p, row->CompleteTaskSkip))
-    row = FindGuide(row->NextID);
+  std::set<int> passed;
+  while (row && row->CompleteTaskSkip > 0 && CompletedTasks::Has(p, row->CompleteTaskSkip)) {
+    if (!passed.insert(row->ID).second) {
+      LogError(Format("guide_main_cfg: guide {0} leads back to itself", {row->ID}));
+      row = nullptr;
+    } else row = FindGuide(row->NextID);
+  }
   SetGuide(p, row ? row->ID : 0);
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <filesystem>
 
 #include "core/config/language_pack.h"
@@ -49,6 +50,25 @@ TEST_F(PackedTables, MustFitTheirLoaders) {
   Files::Write(options.content + "/tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
   EXPECT_EQ(PackAll(options), 1);
   EXPECT_EQ(CountedLogs().lastError, "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is no whole number");
+}
+
+TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
+  struct { const char *file, *right, *wrong, *mistake; } cases[] = {
+      {"tables/level_upgrade_exp_cfg.tsv", "\n3\t", "\n#\t", ":6: level 3 is missing"},
+      {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", ":4: 100 leads back to itself"},
+      {"documents/rule/others.bundle/trials.xml", "exe_finish", "exe_finsih",
+          ":16: nobody knows the step exe_finsih"},
+      {"documents/rule/others.bundle/trials.xml", "interval=\"180000\"", "interval=\"\"",
+          ":14: interval: \"\" is no number"},
+      {"documents/rule/rule.bundle/rule_list.json", "]", "", ":3: it can't be read on from here"},
+  };
+  for (auto& [file, right, wrong, mistake] : cases) {
+    const std::string whole = options.content + "/" + file, text = Files::Read(whole);
+    Files::Write(whole, std::string(text).replace(text.find(right), std::strlen(right), wrong));
+    EXPECT_EQ(PackAll(options), 1);
+    EXPECT_EQ(CountedLogs().lastError, "content/" + std::string(file) + mistake);
+    Files::Write(whole, text);
+  }
 }
 
 TEST_F(PackedTables, TakeTheRowsOfEachFeature) {

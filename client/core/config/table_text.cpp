@@ -40,11 +40,22 @@ static void AddRows(pugi::xml_node top, const TableText& table) {
   }
 }
 
-static void AddRows(MsgWriter& out, const TableInfo& info, const TableText& table, const Complain& complain) {
+static int LineOfColumns(std::string_view text) {
+  int number = 1;
+  for (std::string_view line : Split(text, '\n')) {
+    if (!Trim(line).empty() && !line.starts_with('#')) break;
+    ++number;
+  }
+  return number;
+}
+
+static void AddRows(
+    MsgWriter& out, const TableInfo& info, const TableText& table, int lineOfColumns, const Complain& complain) {
   std::vector<const Field*> fields;
   for (std::string_view column : table.Columns()) {
     fields.push_back(info.row->members().FindField(column));
-    if (!fields.back()) complain(1, "the rows of " + info.name + " have no field \"" + std::string(column) + "\"");
+    if (!fields.back())
+      complain(lineOfColumns, "the rows of " + info.name + " have no field \"" + std::string(column) + "\"");
   }
   for (auto& line : table.Lines())
     info.row->withNew([&](void* row) {
@@ -105,7 +116,7 @@ std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files
     for (auto& line : tables[i].Lines())
       if (line.cells.size() > tables[i].Columns().size()) complain(line.number, "there are more cells than columns");
     if (files.size() > 1 && !tables[i].Columns().empty()) ids.Add(files[i].name, tables[i], complain);
-    if (info.row) AddRows(out, info, tables[i], complain);
+    if (info.row) AddRows(out, info, tables[i], LineOfColumns(files[i].text), complain);
     AddRows(top, tables[i]);
   }
   if (info.row && info.format != TableFormat::Xml) return std::move(out.data);

@@ -1,3 +1,4 @@
+#include "packer/documents/check_document.h"
 #include "packer/documents/people_of.h"
 
 // Client and server read the rules that "rule_list" names, and no others; "smart" is asked for by what plays it.
@@ -10,7 +11,7 @@ static void CheckRuleList(const std::string& list, NewBundle& bundle) {
 // Documents that go into bundles as they are: content/documents/rule/rule.bundle/rule_list.json is the
 // text "rule_list" in the bundle "rule/rule.bundle". Names may have folders: "System/intro".
 class DocumentMaker : public Maker {
-  int Version() const override { return 3; }
+  int Version() const override { return 4; }
   void Plan(Packer& packer) override {
     for (const char* ending : {".json", ".xml", ".txt", ".lua.bytes"})
       for (const std::string& file : packer.Files("documents", ending)) {
@@ -23,6 +24,7 @@ class DocumentMaker : public Maker {
         const std::string name = path.substr(start, isScript ? path.npos : path.rfind('.') - start);
         packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}}, [=](NewBundle& bundle) {
           const std::string text = bundle.Read(file);
+          CheckDocument(file, text, bundle);
           if (name == "rule_list") CheckRuleList(text, bundle);
           bundle.Add(name, "TextAsset", WithPeople(text, bundle));
         });

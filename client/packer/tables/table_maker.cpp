@@ -3,6 +3,7 @@
 
 #include "core/config/table_text.h"
 #include "packer/maker.h"
+#include "packer/tables/order.h"
 #include "packer/tables/references.h"
 #include "packer/source.h"
 
@@ -62,7 +63,7 @@ REGISTER(TableMaker);
 // content/texts/mail.tsv is a pack of texts, a key and its text a line. The table "language" names
 // all packs. A key may stand in one of them only: the client would lose what comes after the second.
 class TextMaker : public Maker {
-  int Version() const override { return 2; }
+  int Version() const override { return 3; }
   void Plan(Packer& packer) override {
     std::vector<AssetName> assets{{"language", "TextAsset"}};
     for (const std::string& file : packer.Files("texts", ".tsv")) assets.push_back({StemOf(file), "TextAsset"});
@@ -76,6 +77,7 @@ class TextMaker : public Maker {
       bundle.Add(StemOf(file), "TextAsset", PackTexts({file, bundle.Read(file)}, keys, ComplainOf(bundle, file)));
       packs += StemOf(file) + ";";
     }
+    CheckOrder(bundle);
     CheckReferences(bundle, [&](std::string_view key) { return keys.contains(key); });
     bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, ComplainOf(bundle, "texts")));
   }

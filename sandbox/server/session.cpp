@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "sandbox/answers/table.h"
+#include "tables/roles.h"
 
 namespace sandbox {
 
@@ -57,6 +58,8 @@ void Session::Handle(NetReceiver& message) {
   switch (Opcodes(message.ID)) {
     case CtosCreateRole: {
       auto request = Read<CreateRoleRequest>(message);
+      const auto kind = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(request.configId.value);
+      if (!kind || kind->IsBaseSkill == 0) return Refuse(NotPossibleNow);  // that style is learned later
       Refuse(world_.accounts.Create(
           account_, request.slot, request.name, request.configId.value, request.headIndex.value));
       return;

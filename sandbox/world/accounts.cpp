@@ -12,14 +12,15 @@
 
 namespace sandbox {
 
-constexpr size_t MostAccounts = 10000, LongestAccount = 100;
+constexpr size_t MostAccounts = 10000, LongestAccount = 200;  // bytes: a client's fields take 40 letters of any kind
+constexpr size_t SaltLength = 32;
 constexpr int LongestName = 12;  // characters
 
 std::string Accounts::DigestOf(const std::string& password, std::string salt) {
   constexpr int Rounds = 10'000;
   if (password.size() > LongestAccount) return {};
   std::random_device chance;
-  while (salt.size() < 32) salt += FormatNumber(int64_t(chance()), "D10");
+  while (salt.size() < SaltLength) salt += FormatNumber(int64_t(chance()), "D10");
   unsigned char digest[32];
   if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()),
           int(salt.size()), Rounds, EVP_sha256(), sizeof digest, digest))
@@ -46,6 +47,7 @@ std::optional<ServerError> Accounts::SignIn(const std::string& account, const st
     accounts_[account].digest = digest;
     return NoError;
   }
+  if (SaltIn(known->second.digest).size() < SaltLength) return WrongPassword;  // damaged: no password fits
   if (SaltIn(digest) != SaltIn(known->second.digest)) return std::nullopt;
   return digest == known->second.digest ? NoError : WrongPassword;
 }

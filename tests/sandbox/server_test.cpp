@@ -7,10 +7,12 @@
 #include <filesystem>
 #include <fstream>
 #include <future>
+#include <mutex>
 #include <random>
 #include <sstream>
 
 #include "platform/device/wall_clock.h"
+#include "sandbox/server/beside.h"
 #include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/player.h"
@@ -59,7 +61,7 @@ TEST(ServerTest, ManySignInAtOnceAndSomeAreGoneBeforeTheyAreIn) {
   auto login = [](const char* password) { return Write(LoginRequest{.account = "li", .password = password}); };
   WireClient one(server.Port()), other(server.Port());
   one.Send(login("1"));
-  one.Send(Write(CreateRoleRequest{.slot = 0, .name = "Li"}));  // it doesn't wait
+  one.Send(Write(CreateRoleRequest{.slot = 0, .name = "Li", .configId = {2, 1}}));  // it doesn't wait
   other.Send(login("2"));
   const bool isFirst = one.Answer() == "roles";
   EXPECT_EQ(other.Answer(), isFirst ? "error 1" : "roles") << "the name belongs to who came first";
@@ -69,6 +71,33 @@ TEST(ServerTest, ManySignInAtOnceAndSomeAreGoneBeforeTheyAreIn) {
   for (int i = 0; i < 20; ++i) WireClient(server.Port()).Send(login("3"));
   EXPECT_EQ(other.Login("mei", "1"), "roles");
   for (int i = 0; i < 20; ++i) other.Send(login("3"));  // the server ends before it has heard them all
+}
+
+// Thousands of passwords of clients that have hung up would keep everybody else from signing in.
+TEST(ServerTest, NothingIsWorkedOutForWhoHasGone) {
+  std::mutex lock;
+  std::vector<std::function<void()>> posted;
+  sandbox::Beside beside([&](std::function<void()> step) {
+    std::lock_guard hold(lock);
+    posted.push_back(std::move(step));
+  });
+  std::atomic<int> worked = 0;
+  bool isDone = false;
+  Ref<Object> stays = New<Object>(), goes = New<Object>();
+  beside.Run([&] { ++worked; }, {stays.get(), [] {}});
+  for (int i = 0; i < 5; ++i) beside.Run([&] { ++worked; }, {goes.get(), [] {}});
+  beside.Run([&] { ++worked; }, {stays.get(), [&] { isDone = true; }});
+  goes = nullptr;
+  EXPECT_TRUE(Comes([&] {
+    std::vector<std::function<void()>> steps;
+    {
+      std::lock_guard hold(lock);
+      steps.swap(posted);
+    }
+    for (auto& step : steps) step();
+    return isDone;
+  }));
+  EXPECT_EQ(worked, 2);
 }
 
 TEST(ServerTest, RefusesWhenItIsFullOrAskedTo) {

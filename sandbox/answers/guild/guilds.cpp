@@ -5,6 +5,7 @@
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/answers/talk/flood.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/talk/red_packets.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -18,6 +19,10 @@ namespace sandbox {
 // Guilds: who founds them, who joins and leaves, and what everybody may know of them.
 
 namespace {
+struct Inviter {  // how fast he asks others to join
+  FIELD(int64_t, since);
+  FIELD(int, lines);
+};
 struct InGuild {
   FIELD(int64_t, awayAt);  // when his connection ended last
   FIELD(int64_t, week);
@@ -424,6 +429,7 @@ ANSWERS {
     Ref<Player> who = p.world.accounts.Role(a.Text(1));
     GuildHouse* guild = GuildOf(p);
     if (!guild || !who || !who->client || GuildOf(*who)) return p.Error(NotPossibleNow);
+    if (IsFlood<Inviter>(p)) return p.Notice("chat_too_fast");
     p.Notice("guild_has_asked", {who->name});
     who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, guild->name});
     if (!LeadsGuild(p) || std::ranges::count(guild->invited, who->guid) > 0) return;

@@ -1,6 +1,8 @@
 #include "records/friends.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/answers/talk/flood.h"
+#include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/world/endless.h"
 
 namespace sandbox {
@@ -72,18 +74,12 @@ static void Remember(Player& p, int channel, const std::string& text) {
   const int64_t guild = channel == To::Guild ? p.Long("GuildGuid") : 0;
   Keep<&SaidLine::guild>(p.world.State<Talk>().lines, LineOf(p, text, guild));
 }
-// Where lines of players are kept.
-static std::vector<std::vector<SaidLine>*> AllKept(World& world) {
+// Where lines of a player are kept. Whoever hasn't read what was whispered to him has its speaker among his contacts.
+static std::vector<std::vector<SaidLine>*> KeptOf(World& world, const std::string& speaker) {
   std::vector<std::vector<SaidLine>*> all{&world.State<Talk>().lines};
-  for (auto& [name, role] : world.accounts.AllRoles()) all.push_back(&role->State<Unheard>().lines);
+  for (auto& [name, role] : world.accounts.AllRoles())
+    if (RecentContacts::Has(role, speaker)) all.push_back(&role->State<Unheard>().lines);
   return all;
-}
-
-// Ten lines in ten seconds are a talk, more are a flood.
-static bool IsFlood(Player& p) {
-  Talker& talker = p.State<Talker>();
-  if (p.world.Now() - talker.since > 10'000) talker = {p.world.Now(), 0};
-  return ++talker.lines > 10;
 }
 
 static void ShowUnread(Player& p) {
@@ -131,7 +127,7 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
   constexpr int mostLetters = 600;  // with the address of a recording
   if (Trim(text).empty() || CharCount(text) > mostLetters) return;
   if (p.Long("SilentTm") > p.world.Now()) return p.Notice("chat_silent");
-  if (IsFlood(p)) return p.Notice("chat_too_fast");
+  if (IsFlood<Talker>(p)) return p.Notice("chat_too_fast");
   if (channel == To::WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return p.Notice("text_worldtalk_fail");
   if (channel == To::Team && p.Int("TeamID") == 0) return p.Notice("chat_no_team");
   if (channel == To::Guild && p.Long("GuildGuid") == 0) return p.Notice("chat_no_guild");
@@ -199,12 +195,13 @@ ANSWERS {
     p.Send(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES);
   });
   When(Renamed, [](Player& p, const std::string& before) {
-    for (auto* lines : AllKept(p.world))
+    for (auto* lines : KeptOf(p.world, before))
       for (SaidLine& line : *lines) if (line.name == before) line.name = p.name;
   });
   When(Deleted, [](Player& p) {
-    for (auto* lines : AllKept(p.world)) std::erase_if(*lines, [&](auto& line) { return line.name == p.name; });
+    for (auto* lines : KeptOf(p.world, p.name)) std::erase_if(*lines, [&](auto& line) { return line.name == p.name; });
   });
+  FollowNames<&RecentContacts::name>();  // after these two, which look there
   When(NewRole, [](Player& p) {
     for (int i = 0; i < 6; ++i) p.Record("quick_language_rec").Add({i, "chat_edit_" + std::to_string(i + 1)});
   });

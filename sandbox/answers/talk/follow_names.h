@@ -13,13 +13,9 @@ template <auto name> void InAll(World& world, const std::string& whose, const st
   using Row = decltype(RowWith(name));
   for (auto& [role, who] : world.accounts.AllRoles()) {
     auto rows = Row::Of(who);
-    for (int row = rows.Count() - 1; row >= 0; --row) {
-      if (rows[row].*name != whose) continue;
-      if (now) {
-        rows.Set(row, name, *now);
-      } else {
-        rows.Remove(row);
-      }
+    for (int row = rows.IndexOf(name, whose); row >= 0; row = rows.IndexOf(name, whose)) {
+      if (now) rows.Set(row, name, *now);
+      else rows.Remove(row);
     }
   }
 }

@@ -241,7 +241,6 @@ ANSWERS {
   FollowNames<&Friends::name>();
   FollowNames<&Blacklist::name>();
   FollowNames<&FriendRequests::name>();
-  FollowNames<&RecentContacts::name>();
   When(Renamed, [](Player& p, const std::string& before) {
     for (const Ref<Player>& who : FriendsOf(p)) {
       if (who->client) who->Notice("friends_renamed", {before, p.name});

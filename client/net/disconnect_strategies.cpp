@@ -45,7 +45,10 @@ class NormalWorldStateDisconnected : public IDisconnected {
     constexpr double MaxCountDownTime = 20, MaxTime = 120;
     double now = FrameClock::RealNow();
     bool refused = countDown_ && now - *countDown_ > MaxCountDownTime;
-    if (refused || now - DisconnectedManager::Instance()->DisconnectedTime > MaxTime) ChangeToLogin();
+    if (refused || now - DisconnectedManager::Instance()->DisconnectedTime > MaxTime) {
+      NetworkManager::Disconnect();  // an answer might still come
+      ChangeToLogin();
+    }
   }
 
  private:

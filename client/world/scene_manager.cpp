@@ -204,10 +204,7 @@ void SceneManager::GiveUp(const std::string& reason) {
 
 void SceneManager::ReturnToLogin() {
   DisconnectedManager::LeaveCurDisconnected();
-  if (!NetworkManager::Connected()) {
-    StateControllerManager::ChangeState(StateEnum::LOGIN);
-    return;
-  }
+  if (!NetworkManager::Connected()) return DisconnectedManager::Instance()->stages->ReturnToLogin();
   DestroyPanel("LoadingPanel");  // behind it, a lost connection would wait for the scene
   DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // asks nothing
   NetworkManager::Disconnect();

@@ -116,7 +116,7 @@ TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {
 
   LampPanel::at["start"] = [](LampPanel&) { throw std::runtime_error("broken"); };
   EXPECT_THROW(P::OpenPanel("DdPanel"), std::runtime_error);
-  EXPECT_EQ(P::GetPanel("DdPanel")->sortingOrder, 1020);  // and can be closed
+  EXPECT_FALSE(P::IsOpen("DdPanel"));  // half built, it would mislead
 }
 
 TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {

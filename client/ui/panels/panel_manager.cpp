@@ -96,6 +96,24 @@ Ref<Object> PanelManager::Open(std::string_view panel, UILAYER layer, Ref<QuickV
   return OpenPanel(std::string(panel), layer, own);
 }
 
+// The main screen stays, and the player learns why nothing opens.
+static void TellCannotOpen() {
+  if (PanelManager::IsOpen("SystemMessagePanel")) GameItemUtil::ShowSystemMessageByLanguage("panel_unreadable");
+}
+
+// One whose start has failed is half built, and its buttons ask for what isn't there. Nobody could go on without the
+// main screen, or without those before the game: they stay, as far as they have come.
+static void CloseFailed(const Ref<UIBase>& panel) {
+  constexpr std::string_view beforeTheGame[] = {"LoginPanel", "ChooseRolePanel", "CreateRolePanel", "LoadingPanel"};
+  const std::string name = panel->uiName;
+  const StandsAs* stands = StandsAs::Find(name);
+  if (PanelManager::GetPanel(name) != panel || std::ranges::count(beforeTheGame, name) || (stands && !stands->turn) ||
+      ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(name))
+    return;
+  PanelManager::DestroyPanel(name);
+  TellCannotOpen();
+}
+
 Ref<UIBase> PanelManager::OpenAnyway(const std::string& uiName, UILAYER layer, const PooledList& args) {
   if (uiName.empty()) return LogError("panel name cant is null or empty"), nullptr;
   Ref<UIBase> panel = GetPanel(uiName);
@@ -105,15 +123,14 @@ Ref<UIBase> PanelManager::OpenAnyway(const std::string& uiName, UILAYER layer, c
   panel->uiLayer = layer;
   LayOnTop(Instance()->open_, panel);
   RefreshSortingOrders();
-  panel->Refresh(args);
+  try {
+    panel->Refresh(args);
+  } catch (...) {
+    CloseFailed(panel);
+    throw;
+  }
   if (Instance()->HoldsOpen(panel)) Instance()->TurnAllPreloadui(uiName, false);
   return panel;
-}
-
-// The main screen stays, and the player learns why nothing opens.
-static void TellIsUnreadable(const std::string& uiName) {
-  LogError("界面不存在" + uiName);
-  if (PanelManager::IsOpen("SystemMessagePanel")) GameItemUtil::ShowSystemMessageByLanguage("panel_unreadable");
 }
 
 // The panel stands in the open list before its first step. When a step throws, all else is done
@@ -128,7 +145,8 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
   } else if (!CheckPanelAsset(uiName)) {
     return nullptr;
   } else if (!(panel = LoadPanel(uiName))) {
-    return TellIsUnreadable(uiName), nullptr;
+    LogError("界面不存在" + uiName);
+    return TellCannotOpen(), nullptr;
   }
   panel->uiName = uiName;
   open_.push_back(panel);
@@ -147,7 +165,10 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
     if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
     if (HoldsOpen(panel)) GameInfoManager::PanelChildFalse(uiName, panel->node);
   }
-  if (error) std::rethrow_exception(error);
+  if (error) {
+    CloseFailed(panel);
+    std::rethrow_exception(error);
+  }
   return panel;
 }
 

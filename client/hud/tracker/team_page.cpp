@@ -38,6 +38,8 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
 
 void CityTaskUIPanel::ShowTeamCount() {
   const int count = Team::Count();
+  if (count == 0)  // the rows are hidden, so none of them puts its mark out
+    for (int index = 0; index < Team::Most; ++index) ShowTeamMark(Marker(index), Team::Away);
   SetText({ui.teamTab->node, "num"}, count > 0 ? "X" + std::to_string(count) : "");
   SetActive(ui.m_createTeamBtn, count == 0);
   for (const WidgetOf<Node>& part :

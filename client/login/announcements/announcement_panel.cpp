@@ -3,6 +3,7 @@
 #include "login/announcements/bulletin_window.h"
 #include "login/announcements/sys_info.h"
 #include "platform/device/http_client.h"
+#include "platform/widgets/scroll_rect.h"
 #include "ui/panel.h"
 
 // The notices of the operators: headlines on one side, the text of the chosen one on the other. They
@@ -50,6 +51,7 @@ class AnnouncementUIPanel : public UIBase {
     if (notices.GetSysInfo().empty()) return;
     SetText(ui.AnnouncementTitle, notices.GetHeadLine(currentIndex));
     SetText(ui.AnnouncementText, notices.GetContent(currentIndex));
+    if (auto view = ui.AnnouncementText->node->GetAbove<ScrollRect>()) view->SetNormalizedPosition(1, 1);  // its top
   }
 
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {

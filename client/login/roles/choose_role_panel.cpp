@@ -144,16 +144,17 @@ class ChooseRolePanel : public UIBase {
   void DoSelectOrCreateRole(int, Ref<Node> place) {
     const int slot = place->name.back() - '0';
     if (slot == m_curFlag) return;
-    if (slot >= int(m_roles.size())) return CreateRole(slot);
+    if (slot >= int(m_roles.size())) return CreateRole();
     ChooseSlot(slot);
     ShowRole();
   }
 
   // In the first place that no role of the server's has; it will be the chosen one.
-  void CreateRole(int slot) {
+  void CreateRole() {
     for (int index = 0; index < roleCount; ++index) {
       if (std::ranges::find(m_roles, index, &RoleInfo::RoleIndex) != m_roles.end()) continue;
-      ChooseSlot(slot);
+      // the list goes by places
+      ChooseSlot(int(std::ranges::count_if(m_roles, [index](auto& role) { return role.RoleIndex < index; })));
       Close();
       OpenPanel("CreateRolePanel", UILAYER::NORMAL, {index});
       return;

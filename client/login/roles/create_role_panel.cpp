@@ -183,6 +183,7 @@ class CreateRolePanel : public UIBase {
     shown = {LoginStage::GetPreLoadEntity(role.ID), LoginDebutController::FindDebutController(role.DebutCamera)};
     if (!shown.figure) return;
     LoginStage::Show(shown.figure);
+    shown.figure->netObject->SetPropInt("BornAs", role.ID);  // the other screen has the same figures
     shown.figure->netObject->SetPropInt("Weapon", GameConvert::IntConvert(role.ShowWeapon));
     shown.figure->netObject->SetPropInt("Head", HeadOf(role));
     shown.figure->netObject->SetPropInt("Body", GameConvert::IntConvert(role.ShowBody));

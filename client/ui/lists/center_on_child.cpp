@@ -1,5 +1,7 @@
 #include "ui/lists/center_on_child.h"
 
+#include <limits>
+
 #include "platform/scene/scene.h"
 
 REGISTER(UICenterOnChild);
@@ -73,11 +75,15 @@ void UICenterOnChild::Recenter() {
 // Runs on the cell, and so ends when the list takes that back: it may stand for another row then.
 Routine UICenterOnChild::Glide(Ref<Node> cell) {
   constexpr float there = 2;
-  for (;;) {
+  float nearest = std::numeric_limits<float>::max();
+  for (int stands = 0; stands < 10;) {
     co_await NextFrame();
     if (gliding_ != cell) co_return;
     const Vec2 way = WayTo(*cell) - Vec2(offset);
+    // the first and the last one may never get there, as the list springs back to its end
     if (glm::length(way) < there) break;
+    stands = glm::length(way) < nearest - 0.1f ? 0 : stands + 1;
+    nearest = std::min(nearest, glm::length(way));
     Node& content = *mScrollView->content->node;
     content.SetLocalPosition(content.LocalPosition() - Vec3(way * std::min(1.0f, FrameClock::RealFrameTime() * 15), 0));
     mScrollView->StopMovement();

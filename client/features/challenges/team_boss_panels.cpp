@@ -96,7 +96,7 @@ class BossFightEnterPanel : public TrialPage {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   BossFightEnterPanelManifest ui;
-  bool m_noCount = false;
+  bool helps_ = false;
 
   void Init() override {
     TrialPage::Init();
@@ -124,14 +124,14 @@ class BossFightEnterPanel : public TrialPage {
   void ShowLeft() override {
     if (!event) return;
     SetText(page.leftText, LeftText(event.get()));
-    m_noCount = EntriesLeft() == 0;
-    SetText(ui.m_moreStart, GetLanguageText(m_noCount ? "text_helpful_3" : "HeroFightPanel_text_1"));
+    helps_ = EntriesLeft() == 0 && GameItemUtil::GetHelpCount(event->ID) > 0;
+    SetText(ui.m_moreStart, GetLanguageText(helps_ ? "text_helpful_3" : "HeroFightPanel_text_1"));
     SetText(ui.m_perTimes,
-        m_noCount ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)})
+        helps_ ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)})
                   : "");
   }
   void DoTeam() override {
-    if (!m_noCount) return TrialPage::DoTeam();
+    if (!helps_) return TrialPage::DoTeam();
     GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, {this, [this] {
       return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)});
     }});

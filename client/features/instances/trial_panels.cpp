@@ -142,7 +142,8 @@ class HeroFightPanel : public TrialPage {
     ReadManifest(ui);
   }
   bool Helps() const {
-    return event && RuleUtils::EventsLeft(*event) == 0 && !GameItemUtil::GetHelpPoint(event->ID).empty();
+    return event && RuleUtils::EventsLeft(*event) == 0 && !GameItemUtil::GetHelpPoint(event->ID).empty() &&
+        GameItemUtil::GetHelpCount(event->ID) > 0;
   }
   void ShowLeft() override {
     TrialPage::ShowLeft();

@@ -332,7 +332,7 @@ TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
     p.Set("Target", monster);
   });
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 13"));  // in peace
-  Command(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {2});
+  Command(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {1});  // whoever is no friend
   for (const char* words : {"as Li set Level 20", "as Mei set Level 20"}) Say(words);
   Say("fight on");  // nobody is hurt while fights rest
   FightOn([&] { return Seen()->GetPropLong("HP") < Seen()->GetPropLong("MaxHP"); });

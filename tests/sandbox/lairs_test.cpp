@@ -108,14 +108,17 @@ TEST_F(LairsTest, WhomOneAttacksThereHoldsThereAlone) {
   Arrives(1001);
   EXPECT_EQ(Value("PKMode"), Peace);
 
-  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);  // his own
+  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);  // not in the village
+  EXPECT_EQ(Value("PKMode"), Peace);
+  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Friend);  // his own
   Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
   Arrives(Valley);
-  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Friend);
+  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);
+  EXPECT_EQ(Value("PKMode"), Kill);
   Lose("Li");
   With([](Player& p) { p.Enter(1001); });  // he wakes outside
   Connect("Li");
-  EXPECT_EQ(Value("PKMode"), Kill);
+  EXPECT_EQ(Value("PKMode"), Friend);
 }
 
 TEST_F(LairsTest, TheHouseIsFreeForSomeAndPaidByOthers) {

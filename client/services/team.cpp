@@ -1,6 +1,7 @@
 #include "services/team.h"
 
 #include "core/config/system_cfg.h"
+#include "records/player_records.h"
 
 bool Team::Leads() {
   const int64_t leader = MainPlayer()->GetPropLong("LeaderID");
@@ -18,7 +19,7 @@ std::string Team::Bonus(int members) {
 Team::Place Team::PlaceOf(const TeamMembers& member) {
   if (member.role < 1) return Here;  // he goes with the team wherever it goes
   if (member.distance != Here) return member.distance == Elsewhere ? Elsewhere : Away;
-  return member.scene == 0 || member.scene == NetObjectManager::Scene()->ConfigID() ? Here : Elsewhere;
+  return member.scene == 0 || member.scene == GameItemUtil::GetSceneId() ? Here : Elsewhere;
 }
 void Team::ShowPlace(WidgetOf<Text> text, Place place) {
   SetText(text,

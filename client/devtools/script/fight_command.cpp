@@ -9,6 +9,7 @@
 #include "platform/widgets/describe.h"
 #include "records/skills.h"
 #include "tables/skills.h"
+#include "ui/panels/panel_manager.h"
 
 // fight aside|stands|alone LEAST MOST [COUNT] NAME: until so many of them have fallen, or the player has: by hand, out
 // of what glows on the ground, or through all of it; or by himself. Fails unless the least health that he had on the
@@ -48,6 +49,7 @@ struct FightCommand : ScriptCommand {
       }
     std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
     if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
+    if (IsShown("BoxOpenUIPanel")) PanelManager::ClosePanel("BoxOpenUIPanel");  // a gift that has just opened by itself
     // without the fight's buttons a film is playing
     if (!IsShown("DualTouchPanel")) {
       Hold(false);
@@ -71,6 +73,7 @@ struct FightCommand : ScriptCommand {
   }
   bool StepsAside() {
     constexpr double notices = 0.4;
+    constexpr float steep = 4;  // metres that the ground may rise or fall on his way
     const auto warnings = Warnings();
     auto isWarned = [&](Vec3 place) {
       return std::ranges::any_of(warnings, [&](auto& alert) { return alert->Covers(place, nearby); });
@@ -89,8 +92,8 @@ struct FightCommand : ScriptCommand {
       for (int turn = 0; turn < 16; ++turn) {
         const float angle = glm::radians(turn * 22.5f);
         const Vec3 place = Player()->Position() + way * Vec3(std::cos(angle), 0, std::sin(angle));
-        const auto ground = isWarned(place) ? std::nullopt : Navigation::Nearest(place, 0.5f);
-        if (!ground || !Navigation::IsFree(Player()->Position(), *ground)) continue;
+        const auto ground = isWarned(place) ? std::nullopt : Navigation::Nearest(place, steep);
+        if (!ground || isWarned(*ground) || !Navigation::IsFree(Player()->Position(), *ground)) continue;
         BehaviorBufferManager::ClearCurrentBehavior();  // as a tap on the ground does
         Player()->StartAutoMove(*ground);
         return true;

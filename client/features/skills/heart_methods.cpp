@@ -61,12 +61,11 @@ class CittaPanel : public UIBase {
   }
   void OnStart() override { methods.Open(Sorted()); }
   void Register() override {
-    auto refresh = AnyChange({this, [this] {
-      methods.Show(Sorted());
-    }});
-    for (const char* record : {activeRec, activeSetRec}) Listen(player, record, refresh);
-    Listen(player, "FactionCombinationNum", {this, &CittaPanel::ShowHeart});
+    for (const char* record : {activeRec, activeSetRec})
+      Listen(player, record, AnyChange({this, &CittaPanel::ShowAll}));
+    Listen(player, "FactionCombinationNum", {this, &CittaPanel::ShowAll});
   }
+  void ShowAll() { methods.Show(Sorted()); }
 
   std::vector<int> In(const char* record) const {
     std::vector<int> found;

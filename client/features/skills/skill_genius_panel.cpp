@@ -47,6 +47,7 @@ struct SkillGeniusPanelManifest {
   WIDGET(Rect, geniusPanel);  // where they stand
   WIDGET(Text, genius_point_num);
   WIDGET(Text, title);
+  WIDGET(Text, howTo);
   WIDGET(SImage, genius_type_icon);
   WIDGET(SImage, genius_type_bg);  // behind the tree
 };
@@ -137,7 +138,9 @@ class SkillGeniusPanel : public UIBase {
     if (!type) return;
     const auto learned = Learned();
     auto root = table->GetValue(type->FirstGeniusID);
-    if (!learned.empty() && learned.front() != type->FirstGeniusID) return;  // his talents are those of another tree
+    const bool isClosed = !learned.empty() && learned.front() != type->FirstGeniusID;  // he has chosen another tree
+    SetText(ui.howTo, GetLanguageText(isClosed ? "genius_closed" : "genius_how_to"));
+    if (isClosed) return;
     if (root) LightNode(root->CombineType);
     for (int talent : learned) {
       auto step = table->GetValue(talent);
@@ -164,9 +167,15 @@ class SkillGeniusPanel : public UIBase {
     SetActive({drawn, "cost"}, bool(expense));
     const Things cost = expense ? Things(expense->Cost()) : Things();
     if (!cost.empty()) SetPhoto({drawn, "cost/icon"}, GameItemUtil::GetItemPhoto(cost.front().thing));
-    SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, cost, {this, [talent = expense ? next->ID : 0] {
-      if (talent) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GIFT, {talent});
+    SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, cost, {this, [this, talent = expense ? next->ID : 0] {
+      if (talent) Learn(talent);
     }}, expense && player->GetPropInt("GeniusPoint") < 1 ? GetLanguageText("genius_no_points") : "");
+  }
+  void Learn(int talent) {
+    const Callback<void()> learn{this, [talent] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GIFT, {talent}); }};
+    if (!Learned().empty()) return learn();
+    const std::string way = GetLanguageText(Format("GeniusTitle_{0}", {type->ID}));
+    GameItemUtil::CommonMessage(learn, {}, GameItemUtil::GetLanguageThenFormat("genius_for_good", {way}));
   }
   void LightLines(int node) {
     for (auto& line : ui.geniusPanel->node->Children()) {

@@ -1,3 +1,4 @@
+#include "features/skills/player_styles.h"
 #include "net/network_manager.h"
 #include "net/server_answers.h"
 #include "records/skills.h"
@@ -115,7 +116,7 @@ class SkillMainPanel : public UIBase {
     SetPhoto(ui.skill_ico, row->SkillIcon);
     SetText(ui.skillName, SkillFactionUtil::SkillName(skill));
     SetText(ui.output, GetLanguageText(Format("esoterica_{0}", {skill})));
-    SetText(ui.result, SkillFactionUtil::SetDes(skill, 1));
+    SetText(ui.result, SkillFactionUtil::SetDes(skill, std::max(1, PlayerStyles::Find(skill).curLevel)));
   }
 
   // ---- the bar: every owned skill but one opens a place

@@ -154,6 +154,8 @@ class TaskMainUIPanel : public UIBase {
   }
   void SwitchTaskList(int, Ref<Node> header) {
     Ref<TaskTypeCell> cell = header->Get<TaskTypeCell>();
+    if (cell && cell->line == curSelectTaskType && (cell->line == mainLine ? Branches().empty() : MainTask() == 0))
+      return;  // there is nothing else to show
     curSelectTaskType = cell && cell->line != curSelectTaskType ? cell->line
         : curSelectTaskType == mainLine                         ? branchLine
                                                                 : mainLine;

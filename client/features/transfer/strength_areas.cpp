@@ -240,6 +240,12 @@ bool IsUsed(const TobestrongCfg& area) {
   const StrengthArea kind{area.BeStrongType};
   auto way = FindLink(area.hyperlinkevent);
   if (way && MainPlayer()->GetPropInt("Level") < way->NeedLevel) return false;  // still closed
+  if (kind == StrengthArea::Styles) {  // until he knows them all
+    auto styles = ConfigManager::Get<TricksMainCfgLoader>();
+    return std::ranges::any_of(styles->GetAllConfigID(), [&](int style) {
+      return !styles->GetFramgment(style)->ActivationLanguage.empty() && !KnownStyles::Has(MainPlayer(), style);
+    });
+  }
   if (kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return false;
   return kind != StrengthArea::GodWeapons || MainPlayer()->GetRecordRowNum("fantasy_kongfu_rec") > 0;
 }

@@ -20,6 +20,15 @@ void NewsBar::OnCreate() {
   changes_.Listen(SERVER_CUSTOMMSG_REQUEST_MARRY, {this, &NewsBar::ShowAskMarryPanel});
   changes_.Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &NewsBar::BeGiveGiftSuccessed});
   changes_.Listen(SERVER_CUSTOMMSG_NEW_REDBAG, {this, &NewsBar::ShowNewRedPack});
+  if (MainPlayer()) changes_.Listen(MainPlayer(), "redbag_list", AnyChange({this, [this] {
+    constexpr int opened = 6, left = 7;  // columns
+    Ref<NetObject> player = MainPlayer();
+    for (int row = 0; row < player->GetRecordRowNum("redbag_list"); ++row)
+      if (player->GetRecordValue("redbag_list", row, opened).GetInt() != 1 &&
+          player->GetRecordValue("redbag_list", row, left).GetInt() > 0)
+        return;
+    SetActive(redPacket, false);  // nothing is left to open
+  }}));
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) {
     SetActive(redPacket, false);
     OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"});

@@ -119,7 +119,7 @@ void EndDays(Player& p, int days) {  // what he has not taken comes by letter, a
   constexpr int daily = 2;
   if (p.Int("lovebox_day") < 1) return;
   const int today = p.world.Today();
-  SendEarned(p, "lovebox_gifts", [&, day = today - days] mutable {
+  SendEarned(p, "lovebox_gifts", [&, day = today - days]() mutable {
     for (; day < std::min(today, p.Int("lovebox_day") + BoxDays); ++day) {
       if (day > today - days) p.Set(waiting[daily], 1);
       if (p.Int(waiting[daily]) == 1) OpenBoxOf(p, daily);

@@ -49,17 +49,23 @@ static void AddTalents(Player& p, Gains& gains) {
       gains.Add(Unpack({ParseLong(talent->GeniusEffect)}));
 }
 
-// Points for talents: one every five levels. As long as he has some, the ways to become stronger lead there.
-static void GiveTalents(Player& p, int points) {
-  constexpr int Talents = 206;
-  p.Add("GeniusPoint", points);
-  Light(p, Talents, p.Int("GeniusPoint") > 0);
+// The first talent closes the other trees.
+static Parts TalentsToLearn(Player& p) {
+  const Records learned = p.Record("GiftRec");
+  auto talents = ConfigManager::Get<GeniusSkillLoader>();
+  auto first = talents->GetValue(learned.Get(0, 0).GetInt());
+  Parts open;
+  if (p.Int("GeniusPoint") > 0)
+    for (auto& [id, talent] : talents->GetData())
+      if ((!first || talent.GeniusType == first->GeniusType) && learned.Find(0, id) < 0) open.push_back(id);
+  return open;
 }
 
 ANSWERS {
   When(Growing, AddMeridians);
   When(Growing, AddTalents);
-  When(LevelReached, [](Player& p, int level) { if (level >= 10 && level % 5 == 0) GiveTalents(p, 1); });
+  LightFor(206, 0, TalentsToLearn);  // the ways to become stronger lead there
+  When(LevelReached, [](Player& p, int level) { if (level >= 10 && level % 5 == 0) p.Add("GeniusPoint", 1); });
   When(NewRole, OpenMeridians);
   When(SceneEntered, OpenMeridians);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) OpenMeridians(p); });
@@ -102,12 +108,14 @@ ANSWERS {
     if (!cost || p.Int("GeniusPoint") < 1 || p.Record("GiftRec").Find(0, a.Int(0)) >= 0 || !Pay(p, cost->Cost()))
       return p.Error(NotPossibleNow);
     p.Record("GiftRec").Add({a.Int(0)});
-    GiveTalents(p, -1);
+    p.Add("GeniusPoint", -1);
     Grow(p);
     p.Send(SERVER_CUSTOMMSG_GIFT, {a.Int(0)});
   });
-  Word("talents POINTS: so many for talents",
-      [](Player& p, Args a) { GiveTalents(p, a.Int(0) - p.Int("GeniusPoint")); });
+  Word("talents POINTS: so many for talents", [](Player& p, Args a) {
+    p.Set("GeniusPoint", a.Int(0));
+    LookForMore(p);
+  });
 }
 
 }  // namespace sandbox

@@ -89,11 +89,28 @@ std::optional<Amounts> CostOfStep(Player& p, int row) {
   if (skill == rows->end() || level >= MostLevel(p, *skill)) return {};
   return cost->Cost();
 }
+
+// Styles whose red dots the player has hidden; style 1001 has the second bit.
+int64_t HintOf(int style) {
+  constexpr int bits = 64;
+  return int64_t(1) << style % 1000 % bits;
+}
 Parts SkillsToRaise(Player& p) {
   const Records skills = p.Record("faction_skill_rec");
   Parts affordable;
-  for (int row = 0; row < skills.Count(); ++row)
+  for (int row = 0; row < skills.Count(); ++row) {
+    if (p.Long("FactionUpgradeRedPointMask") & HintOf(skills.Get(row, 0).GetInt())) continue;
     if (auto cost = CostOfStep(p, row); cost && CanPay(p, *cost)) affordable.push_back(skills.Get(row, 1).GetInt());
+  }
+  return affordable;
+}
+Parts SkillsAndStyles(Player& p) {  // also those that he has all pages of
+  Parts affordable = SkillsToRaise(p);
+  auto styles = ConfigManager::Get<TricksMainCfgLoader>();
+  for (int style : styles->GetAllConfigID())
+    if (auto book = styles->GetFramgment(style); book->Fragment > 0 && !KnownStyles::Has(p, style) &&
+        CanPay(p, {{book->ItemID, book->Fragment}}))
+      affordable.push_back(style);
   return affordable;
 }
 
@@ -130,7 +147,8 @@ ANSWERS {
     if (const int skill = row && row->SubType == "skill" ? ParseInt(row->CustomArgs) : 0; skill > 0)
       need.AtMost(p.Record("faction_skill_rec").Find(1, skill) >= 0 ? 0 : 1, "skill_is_known");
   });
-  for (int point : {14, 202, 212, 213}) LightFor(point, 0, SkillsToRaise);
+  for (int point : {14, 202, 212}) LightFor(point, 0, SkillsAndStyles);
+  LightFor(213, 0, SkillsToRaise);
   When(NewRole, [](Player& p) {
     Equip(p);
     Grow(p);
@@ -215,10 +233,9 @@ ANSWERS {
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, [](Player& p, Args a) {
-    constexpr int bits = 64;  // style 1001 has the second one
     const int style = a.Int(0);
     if (!KnownStyles::Has(p, style)) return p.Error(NotPossibleNow);
-    p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | int64_t(1) << style % 1000 % bits);
+    p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | HintOf(style));
   });
 
   Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {

@@ -6,6 +6,7 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/forge/forged.h"
+#include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/letters.h"
@@ -163,12 +164,13 @@ static std::vector<Ref<Player>> FriendsOf(Player& p) {  // his own list may show
   return all;
 }
 
-static void TellFriends(Player& p) {  // whether he is there, and his level
+static void TellFriends(Player& p) {  // whether he is there, his level and his guild
   for (const Ref<Player>& who : FriendsOf(p)) {
     auto friends = Friends::Of(who);
     const int row = friends.IndexOf(p.name);
     friends.Set(row, &Friends::level, p.Int("Level"));
     friends.Set(row, &Friends::online, IsThere(p));
+    friends.Set(row, &Friends::guild, p.Text("GuildName"));
   }
 }
 
@@ -238,6 +240,8 @@ ANSWERS {
   });
   When(SceneEntered, TellFriends);
   When(WentAway, TellFriends);
+  When(GuildChanged, TellFriends);
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellFriends(p); });
   FollowNames<&Friends::name>();
   FollowNames<&Blacklist::name>();
   FollowNames<&FriendRequests::name>();

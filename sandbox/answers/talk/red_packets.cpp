@@ -139,7 +139,27 @@ static void Open(Player& p, int id) {
   p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 1});
 }
 
+// Whoever joins a guild finds what was left before: the lists of the others tell.
+static void ShowPackets(Player& p) {
+  if (p.Long("GuildGuid") == 0) return;
+  constexpr int columns = 9;
+  Records mine = p.Record("redbag_list");
+  ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
+    const Records list = who.Record("redbag_list");
+    for (int row = 0; &who != &p && row < list.Count(); ++row) {
+      const int id = list.Get(row, PacketId).GetInt();
+      const RedPacketLeft* packet = FindPacket(p, id);
+      if (!packet || mine.Find(PacketId, id) >= 0) continue;
+      std::vector<Variant> values;
+      for (int column = 0; column < columns; ++column) values.push_back(list.Get(row, column));
+      values[Opened] = int(std::ranges::count(packet->roles, p.guid) > 0);
+      mine.Add(values);
+    }
+  });
+}
+
 ANSWERS {
+  When(GuildChanged, ShowPackets);
   On(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, [](Player& p, Args a) {
     constexpr int fromVip = 4;
     const int money = a.Int(0), shares = a.Int(1);

@@ -149,12 +149,16 @@ Cast::Targets Cast::Reached(int sphere) const {
     if (SPHERE_SHAPE(area->shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN || distance < radius + 0.5f) return true;
     return glm::dot(way, forward) / distance >= std::cos(glm::radians(area->shape_z / 2));
   };
+  // on the road, a blow at a beast spares other players: nobody fights them without having aimed at one
+  auto isPlayers = [](SceneObject& who) { return MasterOf(who).configId == 0; };  // or a player himself
+  const bool sparesPlayers =
+      scene_->Int("EventID") == 0 && target_ && !isPlayers(*target_) && isPlayers(*host_);
   Targets found;
   for (auto& who : scene_->Objects()) {
     constexpr int Friends = 1;
     const bool isMeant = who == host_ ? area->self
         : area->obj_type == Friends   ? IsFriend(*host_, *who)
-                                      : IsEnemy(*host_, *who);
+                                      : IsEnemy(*host_, *who) && !(sparesPlayers && isPlayers(*who));
     if (!isMeant || !CanBeHurt(*who) || (area->target && who != target_)) continue;
     if (std::ranges::any_of(area->center ? spots_ : own, [&](Vec3 centre) { return covers(*who, centre); }))
       found.push_back(who);

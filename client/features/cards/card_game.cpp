@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "records/cards.h"
 #include "tables/card_clones.h"
+#include "ui/dialogs/common_message_panel.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/things.h"
 #include "ui/motion/simple_tween.h"
@@ -193,18 +194,27 @@ class BubuweiyingPanel : public UIBase {
     switch (card.Type()) {
       case CARD_TYPE::CARD_TYPE_MONSTER:
       case CARD_TYPE::CARD_TYPE_BOSS:
-        return Ask(index, {this, [this, index] {
+        return Ask(index, [this, index] {
           return GameItemUtil::GetLanguageThenFormat("system_91000040", {CardAt(index).price});
-        }});
+        });
       case CARD_TYPE::CARD_TYPE_PAID_PRIZE: return Sell(index, card);
       case CARD_TYPE::CARD_TYPE_EXIT:
-        return Ask(index, GetLanguageText(HasPrizes() ? "system_91000038" : "system_91000039"));
+        return Ask(index, [this] {
+          return GetLanguageText(Level() >= m_cardCloneLoader->MaxLevel ? "cards_last_way_on"
+                  : HasPrizes()                                           ? "system_91000038"
+                                                                          : "system_91000039");
+        });
       default: return;
     }
   }
-  void Ask(int index, const GameItemUtil::Question& question) {
-    GameItemUtil::CommonMessage(
-        {this, [index] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {index}); }}, {}, question);
+  void Ask(int index, std::function<std::string()> words) {  // for as long as that card lies there
+    const auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
+    if (!question) return;
+    const auto go = [index] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {index}); };
+    question->Init({this, go}, {}, {this, [this, index, words, type = CardAt(index).Type()] {
+      return CardAt(index).Type() == type ? words() : "";
+    }});
+    question->EndByItself();
   }
   bool HasPrizes() const {
     for (const BoardCards& card : BoardCards::Of(m_player))

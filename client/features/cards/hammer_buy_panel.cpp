@@ -30,6 +30,11 @@ class HammerBuyPanel : public UIBase {
   int m_index = 0;  // of the card
 
   void Init() override { ReadManifest(ui); }
+  void Register() override {
+    Listen(MainPlayer(), "CardHammer", {this, [this] { if (m_buyHammer) ShowHammers(); }}, Hears::WhileShown);
+    Listen(SERVER_STEP_CARD_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { Close(); }},
+        Hears::WhileShown);
+  }
 
   // The card's place, its prize, the thing and how many; nothing: hammers.
   void InitData(QuickVarList& args) {

@@ -30,7 +30,6 @@ class ContestEntry : public UIBase {
     m_ruleCfg = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
     if (!m_ruleCfg) return LogError(uiName + " has no event");
     SetText(page.levelText, std::to_string(RuleUtils::GetEventLevelLimit(*m_ruleCfg)));
-    SetText(page.leftText, RuleUtils::EventsLeftText(*m_ruleCfg));
     SetText(page.hoursText, Hours());
     SetText(page.fText, "");
     ShowWay();
@@ -62,7 +61,11 @@ class ContestEntry : public UIBase {
   OneRequest going;
   double looksAt = 0;
   bool IsClosed() const { return ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_ruleCfg->ID); }
-  void ShowWay() { if (m_ruleCfg) SetGrey(page.startBtn, IsClosed() || !RuleUtils::event_completed_check(*m_ruleCfg)); }
+  void ShowWay() {
+    if (!m_ruleCfg) return;
+    SetText(page.leftText, RuleUtils::EventsLeftText(*m_ruleCfg));
+    SetGrey(page.startBtn, IsClosed() || !RuleUtils::event_completed_check(*m_ruleCfg));
+  }
   std::string Hours() const {  // "Every day 13:30 – 14:30, 20:00 – 21:00", "Tue, Thu, Sat 15:00 – 15:40"
     std::string days, hours;
     auto add = [](std::string& list, const std::string& one) {

@@ -30,6 +30,7 @@ class PVPPreparePanel : public UIBase {
   void Init(QuickVarList& args) {  // the event's rule
     m_cloneRuleCfg = args.GetVariant(0).GetNull().As<RuleCfg>();
     if (!m_cloneRuleCfg) return;
+    isLate = false;
     ShowEvent();
     ShowCount();
     SetText(ui.minPlayerText,
@@ -50,7 +51,8 @@ class PVPPreparePanel : public UIBase {
     const auto info = m_cloneRuleCfg ? EventInfo::Find(NetObjectManager::Scene(), m_cloneRuleCfg->ID) : std::nullopt;
     if (info) {
       m_pvpStartTime = info->start;
-      isLate = info->status == EVENT_STATUS_EXECUTE;
+      if (info->status == EVENT_STATUS_PREPARE) isLate = false;
+      if (info->status == EVENT_STATUS_EXECUTE) isLate = true;
     }
   }
   void OnUpdate() override {

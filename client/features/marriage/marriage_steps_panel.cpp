@@ -63,6 +63,7 @@ class MarriageXJLYPanel : public UIBase {
     if (State() != E_STATE_ORDER) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_40");
     if (!MayBegin()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_45");
     Close();
+    ClosePanel("MatchMakerPanel");
     HyperlinkManager::AutoHrefevent(
         garden, registrar, HEventEnum::TARGET_PATHFINDING, false, {HyperlinkManager::Instance().get(), AskToBegin});
   }

@@ -1,9 +1,11 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/skills/add_skill_info.h"
+#include "records/skills.h"
 #include "services/activities/activity_page.h"
 #include "tables/equipment.h"
 #include "tables/items.h"
 #include "tables/skills.h"
+#include "tables/tricks.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 
@@ -122,6 +124,8 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
   void ShowSkill(const ConditionRow& row) {
     const int skill = SkillOf(row);
     if (skill < 1 || !FindSkill(skill) || knewSkill_) return;
+    const int style = ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill);
+    if (!KnownStyles::Has(MainPlayer(), style)) return;  // the scroll waits in his bag until he has that style
     Ref<AddSkillInfo> info = New<AddSkillInfo>();
     info->skillID = skill;
     info->target = ui.SkillMoveTarget;

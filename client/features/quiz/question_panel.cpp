@@ -78,8 +78,9 @@ class QuestionPanel : public UIBase {
       return;
     }
     const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_mainScene->GetPropInt("QuestionType"));
-    Show({number, m_mainScene->GetPropInt("QuestionID"), {answers / 10, answers % 10}},
-        rule ? double((since + rule->AskTime - now) / 1000) : 0);
+    const double left = rule ? double(since + rule->AskTime - now) / 1000 : 0;
+    Show({number, m_mainScene->GetPropInt("QuestionID"), {answers / 10, answers % 10}}, std::max(0.0, left));
+    if (left <= 0 && m_curRule) Pause(left + m_curRule->IntervalTime / 1000.0);
   }
   void OnQuestionRefresh(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     Show({args.GetInt(0), args.GetInt(1), {args.GetInt(2), args.GetInt(3)}}, {});
@@ -177,11 +178,14 @@ class QuestionPanel : public UIBase {
 
   // ---- what comes of it
 
-  void OnQuestionResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void Pause(double seconds) {  // until the next question
     isflag = false;
     m_restTime = 0;
-    m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;
+    m_waitTime = seconds;
     for (auto& button : {ui.left, ui.right}) button->interactable = false;
+  }
+  void OnQuestionResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    Pause(m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0);
     const int right = args.GetInt(0), given = ButtonOf(playerChoose) ? AnswerOf(playerChoose) : 0;
     for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB}) {
       if (AnswerOf(each) == right) Mark(ui.dui, each);  // also for whoever stands elsewhere

@@ -26,7 +26,7 @@ void MakinoBattlePanel::OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList
     }
     case Signal: return ShowSignal(args);
     case UnitFelled:
-      if (RankOf(args.GetString(3)))
+      if (RankOf(args.GetString(3)) && FindNpc(args.GetInt(1)))
         ShowKillMes(SideOf(args.GetString(3)), GetLanguageText("moba_tip_1"), SideOfNpc(args.GetInt(1)));
       return;
     case TowerRange: return ShowRange(args.GetLong(1));
@@ -65,6 +65,7 @@ void MakinoBattlePanel::KilledByUnit(QuickVarList& args) {
   const std::string fallen = args.GetString(1);
   if (!RankOf(fallen)) return;
   PlayerBeKill(fallen, args.GetInt(3));
+  if (!FindNpc(args.GetInt(2))) return;  // nobody has struck him last
   ShowKillMes(SideOfNpc(args.GetInt(2)), GetLanguageText("moba_tip_1"), SideOf(fallen));
   PlayAudio(30000130);
 }

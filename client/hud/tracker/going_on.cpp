@@ -154,10 +154,12 @@ void CityTaskUIPanel::GoOnWithMain() {
 void CityTaskUIPanel::GoOnLater() { goesOnAt_ = FrameClock::Now() + 1; }  // it may be hidden now
 
 void CityTaskUIPanel::OnMarryPreBtnClick() {
-  if (const int main = TrackedTasks::MainTask()) {
-    TaskFlow::State().lineType = 0;
-    TaskRunner::Run(main, true);
-  }
+  int main = TrackedTasks::MainTask();
+  if (const auto next = TaskBook::Prepared(int(TaskLineType::TASK_LINE_MAINLINE)); main == 0 && !next.empty())
+    main = next.back();  // it waits for his level, and shows what he can do until then
+  if (main == 0) return;
+  TaskFlow::State().lineType = 0;
+  TaskRunner::Run(main, true);
 }
 
 // ---- while the main task waits for the player's level, bounties and spying earn it

@@ -107,7 +107,9 @@ ANSWERS {
   When(TaskFinished, [](Player& p, int id) {
     constexpr int carts = 15;
     auto task = FindTask(id);
-    if (task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_ESCORT) CountEventOfType(p, carts);
+    if (!task || TaskLineType(task->Line) != TaskLineType::TASK_LINE_ESCORT) return;
+    // it has set out in its hour, and may arrive later
+    if (auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts)) CountEvent(p, *event);
   });
   When(BroughtDown, [](Player& p, SceneObject& who, double) {
     constexpr int watch = 23, HeronMeadow = 1002;

@@ -38,16 +38,19 @@ void RefineWings(Player& p) {
 }
 }  // namespace
 
-int ShownWings(Player& p, int worn) {
+int ShownWings(Player& p) {
   GrownWings& grown = p.State<GrownWings>();
+  const Ref<Item> own = p.Bag(Worn).At(back);
+  const int worn = own ? own->configId : 0;
   if (grown.insteadOf != worn) {
     grown.shown = 0;
     grown.insteadOf = worn;
   }
   return grown.shown > 0 ? grown.shown : worn;
 }
-void ShowGrownWings(Player& p, int wings) {
-  p.State<GrownWings>().shown = wings;
+void WearGrownWings(Player& p, int wings) {
+  const bool wearsThem = ShownWings(p) == wings;
+  p.State<GrownWings>().shown = wearsThem ? 0 : wings;
   Grow(p);
 }
 

@@ -72,10 +72,23 @@ TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
   EXPECT_GE(worn()->GetRecordValue("WingPropRec", 0, 1).GetInt(), luck + 10 * 2);
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(20210024), 10) << "the last two were refused"; });
 
-  Say("raise 20303001 2");
+  Say("raise 20303001 5");
   Ref<NetView> box = Bag(18);
-  Until([&] { return box->GetViewObjectByID(grown)->GetPropInt("Level") == 2; });
-  Command(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {box->IndexOf(box->GetViewObjectByID(grown))});
+  Until([&] { return box->GetViewObjectByID(grown)->GetPropInt("Level") == 5; });
+  auto wearOrNot = [&] { Command(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {box->IndexOf(box->GetViewObjectByID(grown))}); };
+  auto moreHealth = [&] {
+    double share = 0;
+    With([&](sandbox::Player& p) { share = p.Real("MaxHPMul"); });
+    return share;
+  };
+  const double before = moreHealth();
+  wearOrNot();
+  Until([&] { return seen() == grown; });
+  EXPECT_NEAR(moreHealth(), before + 0.03, 1e-6) << "what they can do counts at once";
+  wearOrNot();
+  Until([&] { return seen() == fans; });
+  EXPECT_NEAR(moreHealth(), before, 1e-6);
+  wearOrNot();
   Until([&] { return seen() == grown; });
   putOn(dragonfly);
   Until([&] { return seen() == dragonfly; });

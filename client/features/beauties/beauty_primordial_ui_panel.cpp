@@ -125,7 +125,8 @@ class BeautyPrimordialUIPanel : public UIBase {
       if (!its || its->EquipScore < 1 || its->EquipScore < piece->EquipScore) return false;
     }
     return thing->GetPropInt("Color") <= qualities[ui.rank->value].most &&
-        thing->GetPropInt("Rank") <= ranks[ui.quality->value].most && thing->GetPropInt("Star") <= int(ui.isStar->isOn);
+        thing->GetPropInt("Rank") <= ranks[ui.quality->value].most &&
+        (ui.isStar->isOn || thing->GetPropInt("Star") < 1);
   }
   void Search() { if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); }); }
 

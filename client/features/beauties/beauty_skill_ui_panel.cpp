@@ -46,6 +46,9 @@ class BeautySkillUIPanel : public TaughtSkillsPanel {
     }
     return skills;
   }
+  std::string WhyClosed(const TaughtSkill& skill) const override {
+    return GameItemUtil::GetLanguageThenFormat("skill_needs_ally", {skill.needs});
+  }
   void Learn(const TaughtSkill& skill) const override {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {skill.skill});
   }

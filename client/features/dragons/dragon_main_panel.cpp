@@ -149,11 +149,12 @@ class DragonMainPanel : public UIBase {
     const std::string before = isKnown
         ? GameItemUtil::GetLanguageThenFormat("dragon_condition", {NameOf(row.openCondition[0]), row.openCondition2})
         : GetLanguageText("dragon_sleeps");
-    SetText(ui.condition, before);
+    const bool isReached = isKnown && LevelOf(row.openCondition[0]) >= row.openCondition[1];
+    SetText(ui.condition, isReached ? "" : before);
     const Things price = isKnown ? Things{{row.itemId, row.needNum}} : Things();
     SpendOnClick(ui.m_activate_button, ui.item, price,
         {this, [id = row.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {int(id)}); }},
-        isKnown && LevelOf(row.openCondition[0]) >= row.openCondition[1] ? "" : before);
+        isReached ? "" : before);
   }
   void ShowAdvance(int id, const Row<DragonPropCfg>& step) {
     constexpr int shines = 8000021;

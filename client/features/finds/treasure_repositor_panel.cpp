@@ -68,7 +68,10 @@ class TreasureRepositorPanel : public UIBase {
         ui.GetItem, things->View() && things->View()->ChildCount() > 0 ? "" : GetLanguageText("nothing_to_take"));
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    cell.As<TreasureRepositorItemCell>()->Show(things->View()->GetViewObject(index + 1));
+    auto place = cell.As<TreasureRepositorItemCell>();
+    const Ref<NetObject> thing = things->View()->GetViewObject(index + 1);
+    place->Show(thing);
+    if (auto piece = thing ? FindPiece(thing->ConfigID()) : nullptr) place->ShowRank(*piece);
   }
   void ClickItem(int, Ref<Node> button) {
     if (Ref<NetObject> thing = things->View()->GetViewObject(ui.ItemsScroll->GetIndex(button) + 1))

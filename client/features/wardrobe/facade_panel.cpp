@@ -149,6 +149,7 @@ class FacadePanel : public UIBase {
         ShowActiveMessage();
       }
     }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { if (stage) ShowActiveMessage(); }});  // what wakes a look lies there
   }
   void OnLateUpdate() override { if (stage) stage->Update(); }
   void OnClose() override { PutBack(); }

@@ -41,6 +41,10 @@ class WingMainPanel : public GrowthPanel {
     return all;
   }
   void ShowMore(const Companion& wings) override {
+    if (!wings.IsActive()) SetCaption(ui.button_litre, GetLanguageText("wings_get"));
+    SetActive(ui.button_combat, wings.IsActive());
+    SetActive(ui.combating, false);
+    SetCaption(ui.button_combat, GetLanguageText(GoesAlong(wings) ? "wings_take_off" : "wings_wear"));
     ShowObstacle(more.button_perfusion, wings.IsActive() ? "" : GetLanguageText("wing_not_grown"));
   }
   void ShowFigure(const Companion& wings) override { ShowWing(ui.RawImage, wings.model->ID, uiName); }

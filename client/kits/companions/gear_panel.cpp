@@ -1,5 +1,6 @@
 #include "kits/companions/gear_panel.h"
 
+#include "tables/equipment.h"
 #include "ui/items/item_slot.h"
 
 void GearPanel::Follow(Ref<Rect> places, Ref<LoopVerticalScrollView> bag) {
@@ -34,6 +35,7 @@ void GearPanel::ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
   Ref<NetObject> piece = index < int(pieces_.size()) ? pieces_[size_t(index)] : nullptr;
   place->Show(piece);
   if (!piece) return;
+  if (auto row = FindPiece(piece->ConfigID())) place->ShowRank(*row);
   Ref<NetObject> worn = Worn(PlaceOf(piece->ConfigID()));
   const int better = piece->GetPropInt("Grade") - (worn ? worn->GetPropInt("Grade") : 0);
   SetActive(place->cellmanifest().rise, !worn || better > 0);

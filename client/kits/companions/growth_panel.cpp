@@ -182,6 +182,7 @@ void GrowthPanel::ShowSkills(const Companion& whom) {
 }
 // From which rank on it can do that.
 static void TellOpening(const Companion& whom, const std::string& skill) {
+  if (!whom.IsActive()) return;  // who isn't there yet has no rank
   auto& all = whom.model->skillBagArray;
   const auto place = size_t(std::ranges::find(all, skill) - all.begin());
   auto opening = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(whom.model->ActiveID);

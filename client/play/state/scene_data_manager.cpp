@@ -73,7 +73,8 @@ Routine SceneDataManager::DoEnterSceneAction() {
   co_await Seconds(smart_->delay);
   const EnterSceneSmart smart = std::exchange(*smart_, {});
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && smart.tree) player->RunningSmart(smart.tree);
-  if (smart.mount) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+  const bool rides = MainPlayer() && MainPlayer()->GetPropInt("MountFacadeState") != 0;
+  if (smart.mount && !rides) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
 }
 
 void SceneDataManager::RestoreCityPromptUIPanelData() {

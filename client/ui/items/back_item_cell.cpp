@@ -43,12 +43,16 @@ void BackItemCell::Mark(bool better, bool worse, bool mayWear) {
   SetActive(ui.prompt_tween, mayWear);
 }
 
+void BackItemCell::ShowRank(const EquipMainCfg& piece) {
+  ShowStars(ui.star, piece.Star);
+  SetText(
+      ui.equipJieNum, piece.Rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {piece.Rank}) : "");
+}
 void BackItemCell::ShowWorth(const Ref<NetObject>& thing, By by) {
   auto equipment = ConfigManager::Get<EquipMainCfgLoader>();
   auto row = equipment->GetValue(thing->ConfigID());
   if (!row || !GameItemUtil::IsPlayerEquip(thing->ConfigID())) return;
-  ShowStars(ui.star, row->Star);
-  SetText(ui.equipJieNum, row->Rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row->Rank}) : "");
+  ShowRank(*row);
   if (row->Prof != 99 && row->Prof != MainPlayer()->GetPropInt("Prof")) return SetActive(ui.discrepancy, true);
 
   Ref<NetObject> worn = EquipCheck::WornRival(thing);

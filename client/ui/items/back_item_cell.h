@@ -5,6 +5,8 @@
 #include "ui/pictures/simage.h"
 #include "ui/widgets/shortcuts.h"
 
+struct EquipMainCfg;
+
 struct BackItemCellManifest {
   WIDGET(SImage, photo);    // the thing
   WIDGET(SImage, photobg);  // around it, in the colour of its quality
@@ -31,6 +33,7 @@ class BackItemCell : public LoopViewPoolCell {
   enum class By { Score, Grade };  // of the table, or of this very piece
   void Show(const Ref<NetObject>& thing);
   void ShowWorth(const Ref<NetObject>& thing, By by);
+  void ShowRank(const EquipMainCfg& piece);  // its stars, too
 
   BackItemCellManifest& cellmanifest() { return ui; }
   void Init() override { ReadManifest(ui); }

@@ -128,11 +128,11 @@ int64_t AddWorn(Player& p, Gains& gains) {
 
 void ShowClothes(Player& p) {
   TellWhatPlacesAdd(p);
-  std::map<std::string, int> seen{{"Hat", 0}, {"Cloth", 0}, {"Wing", 0}};
+  std::map<std::string, int> seen{{"Hat", 0}, {"Cloth", 0}};
   for (auto& [slot, thing] : p.Bag(Worn).Items())
     if (auto piece = PieceOf(*thing); piece && seen.contains(piece->EquipType)) seen[piece->EquipType] = piece->ID;
   p.Set({{"Weapon", ShownWeapon(p)}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]},
-      {"Wing", ShownWings(p, seen["Wing"])}});
+      {"Wing", ShownWings(p)}});
   ClothesChanged(p);
 }
 

@@ -19,8 +19,8 @@ int64_t AddWorn(Player& player, Gains& gains);  // what they give, and all that 
 void ShowClothes(Player& player);
 inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or fights in another style
 // The wings that are seen on him: those that he wears, or others that have grown with him.
-int ShownWings(Player& player, int worn);
-void ShowGrownWings(Player& player, int wings);
+int ShownWings(Player& player);
+void WearGrownWings(Player& player, int wings);  // or no longer, if he does
 // Whether a thing may be moved there: a piece that is worn only to its own place, and only by somebody who can wear
 // it. What has ways of its own, such as skills, goes nowhere.
 bool Fits(Player& player, const Item& thing, int view, int slot);

@@ -17,16 +17,11 @@ namespace sandbox {
 
 // ---- their skills
 
-static Ref<Item> WhoGoesAlong(Player& p, const char* property, std::initializer_list<int> views) {
-  for (int view : views)
-    if (Ref<Item> companion = p.Int(property) ? p.Bag(view).Find(p.Int(property)) : nullptr) return companion;
-  return nullptr;
-}
 // Of the pet, the ally and the grown wings that go with him, and what allies have been taught.
 static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
-  for (auto& companion :
-      {WhoGoesAlong(p, "CutePet", {18}), WhoGoesAlong(p, "Wing", {18}), WhoGoesAlong(p, "FightPet", {16})})
+  for (const Ref<Item>& companion :
+      {p.Bag(18).Find(p.Int("CutePet")), p.Bag(18).Find(ShownWings(p)), p.Bag(16).Find(p.Int("FightPet"))})
     for (int row = 0; companion && row < companion->Record("PassiveSkillRec").Count(); ++row)
       skills.push_back(companion->Record("PassiveSkillRec").Get(row, 1).GetInt());
   for (auto& [slot, learned] : p.Bag(20).Items()) skills.push_back(learned->configId);

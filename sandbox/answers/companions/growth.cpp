@@ -298,7 +298,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_GROWTH_BATTLE, [](Player& p, Args a) {  // the place of a pet, or of wings
     Ref<Item> pet = p.Bag(Pets).At(a.Int(0));
     if (!pet || !IsActive(p, *pet)) return p.Error(NotPossibleNow);
-    if (ModelOf(*pet)->NPCType == WingType) return ShowGrownWings(p, pet->configId);
+    if (ModelOf(*pet)->NPCType == WingType) return WearGrownWings(p, pet->configId);
     p.Set("CutePet", pet->configId);
     LeaveTimed(p);
   });

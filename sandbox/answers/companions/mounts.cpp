@@ -38,6 +38,7 @@ void Stand(Player& p, int id, int level) {
   Ref<Item> mount = p.Bag(Mounts).PutAt(1, id, 1, {{"Level", level}, {"Exp", int64_t(0)}, {"AddProp3", speed}});
   ShapeMount(*mount, level);
   if (!before || p.Int("MountFacadeCfgId") == before->configId) p.Set("MountFacadeCfgId", id);
+  if (p.Int("MountFacadeState")) Ride(p, true);  // at its own pace
 }
 void GiveFirstMount(Player& p) {
   if (!p.Bag(Mounts).At(1)) Stand(p, FirstMount, 1);

@@ -3,6 +3,7 @@
 #include "platform/widgets/layout.h"
 #include "platform/widgets/scroll_rect.h"
 #include "tables/equipment.h"
+#include "tables/great_beasts.h"
 #include "tables/property_texts.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/equip_tips.h"
@@ -38,6 +39,8 @@ class EquipContrastPanel : public TipsCard {
     for (int i = 0; piece && i < (withItsPlace ? 9 : 6); ++i)
       if (const int64_t packed = piece->GetPropLong("AddProp" + std::to_string(i)); packed > 0)
         Add(amounts, GameItemUtil::GetPropertyType(packed), GameItemUtil::GetPropertyValue(packed));
+    const BeastPiece fed(piece ? piece->ConfigID() : 0);
+    if (fed && !amounts.empty()) amounts.front().second += fed.Bonus(piece->GetPropInt("GodBeastEquipmentLevel"));
     return amounts;
   }
   static void Add(Amounts& amounts, int property, int value) {

@@ -66,6 +66,15 @@ Parts BeastsToDress(Player& p) {
   return positions;
 }
 
+void TellStrength(Item& piece, const BeastPiece& kind) {
+  auto gains = Unpack({kind.row->AddProp0, kind.row->AddProp1, kind.row->AddProp2});
+  const int plain = GameItemUtil::GetFightPowerByPropList(gains);
+  if (!gains.empty()) gains[0].propValue += float(kind.Bonus(piece.Int("GodBeastEquipmentLevel")));
+  SetGains(piece, gains);
+  const int worth = kind.row->EquipScore + GameItemUtil::GetFightPowerByPropList(gains) - plain;
+  piece.Set({{"Grade", worth}, {"FightPower", int64_t(worth)}});
+}
+
 void TellBeasts(Player& p) {  // all of them are seen from the beginning
   if (p.Int("Level") < beastsOpen) return;
   if (p.Int("CanCallGodBeastNum") < 1) p.Set("CanCallGodBeastNum", 1);
@@ -76,12 +85,9 @@ void TellBeasts(Player& p) {  // all of them are seen from the beginning
     SetGains(*beast, Unpack(row.baseProp));
     BeastGear::Of(p).Put({.position = beast->slot});
   }
-}
-
-void TellStrength(Item& piece, const BeastPiece& kind) {
-  auto gains = Unpack({kind.row->AddProp0, kind.row->AddProp1, kind.row->AddProp2});
-  if (!gains.empty()) gains[0].propValue += float(kind.Bonus(piece.Int("GodBeastEquipmentLevel")));
-  SetGains(piece, gains);
+  for (int view : {WornByBeasts, OfBeasts})
+    for (auto& [slot, piece] : p.Bag(view).Items())
+      if (const BeastPiece kind(piece->configId); kind) TellStrength(*piece, kind);
 }
 
 void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new counts twice, and what is fed to it
@@ -113,8 +119,8 @@ void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new count
 }  // namespace
 
 ANSWERS {
-  constexpr int point = 17008, function = 17;
-  LightFor(point, function, BeastsToDress);
+  constexpr int onPage = 17008, onMenu = 17018, function = 17;
+  for (int point : {onPage, onMenu}) LightFor(point, function, BeastsToDress);
   When(LevelReached, [](Player& p, int level) {
     if (level != beastsOpen) return;
     TellBeasts(p);

@@ -38,8 +38,8 @@ static std::optional<Amounts> NextPrice(Player& p, const Dragons& own) {
 }
 
 ANSWERS {
-  constexpr int point = 16001, function = 27;
-  LightFor(point, function, [](Player& p) {
+  constexpr int onPage = 16001, onMenu = 16011, function = 27;
+  for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
     Parts dragons;
     for (const Dragons& own : Dragons::Of(p))
       if (auto price = NextPrice(p, own); price && CanPay(p, *price)) dragons.push_back(own.dragon);

@@ -24,8 +24,8 @@ static std::optional<::Pictures> With(Player& p, const Item& thing) {
 }
 
 ANSWERS {
-  constexpr int onPages = 17003, onPieces = 17004, function = 25;
-  LightFor(onPages, function, [](Player& p) {
+  constexpr int onPages = 17003, onPieces = 17004, onMenu = 17013, function = 25;
+  for (int point : {onPages, onMenu}) LightFor(point, function, [](Player& p) {
     Parts pages;
     for (auto& [slot, thing] : p.Bag(Pictures).Items())
       if (auto picture = With(p, *thing)) pages.push_back(picture->page);

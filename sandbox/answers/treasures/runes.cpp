@@ -31,8 +31,8 @@ int OpenRunePlaces(Player& p) {
 }
 
 ANSWERS {
-  constexpr int point = 17005, function = 8;
-  LightFor(point, function, [](Player& p) {
+  constexpr int onPage = 17005, onMenu = 17015, function = 8;
+  for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
     Parts places;
     for (auto& [place, thing] : p.Bag(RuneBox).Items())
       if (auto rune = RuneOf(*thing);

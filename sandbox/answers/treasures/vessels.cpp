@@ -35,8 +35,8 @@ static std::optional<Amounts> NextPrice(Player& p, const HorcruxCfg& vessel) {
 }
 
 ANSWERS {
-  constexpr int point = 16002, function = 16;
-  LightFor(point, function, [](Player& p) {
+  constexpr int onPage = 16002, onMenu = 16012, function = 16;
+  for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
     Parts vessels;
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (auto price = NextPrice(p, vessel); price && CanPay(p, *price)) vessels.push_back(id);

@@ -30,7 +30,7 @@ inline std::vector<SelfItemList> ListingsIn(const QuickVarList& answer, int firs
 
 namespace market {
 constexpr int PageSize = 100, MostListings = 8, References = 5;
-constexpr int LeastPrice = 2, MostPrice = 999'999, CodeLength = 6, LevelForCodes = 4;  // a VIP level
+constexpr int LeastPrice = 2, MostPrice = 999'999, CodeLength = 6, LevelForLessTax = 2, LevelForCodes = 4;  // of VIPs
 }
 
 struct TradeLog : RecordOf<TradeLog> {  // what the player has sold and bought

@@ -121,7 +121,8 @@ class ExchangesDealUIPanel : public UIBase {
   void ShowCode() {
     const int level = MainPlayer()->GetPropInt("VIPLevel");
     SetGrey(ui.m_enter_password, level < market::LevelForCodes);
-    SetText(ui.m_vip_des, level > 0 ? GameItemUtil::GetLanguageThenFormat("market_16", {level}) : "");
+    SetText(ui.m_vip_des,
+        level >= market::LevelForLessTax ? GameItemUtil::GetLanguageThenFormat("market_16", {level}) : "");
     SetText(ui.code, password.empty() ? GetLanguageText("market_no_code") : password);
   }
   void DoEnterPassword(int, Ref<Node>) {

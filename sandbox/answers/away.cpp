@@ -82,7 +82,8 @@ void FindGear(Player& p, int minutes) {
   p.Set("OffLineEquip", Format("{0}_{1}_{2}", {away.plain, away.fine, away.rare}));
 }
 void Offer(Player& p) {
-  if (p.Long("OffLineExp") > 0) p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, {p.State<Away>().minutes, p.Int("Level")});
+  if (p.Long("OffLineExp") > 0 || !p.Text("OffLineEquip").empty())
+    p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, {p.State<Away>().minutes, p.Int("Level")});
 }
 
 // Whoever comes back into the middle of a trial or a contest hears of it at home.

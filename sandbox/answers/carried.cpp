@@ -46,7 +46,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RIDE_MOUNT, [](Player& p, Args a) {
     constexpr int Riding = 101;
     const bool may = FunctionStates::Find(p, Riding).value_or(FunctionStates()).status == 0;
-    const bool isBusy = p.Int("FightState") || p.Long("StartGoFishingTime") > 0;
+    const bool isBusy = p.Int("Dead") || p.Int("FightState") || p.Long("StartGoFishingTime") > 0;
     Ride(p, may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !isBusy);
   });
   On(CLIENT_CUSTOMMSG_PICK_ACTION,

@@ -16,7 +16,7 @@ enum Column { Key, Rule = 5, Execute };
 
 struct Springs {
   bool arePlaced = false;
-  std::map<std::pair<int64_t, int64_t>, int64_t> heard;  // when, by player and key: clients may tell it twice
+  std::map<std::pair<int64_t, int64_t>, int64_t> heard;  // when, by visit and key: clients may tell it twice
 };
 
 void PlaceSprings(Scene& scene) {
@@ -37,7 +37,10 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
   const std::string name = show.GetProp("name") + show.GetProp("npc_id");
   std::vector<std::string>& seen = p.State<Shows>().seen;
   if (std::ranges::count(seen, name)) return;
-  seen.push_back(name);
+  constexpr double noticed = 8;  // seconds; whose line breaks before sees it the next time
+  p.world.After(noticed, {&p, [&p, name, came = p.cameAt] {
+    if (p.client && p.cameAt == came) p.State<Shows>().seen.push_back(name);
+  }});
   Watches(p);
   if (show.NodeName == "exe_play_cut_scene") return p.Send(SERVER_CUSTOMMSG_CUT_SCENES, {name});
   auto number = [&](std::string_view attribute) { return float(ParseDouble(show.GetProp(attribute))); };
@@ -74,7 +77,7 @@ ANSWERS {
     constexpr int64_t Again = 10'000;
     if (std::hypot(p.at.x - number("x"), p.at.z - number("z")) > number("range") + Latitude) return;
     if (!spring->GetProp("param").empty()) return SpringRaised(p, *spring);
-    int64_t& heard = here->State<Springs>().heard[{p.id, a.Long(0)}];
+    int64_t& heard = here->State<Springs>().heard[{p.cameAt, a.Long(0)}];
     if (heard && p.world.Now() - heard < Again) return;
     heard = p.world.Now();
     ShowSpring(p, *spring, rule);

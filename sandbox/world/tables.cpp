@@ -33,7 +33,12 @@ static void CheckSize(const char* table, const NetSender& message) {
 }
 
 static Place ReadPlace(const std::string& path) {
-  Place place = Place::Read(ReadFile(path + ".json"));
+  Place place;
+  try {
+    place = Place::Read(ReadFile(path + ".json"));
+  } catch (const std::exception& error) {
+    throw std::runtime_error(path + ".json: " + error.what());
+  }
   if (const std::string walked = path + ".pbm"; Files::Exists(walked)) place.paths = Paths::Read(Files::Read(walked));
   return place;
 }

@@ -2,6 +2,7 @@
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/missions/mission_event_manager.h"
+#include "net/any_change.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "ui/panel.h"
@@ -32,6 +33,7 @@ class EventMainPanel : public UIBase {
     if (!m_player) return;
     MissionEventManager::RegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
     ShowWatch();
+    Listen(m_player, "ActiveTime", AnyChange({this, &EventMainPanel::ShowWatch}));
     auto first = std::ranges::find_if(eventMissionDic, [](auto& group) { return group.type != Show::EVENT_STORY; });
     if (first != eventMissionDic.end()) DoTagSelected(first->type);
   }

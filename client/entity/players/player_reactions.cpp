@@ -82,7 +82,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       if (!p.IsMainPlayer()) TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
     its.On({"GuildGuid", "TeamID", "ITRO"}, [](P& p, V&) {
-      if (!p.IsMainPlayer() && MainPlayer() && ChoosesOthers(MainPlayer()) && ChoosesOthers(p.netObject))
+      if (!p.IsMainPlayer() && MainPlayer() && ChoosesOthers(MainPlayer()))
         TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
 

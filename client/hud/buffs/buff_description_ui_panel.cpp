@@ -47,6 +47,7 @@ class BuffDescriptionUIPanel : public UIBase {
     for (int id : m_passiveSkillID)
       if (Ref<PassiveCell> gone = std::ranges::count(list, id) ? nullptr : RowOf(id)) Park(gone->node);
     m_passiveSkillID = list;
+    if (list.empty()) Close();
   }
   Ref<PassiveCell> FetchRow() {
     const Ref<Node> pool = manifest.pool->node, content = manifest.content->node;

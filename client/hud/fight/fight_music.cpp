@@ -26,8 +26,9 @@ void FightMusic::Update() {
 
 void FightMusic::Play(int music) {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
-  const int own = row ? row->BGM : 0;
-  if (Ref<AudioObject> before = AudioManager::Find(playing_ ? playing_ : own)) before->Stop();
+  const int own = row ? row->BGM : 0, before = playing_ ? playing_ : own, next = music ? music : own;
   playing_ = music;
-  if (Ref<Camera> camera = Camera::Main()) AudioManager::PlayAudio(music ? music : own, camera->node);
+  if (next == before) return;  // some places have the music of fights for their own
+  if (Ref<AudioObject> ends = AudioManager::Find(before)) ends->Stop();
+  if (Ref<Camera> camera = Camera::Main()) AudioManager::PlayAudio(next, camera->node);
 }

@@ -144,6 +144,8 @@ void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
     SetActive({button->node, "redPoint"},
         Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
   }
+  const Ref<INewActvity> day = FirstToClaim(SevenDaysGift);  // it stands in the list of all gifts, too
+  SetActive({ui.SevenDays->node, "redPoint"}, day && day->Status == NewActivityStatus::Suc);
 }
 
 // ---- each by itself

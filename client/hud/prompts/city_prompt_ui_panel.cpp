@@ -18,6 +18,7 @@
 #include "tables/item_kinds.h"
 #include "tables/npcs.h"
 #include "tables/shops.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/things.h"
@@ -78,7 +79,10 @@ class CityPromptUIPanel : public UIBase {
     SetActive(ui.promitTransform, false);
     if (m_surplusBagView && m_surplusBagView->ChildCount() > 0) ShowPlusBackpack();
   }
-  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts}); }
+  void Register() override {
+    Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts});
+    for (const char* ratio : {"HPRatio", "MPRatio"}) Listen(m_player, ratio, {this, [this] { AskAgain(); }});
+  }
   void Destroy() override {
     if (m_player && SceneDataManager::Existing())
       SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid"));
@@ -294,6 +298,7 @@ class CityPromptUIPanel : public UIBase {
     constexpr int beginner = 200;
     if (showList.empty()) return;
     const IetmPrompt prompt = showList[0];
+    if (prompt.promitType == PromitType::Medicine) HasDeclined(GameItemUtil::GetItemMainCfg(prompt.ID)->Type) = true;
     RemoveAt(0);
     if (showList.empty() && m_player->GetPropInt("Level") <= beginner && prompt.promitType == PromitType::Equip &&
         prompt.equipType == Equip_Type::Wear)
@@ -346,9 +351,20 @@ class CityPromptUIPanel : public UIBase {
     bool isSeen = false;
     OneRequest buying;  // until it has come
   } medicine;
+  static bool& HasDeclined(int type) { return KeptChoice("medicine/" + std::to_string(type)); }
+  void AskAgain() {  // once he has been well, or has had some
+    for (auto [type, ratio, limit] : {std::tuple(ItemKinds::HealthPotion, "HPRatio", "OffLineHP"),
+             {ItemKinds::EnergyPotion, "MPRatio", "OffLineMP"}}) {
+      if (!HasDeclined(type)) continue;
+      auto best = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(type, m_player->GetPropInt("Level"));
+      if (m_player->GetPropInt(ratio) >= m_player->GetPropInt(limit) || (best && CountOf(best->ID) > 0))
+        HasDeclined(type) = false;
+    }
+  }
   void ShowDrag(QuickVarList& args) {
     const int item = ItemOf(args.GetVariant(0));
     if (!item || !showList.empty() || medicine.buying.IsWaiting()) return;
+    if (HasDeclined(GameItemUtil::GetItemMainCfg(item)->Type)) return;
     medicine.had = CountOf(item);
     medicine.isSeen = false;
     showList.push_back({PromitType::Medicine, item});
@@ -385,6 +401,7 @@ class CityPromptUIPanel : public UIBase {
       OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
   }
   void OnAmounts() {
+    AskAgain();
     RemoveIf([this](const IetmPrompt& prompt) {
       return prompt.promitType == PromitType::Medicine && CountOf(prompt.ID) > medicine.had;
     });

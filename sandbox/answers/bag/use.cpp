@@ -67,7 +67,10 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   constexpr int isChoice = 12;
   if (thing.CapitalType > 0) Give(p, {{CapitalType(thing.CapitalType), thing.CapitalValue * count}});
   if (thing.PropName == "HP" || thing.PropName == "MP") Refresh(p, thing.PropName, int64_t(thing.PropValue) * count);
-  else if (!thing.PropName.empty()) p.Add(thing.PropName, int64_t(thing.PropValue) * count);
+  else if (!thing.PropName.empty()) {
+    p.Add(thing.PropName, int64_t(thing.PropValue) * count);
+    Gets(p, thing.PropName);
+  }
   if (thing.OfferExp > 0) GainExperience(p, int64_t(thing.OfferExp) * count);
   if (Ref<RuleCfg> buff = thing.BufferID > 0 ? FindRule(thing.BufferID) : nullptr)
     Strengthen(p, thing.BufferID, count * std::max(1.0, ParseDouble(buff->GetProp("Seconds"))));

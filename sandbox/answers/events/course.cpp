@@ -286,7 +286,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
       Settle(scene, course.guests[i], *p, hasWon(*p));
   for (auto& player : scene.Players())
     if (!player->IsLed()) {
-      if (LetsStandUp(scene)) StandUp(*player, 0.5);
+      if (LetsStandUp(scene)) StandUp(*player, 1);  // he may try again at once
       TellResult(scene, *player);
     }
   scene.After(stay, SendHome);

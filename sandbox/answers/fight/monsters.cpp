@@ -120,6 +120,14 @@ void LookAround(Scene& scene, int64_t id) {
   else scene.After(each, {&scene, [id](Scene& here) { LookAround(here, id); }});
 }
 
+// Players who strike one another are in a fight for as long as they do, and a moment longer.
+struct Strife { int64_t until = 0; };
+void Strive(Player& p) {
+  constexpr int64_t pause = 6'000;
+  p.State<Strife>().until = p.world.Now() + pause;
+  if (!p.Int("FightState")) p.Set("FightState", 1);
+}
+
 void Recover(Scene& scene) {
   for (auto& player : scene.Players()) {
     if (player->Int("Dead")) continue;
@@ -127,7 +135,8 @@ void Recover(Scene& scene) {
     if (player->Long("MP") < most) player->Set("MP", std::min(most, player->Long("MP") + most / 20 + 1));
     const int ratio = int(std::clamp<int64_t>(player->Long("MP") * 100 / std::max<int64_t>(1, most), 1, 100));
     if (player->Int("MPRatio") != ratio) player->Set("MPRatio", ratio);  // whoever is tired drinks by himself
-    const bool isHunted = std::ranges::any_of(
+    const bool isStruck = !FightsIn(scene).isTruce && player->State<Strife>().until > scene.world.Now();
+    const bool isHunted = isStruck || std::ranges::any_of(
         FightsIn(scene).monsters, [&](auto& entry) { return entry.second.anger.contains(player->id); });
     if (player->Int("FightState") != int(isHunted)) player->Set("FightState", int(isHunted));
     if (!isHunted && FightsIn(scene).mends) Gain(*player, int64_t(Total(*player, "MaxHP") / 20));
@@ -161,7 +170,11 @@ Ref<Cast> CastOf(SceneObject& who) {
 void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   auto& monsters = FightsIn(*who.scene.Get()).monsters;
   auto found = monsters.find(who.id);
-  if (found == monsters.end()) return;
+  if (found == monsters.end()) {
+    auto *struck = dynamic_cast<Player*>(&who), *striker = dynamic_cast<Player*>(&by);
+    if (struck && striker && struck != striker) for (Player* each : {struck, striker}) Strive(*each);
+    return;
+  }
   Monster& monster = found->second;
   if (!monster.IsFighting()) {
     RiseTo(who, by);

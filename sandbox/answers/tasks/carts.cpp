@@ -102,7 +102,7 @@ void CallForHelp(Player& p) {  // his guild hears of it
 // Somebody has beaten down its guards. Nobody touches it again.
 void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
   cart.Set(
-      {{"Dead", 0}, {"HP", cart.Long("MaxHP")}, {"HPRatio", 100}, {"CantBeAttack", 1}, {"EscortState", int(Robbed)}});
+      {{"EscortState", int(Robbed)}, {"Dead", 0}, {"HP", cart.Long("MaxHP")}, {"HPRatio", 100}, {"CantBeAttack", 1}});
   owner.Add("EscortRobCount", 1);
   Player* robber = by ? WhoseBlow(cart, by) : nullptr;
   owner.Notice("cart_robbed", {robber ? robber->name : ""});
@@ -165,6 +165,8 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
   // people stand where it sets out and where it arrives; and nobody robs a cart that only waits
   const bool isSafe = !isHere || cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();
   if (cart->Int("CantBeAttack") != int(isSafe)) cart->Set("CantBeAttack", int(isSafe));
+  if (cart->Int("TeamID") != p.Int("TeamID")) cart->Set("TeamID", p.Int("TeamID"));  // his friends are its friends
+  if (cart->Long("GuildGuid") != p.Long("GuildGuid")) cart->Set("GuildGuid", p.Long("GuildGuid"));
   if (const int64_t health = cart->Int("HPRatio"); p.Long("EscortHP") != health) p.Set("EscortHP", health);
   if (glm::distance(Vec3(p.Real("EscortX"), 0, p.Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3)
     p.Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});

@@ -388,3 +388,26 @@ TEST_F(ListTest, TheChosenRowStaysChosen) {
   rows.Show({});
   EXPECT_EQ(Trace(), "11 12 12 13 9 none ");
 }
+
+TEST_F(ListTest, TheChosenRowIsKnownAgainOnceAllIsBack) {
+  ChosenRows<int> rows;
+  rows.Use(list, {canvas.get(), [](Ref<LoopViewPoolCell>, const int&) {}});
+  const auto isBack = [&](std::vector<int> there) {
+    rows.Show(std::move(there));
+    return *rows.Chosen();
+  };
+  rows.Open({10, 11, 12}, 11);
+  rows.Show({});
+  EXPECT_EQ(isBack({10}), 10);
+  EXPECT_EQ(isBack({10, 11}), 11);
+  EXPECT_EQ(isBack({10}), 10) << "it has gone alone";
+  EXPECT_EQ(isBack({10, 11}), 10);
+
+  const Ref<ListChoice> choice = list->node->Get<ListChoice>();  // as a screen is opened again
+  const std::any kept = choice->key();
+  rows.Open({});
+  choice->choose(std::any(12));
+  EXPECT_EQ(isBack({10, 12}), 12);
+  choice->choose(kept);
+  EXPECT_EQ(*rows.Chosen(), 10);
+}

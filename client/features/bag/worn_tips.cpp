@@ -6,10 +6,10 @@
 #include "ui/buttons/locked_functions.h"
 #include "ui/items/worn_things.h"
 
-static void Intensify() {
+static void Intensify(int place) {
   if (IsLocked("CityFunctionIconUIPanel", "StrongBtn")) return;
   ClosePanel("EquipContrastPanel");
-  OpenPanel("EquipSelectPanel");
+  OpenPanel("EquipSelectPanel", UILAYER::NORMAL, {"EquipIntensifyPanel", place});
 }
 static void Refine(const Ref<NetObject>& wing) {
   auto row = FindPiece(wing->ConfigID());
@@ -24,10 +24,10 @@ static bool HasRefining() {  // until the server has opened what takes its place
 
 void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
   const std::string kind = piece->GetPropString("EquipType");
-  const int level = PartLevels::Of(MainPlayer())[GameItemUtil::GetIDforEquipType(kind) - 1].level;
+  const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Of(MainPlayer())[place - 1].level;
   if (level < piece->GetPropInt("MaxPartValue"))
     TipsUtil::ShowTipsByTwoCallback(
-        piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), Intensify});
+        piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), [place] { Intensify(place); }});
   else if (kind == "Wing" && HasRefining())
     TipsUtil::ClickWing(
         piece, {BUTTON_CONTENT::Unload, BUTTON_CONTENT::Refine}, {takeOff, {piece.get(), [piece] { Refine(piece); }}});

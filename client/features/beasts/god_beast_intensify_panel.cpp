@@ -46,7 +46,7 @@ class GodBeastIntensifyPanel : public UIBase {
       {99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
 
   GodBeastIntensifyPanelManifest ui;
-  ChosenRows<Thing> worn;
+  ChosenRows<Thing, &NetObjectManager::GetViewObjectIndex> worn;  // by their places
   Ref<BagChoice> materials;
 
   void Init() override {

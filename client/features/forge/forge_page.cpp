@@ -18,7 +18,9 @@ void ForgePage::Init() {
 }
 void ForgePage::OnStart() {
   worn_.Open({});  // the order of an earlier opening is forgotten
-  worn_.Open(FindPieces());
+  const auto all = FindPieces();
+  const auto wanted = std::ranges::find(all, Data().GetInt(0), &WornPiece::slot);  // by whoever opens the page
+  worn_.Open(all, wanted == all.end() ? std::pair(0, 0) : wanted->Key());
 }
 void ForgePage::Register() {
   Listen<PartLevels>(player, {this, &ForgePage::ShowAgain});

@@ -36,7 +36,7 @@ class ForgePage : public UIBase {
   virtual void ShowPiece(const WornPiece* chosen) = 0;                     // none: nothing can be worked on
   virtual std::string NameOf(const WornPiece& piece) const { return piece.Name(); }
   virtual ItemLook LookOf(const WornPiece& piece) const { return piece.Look(); }
-  virtual void OnChoose() {}  // the player has tapped another piece, or this one again
+  virtual void OnChoose() {}  // the player has tapped a piece: another one, or this one again
 
   void Init() override;
   void OnStart() override;
@@ -62,7 +62,7 @@ class ForgePage : public UIBase {
   static void ShowTips(const WornPiece& piece);
 
   ForgePageManifest page_;
-  ChosenRows<WornPiece, &WornPiece::slot> worn_;
+  ChosenRows<WornPiece, &WornPiece::Key> worn_;
   bool changed_ = false;
   std::map<CLIENT_CUSTOM_MESSAGE_ENUM, OneRequest> requests_;
   Ref<ViewChanges> wornView_, boxView_;

@@ -5,6 +5,7 @@
 #include "ui/items/compound_utils.h"
 #include "ui/items/things.h"
 #include "ui/panel.h"
+#include "ui/panels/left_screens.h"
 
 struct Recipe {
   int FunctionID = 0, List = 0;
@@ -46,7 +47,7 @@ struct RecipePageManifest {
 // A page on which things are made of others: recipes in groups that open and close, and what the chosen one takes and
 // makes.
 // The server makes it; a page says which recipes there are, how it asks for one, and in which respects it differs.
-class RecipePage : public UIBase {
+class RecipePage : public UIBase, public KnowsItsPlace {
  protected:
   struct Habits {
     SERVER_CUSTOM_MESSAGE_ENUM answer;
@@ -55,6 +56,11 @@ class RecipePage : public UIBase {
     bool tellsMissing = true;     // shows what is to say about a thing that is missing
     bool moneyLast = false;       // looks for the things first, and names the currency that is missing
     float pause = 2;              // seconds that the success stands there
+  };
+  struct Line {
+    size_t group = 0;
+    int recipe = -1;
+    bool operator==(const Line&) const = default;
   };
   explicit RecipePage(Habits habits) : habits_(std::move(habits)) {}
 
@@ -75,6 +81,8 @@ class RecipePage : public UIBase {
   void Register() override;
   void OnUpdate() override;
   void OnDisable() override { madeAt_ = 0; }
+  Variant Place() const override { return Variant(New<Box<Line>>(chosen_)); }
+  void ReturnTo(const Variant& place) override;
 
   void Select(size_t group, int recipe);      // -1: the group, which opens or closes
   void SelectFirst();
@@ -92,11 +100,6 @@ class RecipePage : public UIBase {
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void Show();
 
-  struct Line {
-    size_t group = 0;
-    int recipe = -1;
-    bool operator==(const Line&) const = default;
-  };
   const Habits habits_;
   std::vector<RecipeGroup> groups_;
   std::vector<Line> lines_;      // that are seen

@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "core/config/system_cfg.h"
@@ -8,6 +9,7 @@
 #include "tables/property_texts.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
+#include "ui/panels/left_screens.h"
 
 struct RefinementMainPanelManifest {
   WIDGET(Rect, worth);
@@ -23,16 +25,24 @@ struct RefinementMainPanelManifest {
 
 // Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are kept make it
 // dearer.
-class RefinementMainPanel : public ForgePage {
+class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
   HANDLER(GetLockIndex);
   HANDLER(OpenClick);
   HANDLER(OnClickWay);
   RefinementMainPanelManifest ui;
   static constexpr int most = 4;
   static constexpr const char* washRec = "wash_rec";
-  std::set<int> kept;        // lines, until the wash
-  bool rereads = false;      // what the server keeps
-  Wash rType = Wash::Material;
+  struct Line {  // it is another one as soon as it says something else
+    std::pair<int, int> piece;
+    int line, property, value;
+    auto operator<=>(const Line&) const = default;
+  };
+  struct Choice {
+    std::map<Line, bool> locks;  // that he has set or taken off; the others are as the last wash has left them
+    Wash way = Wash::Material;
+  };
+  Choice mine;
+  std::set<int> kept;        // lines of the chosen piece
   int washTotalCount = 0;
   Subscriptions lines;       // of the chosen piece
 
@@ -44,18 +54,19 @@ class RefinementMainPanel : public ForgePage {
     washTotalCount = ParseInt(SystemValue("ResetEquip", "FreeCount"));
   }
   void OnStart() override {
-    rType = Wash::Material;
-    rereads = true;
+    mine = {};
     ForgePage::OnStart();
+  }
+  Variant Place() const override { return Variant(New<Box<Choice>>(mine)); }
+  void ReturnTo(const Variant& place) override {
+    if (auto kept = place.GetObject<Box<Choice>>()) mine = kept->value;
+    ShowAgain();
   }
   void Register() override {
     ForgePage::Register();
     Listen(player, "wash_count", {this, &RefinementMainPanel::ShowAgain});
   }
-  void OnChoose() override {
-    rType = Wash::Material;
-    rereads = true;
-  }
+  void OnChoose() override { mine.way = Wash::Material; }
 
   // ---- pieces: what is worn, then the weapons that are kept
 
@@ -90,20 +101,21 @@ class RefinementMainPanel : public ForgePage {
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
     SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower") / 2) : "");
     if (!piece) return;
-    lines.Listen(piece->thing, washRec, AnyChange({this, [this] {
-      rereads = true;
-      ShowAgain();
-    }}));
-    if (std::exchange(rereads, false)) {
-      kept.clear();
-      for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line)
-        if (CellOf(*piece, line, 3) == 1) kept.insert(line);
-    }
+    lines.Listen(piece->thing, washRec, AnyChange({this, &RefinementMainPanel::ShowAgain}));
+    kept.clear();
+    for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) if (IsLocked(*piece, line)) kept.insert(line);
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
     for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
     PricedAt(ui.shopisticaBtn, PriceNow(*piece));
   }
 
+  static Line LineIn(const WornPiece& piece, int line) {
+    return {piece.Key(), line, CellOf(piece, line, 1), CellOf(piece, line, 2)};
+  }
+  bool IsLocked(const WornPiece& piece, int line) const {
+    auto own = mine.locks.find(LineIn(piece, line));
+    return own == mine.locks.end() ? CellOf(piece, line, 3) == 1 : own->second;
+  }
   void ShowLine(const WornPiece& piece, int line, const Ref<Node>& place) {
     const int open = LinesOf(piece);
     const bool isOpen = line < open || line == 0, isKept = kept.contains(line);
@@ -153,13 +165,13 @@ class RefinementMainPanel : public ForgePage {
         ConfigManager::Get<ShopisticaCfgLoader>()->Find(piece.slot, piece.Config()->WeaponType, way, int(kept.size()));
     return row && row->Price().first != 0 ? Things{{row->Price().first, row->Price().second}} : Things{};
   }
-  Wash WayNow() const { return rType == Wash::Material && IsFree() ? Wash::Free : rType; }
-  Things PriceNow(const WornPiece& piece) const { return WayNow() == Wash::Free ? Things() : PriceOf(piece, rType); }
+  Wash WayNow() const { return mine.way == Wash::Material && IsFree() ? Wash::Free : mine.way; }
+  Things PriceNow(const WornPiece& piece) const { return WayNow() == Wash::Free ? Things() : PriceOf(piece, mine.way); }
   void ShowWay(const WornPiece& piece, Wash way) {
     Ref<Node> tile = ui.ways->node->FindChild(std::to_string(int(way)));
     const Things price = PriceOf(piece, way);
     SetActive(tile, !price.empty());
-    SetActive({tile, "chosen"}, way == rType);
+    SetActive({tile, "chosen"}, way == mine.way);
     if (price.empty()) return;
     const int64_t has = CountOf(price[0].thing);
     const bool isFree = way == Wash::Material && IsFree();
@@ -169,7 +181,7 @@ class RefinementMainPanel : public ForgePage {
     ShowItem({tile, "slot"}, FindLook(price[0].thing), isFree ? GetLanguageText("reset_equip_free") : cost);
   }
   void OnClickWay(int, Ref<Node> tile) {
-    rType = Wash(std::clamp(KeyOf(tile), 1, 4));
+    mine.way = Wash(std::clamp(KeyOf(tile), 1, 4));
     ShowAgain();
   }
 
@@ -181,7 +193,7 @@ class RefinementMainPanel : public ForgePage {
   }
   void GetLockIndex(int, Ref<Node> lock) {
     const int line = LineOf(lock);
-    if (!kept.erase(line)) kept.insert(line);
+    if (Chosen()) mine.locks[LineIn(*Chosen(), line)] = !kept.contains(line);
     ShowAgain();
   }
   void OpenClick(int, Ref<Node> button) {

@@ -12,6 +12,8 @@ struct WornPiece {
   Ref<NetObject> owner;   // what has its levels and gems: the box, or the thing
   bool isBox = false;
 
+  // What tells it apart, also for the server: weapons share a place, and there is one of each kind.
+  std::pair<int, int> Key() const { return {slot, isBox || !Config() ? 0 : Config()->WeaponType}; }
   Row<EquipMainCfg> Config() const { return FindPiece(thing->ConfigID()); }
   Row<EquipMainCfg> BestConfig() const { return FindPiece(best->ConfigID()); }
   int Color() const { return best->GetPropInt("Color"); }

@@ -15,6 +15,7 @@
 #include "ui/motion/slider_moves.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
+#include "ui/panels/left_screens.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
@@ -50,7 +51,7 @@ struct GodWeaponPanelManifest {
 };
 
 // Weapons with names: what wakes them, what they eat and what they teach. The arguments may name one, and its food.
-class GodWeaponPanel : public UIBase {
+class GodWeaponPanel : public UIBase, public KnowsItsPlace {
   HANDLER(ChooseWeapon);
   HANDLER(ChooseFood);
   HANDLER(OnClickSkill);
@@ -85,6 +86,11 @@ class GodWeaponPanel : public UIBase {
     if (const int wanted = Data().GetInt(1); row && wanted >= 1 && wanted <= int(row->consumeItem.size()))
       food = row->consumeItem[size_t(wanted - 1)];
     ui.VerticalScrollView->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
+    Show(true);
+  }
+  Variant Place() const override { return Variant(New<Box<std::pair<int, int>>>(std::pair(weapon, food))); }
+  void ReturnTo(const Variant& place) override {
+    if (auto chosen = place.GetObject<Box<std::pair<int, int>>>()) std::tie(weapon, food) = chosen->value;
     Show(true);
   }
   void OnEnable() override { if (shownLevel > 0) Show(false); }  // what has come while another page was open

@@ -8,6 +8,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/pages/tab_host.h"
+#include "ui/panels/left_screens.h"
 #include "ui/red_points/red_points.h"
 
 class RunestonesSelectPanel : public TabHost {
@@ -24,7 +25,7 @@ struct RunestonesPanelManifest {
 };
 
 // The runes that the player has set, and the next level of the chosen one.
-class RunestonesPanel : public RaisePanel {
+class RunestonesPanel : public RaisePanel, public KnowsItsPlace {
   HANDLER(OnClickPlace);
   HANDLER(Replace);
   HANDLER(Preview);
@@ -46,6 +47,11 @@ class RunestonesPanel : public RaisePanel {
   void OnStart() override {
     for (int place = 1; !SetRune(chosen) && place <= places; ++place) if (SetRune(place)) chosen = place;
     treasure = SetRune(chosen);
+    Show();
+  }
+  Variant Place() const override { return chosen; }
+  void ReturnTo(const Variant& place) override {
+    if (SetRune(place.GetInt())) chosen = place.GetInt();
     Show();
   }
   void OnLateUpdate() override {

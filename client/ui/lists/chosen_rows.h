@@ -1,11 +1,14 @@
 #pragma once  // To fill a list that stays where the player left it, with a chosen row that stays chosen: ChosenRows
 #include <functional>
+#include <optional>
 
+#include "ui/lists/list_choice.h"
 #include "ui/lists/list_rows.h"
 
 // A list with a chosen row. While its rows come, change and go, it stays where the player has pulled it, and the chosen
-// one stays chosen; when that has gone, the one in its place follows. The part "chosen" of a cell is seen in that one
-// alone.
+// one stays chosen; when that has gone, the one in its place follows. When all have gone, as while the server tells
+// everything again, it is the chosen one once it is back; so it is on a screen that opens again after a lost connection.
+// The part "chosen" of a cell is seen in that one alone.
 //
 //   ChosenRows<int> gifts;                              // each row by what tells it apart
 //   ChosenRows<Letter, &Letter::id> letters;            // or by a part of it
@@ -32,12 +35,15 @@ class ChosenRows : public ListRows<T> {
       if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(index == chosen_);
       fill(cell, row);
     }});
+    const Ref<ListChoice> choice = list_->node->template GetOrAdd<ListChoice>();
+    choice->key = [this] { return key_ ? std::any(*key_) : std::any(); };
+    choice->choose = [this](const std::any& key) { if (auto known = std::any_cast<KeyOf>(&key)) Await(*known); };
   }
 
   void Open(std::vector<T> rows, const KeyOf& chosen = {}) {
     constexpr int before = 2;  // that are seen above a chosen one further down
     rows_ = std::move(rows);
-    chosen_ = std::max(0, IndexOf(chosen));
+    TakeAt(std::max(0, IndexOf(chosen)));
     list_->Resume(Count(), std::max(0, chosen_ - before));
     onChosen_();
   }
@@ -46,8 +52,10 @@ class ChosenRows : public ListRows<T> {
     auto now = [&](int index) {
       return index >= 0 && index < int(old.size()) ? IndexOf(std::invoke(Key, old[size_t(index)])) : -1;
     };
-    const int last = std::max(0, Count() - 1), same = now(chosen_), first = now(list_->itemTypeStart);
-    chosen_ = same >= 0 ? same : std::min(chosen_, last);
+    const int last = std::max(0, Count() - 1), same = key_ ? IndexOf(*key_) : -1, first = now(list_->itemTypeStart);
+    isAwaited_ = same < 0 && (isAwaited_ || rows_.empty());
+    if (isAwaited_) chosen_ = 0;
+    else TakeAt(same >= 0 ? same : std::min(chosen_, last));
     if (rows_.size() == old.size()) list_->Refresh();
     else list_->ResumeInPlace(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
     onChosen_();
@@ -61,7 +69,7 @@ class ChosenRows : public ListRows<T> {
   void Choose(const Ref<Node>& cell) { ChooseAt(list_->GetIndex(cell)); }  // or a button in it
   void ChooseAt(int index) {
     if (index < 0 || index >= Count()) return;
-    chosen_ = index;
+    TakeAt(index);
     Show();
   }
   const T* Chosen() const { return chosen_ < Count() ? &rows_[size_t(chosen_)] : nullptr; }  // none: there are no rows
@@ -75,6 +83,20 @@ class ChosenRows : public ListRows<T> {
  private:
   using ListRows<T>::list_;
   using ListRows<T>::rows_;
+  void TakeAt(int index) {
+    chosen_ = index;
+    isAwaited_ = false;
+    if (const T* row = Chosen()) key_ = std::invoke(Key, *row);
+    else key_.reset();
+  }
+  void Await(const KeyOf& key) {
+    if (const int index = IndexOf(key); index >= 0) return ChooseAt(index);
+    key_ = key;
+    isAwaited_ = true;
+  }
+
   Callback<void()> onChosen_;
   int chosen_ = 0;
+  std::optional<KeyOf> key_;  // of the chosen one
+  bool isAwaited_ = false;    // it isn't there, and will be the chosen one when it is
 };

@@ -4,19 +4,21 @@
 #include "net/for_role.h"
 #include "net/way_back.h"
 #include "platform/text/input_field.h"
+#include "ui/lists/list_choice.h"
 #include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 
-// Whoever has lost his connection finds the screens again that he had open, and what he was typing there. Questions,
-// tips and results belong to their moment, and stay closed.
+// Whoever has lost his connection finds the screens again that he had open, what he had chosen in their lists, and what
+// he was typing there. Questions, tips and results belong to their moment, and stay closed.
 namespace {
 struct Left {
   std::string panel;
   UILAYER layer;
   Ref<QuickVarList> args;  // none: another one opens it
   Variant place;  // see KnowsItsPlace
+  std::vector<std::any> choices;  // of its lists
   std::vector<std::pair<size_t, std::string>> texts;  // by the number of the field
 };
 
@@ -51,6 +53,7 @@ class LeftScreens : public BrokenOff {
     for (size_t i = 0; i < fields.size(); ++i)
       if (fields[i]->WasEntered() && fields[i]->content != InputContent::Password && !fields[i]->text->empty())
         left.texts.emplace_back(i, fields[i]->text);
+    for (const Ref<ListChoice>& choice : panel->node->GetAllBelow<ListChoice>()) left.choices.push_back(choice->key());
     if (auto knows = dynamic_cast<const KnowsItsPlace*>(panel.get())) left.place = knows->Place();
     const bool isPage = bool(TabHost::Around(panel->uiName)),
                isScreen = panel.As<TabHost>() || panel->node->GetBelow<BookFrame>();
@@ -75,6 +78,8 @@ class LeftScreens : public BrokenOff {
     for (const std::string& panel : newer) PanelManager::ShowPanel(panel);
   }
   static void Restore(UIBase& panel, const Left& left) {
+    const auto choices = panel.node->GetAllBelow<ListChoice>();
+    for (size_t i = 0; i < std::min(choices.size(), left.choices.size()); ++i) choices[i]->choose(left.choices[i]);
     if (auto knows = dynamic_cast<KnowsItsPlace*>(&panel)) knows->ReturnTo(left.place);
     const auto fields = FieldsOf(panel);
     for (auto& [field, text] : left.texts)

@@ -1,0 +1,3 @@
+#include "ui/lists/list_choice.h"
+
+REGISTER(ListChoice);

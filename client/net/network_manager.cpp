@@ -10,6 +10,7 @@
 #include "net/held_messages.h"
 #include "net/login.h"
 #include "net/message_handlers.h"
+#include "net/sent_commands.h"
 #include "net/thing_commands.h"
 #include "net/ways_out.h"
 #include "net/wire/rule_reader.h"
@@ -115,6 +116,7 @@ static void SendCommand(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, 
   if (LeadsElsewhere(command, args) && MakeFound<WaysOut>()->AsksFirst(command, args)) return;
   if (AskedOnce::IsUnderWay(command, args)) return;
   socket->Send(WriteCommand(command, args));
+  if (command != CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) SentCommands::Note();
 }
 static void SendWhenReady(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (ThingCommands::Concerns(args)) return ThingCommands::Send(command, args);

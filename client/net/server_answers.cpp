@@ -1,6 +1,7 @@
 #include "net/server_answers.h"
 
 #include "net/network_manager.h"
+#include "net/sent_commands.h"
 #include "platform/device/wall_clock.h"
 
 REGISTER(ServerAnswers);
@@ -35,6 +36,7 @@ void ServerAnswers::OnLateUpdate() {
   const int64_t now = WallClock::UtcMilliseconds();
   questions_.push_back({questions_.empty() ? now : std::max(now, questions_.back().time + 1), asked_ = expected_});
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {questions_.back().time});
+  SentCommands::NoteQuestion(asked_);
 }
 
 void ServerAnswers::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {

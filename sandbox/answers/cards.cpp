@@ -6,6 +6,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/known.h"
 #include "sandbox/world/today.h"
 #include "tables/card_clones.h"
 #include "tables/items.h"
@@ -64,7 +65,7 @@ static void WaitForNext(Player& p) {
 struct GoneHammers { int count = 0; int64_t since = 0; };
 static int GoneUnseen(Player& p) {
   const GoneHammers& gone = p.State<GoneHammers>();
-  return gone.since > p.world.KnownUntil() ? gone.count : 0;
+  return gone.since > KnownUntil(p) ? gone.count : 0;
 }
 static bool Spend(Player& p, int hammers) {
   constexpr int NotEnoughHammers = 1;

@@ -28,6 +28,13 @@ Line::Line(int handle) : handle(handle), port(PortOf(handle)) {
 }
 Line::~Line() { close(handle); }
 
+int64_t Line::RoundTripTime() const {
+  tcp_info told{};
+  socklen_t size = sizeof told;
+  if (keepsTime || getsockopt(handle, IPPROTO_TCP, TCP_INFO, &told, &size) != 0) return 0;
+  return std::max<int64_t>(0, int64_t(told.tcpi_rtt) - told.tcpi_rttvar) / 1000;  // often it takes a little less
+}
+
 void Line::Receive() {
   uint8_t buffer[16384];
   const ssize_t size = recv(handle, buffer, sizeof buffer, MSG_DONTWAIT);

@@ -29,6 +29,7 @@ class Line {
   bool keepsTime = false;  // its player shares the server's clock, and is heard and answered between the frames alone
   int64_t Received() const { return received_; }  // bytes since the beginning
   int64_t Sent() const { return allSent_; }
+  int64_t RoundTripTime() const;  // as the system has measured it; 0 for who shares the server's clock
 
  protected:
   virtual void OnReceived(std::span<const uint8_t> bytes) = 0;

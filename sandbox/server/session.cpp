@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "sandbox/answers/table.h"
+#include "sandbox/world/known.h"
 #include "tables/roles.h"
 
 namespace sandbox {
@@ -167,7 +168,9 @@ void Session::Command(NetReceiver& message) {
       if (!account_.empty()) SendRoles();
       return;
     default:
-      if (player_ && player_->client == this) Answer(*player_, command, args);
+      if (!player_ || player_->client != this) return;
+      player_->State<RoundTrip>().milliseconds = RoundTripTime();
+      Answer(*player_, command, args);
   }
 }
 

@@ -1,5 +1,6 @@
 #include "sandbox/world/today.h"
 
+#include "sandbox/world/known.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {
@@ -13,7 +14,7 @@ int& Today(Player& p, std::string_view what) {
 }
 
 bool HasAskedYesterday(Player& p) {
-  if (p.world.dayBegan <= p.world.KnownUntil()) return false;
+  if (p.world.dayBegan <= KnownUntil(p)) return false;
   p.Notice("asked_yesterday");
   return true;
 }

@@ -5,6 +5,7 @@
 #include <climits>
 
 #include "sandbox/world/bag_moments.h"
+#include "sandbox/world/known.h"
 #include "sandbox/world/ledger.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
@@ -21,7 +22,10 @@ void Item::Tell(const NetSender& message, bool) {
   if (Ref<View> held = view.Get()) held->Tell(message, false);  // before that nobody knows the thing
 }
 
-bool Item::IsKnown() const { return joinedAt_ <= world.KnownUntil(); }
+bool Item::IsKnown() const {
+  const Ref<View> held = view.Get();
+  return joinedAt_ <= (held ? KnownUntil(held->player_) : RealNow());
+}
 int Item::KnownAmount() const { return std::max(0, Amount() - (IsKnown() ? 0 : joined_)); }
 void Item::Join(int amount) {
   joined_ = amount + (IsKnown() ? 0 : joined_);

@@ -3,6 +3,7 @@
 #include "core/game_event_manager.h"
 #include "core/texts/language.h"
 #include "platform/widgets/scroll_rect.h"
+#include "ui/buttons/tap_gate.h"
 
 REGISTER(TriggerListener);
 REGISTER(TriggerListenerGroup);
@@ -102,6 +103,7 @@ void TriggerListener::Click() {
   if (crossDisabled) return GameItemUtil::ShowSystemMessageByLanguage("system_91000276");
   if (disabled) return;
   if (std::exchange(heldTime_, 0) > kLongPress) return;  // that was a long press
+  if (Ref<TapGate> gate = node->Get<TapGate>(); gate && !gate->Opens()) return;
   if (istoggle && !selected_ && mayBeSelected && !mayBeSelected()) return;
   if (istoggle && !selected_) DoSelect();
   else if (istoggle && !triggerListenerGroup) DoDeselect();

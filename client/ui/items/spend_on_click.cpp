@@ -1,8 +1,12 @@
 #include "ui/items/spend_on_click.h"
 
 #include "core/texts/language.h"
+#include "net/network_manager.h"
+#include "net/sent_commands.h"
+#include "net/subscriptions.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/one_request.h"
+#include "ui/buttons/tap_gate.h"
 
 // What the next step of the same costs, as whoever goes from step to step expects it.
 static bool IsNextStep(const Things& before, const Things& now) {
@@ -10,12 +14,14 @@ static bool IsNextStep(const Things& before, const Things& now) {
       [](const ThingCount& was, const ThingCount& is) { return was.thing == is.thing && is.count <= 2 * was.count; });
 }
 
-class PriceOfButton : public Component, public PointerReceiver {
+// What is still under way may change the price, or what is paid for. So a tap counts once all of that has been answered,
+// and when the price is still the one that was tapped; else the new one is there to be read. Whoever taps elsewhere
+// meanwhile has meant what he sees now.
+class PriceOfButton : public TapGate, public PointerReceiver {
  public:
   void Show(const Things& cost) {
     const Things before = std::exchange(cost_, cost);
-    if (std::ranges::any_of(cost, [](const ThingCount& part) { return part.count > 0; }))
-      UnmeantTaps::NeedsReading(Ref<Node>(node));
+    if (Costs()) UnmeantTaps::NeedsReading(Ref<Node>(node));
     if (before == cost) return;
     // He knows it, also when another one has stood there while the server answered.
     const bool isKnown = UnmeantTaps::IsRepeated(node) &&
@@ -26,13 +32,58 @@ class PriceOfButton : public Component, public PointerReceiver {
 
   PointerKinds Receives() const override { return {PointerKind::Down}; }
   void OnPointer(PointerKind, PointerEvent&) override {
-    if (!UnmeantTaps::IsRepeated(node)) paid_.clear();
+    isNextStep_ = UnmeantTaps::IsRepeated(node);
+    if (!isNextStep_) paid_.clear();
     if (!std::ranges::count(paid_, cost_)) paid_.push_back(cost_);
+  }
+  bool Opens() override {
+    if (!Costs() || !NetworkManager::Connected()) return true;
+    if (waits_ || !ServerAnswers::HaveCome(paying_)) return false;  // one tap, one purchase
+    if (isPaying_ || SentCommands::AreAnswered()) {
+      paying_ = ServerAnswers::Expect();
+      return true;
+    }
+    waits_ = true;
+    tapped_ = cost_;
+    request_ = ServerAnswers::Expect();
+    framesLeft_ = 2;  // until the screen shows what has come
+    meanwhile_.Listen(GameEventTypes::ClickWidget, {this, [this](GameEventTypes, QuickVarList&) { Pay(); }});
+    return false;
   }
 
  private:
+  bool Costs() const {
+    return std::ranges::any_of(cost_, [](const ThingCount& part) { return part.count > 0; });
+  }
+  void OnUpdate() override {
+    if (Costs()) SentCommands::Ask();
+    if (!waits_ || !ServerAnswers::HaveCome(request_) || framesLeft_-- > 0) return;
+    if (ServerAnswers::WasHeard(request_)) Pay();
+    else Forget();
+  }
+  void OnDisable() override { Forget(); }
+  void Forget() {
+    waits_ = false;
+    meanwhile_.EndAll();
+  }
+  void Pay() {
+    if (!std::exchange(waits_, false)) return;
+    Forget();
+    if (cost_ != tapped_ && !(isNextStep_ && IsNextStep(tapped_, cost_))) return;
+    isPaying_ = true;
+    Guarded(*this, [&] { Pointers::Click(Ref<Node>(node)); });
+    isPaying_ = false;
+  }
+
   Things cost_;
   std::vector<Things> paid_;  // or tapped on, in this run of taps
+  bool isNextStep_ = false;   // the last tap, in such a run
+
+  bool waits_ = false, isPaying_ = false;
+  Things tapped_;
+  int request_ = 0, framesLeft_ = 0;
+  int paying_ = 0;  // the request of the last tap that counted
+  Subscriptions meanwhile_;
 };
 REGISTER(PriceOfButton);
 

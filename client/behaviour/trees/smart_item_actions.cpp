@@ -6,7 +6,7 @@
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
-#include "ui/items/worn_things.h"
+#include "ui/items/marks.h"
 
 class SmartActionPickUpItem : public SmartActionBase {  // whether something lies near that it may pick up
   FIELD(int, radius);
@@ -69,7 +69,7 @@ class SmartActionSell : public SmartActionBase {
     const std::string script = EntityDefaultPropManager::GetDefaultProperty(thing->ConfigID(), "Script").GetString();
     if (script == "ToolItem") return ItemKinds::IsPotion(value("Type")) && value("Color") <= 1;
     auto row = script == "Equipment" ? PieceOf(*thing) : nullptr;
-    if (!row || !GameItemUtil::IsSpare(thing) || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2)
+    if (!row || WouldBeMissed(thing) || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2)
       return false;
     auto worn = scores.find(KindOf(*row));
     return worn != scores.end() && worn->second >= row->EquipScore;

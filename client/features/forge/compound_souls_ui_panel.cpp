@@ -45,15 +45,38 @@ class CompoundSoulsUIPanel : public RecipePage {
     if (const int level = LevelOf(recipe, *soul)) note += "lv." + std::to_string(level);
     SetText(page.resultNote, note);
   }
+  // All that go into it: of each kind the chosen one, then the plainest, and worn ones last.
+  static std::vector<Ref<NetObject>> SoulsFor(const Recipe& recipe) {
+    std::vector<Ref<NetObject>> souls;
+    for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i) {
+      const CompoundItem& need = recipe.needs[i];
+      std::vector<Ref<NetObject>> others;
+      const Ref<NetObject> best = Best(need.id).thing;
+      for (E_VIEW_ID_DEF id : {VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX})
+        if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& soul) {
+          if (soul->ConfigID() == need.id && soul != best) others.push_back(soul);
+          return true;
+        });
+      std::ranges::stable_sort(others, {}, [](const Ref<NetObject>& soul) {
+        return std::pair(soul->ID() == VIEW_ID_SOUL_BOX, soul->GetPropLong("Exp"));
+      });
+      others.resize(std::min(others.size(), size_t(std::max(0, need.count - 1))));
+      if (best) souls.push_back(best);
+      souls.insert(souls.end(), others.begin(), others.end());
+    }
+    return souls;
+  }
   // With the experience of all that goes into it; 0 while something is missing.
   static int LevelOf(const Recipe& recipe, const SoulMainCfg& soul) {
     int64_t experience = 0;
     for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i) {
       const auto best = Best(recipe.needs[i].id);
       if (best.count < recipe.needs[i].count || !best.thing) return 0;
-      auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe.needs[i].id);
+    }
+    for (const Ref<NetObject>& used : SoulsFor(recipe)) {
+      auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(used->ConfigID());
       // a soul that was raised with another currency passes on no experience: its money comes back
-      if (kind && kind->UpCapitalType == soul.UpCapitalType) experience += best.thing->GetPropLong("Exp");
+      if (kind && kind->UpCapitalType == soul.UpCapitalType) experience += used->GetPropLong("Exp");
     }
     int level = 1;
     for (;; ++level) {
@@ -67,7 +90,7 @@ class CompoundSoulsUIPanel : public RecipePage {
     std::vector<Ref<NetObject>> souls;
     for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i)
       if (const auto best = Best(recipe.needs[i].id); best.thing) souls.push_back(best.thing);
-    AskToPart(souls, "part_compound", {this, [recipe, souls] { Make(recipe, souls); }}, INT_MAX);
+    AskToPart(SoulsFor(recipe), "part_compound", {this, [recipe, souls] { Make(recipe, souls); }}, INT_MAX);
   }
   static void Make(const Recipe& recipe, const std::vector<Ref<NetObject>>& souls) {
     const auto isGone = [](const Ref<NetObject>& soul) { return NetObjectManager::GetViewObjectIndex(soul) < 1; };

@@ -149,11 +149,13 @@ class CompoundWingUIPanel : public RecipePage {
       });
     return found;
   }
-  std::vector<Ref<NetObject>> Wings() const {
-    return ThingsThat([this](const EquipMainCfg& row) {
+  std::vector<Ref<NetObject>> Wings() const {  // the plain ones first
+    auto found = ThingsThat([this](const EquipMainCfg& row) {
       return row.EquipType == "Wing" && row.Rank == NeededRank() && row.IsAddTime != 1 &&
           (Chosen()->List < 1 || row.Prof == 99 || row.Prof == Chosen()->List);
     });
+    std::ranges::stable_sort(found, {}, &WouldBeMissed);
+    return found;
   }
   static std::vector<Ref<NetObject>> Feathers() {
     auto found =

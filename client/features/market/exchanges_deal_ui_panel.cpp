@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
@@ -6,6 +8,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -143,6 +146,9 @@ class ExchangesDealUIPanel : public UIBase {
   void DoPutAway(int, Ref<Node>) {
     if (lastCount == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
     if (lastCount < 0) return;
+    AskToPart({m_curNet}, "part_offer", {this, &ExchangesDealUIPanel::AskAboutCode}, INT_MAX);
+  }
+  void AskAboutCode() {
     if (password.empty()) return Sell();
     GameItemUtil::CommonMessage(
         {this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {password}));

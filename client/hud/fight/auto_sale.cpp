@@ -3,7 +3,7 @@
 #include "net/net_object_manager.h"
 #include "tables/equipment.h"
 #include "ui/items/equip_check.h"
-#include "ui/items/worn_things.h"
+#include "ui/items/marks.h"
 
 std::vector<Ref<NetObject>> ThingsToSell() {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
@@ -11,7 +11,7 @@ std::vector<Ref<NetObject>> ThingsToSell() {
   if (!bag || !MainPlayer() || MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return things;
   bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
     auto row = FindPiece(thing->ConfigID());
-    if (row && row->CanAutomaticSell != 0 && GameItemUtil::IsSpare(thing) && EquipCheck::IsNoBetter(thing))
+    if (row && row->CanAutomaticSell != 0 && !WouldBeMissed(thing) && EquipCheck::IsNoBetter(thing))
       things.push_back(thing);
     return true;
   });

@@ -13,7 +13,7 @@
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
 #include "ui/items/equip_check.h"
-#include "ui/items/worn_things.h"
+#include "ui/items/marks.h"
 #include "ui/panels/turns.h"
 
 REGISTER(IconBarReplies);
@@ -171,7 +171,7 @@ void IconBarReplies::CheckBeautyAutoEatEquip() {
   std::vector<Ref<NetObject>> pieces;
   equipBag_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
     auto piece = FindPiece(thing->ConfigID());
-    if (piece && piece->Color == 3 && piece->BeautyExp > 0 && GameItemUtil::IsSpare(thing) &&
+    if (piece && piece->Color == 3 && piece->BeautyExp > 0 && !WouldBeMissed(thing) &&
         EquipCheck::IsNoBetter(thing))
       pieces.push_back(thing);
     return true;

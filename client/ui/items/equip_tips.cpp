@@ -13,6 +13,7 @@
 #include "tables/suits.h"
 #include "tables/wing_making.h"
 #include "ui/items/equip_check.h"
+#include "ui/items/marks.h"
 #include "ui/items/worn_things.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/shortcuts.h"
@@ -156,10 +157,24 @@ class Description {
         std::to_string(whole / 2);
   }
   std::string Grades() const {
-    if (its.mode == Only_Net) return GradeLines(Prop(its.piece, "Grade"), Prop(its.piece, "FightPower"));
+    std::vector<std::string> lines;
+    if (its.mode == Only_Net) lines.push_back(GradeLines(Prop(its.piece, "Grade"), Prop(its.piece, "FightPower")));
     int64_t grade = 0;
     for (auto& line : Rows()) if (line.record.empty()) grade = line.grade;
-    return grade > 0 ? GradeLines(grade, grade) : "";
+    if (grade > 0) lines.push_back(GradeLines(grade, grade));
+    std::string work;
+    for (const std::string& mark : Work()) work += (work.empty() ? "" : ", ") + mark;
+    if (!work.empty()) lines.push_back(Tinted(good, GetLanguageThenFormat("piece_work", {work})));
+    return Joined(lines);
+  }
+
+  std::vector<std::string> Work() const {
+    pugi::xml_document document;
+    if (its.mode == Both) document.load_string(its.xml.c_str());
+    const pugi::xml_node told = document.child("Table").find_child_by_attribute("Row", "ID", "2");
+    return SmithyMarks([&](const char* property) {
+      return its.mode == Both ? told.attribute(property).as_double() : its.piece->GetProp(property).GetDouble();
+    });
   }
 
   struct XmlRow { std::string record; int quality = 0; int64_t packed = 0, grade = 0; };  // of wings: property, amount

@@ -6,26 +6,8 @@
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "ui/items/things.h"
-#include "ui/items/worn_things.h"
 
-using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
-
-static std::vector<std::string> MarksOf(const Ref<NetObject>& thing) {
-  static constexpr int64_t worn[] = {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX, VIEW_ID_SOUL_BOX, VIEW_ID_STAMP_BOX,
-      VIEW_ID_GODBEAST_EQUIP_BOX, VIEW_ID_MOUNT_EQUIP_BOX};
-  static constexpr int64_t rising[] = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, VIEW_ID_STAMP_BOX, VIEW_ID_STAMP_BAG};
-  std::vector<std::string> marks;
-  const bool hasLevel = std::ranges::count(rising, thing->ID()) > 0;
-  const int level = hasLevel ? thing->GetPropInt("Level") : thing->GetProperty("GodBeastEquipmentLevel").GetInt();
-  if (std::ranges::count(worn, thing->ID()) > 0) marks.push_back(GetLanguage("parting_worn"));
-  if (level > (hasLevel ? 1 : 0)) marks.push_back(GetLanguageThenFormat("parting_raised", {level}));
-  if (thing->GetRecordRowNum("wash_rec") > 0) marks.push_back(GetLanguage("parting_washed"));
-  if (thing->GetProperty("SuitLevel").GetInt() > 0) marks.push_back(GetLanguage("parting_epic"));
-  if (GameItemUtil::EquipJudge(thing)) marks.push_back(GetLanguage("parting_gems"));
-  return marks;
-}
-bool WouldBeMissed(const Ref<NetObject>& thing) { return !MarksOf(thing).empty(); }
 
 static int AmountOf(const Ref<NetObject>& thing) { return std::max(1, thing->GetPropInt("Amount")); }
 static std::string NameOf(const Ref<NetObject>& thing) {
@@ -53,7 +35,7 @@ static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_vi
   const int missed = int(std::ranges::count_if(sorted, &WouldBeMissed));
   for (int i = 0; i < std::min(most, missed); ++i) {
     std::string marks;
-    for (const std::string& mark : MarksOf(sorted[size_t(i)])) marks += (marks.empty() ? "" : ", ") + mark;
+    for (const Mark& mark : MarksOf(sorted[size_t(i)])) marks += (marks.empty() ? "" : ", ") + mark.text;
     text += "\n" + GetLanguageThenFormat("parting_line", {Markup(NameOf(sorted[size_t(i)])), marks});
   }
   if (missed > most) text += "\n" + GetLanguageThenFormat("parting_more", {missed - most});

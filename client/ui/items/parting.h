@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "base/callback.h"
-#include "net/net_object.h"
+#include "ui/items/marks.h"
 
 // What is gone for good asks first when something good is among it. The question counts all that goes, "Soul of a
-// Butterfly and 22 others", and names what a player would miss: what is worn, raised, washed, epic or has gems.
+// Butterfly and 22 others", and names what a player would miss, see MarksOf.
 //
 //   AskToPart({soul}, "system_91000075", {this, [soul] { ... }});
 //
@@ -16,4 +16,3 @@ void AskToPart(
     const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3);
 
 std::string WithOthers(const std::string& name, int others);  // "Reed Hood and 3 others"
-bool WouldBeMissed(const Ref<NetObject>& thing);  // something has been put into it, or it is worn

@@ -5,6 +5,7 @@
 #include "records/wardrobe.h"
 #include "tables/equipment.h"
 #include "ui/items/bag_requests.h"
+#include "ui/items/marks.h"
 
 namespace GameItemUtil {
 static std::string KindOf(int equipment) {
@@ -32,9 +33,7 @@ bool EquipJudge(const Ref<NetObject>& equipment) {
 }
 
 bool IsSpare(const Ref<NetObject>& equipment) {
-  auto row = FindPiece(equipment->ConfigID());
-  return row && equipment->GetRecordRowNum("wash_rec") == 0 &&
-      !(row->SuitID > 1 && equipment->GetPropInt("SuitLevel") > 0) && !EquipJudge(equipment);
+  return FindPiece(equipment->ConfigID()) && std::ranges::none_of(MarksOf(equipment), &Mark::holds);
 }
 
 static int PlaceIn(std::initializer_list<std::string_view> kinds, int equipment) {  // from 1 on

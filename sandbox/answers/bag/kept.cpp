@@ -1,5 +1,6 @@
 #include "sandbox/answers/bag/kept.h"
 
+#include "records/piece_work.h"
 #include "sandbox/world/bag_moments.h"
 #include "sandbox/world/saves.h"
 #include "tables/equipment.h"
@@ -7,7 +8,10 @@
 namespace sandbox {
 
 std::string TipsOf(Item& item) {
-  std::string rows = Format("<Row ID=\"2\" Grade=\"{0}\"/>", {item.Int("Grade")});
+  std::string rows = Format("<Row ID=\"2\" Grade=\"{0}\"", {item.Int("Grade")});
+  for (const char* work : PieceWork)
+    if (item.Real(work) > 0) rows += Format(" {0}=\"{1}\"", {work, item.Real(work)});
+  rows += "/>";
   for (const std::string record : {"legend_rec", "WingPropRec"}) {
     Records lines = item.Record(record);
     for (int row = 0; row < lines.Count(); ++row)

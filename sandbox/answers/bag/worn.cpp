@@ -1,6 +1,7 @@
 #include "sandbox/answers/bag/worn.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/spare.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
@@ -59,6 +60,11 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
   return kind && kind->Pos == slot;
 }
 
+bool IsSpare(Item& piece) {
+  auto row = FindPiece(piece.configId);
+  return row && !piece.HasGem() && piece.Record("wash_rec").Count() == 0 &&
+      !(row->SuitID > 1 && piece.Int("SuitLevel") > 0);
+}
 int WeaponTypeOf(const Item& weapon) {
   auto piece = FindPiece(weapon.configId);
   return piece ? piece->WeaponType : 0;

@@ -46,12 +46,14 @@ void Answer(Player& p, SERVER_CUSTOM_MESSAGE_ENUM message, E_COMPOUND_FAILD_ENUM
   else p.Send(message, {0, int(failure)});
 }
 
-Ref<Item> PlainestSoul(Player& p, int id) {  // one that waits in the bag before a worn one
-  Ref<Item> found;
-  for (int view : {SoulBag, SoulBox})
+Ref<Item> PlainestSoul(Player& p, int id) {  // worn ones go last
+  for (int view : {SoulBag, SoulBox}) {
+    Ref<Item> found;
     for (auto& [slot, soul] : p.Bag(view).Items())
       if (soul->configId == id && (!found || soul->Long("Exp") < found->Long("Exp"))) found = soul;
-  return found;
+    if (found) return found;
+  }
+  return nullptr;
 }
 void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls lie: view and slot
   auto row = ConfigManager::Get<CompositeSoulCfgLoader>()->Find(a.Int(0), a.Int(1));

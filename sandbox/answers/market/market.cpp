@@ -2,6 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/kept.h"
+#include "sandbox/answers/bag/spare.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/full_bags.h"
 #include "sandbox/world/latest.h"
@@ -64,11 +65,6 @@ GoodsLooks GoodsLooksOf(int config) {
                    .isTraded = row->CanTrade == 1}
              : GoodsLooks();
 }
-bool IsSparePiece(Item& item) {
-  auto row = FindPiece(item.configId);
-  return !row ||
-      (!item.HasGem() && item.Record("wash_rec").Count() == 0 && !(row->SuitID > 1 && item.Int("SuitLevel") > 0));
-}
 
 SelfItemList ListingRow(int serial, const Listing& listing, const Player& reader) {
   return {serial, listing.config, listing.amount, listing.price, !listing.code.empty(), listing.seller == reader.guid,
@@ -92,7 +88,7 @@ void PutOut(Player& p, Args a) {
   Ref<Item> item = a.Int(0) == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
   const bool hasCode = code.size() == size_t(market::CodeLength) &&
       std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
-  if (!item || !GoodsLooksOf(item->configId).isTraded || !IsSparePiece(*item) || price < market::LeastPrice ||
+  if (!item || !GoodsLooksOf(item->configId).isTraded || (FindPiece(item->configId) && !IsSpare(*item)) || price < market::LeastPrice ||
       price > market::MostPrice)
     return p.Error(NotPossibleNow);
   if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);

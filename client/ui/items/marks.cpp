@@ -1,0 +1,44 @@
+#include "ui/items/marks.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/texts/language.h"
+#include "net/net_view.h"
+#include "records/piece_work.h"
+#include "tables/equipment.h"
+#include "ui/items/worn_things.h"
+
+using GameItemUtil::GetLanguage;
+using GameItemUtil::GetLanguageThenFormat;
+
+std::vector<std::string> SmithyMarks(const std::function<double(const char* property)>& valueOf) {
+  std::vector<std::string> marks;
+  for (const char* property : PieceWork) {
+    const double value = valueOf(property);
+    const int shown = int(std::lround(std::string_view(property) == WingTalent ? 100 * value : value));
+    if (shown > 0) marks.push_back(GetLanguageThenFormat(std::string("mark_") + property, {shown}));
+  }
+  return marks;
+}
+
+std::vector<Mark> MarksOf(const Ref<NetObject>& thing) {
+  static constexpr int64_t worn[] = {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX, VIEW_ID_SOUL_BOX, VIEW_ID_STAMP_BOX,
+      VIEW_ID_GODBEAST_EQUIP_BOX, VIEW_ID_MOUNT_EQUIP_BOX};
+  static constexpr int64_t rising[] = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, VIEW_ID_STAMP_BOX, VIEW_ID_STAMP_BAG};
+  std::vector<Mark> marks;
+  const bool hasLevel = std::ranges::count(rising, thing->ID()) > 0;
+  const int level = hasLevel ? thing->GetPropInt("Level") : thing->GetProperty("GodBeastEquipmentLevel").GetInt();
+  if (std::ranges::count(worn, thing->ID()) > 0) marks.push_back({GetLanguage("parting_worn")});
+  if (level > (hasLevel ? 1 : 0)) marks.push_back({GetLanguageThenFormat("parting_raised", {level})});
+  for (const std::string& mark : SmithyMarks([&](const char* property) { return thing->GetProperty(property).GetDouble(); }))
+    marks.push_back({mark});
+  if (thing->GetRecordRowNum("wash_rec") > 0) marks.push_back({GetLanguage("parting_washed"), true});
+  if (thing->GetProperty("SuitLevel").GetInt() > 0) {
+    auto row = FindPiece(thing->ConfigID());
+    marks.push_back({GetLanguage("parting_epic"), row && row->SuitID > 1});
+  }
+  if (GameItemUtil::EquipJudge(thing)) marks.push_back({GetLanguage("parting_gems"), true});
+  return marks;
+}
+bool WouldBeMissed(const Ref<NetObject>& thing) { return !MarksOf(thing).empty(); }

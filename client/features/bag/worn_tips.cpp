@@ -27,7 +27,9 @@ void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
   const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Of(MainPlayer())[place - 1].level;
   if (level < piece->GetPropInt("MaxPartValue"))
     TipsUtil::ShowTipsByTwoCallback(
-        piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), [place] { Intensify(place); }});
+        piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), [place] {
+      Intensify(place);
+    }});
   else if (kind == "Wing" && HasRefining())
     TipsUtil::ClickWing(
         piece, {BUTTON_CONTENT::Unload, BUTTON_CONTENT::Refine}, {takeOff, {piece.get(), [piece] { Refine(piece); }}});

@@ -53,10 +53,11 @@ class CompoundSoulsUIPanel : public RecipePage {
       std::vector<Ref<NetObject>> others;
       const Ref<NetObject> best = Best(need.id).thing;
       for (E_VIEW_ID_DEF id : {VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX})
-        if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& soul) {
-          if (soul->ConfigID() == need.id && soul != best) others.push_back(soul);
-          return true;
-        });
+        if (Ref<NetView> view = NetObjectManager::GetView(id))
+          view->EnumerateOcuppied([&](int, const Ref<NetObject>& soul) {
+            if (soul->ConfigID() == need.id && soul != best) others.push_back(soul);
+            return true;
+          });
       std::ranges::stable_sort(others, {}, [](const Ref<NetObject>& soul) {
         return std::pair(soul->ID() == VIEW_ID_SOUL_BOX, soul->GetPropLong("Exp"));
       });

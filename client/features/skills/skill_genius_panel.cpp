@@ -167,7 +167,8 @@ class SkillGeniusPanel : public UIBase {
     SetActive({drawn, "cost"}, bool(expense));
     const Things cost = expense ? Things(expense->Cost()) : Things();
     if (!cost.empty()) SetPhoto({drawn, "cost/icon"}, GameItemUtil::GetItemPhoto(cost.front().thing));
-    SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, cost, {this, [this, talent = expense ? next->ID : 0] {
+    const int talent = expense ? next->ID : 0;
+    SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, cost, {this, [this, talent] {
       if (talent) Learn(talent);
     }}, expense && player->GetPropInt("GeniusPoint") < 1 ? GetLanguageText("genius_no_points") : "");
   }

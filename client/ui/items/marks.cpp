@@ -31,8 +31,8 @@ std::vector<Mark> MarksOf(const Ref<NetObject>& thing) {
   const int level = hasLevel ? thing->GetPropInt("Level") : thing->GetProperty("GodBeastEquipmentLevel").GetInt();
   if (std::ranges::count(worn, thing->ID()) > 0) marks.push_back({GetLanguage("parting_worn")});
   if (level > (hasLevel ? 1 : 0)) marks.push_back({GetLanguageThenFormat("parting_raised", {level})});
-  for (const std::string& mark : SmithyMarks([&](const char* property) { return thing->GetProperty(property).GetDouble(); }))
-    marks.push_back({mark});
+  const auto valueOf = [&](const char* property) { return thing->GetProperty(property).GetDouble(); };
+  for (const std::string& mark : SmithyMarks(valueOf)) marks.push_back({mark});
   if (thing->GetRecordRowNum("wash_rec") > 0) marks.push_back({GetLanguage("parting_washed"), true});
   if (thing->GetProperty("SuitLevel").GetInt() > 0) {
     auto row = FindPiece(thing->ConfigID());

@@ -14,7 +14,7 @@ static bool IsNextStep(const Things& before, const Things& now) {
       [](const ThingCount& was, const ThingCount& is) { return was.thing == is.thing && is.count <= 2 * was.count; });
 }
 
-// What is still under way may change the price, or what is paid for. So a tap counts once all of that has been answered,
+// What is still under way may change the price, or what is paid for. So a tap counts once all that has been answered,
 // and when the price is still the one that was tapped; else the new one is there to be read. Whoever taps elsewhere
 // meanwhile has meant what he sees now.
 class PriceOfButton : public TapGate, public PointerReceiver {

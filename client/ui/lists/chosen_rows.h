@@ -7,7 +7,7 @@
 
 // A list with a chosen row. While its rows come, change and go, it stays where the player has pulled it, and the chosen
 // one stays chosen; when that has gone, the one in its place follows. When all have gone, as while the server tells
-// everything again, it is the chosen one once it is back; so it is on a screen that opens again after a lost connection.
+// everything again, it is the chosen one once it is back; so it is on a screen that opens again after a lost line.
 // The part "chosen" of a cell is seen in that one alone.
 //
 //   ChosenRows<int> gifts;                              // each row by what tells it apart

@@ -88,7 +88,8 @@ void PutOut(Player& p, Args a) {
   Ref<Item> item = a.Int(0) == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
   const bool hasCode = code.size() == size_t(market::CodeLength) &&
       std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
-  if (!item || !GoodsLooksOf(item->configId).isTraded || (FindPiece(item->configId) && !IsSpare(*item)) || price < market::LeastPrice ||
+  const bool isPiece = item && FindPiece(item->configId);
+  if (!item || !GoodsLooksOf(item->configId).isTraded || (isPiece && !IsSpare(*item)) || price < market::LeastPrice ||
       price > market::MostPrice)
     return p.Error(NotPossibleNow);
   if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);

@@ -129,6 +129,7 @@ class FishingPanel : public TalkingPanel {
     SetActive(ui.chooseStart, HasRod());
     isIn_ = true;
     if (Data().Count() > 0) m_itemList = Data().GetString(0);
+    else ForgetTalk();  // of the room before; whoever comes back to his own gets what he has caught there
     SetRoleInfo();
     ShowStatus();
   }
@@ -338,16 +339,19 @@ class FishingPanel : public TalkingPanel {
 
   // ---- out
 
-  int Channel() const override { return int(Talk); }
+  int Channel() const override { return int(CHAT_CHANNEL::CHATTYPE_GO_FISHING); }
   bool MayBeHeard() const override { return ChatModuleManager::MayTalkToWorld(); }
 
+  void ForgetTalk() const {
+    ChatModuleManager::ClearChat(Channel());
+    ChatModuleManager::SendToServerClearChat(Channel());
+  }
   void OnClickExit() { Close(); }
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
     constexpr int Ends = 1;
-    if (!std::exchange(isIn_, false) || WayBack::IsUnderWay()) return;
-    ForgetTalk();
-    if (m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
+    if (!std::exchange(isIn_, false) || WayBack::IsUnderWay() || m_player->GetPropLong("GoFishingLeaderGuid") == 0)
+      return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished()) player->StopMove();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Ends});
@@ -356,16 +360,12 @@ class FishingPanel : public TalkingPanel {
     const int seconds = int(m_restTime);
     const std::string caught = m_itemList;
     Leave();
+    ForgetTalk();
     DestroyPanel("FishingPanel");
     OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds, caught});
   }
 
  public:
-  static constexpr CHAT_CHANNEL Talk = CHAT_CHANNEL::CHATTYPE_GO_FISHING;
-  static void ForgetTalk() {  // the next room has its own
-    ChatModuleManager::ClearChat(int(Talk));
-    ChatModuleManager::SendToServerClearChat(int(Talk));
-  }
   int SecondsHere() const { return int(m_restTime); }
   const std::string& Caught() const { return m_itemList; }
 };
@@ -383,7 +383,6 @@ class LeftWater : public BrokenOff {
     constexpr int Fishing = 2;
     if (!std::exchange(wasThere_, false)) return;
     if (MainPlayer()->GetPropLong("GoFishingLeaderGuid") == 0) {
-      FishingPanel::ForgetTalk();
       OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds_, caught_});
       return;
     }

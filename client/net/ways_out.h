@@ -1,7 +1,9 @@
 #pragma once
 #include <span>
+#include <string>
 
 #include "base/object.h"
+#include "base/variant.h"
 #include "net/wire/messages.h"
 
 // Whether the player is asked before a command leads him out of what he has paid for. The room that knows registers a

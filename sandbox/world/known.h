@@ -1,5 +1,6 @@
 #pragma once
 #include "sandbox/world/player.h"
+#include "sandbox/world/world.h"
 
 namespace sandbox {
 

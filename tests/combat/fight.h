@@ -3,14 +3,17 @@
 
 #include "combat/requests/behavior_buffer_manager.h"
 #include "net/server_time_manager.h"
+#include "net/wire/server_messages.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
 #include "tests/entity/world.h"
 #include "tests/net/commands_of.h"
 
-// The main player in the village, a wolf two metres to the east, and a server that only listens.
+// The main player in the village, a wolf two metres to the east, and a server that only listens, and tells the time.
 struct FightTest : EntityTest {
   TestServer peer;
+  Declarations nothing;
+  ServerMessages write{nothing};
   Ref<PlayerEntity> player;
   Ref<BaseEntity> wolf;
   std::vector<int> combo;  // the normal attacks of the player's style
@@ -48,14 +51,20 @@ struct FightTest : EntityTest {
   std::string Said() {
     std::string said;
     CommandsOf(peer, [&](const std::string& name, const QuickVarList& args) {
-      if (name == "QUERY_SERVER_TIME") return;  // whether it has dealt with something
+      if (name == "QUERY_SERVER_TIME")  // whether it has dealt with something
+        return peer.Send(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.GetLong(0), args.GetLong(0), 0}));
       said += (said.empty() ? "" : "; ") + name + Values(args);
     });
     return said;
   }
   std::string SaidWithin(float seconds) {
-    Run(seconds);
-    return Said();
+    std::string all;
+    for (; seconds > 0; seconds -= 1) {  // each second the server answers
+      Run(std::min(seconds, 1.0f));
+      const std::string said = Said();
+      all += (all.empty() || said.empty() ? "" : "; ") + said;
+    }
+    return all;
   }
 
  private:

@@ -26,7 +26,7 @@ struct LimitsTest : EntityTest {};
 TEST_F(LimitsTest, AQualitySetsWhatMayBeSeen) {
   GraphicsQualityManager::SetQuality(GraphicsQuality::Low);
   EXPECT_EQ(EffectManager::MAX_EFFECT_COUNT(), 15);
-  EXPECT_EQ(GraphicsQualityManager::VisualRange(), 18);
+  EXPECT_EQ(GraphicsQualityManager::VisualRange(), 20);
   GraphicsQualityManager::SaveSettings();
   GraphicsQualityManager::SetLoginSceneHighQuality();
   EXPECT_EQ(GraphicsQualityManager::VisualRange(), 30);

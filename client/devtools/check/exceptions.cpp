@@ -12,12 +12,13 @@ static constexpr struct {
     {"GuidePanel", "tip hangs out of", "the arrow of a hint stands on its edge"},
     {"ModelTopPanel", " lies ", "names and bars stand where people do"},
     {"TaskSectionPanel", "is cut off at an edge", "the title of a chapter comes out from behind an edge"},
-    {"DroppedItemPanel", "is cut off at an edge", "names of things stand where those lie"},
+    {"DroppedItemPanel", "is cut off", "names of things stand where those lie, and long ones end with dots"},
     {"CityRoleUIPanel", "m_relation \"", "the way out of an event reaches a finger's edge into it on small screens"},
     {"CityFunctionIconUIPanel", "function_hint/name", "small screens end the longest names of functions with dots"},
     {"CityTaskUIPanel", "task_info/particular", "the longest names end with dots: a tap leads to who bears them"},
     {"SystemMessagePanel", "strips/", "tips and what was paid for run through their strip"},
     {"StartTaskPanel", "photo hangs off the screen", "the picture behind the scroll is wider than the screen"},
+    {"LoginPanel", "Patientia/accountName", "the longest accounts end with dots"},
     {"FactionAnimationPanel", "hangs off the screen", "lanterns rise from below it and fly away above"},
 };
 

@@ -4,6 +4,7 @@
 #include "tables/chat.h"
 #include "ui/buttons/one_request.h"
 #include "ui/panel.h"
+#include "ui/text/ugui_rich_text.h"
 
 class ChatItemCell : public LoopViewPoolCell {};
 class ChatPhraseCell : public LoopViewPoolCell {};

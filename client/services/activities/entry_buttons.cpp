@@ -93,6 +93,7 @@ static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const INewAc
   constexpr int promises = 1005, firstReward = 20000;  // of its parts, those below are no rewards
   if (part.ActivityID == promises && part.SubType < firstReward) return false;
   switch (part.MainType) {
+    case 6: return false;  // it is sold
     case 7: return canBeClaimed && Manage::CanOpenCurDay(part.ActivityID, part.ActivityKey);
     case 17: return canBeClaimed && part.SubType > 10000;
     case 57: return canBeClaimed && !AreAllTaken(part.ActivityData);

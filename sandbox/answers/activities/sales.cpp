@@ -1,4 +1,5 @@
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/vip/vip.h"
 
 namespace sandbox {
 
@@ -19,8 +20,10 @@ static void ShowSale(ActivityPart& part) {
   part.SetData(part.Number("t", 1) < 1
           ? ""
           : Format("1:{0},{1}", {part.player.world.State<Sold>().rows[part.Key()], part.Number("t", 1)}));
-  // an offer is never "reached": that would light red points, which tell of what can be had for nothing
-  part.SetStatus(part.Steps() >= part.Target() ? ActivityPart::Claimed : ActivityPart::NotReached);
+  const bool isBought = part.Steps() >= part.Target();
+  part.SetStatus(isBought                     ? ActivityPart::Claimed
+          : IsAllowed(part) && HasStock(part) ? ActivityPart::Reached
+                                              : ActivityPart::NotReached);
 }
 static void ShowSales(Player& p) { for (ActivityPart& part : PartsOf(p, sales)) ShowSale(part); }
 
@@ -49,6 +52,8 @@ ANSWERS {
   }, .earned = NothingWaits});
 
   When(SceneEntered, ShowSales);
+  When(LevelReached, [](Player& p, int) { ShowSales(p); });
+  When(VipChanged, ShowSales);
 
   // Of what was bought, the steps are the day, the target how many later the gold comes back.
   AddActivities({.type = loans});

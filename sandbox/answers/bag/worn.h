@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "base/object.h"
 #include "sandbox/world/moments.h"
 
 namespace sandbox {

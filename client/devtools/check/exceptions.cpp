@@ -18,6 +18,8 @@ static constexpr struct {
     {"CityTaskUIPanel", "task_info/particular", "the longest names end with dots: a tap leads to who bears them"},
     {"SystemMessagePanel", "strips/", "tips and what was paid for run through their strip"},
     {"StartTaskPanel", "photo hangs off the screen", "the picture behind the scroll is wider than the screen"},
+    {"CityFunctionIconUIPanel", "is covered by _UISystem/Canvas/CityTheWorkUiPanel/WorkGo",
+        "an offer of strength goes by its cross, or with its time"},
     {"LoginPanel", "Patientia/accountName", "the longest accounts end with dots"},
     {"FactionAnimationPanel", "hangs off the screen", "lanterns rise from below it and fly away above"},
 };

@@ -9,9 +9,10 @@
 #include "tests/entity/world.h"
 #include "tests/net/commands_of.h"
 
-// The main player in the village, a wolf two metres to the east, and a server that only listens, and tells the time.
+// The main player in the village, a wolf two metres to the east, and a server that only listens.
 struct FightTest : EntityTest {
   TestServer peer;
+  bool answers = false;  // whether the server tells that it has dealt with what was asked
   Declarations nothing;
   ServerMessages write{nothing};
   Ref<PlayerEntity> player;
@@ -51,15 +52,17 @@ struct FightTest : EntityTest {
   std::string Said() {
     std::string said;
     CommandsOf(peer, [&](const std::string& name, const QuickVarList& args) {
-      if (name == "QUERY_SERVER_TIME")  // whether it has dealt with something
-        return peer.Send(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.GetLong(0), args.GetLong(0), 0}));
+      if (name == "QUERY_SERVER_TIME") {
+        if (answers) peer.Send(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.GetLong(0), args.GetLong(0), 0}));
+        return;
+      }
       said += (said.empty() ? "" : "; ") + name + Values(args);
     });
     return said;
   }
   std::string SaidWithin(float seconds) {
     std::string all;
-    for (; seconds > 0; seconds -= 1) {  // each second the server answers
+    for (; seconds > 0; seconds -= 1) {  // each second it may answer
       Run(std::min(seconds, 1.0f));
       const std::string said = Said();
       all += (all.empty() || said.empty() ? "" : "; ") + said;

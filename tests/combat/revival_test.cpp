@@ -53,6 +53,7 @@ TEST_F(RevivalTest, ThePlaceAndItsEventSayWhatHeIsAsked) {
 
 TEST_F(RevivalTest, HeChoosesOrWaits) {
   const char* panel = "FuhuoPanel";
+  answers = true;
   object->SetProperty("Dead", 1);
   object->SetProperty("Level", 17);
   object->SetProperty("BindGoldCoin", 20);

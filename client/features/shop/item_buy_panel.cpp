@@ -116,9 +116,10 @@ class ItemBuyPanel : public UIBase {
   Things Cost(const Goods& of) const { return {{CapitalType(of.currency), int64_t(of.price) * amount}}; }
   std::string Obstacle() const {
     if (goods.most < 1) return GetLanguageText("system_91000026");
-    const bool isVip =
-        player->GetPropInt("VIPLevel") >= goods.vipLevel && (goods.vipLevel < 1 || VipInfoManager::IsVipVaild());
-    return isVip ? "" : GameItemUtil::GetLanguageThenFormat("store_needs_vip", {goods.vipLevel});
+    if (goods.vipLevel < 1) return "";
+    if (player->GetPropInt("VIPLevel") < goods.vipLevel)
+      return GameItemUtil::GetLanguageThenFormat("store_needs_vip", {goods.vipLevel});
+    return VipInfoManager::IsVipVaild() ? "" : GetLanguageText("store_vip_over");
   }
   void ShowPrice() {
     if (goods.currency == 0) return;

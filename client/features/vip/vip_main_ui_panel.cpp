@@ -164,8 +164,11 @@ class VIPMainUIPanel : public UIBase {
     SetActive(ui.VIPInfo, false);
     SetActive(ui.VIPBought, true);
     const Card& chosen = all[card - 1];
-    for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i)
-      SetActive({ui.cards->node->Children()[size_t(i)], "select"}, i == card - 1);
+    for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i) {
+      const Ref<Node> its = ui.cards->node->Children()[size_t(i)];
+      SetActive({its, "select"}, i == card - 1);
+      SetActive({its, "receive"}, all[i].trial > 0 && m_player->GetPropInt(all[i].state) == 2);  // he has had it
+    }
     auto price = chosen.paid > 0 ? loader->GetCardInfo(chosen.paid) : nullptr;
     SetActive(ui.BoughtButton, bool(price));
     SetActive(ui.cardPrice, bool(price));

@@ -76,18 +76,23 @@ class VipNotice : public UIBase {
     StartRoutine(CloseSoon(), "CloseSoon");
   }
   void OnClose() override { StopAllRoutines(); }
+  void OnUpdate() override {  // it steps aside while somebody talks
+    isShown_ = !Turns::Shows(Turn::Talk);
+    for (auto& part : node->Children()) part->SetActive(isShown_);
+  }
   void ToVip() {
     if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
   }
 
  private:
   Routine CloseSoon() {
-    for (int left = 5; left > 0; --left) {
+    for (int left = 5; left > 0; left -= isShown_) {
       SetLanguageTextFormat(WidgetOf<Text>(node->FindBelow("closesIn")), "vip_closes", {left});
       co_await Seconds(1);
     }
     Close();
   }
+  bool isShown_ = true;
 };
 struct VIPExperienceUIPanelManifest {
   WIDGET(TriggerListener, go);

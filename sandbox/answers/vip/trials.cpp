@@ -13,8 +13,6 @@ constexpr int Waits = 0, Ready = 1, Taken = 2;
 struct TrialCard { const char* state; int after; };  // seconds; 0: from midnight on
 constexpr TrialCard cards[] = {{"FirstGiveVipCard", 600}, {"GiveVipCard", 2400}, {"SecondGiveVipCard", 0}};
 
-struct VipTrial { FIELD(bool, isOn); FIELD(int, levelBefore); };
-
 void BringCards(Player& p) {
   const int64_t midnight = p.world.StartOfToday() / 1000;
   p.Set("ZeroTimeRefresh", midnight);

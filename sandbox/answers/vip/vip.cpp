@@ -109,7 +109,8 @@ static void BuyCard(Player& p, Args a) {
   constexpr Card cards[] = {{4, 30}, {5, 90}, {6, 365}};
   auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(a.Int(0));
   if (!price || a.Int(0) < 1 || a.Int(0) > 3 || !Pay(p, {{Gold, price->Vipspend}})) return p.Error(NotPossibleNow);
-  p.Set("VIPProbationTime", int64_t(0));  // he is one for good
+  p.Set("VIPProbationTime", int64_t(0));
+  p.State<VipTrial>().isOn = false;
   Gets(p, "days as a VIP");
   LengthenVip(p, cards[a.Int(0) - 1].level, cards[a.Int(0) - 1].days);
 }

@@ -2,7 +2,7 @@
 #include "core/config/loader_of.h"
 
 struct MarketMainCfg {
-  FIELD(int, ID);                 // the category, from 1 on; the first three are the equipment of a profession each
+  FIELD(int, ID);                 // the category; up to 3 it is equipment: for a profession each, and the last for all
   FIELD(int, Type);               // a kind within it
   FIELD(std::string, TypeName);
   FIELD(std::string, Photo);

@@ -1,8 +1,12 @@
 #include "entity/players/player_drugs.h"
 
+#include <map>
+
 #include "core/config/system_cfg.h"
 #include "entity/players/player_entity.h"
+#include "net/for_role.h"
 #include "net/network_manager.h"
+#include "platform/scene/manager.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
@@ -47,6 +51,21 @@ Ref<NetObject> PlayerDrugs::SearchItem(int view, int type) {
   return best;
 }
 
+// What he had when something was last bought for him: as long as nothing has changed, it was in vain, and would be again.
+struct Means {
+  int64_t money = -1;
+  int things = 0;  // in the bag
+  bool operator==(const Means&) const = default;
+};
+class MeansAtPurchases : public ManagerTemplate<MeansAtPurchases> {
+ public:
+  static bool HaveChanged(int type, const Means& now) { return std::exchange((*Instance()->last_)[type], now) != now; }
+
+ private:
+  ForRole<std::map<int, Means>> last_;
+};
+REGISTER(MeansAtPurchases);
+
 void PlayerDrugs::Buy(int type) {
   auto item = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(type, MainPlayer()->GetPropInt("Level"));
   if (!item) return;
@@ -54,6 +73,10 @@ void PlayerDrugs::Buy(int type) {
     PooledList offered{New<Box<Row<ItemMainCfg>>>(item)};
     return GameEventManager::RaiseEvent(GameEventTypes::OpenDrug, offered);
   }
-  if (auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(item->ID))
+  auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(item->ID);
+  auto currency = offer ? ConfigManager::Get<CapitalCfgLoader>()->GetConfig(offer->CapitalType) : nullptr;
+  const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  const int64_t money = currency ? MainPlayer()->GetPropLong(currency->CapitalProp) : 0;
+  if (offer && bag && MeansAtPurchases::HaveChanged(type, {money, bag->ChildCount()}))
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ID, offer->Number});
 }

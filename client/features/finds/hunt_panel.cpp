@@ -5,6 +5,7 @@
 #include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/text/time_left.h"
 
@@ -40,6 +41,7 @@ void HuntPanel::Register() {
   Listen(kind.result, {this, &HuntPanel::OnResult});
   Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &HuntPanel::OnBought}, Hears::WhileShown);
   Listen(VIEW_ID_EQUIP_BAG, Cost().ItemID, {this, &HuntPanel::ShowPrices});
+  Listen(player, "GoldCoin", {this, &HuntPanel::ShowPrices});
   if (const char* lastFree = NamesOf(kind.hunt).lastFree) Listen(player, lastFree, {this, &HuntPanel::ShowPrices});
 }
 
@@ -57,7 +59,11 @@ void HuntPanel::ShowPrices() {
   SetCaption(ui.OneTime, GetLanguageText(isFree ? kind.free : kind.once));
   ShowPrice(ui.onePrice, ui.BoughtImg1, 1, ui.OneTime);
   ShowPrice(ui.tenPrice, ui.BoughtImg2, 10, ui.TenTime);
-  if (isFree) ShowCost(ui.onePrice, {}, ui.OneTime);
+  if (isFree) {
+    ShowCost(ui.onePrice, {});
+    PricedAt(ui.OneTime, {});
+    SetGrey(ui.OneTime, false);
+  }
   SetActive(ui.BoughtImg1, !isFree);
   SetActive(ui.onePrice, !isFree);
   SetText(ui.freeTime, "");
@@ -71,10 +77,16 @@ ThingCount HuntPanel::PriceOf(int times) const {
   Row<StoreCfg> offer = money > 0 ? Offer() : nullptr;
   return offer ? ThingCount(-offer->CapitalType, money) : ThingCount(Cost().ItemID, Cost().NeededFor(times));
 }
-void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times, WidgetOf<Node> button) {
+void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times,
+    const Ref<TriggerListener>& button) {
   const ThingCount its = PriceOf(times);
   SetPhoto(icon, GameItemUtil::GetItemPhoto(its.thing));
-  ShowCost(price, {its}, button);
+  ShowCost(price, {its});
+  PricedAt(button, {its});
+  Row<StoreCfg> offer = Offer();  // without keys a tap offers them
+  const int lacking = draw->Lacking(times);
+  SetGrey(button, lacking > 0 &&
+      !(offer && ConsumeHelper::Has({{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * lacking}})));
 }
 
 void HuntPanel::PromitBought(int times, int lacking) {
@@ -119,14 +131,22 @@ void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) {
 
 // ---- the draw
 
+// Before keys are bought for it.
+bool HuntPanel::HasRoom(int times) const {
+  const Ref<NetView> shed = NetObjectManager::GetView(VIEW_ID_TREASURE_BAG);
+  if (!shed || shed->ChildCount() + times <= shed->Capacity()) return true;
+  GameItemUtil::ShowSystemMessageByLanguage("find_shed_full");
+  return false;
+}
 void HuntPanel::Play() {
+  if (!HasRoom(1)) return;
   if (!IsFree()) return draw->Begin(1);
   draw->BeginFree({this, [this] {
     isFreePlay = true;
     NetworkManager::SendCustom(kind.drawFree, {1});
   }});
 }
-void HuntPanel::PlayWithTen() { draw->Begin(10); }
+void HuntPanel::PlayWithTen() { if (HasRoom(10)) draw->Begin(10); }
 
 void HuntPanel::OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   if (!draw->Arrives()) return;

@@ -65,10 +65,11 @@ class HuntPanel : public UIBase {
   bool HasFree() const { return NamesOf(kind.hunt).lastFree; }
   bool IsFree() const { return HasFree() && NextFree() <= ServerTimeManager::GetServerTime(); }
   Row<StoreCfg> Offer() const;
+  bool HasRoom(int times) const;  // in the shed; says so
   void PromitBought(int times, int lacking);
   void ShowPrices();
   ThingCount PriceOf(int times) const;
-  void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times, WidgetOf<Node> button);
+  void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times, const Ref<TriggerListener>& button);
   void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnClickOne(int, Ref<Node>) { Play(); }

@@ -53,7 +53,7 @@ class ExchangesMainUIPanel : public UIBase {
   HANDLER(BuyGood);
 
   enum class By { Nothing, Kind, Name };
-  static constexpr int professions = 3;  // the first categories
+  static constexpr int professions = 3;  // categories up to it are equipment
   ExchangesMainUIPanelManifest ui;
   Ref<MarketMainCfgLoader> loader = ConfigManager::Get<MarketMainCfgLoader>();
   std::vector<std::pair<int, int>> starred;  // quality and stars: what the choice of stars has
@@ -141,8 +141,8 @@ class ExchangesMainUIPanel : public UIBase {
   // ---- searching
 
   void SearchKind(int kind) {
-    const bool isEquipment = m_selectPos < professions;
-    item_prof = isEquipment ? m_selectPos + 1 : 0;
+    const bool isEquipment = Category() <= professions;
+    item_prof = isEquipment ? Category() : 0;
     item_type = Kinds()->at(size_t(kind)).Type;
     ResetSort();
     SetActive(ui.class_button, isEquipment);

@@ -94,6 +94,7 @@ class StoreMainUIPanel : public UIBase {
     auto all = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
     if (!part.empty()) std::erase_if(all, [&](auto& row) { return row->ShopSubType != part; });
     std::erase_if(all, [](auto& row) { return FindLook(row->ItemID).photo.empty(); });  // no table has it
+    if (ui.group) for (auto& button : ui.group->node->Children()) SetActive({button, "On"}, button->name == part);
     offers.Open(all);
   }
   void OnSwitchEightClick(int, Ref<Node> button) { ShowGoods(button->name); }

@@ -55,16 +55,19 @@ void BackItemCell::ShowWorth(const Ref<NetObject>& thing, By by) {
   ShowRank(*row);
   if (row->Prof != 99 && row->Prof != MainPlayer()->GetPropInt("Prof")) return SetActive(ui.discrepancy, true);
 
-  Ref<NetObject> worn = EquipCheck::WornRival(thing);
-  if (!worn) {
-    const bool isTimed = thing->GetPropLong("EnableTime") > 0;
-    return Mark(!isTimed, false, EquipCheck::CanWear(thing));
-  }
   auto worth = [&](const Ref<NetObject>& piece) {
     if (by == By::Grade) return piece->GetPropInt("Grade");
     auto its = equipment->GetValue(piece->ConfigID());
     return its ? its->EquipScore : 0;
   };
+  Ref<NetObject> worn = EquipCheck::WornRival(thing);
+  if (!worn) {  // a weapon of a kind that he has none of is better if it beats the one in his hand
+    constexpr int hand = 1;
+    const Ref<NetObject> held =
+        row->EquipType == "Weapon" ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand) : nullptr;
+    const bool isTimed = thing->GetPropLong("EnableTime") > 0, isLess = held && worth(held) >= worth(thing);
+    return Mark(!isTimed && !isLess, false, EquipCheck::CanWear(thing));
+  }
   const int mine = worth(thing), other = worth(worn);
   Mark(mine > other, mine < other, mine > other && EquipCheck::CanWear(thing));
 }

@@ -112,7 +112,8 @@ void TakeGoodsBack(Player& p, Args a) {
 }
 void TellPrices(Player& p, Args a) {
   std::vector<std::pair<int, const Listing*>> same;
-  for (auto& [serial, listing] : Listings(p.world)) if (listing.config == a.Int(0)) same.emplace_back(serial, &listing);
+  for (auto& [serial, listing] : Listings(p.world))
+    if (listing.config == a.Int(0) && listing.seller != p.guid) same.emplace_back(serial, &listing);
   std::ranges::stable_sort(same, {}, [](auto& entry) { return entry.second->Unit(); });
   std::vector<Variant> values{int(MSG_SELLING_ITEM_LIST), int(same.size())};
   for (size_t i = 0; i < same.size() && int(i) < std::clamp(a.Int(1), 0, market::References); ++i)
@@ -138,6 +139,7 @@ template <class Fits> void TellFound(Player& p, int lock, int sort, int most, in
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
 }
 void FindKind(Player& p, Args a) {
+  constexpr int everybodys = 3;  // of the categories
   const int prof = a.Int(0), type = a.Int(1), star = a.Int(2), rank = a.Int(3), color = a.Int(4);
   std::string kinds;
   for (auto& [id, rows] : ConfigManager::Get<MarketMainCfgLoader>()->GetData())
@@ -146,8 +148,9 @@ void FindKind(Player& p, Args a) {
   TellFound(p, a.Int(5), a.Int(6), a.Int(7), a.Int(8), [&](const Listing& listing) {
     const GoodsLooks its = GoodsLooksOf(listing.config);
     const bool isWanted = kinds.empty() ? its.isPiece : std::ranges::count(wanted, its.kind) > 0;
-    return isWanted && (prof == 0 || its.prof == 99 || its.prof == prof) && (star == 0 || its.star == star) &&
-        (rank == 0 || its.rank == rank) && (color == 0 || its.color == color);
+    const bool isForHim = prof == 0 || prof == everybodys || its.prof == 99 || its.prof == prof;
+    return isWanted && isForHim && (star == 0 || its.star == star) && (rank == 0 || its.rank == rank) &&
+        (color == 0 || its.color == color);
   });
 }
 

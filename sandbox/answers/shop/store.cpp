@@ -81,18 +81,6 @@ static void Buy(Player& p, Args a) {
   p.Send(SERVER_CUSTOMMSG_STORE_BUY, {offer->ItemID, 0, count});
 }
 
-// Whoever has his medicine bought for him asks every few seconds: he reads what is in the way once, until it changes.
-struct InVain {
-  int offer = 0, room = 0;
-  int64_t purse = 0;
-  bool operator==(const InVain&) const = default;
-};
-static bool HasRead(Player& p, const BackShopCfg& offer, CapitalType currency) {
-  const std::string& purse = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(int(currency))->CapitalProp;
-  const InVain now{offer.ID, p.HomeOf(offer.ItemID).Room(offer.ItemID), p.Long(purse)};
-  return std::exchange(p.State<InVain>(), now) == now && p.Int("OffLineAutoBuy") == 1;
-}
-
 static void BuyFromPedlar(Player& p, Args a) {
   auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetConfig(a.Int(0));
   const int count = a.HowMany(1, 1);
@@ -100,11 +88,9 @@ static void BuyFromPedlar(Player& p, Args a) {
   const CapitalType currency = offer->CapitalType > 0 ? CapitalType(offer->CapitalType) : Gold;
   const Amounts price{{currency, int64_t(offer->SellValue) * count}};
   if (!CanPay(p, price)) {
-    if (HasRead(p, *offer, currency)) return;
     return p.Notice(
         "purse_lacks", {"capital_" + std::to_string(int(currency)), "name_" + std::to_string(offer->ItemID)});
   }
-  if (p.HomeOf(offer->ItemID).Room(offer->ItemID) < count && HasRead(p, *offer, currency)) return;
   if (!HasRoom(p, offer->ItemID, count)) return;
   PayAtOnce(p, price);
   Give(p, {{offer->ItemID, count}});

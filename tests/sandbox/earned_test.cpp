@@ -66,6 +66,23 @@ TEST_F(EarnedTest, AnActivityThatEndsSendsAllThatWasStillToBeTaken) {
   }
 }
 
+// Of three things one may be picked. Whoever picks none, until it is over or by a tap, gets one, too.
+TEST_F(EarnedTest, OfSomeRewardsOnlySoManyCome) {
+  constexpr int deeds = 10701, forLevel25 = 10701005, things[] = {20210031, 20210032, 20210024};
+  Pass(2 * 86400);
+  for (const std::vector<int>& picked : {std::vector<int>{}, {things[1]}, {things[0], things[1]}, {77}}) {
+    Say("Li", Format("activity open {0}", {deeds}));
+    Letters();
+    Say("Li", "empty 6");
+    std::vector<Variant> claim{deeds, forLevel25};
+    claim.insert(claim.end(), picked.begin(), picked.end());
+    Does("Li", CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, claim);
+    int kinds = 0;
+    for (int thing : things) kinds += Has(6, thing) > 0;
+    EXPECT_EQ(kinds, picked == std::vector{77} ? 0 : 1) << picked.size();
+  }
+}
+
 TEST_F(EarnedTest, ThePrizeForAllCardsGoesAlongToTheNextLevel) {
   Say("Li", "cards 1 6");
   With("Li", [](Player& p) {
@@ -108,6 +125,18 @@ TEST_F(EarnedTest, APaidDealComes) {
   Letters();
   pay(second);
   EXPECT_NE(Letters(), "");
+}
+
+TEST_F(EarnedTest, AMonthAsAVipThatIsBoughtInTheFreeHourLasts) {
+  Say("Li", "set GoldCoin 1000");
+  Say("Li", "set FirstGiveVipCard 1");
+  Does("Li", CLIENT_CUSTOMMSG_VIP_PROBATION, {1});
+  EXPECT_EQ(Value("Li", "VIPLevel"), 1);
+  Does("Li", CLIENT_CUSTOMMSG_VIP_CARD_BUY, {1});
+  Lose("Li");
+  server.Say("clock 2764800");  // 32 days
+  Connect("Li");
+  EXPECT_EQ(Value("Li", "VIPLevel"), 4);
 }
 
 TEST_F(EarnedTest, EachLanternKeepsTheGuestForItsDays) {

@@ -1,3 +1,4 @@
+#include "sandbox/answers/activities/contests.h"
 #include "tests/sandbox/played.h"
 
 // What is not done yet, belongs to another day, is dearer than the player can pay or was had before brings nothing.
@@ -61,7 +62,7 @@ TEST_F(PlayedTest, PromisesFollowOneAnother) {
   EXPECT_EQ(status(nextTask), 0);
 }
 
-// A ranking ends at midnight. However far the clock goes, its prizes come once.
+// A ranking ends at midnight. However far the clock goes, its prizes come once, and whoever does better then is too late.
 TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   auto letters = [&](const std::string& place) {
     int count = 0;
@@ -76,6 +77,19 @@ TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   Say("clock 86400");
   EXPECT_EQ(letters("The Strongest"), 1);
   EXPECT_EQ(letters("The Wisest"), 0) << "that counts today";
+  auto reached = [&](int activity) {
+    int reached = 0;
+    With([&](sandbox::Player& p) {
+      for (auto& place : sandbox::ListOf(p.world, activity).places) if (place.name == p.name) reached = place.reached;
+    });
+    return reached;
+  };
+  constexpr int strongest = 21011, wisest = 21012;
+  const int power = reached(strongest);
+  EXPECT_GT(power, 0);
+  Say("set Level 40");
+  EXPECT_EQ(reached(strongest), power);
+  EXPECT_EQ(reached(wisest), 40);
   Say("clock 172800");
   EXPECT_EQ(letters("The Strongest"), 1);
   EXPECT_EQ(letters("The Wisest"), 1);

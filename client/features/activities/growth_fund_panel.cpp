@@ -37,7 +37,7 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
   bool IsListed(const FundRow& row) const override { return row.server_umber < 1; }
   void ShowRow(GrowthFundCell& cell, const INewActvity& part, const FundRow& row) override {
     SetText(cell.ui.conditionName, row.activityName);
-    const auto rewards = ForPlayer(row.itemInfoList);
+    const auto rewards = Table()->GetRewardByProf(part.ActivityKey);
     SetActive(cell.ui.item, !rewards.empty());
     if (!rewards.empty()) ShowItem(cell.ui.item, rewards.back().configid, rewards.back().number);
     ShowClaim(part, cell.ui.gotoBtn, cell.ui.reachTrans);

@@ -22,8 +22,8 @@ struct SevenDayRewardUIPanelManifest {
 // The same gifts for the first days on one small page: a tap takes what waits, else it tells about the thing.
 class SevenDayRewardUIPanel : public ActivityPage<activity_template_7Loader, SevenDayItem> {
   HANDLER(Claim);
-  FIELD(int, weaponShown, 20000041);
-  FIELD(int, figureShown, 20402001);
+  FIELD(int, weaponShown, 20016201);  // the gift of the last day
+  FIELD(int, figureShown);            // 0: none of the gifts is one
   static constexpr int SevenDayID = 1002;
   SevenDayRewardUIPanelManifest ui;
 
@@ -36,7 +36,9 @@ class SevenDayRewardUIPanel : public ActivityPage<activity_template_7Loader, Sev
     ActivityPage::OnStart();
     if (Shown().empty()) LogError("unable to read activity data");
     ShowWing(ui.weaponModel, weaponShown, uiName);
-    ShowModel(ui.beautyModel, int(UIMODEL_SHOWTYPE::NPC), std::to_string(figureShown), uiName, Seen::Whole);
+    if (ui.beautyModel) SetActive(ui.beautyModel->node->Parent(), figureShown > 0);  // with its frame
+    if (figureShown > 0)
+      ShowModel(ui.beautyModel, int(UIMODEL_SHOWTYPE::NPC), std::to_string(figureShown), uiName, Seen::Whole);
   }
 
   void ShowRow(SevenDayItem& cell, const INewActvity& part, const ConditionRow& row) override {

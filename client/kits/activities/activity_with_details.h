@@ -1,8 +1,8 @@
 #pragma once  // To show an activity as a list beside what the chosen row is about: ActivityWithDetails
 #include "services/activities/activity_page.h"
 
-// A tap on a row chooses it: its cell has click=OnSelectActivity. It stays chosen wherever it goes in the list; at
-// first it is the one at the top.
+// A tap on a row chooses it: its cell has click=OnSelectActivity. It stays chosen wherever it goes in the list, until
+// it has been taken: then the one that has come into its place is next. At first it is the one at the top.
 template <class Loader, class Cell>
 class ActivityWithDetails : public ActivityPage<Loader, Cell> {
   using Base = ActivityPage<Loader, Cell>;
@@ -24,8 +24,18 @@ class ActivityWithDetails : public ActivityPage<Loader, Cell> {
     Base::OnStart();
   }
   void ShowMore() override {
-    const Ref<INewActvity> part = ChosenPart();
+    Ref<INewActvity> part = ChosenPart();
+    const auto& parts = this->Shown();
+    const bool isTaken = part && waited_ == part->ActivityKey && part->Status == NewActivityStatus::Completed;
+    if (isTaken && place_ < parts.size() && parts[place_]->Status == NewActivityStatus::Suc) {
+      part = parts[place_];
+      chosen_ = part->ActivityKey;
+      waited_ = 0;
+      return this->ShowRows();  // with another one chosen
+    }
     chosen_ = part ? part->ActivityKey : 0;
+    waited_ = part && part->Status == NewActivityStatus::Suc ? chosen_ : 0;
+    place_ = size_t(std::ranges::find(parts, part) - parts.begin());
     ShowChosen(part);
   }
   void OnSelectActivity(int, Ref<Node> cell) {
@@ -34,5 +44,6 @@ class ActivityWithDetails : public ActivityPage<Loader, Cell> {
   }
 
  private:
-  int chosen_ = 0;
+  int chosen_ = 0, waited_ = 0;  // the chosen part, and the same while it can be taken
+  size_t place_ = 0;
 };

@@ -33,9 +33,10 @@ void TabHost::Init() {
 
 void TabHost::OnStart() {
   ShowLocks(uiName);
-  if (const std::string wanted = Data().GetString(0); !wanted.empty()) {
+  const int first = Data().GetString(0) == uiName;  // as the server opens it, the screen's own name comes before all
+  if (const std::string wanted = Data().GetString(first); !wanted.empty()) {
     PooledList rest;
-    for (int i = 1; i < Data().Count(); ++i) rest->Add(Data().GetVariant(i));
+    for (int i = first + 1; i < Data().Count(); ++i) rest->Add(Data().GetVariant(i));
     return ShowPage(wanted, rest);
   }
   for (Page* page : pages_)

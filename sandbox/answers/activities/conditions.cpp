@@ -77,6 +77,12 @@ static void ClaimCondition(ActivityPart& part, Args picked) {
   if (part.GetStatus() != ActivityPart::Reached) return;
   if (day != aboveAllDays && day > part.player.world.DaysOpen()) return part.player.Error(NotPossibleNow);
   if (KindOf(part) == Condition::Paid) part.SetData("1");
+  std::vector<Variant> few;  // of some rewards only so many may be picked; the first ones for whoever doesn't
+  if (const size_t most = size_t(std::max(0, part.Number("e"))); most > 0) {
+    for (auto& [thing, count] : part.Things("c", picked)) if (few.size() < most) few.emplace_back(int(thing));
+    if (few.empty()) return part.player.Error(NotPossibleNow);
+    picked = Args(few);
+  }
   part.Claim("c", picked);
   for (ActivityPart& other : PartsOfActivity(part.player, part.Activity()))
     if (auto steps = HasNow(other)) Raise(other, *steps);

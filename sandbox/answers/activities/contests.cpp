@@ -24,18 +24,42 @@ std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
   return order;
 }
 
-static void Tell(Player& p, int activity) {
+struct EndedContests { FIELD(ById<ContestList>, all); };  // of the world, by activity
+
+static std::vector<int> LookOf(const Player& p) {
+  std::vector<int> look;
+  for (const char* property : {"Sex", "Faction", "Weapon", "Wing", "Body", "Head"}) look.push_back(p.Int(property));
+  return look;
+}
+ContestList ListOf(World& w, int activity) {
   constexpr size_t listed = 50;
-  const auto order = OrderOf(p.world, activity);
+  const auto& ended = w.State<EndedContests>().all;
+  if (auto end = ended.find(activity); end != ended.end()) return end->second;
+  ContestList list;
+  for (auto& [reached, role] : OrderOf(w, activity)) {
+    if (list.places.size() == listed) break;
+    if (list.places.empty()) list.leader = LookOf(*role);
+    ContestPlace& place = list.places.emplace_back();
+    place.name = role->name;
+    place.reached = int(reached);
+  }
+  return list;
+}
+void EndContest(World& w, int activity) { w.State<EndedContests>().all.emplace(activity, ListOf(w, activity)); }
+
+static void ShowLook(Player& p, const std::vector<int>& look) {
+  const std::vector<Variant> values(look.begin(), look.end());
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO, values));
+}
+void ShowLeader(Player& p, const Player& leader) { ShowLook(p, LookOf(leader)); }
+
+static void Tell(Player& p, int activity) {
+  const ContestList shown = ListOf(p.world, activity);
   std::vector<Variant> list{activity};
-  for (size_t i = 0; i < std::min(listed, order.size()); ++i)
-    list.insert(list.end(), {int(i) + 1, order[i].second->name, int(order[i].first)});
+  int number = 0;
+  for (const ContestPlace& place : shown.places) list.insert(list.end(), {++number, place.name, place.reached});
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
-  if (order.empty()) return;
-  Player& first = *order[0].second;
-  p.Send(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO,
-      {first.Int("Sex"), first.Int("Faction"), first.Int("Weapon"), first.Int("Wing"), first.Int("Body"),
-          first.Int("Head")});
+  if (!shown.leader.empty()) ShowLook(p, shown.leader);
 }
 
 void SendPrize(Player& p, const activity_template_3Loader& activity, int place, int64_t reached) {

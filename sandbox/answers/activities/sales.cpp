@@ -36,6 +36,7 @@ static void PayBack(Player& p) {
     if (loan.day > p.world.Today()) return false;
     for (ActivityPart& part : PartsOf(p, loans)) if (part.Key() == key) part.SetStatus(ActivityPart::Claimed);
     Give(p, {{Gold, loan.gold}});
+    p.Notice("loan_back", {loan.gold});
     return true;
   });
 }

@@ -44,9 +44,12 @@ static void NextDay(Player& p) {
   const double began = p.Record("NewActivityRec").Get(p.Record("NewActivityRec").Find(0, activity), 2).GetDouble();
   const int today = 1 + p.world.Today() - int(began);
   if (today > std::ranges::count_if(parts, IsDay)) {
-    CloseActivity(p, activity);
+    EndDay(p, signIn);
     p.Add("SignInLoopCount", 1);
-    return OpenActivity(p, activity);
+    Records open = p.Record("NewActivityRec");
+    open.Set(open.Find(0, activity), 2, double(p.world.Today()));
+    for (ActivityPart& part : parts) Begin(part);
+    return;
   }
   for (ActivityPart& part : parts) {
     if (!IsDay(part)) continue;

@@ -46,14 +46,34 @@ int64_t PowerOfStyles(Player& p) {
   return power;
 }
 
-void TellGuildContest(Player& p) {
-  std::vector<Variant> list{bestGuild};
-  int place = 0;
-  for (int id : Ranking(p.world)) {
-    const GuildHouse& guild = *GuildOf(p.world, id);
-    list.insert(list.end(), {++place, guild.name, std::clamp(5 - guild.level, 1, 4), int64_t(guild.funds)});
+struct GuildPlace {
+  FIELD(int, guild);
+  FIELD(std::string, name);
+  FIELD(int, grade);
+  FIELD(int64_t, funds);
+};
+struct BestGuilds { FIELD(std::vector<GuildPlace>, atEnd); };  // of the world; none: the contest goes on
+std::vector<GuildPlace> GuildsNow(World& w) {
+  std::vector<GuildPlace> places;
+  for (int id : Ranking(w)) {
+    const GuildHouse& guild = *GuildOf(w, id);
+    GuildPlace& place = places.emplace_back();
+    place.guild = id;
+    place.name = guild.name;
+    place.grade = std::clamp(5 - guild.level, 1, 4);
+    place.funds = guild.funds;
   }
+  return places;
+}
+void TellGuildContest(Player& p) {
+  const std::vector<GuildPlace>& atEnd = p.world.State<BestGuilds>().atEnd;
+  const std::vector<GuildPlace> places = atEnd.empty() ? GuildsNow(p.world) : atEnd;
+  std::vector<Variant> list{bestGuild};
+  int number = 0;
+  for (const GuildPlace& place : places)
+    list.insert(list.end(), {++number, place.name, place.grade, int64_t(place.funds)});
   p.Send(FirstOf(p.world.write, SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, list, 4));
+  if (Ref<Player> leader = places.empty() ? nullptr : LeaderOf(p.world, places.front().guild)) ShowLeader(p, *leader);
 }
 void PrizesForGuilds(World& w, const activity_template_3Loader& contest) {
   int place = 0;
@@ -70,7 +90,9 @@ void SendYesterdaysPrizes(World& w) {
     if (!contest || contest->GoingDay <= paid.until || contest->GoingDay > yesterday) continue;
     if (contest->ActivityId == bestGuild) {
       PrizesForGuilds(w, *contest);
+      w.State<BestGuilds>().atEnd = GuildsNow(w);
     } else {
+      EndContest(w, contest->ActivityId);
       SendPrizes(w, *contest);
     }
   }

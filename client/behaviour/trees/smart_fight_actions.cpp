@@ -41,8 +41,9 @@ class SmartActionUseSkill : public SmartActionBase {
     return 0;
   }
   static bool CanAim(int skill) {
+    constexpr int held = 5;  // as long as a finger is on it, such as the guard
     const Row<SkillMainCfg> row = FindSkill(skill);
-    return row && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN &&
+    return row && row->SkillUseType != held && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN &&
         SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_NONE;
   }
   int SelectSkillID(const Ref<BaseEntity>& owner) const {

@@ -47,7 +47,9 @@ Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   const double hit = from.Real("Hit") + from.Real("HitAdd"), dodge = to.Real("Dodge") + to.Real("DodgeAdd");
   if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
   constexpr double fewest = 0.1, most = 0.75;  // gear, titles and methods together could make all blows critical
-  Blow blow{.isCritical = fights.Share() < std::min(most, fewest + from.Real("CritRate") + FromMethods(from, "Fatal"))};
+  const double sure = std::clamp((hit - dodge) / 1000, 0.0, 0.25);  // whoever never misses hits where it hurts
+  Blow blow{.isCritical =
+                fights.Share() < std::min(most, fewest + from.Real("CritRate") + FromMethods(from, "Fatal") + sure)};
   const bool isGuarded = Has(to, GuardBuff);
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
   if (isGuarded) blow.isCritical = false;

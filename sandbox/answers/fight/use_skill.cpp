@@ -44,7 +44,7 @@ void BeginCoolDown(Player& p, const SkillMainCfg& skill, double later = 0) {
   if (skill.CoolDownTime <= 0) return;
   Records cooling = p.Record("cooldown_rec");
   const int64_t now = p.world.Now() + int64_t(later * 1000),
-                end = now + std::lround(skill.CoolDownTime * (1 - FromMethods(p, "Rest")));
+                end = now + std::lround(skill.CoolDownTime * (1 - FromMethods(p, "Rest")) * PaceOf(p));
   const int row = cooling.Find(Category, skill.CoolDownCategory);
   if (row < 0) cooling.Add({skill.CoolDownCategory, now, end});
   else {

@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/red_points.h"
 
 namespace sandbox {
 
@@ -71,6 +72,7 @@ ANSWERS {
   Word("set [WHAT] PROPERTY VALUE", [](Player& p, Args a) {
     const int at = a.Count() > 2;
     Find(p, at ? a.Text(0) : "me").Set(a.Text(at), a[at + 1]);
+    LookForMore(p);
   });
   Word("get [WHAT] PROPERTY", [](Player& p, Args a) {
     const int at = a.Count() > 1;

@@ -55,12 +55,13 @@ void LookForMore(Player& p) {
   if (!p.client || std::exchange(p.State<LooksForMore>().isDue, true)) return;
   p.world.After(0, {&p, [&p] {
     p.State<LooksForMore>().isDue = false;
+    std::map<int, std::string> lit;  // one that several look after is lit for any of them
     for (const Offer& offer : Offers()) {
-      std::string parts;
+      std::string& parts = lit[offer.point];
       if (IsOpen(p, offer.function))
         for (int part : offer.affordable(p)) parts += (parts.empty() ? "" : ",") + std::to_string(part);
-      Light(p, offer.point, !parts.empty(), parts);
     }
+    for (auto& [point, parts] : lit) Light(p, point, !parts.empty(), parts);
     LightMenu(p);
   }});
 }

@@ -11,7 +11,7 @@ void Light(Player& p, int point, bool lit, const std::string& parts = "");
 // Lit as long as there is something that he can pay for now, such as skills: `affordable` names their parts of the
 // list.
 // That is looked up after whatever he asked for, and when something has come to him. `function`, a number of
-// "button_control_cfg", has to be open to him; 0: always.
+// "button_control_cfg", has to be open to him; 0: always. Several may look after one point.
 //
 //   LightFor(202, 0, SkillsToRaise);
 using Parts = std::vector<int>;

@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/honours.h"
@@ -7,17 +8,27 @@ namespace sandbox {
 
 // Grades: a strong player gives what the next one asks for, and has it.
 
+static Row<GradeMainCfg> NextGrade(Player& p) {
+  auto grades = ConfigManager::Get<GradeMainCfgLoader>();
+  if (auto grade = grades->GetConfig(p.Int("GradeID"))) return grades->GetConfig(grade->NextGradeID);
+  return grades->GetData().empty() ? nullptr : Row<GradeMainCfg>(&grades->GetData().front().row);
+}
+static Parts GradeToTake(Player& p) {
+  constexpr int gradesFrom = 100;  // level
+  auto next = p.Int("Level") >= gradesFrom ? NextGrade(p) : nullptr;
+  const bool can = next && p.Long("FightPower") >= next->GradeFightpower && CanPay(p, CostOf(next->GradeConsumeID));
+  return can ? Parts{next->GradeID} : Parts{};
+}
+
 ANSWERS {
+  constexpr int onHero = 13, onTab = 216, onButton = 218;
+  for (int point : {onHero, onTab, onButton}) LightFor(point, 0, GradeToTake);
   When(Growing, [](Player& p, Gains& gains) {
     if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID")))
       gains.AddGrade(grade->GradePropID);
   });
   On(CLIENT_CUSTOMMSG_PROMOTE_GRADE, [](Player& p, Args) {
-    auto grades = ConfigManager::Get<GradeMainCfgLoader>();
-    auto grade = grades->GetConfig(p.Int("GradeID"));
-    auto next = grade               ? grades->GetConfig(grade->NextGradeID)
-        : grades->GetData().empty() ? nullptr
-                                    : &grades->GetData().front().row;
+    auto next = NextGrade(p);
     if (!next || p.Long("FightPower") < next->GradeFightpower || !Pay(p, CostOf(next->GradeConsumeID)))
       return p.Error(NotPossibleNow);
     p.Set("GradeID", next->GradeID);

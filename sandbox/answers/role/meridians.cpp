@@ -61,7 +61,27 @@ static Parts TalentsToLearn(Player& p) {
   return open;
 }
 
+// What a meridian's next step takes; none while he can't take it.
+static std::optional<Amounts> CostOfStep(Player& p, int meridian) {
+  const Records pulses = p.Record("pulse_rec");
+  const int at = pulses.Find(0, meridian), level = pulses.Get(at, Level).GetInt();
+  auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(meridian);
+  auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
+  if (!step || !pulses.Get(at, IsOpen).GetInt() || level >= row->MaxLevel || p.Int("Level") < step->NeedLevel)
+    return {};
+  return Amounts{{CapitalType(step->UpCapitalType),
+      int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step->UpgradeCapitalValue))}};
+}
+static Parts MeridiansToStrengthen(Player& p) {
+  Parts ready;
+  for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData())
+    if (auto cost = CostOfStep(p, id); cost && CanPay(p, *cost)) ready.push_back(id);
+  return ready;
+}
+
 ANSWERS {
+  constexpr int onHero = 13, onTab = 219, onPage = 220;
+  for (int point : {onHero, onTab, onPage}) LightFor(point, 0, MeridiansToStrengthen);
   When(Growing, AddMeridians);
   When(Growing, AddTalents);
   LightFor(206, 0, TalentsToLearn);  // the ways to become stronger lead there
@@ -75,17 +95,15 @@ ANSWERS {
     const int at = pulses.Find(0, a.Int(0)), level = pulses.Get(at, Level).GetInt();
     auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(a.Int(0));
     auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
-    if (!step || !pulses.Get(at, IsOpen).GetInt() || level >= row->MaxLevel || p.Int("Level") < step->NeedLevel)
-      return p.Error(NotPossibleNow);
+    auto price = CostOfStep(p, a.Int(0));
+    if (!price) return p.Error(NotPossibleNow);
     float luck = step->SuccessRate;
-    Amounts price{{CapitalType(step->UpCapitalType),
-        int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step->UpgradeCapitalValue))}};
     for (const AddRateItem& help : step->RateItems())
       if (help.item_id == a.Int(1)) {
-        price.emplace_back(help.item_id, help.item_count);
+        price->emplace_back(help.item_id, help.item_count);
         luck += help.rate;
       }
-    if (!Pay(p, price)) return p.Error(NotPossibleNow);
+    if (!Pay(p, *price)) return p.Error(NotPossibleNow);
     if (!Succeeds(p, luck)) return p.Notice("pulse_failed");
     pulses.Set(at, Level, level + 1);
     Grow(p);

@@ -11,18 +11,17 @@ namespace sandbox {
 
 // Points that players spend on themselves, and jades that keep experience for them.
 
-// As long as he has some that he may spend, the ways to become stronger lead there.
-static void GivePoints(Player& p, int points) {
-  constexpr int onHero = 13, unspent = 208;
-  p.Add("PropPoint", points);
+static Parts PointsToSpend(Player& p) {
   const bool has = p.Int("PropPoint") > 0 && p.Int("Level") >= ParseInt(SystemValue("prop_point", "need_level"));
-  for (int point : {onHero, unspent}) Light(p, point, has);
+  return has ? Parts{1} : Parts{};
 }
 
 ANSWERS {
+  constexpr int onHero = 13, onTab = 216, onButton = 217, unspent = 208;
+  for (int point : {onHero, onTab, onButton, unspent}) LightFor(point, 0, PointsToSpend);
   When(LevelReached, [](Player& p, int) {
     constexpr int each = 5;
-    GivePoints(p, each + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));
+    p.Add("PropPoint", each + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));
   });
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
@@ -42,7 +41,7 @@ ANSWERS {
       sum += points;
     }
     if (sum > p.Int("PropPoint")) return p.Error(NotPossibleNow);
-    GivePoints(p, -int(sum));
+    p.Add("PropPoint", -sum);
     for (auto& [value, points] : more) p.Add(value, points);
     Grow(p);
   });

@@ -70,7 +70,7 @@ void AddSkills(Player& p, Gains& gains) {
     if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(known.style, 1))
       gains.Add(master->PropList);
   for (int place = 0; place < places.Count(); ++place)
-    if (const int level = places.Get(place, 1).GetInt(); level > 1)
+    if (const int level = places.Get(place, 1).GetInt(); level > 0)
       if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level))
         gains.Add({row->upProp1, row->upProp2});
   const SkillStrength stronger = FromSkill(p, StillWater);
@@ -114,6 +114,21 @@ Parts SkillsAndStyles(Player& p) {  // also those that he has all pages of
   return affordable;
 }
 
+// Places of the bar whose next level he can pay for, from 1 on.
+Parts PlacesToTrain(Player& p) {
+  const Records places = p.Record("skill_slot_rec");
+  auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
+  Parts affordable;
+  for (int place = 1; place <= places.Count(); ++place) {
+    const int level = places.Get(place - 1, 1).GetInt();
+    auto cost = table->GetCfg(place, level);
+    if (cost && table->GetCfg(place, level + 1) && p.Int("Practice") >= cost->ExpendPractice &&
+        CanPay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
+      affordable.push_back(place);
+  }
+  return affordable;
+}
+
 int64_t SumOf(const Amounts& things, int thing) {
   int64_t sum = 0;
   for (auto [id, count] : things) if (id == thing) sum += count;
@@ -149,6 +164,7 @@ ANSWERS {
   });
   for (int point : {14, 202, 212}) LightFor(point, 0, SkillsAndStyles);
   LightFor(213, 0, SkillsToRaise);
+  for (int point : {14, 221, 222}) LightFor(point, 0, PlacesToTrain);
   When(NewRole, [](Player& p) {
     Equip(p);
     Grow(p);

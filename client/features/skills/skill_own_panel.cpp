@@ -87,7 +87,7 @@ class SkillOwnPanel : public UIBase {
     ShowStyles(ui.unUseSkill, others, false);
     SetActive(ui.stillToLearn, !others.empty());
     const int wanted = Data().GetInt(0);
-    if (std::ranges::find(all, wanted) != all.end()) OpenStyle(wanted);
+    if (std::ranges::count(active, wanted) + std::ranges::count(others, wanted) > 0) OpenStyle(wanted);
   }
   void Register() override {
     Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::OnStart}, Hears::WhileShown);

@@ -5,6 +5,7 @@
 #include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
 #include "net/any_change.h"
+#include "records/skills.h"
 #include "tables/skills.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
@@ -15,7 +16,7 @@ REGISTER(StylePowerCell);
 struct SkillWithRecruitPanelManifest {
   WIDGET(Text, skillNameText);
   WIDGET(Text, description);
-  WIDGET(LoopHorizontalScrollView, skillInitial, StylePowerCell);  // the style's power to begin with
+  WIDGET(LoopHorizontalScrollView, skillInitial, StylePowerCell);  // the style's power
   WIDGET(Text, m_weaType);
   WIDGET(Text, changeButton_text);
   WIDGET(RenderRotation, render);
@@ -95,20 +96,23 @@ class SkillWithRecruitPanel : public UIBase {
     }
     auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
     digits->ScrollView = ui.skillInitial;
-    digits->PlayMoveNumber(ParseNumber<int64_t>(row->Initial), true);
-    ShowFigure(row->WeaponType);
+    const auto known = KnownStyles::Find(player, style);
+    digits->PlayMoveNumber(known ? known->fightPower : ParseNumber<int64_t>(row->Initial), true);
+    ShowFigure(row->WeaponType, row->GiveWeapon);
   }
 
   // In the style, with the player's own weapon for it when he has one.
-  void ShowFigure(int weaponType) {
+  void ShowFigure(int weaponType, int plain) {
     if (!ui.render) return;
     figure = FigureInStyle(style);
-    int weapon = player->GetPropInt("Weapon");
-    if (Ref<NetView> weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
-      weapons->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        if (thing->GetPropInt("WeaponType") == weaponType) weapon = thing->ConfigID();
-        return true;
-      });
+    int weapon = plain;
+    for (E_VIEW_ID_DEF id : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})
+      if (Ref<NetView> weapons = NetObjectManager::GetView(id))
+        weapons->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+          if (thing->GetPropString("EquipType") == "Weapon" && thing->GetPropInt("WeaponType") == weaponType)
+            weapon = thing->ConfigID();
+          return true;
+        });
     figure->SetPropInt("Weapon", weapon);
     if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
     ClearRenderTexture();

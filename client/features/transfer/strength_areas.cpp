@@ -11,7 +11,9 @@
 #include "tables/hyperlinks.h"
 #include "tables/items.h"
 #include "tables/mounts.h"
+#include "tables/properties.h"
 #include "tables/property_texts.h"
+#include "tables/style_growth.h"
 #include "tables/tricks.h"
 
 namespace {
@@ -36,6 +38,17 @@ bool IsWing(const Ref<NetObject>& thing) { return thing->GetPropString("EquipTyp
 // A bonus and what a later one adds to it.
 int64_t Raised(const Ref<NetObject>& thing, const char* base, const char* more) {
   return thing->GetPropLong(base) + GameItemUtil::GetPropertyValue(thing->GetPropLong(more));
+}
+// What a thing gives now, where its record tells it.
+std::optional<int64_t> PowerOfGains(const Ref<NetObject>& thing) {
+  constexpr float whole = 10'000;
+  const auto gains = GameItemUtil::GainsOf(thing);
+  if (gains.empty()) return {};
+  std::vector<PropInfo> properties;
+  for (auto& [name, row] : ConfigManager::Get<RolePropCfgLoader>()->GetData())
+    for (const GameItemUtil::Gain& gain : gains)
+      if (gain.property == name) properties.push_back({row.ID, row.IsPercent ? gain.value * whole : gain.value});
+  return GameItemUtil::GetFightPowerByPropList(properties);
 }
 template <class... Names>
 void AddProps(std::vector<int64_t>& props, const Ref<NetObject>& thing, Names... names) {
@@ -161,6 +174,7 @@ int64_t PowerFrom(StrengthArea area) {
       break;
     case StrengthArea::Runes:
       ForThings(VIEW_ID_STAMP_BOX, [&](auto& rune) {
+        if (auto now = PowerOfGains(rune)) return void(power += *now);
         props.insert(props.end(),
             {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"),
                 Raised(rune, "AddProp2", "AddProp5")});
@@ -168,14 +182,16 @@ int64_t PowerFrom(StrengthArea area) {
       break;
     case StrengthArea::Mount:
       if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX))
-        if (Ref<NetObject> mount = box->GetViewObject(1))
+        if (Ref<NetObject> mount = box->GetViewObject(1)) {
+          if (auto now = PowerOfGains(mount)) return *now;
           props = {Raised(mount, "AddProp0", "AddProp4"), Raised(mount, "AddProp1", "AddProp5"),
               Raised(mount, "AddProp2", "AddProp6")};
+        }
       break;
     case StrengthArea::Gems: Gems(&props); break;
     default: break;
   }
-  return GameItemUtil::GetFightPowerByPropList(props);
+  return power + GameItemUtil::GetFightPowerByPropList(props);
 }
 
 // ---- those with a way of their own
@@ -230,8 +246,8 @@ StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always bette
       .needs = std::max(known + 1, area.typeList.empty() ? 0 : At(area.typeList.back(), 0)),
       .advice = {known}};
   for (const KnownStyles& own : KnownStyles::Of(MainPlayer()))
-    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(own.style))
-      goal.power += ParseInt(style->Initial);
+    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(own.style, 1))
+      goal.power += GameItemUtil::GetFightPowerByPropList(master->PropList);
   return goal;
 }
 }  // namespace

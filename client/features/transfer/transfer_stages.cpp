@@ -133,6 +133,7 @@ class TransferStage : public UIBase {
 };
 
 struct FirstAttacksManifest {  // the normal attack before and after
+  WIDGET(Rect, blow);
   WIDGET(SImage, skill_1);
   WIDGET(Text, skill_1_name);
   WIDGET(SImage, skill_2);
@@ -152,7 +153,9 @@ class TransferFirstPanel : public TransferStage {
     TransferStage::Show();
     auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
     auto before = stages->GetTransferProfessionCfg(0), after = stages->GetTransferProfessionCfg(1);
-    if (!before || !after || before->GetAttackSkillList.empty() || after->GetAttackSkillList.empty()) return;
+    const bool changes = before && after && !before->GetAttackSkillList.empty() && !after->GetAttackSkillList.empty();
+    SetActive(attacks.blow, changes);
+    if (!changes) return;
     auto show = [&](const TransferProfessionSkill& skill, const Ref<SImage>& icon, const Ref<Text>& name) {
       SetPhoto(icon, SkillIcon(skill.skillID));
       SetText(name, GetLanguageText(Format("skill_name_{0}", {skill.skillID})));

@@ -11,6 +11,7 @@ void Teach(Player& player, int skill);    // to his allies: as they know it, or 
 void Ride(Player& player, bool rides);    // as fast as his mount goes
 int64_t WonPets(Player& player);           // he knows all of them from the beginning; wings that grow are none
 int64_t WonAllies(Player& player);
+int64_t PowerOfPets(Player& player);       // without wings, too
 void GiveMount(Player& player, int levels);  // the one that the first mount has become after so many
 
 }  // namespace sandbox

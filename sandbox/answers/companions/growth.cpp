@@ -242,6 +242,12 @@ int64_t WonPets(Player& p) {
     return IsActive(p, *pet.second) && ModelOf(*pet.second)->NPCType != WingType;
   });
 }
+int64_t PowerOfPets(Player& p) {
+  int64_t power = 0;
+  for (auto& [slot, pet] : p.Bag(Pets).Items())
+    if (ModelOf(*pet)->NPCType != WingType) power += pet->Long("FightPower");
+  return power;
+}
 int64_t WonAllies(Player& p) {
   int64_t count = 0;
   for (int view : {Fighting, Allies}) for (auto& [slot, ally] : p.Bag(view).Items()) count += IsActive(p, *ally);

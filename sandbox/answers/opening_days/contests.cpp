@@ -2,6 +2,7 @@
 #include "records/skills.h"
 #include "sandbox/answers/activities/contests.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/role/gains.h"
@@ -15,7 +16,7 @@ namespace sandbox {
 // Who leads in the first days: each day something else counts, and the next morning brings the prizes by mail.
 
 namespace {
-constexpr int bestGuild = 21016, mounts = 15, pets = 18, back = 11;
+constexpr int bestGuild = 21016, mounts = 15, back = 11;
 
 struct PaidContests { FIELD(int, until); };  // of the world: the last day whose prizes have been sent
 
@@ -33,11 +34,6 @@ int64_t GradeAndLevel(Player& p) {
   Ref<Item> mount = p.Bag(mounts).At(1);
   auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->configId) : nullptr;
   return row ? row->RankLevel * Grade + std::max(1, mount->Int("Level")) : 0;
-}
-int64_t PowerOfPets(Player& p) {
-  int64_t power = 0;
-  for (auto& [slot, pet] : p.Bag(pets).Items()) power += GameItemUtil::GetFightPowerByPropList(GainsOf(*pet));
-  return power;
 }
 int64_t PowerOfWings(Player& p) { return p.Bag(Worn).At(back) ? p.Bag(Worn).At(back)->Long("FightPower") : 0; }
 int64_t PowerOfStyles(Player& p) {

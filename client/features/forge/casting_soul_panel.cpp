@@ -95,7 +95,8 @@ class CastingSoulPanel : public ForgePage {
   // ---- shown
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    if (const Cast cast = CastOf(piece)) SetText(cell.ui.note, StageName(cast));
+    if (const Cast cast = CastOf(piece))
+      SetLanguageTextFormat(cell.ui.note, "cast_stage", {cast.row->Rank, cast.Rank(cast.total)});
   }
   void ShowPiece(const WornPiece* piece) override {
     const int64_t has = player->GetPropInt("SprintCoin");
@@ -130,9 +131,13 @@ class CastingSoulPanel : public ForgePage {
         left = next.band->Level2;
       }
     }
+    const bool isHighest = !next.band;
     SetText(ui.m_name, StageName(cast));
     SetSlider(ui.m_slider, most > 0 ? float(level) / float(most) : 0);
-    SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left});
+    if (isHighest) SetText(ui.m_decribe, GetLanguageText("casts_are_done"));
+    else SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left + 1});  // the last of them begins it
+    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_consume), WidgetOf<Node>(ui.m_castingSoulBtn)})
+      SetActive(part, !isHighest);
     SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=#A83325>{0}</color>" : "{0}", {cast.Cost()}), 1);
     SetGrey(ui.m_castingSoulBtn, has < cast.Cost());
     PricedAt(ui.m_castingSoulBtn, {{CapitalType::BattleBreath, cast.Cost()}});

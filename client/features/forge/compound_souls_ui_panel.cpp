@@ -5,6 +5,7 @@
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
+#include "ui/items/item_slot.h"
 #include "ui/items/parting.h"
 
 // Souls from souls: of each kind the one with the most experience goes into the new one.
@@ -40,10 +41,19 @@ class CompoundSoulsUIPanel : public RecipePage {
     auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe.makes);
     if (!soul) return;
     std::string note;
+    if (player->GetPropInt("Level") < recipe.level)
+      note = GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level}) + "   ";
     for (int packed : {soul->AddProp0, soul->AddProp1})
       if (packed > 0) if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}:{1}", 1)) note += *line + "   ";
     if (const int level = LevelOf(recipe, *soul)) note += "lv." + std::to_string(level);
     SetText(page.resultNote, note);
+    const auto slots = SlotsOf(page.needs->node, int(std::min(places, recipe.needs.size())));
+    for (size_t i = 0; i < slots.size(); ++i) {  // a raised one can be told by its level
+      const auto best = Best(recipe.needs[i].id);
+      const int its = best.thing ? best.thing->GetPropInt("Level") : 0;
+      const std::string count = HaveAndNeed(best.count, recipe.needs[i].count);
+      ShowItem(slots[i], FindLook(recipe.needs[i].id), its > 1 ? Format("lv.{0} {1}", {its, count}) : count);
+    }
   }
   // All that go into it: of each kind the chosen one, then the plainest, and worn ones last.
   static std::vector<Ref<NetObject>> SoulsFor(const Recipe& recipe) {

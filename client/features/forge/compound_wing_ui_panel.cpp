@@ -130,6 +130,7 @@ class CompoundWingUIPanel : public RecipePage {
     const auto wings = Split(Row()->GetItem, ',');
     SetActive(ui.m_wingGetRandom, wings.size() > 1);
     SetActive(ui.m_render, wings.size() == 1);
+    SetActive(page.result, wings.size() == 1);
     Things things;
     for (std::string_view id : wings) things.emplace_back(ParseInt(id), 1);
     ShowItems(ui.m_wingGetRandom, things);
@@ -216,6 +217,11 @@ class CompoundWingUIPanel : public RecipePage {
     const bool hasAll = recipe &&
         std::ranges::all_of(recipe->needs, [this](const CompoundItem& need) { return Has(need.id) >= need.count; });
     if (hasAll && NeededRank() > 0 && !IsInBag(wing)) {
+      const auto fits = [this](const NetObject& piece) {
+        auto row = FindPiece(piece.ConfigID());
+        return row && row->EquipType == "Wing" && row->Rank == NeededRank();
+      };
+      if (Wings().empty() && TellWorn(fits)) return false;
       GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()});
       return false;
     }

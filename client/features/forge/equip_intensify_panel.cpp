@@ -55,6 +55,7 @@ struct EquipIntensifyPanelManifest {
   WIDGET(Slider, slider);
   WIDGET(Text, exp);
   WIDGET(Rect, cost);
+  WIDGET(Rect, each);             // what this one costs
   WIDGET(SImage, demandImg);
   WIDGET(Text, demandValue);
   WIDGET(Text, nowValue);
@@ -193,7 +194,7 @@ class EquipIntensifyPanel : public ForgePage {
     const bool isHighest = level >= most;
     SetActive(ui.levels, !isHighest);
     SetActive(ui.max, isHighest);
-    SetActive(ui.cost, !isHighest);
+    SetActive(ui.each, !isHighest);
     SetLanguageTextFormat(ui.curLevel, "PanelTextTools_95", {level});
     if (level + 1 == most) {
       SetText(ui.nextLevel, "(MAX)");
@@ -210,9 +211,10 @@ class EquipIntensifyPanel : public ForgePage {
         Format("<color={0}>{1}</color>",
             {step.cost <= has ? "#1F6647" : "#A83325", GameItemUtil::FormatMoneyToString(has, 1)}));
     SetPhoto(ui.allImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
-    SetText(ui.allValue, GameItemUtil::FormatMoneyToString(CostOfAll(has), 1));
-    SetGrey(ui.intensifyButton, isHighest || step.cost > has);
     const int64_t all = CostOfAll(has);
+    SetActive(ui.cost, all > 0);
+    SetText(ui.allValue, GameItemUtil::FormatMoneyToString(all, 1));
+    SetGrey(ui.intensifyButton, isHighest || step.cost > has);
     PricedAt(ui.automaticButton, {{CapitalType(step.formula->UpCapitalType), all}});
     SetGrey(ui.automaticButton, all == 0 || all > has);
     propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
@@ -243,7 +245,10 @@ class EquipIntensifyPanel : public ForgePage {
     }
     const Step step = StepOf(*piece);
     if (!step.formula) return false;
-    if (step.cost <= CountOf(CapitalType::Silver)) return true;
+    return CanPay(step.cost, tells);
+  }
+  static bool CanPay(int64_t silver, bool tells) {
+    if (silver <= CountOf(CapitalType::Silver)) return true;
     if (tells) {
       TipsUtil::OnlyShowTipsByID(20280000);
       GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
@@ -261,7 +266,9 @@ class EquipIntensifyPanel : public ForgePage {
     return true;
   }
   void UpgradeAll(int, Ref<Node>) {
-    if (all.IsWaiting() || !MayAsk(true) || !all.Begin()) return;
+    const int64_t cost = CostOfAll(CountOf(CapitalType::Silver));
+    if (cost == 0) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121");
+    if (all.IsWaiting() || !CanPay(cost, true) || !all.Begin()) return;
     upgrades->Stop();
     beforeIntensify.clear();
     for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;

@@ -49,6 +49,7 @@ void ForgePage::Show() {
 }
 void ForgePage::ShowChosen() {
   const WornPiece* piece = Chosen();
+  SetActive(page_.equip_preview->node->Parent(), piece);
   if (piece && piece->isBox) ShowItem(page_.equip_preview, LookOf(*piece), "");
   else ShowItem(page_.equip_preview, piece ? piece->thing : nullptr);
   SetText(page_.equip_name, piece ? Colored(NameOf(*piece), piece->Color()) : "");

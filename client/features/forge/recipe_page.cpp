@@ -1,5 +1,6 @@
 #include "features/forge/recipe_page.h"
 
+#include "core/texts/markup.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
@@ -134,10 +135,27 @@ E_COMPOUND_FAILD_ENUM RecipePage::Check(const Recipe* recipe) const {
   }
   return canPay ? E_COMPOUND_FAILD_ENUM_NONE : E_COMPOUND_FAILD_ENUM_MONEY;
 }
+bool RecipePage::TellWorn(const std::function<bool(const NetObject&)>& fits) {
+  Ref<NetObject> found;
+  if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+    worn->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
+      if (!found && fits(*piece)) found = piece;
+      return true;
+    });
+  if (found)
+    GameItemUtil::ShowSystemMessageByLanguage(
+        "recipe_takes_none_worn", {Markup(GameItemUtil::GetItemName(found->ConfigID()))});
+  return bool(found);
+}
 bool RecipePage::Compound() {
   if (making_.IsWaiting()) return true;
   const Recipe* recipe = Chosen();
   if (const auto failure = Check(recipe); failure != E_COMPOUND_FAILD_ENUM_NONE) {
+    const auto isMissing = [&](const NetObject& piece) {
+      return std::ranges::any_of(recipe->needs,
+          [&](const CompoundItem& need) { return need.id == piece.ConfigID() && Has(need.id) < need.count; });
+    };
+    if (failure == E_COMPOUND_FAILD_ENUM_ITEM && TellWorn(isMissing)) return false;
     CompoundUtils::ErrorMessage(failure, recipe && habits_.moneyLast ? recipe->currency : -1);
     return false;
   }

@@ -80,13 +80,17 @@ class RecipePage : public UIBase, public KnowsItsPlace {
   void Init() override;
   void Register() override;
   void OnUpdate() override;
-  void OnDisable() override { madeAt_ = 0; }
+  void OnDisable() override {
+    madeAt_ = 0;
+    SetActive(page.progress, false);
+  }
   Variant Place() const override { return Variant(New<Box<Line>>(chosen_)); }
   void ReturnTo(const Variant& place) override;
 
   void Select(size_t group, int recipe);      // -1: the group, which opens or closes
   void SelectFirst();
   bool CanMake(const Recipe& recipe) const;
+  static bool TellWorn(const std::function<bool(const NetObject&)>& fits);  // he wears what is missing: false if not
   bool SelectProduct(int thing);              // the first recipe that makes it
   virtual bool Compound();                          // false when something is missing, which the player reads
   void ShowAgain() { changed_ = true; }       // in this frame

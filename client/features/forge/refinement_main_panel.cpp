@@ -142,17 +142,20 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
         *bands, [&](const RestEquipPropCfg& row) { return row.ValueMin <= value && value <= row.ValueMax; });
     return band == bands->end() ? 1 : int(band - bands->begin()) + 1;
   }
+  static std::string Amount(int property, int value, int group) {
+    auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
+    return bands && bands->back().IsPercent == 1 ? "+" + NumberText(std::round(float(value) / 10) / 10) + "%"
+                                                 : "+" + std::to_string(value);
+  }
   static void ShowValue(int property, int value, int group, const Ref<Node>& place) {
     auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
     if (!bands) return;
     const int color = ColorOf(property, value, group), least = bands->front().ValueMin, best = bands->back().ValueMax;
     SetText(place->FindBelow("label"), Colored(GameItemUtil::GetPropertyLanguageByType(property).value_or(""), color));
+    SetText(place->FindBelow("num"), Colored(Amount(property, value, group), color));
     if (bands->back().IsPercent == 1) {
-      SetText(
-          place->FindBelow("num"), Colored(Format("+{0}%", {NumberText(std::round(float(value) / 10) / 10)}), color));
       SetText(place->FindBelow("limit"), Format("({0:f1}%-{1:f1}%)", {double(least) / 100, double(best) / 100}));
     } else {
-      SetText(place->FindBelow("num"), Colored(Format("+{0}", {value}), color));
       SetText(place->FindBelow("limit"), Format("({0}-{1})", {least, best}));
     }
   }
@@ -220,8 +223,8 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
     for (int line = 0; line < std::min(most, LinesOf(piece)); ++line) {
       const int property = CellOf(piece, line, 1), value = CellOf(piece, line, 2);
       if (kept.contains(line) || ColorOf(property, value, GroupOf(piece)) < good) continue;
-      lost += (lost.empty() ? "" : ", ") + GameItemUtil::GetPropertyLanguageByType(property).value_or("") + " +" +
-          GameItemUtil::GetPropValueContent(property, value, 1);
+      lost += (lost.empty() ? "" : ", ") + GameItemUtil::GetPropertyLanguageByType(property).value_or("") + " " +
+          Amount(property, value, GroupOf(piece));
     }
     return lost;
   }

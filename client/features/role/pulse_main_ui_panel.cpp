@@ -200,10 +200,10 @@ class PulseMainUIPanel : public UIBase {
   }
   void OnSelectItemClick(int, Ref<Node> cell) {
     const int index = ui.m_selectScrollView->GetIndex(cell);
-    if (index < 0 || index >= int(m_selectItemList.size()) ||
-        CountOf(m_selectItemList[size_t(index)].item_id) < m_selectItemList[size_t(index)].item_count)
-      return;
-    addRateItemId = m_selectItemList[size_t(index)].item_id;
+    if (index < 0 || index >= int(m_selectItemList.size())) return;
+    const AddRateItem& item = m_selectItemList[size_t(index)];
+    if (CountOf(item.item_id) < item.item_count) return TipsUtil::OnlyShowTipsByID(item.item_id);  // where to get it
+    addRateItemId = item.item_id;
     SetActive(ui.m_add_rate_select, false);
     ShowChosen();
   }

@@ -1,9 +1,13 @@
+#include "records/challenges.h"
 #include "records/dragons.h"
+#include "records/god_weapons.h"
 #include "records/guild.h"
 #include "records/honours.h"
 #include "records/pictures.h"
 #include "records/relics.h"
+#include "records/shield.h"
 #include "records/skills.h"
+#include "records/vessels.h"
 #include "records/wardrobe.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/events/courage.h"
@@ -11,6 +15,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/table.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 #include "tests/sandbox/played.h"
@@ -24,9 +29,25 @@ using sandbox::Player;
 struct Source {
   const char* name;
   std::map<std::string, double> gives;  // as its card or page says; what is worn has sums of its own, "Total..."
-  void (*on)(Player&);
-  void (*off)(Player&);
+  std::function<void(Player&)> on, off;
 };
+auto Says(const char* words) {  // to the server
+  return [words](Player& p) { EXPECT_EQ(sandbox::Say(p.world, &p, words), "") << words; };
+}
+auto Sets(const char* property, int value) {
+  return [=](Player& p) { p.Set(property, value); };
+}
+auto Puts(int view, int thing) {
+  return [=](Player& p) { sandbox::ThingMade(p, *p.Bag(view).PutAt(1, thing)); };
+}
+auto Empties(int view) {
+  return [=](Player& p) { p.Bag(view).Remove(1); };
+}
+auto ForgesSuit(int level) {  // the worn jewels
+  return [=](Player& p) {
+    for (int place : {8, 9, 10}) p.Bag(sandbox::Worn).At(place)->Set("SuitLevel", level);
+  };
+}
 constexpr int Hand = 1;
 Item& Weapon(Player& p) { return *p.Bag(sandbox::Worn).At(Hand); }
 
@@ -66,6 +87,78 @@ const Source Sources[] = {
         [](Player& p) { Fashions::Of(p).Remove(0); }},
     {"an ally's skill", {{"AtkMul", 0.045}}, [](Player& p) { p.Bag(20).Put(133043); },
         [](Player& p) { p.Bag(20).Remove(p.Bag(20).Find(133043)->slot); }},
+    {"a suit of jewels", {{"TotalAtkAdd", 38 + 58}, {"CritRate", 0.026}}, ForgesSuit(1), ForgesSuit(0)},
+    {"a gem", {{"TotalAtkAdd", 16}}, [](Player& p) { p.Bag(sandbox::Weapons).Set("Jewel0", 20300012); },
+        [](Player& p) { p.Bag(sandbox::Weapons).Set("Jewel0", 0); }},
+    {"a refined sword", {{"TotalAtkAdd", 26}}, [](Player& p) { p.Bag(sandbox::Weapons).Set("godw_lvl", 5); },
+        [](Player& p) { p.Bag(sandbox::Weapons).Set("godw_lvl", 0); }},
+    {"breath of battle in a sword", {{"TotalAtkAdd", 34 + 20}},
+        [](Player& p) { p.Bag(sandbox::Weapons).Set("insp_level", 11); },
+        [](Player& p) { p.Bag(sandbox::Weapons).Set("insp_level", 0); }},
+    {"a rune", {{"AtkAdd", 22}}, Puts(sandbox::RuneBox, 20330013), Empties(sandbox::RuneBox)},
+    {"a soul", {{"HitAdd", 12}}, Puts(sandbox::SoulBox, 20320003), Empties(sandbox::SoulBox)},
+    {"the training of the spirit", {{"AtkAdd", 10}, {"DefAdd", 8}, {"MaxHPAdd", 120}}, Sets("spipro_lvl", 2),
+        Sets("spipro_lvl", 0)},
+    {"a vessel with some writing", {{"AtkAdd", 22}, {"DefAdd", 15}, {"MaxHPAdd", 253}, {"HitAdd", 10}},
+        [](Player& p) { Vessels::Of(p).Add({.horcrux = 1, .level = 1, .value = {100, 500}}); },
+        [](Player& p) { Vessels::Of(p).Remove(0); }},
+    {"a weapon with a name, and its first trick", {{"AtkAdd", 30}, {"DefAdd", 20}, {"MaxHPAdd", 300}, {"AtkMul", 0.01}},
+        [](Player& p) {
+          GodWeapons::Of(p).Put({.weapon = 1, .open = 1, .level = 5, .property = {10130, 10420, 105300}});
+        },
+        [](Player& p) { GodWeapons::Of(p).Put({.weapon = 1}); }},
+    {"a rank of the shield", {{"AtkAdd", 15 - 8}, {"DefAdd", 11 - 6}, {"MaxHPAdd", 150 - 80}, {"DefMul", 0.0006}},
+        Sets("ShieldRank", 1), Sets("ShieldRank", 0)},
+    {"a skill of the shield", {{"DefMul", 0.02}},
+        [](Player& p) { ShieldSkills::Of(p).Add({.position = 1, .level = 1}); },
+        [](Player& p) { ShieldSkills::Of(p).Remove(0); }},
+    {"a great beast and its gear",
+        {{"AtkAdd", 40 + 14 + 10 + 18 + 4}, {"DefAdd", 20 + 6 + 16}, {"MaxHPAdd", 400 + 60 + 180 + 80},
+            {"AtkMul", 0.03}, {"DefMul", 0.02}},
+        Says("beastgear 1"), [](Player& p) { p.Bag(sandbox::GreatBeasts).At(1)->Set("IsHelpFight", 0); }},
+    {"another dragon", {{"AtkAdd", 20}, {"DefAdd", 16}, {"MaxHPAdd", 200}, {"DefMul", 0.01}},
+        [](Player& p) { Dragons::Of(p).Put({.dragon = 20501002, .level = 1, .unlocked = 1}); },
+        [](Player& p) { Dragons::Of(p).Put({.dragon = 20501002}); }},
+    {"a ring of the season", {{"AtkAdd", 20}, {"MaxHPAdd", 200}},
+        [](Player& p) { SeasonRings::Of(p).Put({.ring = 20431, .worn = 1, .state = SeasonRings::Won, .rank = "3"}); },
+        [](Player& p) { SeasonRings::Of(p).Put({.ring = 20431}); }},
+    {"the second mount", {{"AtkAdd", 45 + 4}, {"DefAdd", 30 + 2}, {"MaxHPAdd", 450 + 32}}, Says("mount 20401002 2"),
+        Empties(15)},
+    {"another look for a mount, ridden", {{"AtkAdd", 25}, {"DefAdd", 12}, {"MaxHPAdd", 300}, {"CritRate", 0.015}},
+        [](Player& p) {
+          p.Record("ActiveSkinRec").Add({20402001, p.world.Now()});
+          p.Set("MountFacadeCfgId", 20402001);
+        },
+        [](Player& p) {
+          p.Record("ActiveSkinRec").Clear();
+          p.Set("MountFacadeCfgId", 0);
+        }},
+    {"food for companions", {{"AtkAdd", 3 * 2}}, [](Player& p) { p.Record("FosterRec").Add({102, 3}); },
+        [](Player& p) { p.Record("FosterRec").Clear(); }},
+    {"a pet that stays at home", {{"AtkAdd", 12 + 4}, {"DefAdd", 8 + 2}, {"MaxHPAdd", 125 + 42}},
+        Says("raise 20301002 3"), Says("raise 20301002 1")},
+    {"a pet that comes along", {{"AtkMul", 0.02}}, Says("pet 20301001"), Says("pet 0")},
+    {"an ally", {{"AtkAdd", 18}, {"DefAdd", 12}, {"MaxHPAdd", 180}}, Says("raise 20302001 2"),
+        Says("raise 20302001 1")},
+    {"an ally who has learned half as much again", {{"AtkAdd", 27}, {"DefAdd", 18}, {"MaxHPAdd", 270}},
+        [](Player& p) {
+          Says("raise 20302001 2")(p);
+          p.Bag(17).Find(20302001)->Record("SelfAddPropRec").Add({"", 0.5});
+        },
+        [](Player& p) {
+          Says("raise 20302001 1")(p);
+          p.Bag(17).Find(20302001)->Record("SelfAddPropRec").Clear();
+        }},
+    {"wings that grow", {{"AtkAdd", 6}, {"DefAdd", 12}, {"MaxHPAdd", 108}}, Says("raise 20303001 2"),
+        Says("raise 20303001 1")},
+    {"a talent", {{"AtkAdd", 10}}, [](Player& p) { p.Record("GiftRec").Add({1001}); },
+        [](Player& p) { p.Record("GiftRec").Clear(); }},
+    {"a stage of the calling", {{"AtkAdd", 40}, {"DefAdd", 20}, {"MaxHPAdd", 400}}, Sets("TransferProfessionLevel", 1),
+        Sets("TransferProfessionLevel", 0)},
+    {"a step of the soul", {{"AtkAdd", 20}, {"MaxHPAdd", 200}}, Sets("TransferSoul", 1), Sets("TransferSoul", 0)},
+    {"taste", {{"AtkAdd", 8}, {"DefAdd", 6}, {"MaxHPAdd", 80}}, Sets("FashionLevel", 1), Sets("FashionLevel", 0)},
+    {"a trained place of the skill bar", {{"AtkAdd", 6}}, [](Player& p) { p.Record("skill_slot_rec").Set(0, 1, 2); },
+        [](Player& p) { p.Record("skill_slot_rec").Set(0, 1, 1); }},
 };
 
 const char* Sums[] = {"AtkAdd", "DefAdd", "MaxHPAdd", "MaxMPAdd", "TotalAtkAdd", "TotalDefAdd", "TotalMaxHPAdd",
@@ -91,7 +184,12 @@ struct StrengthTest : PlayedTest {
 
 TEST_F(StrengthTest, EachSourceGivesWhatItsCardSaysAsLongAsItIsThere) {
   Say("set Level 100");
+  Say("wear 20000301");
+  for (const char* jewel : {"20000606", "20000607", "20000608"}) Say(std::string("wear ") + jewel);
+  Say("empty 15");  // his mount
+  Say("pet 0");
   With([](Player& p) {
+    Weapon(p).Record("legend_rec").Clear();  // what it has by luck
     const auto before = SumsOf(p);
     const Ref<sandbox::SceneObject> foe = p.scene->Add("trial_wolf", p.at + Vec3(3, 0, 0));
     const double blow = MeanBlow(p, *foe);

@@ -137,11 +137,12 @@ E_COMPOUND_FAILD_ENUM RecipePage::Check(const Recipe* recipe) const {
 }
 bool RecipePage::TellWorn(const std::function<bool(const NetObject&)>& fits) {
   Ref<NetObject> found;
-  if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
-    worn->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
-      if (!found && fits(*piece)) found = piece;
-      return true;
-    });
+  for (E_VIEW_ID_DEF id : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})
+    if (Ref<NetView> worn = NetObjectManager::GetView(id))
+      worn->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
+        if (!found && fits(*piece)) found = piece;
+        return true;
+      });
   if (found)
     GameItemUtil::ShowSystemMessageByLanguage(
         "recipe_takes_none_worn", {Markup(GameItemUtil::GetItemName(found->ConfigID()))});

@@ -107,7 +107,7 @@ class EquipContrastPanel : public TipsCard {
     return row.Prof == anybody || row.Prof == MainPlayer()->GetPropInt("Prof");
   }
   void ShowTexts(const Ref<NetObject>& piece, bool isWorn) {
-    const auto mode = tips.thing ? Only_Net : tips.extra.empty() ? Only_ID : Both;
+    const auto mode = tips.thing && !tips.ofSuit ? Only_Net : tips.extra.empty() ? Only_ID : Both;
     ui.right->InitEquip({.piece = piece,
         .isWorn = isWorn,
         .mode = mode,

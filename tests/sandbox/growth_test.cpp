@@ -133,3 +133,27 @@ TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   Command(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {slot, 0});
   With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ExpJadeRed"), 0); });
 }
+
+// "Hero" in the menu is lit for points and for meridians, and stays so while there is one of them.
+TEST_F(PlayedTest, APointThatSeveralLookAfterIsLitForAnyOfThem) {
+  constexpr int onHero = 13, onPoints = 217, onMeridians = 220, root = 1;
+  auto parts = [&](int point) {  // none: it isn't lit
+    std::string lit;
+    With([&](sandbox::Player& p) {
+      const sandbox::Records points = p.Record("red_point_rec");
+      const int row = points.Find(0, point);
+      if (points.Get(row, 1).GetInt() > 0) lit = points.Get(row, 2).GetString();
+    });
+    return lit;
+  };
+  Say("set Level 5");
+  Say("set PropPoint 1");
+  Say("set ReikiCoin 50");
+  Until([&] { return parts(onPoints) == "1" && parts(onMeridians).starts_with("1"); });
+  Command(CLIENT_CUSTOMMSG_PROP_POINT, {"StrAdd", 1});
+  Until([&] { return parts(onPoints).empty(); });
+  EXPECT_NE(parts(onHero), "");
+  Command(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, {root, 0});
+  Until([&] { return parts(onMeridians).empty(); });
+  EXPECT_EQ(parts(onHero), "");
+}

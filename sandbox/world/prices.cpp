@@ -133,6 +133,12 @@ void TellFull(Player& p, int thing, bool waits) {
   p.Notice(home == runes && !p.Int("FightState") ? "system_92001053" : Format("bag_full_{0}", {home}));
 }
 
+void TellWaiting(Player& p, int thing) {
+  p.world.After(0, {&p, [&p, thing] {
+    if (p.Bag(LeftOver).Find(thing)) TellFull(p, thing, true);
+  }});
+}
+
 void Give(Player& p, const Amounts& prizes) {
   const Amounts things = p.collected ? prizes : WithUse(p, prizes);
   for (auto [thing, count] : things)
@@ -155,7 +161,7 @@ void Give(Player& p, const Amounts& prizes) {
         if (count < 1) break;
         const int put = place->PutSome(thing, int(std::min<int64_t>(count, INT32_MAX)));
         count -= put;
-        if (put > 0 && place->id == LeftOver) TellFull(p, thing, true);
+        if (put > 0 && place->id == LeftOver) TellWaiting(p, thing);
         if (put > 0 && place->id == Store) p.Notice("waits_in_store");
       }
     }

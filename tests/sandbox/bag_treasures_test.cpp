@@ -1,5 +1,7 @@
 // What clients may not get by asking for it: treasures twice, in closed places, or for nothing.
+#include "records/vessels.h"
 #include "sandbox/answers/answers.h"
+#include "tables/vessels.h"
 #include "tests/sandbox/played.h"
 
 namespace {
@@ -30,6 +32,39 @@ TEST_F(TreasuresTest, SoulsBringBackWhatTheyHaveCost) {
   Command(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {souls, 1});
   Until([&] { return Has("SoulCoin") == 400; });
   EXPECT_EQ(Has("SoulEssence"), 30);
+}
+
+TEST_F(TreasuresTest, PlainSoulsPartAlsoBesideAFullBag) {
+  constexpr int plain = 20320003, better = 20320011, leftOver = 12;
+  Say("fill " + std::to_string(better));
+  Say("set AutoResolveSoul 1");
+  Say("give " + std::to_string(plain));
+  Until([&] { return Has("SoulCoin") > 0; });
+  With([](Player& p) { EXPECT_EQ(p.Bag(leftOver).Count(plain), 0); });
+}
+
+TEST_F(TreasuresTest, EachWritingOnAVesselGivesSomething) {
+  constexpr int horn = 1, writing = 20293002, all = 12;
+  Say("item 20293001");
+  Say("item " + std::to_string(writing) + " " + std::to_string(all));
+  Command(CLIENT_CUSTOMMSG_REQ_ACTIVE_HORCRUX, {horn});
+  auto gives = [&] {
+    int64_t points = 0;
+    With([&](Player& p) {
+      auto own = Vessels::Find(p, horn).value_or(Vessels());
+      for (const PropInfo& gain :
+          HorcruxGains(*ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(horn), own.level, own.value))
+        points += int64_t(gain.propValue);
+    });
+    return points;
+  };
+  Until([&] { return gives() > 0; });
+  for (int left = all - 1; left >= 0; --left) {
+    const int64_t before = gives();
+    Command(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, {horn});
+    Until([&] { int now = all; With([&](Player& p) { now = p.Bag().Count(writing); }); return now == left; });
+    EXPECT_GT(gives(), before) << left << " are left";
+  }
 }
 
 TEST_F(TreasuresTest, RunesNeedAnOpenPlaceAndAKindOfTheirOwn) {

@@ -41,8 +41,8 @@ Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
   View& bag = p.Bag(SoulBag).FreeSlot() ? p.Bag(SoulBag) : p.Bag(LeftOver);
   Ref<Item> made = bag.Put(id, 1, {{"Exp", experience}, {"UpgradeCoin", money}});
   if (!made) return nullptr;
-  if (bag.id == LeftOver) TellFull(p, id, true);
   ThingMade(p, *made);
+  if (bag.id == LeftOver) TellWaiting(p, id);
   auto soul = SoulOf(*made);
   auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
   for (int level = made->Int("Level") + 1; more && level <= soul->MaxLevel; ++level) {
@@ -88,9 +88,10 @@ ANSWERS {
     constexpr int dust = 2080;  // has no level
     if (soul->Type != dust) thing.Set("Level", std::max(1, soul->Level));
     SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
-    if (PartsByItself(p, *soul) && thing.view && thing.view->id == SoulBag)  // as soon as it lies there
-      p.world.After(0, {&p, [&p, soul = Ref<Item>(&thing)] {
-        if (soul->view && soul->view->id == SoulBag) ResolveAll(p, SoulBag, std::array{soul->slot}, SoulWorth);
+    const auto isNew = [](const Item& it) { return it.view && (it.view->id == SoulBag || it.view->id == LeftOver); };
+    if (PartsByItself(p, *soul) && isNew(thing))  // as soon as it lies there, or beside a full bag
+      p.world.After(0, {&p, [&p, isNew, soul = Ref<Item>(&thing)] {
+        if (isNew(*soul)) ResolveAll(p, soul->view->id, std::array{soul->slot}, SoulWorth);
       }});
   });
   When(LevelReached, [](Player& p, int level) {
@@ -99,7 +100,7 @@ ANSWERS {
     if (level < from || level % each != 0) return;
     const int soul = plain[size_t(level / each - from / each) % plain.size()];
     auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul);
-    const bool parts = row && PartsByItself(p, *row) && p.Bag(SoulBag).FreeSlot();
+    const bool parts = row && PartsByItself(p, *row);
     Give(p, {{soul, 1}});
     p.Notice(parts ? "soul_joins_and_parts" : "soul_joins", {"name_" + std::to_string(soul)});
   });

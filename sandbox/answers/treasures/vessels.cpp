@@ -34,6 +34,14 @@ static std::optional<Amounts> NextPrice(Player& p, const HorcruxCfg& vessel) {
                                                                                        : std::nullopt;
 }
 
+// A line, in thousandths of what it gives when it is whole. However little that is, each writing adds a point.
+static int Written(int64_t whole, int before, int more) {
+  const int points = GameItemUtil::GetPropertyValue(whole);
+  if (points < 1) return before + more;
+  const int next = points * before / 1000 + 1;
+  return std::max(before + more, (next * 1000 + points - 1) / points);
+}
+
 ANSWERS {
   constexpr int onPage = 16002, onMenu = 16012, function = 16;
   for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
@@ -78,8 +86,9 @@ ANSWERS {
     for (const EnchantmentItem& item : vessel->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     if (lines.empty() || !Pay(p, cost)) return p.Error(NotPossibleNow);
     const size_t line = lines[size_t(Roll(0, int(lines.size()) - 1))];
-    own->value[line] = std::min(
-        most(line), own->value[line] + vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))]);
+    const int64_t whole[] = {0, vessel->RProp2, vessel->RProp3, vessel->RProp4};
+    const int more = vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))];
+    own->value[line] = std::min(most(line), Written(whole[line], own->value[line], more));
     Vessels::Of(p).Put(*own);
     p.Send(SERVER_CUSTOMMSG_HORCRUX_ENCHANTMENT, {vessel->ID});
     Grow(p);

@@ -1,6 +1,7 @@
 #include "sandbox/answers/red_points.h"
 
 #include "records/functions.h"
+#include "sandbox/world/bag_moments.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
@@ -14,7 +15,7 @@ std::vector<Offer>& Offers() {
   static std::vector<Offer> all = [] {
     When(SceneEntered, LookForMore);
     When(LevelReached, [](Player& p, int) { LookForMore(p); });
-    When(ThingCame, [](Player& p, int) { LookForMore(p); });
+    When(CountChanged, [](Player& p, int) { LookForMore(p); });
     return std::vector<Offer>();
   }();
   return all;

@@ -22,12 +22,13 @@ class QmshtBoxPanel : public UIBase {
   HANDLER(Arrang_Click);
   QmshtBoxPanelManifest ui;
   Ref<ViewChanges> box;
+  std::vector<int> places;  // in the box, as they are listed; 0: where one has gone
 
   void Init() override {
     ReadManifest(ui);
     box = New<ViewChanges>(VIEW_ID_QMSHT_BOX);
     ui.Equip->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      Ref<NetObject> piece = box->View() ? box->View()->GetViewObject(index + 1) : nullptr;
+      const Ref<NetObject> piece = PieceAt(index);
       ShowItem(cell, piece);
       ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
     }});
@@ -46,14 +47,39 @@ class QmshtBoxPanel : public UIBase {
     }});
   }
   void OnStart() override {
+    places = Taken();
     ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0);
     ShowButtons();
   }
   void OnLateUpdate() override {
     if (box->Take()) {
+      Follow();
       ui.Equip->Refresh();
       ShowButtons();
     }
+  }
+
+  std::vector<int> Taken() const {
+    std::vector<int> taken;
+    if (box->View()) box->View()->EnumerateOcuppied([&](int place, const Ref<NetObject>&) {
+      taken.push_back(place);
+      return true;
+    });
+    return taken;
+  }
+  void Follow() {  // nothing moves under a finger: what comes takes the place of what has gone
+    std::vector<int> come = Taken();
+    for (int& place : places)
+      if (std::erase(come, place) == 0) place = 0;
+    for (int place : come) {
+      auto gap = std::ranges::find(places, 0);
+      if (gap == places.end()) places.push_back(place);
+      else *gap = place;
+    }
+  }
+  Ref<NetObject> PieceAt(int index) const {
+    const int place = index >= 0 && index < int(places.size()) ? places[size_t(index)] : 0;
+    return place > 0 && box->View() ? box->View()->GetViewObject(place) : nullptr;
   }
   void ShowButtons() {
     int doubles = 0, missing = 0;
@@ -71,13 +97,13 @@ class QmshtBoxPanel : public UIBase {
     });
   }
   void DoShowInfoPanel(int, Ref<Node> cell) {
-    Ref<NetObject> thing = box->View() ? box->View()->GetViewObject(ui.Equip->GetIndex(cell) + 1) : nullptr;
+    const Ref<NetObject> thing = PieceAt(ui.Equip->GetIndex(cell));
     if (auto piece = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr)
       ShowPieceTips(*piece, Ref<Object>(this));
   }
-  void Arrang_Click() {
-    if (box->View())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_QMSHT_BOX), 1, box->View()->Capacity()});
+  void Arrang_Click() {  // the gaps close
+    places = Taken();
+    ui.Equip->Refresh();
   }
 };
 REGISTER(QmshtBoxPanel);

@@ -132,6 +132,13 @@ static Parts MayFeed(Player& p) {
   return canGrow && CanPay(p, {{row->NeedItem, 1}}) ? Parts{1} : Parts{};
 }
 
+static Parts LooksToWake(Player& p) {
+  Parts looks;
+  for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
+    if (p.Record("ActiveSkinRec").Find(0, id) < 0 && CanPay(p, {{look.ActiveID, 1}})) looks.push_back(id);
+  return looks;
+}
+
 void Ride(Player& p, bool rides) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
   // in metres a second
@@ -158,6 +165,8 @@ ANSWERS {
   });
   for (int point : {204, 207, 210}) LightFor(point, 0, SkillsToLearn);
   LightFor(209, 0, MayFeed);
+  constexpr int onLooks = 16006, onMenu = 16016, function = 3;
+  for (int point : {onLooks, onMenu}) LightFor(point, function, LooksToWake);
 
   On(CLIENT_CUSTOMMSG_UPDATE_MOUNT, [](Player& p, Args) {
     Ref<Item> mount = p.Bag(Mounts).At(1);

@@ -23,14 +23,26 @@ static std::optional<::Pictures> With(Player& p, const Item& thing) {
   return ::Pictures{.page = page, .pieces = picture.pieces | bit};
 }
 
+static Parts PagesThatGrow(Player& p) {
+  Parts pages;
+  for (auto& [slot, thing] : p.Bag(Pictures).Items())
+    if (auto picture = With(p, *thing)) pages.push_back(picture->page);
+  return pages;
+}
+template <int colour> static Parts InAlbum(Player& p) {
+  Parts pages = PagesThatGrow(p);
+  const auto album = ConfigManager::Get<QmshtPropCfgLoader>()->GetPagesByColor(colour);
+  std::erase_if(pages, [&](int page) { return std::ranges::count(album, page) == 0; });
+  return pages;
+}
+
 ANSWERS {
-  constexpr int onPages = 17003, onPieces = 17004, onMenu = 17013, function = 25;
-  for (int point : {onPages, onMenu}) LightFor(point, function, [](Player& p) {
-    Parts pages;
-    for (auto& [slot, thing] : p.Bag(Pictures).Items())
-      if (auto picture = With(p, *thing)) pages.push_back(picture->page);
-    return pages;
-  });
+  constexpr int onPages = 17003, onPieces = 17004, onMenu = 17013, onLoose = 17025, function = 25;
+  for (int point : {onPages, onMenu, onLoose}) LightFor(point, function, PagesThatGrow);
+  LightFor(17021, function, InAlbum<1>);
+  LightFor(17022, function, InAlbum<2>);
+  LightFor(17023, function, InAlbum<3>);
+  LightFor(17024, function, InAlbum<4>);
   LightFor(onPieces, function, [](Player& p) {
     Parts pieces;
     for (auto& [slot, thing] : p.Bag(Pictures).Items()) if (With(p, *thing)) pieces.push_back(thing->configId);

@@ -46,6 +46,7 @@ void BossListPanel::Register() {
   Listen(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, {this, &BossListPanel::OnRecords});
   // how often he may still come, and what follows from it: at midnight, too
   Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
+    if (Ref<BossInfo> boss = Chosen()) ShowMore(*boss);
     if (Headline() == headline_) return;
     shown_ = nullptr;
     ShowChosen();
@@ -131,6 +132,7 @@ void BossListPanel::ShowDrops(const std::vector<int>& things) {
 }
 
 void BossListPanel::SwitchShowType() {
+  if (ui.recordGo->node->IsActiveSelf()) CloseRecord();  // it lies over both
   const bool isDrop = currentShowType == ShowType::BossInfo;
   currentShowType = isDrop ? ShowType::DropInfo : ShowType::BossInfo;
   SetActive(ui.dropGo, isDrop);

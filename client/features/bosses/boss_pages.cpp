@@ -130,6 +130,7 @@ class PersonalBossUIPanel : public BossListPanel {
     const std::string most = SystemValue("singleboss", "singleBOSSMaxCount");
     return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
   }
+  std::string WhyNothing(const BossInfo&) const override { return ""; }  // the visit itself brings something
   void ShowMore(BossInfo&) override {
     SetActive(own.guests, !IsLetIn());
     SetGrey(ui.startBtn, !IsLetIn());
@@ -168,11 +169,12 @@ class BossAreaPanel : public BossListPanel {
   explicit BossAreaPanel(int page) : BossListPanel(page), area(*BossAreas::OfPage(page)) {}
 
   int EntriesLeft() const {
-    return area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - Prop(area.entries);
+    return std::max(0, area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - Prop(area.entries));
   }
+  virtual bool MayFindMore() const { return true; }  // today
   void ShowMore(BossInfo&) override {
     SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()});
-    SetGrey(ui.startBtn, EntriesLeft() < 1 && !area.Has(GameItemUtil::GetSceneId()));
+    SetGrey(ui.startBtn, (EntriesLeft() < 1 || !MayFindMore()) && !area.Has(GameItemUtil::GetSceneId()));
   }
   void Init() override {
     BossListPanel::Init();
@@ -224,12 +226,13 @@ class CrossAreaPanel : public BossAreaPanel {
     NetworkManager::SendCustom(asks);
   }
   std::string Headline() const override {
-    return GameItemUtil::GetLanguageThenFormat("stringui_90", {KillsAllowed() - Prop(area.kills), KillsAllowed()});
+    const int left = std::max(0, KillsAllowed() - Prop(area.kills));
+    return GameItemUtil::GetLanguageThenFormat("stringui_90", {left, KillsAllowed()});
   }
   int KillsAllowed() const { return area.Setting("PlayBossCount") + VipInfoManager::Allowed(area.moreKills); }
+  bool MayFindMore() const override { return Prop(area.kills) < KillsAllowed(); }
   std::string WhyNothing(const BossInfo& boss) const override {
-    return Prop(area.kills) < KillsAllowed() ? BossAreaPanel::WhyNothing(boss)
-                                             : GetLanguageText("lair_no_finds_enough");
+    return MayFindMore() ? BossAreaPanel::WhyNothing(boss) : GetLanguageText("lair_no_finds_enough");
   }
   bool IsAway(const BossInfo& boss) const override {
     return isKnown && boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID);

@@ -1,7 +1,6 @@
 // The lairs: a tab for each kind, and who has killed which of their bosses lately.
 #include "core/texts/markup.h"
 #include "features/bosses/boss_cells.h"
-#include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
@@ -45,13 +44,13 @@ class BossPanel : public TabHost {
   }
 
   void OnStart() override {
-    const auto event = CrossManager::isCross() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(
-                                                     NetObjectManager::Scene()->GetPropInt("SceneID"))
-                                               : RuleList();
+    const std::string wanted = Data().GetString(0);
+    const auto event = wanted.empty() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(
+                                            NetObjectManager::Scene()->GetPropInt("SceneID"))
+                                      : RuleList();
     const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
-    const std::string wanted = Data().GetString(0);
     const auto pages = Pages();
     if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
       TabHost::OnStart();

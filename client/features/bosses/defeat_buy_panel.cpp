@@ -83,8 +83,9 @@ class DefeatBuyPanel : public UIBase {
   }
   void OnUpdate() override {
     ShowKeys();
-    if (end > 0 && ServerTimeManager::GetServerTime() >= end * 1000) Close();
+    if (HasGone()) Close();
   }
+  bool HasGone() const { return end > 0 && ServerTimeManager::GetServerTime() >= end * 1000; }
   void Register() override {
     for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
       Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});
@@ -139,9 +140,14 @@ class DefeatBuyPanel : public UIBase {
   void AskToBuy(const StoreCfg& offer, int lacking, const Ref<TreasureDraw>& opening) {
     const std::string text = GameItemUtil::GetLanguageThenFormat(
         "treasure_01", {Markup(GameItemUtil::GetItemName(offer.ItemID)), int64_t(offer.SellValue) * lacking, lacking});
-    PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")
-        ->Init({this, [opening, lacking] { opening->Buy(1, lacking); }}, text, false, GetLanguageText("treasure_08"),
-            {this, [opening](bool chosen) { opening->buysMissing = AutoBought() = chosen; }});
+    auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
+    question->Init({this, [opening, lacking] { opening->Buy(1, lacking); }}, AsLongAsItIsThere(text), false,
+        GetLanguageText("treasure_08"),
+        {this, [opening](bool chosen) { opening->buysMissing = AutoBought() = chosen; }});
+    question->EndByItself();
+  }
+  GameItemUtil::Question AsLongAsItIsThere(std::string text) {
+    return {this, [this, text] { return HasGone() ? "" : text; }};
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (keys.contains(args.GetInt(0)))
@@ -155,12 +161,14 @@ class DefeatBuyPanel : public UIBase {
     return int(FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost")));
   }
   void OnBuyBtn() {
-    GameItemUtil::CommonMessage({this,
-                                    [this] {
+    auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
+    question->Init({this, [this] {
       if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin())
         NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, {1});
-    }},
-        {}, {this, [] { return GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}); }});
+    }}, {}, {this, [this] {
+      return HasGone() ? "" : GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()});
+    }});
+    question->EndByItself();
   }
 };
 REGISTER(DefeatBuyPanel);

@@ -43,6 +43,9 @@ static void PassAreaDoor(const Ref<BossInfo>& boss, const BossArea& area) {
   const int left =
       area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - MainPlayer()->GetPropInt(area.entries);
   if (left <= 0) return ShowSystemMessageByLanguage("system_91000076");
+  if (area.kills && MainPlayer()->GetPropInt(area.kills) >=
+          area.Setting("PlayBossCount") + VipInfoManager::Allowed(area.moreKills))
+    return ShowSystemMessageByLanguage("richang_02");
   OpenPanel("XWJDMessagePanel", UILAYER::NORMAL, {boss});
 }
 

@@ -7,6 +7,7 @@
 #include "tables/property_texts.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
+#include "tables/tricks.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/worn_things.h"
@@ -44,7 +45,16 @@ class FightRecommendPanel : public UIBase {
     if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(Data().GetInt(0)));
     ShowValue(ui.m_AtkValue, GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
     ShowValue(ui.m_DefValue, GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
-    equip.Open(advice->EquipFor(MainPlayer()->GetPropInt("Prof")));
+    equip.Open(EquipFor(*advice));
+  }
+  static const std::vector<int>& EquipFor(const FightRecCfg& advice) {  // with the weapon that he fights with now
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetPropInt("Faction"));
+    for (int profession = 1; style && profession <= 4; ++profession) {
+      const std::vector<int>& pieces = advice.EquipFor(profession);
+      auto weapon = pieces.empty() ? nullptr : FindPiece(pieces.front());
+      if (weapon && weapon->WeaponType == style->WeaponType) return pieces;
+    }
+    return advice.EquipFor(MainPlayer()->GetPropInt("Prof"));
   }
   static void ShowValue(const Ref<Text>& text, int own, int wanted) {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};

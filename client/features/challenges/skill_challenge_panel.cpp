@@ -141,6 +141,7 @@ class SkillChallengePanel : public UIBase {
     SetActive(its.running, ring && ring->state == SeasonRings::Running && ring->worn < 1);
     SetActive(
         its.finish, ring && ring->worn < 1 && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
+    if (ring) SetCaption(its.finish, GetLanguageText(ring->state == SeasonRings::Won ? "ring_yours" : "ring_missed"));
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
   }

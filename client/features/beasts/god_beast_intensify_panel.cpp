@@ -150,6 +150,12 @@ class GodBeastIntensifyPanel : public UIBase {
     }
     return price;
   }
+  Things PriceOfMeal() const {  // only what counts twice costs something
+    const Thing piece = Piece();
+    const BeastPiece kind(piece ? piece->ConfigID() : 0);
+    const int due = materials && kind && ui.doubleToggleBtn->isOn ? PriceOfEaten(piece, kind) : 0;
+    return due > 0 ? Things{{CapitalType::Gold, due}} : Things();
+  }
   bool IsReachMax() const {
     const Thing piece = Piece();
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
@@ -178,11 +184,11 @@ class GodBeastIntensifyPanel : public UIBase {
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
     const Meal meal = Chosen();
     const bool isDouble = ui.doubleToggleBtn->isOn;
-    const int due = isDouble && kind ? PriceOfEaten(piece, kind) : 0;
+    const Things price = PriceOfMeal();
+    const int64_t due = price.empty() ? 0 : price.front().count;
     SetText(ui.doubling,
         isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {due})
                  : GetLanguageText("text_ui_beast_19"));
-    const Things price = due > 0 ? Things{{CapitalType::Gold, due}} : Things();
     SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen},
         !kind                                                           ? GetLanguageText("text_ui_beast_noequip")
             : kind.Need(piece->GetPropInt("GodBeastEquipmentLevel")) < 1 ? GetLanguageText("text_ui_beast_20")
@@ -203,7 +209,8 @@ class GodBeastIntensifyPanel : public UIBase {
     SetText(ui.m_prop_value, kind.Bonus(level));
     SetText(ui.m_prop_add_value, "+" + std::to_string(kind.Bonus(then.level) - kind.Bonus(level)));
     const int needNow = kind.Need(level);  // whatever is chosen, the bar is as full as the piece is
-    SetSlider(ui.proficiencySlider, needNow > 0 ? std::min(1.0f, float(exp) / float(needNow)) : 0);
+    SetSlider(ui.proficiencySlider, needNow > 0 ? std::min(1.0f, float(exp) / float(needNow)) : 1);
+    if (needNow < 1) return SetText(ui.m_proficiency_value, GetLanguageText("text_ui_beast_20"));
     SetTextFormat(ui.m_proficiency_value, more < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
   void Strengthen() {
@@ -215,7 +222,7 @@ class GodBeastIntensifyPanel : public UIBase {
               [choice = materials, piece, twice = int(ui.doubleToggleBtn->isOn)] {
         choice->Send(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {piece, twice});
       }},
-          precious);
+          precious, PriceOfMeal());
   }
 };
 REGISTER(GodBeastIntensifyPanel);

@@ -47,7 +47,11 @@ class BeautySkillUIPanel : public TaughtSkillsPanel {
     return skills;
   }
   std::string WhyClosed(const TaughtSkill& skill) const override {
-    return GameItemUtil::GetLanguageThenFormat("skill_needs_ally", {skill.needs});
+    auto levels = ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetConfig(skill.line);
+    const CommonGrowthSkillCfg row = levels ? levels->at(size_t(skill.level)) : CommonGrowthSkillCfg();
+    return GameItemUtil::GetLanguageThenFormat("skill_needs_ally",
+        {GameItemUtil::GetLanguage("name_" + std::to_string(row.NeedPet)),
+            GameItemUtil::GetLanguage("public_num_" + std::to_string(row.NeedRank))});
   }
   void Learn(const TaughtSkill& skill) const override {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {skill.skill});

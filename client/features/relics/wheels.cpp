@@ -41,7 +41,6 @@ class RelicWheel : public UIBase {
   }
   void OnStart() override {
     Show();
-    ShowButtons();
     const auto relics = ConfigManager::Get<GodThingsMainCfgLoader>()->GetList();
     if (relics.empty()) return;
     ShowModel(ui.m_model, int(ShowKind::Model), relics[0]->ModelName, uiName, Seen::Whole);
@@ -77,7 +76,7 @@ class RelicWheel : public UIBase {
   }
   void Show() {
     SetLanguageTextFormat(ui.m_growNum, "relic_turns", {std::to_string(Of("god_count")) + "/3"});
-    ShowObstacle(ui.m_rotationBtn, Of("god_count") > 0 ? "" : GetLanguageText("god_things_limited"));
+    ShowButtons();
     ShowProgress();
   }
   RelicWheelManifest ui;
@@ -88,9 +87,12 @@ class RelicWheel : public UIBase {
     isTurning_ = waits_ = true;
     ShowButtons();
   }
-  void ShowButtons() {
-    SetActive(ui.m_stopBtn, isTurning_);
-    SetActive(ui.m_rotationBtn, !isTurning_);
+  void ShowButtons() {  // each has a place of its own, so a second tap doesn't stop what the first one has begun
+    SetGrey(ui.m_stopBtn, !isTurning_);
+    ShowObstacle(ui.m_rotationBtn,
+        isTurning_                ? GetLanguageText("relic_stop_first")
+            : Of("god_count") > 0 ? ""
+                                  : GetLanguageText("god_things_limited"));
   }
   const int wheel_;
   bool isTurning_ = false, waits_ = false;  // for the angle to be sent

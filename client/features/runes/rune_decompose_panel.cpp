@@ -1,6 +1,7 @@
 #include "features/runes/runes.h"
 #include "kits/treasures/dissolve_panel.h"
 #include "platform/widgets/toggle.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 
 struct RuneDecomposePanelManifest {
@@ -19,6 +20,9 @@ class RuneDecomposePanel : public DissolvePanel {
  private:
   RuneDecomposePanelManifest ui;
   std::array<Ref<Toggle>, 4> qualities;
+  std::vector<Ref<Node>> leaving;  // cells
+  OneRequest asked;
+  bool isGoing = false;
 
   void Init() override {
     DissolvePanel::Init();
@@ -32,18 +36,34 @@ class RuneDecomposePanel : public DissolvePanel {
     constexpr int begins = 8000045;
     PlayUIEffect(begins, dissolving().effect, SortTypeEnum::FRONT, true);
   }
-  void Send(BagChoice& choice) override {  // each that is seen goes up in light
-    constexpr int goes = 8000049;
+  // Once the server has done it, each that is seen goes up in light, a frame after the other, and then the list is new.
+  void Send(BagChoice& choice) override {
+    leaving.clear();
     for (int i = 0; i < int(choice.Offered().size()); ++i)
-      if (Ref<Node> cell = choice.Has(i) ? dissolving().goods->GetRect(i) : nullptr)
-        PlayUIEffect(goes, {cell, "item"}, SortTypeEnum::FRONT, true);
+      if (Ref<Node> cell = choice.Has(i) ? dissolving().goods->GetRect(i) : nullptr) leaving.push_back(cell);
+    Rest(asked.Begin());
     DissolvePanel::Send(choice);
   }
   void Register() override {
-    constexpr int resolved = 8000050;
     Listen(SERVER_CUSTOMMSG_RUNE_RESOLVE_SUCCEED, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
-      PlayUIEffect(resolved, dissolving().effect, SortTypeEnum::FRONT, true);
+      StartRoutine(GoUp(), "go up");
     }}, Hears::WhileShown);
+  }
+  Routine GoUp() {
+    constexpr int goes = 8000049, resolved = 8000050;
+    isGoing = true;
+    for (const Ref<Node>& cell : std::exchange(leaving, {})) {
+      PlayUIEffect(goes, {cell, "item"}, SortTypeEnum::FRONT, true);
+      co_await NextFrame();
+    }
+    PlayUIEffect(resolved, dissolving().effect, SortTypeEnum::FRONT, true);
+    isGoing = false;
+    Rest(false);
+  }
+  void OnUpdate() override { if (!isGoing && !asked.IsWaiting()) Rest(false); }  // also when it was refused
+  void OnClose() override {
+    isGoing = false;
+    DissolvePanel::OnClose();
   }
 
   bool Offers(const Thing& thing) const override { return bool(RuneOf(thing)); }

@@ -24,7 +24,7 @@ Row<ShieldLevelCfg> LevelRow() { return ConfigManager::Get<ShieldLevelCfgLoader>
 std::string ShapeOf(const ShieldRankCfg& rank) {
   return GameItemUtil::GetLanguage("shield_rank_" + std::to_string(rank.Rank));
 }
-std::string Percent(float share, const char* form) { return FormatNumber(share * 100, form) + "%"; }
+std::string Percent(float share) { return FormatNumber(share * 100, "F0") + "%"; }
 float Share(int has, int needs) { return needs > 0 ? std::min(1.0f, float(has) / float(needs)) : 0; }
 
 // "Attack  8 > 15": without a next rank only what it gives now.
@@ -94,13 +94,12 @@ class ShieldMainPanel : public UIBase {
     SetText(ui.rank, ShapeOf(*rank));
     SetText(ui.level, LevelText(Of("ShieldLevel")));
     const int has = Of("ShieldExp"), needs = row->NeedAt(Of("ShieldLevel"));
-    SetTextFormat(ui.exp, "{0}/{1}", {has, needs});
-    SetSlider(ui.expSlider, needs > 0 ? Share(has, needs) : 1);
-    SetGrey(ui.levelUp, has < needs);
-    auto next = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel") + 1);
+    const bool isHighest = IsHighest();
+    SetText(ui.exp, isHighest ? GetLanguageText("shield_level_highest") : Format("{0}/{1}", {has, needs}));
+    SetSlider(ui.expSlider, needs > 0 && !isHighest ? Share(has, needs) : 1);
+    SetGrey(ui.levelUp, isHighest || has < needs);  // it stays where it is, under a finger that taps on
     ShowGains(
-        ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(row->DefRate, "F0"), "", *rank, nullptr);
-    SetActive(ui.levelUp, bool(next));
+        ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(row->DefRate), "", *rank, nullptr);
     if (std::exchange(curModelId, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
   }
@@ -121,8 +120,10 @@ class ShieldMainPanel : public UIBase {
     }
   }
   void OnSkillClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
+  static bool IsHighest() { return !ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel") + 1); }
   void LevelUp() {
     auto row = LevelRow();
+    if (IsHighest()) return GameItemUtil::ShowSystemMessageByLanguage("shield_level_highest");
     if (!row || Of("ShieldExp") < row->NeedAt(Of("ShieldLevel")))
       return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
     if (raised.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {1});
@@ -173,8 +174,8 @@ class ShieldAdvancePanel : public UIBase {
     else SetText(ui.exp, GetLanguageText("shield_rank_highest"));
     SetSlider(ui.expSlider, Share(Of("ShieldRankExp"), rank->Exp));
     SetGrey(ui.rankUp, !next || Of("ShieldRankExp") < rank->Exp);
-    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(rank->ShiledAdd, "F1"),
-        next ? "+" + Percent(next->ShiledAdd, "F1") : "", *rank, next);
+    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(rank->ShiledAdd),
+        next ? "+" + Percent(next->ShiledAdd) : "", *rank, next);
     if (std::exchange(curModelId, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
   }
@@ -203,6 +204,11 @@ class ShieldDecomposingUIPanel : public DissolvePanel {
     auto part = PartOf(thing);
     return {{CapitalType(part->DecomposeCapitalType),
         int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+  }
+  std::string WhyNothing() const override {
+    auto rank = Rank();
+    const bool isHighest = rank && !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank);
+    return isHighest ? GetLanguageText("shield_needs_no_lore") : "";
   }
   void Send(BagChoice& choice) override { SendKinds(choice, {3}); }
   void OnSent() override { Close(); }

@@ -1,29 +1,14 @@
 #include "figures/show_models.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/panel.h"
-
-struct WingMainPanelManifest {
-  WIDGET(TriggerListener, button_perfusion);  // all that wings are fed with
-};
 
 // Wings that grow with the player. One pair of them is seen on him.
 class WingMainPanel : public GrowthPanel {
-  WingMainPanelManifest more;
-
  public:
   WingMainPanel() : GrowthPanel({VIEW_ID_GROWTH_BOX}, Fed::Nobody) {}
 
  private:
-  void Init() override {
-    GrowthPanel::Init();
-    ReadManifest(more);
-    SetBtnClick(more.button_perfusion, {this, [this](int, Ref<Node>) {
-      if (const Companion wings = Chosen())
-        OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {wings.View(), wings.Slot()});
-    }});
-  }
   void OnStart() override { Choose(0); }
   void Register() override {
     GrowthPanel::Register();
@@ -45,7 +30,6 @@ class WingMainPanel : public GrowthPanel {
     SetActive(ui.button_combat, wings.IsActive());
     SetActive(ui.combating, false);
     SetCaption(ui.button_combat, GetLanguageText(GoesAlong(wings) ? "wings_take_off" : "wings_wear"));
-    ShowObstacle(more.button_perfusion, wings.IsActive() ? "" : GetLanguageText("wing_not_grown"));
   }
   void ShowFigure(const Companion& wings) override { ShowWing(ui.RawImage, wings.model->ID, uiName); }
   bool GoesAlong(const Companion& wings) const override { return MainPlayer()->GetPropInt("Wing") == wings.model->ID; }

@@ -37,7 +37,7 @@ void GrowthPanel::Init() {
   steps_->Bind(ui.button_litre, ui.button_automation, ui.m_autoBuy);
   food_ = New<FeedingStrip>(ui.food, who_);
   SetBtnClick(ui.button_combat, {this, [this](int, Ref<Node>) {
-    if (const Companion whom = Chosen(); whom && whom.IsActive()) TakeAlong(whom);
+    if (const Companion whom = Chosen(); whom && whom.IsActive() && taking_.Begin()) TakeAlong(whom);
   }});
 }
 void GrowthPanel::Register() {

@@ -3,6 +3,7 @@
 #include "kits/companions/growth_steps.h"
 #include "figures/render_rotation.h"
 #include "ui/bindings/view_changes.h"
+#include "ui/buttons/one_request.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panels/ui_base.h"
 
@@ -102,4 +103,5 @@ class GrowthPanel : public UIBase {
   int shown_ = 0;                  // whose figure stands there
   int level_ = 0;                  // of the chosen one, as it was shown last
   int64_t experience_ = 0;
+  OneRequest taking_;              // another tap would undo it
 };

@@ -29,12 +29,17 @@ void DissolvePanel::ChooseAgain() {
   if (choice_) choice_->Choose([this](const Thing& thing) { return Chooses(thing); });
 }
 
+void DissolvePanel::Rest(bool rests) {
+  if (std::exchange(rests_, rests) && !rests) Show();
+}
 void DissolvePanel::Show() {
-  if (!choice_) return;  // closed, while a question still holds what was chosen
+  if (!choice_ || rests_) return;  // closed, while a question still holds what was chosen
   const int count = int(choice_->Offered().size());
   ui_.goods->ResumeInPlace(count);
   ShowWorth(choice_->Chosen());
-  ShowObstacle(ui_.dissolve, choice_->Chosen().empty() ? GetLanguageText("FactionNotice_22") : "");
+  const std::string obstacle = WhyNothing();
+  ShowObstacle(ui_.dissolve,
+      obstacle.empty() && choice_->Chosen().empty() ? GetLanguageText("FactionNotice_22") : obstacle);
 }
 void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   std::map<int, int64_t> sums;

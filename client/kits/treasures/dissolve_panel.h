@@ -40,12 +40,17 @@ class DissolvePanel : public UIBase {
   virtual void Send(BagChoice& choice) { choice.Send(command_); }  // the places
   void SendKinds(BagChoice& choice, PooledList before = {}) const;  // for Send: which things, and how many of each
   virtual void OnSent() {}
+  virtual std::string WhyNothing() const { return ""; }       // goes now, whatever is chosen
   int asksFrom = 3;  // a question comes before anything of that quality goes, see AskToPart
 
   void Init() override;
   void OnStart() override;
-  void OnClose() override { choice_ = nullptr; }
+  void OnClose() override {
+    choice_ = nullptr;
+    rests_ = false;
+  }
   void ChooseAgain();
+  void Rest(bool rests);  // the list stays as it is, whatever happens to the bag
   const DissolveManifest& dissolving() const { return ui_; }
   const CLIENT_CUSTOM_MESSAGE_ENUM command_;
 
@@ -60,4 +65,5 @@ class DissolvePanel : public UIBase {
   const E_VIEW_ID_DEF bag_;
   DissolveManifest ui_;
   Ref<BagChoice> choice_;
+  bool rests_ = false;
 };

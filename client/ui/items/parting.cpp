@@ -25,7 +25,7 @@ static std::string NamesOf(const std::vector<Ref<NetObject>>& things) {  // the 
 }
 
 // About those that are still there; nothing when all have gone.
-static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_view question) {
+static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_view question, const Things& price) {
   std::erase_if(sorted, [](const Ref<NetObject>& thing) { return NetObjectManager::GetViewObjectIndex(thing) < 1; });
   if (sorted.empty()) return "";
   std::ranges::stable_sort(sorted, std::greater(),
@@ -39,16 +39,20 @@ static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_vi
     text += "\n" + GetLanguageThenFormat("parting_line", {Markup(NameOf(sorted[size_t(i)])), marks});
   }
   if (missed > most) text += "\n" + GetLanguageThenFormat("parting_more", {missed - most});
+  for (auto& [thing, count] : price)
+    text += "\n" + GetLanguageThenFormat("parting_price", {count, Markup(GameItemUtil::GetItemName(thing))});
   return text;
 }
 
 void AskToPart(
-    const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom) {
+    const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom,
+    const Things& price) {
   auto isGood = [asksFrom](const Ref<NetObject>& thing) {
     return thing->GetPropInt("Color") >= asksFrom || WouldBeMissed(thing);
   };
   if (things.empty()) return;
   if (std::ranges::none_of(things, isGood)) return part();
-  GameItemUtil::CommonMessage(
-      part, {}, {things[0].get(), [things, question = std::string(question)] { return WordsAbout(things, question); }});
+  GameItemUtil::CommonMessage(part, {}, {things[0].get(), [things, question = std::string(question), price] {
+    return WordsAbout(things, question, price);
+  }});
 }

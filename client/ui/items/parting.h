@@ -5,6 +5,7 @@
 
 #include "base/callback.h"
 #include "ui/items/marks.h"
+#include "ui/items/things.h"
 
 // What is gone for good asks first when something good is among it. The question counts all that goes, "Soul of a
 // Butterfly and 22 others", and names what a player would miss, see MarksOf.
@@ -12,7 +13,9 @@
 //   AskToPart({soul}, "system_91000075", {this, [soul] { ... }});
 //
 // `question` is the text for it; {0} are the things. Plain things, below the quality `asksFrom`, go without one.
+// `price` is what "Yes" takes besides.
 void AskToPart(
-    const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3);
+    const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3,
+    const Things& price = {});
 
 std::string WithOthers(const std::string& name, int others);  // "Reed Hood and 3 others"

@@ -43,8 +43,11 @@ class FashionTipsPanel : public TipsCard {
       if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0)
         add(BUTTON_CONTENT::Active,
             {this, [fashion] { OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {fashion}); }});
-      if (Fashion::IsWorn(fashion)) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
-      else if (times > 0) add(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
+      auto piece = FindPiece(fashion);
+      const bool isLent = piece && Fashion::TitleOf(piece->EquipType).empty();  // wedding clothes stay on till the end
+      if (Fashion::IsWorn(fashion)) {
+        if (!isLent) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
+      } else if (times > 0) add(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
     }
     offer =
         type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(Data().GetInt(2)) : nullptr;

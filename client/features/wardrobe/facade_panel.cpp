@@ -5,6 +5,7 @@
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
 #include "platform/widgets/pointer.h"
+#include "tables/hyperlinks.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
@@ -141,6 +142,14 @@ class FacadePanel : public UIBase {
   void Register() override {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(player, value, {this, &FacadePanel::InitFashionInfo});
+    for (auto [tab, property] : {std::pair(SeletcType::suit, "FashionCloth"), {SeletcType::wing, "FashionWing"},
+             {SeletcType::weapon, "FashionWeapon"}})
+      Listen(player, property, {this, [this, tab, property] {  // also when another screen has changed it
+        if (!stage) return;
+        tabs[tab].worn = player->GetPropInt(property);
+        ui.horizontalScroolview->Refresh();
+        ShowActiveMessage();
+      }});
     Listen(player, "Dead", {this, [this] { if (stage && player->GetPropInt("Dead") == 1) Close(); }});
     Listen<Fashions>(player, Callback<void()>{this, [this] {
       if (stage) {
@@ -289,7 +298,13 @@ class FacadePanel : public UIBase {
       return;
     }
     auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen());
-    if (about) HyperlinkManager::BeginHyperlink(ParseInt(about->Path));
+    if (!about) return;
+    const int way = ParseInt(about->Path);
+    const auto link = FindLink(way);
+    const auto words = link ? Split(link->Args, ',') : std::vector<std::string_view>();
+    if (words.size() == 2 && words[0] == "StoreSelectUIPanel")  // the market shows what is wanted there
+      OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {std::string(words[1]), Chosen()});
+    else HyperlinkManager::BeginHyperlink(way);
   }
 
   // ---- trying on
@@ -403,9 +418,11 @@ class FacadePanel : public UIBase {
     const int level = player->GetPropInt("FashionLevel"), has = player->GetPropInt("FashionExp"),
               needs = player->GetPropInt("FashionUpgradeExp");
     SetText(ui.FashionText, level);
-    SetText(ui.SliderText,
-        Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
-    SetSlider(ui.FashionSlider, needs > 0 ? float(has) / float(needs) : 0);
+    const bool isHighest = IsHighestTaste(level);
+    SetText(ui.SliderText, isHighest ? GetLanguageText("taste_full")
+                                     : Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0),
+                                                               GameItemUtil::FormatMoneyToString(needs, 0)}));
+    SetSlider(ui.FashionSlider, isHighest ? 1 : needs > 0 ? float(has) / float(needs) : 0);
     if (auto row = ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level))
       SetText(ui.power, GameItemUtil::GetFightPowerByPropList(row->Props()));
   }

@@ -1,5 +1,6 @@
 #include "kits/treasures/dissolve_panel.h"
 #include "kits/wardrobe/fashion.h"
+#include "tables/wardrobe.h"
 
 struct FashionDecomposingPanelManifest {
   WIDGET(Text, fashionValue);
@@ -23,7 +24,12 @@ class FashionDecomposingPanel : public DissolvePanel {
     return FindPiece(thing->ConfigID())->FashionExp;
   }
   Things WorthOf(const Thing&) const override { return {}; }
+  std::string WhyNothing() const override {
+    const bool isHighest = IsHighestTaste(MainPlayer()->GetPropInt("FashionLevel"));
+    return isHighest ? GetLanguageText("taste_highest") : "";
+  }
   void ShowWorth(const std::vector<Thing>& chosen) override {
+    if (const std::string nothing = WhyNothing(); !nothing.empty()) return SetText(ui.fashionValue, nothing);
     int sum = 0;
     for (const Thing& thing : chosen) sum += TasteOf(thing);
     SetLanguageTextFormat(ui.fashionValue, "fashion_taste", {sum});

@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "tables/property_texts.h"
+#include "tables/wardrobe.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -59,7 +60,7 @@ class FashionMainPanel : public UIBase {
   }
   void OnStart() override {
     ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
-    ui.hideFashionToggleBtn->SetSilently(m_player->GetPropInt("IsShowFashion") > 0);
+    ShowWhetherHidden();
     SetFashionInfo();
     SetFashionIncon();
   }
@@ -67,15 +68,18 @@ class FashionMainPanel : public UIBase {
     for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::SetFashionIncon});
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
+    Listen(m_player, "IsShowFashion", {this, &FashionMainPanel::ShowWhetherHidden});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
     Listen(m_player, "fashion_prop_rec", AnyChange({this, &FashionMainPanel::SetFashionInfo}));
   }
 
+  void ShowWhetherHidden() { ui.hideFashionToggleBtn->SetSilently(m_player->GetPropInt("IsShowFashion") > 0); }
   void SetFashionInfo() {
     const int has = m_player->GetPropInt("FashionExp"), needs = m_player->GetPropInt("FashionUpgradeExp");
     SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->GetPropInt("FashionLevel")}));
-    SetText(ui.m_exp_value_text, Format("{0} / {1}", {has, needs}));
-    SetSlider(ui.expSlider, needs > 0 ? float(has) / float(needs) : 0);
+    const bool isHighest = IsHighestTaste(m_player->GetPropInt("FashionLevel"));
+    SetText(ui.m_exp_value_text, isHighest ? GetLanguageText("taste_full") : Format("{0} / {1}", {has, needs}));
+    SetSlider(ui.expSlider, isHighest ? 1 : needs > 0 ? float(has) / float(needs) : 0);
     const auto gains = GameItemUtil::GainsOf(m_player, "fashion_prop_rec");
     const auto lines = ShowChildren(ui.m_fashion_attribute->node, int(gains.size()));
     for (size_t i = 0; i < lines.size(); ++i) {

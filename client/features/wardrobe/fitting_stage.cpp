@@ -49,15 +49,19 @@ void FittingStage::Show(bool copy) {
   if (!copy_) return;
   copy_->node->SetActive(copy);
   if (copy && copy_->Ready()) copy_->WearClothes();
+  TakeStance();
 }
 void FittingStage::Hold(int weapon) {
   auto row = FindPiece(weapon);
   const int style = row ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(row->WeaponType) : 0;
   look_->SetPropInt("FashionWeapon", weapon);
   look_->SetPropInt("Faction", style > 0 ? style : player_->GetPropInt("Faction"));
-  look_->SetPropString("Controller",
-      style > 0 ? Format(look_->GetPropInt("Sex") != 0 ? "100{0}_boy" : "100{0}_girl", {row->WeaponType})
-                : player_->GetPropString("Controller"));
+  stance_ = style > 0 ? Format(look_->GetPropInt("Sex") != 0 ? "100{0}_boy" : "100{0}_girl", {row->WeaponType})
+                      : player_->GetPropString("Controller");
+  TakeStance();
+}
+void FittingStage::TakeStance() {
+  if (!stance_.empty() && (!copy_ || copy_->node->IsActive())) look_->SetPropString("Controller", stance_);
 }
 void FittingStage::Ride(int mount) {
   if (mount > 0) look_->SetPropInt("MountFacadeCfgId", mount);
@@ -81,7 +85,19 @@ void FittingStage::Frame() {
   camera_->targetXRotation = 30;
   camera_->targetYRotation = viewedFrom;
 }
-void FittingStage::Near(bool near) { if (camera_) camera_->targetDistance = near ? 2 : 15; }
+void FittingStage::Near(bool near) {
+  isNear_ = near;
+  if (camera_) camera_->targetDistance = near ? 2 : 15;
+}
+float FittingStage::HeightOfFace() const {
+  constexpr float ofPet = 0.4f;
+  if (ally_ || !copy_) return FreeCamThirdPersonController::DefaultLookAtHeitht;
+  if (!copy_->node->IsActive()) return ofPet;
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (copy_->lookAtHeight() <= 0 || !player) return FreeCamThirdPersonController::DefaultLookAtHeitht;
+  constexpr float aboveSaddle = 0.9f;
+  return copy_->BaseEntity::CameraAimPosition().y + aboveSaddle - player->CameraAimPosition().y;
+}
 void FittingStage::Turn(float degrees) {
   if (camera_)
     camera_->targetYRotation = FreeCamThirdPersonController::NormalizeAngle(camera_->targetYRotation + degrees);
@@ -93,6 +109,12 @@ void FittingStage::Update() {
   constexpr float height = 5.2f, aside = 0.146f;  // metres that are seen there; a part of that
   Ref<Camera> lens = Lens();
   if (!lens || !camera_) return;
+  constexpr float breath = 0.2f;  // a rider is never quite still
+  const float wanted = isNear_ ? HeightOfFace() : lookAtHeight_;
+  if (std::abs(camera_->lookAtHeight - wanted) > breath) {
+    camera_->lookAtHeight = wanted;
+    camera_->IsHeightChange = true;
+  }
   lens->fieldOfView = std::min(fieldOfView_, glm::degrees(2 * std::atan(height / 2 / camera_->realDistance)));
   loan_->LookBeside(2 * camera_->realDistance * std::tan(glm::radians(lens->fieldOfView) / 2) * aside);
 }

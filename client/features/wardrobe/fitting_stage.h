@@ -24,12 +24,17 @@ class FittingStage {
   void Update();               // in every frame
 
  private:
+  void TakeStance();
+  float HeightOfFace() const;  // of whoever is looked at
   Ref<Camera> Lens() const { return Camera::Main(); }
   void RemoveAlly() { if (Ref<BaseEntity> ally = std::exchange(ally_, nullptr)) ally->RemoveNow(); }
   Ref<FreeCamThirdPersonController> camera_ = FreeCamThirdPersonController::OfMainPlayer();
   std::optional<CameraLoan> loan_;
+  const float lookAtHeight_ = camera_ ? camera_->lookAtHeight : 0;
   const float fieldOfView_ = Lens() ? Lens()->fieldOfView : 0;
   Ref<NetObject> player_, look_;
   Ref<PlayerEntity> copy_;
   Ref<BaseEntity> ally_;
+  std::string stance_;         // of the style that he holds the weapon in: the copy takes it once it is seen
+  bool isNear_ = false;
 };

@@ -3,6 +3,7 @@
 #include "kits/companions/companion.h"
 #include "kits/wardrobe/fashion.h"
 #include "tables/mounts.h"
+#include "tables/property_texts.h"
 
 static void ForThings(
     std::initializer_list<E_VIEW_ID_DEF> views, const std::function<void(const Ref<NetObject>&)>& step) {
@@ -72,15 +73,18 @@ int Looks::IndexOf(int look) const {
 }
 
 LookRow FindLookRow(SeletcType tab, int look) {
-  auto rowOf = [look](const auto& row, int color) {
-    return LookRow{{.thing = look, .photo = row->Photo, .color = color}, row->Activate};
+  auto rowOf = [look](const auto& row, int color, const std::vector<int64_t>& gains) {
+    return LookRow{{.thing = look, .photo = row->Photo, .color = color}, GameItemUtil::GetFightPowerByPropList(gains)};
   };
+  auto added = [](const auto& row) { return std::vector<int64_t>{row->AddProp0, row->AddProp1, row->AddProp2}; };
   if (tab == SeletcType::mount) {
-    if (auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look)) return rowOf(skin, skin->Color);
-    if (auto mount = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(look)) return rowOf(mount, mount->Color);
+    if (auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look))
+      return rowOf(skin, skin->Color, added(skin));
+    if (auto mount = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(look))
+      return rowOf(mount, mount->Color, added(mount));
   } else if (tab == SeletcType::beauty || tab == SeletcType::cat) {
     if (auto companion = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(look))
-      return rowOf(companion, companion->color);
+      return rowOf(companion, companion->color, Companion(NetObjectManager::CreateClientObject(look)).Gains());
   } else if (auto piece = FindPiece(look)) {
     return {FindLook(look), piece->Activate};
   }

@@ -42,6 +42,10 @@ bool Wear(int fashion) {
     return false;
   }
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fashion});
+  if (MainPlayer()->GetPropInt("IsShowFashion") > 0) {  // hidden until now: whoever puts one on wants it to be seen
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {0});
+    GameItemUtil::ShowSystemMessageByLanguage("fashion_shown_again");
+  }
   return true;
 }
 void TakeOff(int fashion) {

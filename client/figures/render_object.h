@@ -1,6 +1,7 @@
 #pragma once
 #include "core/assets/asset_handle.h"
 #include "figures/shown_copy.h"
+#include "figures/step_back.h"
 #include "figures/ui_model_camera.h"
 #include "platform/widgets/pointer.h"
 
@@ -17,8 +18,10 @@ class RenderObject : public Object {
   bool active = true;  // the camera draws for it
   int views = 0;  // widgets that show it
   bool isHeld = false;  // its origin is where a hand takes it, not its foot
+  StepBack stepBack;
 
   virtual bool IsDone() const = 0;
+  virtual Ref<Node> Shown() const = 0;  // none until it has loaded
   virtual void Update() = 0;
   virtual void Dispose() = 0;
   virtual void Show(Vec3 offsetPos, bool isOffset) = 0;  // from basePos, or from the middle of the stage
@@ -54,6 +57,7 @@ class TemplateRenderObject : public RenderObject {
         cfgRotation_(cfgRotation),
         asset_(bundle, asset) {}
   bool IsDone() const override { return isDone_; }
+  Ref<Node> Shown() const override { return model_; }
   void Update() override;
   void Dispose() override;
   void Show(Vec3 offsetPos, bool isOffset) override;
@@ -81,6 +85,7 @@ class NetObjectRenderObject : public RenderObject {
   bool AvatorIsReady() const;
 
   bool IsDone() const override;
+  Ref<Node> Shown() const override;
   void Update() override;
   void Dispose() override;
   void Show(Vec3 offsetPos, bool isOffset) override;

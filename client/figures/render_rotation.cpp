@@ -32,6 +32,10 @@ void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
 void RenderRotation::OnUpdate() {
   SetSeen(true);
   KeepProportions();  // he may have put on wings
+  if (Ref<Node> shown = rawimage_ && renderObj && renderObj->renderCamera ? renderObj->Shown() : nullptr) {
+    const Vec4 part = rawimage_->part;
+    renderObj->stepBack.Look(*renderObj->renderCamera, *shown, {part.z - part.x, part.w - part.y});
+  }
   if (meanwhile) meanwhile->SetActive(renderObj && !renderObj->IsDone());
 }
 

@@ -27,6 +27,12 @@ static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::strin
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) {
   ShowEffect(view, effect, panel, Vec3(0), true);
 }
+static void ShowThing(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
+  Ref<RenderObject> thing = Stages::RenderMultiTemplate(
+      Format("models/mdl_{0}.bundle", {model}), model, Vec3(0), Vec3(0), panel, true, false, true);
+  if (thing) thing->isHeld = true;  // some hang below their origin
+  view->SetRenderObject(thing);
+}
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
   constexpr Vec3 awayFromTheFrame{0, 0, 0.3f};
   Ref<RenderObject> weapon = Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model,
@@ -67,10 +73,7 @@ void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& arg
   if (!view) return;
   SetActive(view, kind >= int(ShowKind::Model) && kind <= int(ShowKind::Figure));
   switch (ShowKind(kind)) {
-    case ShowKind::Model:
-      view->SetRenderObject(Stages::RenderMultiTemplate(
-          Format("models/mdl_{0}.bundle", {argument}), argument, Vec3(0), Vec3(0), panel, true, false, true));
-      break;
+    case ShowKind::Model: ShowThing(view, argument, panel); break;
     case ShowKind::Effect: ShowEffect(view, ParseInt(argument), panel); break;
     case ShowKind::Player: ShowFigure(view, MainPlayer(), panel); break;
     case ShowKind::Figure: ShowSomebody(view, ParseInt(argument), panel, seen, animation); break;

@@ -67,7 +67,7 @@ Routine UIModel::ShowPicture() {
   if (camera_) {
     if (!camera_->target) MakeTarget();
     camera_->SetEnabled(true);
-    camera_->orthographicSize = orthographicSize;
+    SetCamSize(orthographicSize);
     cameraPos(m_cameraPos);
   }
   co_await NextFrame();
@@ -91,6 +91,11 @@ void UIModel::OnSizeChanged() {
 
 // ---- how it stands
 
+void UIModel::SetCamSize(float size) {
+  if (!camera_) return;
+  camera_->orthographicSize = size;
+  stepBack_ = {};
+}
 void UIModel::cameraPos(Vec3 place) {
   m_cameraPos = place;
   if (camera_ && camera_->node->Parent()) camera_->node->Parent()->SetLocalPosition(place);
@@ -129,4 +134,6 @@ void UIModel::Turn(float amount) {
 void UIModel::OnLateUpdate() {
   constexpr float SpinSpeed = 500;
   if (IsSwitch) Turn(FrameClock::FrameTime() * SpinSpeed);
+  Ref<Node> shown = modelEntity() ? Ref<Node>(modelEntity()->node) : GetObj();
+  if (camera_ && shown && isSeen_) stepBack_.Look(*camera_, *shown);
 }

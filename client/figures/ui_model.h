@@ -2,6 +2,7 @@
 #include "figures/client_model_manager.h"
 #include "figures/figure_widget.h"
 #include "figures/shown_copy.h"
+#include "figures/step_back.h"
 #include "platform/draw/camera.h"
 #include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
@@ -30,7 +31,7 @@ class UIModel : public FigureWidget, public PointerReceiver {
   // These can be set at any time.
   float cameraOrthographicSize() const { return orthographicSize; }
   void cameraOrthographicSize(float size) { SetCamSize(orthographicSize = size); }
-  void SetCamSize(float size) { if (camera_) camera_->orthographicSize = size; }  // for this time only
+  void SetCamSize(float size);  // for this time only
   Vec3 cameraPos() const { return m_cameraPos; }
   void cameraPos(Vec3 place);
   Vec3 objPos() const { return m_objPos; }
@@ -91,6 +92,7 @@ class UIModel : public FigureWidget, public PointerReceiver {
   Ref<ShownCopy> copy_;
   std::optional<ClientModelAssetBundleInfo> thing_;
   Ref<Camera> camera_;
+  StepBack stepBack_;
   Vec3 entityPosition_{0};
   bool isSeen_ = false;
 };

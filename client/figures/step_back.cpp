@@ -1,0 +1,80 @@
+#include "figures/step_back.h"
+
+#include "platform/draw/renderer.h"
+
+namespace {
+
+// What a figure covers of a picture that goes from -1 to 1.
+struct Covered {
+  Vec2 low{99}, high{-99};
+  void Add(const Mat4& toPicture, Vec3 point) {
+    const Vec4 seen = toPicture * Vec4(point, 1);
+    if (seen.w <= 0) return;
+    low = glm::min(low, Vec2(seen) / seen.w);
+    high = glm::max(high, Vec2(seen) / seen.w);
+  }
+  bool IsThere() const {  // it may not have loaded yet, nor been put to its place
+    const Vec2 middle = (low + high) / 2.0f;
+    return low.x <= high.x && std::abs(middle.x) < 1 && std::abs(middle.y) < 1;
+  }
+};
+
+const Mesh& Coarsest(const Mesh& mesh) { return mesh.coarse ? Coarsest(*mesh.coarse) : mesh; }
+
+void AddStiff(Covered& covered, const Mat4& view, const MeshRenderer& renderer) {
+  if (!renderer.mesh) return;
+  const Mat4 place = view * renderer.node->WorldMatrix();
+  for (Vec3 point : Coarsest(*renderer.mesh).positions) covered.Add(place, point);
+}
+
+void AddBent(Covered& covered, const Mat4& view, const SkinnedRenderer& renderer) {
+  if (!renderer.mesh) return;
+  const Mesh& mesh = Coarsest(*renderer.mesh);
+  std::vector<Mat4> places(mesh.bindPoses.size());
+  for (size_t i = 0; i < places.size(); ++i) {
+    const Node* bone = i < renderer.bones.size() && renderer.bones[i] ? renderer.bones[i].get() : renderer.node;
+    places[i] = view * bone->WorldMatrix() * mesh.bindPoses[i];
+  }
+  for (size_t i = 0; i < std::min(mesh.positions.size(), mesh.bones.size()); ++i)
+    if (const size_t first = mesh.bones[i] & 0xff; first < places.size()) covered.Add(places[first], mesh.positions[i]);
+}
+
+Covered CoveredBy(const Camera& camera, const Node& figure) {
+  const Mat4 view = camera.Projection() * camera.WorldToCamera();
+  Covered covered;
+  for (auto& renderer : figure.GetAllBelow<Renderer>(false)) {
+    if (!renderer->IsEnabled()) continue;
+    if (auto stiff = renderer.As<MeshRenderer>()) AddStiff(covered, view, *stiff);
+    if (auto bent = renderer.As<SkinnedRenderer>()) AddBent(covered, view, *bent);
+  }
+  return covered;
+}
+
+void SeeMore(Camera& camera, float times) {
+  camera.orthographicSize *= times;
+  const float half = glm::radians(camera.fieldOfView) / 2;
+  camera.fieldOfView = glm::degrees(2 * std::atan(std::tan(half) * times));
+}
+
+}  // namespace
+
+void StepBack::Look(Camera& camera, const Node& figure, Vec2 part) {
+  constexpr int everyFew = 4;  // frames
+  constexpr float least = 1.01f, mostAtOnce = 1.6f, aSecond = 2;
+  if (kind_ == Kind::Portrait) return;
+  if (frame_++ % everyFew == 0) {
+    const Covered covered = CoveredBy(camera, figure);
+    const Vec2 seen = glm::min(part, Vec2(1));
+    const bool isFirst = kind_ == Kind::Unknown;
+    if (!covered.IsThere()) return;
+    if (isFirst) kind_ = covered.low.y < -seen.y * 1.1f ? Kind::Portrait : Kind::Whole;
+    if (kind_ == Kind::Portrait) return;
+    const Vec2 reach = glm::max(covered.high, -covered.low) / seen;
+    missing_ = std::min(std::max(reach.x, reach.y) * least, mostAtOnce);
+    if (isFirst && missing_ > least) SeeMore(camera, std::exchange(missing_, 1.0f));
+  }
+  if (missing_ <= least) return;
+  const float now = std::min(missing_, 1 + aSecond * FrameClock::FrameTime());
+  SeeMore(camera, now);
+  missing_ /= now;
+}

@@ -143,3 +143,18 @@ TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
   Run(0.1f);
   EXPECT_EQ(figure, nullptr);
 }
+
+// Nothing of it touches the edges of its picture.
+TEST_F(PanelFigureTest, ABeastIsSeenWholeInANarrowFrame) {
+  constexpr int moth = 28013;
+  auto widget = AddWidget<UIModel>({0, 0}, {180, 700});
+  widget->orthographicSize = 3;
+  widget->ChangeNetObjModel(New<NetObject>(9, moth), false);
+  DrawUntil([&] { return widget->node->Get<RawImage>()->IsEnabled(); });
+  Ref<Texture> picture = GraphicsDevice::Current().Read(widget->node->Get<RawImage>()->texture.Get().As<RenderTexture>());
+  int atTheEdges = 0;
+  for (int y = 0; y < picture->height; ++y)
+    atTheEdges += (picture->PixelAt(0, y).a > 0) + (picture->PixelAt(picture->width - 1, y).a > 0);
+  EXPECT_EQ(atTheEdges, 0);
+  EXPECT_GT(Covered(picture), 500);
+}

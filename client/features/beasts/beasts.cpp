@@ -56,10 +56,13 @@ void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
     else ShowItem(place, piece);
     const std::string least = std::to_string(beast.row ? beast.row->LeastColor(number) : 1);
     SetActive({place, "label"}, !piece);
-    SetText({place, "label"},
-        Format("{0}\n<color={1}>{2}</color>",
-            {GameItemUtil::GetLanguage("text_ui_beast_2_" + std::to_string(number)),
-                GameItemUtil::GetLanguage("color_" + least), GameItemUtil::GetLanguage("equip_color_" + least)}));
+    // in the colour of the least quality that it takes: where there is little room that says enough
+    auto coloured = [&](const std::string& key) {
+      return Format(
+          "<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + least), GameItemUtil::GetLanguage(key)});
+    };
+    SetText({place, "label/piece"}, coloured("text_ui_beast_2_" + std::to_string(number)));
+    SetText({place, "label/quality"}, coloured("equip_color_" + least));
   }
 }
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {

@@ -106,9 +106,11 @@ void FittingStage::Turn(float degrees) {
 // From afar it looks through a long lens, so that a rider still fills the picture; its middle lies left of what the
 // screen shows beside him.
 void FittingStage::Update() {
-  constexpr float height = 5.2f, aside = 0.146f;  // metres that are seen there; a part of that
+  constexpr float usual = 5.2f, width = 8.8f, aside = 0.146f;  // metres that are seen there; a part of their height
   Ref<Camera> lens = Lens();
   if (!lens || !camera_) return;
+  const Vec2 screen = lens->PixelSize();
+  const float height = std::max(usual, width * screen.y / std::max(1.0f, screen.x));  // wings are wide on each screen
   constexpr float breath = 0.2f;  // a rider is never quite still
   const float wanted = isNear_ ? HeightOfFace() : lookAtHeight_;
   if (std::abs(camera_->lookAtHeight - wanted) > breath) {

@@ -83,6 +83,16 @@ for (const { file, name, config } of rowsOf('npcs')) {
   else if (kind.ModelName && !figures.has(kind.ModelName)) found.push(`${kind.file}: ${name} has no figure ${kind.ModelName}`);
 }
 
+// Who gives a task, and who waits for its end, stands somewhere.
+const standing = new Set(rowsOf('npcs').map(({ config }) => config));
+for (const { file, ID, AcceptNPC, SubmitNPC } of rowsOf('task_main_cfg'))
+  for (const who of new Set([AcceptNPC, SubmitNPC]))
+    if (+who && !standing.has(who)) found.push(`${file}: task ${ID} leads to ${who}, and nobody has that number`);
+
+// Where players are sent, the place has a spot for them.
+for (const { file, id, place, spawn } of scenes.values())
+  if (spawn && !(layoutOf(place).spawns ?? []).some(({ name }) => name == spawn)) found.push(`${file}: ${place} has no "${spawn}" for ${id}`);
+
 // ---- screens
 
 // Nobody is led there, and that is meant: the server opens them, or a screen that waits for its turn.

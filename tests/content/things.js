@@ -1,6 +1,6 @@
 // Names the things that come from nowhere, those that are good for nothing but to be sold, and what is promised of beasts
 // and events that they never leave. What is meant so stands in things.txt.
-import { finish, rowsOf, rules, sources, tables, texts } from './content.js';
+import { files, finish, nameOf, read, rowsOf, rules, sources, tables, texts } from './content.js';
 
 const found = new Map();
 const numbersIn = text => text.match(/(?<![\d.])\d{4,8}(?!\d)/g) ?? [];
@@ -86,6 +86,19 @@ const isGoodForSomething = (id, through = []) => {
 for (const [id, thing] of things) {
   if (!given.has(id) && !+thing.CapitalType) found.set(`source ${id}`, `nothing gives ${called(id)}`);
   if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
+}
+
+// ---- what their rows say
+
+const pictures = new Set([
+  ...files('content/pictures', /\.png$/).map(nameOf),
+  ...files('content/pictures', /^icons\.tsv$/).flatMap(file => read(file).split('\n').map(line => line.split('\t')[0])),
+]);
+const bags = new Set(sources.flatMap(({ text }) => text.match(/"(\w+)"/g) ?? []));
+for (const [id, { table, Photo, Script, CanSell, SellValue }] of things) {
+  if (Photo && !pictures.has(Photo)) found.set(`picture ${id}`, `there is no "${Photo}" for ${called(id)}`);
+  if (table == 'item_main_cfg' && !bags.has(`"${Script}"`)) found.set(`script ${id}`, `nobody knows the ${Script} of ${called(id)}`);
+  if (+CanSell && !+SellValue) found.set(`price ${id}`, `${called(id)} is sold for nothing`);
 }
 
 // ---- what is promised of beasts and events

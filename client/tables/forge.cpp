@@ -1,5 +1,6 @@
 #include "tables/forge.h"
 
+#include "tables/formula_parser.h"
 #include "tables/things.h"
 
 REGISTER(RefineMainCfgLoader);
@@ -31,6 +32,17 @@ std::vector<int> InspiritMainCfgLoader::GetLimitList(int place) const {
   std::vector<int> limits;
   if (auto bands = GetConfig(place)) for (const InspiritMainCfg& band : *bands) limits.push_back(band.Limit);
   return limits;
+}
+
+double SmithyShare(int place, int refined, int casts) {
+  constexpr int ofPiece = 1;
+  auto refining = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(place, ofPiece);
+  auto step =
+      refining ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(refining->PropList, refined) : Row<RefinePropCfg>();
+  auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(place, casts);
+  auto stage = band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : Row<InspiritPropCfg>();
+  return (step ? step->Prop : 0) +
+      (stage ? FormulaParserManager::CalcFormula({{"Level", float(casts)}}, stage->Prop) : 0);
 }
 
 std::pair<int, int> ShopisticaCfg::Price() const {

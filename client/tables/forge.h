@@ -60,6 +60,9 @@ class InspiritPropCfgLoader : public LoaderOf<InspiritPropCfg, "inspirit_prop_cf
   Row<InspiritPropCfg> GetCfg(int id) const { return GetConfig(id); }
 };
 
+// What so many casts, and refining to that level, add to all that the piece worn there gives: 0.02 for 2 %.
+double SmithyShare(int place, int refined, int casts);
+
 // ---- washing: up to four properties more, rolled anew for a price
 
 enum class Wash { Free, Material, Gold, OrangeStone, RedStone };

@@ -74,10 +74,11 @@ class BackpackPanel : public UIBase {
     constexpr int seenAtOnce = 20, before = 8;
     Ref<NetView> view = bag->View();
     const int places = view && !wanted.empty() ? view->Capacity() : 0;
-    for (int place = seenAtOnce; place < places; ++place) {
+    for (int place = 0; place < places; ++place) {
       const Ref<NetObject> thing = view->GetViewObject(place + 1);
       if (!thing || !wanted.contains(thing->ConfigID())) continue;
-      return ui.VerticalScrollView->Resume(places, std::min(place - before, places - seenAtOnce));
+      const int first = place < seenAtOnce ? 0 : std::min(place - before, places - seenAtOnce);
+      return ui.VerticalScrollView->Resume(places, first);
     }
   }
   void ShowSilver() {

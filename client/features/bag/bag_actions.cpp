@@ -1,6 +1,7 @@
 #include "features/bag/bag_actions.h"
 
 #include "core/managers.h"
+#include "kits/companions/companion.h"
 #include "kits/shop/trade.h"
 #include "net/network_manager.h"
 #include "services/open_functions.h"
@@ -144,6 +145,15 @@ void BagActions::GuildDonateCallBack() {
 void BagActions::BeautyEatCallBack() {
   if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
     return ShowSystemMessageByLanguage("text_sell_beauty");
+  bool hasAlly = false;
+  for (auto id : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
+    if (Ref<NetView> allies = NetObjectManager::GetView(id))
+      allies->EnumerateOcuppied([&](int, const Ref<NetObject>& each) {
+        const Companion ally(each);
+        hasAlly |= ally && ally.IsActive();
+        return !hasAlly;
+      });
+  if (!hasAlly) return ShowSystemMessageByLanguage("no_ally_yet");
   OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
   ClosePanel("SellEquipPanel");
 }

@@ -11,6 +11,7 @@
 #include "tables/skills.h"
 #include "tables/souls.h"
 #include "tables/task_steps.h"
+#include "tables/tricks.h"
 
 using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
@@ -138,15 +139,18 @@ static void AddRune(const RuneMainCfg& rune, const Tips& tips, TipsTexts& texts)
 }
 
 static std::string SkillStory(int id, const SkillMainCfg& skill) {
-  auto description = [](int of) { return GetLanguage("skill_description_" + std::to_string(of)); };
+  auto description = [](int of) {
+    const std::string text = GetLanguage("skill_description_" + std::to_string(of));
+    return text.find('{') == text.npos ? text : SkillFactionUtil::SetDes(of, 1);
+  };
   if (skill.BaseSkill > 0) {
     std::string text = GetLanguage("god_things_skillnew") + "\n" + description(id);
     if (skill.NextSkill > 0) text += "\n" + GetLanguage("god_things_skillnext") + "\n" + description(skill.NextSkill);
-    return text + "\n" + GetLanguage("god_things_skillmax") + "\n" +
-        description(ConfigManager::Get<SkillMainCfgLoader>()->GetMaxSkillID(skill.BaseSkill));
+    const int highest = ConfigManager::Get<SkillMainCfgLoader>()->GetMaxSkillID(skill.BaseSkill);
+    return highest == id ? text : text + "\n" + GetLanguage("god_things_skillmax") + "\n" + description(highest);
   }
   auto growth = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfgNyShowID(id, 1);
-  const std::string text = description(id);
+  const std::string text = GetLanguage("skill_description_" + std::to_string(id));
   if (!growth || text.find('{') == text.npos) return text;
   const bool isTime = growth->SkillProperty1 == "Countdown" || growth->SkillProperty1 == "BufferAddTime";
   const std::string first =

@@ -1,6 +1,7 @@
 #include "hud/prompts/better_equipment.h"
 
 #include "net/net_object_manager.h"
+#include "tables/forge.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
 
@@ -26,12 +27,21 @@ Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
   return mayWear ? Equip_Type::Wear : Equip_Type::See;
 }
 
+int BetterEquipment::GradeAsWorn(const Ref<NetObject>& worn) {
+  constexpr int hand = 1;
+  const int grade = worn->GetPropInt("Grade"),
+            place = GameItemUtil::GetIDforEquipType(worn->GetPropString("EquipType"));
+  const double share =
+      place == hand ? 0 : SmithyShare(place, worn->GetPropInt("godw_lvl"), worn->GetPropInt("insp_level"));
+  return int(grade * (1 + share));
+}
+
 void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
   if (!row || !GameItemUtil::IsPlayerEquip(piece->ConfigID())) return;
   const int grade = piece->GetPropInt("Grade");
   if (Ref<NetObject> worn = EquipCheck::WornRival(piece)) {
-    if (worn->GetPropInt("Grade") >= grade) return;
+    if (GradeAsWorn(worn) >= grade) return;  // putting it on would weaken him
     auto listed = std::ranges::find_if(prompts, [&](auto& prompt) {
       return prompt.promitType == PromitType::Equip && prompt.equip &&
           prompt.equip->GetPropString("EquipType") == row->EquipType;

@@ -383,12 +383,14 @@ class CityPromptUIPanel : public UIBase {
     const auto change = NetViewChangeTypes(args.GetInt(1));
     Ref<NetObject> thing = args.GetObject<NetObject>(4);
     if (!thing) return;
-    if (change == NetViewChangeTypes::Remove)
+    if (change == NetViewChangeTypes::Remove) {
+      if (m_surplusBagView && m_surplusBagView->ChildCount() > 0) ShowPlusBackpack();  // there is room for it now
       return RemoveIf([&](const IetmPrompt& prompt) {
         return prompt.promitType == PromitType::Equip
             ? prompt.equip == thing
             : prompt.promitType == PromitType::ItemUse && prompt.ID == thing->ConfigID();
       });
+    }
     if (change != NetViewChangeTypes::Add) return;
     if (BetterEquipment::IsWorthALook(thing)) EquipWait.push_back({thing, FrameClock::Now() + 1});
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());

@@ -25,6 +25,7 @@ static void Move(Player& p, Args a) {
   }
   const bool isFull = place > p.Bag(to).capacity;  // a client looks for the first free place
   if (to == Store && (place < 1 || isFull)) return p.Notice("store_full");
+  if (to == Store && from != Store && IsForATask(p, *thing)) return;
   if (isFull || (to == Bag && place < 1)) return TellFull(p, thing->configId);
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);

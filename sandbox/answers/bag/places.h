@@ -9,4 +9,7 @@ void BringAllHome(Player& p, View& from);  // the same for all that lies there; 
 // Sold, salvaged, used up: its gems stay his, and so does what has joined it unseen. How many have gone.
 int RemoveForGood(Player& p, View& view, int slot);
 
+// Whether one of his tasks asks him to wear it: without it that would have no end. He reads it.
+bool IsForATask(Player& p, const Item& thing);
+
 }  // namespace sandbox

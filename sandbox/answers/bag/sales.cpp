@@ -17,8 +17,7 @@ int RemoveForGood(Player& p, View& view, int slot) {
   return count;
 }
 
-// Without it his task would have no end.
-static bool IsForATask(Player& p, const Item& thing) {
+bool IsForATask(Player& p, const Item& thing) {
   if (!IsToBeWorn(p, thing.configId)) return false;
   p.Notice("worn_for_a_task", {"name_" + std::to_string(thing.configId)});
   return true;

@@ -9,7 +9,6 @@
 #include "sandbox/answers/vip/vip.h"
 #include "tables/equipment.h"
 #include "tables/forge.h"
-#include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
 
@@ -55,12 +54,11 @@ bool IsOpen(Player& p, int slot, int groove) {
   return groove == VipGroove ? IsVip(p, vip) : groove >= 0 && groove < open;
 }
 
-enum Kind { Piece = 1, Gems };
-static double RefinedShare(const Thing& owner, int slot, Kind kind) {
-  auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, kind);
-  auto level = row ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(
-                         row->PropList, owner.Int(kind == Piece ? "godw_lvl" : "stone_lvl"))
-                   : nullptr;
+static double ShareOfGems(const Thing& owner, int slot) {
+  constexpr int ofGems = 2;
+  auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, ofGems);
+  auto level =
+      row ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(row->PropList, owner.Int("stone_lvl")) : nullptr;
   return level ? level->Prop : 0;
 }
 static Row<InspiritPropCfg> StageOf(const Thing& owner, int slot) {
@@ -92,7 +90,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
           gem && (groove != VipGroove || IsOpen(p, slot, groove)))
         for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
           gains.push_back(Pack(GameItemUtil::GetPropertyType(packed),
-              int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + RefinedShare(*OwnerAt(p, slot), slot, Gems)))));
+              int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + ShareOfGems(*OwnerAt(p, slot), slot)))));
     AddStages(gains, *OwnerAt(p, slot), slot);
     Records washed = thing->Record("wash_rec");
     for (int line = 0; line < washed.Count(); ++line)
@@ -119,11 +117,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
 
 double ForgedShare(Player& p, int slot) {
   Thing* owner = OwnerAt(p, slot);
-  if (!owner) return 0;
-  double share = RefinedShare(*owner, slot, Piece);
-  if (auto stage = StageOf(*owner, slot))
-    share += FormulaParserManager::CalcFormula({{"Level", float(owner->Int("insp_level"))}}, stage->Prop);
-  return share;
+  return owner ? SmithyShare(slot, owner->Int("godw_lvl"), owner->Int("insp_level")) : 0;
 }
 
 }  // namespace sandbox

@@ -70,14 +70,17 @@ class AllCopiesPanel : public TabHost {
     SetActive({ui.soloButton->node, "locked"}, !IsAnyForOne());
     const std::string wanted = Data().GetString(0);
     auto entry = std::ranges::find(entries, wanted, &Entry::panel);
-    isLedIn = entry != std::end(entries);
-    if (!wanted.empty() && !isLedIn) LogError("AllCopiesPanel show error: no page " + wanted);
-    if ((isLedIn ? entry->forTeams : true)) {
+    const bool isKnown = entry != std::end(entries);
+    if (!wanted.empty() && !isKnown) LogError("AllCopiesPanel show error: no page " + wanted);
+    const std::string why = isKnown ? WhyClosed(*entry) : "";
+    isLedIn = isKnown && why.empty();  // else another one of its kind is shown, or why there is none yet
+    if (!isKnown || entry->forTeams) {
       ui.multiButton->DoSelect();
     } else {
       ui.soloButton->DoSelect();
     }
     if (std::exchange(isLedIn, false)) Choose(*entry);
+    if (!why.empty()) GameItemUtil::ShowSystemMessage(why);
   }
 
   void Register() override {

@@ -3,6 +3,7 @@
 #include "entity/plates/model_top_panel.h"
 #include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
+#include "net/way_back.h"
 #include "platform/device/random.h"
 #include "services/tasks/task_prizes.h"
 #include "tables/npcs.h"
@@ -25,7 +26,11 @@ class TaskRewardsPanel : public UIBase {
   bool needQuit = false;
 
   OPERATION(Init);  // the task
+  OPERATION(TaskID);
+  int task_ = 0;
+  int TaskID() const { return task_; }
   void Init(int task) {
+    task_ = task;
     ShowTime();
     if (Wait() >= Duration()) {  // the instance was shorter than the time to look around in it
       needQuit = true;
@@ -70,6 +75,19 @@ class TaskRewardsPanel : public UIBase {
   static void Leave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
 };
 REGISTER(TaskRewardsPanel);
+
+// It stays until he closes it, also over a lost line.
+class LeftRewards : public BrokenOff {
+  void Keep() override {
+    const PooledList task;
+    task_ = CallPanel("TaskRewardsPanel", "TaskID", task) ? task->GetInt(0) : 0;
+  }
+  void GoOn() override {
+    if (task_ > 0 && OpenPanel("TaskRewardsPanel")) CallPanel("TaskRewardsPanel", "Init", {task_});
+  }
+  int task_ = 0;
+};
+REGISTER(LeftRewards);
 
 struct NPCTalkPanelManifest {
   WIDGET(Text, TalkName);

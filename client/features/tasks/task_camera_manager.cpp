@@ -65,6 +65,11 @@ class TaskCameraPanel : public UIBase {
     ui.skipBtnListener->AddListener(PointerKind::Down, {this, &TaskCameraPanel::OnClickSkipBtn});
   }
   void OnStart() override { ShowConversation(Data().Count() > 0 ? Data().GetInt(0) : 0); }
+  void Register() override {
+    Listen(MainPlayer(), "Dead", {this, [] {  // whoever falls leaves the talk; the task waits for him
+      if (MainPlayer()->GetPropInt("Dead") != 0) TaskCameraManager::Instance()->StopPlay();
+    }}, Hears::WhileShown);
+  }
   void OnClose() override { cacheNpcEnt = nullptr; }
 
   void ShowConversation(int npc) {

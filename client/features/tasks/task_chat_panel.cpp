@@ -200,9 +200,12 @@ class TaskChatPanel : public UIBase {
   }
   void ShowPrizes(bool state) {
     SetActive(ui.m_horizontalScrollView, state);
-    if (state)
-      prizes->Show(
-          ui.m_horizontalScrollView, TaskPrizes(m_curTaskID, "RoleKey").value_or(std::vector<ItemPrizeInfo>()));
+    if (!state || !ui.m_horizontalScrollView) return;
+    const auto all = TaskPrizes(m_curTaskID, "RoleKey").value_or(std::vector<ItemPrizeInfo>());
+    constexpr float slot = 116;
+    const Ref<LayoutElement> room = ui.m_horizontalScrollView->node->GetOrAdd<LayoutElement>();
+    room->preferred = Vec2(slot * float(all.size()), room->preferred.Get().y);  // the best one stands last
+    prizes->Show(ui.m_horizontalScrollView, all);
   }
   void TimeFalse(bool show) {
     m_noTask = show;

@@ -187,6 +187,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
       }
       if (!isFirst && loops == Loops::MayBegin) BeginLoop();
     } else if (id == flow.mainTaskID && task->taskTarget) {  // he has reached it
+      HideHint();  // what was to help him there
       if (flow.needPromitMain) flow.isStopPromit = false;
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
       if (!isFirst) {

@@ -183,6 +183,8 @@ class LeftTalk : public BrokenOff {
   void GoOn() override {
     const Ref<BaseEntity> speaker = speaker_ > 0 ? EntityManager::FindEntityByConfigID(speaker_) : nullptr;
     if (!speaker || PanelManager::IsOpen(chat) || PanelManager::IsOpen(offer)) return;
+    if (Ref<BaseEntity> player = EntityManager::MainPlayer())
+      player->RequestSelectTarget(speaker->ID(), false);  // so he stands still
     if (offeredLine_ < 0) {
       NpcTalk::OpenTask(speaker);
     } else {

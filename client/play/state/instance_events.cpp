@@ -6,6 +6,7 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/event_rules.h"
 #include "tables/event_shows.h"
@@ -24,15 +25,26 @@ static int64_t SecondsSinceStart() {
   return (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->GetPropLong("StartTime")) / 1000;
 }
 
+// a finished event has a time until which everybody may stay
+static bool IsOver() { return NetObjectManager::Scene()->GetPropLong("FinishTime") > 0; }
+
+class SeenFilm : public ManagerTemplate<SeenFilm> {
+ public:
+  int event = 0;  // whose opening film was over last
+};
+REGISTER(SeenFilm);
+
 // ---- entering
 
 bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
   Ref<RuleCfg>& rule = Instance()->m_cloneRuleCfg_;
   rule = nullptr;
   if (!IsFBScene(scene)) return false;
-  rule = FindRule(scene->GetPropInt("EventID"));
+  const int event = scene->GetPropInt("EventID");
+  rule = FindRule(event);
+  const bool hasSeenIt = IsOver() || (WayBack::IsUnderWay() && SeenFilm::Instance()->event == event);
   if (!rule) OpenPanel("CloneCommonPanel");
-  else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty()) StartCloneEvent();
+  else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty() || hasSeenIt) StartCloneEvent();
   else PlayCutScene(film);
   return true;
 }
@@ -79,8 +91,6 @@ static void ShowHeroStage(int event, int before) {
   GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
 }
 
-// a finished event has a time until which everybody may stay
-static bool IsOver() { return NetObjectManager::Scene()->GetPropLong("FinishTime") > 0; }
 static void CountDownLeague() {
   constexpr int64_t Introduction = 60;
   const int64_t passed = SecondsSinceStart();
@@ -138,6 +148,7 @@ void SceneDataManager::OnCutScenes(Message, Args& args) {
 }
 void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
   if (!IsFBScene(NetObjectManager::Scene())) return;
+  SeenFilm::Instance()->event = NetObjectManager::Scene()->GetPropInt("EventID");
   StartCloneEvent();
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CUT_SCENES_OVER);
 }

@@ -12,6 +12,7 @@ struct AskedTest : PlayersTest {
       Connect(name);
       Say(name, "set Level 40");
     }
+    server.Say("clock 3");  // until they have looked around
   }
   Variant Guid(const std::string& name) { return Ask(name, [](Player& p) { return p.guid; }); }
   bool Reads(const std::string& name, const std::string& key) {  // a line that floats by
@@ -48,6 +49,48 @@ TEST_F(AskedTest, ANoIsReadByWhoHasAsked) {
     Does("Mei", question.refuses, question.whom);
     EXPECT_TRUE(Reads("Li", question.reads)) << question.reads;
   }
+}
+
+TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
+  Say("Mei", "guild Ducks");
+  const Variant guild = Ask("Mei", [](Player& p) { return p.Long("GuildGuid"); });
+  Does("Li", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild});
+  Does("Li", CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"});
+  Lose("Li");
+  server.Say("clock 200");
+  Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {5, "Li", 0});
+  Does("Mei", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Li")});
+  const std::string letters = Ask("Li", [](Player& p) {
+    constexpr int text = 6;
+    Records all = p.Record("RecvLetterRec");
+    std::string joined;
+    for (int row = 0; row < all.Count(); ++row) joined += all.Get(row, text).GetString() + "\n";
+    return joined;
+  });
+  for (const char* answer : {"friends_agreed#Mei", "guild_joined#Ducks"})
+    EXPECT_NE(letters.find(answer), letters.npos) << answer << " in " << letters;
+}
+
+TEST_F(AskedTest, WhoHasAskedATeamWaitsForItsNextLeader) {
+  FormTeam();
+  Connect("Wen");
+  Say("Wen", "set Level 40");
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  EXPECT_EQ(Rows("Mei", "team_request_rec"), 1);
+}
+
+TEST_F(AskedTest, NobodySitsDownForStrengthInATrial) {
+  constexpr int offered = 1;
+  for (const char* name : {"Li", "Mei"}) Say(name, "guild Ducks");
+  Say("Mei", "set Level 50");
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Temple});
+  Arrives("Li", TempleScene);
+  Does("Mei", CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {offered, Guid("Li")});
+  Does("Li", CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, {offered, Guid("Mei")});
+  EXPECT_TRUE(Reads("Li", "strength_not_here"));
+  EXPECT_EQ(Value("Li", "TransmitState"), 0);
+  EXPECT_EQ(Rows("Li", "transmittal_list_rec"), 1);  // it waits for him
 }
 
 TEST_F(AskedTest, NobodyIsTakenOutOfWhatHePlaysAlone) {

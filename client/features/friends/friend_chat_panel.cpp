@@ -249,9 +249,9 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
   }
   void CloseMenu() { SetActive(ui.function, false); }
   bool IsThere() const {
-    // the list of the latest partners doesn't tell who is there, the list of friends does
+    // only the list of friends tells it; of others the server knows
     const auto known = Friends::Find(MainPlayer(), friend_info.m_name);
-    if (friend_info.m_isOnline == 1 || (known && known->online == 1)) return true;
+    if (!known || known->online == 1) return true;
     GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04");
     return false;
   }

@@ -59,10 +59,9 @@ class CheckPlayersPanel : public UIBase {
   }
   void ShowFigure(const RoleKeyCfg& role) {
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
-    for (const char* property : {"RoleKey", "Weapon", "Body", "Sex", "Faction", "Head"})
+    for (const char* property : {"RoleKey", "Weapon", "Wing", "Body", "Sex", "Faction", "Head", "FashionCloth",
+             "FashionWeapon", "FashionWing", "IsShowFashion"})
       figure->SetProp(property, ParseInt(Value(property)));
-    const int fashion = ParseInt(Value("FashionWing"));
-    figure->SetProp("Wing", fashion >= 1 ? fashion : ParseInt(Value("Wing")));
     figure->SetProp("Prof", role.Prof);
     ui.model->ChangeNetObjModel(figure, true);
   }

@@ -67,6 +67,7 @@ class RedPacketSeeUIPanel : public UIBase {
   void FollowReceivers(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
     const auto packets = ReadRedPackets();
     auto now = std::ranges::find(packets, packet_.id, &RedPacket::id);
+    if (now == packets.end() && ui.closed->node->IsActiveSelf()) return Close();  // it has run out unopened
     if (now == packets.end() || std::exchange(packet_.restAmount, now->restAmount) == now->restAmount) return;
     if (ui.receivers->node->IsActiveSelf()) Look();
   }

@@ -51,8 +51,11 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
   const int own = player_->GetPropInt("Level"), low = std::max(own - ParseInt(parts[0]), ParseInt(parts[2])),
             high = own + ParseInt(parts[1]);
   const std::string team = Format("{0},{1}", {int{HrefOfTeam}, player_->GetPropInt("TeamID")});
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD,
-      {event, GameItemUtil::GetLanguageThenFormat("TeamWorldCall_" + std::to_string(kind), {low, high, team})});
+  const std::string ofEvent = "TeamWorldCall_" + std::to_string(event),
+                    ofKind = "TeamWorldCall_" + std::to_string(kind);
+  const std::string& text = GameItemUtil::GetLanguage(ofEvent).empty() ? ofKind : ofEvent;
+  NetworkManager::SendCustom(
+      CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, {event, GameItemUtil::GetLanguageThenFormat(text, {low, high, team})});
 }
 
 void TeamsPanel::SetOut(int event) {

@@ -2,10 +2,12 @@
 
 #include <cstring>
 
+#include "records/friends.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/flood.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/talk/red_packets.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -173,7 +175,11 @@ void Leave(Player& p) {
   if (LeaderOf(p.world, id)) {
     MembersChanged(p.world, id);
     TellLeaders(p.world, id);
-  } else p.world.State<Guilds>().all.erase(int(id));
+  } else {
+    for (int64_t asker : GuildOf(p.world, id)->askers)
+      if (Ref<Player> who = p.world.accounts.WithGuid(asker)) Inform(*who, "guild_ended", {GuildOf(p.world, id)->name});
+    p.world.State<Guilds>().all.erase(int(id));
+  }
   GuildChanged(p);
 }
 
@@ -203,6 +209,7 @@ bool AskToJoin(Player& p, int64_t id) {  // false when nothing comes of it
   if (!guild || GuildOf(p) || p.Int("Level") < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
   if (guild->joinFlag == 0 || std::ranges::count(guild->invited, p.guid) > 0) {
     Join(p, id, guild_pos_member);
+    for (auto& who : MembersOf(p.world, id)) if (LeadsGuild(*who)) who->Notice("guild_comes", {p.name});
     return true;
   }
   if (std::ranges::count(guild->askers, p.guid) == 0) guild->askers.push_back(p.guid);
@@ -216,9 +223,9 @@ void AnswerAsker(Player& p, int64_t role, bool agrees) {
   if (agrees && who && !GuildOf(*who)) {
     if (!HasRoom(p.world, p.Long("GuildGuid"))) return p.Notice("guild_full", {guild->name});
     Join(*who, p.Long("GuildGuid"), guild_pos_member);
-    who->Notice("guild_joined", {guild->name});
+    Inform(*who, "guild_joined", {guild->name});
   }
-  if (!agrees && who) who->Notice("guild_refused", {guild->name});
+  if (!agrees && who) Inform(*who, "guild_refused", {guild->name});
   std::erase(guild->askers, role);
   TellLeaders(p.world, p.Long("GuildGuid"));
 }
@@ -419,16 +426,16 @@ ANSWERS {
     if (!who) return p.Notice("guild_above_you");
     const std::string name = who->Text("GuildName");
     Leave(*who);
-    if (who->client) {
-      who->Notice("guild_sent_away", {name});
-    } else {
-      SendLetter(*who, "letter_sent_away", "letter_sent_away_text#" + name);
-    }
+    Inform(*who, "guild_sent_away", {name});
   });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_INVITE_JOIN_GUILD, [](Player& p, Args a) {
     Ref<Player> who = p.world.accounts.Role(a.Text(1));
     GuildHouse* guild = GuildOf(p);
-    if (!guild || !who || !who->client || GuildOf(*who)) return p.Error(NotPossibleNow);
+    if (!guild || !who || who == &p) return p.Error(NotPossibleNow);
+    if (!who->client) return p.Notice("team_away", {who->name});
+    if (GuildOf(*who)) return p.Notice("guild_has_one", {who->name});
+    if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who->name});
+    if (who->Int("Level") < Rules()->NeedLevel) return p.Notice("team_too_low", {who->name});
     if (IsFlood<Inviter>(p)) return p.Notice("chat_too_fast");
     p.Notice("guild_has_asked", {who->name});
     who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, guild->name});

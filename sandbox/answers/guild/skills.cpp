@@ -4,6 +4,7 @@
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/follow_names.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/functions.h"
@@ -89,8 +90,13 @@ void Agree(Player& p, int64_t role) {
   if (!offer) return;
   // both sit down for it: the other one isn't kept from what he does, and the offer stays
   if (who && !who->client) return p.Notice("team_away", {who->name});
-  if (who && !IsOfVillage(p) && (who->Int("FightState") || !who->scene || who->scene->row.IsVisited()))
-    return p.Notice("team_busy", {who->name});
+  if (who && !IsOfVillage(p)) {
+    const auto hasNoQuiet = [](const Player& one) {
+      return one.Int("FightState") || !one.scene || one.scene->row.IsVisited();
+    };
+    if (hasNoQuiet(p)) return p.Notice("strength_not_here");
+    if (hasNoQuiet(*who)) return p.Notice("team_busy", {who->name});
+  }
   offers.Remove(offers.IndexOf(&Offers::role, role));
   if (!who) return p.Error(NotPossibleNow);
   Player &giver = offer->type == Gives ? *who : p, &taker = offer->type == Gives ? p : *who;
@@ -98,6 +104,7 @@ void Agree(Player& p, int64_t role) {
     SayWhyNot(*who);
     return SayWhyNot(p);
   }
+  Inform(*who, "strength_agreed", {p.name});
   ++Today(giver, "strength given");
   GivesAway(giver);
   ++Today(taker, "strength taken");
@@ -141,7 +148,7 @@ ANSWERS {
     const int row = offers.IndexOf(&Offers::role, a.Long(0));
     if (row < 0) return;
     offers.Remove(row);
-    if (Ref<Player> who = p.world.accounts.WithGuid(a.Long(0))) who->Notice("strength_refused", {p.name});
+    if (Ref<Player> who = p.world.accounts.WithGuid(a.Long(0))) Inform(*who, "strength_refused", {p.name});
   });
 }
 

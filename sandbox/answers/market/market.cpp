@@ -3,6 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/kept.h"
 #include "sandbox/answers/bag/spare.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/full_bags.h"
 #include "sandbox/world/latest.h"
@@ -193,7 +194,7 @@ void BuyGoods(Player& p, Args a) {
   const int tax = TaxOf(*seller, listing.price);
   Give(*seller, {{Gold, listing.price - tax}});
   LogDeal(*seller, TradeLog::Sold, listing, tax);
-  seller->Notice("market_sold", {listing.price - tax});
+  Inform(*seller, "market_sold", {listing.price - tax});
   TellOwn(*seller);
 }
 }  // namespace

@@ -5,6 +5,7 @@
 #include "records/friends.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/today.h"
 #include "tables/marriage.h"
@@ -38,7 +39,7 @@ void EndQuestionsTo(Player& p) {
     if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));
   for (auto& proposer : proposers)
     if (proposer) {
-      proposer->Notice(IsThere(p) ? "marriage_refused" : "team_away", {p.name});
+      Inform(*proposer, IsThere(p) ? "marriage_refused" : "team_away", {p.name});
       End(*proposer);
     }
 }
@@ -66,7 +67,7 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   }
   auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
   if (!agrees) {
-    proposer.Notice("marriage_refused", {p.name});
+    Inform(proposer, "marriage_refused", {p.name});
     return End(proposer);
   }
   const bool may = row && MayMarry(proposer, p, *row);
@@ -102,6 +103,7 @@ void LetWait(Player& proposer, const Player& who, int grade) {
 void Propose(Player& p, int64_t to, int grade) {
   auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
   Ref<Player> who = p.world.accounts.WithGuid(to);
+  if (who && !IsThere(*who)) return p.Notice("team_away", {who->name});
   if (!row || !who || !MayMarry(p, *who, *row)) return p.Error(NotPossibleNow);
   auto& all = p.world.State<Proposals>().all;
   // a second tap
@@ -113,9 +115,12 @@ void Propose(Player& p, int64_t to, int grade) {
   all[p.guid] = {to, grade, since, PriceOf(p, *row)};  // in the place of another one
   Ask(*who, p, grade);
   LetWait(p, *who, grade);
-  p.world.After(Patience, {&p, [&p, since] {
+  p.world.After(Patience, {&p, [&p, who, since] {
     auto& all = p.world.State<Proposals>().all;
-    if (auto mine = all.find(p.guid); mine != all.end() && mine->second.since == since) End(p);
+    auto mine = all.find(p.guid);
+    if (mine == all.end() || mine->second.since != since) return;
+    p.Notice("marriage_silence", {who->name});
+    End(p);
   }});
   if (IsOfVillage(*who)) p.world.After(UntilYes, {&p, [&p, who, grade] { Answer(*who, p, grade, true); }});
 }
@@ -159,8 +164,10 @@ void AskToPart(Player& p) {
     return partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {asked->second});
   const int number = partings.asked[p.guid] = ++partings.last;
   partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {number});
-  p.world.After(Patience, {&p, [&p, number] {
-    std::erase_if(p.world.State<Partings>().asked, [&](auto& each) { return each.second == number; });
+  p.world.After(Patience, {&p, [&p, partner, number] {
+    auto& asked = p.world.State<Partings>().asked;
+    if (std::erase_if(asked, [&](auto& each) { return each.second == number; }) > 0)
+      p.Notice("marriage_silence", {partner->name});
   }});
 }
 void AnswerParting(Player& p, bool agrees, int number) {
@@ -175,7 +182,7 @@ void AnswerParting(Player& p, bool agrees, int number) {
   if (agrees) {
     Part(p);
   } else {
-    partner->Notice("marriage_stays", {p.name});
+    Inform(*partner, "marriage_stays", {p.name});
   }
 }
 

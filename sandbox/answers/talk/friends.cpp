@@ -9,6 +9,7 @@
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/talk/follow_names.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
 
 namespace sandbox {
@@ -130,8 +131,9 @@ static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
     const std::string asker = requests[row].name;
     if (!all && asker != name) continue;
     Ref<Player> who = p.world.accounts.Role(asker);
-    if (who && !agrees) who->Notice("friends_refused", {p.name});
-    if (!who || !agrees || BecomeFriends(p, *who)) requests.Remove(row);
+    if (who && agrees && !BecomeFriends(p, *who)) continue;
+    if (who) Inform(*who, agrees ? "friends_agreed" : "friends_refused", {p.name});
+    requests.Remove(row);
   }
 }
 
@@ -246,10 +248,7 @@ ANSWERS {
   FollowNames<&Blacklist::name>();
   FollowNames<&FriendRequests::name>();
   When(Renamed, [](Player& p, const std::string& before) {
-    for (const Ref<Player>& who : FriendsOf(p)) {
-      if (who->client) who->Notice("friends_renamed", {before, p.name});
-      else SendLetter(*who, "letter_renamed", Format("letter_renamed_text#{0}#{1}", {before, p.name}));
-    }
+    for (const Ref<Player>& who : FriendsOf(p)) Inform(*who, "friends_renamed", {before, p.name});
   });
   When(Deleted, [](Player& p) {
     for (const Ref<Player>& who : FriendsOf(p)) SendLetter(*who, "letter_gone", "letter_gone_text#" + p.name);

@@ -4,6 +4,7 @@
 #include "sandbox/answers/events/matches.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/teams.h"
 
@@ -83,7 +84,7 @@ void Invite(Player& p, Player& who) {
     return ShowTeam(p.world, team);
   }
   if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) {
-    JoinTeam(who, id);
+    if (!JoinTeam(who, id)) p.Notice("team_too_low", {who.name});
     return;
   }
   if (!TeamInvitations::Has(who, id))
@@ -165,7 +166,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_REQUEST, [](Player& p, Args a) { Ask(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) {
     for (const TeamRequests& each : TeamRequests::Of(p))
-      if (Ref<Player> who = p.world.accounts.Role(each.name)) who->Notice("team_takes_nobody", {p.name});
+      if (Ref<Player> who = p.world.accounts.Role(each.name)) Inform(*who, "team_takes_nobody", {p.name});
     TeamRequests::Of(p).Clear();
   });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p, a[0])) Invite(p, *who); });

@@ -3,6 +3,7 @@
 #include "records/friends.h"
 #include "records/team.h"
 #include "sandbox/answers/talk/follow_names.h"
+#include "sandbox/answers/talk/inform.h"
 #include "tables/teams.h"
 
 namespace sandbox {
@@ -185,7 +186,7 @@ void ShowTeam(World& world, const Team& team) {
 
 void EndInvitations(Player& p, const char* why) {
   for (const TeamInvitations& each : TeamInvitations::Of(p))
-    if (Ref<Player> who = p.world.accounts.Role(each.name)) who->Notice(why, {p.name});
+    if (Ref<Player> who = p.world.accounts.Role(each.name); who && who->IsAwaited()) Inform(*who, why, {p.name});
   TeamInvitations::Of(p).Clear();
 }
 

@@ -92,24 +92,35 @@ bool Turns::Shows(Turn kind) {
   });
 }
 
-void Turns::Ask(Turn kind, Callback<void()> begin) {
-  auto& waiting = Instance()->waiting_;
-  if (std::ranges::find(waiting, begin, &Waiting::begin) != waiting.end()) return;
-  waiting.insert(std::ranges::upper_bound(waiting, kind, {}, &Waiting::kind), {kind, std::move(begin), {}});
+static int64_t WhoPlays() {
+  const Ref<NetObject> player = MainPlayer();
+  return player ? player->GetPropLong("RGuid") : 0;
 }
-void Turns::AskToOpen(const std::string& panel) {
+void Turns::Add(Waiting asked) {
   auto& waiting = Instance()->waiting_;
-  const StandsAs* stands = StandsAs::Find(panel);
-  if (!stands || !stands->turn || std::ranges::count(waiting, panel, &Waiting::panel) > 0) return;
-  waiting.insert(std::ranges::upper_bound(waiting, *stands->turn, {}, &Waiting::kind),
-      {*stands->turn, {Instance().get(), [panel] { OpenPanel(panel); }}, panel});
+  asked.whose = WhoPlays();
+  const auto isSame = [&](const Waiting& other) {
+    if (other.whose != asked.whose) return false;
+    return asked.panel.empty() ? other.begin == asked.begin : other.panel == asked.panel;
+  };
+  if (std::ranges::any_of(waiting, isSame)) return;
+  waiting.insert(std::ranges::upper_bound(waiting, asked.kind, {}, &Waiting::kind), std::move(asked));
+}
+void Turns::Ask(Turn kind, Callback<void()> begin) { Add({kind, std::move(begin), {}}); }
+void Turns::AskToOpen(const std::string& panel) {
+  if (const StandsAs* stands = StandsAs::Find(panel); stands && stands->turn)
+    Add({*stands->turn, {Instance().get(), [panel] { OpenPanel(panel); }}, panel});
 }
 void Turns::KeepQuiet(bool quiet) { Instance()->isQuiet_ = quiet; }
 
 // One a frame: what it opens is in the way of the next.
 void Turns::OnUpdate() {
   std::erase_if(waiting_, [](const Waiting& entry) { return !entry.begin; });
-  auto next = std::ranges::find_if(waiting_, [](const Waiting& entry) { return Has(entry.kind); });
+  if (waiting_.empty()) return;
+  const auto mayBegin = [now = WhoPlays()](const Waiting& entry) {
+    return (entry.whose == 0 || entry.whose == now) && Has(entry.kind);
+  };
+  auto next = std::ranges::find_if(waiting_, mayBegin);
   if (next == waiting_.end()) return;
   const Callback<void()> begin = next->begin;
   const bool mayCome = next->kind != Turn::Advert || BeginsFirstAdvertOfToday();

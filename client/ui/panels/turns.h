@@ -20,6 +20,7 @@ enum class Turn { Question, Talk, Chapter, NewFunction, Hint, Offer, Gift, Adver
 //
 //   static const StandsAs chapterCard("TaskSectionPanel", Turn::Chapter);   // it comes by itself
 //   static const StandsAs exitOfInstances("CloneCommonPanel");              // it stands beside the game
+// What a role has been waiting for waits on while another one of the account plays.
 class Turns : public ManagerTemplate<Turns> {
  public:
   static bool Has(Turn kind, const UIBase* asks = nullptr);  // of two panels of a kind, the one that came first
@@ -34,7 +35,9 @@ class Turns : public ManagerTemplate<Turns> {
     Turn kind;
     Callback<void()> begin;
     std::string panel;  // that it opens, if it was asked for by name
+    int64_t whose = 0;  // the role's; 0: whoever plays
   };
+  static void Add(Waiting asked);
   std::vector<Waiting> waiting_;  // in the order of their kinds
   bool isQuiet_ = false;
 };

@@ -49,9 +49,9 @@ void RedPoints::OnChange(
   if (change == NetObjectRecordChangeTypes::SetValue) Set(value(0).GetInt(), value(1).GetInt(), value(2).GetString());
 }
 
-void PanelRedPoints::OnEnable() { GameItemUtil::SetPanelAllRedPoint(node); }
+void PanelRedPoints::OnEnable() { GameItemUtil::SetPanelAllRedPoint(node, part); }
 void PanelRedPoints::OnRefresh(GameEventTypes, QuickVarList& args) {
-  if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
+  if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value, part);
 }
 
 void ShowRedPoint(WidgetOf<Node> cell, int part) { ShowRedPoint(cell, std::vector{part}); }
@@ -152,6 +152,7 @@ static void SetAll(const Ref<Node>& panel, Set set) {
     if (const redPoint* point = RedPoints::Find(id)) set(*point);
 }
 void SetPanelAllRedPoint(const Ref<Node>& panel, int part) {
+  if (const auto follows = panel ? panel->Get<PanelRedPoints>() : nullptr) follows->part = part;
   SetAll(panel, [&](const redPoint& point) { SetPanelOneRedPoint(panel, point, part); });
 }
 void SetPanelAllRedPointWithCustomArg(const Ref<Node>& panel, int customArg) {

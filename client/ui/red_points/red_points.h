@@ -30,6 +30,9 @@ class RedPoints : public ManagerTemplate<RedPoints> {
 
 // On a panel's node: its red points are right whenever it is shown, and change with what the server says.
 class PanelRedPoints : public Component {
+ public:
+  int part = 0;  // of a list, that the panel is about now, see SetPanelAllRedPoint
+
  protected:
   void OnCreate() override { changes_.Listen(GameEventTypes::RedPointRefresh, {this, &PanelRedPoints::OnRefresh}); }
   void OnEnable() override;

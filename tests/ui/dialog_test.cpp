@@ -191,7 +191,8 @@ struct SecondTapTest : DialogTest {
 
 TEST_F(SecondTapTest, MeansWhatTheFirstOneMeant) {
   using enum CapitalType;
-  const Ref<Node> cross = panel->FindBelow("Close");
+  const Ref<Node> cross = panel->FindBelow("Close"), row = button->Parent();
+  TriggerListener::Get(row);  // can be tapped, too
   const auto nothing = [] {};
   const struct {
     const char* what;  // between the two
@@ -209,6 +210,7 @@ TEST_F(SecondTapTest, MeansWhatTheFirstOneMeant) {
       {"the next step costs 40 after 30", button, false, [&] { Cost({{Silver, 40}}); }, true},
       {"it costs more than twice as much", button, false, [&] { Cost({{Silver, 61}}); }, false},
       {"it costs gold", button, false, [&] { Cost({{Gold, 3}}); }, false},
+      {"the row that it lies on says something else", button, false, [&] { UnmeantTaps::SaysOtherWords(row); }, true},
   };
   for (const auto& each : cases)
     for (auto [frames, beside] : {std::pair{12, 0}, {24, 60}}) {  // up to 0.9 s later, and so many pixels

@@ -29,13 +29,18 @@ struct Pause {
   Box2 area;
   double longest = 0;  // for a place: its end, however long somebody taps on
   bool hasGone = false;  // the node, from that place
-  bool isAboutWords = false;  // on the node
+  bool isAboutWords = false;  // on the node: what can be tapped within it keeps its own
   double begin = FrameClock::RealNow();
 
   bool IsOnNode() const { return node && !hasGone; }
+  bool IsAbout(const Node& below) const {
+    if (!below.IsBelow(node.get())) return false;
+    const Ref<Selectable> button = isAboutWords ? below.GetAbove<Selectable>() : nullptr;
+    return !button || Ref<Node>(button->node) == node;
+  }
   bool HasComeBack() const { return hasGone && node && node->IsActive(); }
   bool Holds(const Ref<Node>& under, Vec2 position) const {
-    if (IsOnNode()) return under && under->IsBelow(node.get());
+    if (IsOnNode()) return under && IsAbout(*under);
     return area.Contains(position) && !HasComeBack();
   }
 };
@@ -86,7 +91,7 @@ Box2 Around(const Node& button) {
 // second before needs no reading: he comes to it with his eyes.
 double EndOfReading(const Pause& pause, const Ref<Node>& button) {
   const bool isUncovered = !pause.IsOnNode();  // by what took the taps there
-  if (isUncovered ? pause.HasComeBack() || UnmeantTaps::IsRepeated(button) : !button->IsBelow(pause.node.get()))
+  if (isUncovered ? pause.HasComeBack() || UnmeantTaps::IsRepeated(button) : !pause.IsAbout(*button))
     return 0;
   const Box2 around = Around(*button);
   double end = 0;

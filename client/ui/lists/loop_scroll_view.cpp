@@ -225,12 +225,23 @@ void LoopScrollView::Fill(int index) {
   if (cell && cell->node) NoticeOtherRow(cell->node, index);
 }
 
+// It is the same row if all that it said can still be read: it may say more, as how many of its things one has now.
+static bool SaysAll(std::string_view words, std::string_view before) {
+  const auto lines = Split(words, '\n');
+  bool saysAny = false;
+  for (std::string_view line : Split(before, '\n')) {
+    if (line.empty()) continue;
+    if (std::ranges::find(lines, line) == lines.end()) return false;
+    saysAny = true;
+  }
+  return saysAny;
+}
 // Something else stands there now: whoever taps on it this moment means what stood there before.
 void LoopScrollView::NoticeOtherRow(const Ref<Node>& cell, int index) {
   std::string words;
   for (auto& text : cell->GetAllBelow<Text>()) words += WithoutNumbers(text->text.Get()) + "\n";
   std::string& before = words_[index];
-  if (!before.empty() && before != words) UnmeantTaps::IgnoreOn(cell);
+  if (!before.empty() && before != words && !SaysAll(words, before)) UnmeantTaps::IgnoreOn(cell);
   before = std::move(words);
 }
 

@@ -26,6 +26,7 @@ void SliderArticle::OnUpdate() {
 }
 
 void SliderMove::StartSlider(float endValue, int fills, float seconds) {
+  if (running_ && fills == 0 && endValue == end_ && seconds > 0) return;  // it is on its way there, with all its fills
   Ref<Slider> slider = node->Get<Slider>();
   const float way = endValue + fills - slider->value;
   end_ = endValue;

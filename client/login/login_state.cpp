@@ -39,6 +39,18 @@ void LoginState::Exit() {
   GameEventManager::UnregisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});
   GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnEnterScene});
   GraphicsQualityManager::RestoreSettings();
+  if (std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole)
+    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnLedElsewhere});
+}
+static Routine ChangeRoleSoon() {  // once all have heard that he is there
+  co_await NextFrame();
+  LoginState::ChangeRole();
+}
+// An event ended while he was on his way to the roles, and the server has led him home: he still wants to go there.
+void LoginState::OnLedElsewhere(GameEventTypes, QuickVarList&) {
+  GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnLedElsewhere});
+  if (StateControllerManager::IsIn(StateEnum::WORLD))
+    DisconnectedManager::Instance()->StartRoutine(ChangeRoleSoon());
 }
 
 void LoginState::OnConnected() {

@@ -19,6 +19,7 @@ class LoginState : public IState {
   void OnLoginSuccess(GameEventTypes, QuickVarList& args);
   void OnLoginFailed(GameEventTypes, QuickVarList& args);
   void OnEnterScene(GameEventTypes, QuickVarList& args);
+  void OnLedElsewhere(GameEventTypes, QuickVarList& args);
   void ShowRoles(const std::vector<RoleInfo>& roles);
   void ChooseFrom(const std::vector<RoleInfo>& roles);
   void ShowRoleView(bool shown);

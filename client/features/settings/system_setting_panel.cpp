@@ -8,6 +8,7 @@
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
+#include "play/state/travel.h"
 #include "ui/panel.h"
 
 struct SystemSettingPanelManifest {
@@ -102,12 +103,16 @@ class SystemSettingPanel : public UIBase {
   // ---- the way out
 
   void OnChangeRole(int, Ref<Node>) {
-    HyperlinkManager::NoClickState(false);
-    LoginState::ChangeRole();
+    LeaveThen({this, [] {
+      HyperlinkManager::NoClickState(false);
+      LoginState::ChangeRole();
+    }});
   }
   void OnChangeAccount(int, Ref<Node>) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
-    DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
+    LeaveThen({this, [] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
+      DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
+    }});
   }
   static Routine SignOut() {
     co_await Seconds(0.1);

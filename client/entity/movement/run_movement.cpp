@@ -54,7 +54,7 @@ void EntityRunMovement::Update() {
   const float left = glm::length(way), step = std::min(GetMoveSpeed() * FrameClock::FrameTime(), left);
   const Vec3 direction = left > 0 ? way / left : Vec3(0);
   if (!keepsFacing_) owner->SetOrient(direction, false);
-  if (AirWallManager::CheckAirWallHit(owner->node, CampOf(*owner))) return;
+  if (AirWallManager::CheckAirWallHit(owner->node, CampOf(*owner))) return MeetWall();
 
   // a wall right behind it does not matter
   const bool isNear = left <= 1 && (owner->IsAutoMoving() || Navigation::IsFree(position, destination_));
@@ -157,4 +157,5 @@ void EntityRushMovement::StopMove() {
   controller->ResetToDefaultMode();
   EffectManager::Stop(rushEffectObject_);
 }
+void EntityRushMovement::MeetWall() { owner->StopMove(); }
 float EntityRushMovement::GetMoveSpeed() const { return owner->netObject->GetPropFloat("RushSpeed", 10); }

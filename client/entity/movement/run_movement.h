@@ -19,6 +19,7 @@ class EntityRunMovement : public EntityMovementBase {
  private:
   void ShowRunning(bool running);
   bool CheckStepDistance(Vec3 ahead);
+  virtual void MeetWall() {}  // one of the server's: he runs against it until he gives up
 
   Vec3 destination_{0};
   bool reachDest_ = true;
@@ -44,6 +45,7 @@ class EntityRushMovement : public EntityRunMovement {
   float GetMoveSpeed() const override;
 
  private:
+  void MeetWall() override;
   bool canSetMoveDest_ = true;
   int rushEffect_ = 0;
   Ref<EffectObject> rushEffectObject_;

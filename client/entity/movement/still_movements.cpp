@@ -17,12 +17,15 @@ static void ShowWeapon(BaseEntity* entity, bool show) {
 
 // ---- gathering
 
-void EntityPickMovement::OnEnter() { owner->PlaySkillActionPick(); }
-void EntityPickMovement::OnExit() { owner->SetAnimationBool("pick", false); }
-void EntityPickMovement::MoveTo(Vec3) {
-  controller->SetMode(MovementMode::Run);
+void EntityPickMovement::OnEnter() {
+  owner->SetAnimationBool("pick", true);
+  owner->PlaySkillActionPick();
+}
+void EntityPickMovement::OnExit() {  // also when the server leads him away from his work
+  owner->SetAnimationBool("pick", false);
   if (owner->IsMainPlayer()) CallManager("HyperlinkManager", "CloseSlider");
 }
+void EntityPickMovement::MoveTo(Vec3) { controller->SetMode(MovementMode::Run); }
 
 // ---- fishing
 

@@ -25,12 +25,17 @@ void UIFollowTarget::UnFollowTransform() {
   children_.clear();
 }
 
+static bool IsInSight(const BaseEntity& entity) {  // some of its parts may be hidden, also the first one
+  return entity.visibleCam() ||
+      std::ranges::any_of(entity.Renderers(), [](auto& part) { return part && part->WasSeen(); });
+}
+bool UIFollowTarget::IsSeen() const { return !entity_ || (IsInSight(*entity_) && entity_->IsVisible()); }
 void UIFollowTarget::EntityVisibleCam() {
   const bool listsHidden = node->name.find("playerSlider") != std::string::npos;
   for (auto& child : node->Children())
     if ((child->IsActiveSelf() || listsHidden) && std::ranges::count(children_, child) == 0) children_.push_back(child);
   entity_ = target_->GetAbove<BaseEntity>();
-  if (!entity_ || !entity_->visibleCam()) ChildActive(false);
+  if (!entity_ || !IsInSight(*entity_)) ChildActive(false);
 }
 
 void UIFollowTarget::ChildActive(bool show) {

@@ -27,7 +27,7 @@ class UIFollowTarget : public Component {
   void OnDisable() override { std::erase(all_, this); }
   void OnLateUpdate() override;
   void EntityVisibleCam();
-  bool IsSeen() const { return !entity_ || (entity_->visibleCam() && entity_->IsVisible()); }
+  bool IsSeen() const;
   void ChildActive(bool show);
   void GiveWay();
   void FindRoom(const Camera& world, const Camera& screen);  // for a bubble

@@ -139,6 +139,7 @@ void PlayerEntity::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) {
 void PlayerEntity::OnSetupShadowQuality() {
   const bool always = IsMainPlayer() || GraphicsQualityManager::ForceHighQuality();
   if (mountEntity_) mountEntity_->RefreshShadowSettings();
+  if (petEntity_) petEntity_->RefreshShadowSettings();
   if (forceHighQuality_) ShadowMode(EntityShadowMode::High);
   else if (always || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh) ShadowMode(BestShadow(always));
   else ShadowMode(EntityShadowMode::Low);

@@ -349,8 +349,10 @@ class CityRoleUIPanel : public UIBase {
   void ShowAnonymous() {
     Row<SceneListCfg> place =
         ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
-    SetActive(ui.anonymousBtn, place && place->IsAnonymous == 1);
-    if (ui.anonymousBtn) SetActive({ui.anonymousBtn->node, "Background/Checkmark"}, Prop("Anonymous") == 1);
+    if (!ui.anonymousBtn) return;
+    const bool mayChoose = steps.Has(ui.anonymousBtn->node);  // else all wear their masks to the end
+    SetActive(ui.anonymousBtn, mayChoose && place && place->IsAnonymous == 1);
+    SetActive({ui.anonymousBtn->node, "Background/Checkmark"}, Prop("Anonymous") == 1);
   }
   HANDLER(OnAnonymousBtnClick);
   void OnAnonymousBtnClick(int, Ref<Node> button) { steps.Raise(button); }

@@ -1,5 +1,5 @@
 #pragma once
-#include <map>
+#include <algorithm>
 
 #include "platform/scene/node.h"
 
@@ -9,6 +9,7 @@ class SceneSteps {
  public:
   void Find(const Ref<Node>& panel, int event);  // 0, or an unknown one: there are none
   void Raise(const Ref<Node>& button);           // nothing for other buttons
+  bool Has(const Ref<Node>& button) const { return std::ranges::count(steps_, button, &ClientRaiseData::button) > 0; }
 
  private:
   struct ClientRaiseData { Ref<Node> button; int ruleID, exeID; };

@@ -297,12 +297,22 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowHint(*row);
   }
 
+  // In the half of the map in which the chosen place doesn't lie.
+  void PutAside(Rect& card) {
+    constexpr float edge = 24;
+    const bool isLow = centre && OnMap(*centre).y + map->LocalPosition().y < 0;
+    card.SetAnchors({0, isLow}, {0, isLow});
+    card.SetPivot({0, isLow});
+    card.SetAnchoredPosition({edge, isLow ? -edge : edge});
+  }
+
   // What one needs there: green when it is enough.
   void ShowHint(const MapUICfg& row) {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     if (row.Property1.empty()) return;
     Ref<Node> hint = GetTargetNode("branching/worldmap/NPC_hint");
     SetActive(hint, true);
+    PutAside(*hint->GetRect());
     auto judge = [&](const char* label, const char* value, const std::string& needed, int has) {
       SetText({hint, value}, needed);
       for (const char* text : {label, value}) SetTextColor({hint, text}, has < ParseInt(needed) ? missing : enough);

@@ -41,7 +41,8 @@ void WorldMap::ShowLocks() {
     auto scene = SceneOf(*place);
     if (!scene) continue;
     const bool isLevelMissing = scene->LevelTask == 0 || player->GetPropInt("Level") < scene->LevelTask;
-    SetActive({place, "lock_parent"}, isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
+    const bool isHere = SceneIn(*place) == NetObjectManager::Scene()->ConfigID();  // gates ask for no task
+    SetActive({place, "lock_parent"}, !isHere && isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
     SetText({place, "levels/Text"}, Levels(SceneIn(*place)));
     m_worldMapTrans_[scene->LockTask] = place;
   }

@@ -106,7 +106,8 @@ void OnKilled(SceneObject& who, SceneObject*) {
   const double absence = AbsenceOf(who);
   const int64_t until = here->State<AwayBosses>().until[rule] = who.world.Now() + int64_t(absence * 1000);
   for (auto& player : who.world.accounts.Playing()) player->Send(SERVER_CUSTOMMSG_BOSS_INTERVAL, {rule, until});
-  here->After(absence, {here.get(), [rule](Scene& later) {
+  constexpr double ahead = 20;  // seconds: time to get there
+  here->After(std::max(0.0, absence - ahead), {here.get(), [rule](Scene& later) {
     for (auto& player : later.world.accounts.Playing())
       if (player->Record("boss_notice_rec").Find(0, rule) >= 0) player->Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {rule});
   }});

@@ -192,12 +192,15 @@ TEST_F(PanelsTest, DoNothingMoreOnceTheirSceneHasGone) {
 }
 
 TEST_F(PanelsTest, StayClearOfNotches) {
-  struct { int width, height; float inset; } screens[] = {{2436, 1125, 109}, {2436, 1124, 0}, {1280, 720, 0}};
-  for (auto& [width, height, inset] : screens) {
+  struct { int width, height, maxWidth; float inset; } screens[] = {
+      {2436, 1125, 0, 109}, {2436, 1125, 2048, 109}, {2436, 1124, 0, 0}, {1280, 720, 2048, 0}};
+  for (auto& [width, height, maxWidth, inset] : screens) {
     GraphicsDevice::Current().SetSize(width, height);
+    GraphicsDevice::Current().maxWidth = maxWidth;
     Rect& rect = *P::OpenPanel("AaPanel")->node->GetRect();
     EXPECT_EQ(rect.OffsetMin(), Vec2(inset, 0)) << width << "x" << height;
     EXPECT_EQ(rect.OffsetMax(), Vec2(-inset, 0));
     P::DestroyPanel("AaPanel");
   }
+  GraphicsDevice::Current().maxWidth = 0;
 }

@@ -251,6 +251,7 @@ Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int col
 
 std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count) {
   if (record.ColumnTypes.empty()) throw WireError("record " + record.RecordName + " has no columns");
+  if (count > std::max(1, message.BytesLeft())) throw WireError("fewer bytes than rows of " + record.RecordName);
   std::vector<RecordRow> rows(size_t(count), RecordRow(record.ColumnTypes.size()));
   for (RecordRow& row : rows)
     for (int column = 0; column < record.ColumnCount(); ++column)

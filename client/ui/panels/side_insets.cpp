@@ -8,7 +8,10 @@
 REGISTER(IPhoneXBg);
 
 bool PanelManager::IsIphoneX() {
-  return GraphicsDevice::Current().Width() == 2436 && GraphicsDevice::Current().Height() == 1125;
+  constexpr int width = 2436, height = 1125;
+  const GraphicsDevice& device = GraphicsDevice::Current();
+  const int drawn = device.maxWidth > 0 ? std::min(width, device.maxWidth) : width;  // the picture may be smaller
+  return device.Width() == drawn && device.Height() == height * drawn / width;
 }
 
 Vec2 SideInsets() {

@@ -20,6 +20,7 @@ static constexpr struct {
     {"StartTaskPanel", "photo hangs off the screen", "the picture behind the scroll is wider than the screen"},
     {"CityFunctionIconUIPanel", "is covered by _UISystem/Canvas/CityTheWorkUiPanel/WorkGo",
         "an offer of strength goes by its cross, or with its time"},
+    {"LoginPanel", "lies on the hero", "it comes before the world"},
     {"LoginPanel", "Patientia/accountName", "the longest accounts end with dots"},
     {"FactionAnimationPanel", "hangs off the screen", "lanterns rise from below it and fly away above"},
 };

@@ -19,7 +19,8 @@ struct GuildLeaguePrizeCfg {
   FIELD(int, Condition1);
   FIELD(int, Condition2);
   FIELD(int, Condition3);
-  FIELD(std::vector<int>, Prize);  // thing, count
+  FIELD(std::string, Prize);  // "20281004,50"
+  FIELD(std::string, PrizeKey);
 };
 class GuildLeaguePrizeCfgLoader : public LoaderOf<GuildLeaguePrizeCfg, "league_prize"> {
  public:

@@ -148,6 +148,31 @@ TEST_F(GuildTest, NobodyThrowsAwayAPieceThatCameMeanwhile) {
   With("Li", [](Player& p) { EXPECT_EQ(GuildOf(p)->store.size(), 1u); });
 }
 
+TEST_F(GuildTest, NamesLookLikeNoOthers) {
+  for (auto& [name, expected] : {std::pair("Grey Geese", NoError), {"old herons", NameTaken},
+           {"Old\u200B Herons", NameRefused}, {"Old  Herons", NameRefused}, {" ", NameRefused}})
+    With("Li", [&](Player& p) { EXPECT_EQ(MayRenameGuild(p, name), expected) << name; });
+}
+
+TEST_F(PlayedTest, ABeastThatFallsAfterMidnightWasWoken) {
+  constexpr int yard = 18001;
+  Say("set Level 30");
+  Say("guild Herons");
+  Say("clock 23:58");
+  Say("item 20281005 30");
+  for (auto step : {CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD, CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS, CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS})
+    Command(step);
+  Until([&] { return NetObjectManager::Scene()->GetPropInt("EventID") == yard; });
+  Say("clock 150");
+  for (int frame = 0; frame < 30; ++frame) client.Frame();
+  Say("event won");
+  With([](Player& p) {
+    EXPECT_EQ(GuildOf(p)->food, 0);
+    EXPECT_EQ(GuildOf(p)->beastCount, 1);
+    EXPECT_EQ(GuildOf(p)->beastFlag, 0);
+  });
+}
+
 TEST_F(PlayedTest, OnlyWhoHasAGuildIsCalledToWhatGuildsDo) {
   constexpr int banquet = 8001068;
   Say("set Level 30");

@@ -131,6 +131,16 @@ class FactionJurisdictionPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(Data().GetString(0))}));
     Choose(guild_pos_none);
   }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionJurisdictionPanel::FollowMembers}, Hears::WhileShown);
+  }
+  void FollowMembers(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // he may leave meanwhile
+    const int what = args.GetInt(0);
+    if (what == SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST) return Guild::Ask(SUB_CUSTOMMSG_REQUEST_MEMBER_LIST);
+    if (what != SUB_SERVERMSG_REFRESH_MEMBER_LIST) return;
+    const auto members = GuildEntries<GuildMemberLine>(args);
+    if (std::ranges::count(members, Data().GetLong(1), &GuildMemberLine::m_roleGUID) == 0) Close();
+  }
   void Choose(int position) {
     curFactionPos = position;
     const std::pair<Ref<Rect>, int> marks[] = {{ui.GuildLeader, guild_pos_leader}, {ui.GuildFuLeader, guild_pos_aide},

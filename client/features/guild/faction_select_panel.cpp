@@ -37,7 +37,8 @@ class FactionSelectPanel : public TabHost {
   void ChangeGuild() {
     for (const char* above : {"FactionEstablishPanel", "FactionDonatePanel", "FactionTaskPanel",
              "FactionDareAwardPanel", "FactionJurisdictionPanel", "GuildAnnouncementUIPanel", "KingAlliancePanel",
-             "RewardsAllocatePanel", "LeagueRewardShowPanel", "TerminateRulePanel"})
+             "RewardsAllocatePanel", "LeagueRewardShowPanel", "TerminateRulePanel", "RedPacketGivePanel",
+             "RedPacketSeeUIPanel"})
       ::ClosePanel(above);
     Data().Clear();
     OnStart();

@@ -218,6 +218,7 @@ class FactionDonatePanel : public UIBase {
 
   FactionDonatePanelManifest ui;
   Ref<BagChoice> choice;
+  OneRequest giving;
 
   static int PointsOf(const Ref<NetObject>& thing) {
     auto piece = FindPiece(thing->ConfigID());
@@ -237,6 +238,7 @@ class FactionDonatePanel : public UIBase {
   void OnStart() override {
     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PointsOf(thing) >= 1; },
         Callback<void()>{this, &FactionDonatePanel::ShowChoice});
+    choice->keepsSent = true;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     ui.list->Resume(bag ? bag->Capacity() : 0);
     ShowChoice();
@@ -256,8 +258,9 @@ class FactionDonatePanel : public UIBase {
   }
   void OnClickDonate() {  // plain pieces go without a question
     AskToPart(choice->Chosen(), "part_give",
-        {this, [choice = choice] { choice->Send(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP}); }},
-        INT_MAX);
+        {this, [this, choice = choice] {
+      if (giving.Begin()) choice->Send(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP});
+    }}, INT_MAX);
   }
 };
 REGISTER(FactionDonatePanel);

@@ -130,10 +130,12 @@ class LeaguesettlementPanel : public UIBase {
     SetText(row.kill, guild.kills);
     SetText(row.daeth, guild.deaths);
     SetText(row.flag, guild.flags);
+    const bool hasWon = (guild.guild == MainPlayer()->GetPropString("GuildName")) == (success == 1);
     auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(
-        place / groupSize, success, index < 3 ? index + 1 : others);
-    SetText(row.buildup,
-        prize && prize->Prize.size() > 1 && prize->Prize[0] == guildCoins ? std::to_string(prize->Prize[1]) : "");
+        place / groupSize, hasWon, index < 3 ? index + 1 : others);
+    const auto things = GameItemUtil::AnalyseItemString(prize ? prize->Prize : "");
+    const bool isInCoins = !things.empty() && things.front().first == guildCoins;
+    SetText(row.buildup, isInCoins ? std::to_string(things.front().second) : "");
   }
   void DoExitClick() {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);

@@ -157,7 +157,8 @@ class GuildLeaguePanel : public UIBase {
 
   void DoSureClick() {
     constexpr int asGuild = 2;
-    if (!MayEnter()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+    if (!MayEnter())
+      return GameItemUtil::ShowSystemMessageByLanguage(IsRunning() ? "guild_league_not_you" : "system_91000222");
     if (!entering.Begin()) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {GuildLeagueCfgLoader::Event(), asGuild});
     ClosePanel("FactionSelectPanel");

@@ -202,8 +202,9 @@ class FactionBanquetPanel : public UIBase {
     if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid")))
       return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const Things price = PriceOfWine();
+    const char* what = ui.finished->node->IsActiveSelf() ? "banquet_wine_late" : "FactionBanquetPanel_1";
     const std::string question =
-        GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {price.empty() ? 0 : price.front().count});
+        GameItemUtil::GetLanguageThenFormat(what, {price.empty() ? 0 : price.front().count});
     GameItemUtil::CommonMessage({this,
                                     [price] {
       if (ConsumeHelper::AskFor(price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING);

@@ -50,6 +50,6 @@ bool BagChoice::Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& befor
   if (withCount) args->Add(int(chosen_.size()));
   for (const Thing& thing : chosen_) args->AddObject(thing);
   NetworkManager::SendCustom(command, args);
-  Clear();
+  if (!keepsSent) Clear();
   return true;
 }

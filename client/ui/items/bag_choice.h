@@ -32,6 +32,7 @@ class BagChoice : public Object {
   BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange);
 
   int most = INT_MAX;  // as many as may be chosen
+  bool keepsSent = false;  // until they have left the bag: the server may not take all of them
   template <class Rank> void SortBy(Rank rank) {  // what is offered, the lowest rank first
     sort_ = [rank](std::vector<Thing>& things) { std::ranges::stable_sort(things, {}, rank); };
     Look();
@@ -48,7 +49,7 @@ class BagChoice : public Object {
   int64_t Sum(std::string_view property) const;  // over all that is chosen
 
   // Sends what is chosen, after `before`, with their number between the two where the server wants it.
-  // Nothing is chosen then, so a second tap sends nothing. False without a choice.
+  // Nothing is chosen then, so a second tap sends nothing, but for `keepsSent`. False without a choice.
   bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& before = {}, bool withCount = false);
 
  private:

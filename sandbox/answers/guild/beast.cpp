@@ -1,4 +1,4 @@
-#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/talk/red_packets.h"
@@ -52,6 +52,13 @@ Amounts BeastPrizes(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!pieces.empty()) prizes.push_back({pieces[size_t(Roll(0, int(pieces.size()) - 1))], 1});
   return prizes;
 }
+bool IsFought(World& world, int64_t guild) {
+  return std::ranges::any_of(world.Scenes(), [&](auto& scene) {
+    const Ref<RuleCfg> event = EventOf(*scene);
+    return event && event->ID == Beast && scene->template State<Course>().whose == guild && !IsOver(*scene) &&
+        !scene->Players().empty();
+  });
+}
 }  // namespace
 
 ANSWERS {
@@ -78,6 +85,7 @@ ANSWERS {
   }});
   When(Midnight, [](World& world) {
     for (auto& [id, guild] : world.State<Guilds>().all) {
+      if (IsFought(world, id)) continue;  // it stays awake for another day
       if (std::exchange(guild.beastFlag, Asleep) == Awake) {  // nobody has brought it down: it was woken for nothing
         guild.food += BeastRules()->NeedBOSSFood;
         guild.beastCount = std::max(0, WakingsOf(world, guild) - 1);
@@ -87,11 +95,9 @@ ANSWERS {
   });
 
   When(TaskFinished, [](Player& p, int task) {
-    constexpr int coins = 30, merit = 10;
+    constexpr int merit = 10;
     auto row = FindTask(task);
-    if (!row || TaskLineType(row->Line) != TaskLineType::TASK_LINE_GUILDLINE || !GuildOf(p)) return;
-    Contribute(p, merit);
-    Give(p, {{GuildCoin, coins}});
+    if (row && TaskLineType(row->Line) == TaskLineType::TASK_LINE_GUILDLINE) Contribute(p, merit);
   });
 }
 

@@ -184,10 +184,10 @@ void Leave(Player& p) {
 }
 
 ServerError MayBeCalled(World& world, std::string_view name) {
-  const bool strange = std::ranges::any_of(
-      name, [](unsigned char letter) { return letter < ' ' || letter == 127 || std::strchr("<>\"\\,;:#", letter); });
-  if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength ||
-      world.tables.IsRefused(name))
+  std::string letters(name);  // between which there may be single spaces
+  std::erase(letters, ' ');
+  if (world.accounts.IsRefused(letters) || Trim(name) != name || name.find("  ") != name.npos ||
+      GuildTextLength(name) > GuildNameLength || world.tables.IsRefused(name))
     return NameRefused;
   return std::ranges::any_of(
              world.State<Guilds>().all, [&](auto& entry) { return LowerCase(entry.second.name) == LowerCase(name); })
@@ -306,7 +306,10 @@ Ref<Player> LeaderOf(World& world, int64_t guild) {
   auto first = std::ranges::min_element(
       members, {}, [](auto& who) { return std::pair(who->Int("GuildPosition"), -WeekOf(*who)); });
   if (first == members.end()) return nullptr;
-  if ((*first)->Int("GuildPosition") != guild_pos_leader) (*first)->Set("GuildPosition", int(guild_pos_leader));
+  if ((*first)->Int("GuildPosition") == guild_pos_leader) return *first;
+  (*first)->Set("GuildPosition", int(guild_pos_leader));
+  if ((*first)->client) (*first)->Notice("guild_lead_now");
+  else SendLetter(**first, "letter_guild_lead", "letter_guild_lead_text#" + (*first)->Text("GuildName"));
   return *first;
 }
 

@@ -5,9 +5,9 @@
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/coins.h"
 #include "sandbox/world/errors.h"
 #include "tables/guild_league.h"
-#include "tables/items.h"
 
 namespace sandbox {
 
@@ -164,12 +164,9 @@ void TellMatches(Player& p) {
   p.SendVirtualRecord(LeagueMatches::Record, rows);
 }
 
-Amounts InPurse(const std::vector<ItemInfo>& things) {  // coins go into the purse
+Amounts AmountsOf(const std::vector<ItemInfo>& things) {
   Amounts amounts;
-  for (const ItemInfo& thing : things) {
-    auto row = GameItemUtil::GetItemMainCfg(thing.configid);
-    amounts.push_back({row && row->CapitalType > 0 ? -row->CapitalType : thing.configid, thing.number});
-  }
+  for (const ItemInfo& thing : things) amounts.push_back({InPurse(thing.configid), thing.number});
   return amounts;
 }
 
@@ -184,7 +181,7 @@ void Crown(World& world) {
     if (ended)
       for (auto& member : MembersOf(world, best->guild))
         SendLetter(*member, "letter_streak", Format("letter_streak_text#{0}", {league.streak}),
-            InPurse(ended->killerPriceItems));
+            AmountsOf(ended->killerPriceItems));
     league.streak = isOther ? 1 : league.streak + 1;
     league.champion = best->guild;
     league.crowned = world.Today();
@@ -382,11 +379,9 @@ static Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const int place = int(std::ranges::find(all, p.Long("GuildGuid"), &Entrant::guild) - all.begin());
   const bool isFirst = IsRedAhead(scene) == (p.Int("Camp") == Red);
   auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(place / 4, won, isFirst ? 1 : 2);
-  if (!prize || prize->Prize.size() < 2) return {};
-  ItemInfo coins;
-  coins.configid = prize->Prize[0];
-  coins.number = prize->Prize[1];
-  return InPurse({coins});
+  std::vector<ItemInfo> coins;
+  if (prize) Parse(prize->Prize, coins);
+  return AmountsOf(coins);
 }
 
 int GradeOf(World& world, int64_t guild) {
@@ -435,7 +430,7 @@ ANSWERS {
     p.Set("KingPrizeDay", today);
     std::vector<ItemInfo> prize;
     Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), prize);
-    Reward(p, InPurse(prize));
+    Reward(p, AmountsOf(prize));
   });
   On(CLIENT_CUSTOMMSG_REQUEST_WINNER_PRIZE, [](Player& p, Args a) {  // once for each crown
     struct Given { FIELD(int, crowned); };
@@ -444,10 +439,10 @@ ANSWERS {
     auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak);
     int& given = p.world.State<Given>().crowned;
     const bool may = GuildOf(p) && p.Long("GuildGuid") == league.champion && p.Int("GuildPosition") == guild_pos_leader;
-    if (!may || !who || who->Long("GuildGuid") != league.champion || !prize || given == league.crowned)
-      return p.Error(NotPossibleNow);
+    if (may && given == league.crowned) return p.Notice("guild_crown_given");
+    if (!may || !who || who->Long("GuildGuid") != league.champion || !prize) return p.Error(NotPossibleNow);
     given = league.crowned;
-    Give(*who, InPurse(prize->priceItems));
+    Give(*who, AmountsOf(prize->priceItems));
     if (who->client) who->Notice("guild_crown_prize", {p.name});
   });
 

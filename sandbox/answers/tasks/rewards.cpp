@@ -1,6 +1,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/coins.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
 
@@ -21,7 +22,7 @@ void PayFor(Player& p, int task, bool isDoubled) {
   if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
   Amounts things;
   for (auto& thing : pack->itemCfg)
-    if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) things.emplace_back(thing.cfg, thing.count);
+    if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) things.emplace_back(InPurse(thing.cfg), thing.count);
   if (!things.empty()) Reward(p, things);
   if (pack->Exp > 0) GainExperience(p, Experience(p, pack->Exp) * times);
 }

@@ -1,4 +1,5 @@
 #include "behaviour/links/hyperlink_manager.h"
+#include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "tables/escort.h"
 #include "tables/scene_kind.h"
@@ -16,6 +17,7 @@ struct ExpressTaskPanelManifest {
 
 // Carts on the road: when they wait for company, and the way to them.
 class ExpressTaskPanel : public UIBase {
+  static constexpr int carts = 15;  // the type of their event
   ExpressTaskPanelManifest ui;
 
   void Init() override {
@@ -29,7 +31,6 @@ class ExpressTaskPanel : public UIBase {
   }
 
   void OnStart() override {
-    constexpr int carts = 15;
     const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
     std::vector<std::pair<std::string, std::string>> windows;
     if (event)
@@ -59,6 +60,9 @@ class ExpressTaskPanel : public UIBase {
     auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
     auto task = escort ? FindTask(escort->TaskID) : nullptr;
     if (IsFBScene() || !task) return;
+    const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
+    const auto his = event ? DailyEvents::Find(MainPlayer(), event->ID) : std::nullopt;
+    if (his && his->flag == DoneForToday) return GameItemUtil::ShowSystemMessageByLanguage("cart_gone");
     HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
     Close();
   }

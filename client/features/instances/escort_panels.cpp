@@ -2,10 +2,12 @@
 // EscortRawardPreviewPanel(level)
 #include "entity/registry/entity_manager.h"
 #include "entity/players/player_entity.h"
+#include "net/server_time_manager.h"
 #include "platform/device/random.h"
 #include "platform/widgets/toggle.h"
 #include "play/state/scene_data_manager.h"
 #include "services/vip.h"
+#include "tables/daily_activities.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
 #include "ui/items/offers.h"
@@ -160,7 +162,17 @@ class EscortMainPanel : public UIBase {
     return false;
   }
   bool MayGo() const {
-    return isChoosing ? No("Escort_6") : player->GetPropInt("EscortState") < 1 || No("system_92000865");
+    if (isChoosing) return No("Escort_6");
+    if (player->GetPropInt("EscortState") >= 1) return No("system_92000865");
+    return IsTheirHour() || No("cart_gone");
+  }
+  static bool IsTheirHour() {  // it may end while he chooses
+    constexpr int carts = 15;
+    const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
+    const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
+    return !event || std::ranges::any_of(event->Windows(), [&](auto& window) {
+      return window.first <= now && now < window.second;
+    });
   }
   bool MayTurn() const {
     return isChoosing ? No("Escort_6") : Level() >= Carts() - 1 ? No("system_92000862") : MayGo();

@@ -6,6 +6,7 @@
 #include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/events_of_day.h"
 #include "tables/tasks.h"
 
@@ -36,6 +37,10 @@ static bool IsForHim(const Player& p, const ActiveTimeCfg& event) {
   const Ref<RuleCfg> rule = event.EventID > 0 ? FindRule(event.EventID) : nullptr;
   return !rule || !KindOfEvent(*rule).isForGuilds || p.Long("GuildGuid") > 0;
 }
+constexpr int carts = 15;  // the type of their event
+static bool IsDone(Player& p, const ActiveTimeCfg& event, int done) {  // carts also count when they are lost
+  return event.Type == carts ? !HasCartsToday(p) : done >= event.TotalCount && event.TotalCount > 0;
+}
 void ShowEventsOfDay(Player& p) {
   auto all = DailyEvents::Of(p);
   Records today = p.Record("EventValidOpen");
@@ -48,7 +53,7 @@ void ShowEventsOfDay(Player& p) {
     const int row = all.IndexOf(id);
     DailyEvents its = all[row];
     its.unlocked = p.Int("Level") >= event.NeedLevel;
-    const bool isToday = IsOn(event, now), isDone = its.done >= event.TotalCount && event.TotalCount > 0;
+    const bool isToday = IsOn(event, now), isDone = IsDone(p, event, its.done);
     const bool isOver =
         !isToday || std::ranges::none_of(event.Windows(), [&](auto& window) { return time < window.second; });
     const bool isForHim = IsForHim(p, event), isHisNow = its.unlocked && isForHim && IsHeldNow(p.world, event);
@@ -77,7 +82,7 @@ static void CountEvent(Player& p, const ActiveTimeCfg& event) {
   DailyEvents its = all[row];
   if (row < 0 || its.unlocked != 1 || its.done >= event.TotalCount) return;
   const bool isDone = ++its.done == event.TotalCount;
-  if (isDone) its.flag = DoneForToday;
+  if (IsDone(p, event, its.done)) its.flag = DoneForToday;
   all.Set(row, its);
   Earn(p, event.ActiveStyle != 1 || isDone ? event.ActiveValue : 0);
   if (isDone) ShowOnTab(p);
@@ -105,7 +110,6 @@ ANSWERS {
     for (auto& [id, event] : AllEvents()) if (std::ranges::count(EventsOf(event), rule) > 0) CountEvent(p, event);
   });
   When(TaskFinished, [](Player& p, int id) {
-    constexpr int carts = 15;
     auto task = FindTask(id);
     if (!task || TaskLineType(task->Line) != TaskLineType::TASK_LINE_ESCORT) return;
     // it has set out in its hour, and may arrive later

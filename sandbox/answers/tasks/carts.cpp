@@ -134,11 +134,12 @@ bool IsHeldUp(Player& p) {  // those who have fallen stay away
 
 void Help(Player& p, int64_t whom) {
   Ref<Player> owner = p.world.accounts.WithGuid(whom);
-  if (!owner || owner.get() == &p || !p.Long("GuildGuid") || p.Long("GuildGuid") != owner->Long("GuildGuid")) return;
+  const bool isHis = owner.get() == &p;
+  if (!owner || (!isHis && (!p.Long("GuildGuid") || p.Long("GuildGuid") != owner->Long("GuildGuid")))) return;
   const Ref<SceneObject> cart = owner->State<Journey>().cart;
   const Ref<Scene> there = cart ? cart->scene.Get() : nullptr;
-  if (!there) return p.Notice("cart_no_help", {owner->name});
-  if (!p.scene || p.scene->row.IsVisited() || p.Int("Dead") || p.Int("EscortState") > 0)
+  if (!there) return isHis ? p.Notice("cart_gone") : p.Notice("cart_no_help", {owner->name});
+  if (!p.scene || p.scene->row.IsVisited() || p.Int("Dead") || (!isHis && p.Int("EscortState") > 0))
     return p.Notice("system_92002147");
   p.Enter(*there, there->FreePlace(cart->at), cart->orient);
 }
@@ -190,9 +191,10 @@ void Look(Player& p, bool isVip) {  // for a better cart
 }
 }  // namespace
 
+bool HasCartsToday(Player& p) { return Today(p, Counted) < MostToday(p); }
 bool CartWaitsFor(Player& p) {
   auto task = Main() ? FindTask(Main()->TaskID) : nullptr;
-  return task && p.Int("Level") >= task->MinJoinLevel && Today(p, Counted) < MostToday(p) && AreHours(p.world);
+  return task && p.Int("Level") >= task->MinJoinLevel && HasCartsToday(p) && AreHours(p.world);
 }
 
 void BeginEscort(Player& p, const TaskMainCfg& task) {
@@ -221,6 +223,7 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   p.State<Journey>().cart = cart;
   p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z},
       {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
+  ShowEventsOfDay(p);
   Go(cart, p, 1, 0);
 }
 

@@ -85,6 +85,7 @@ void EndInside(Player& player, int task);  // handed in there; he has a moment b
 
 inline bool IsEscort(const TaskMainCfg& task) { return TaskLineType(task.Line) == TaskLineType::TASK_LINE_ESCORT; }
 bool CartWaitsFor(Player& player);
+bool HasCartsToday(Player& player);  // some are left of those that may go with him, whatever the hour
 void BeginEscort(Player& player, const TaskMainCfg& task);
 
 // ---- loops.cpp: tasks of the guild, bounties and spying

@@ -92,7 +92,7 @@ class CloneCommonPanel : public UIBase {
     ShowKind();
     SetCloneText(scene->GetPropInt("CloneTextExeID"));
     ShowGrade();
-    timers.ShowAll();
+    ShowEnd();
     if (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime()) {
       SetActive(ui.beginTimeText, true);
       ShowTimeLeft(ui.beginTimeText, scene->GetPropLong("StartTime"),
@@ -113,7 +113,7 @@ class CloneCommonPanel : public UIBase {
         {this,
             [this](
                 Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-      if (change == NetObjectRecordChangeTypes::AddRow) timers.Show(Timers::Of(scene)[row]);
+      if (change == NetObjectRecordChangeTypes::AddRow && !IsOver()) timers.Show(Timers::Of(scene)[row]);
     }});
     Listen<PickedUp>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen<PickedUpInRuin>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
@@ -137,6 +137,18 @@ class CloneCommonPanel : public UIBase {
   bool Is(EventDefine kind) const { return CurrentEventDefine == kind; }
 
   // ---- what its kind offers
+
+  // Once it is decided, no clock of it goes on, and nobody buys courage.
+  bool IsOver() const { return scene->GetPropLong("FinishTime") > 0; }
+  void ShowEnd() {
+    if (!IsOver()) return timers.ShowAll();
+    timers.Stop();
+    SetActive(ui.levelCounter, false);
+    SetActive(ui.m_inspireTween, false);
+    SetActive(ui.m_expTween, false);
+    StopRoutine("attention");
+    for (const char* panel : {"InspireMainPanel", "BuyBuffPanel"}) ClosePanel(panel);
+  }
 
   void ShowKind() {
     SetActive(ui.m_inspireTween, Is(EventDefine::NanTian) || Is(EventDefine::Trial));
@@ -246,7 +258,7 @@ class CloneCommonPanel : public UIBase {
     const RuleList counters = rule ? rule->RecursiveFindChildByExecute("exe_level_counter") : RuleList();
     const auto grade = size_t(std::max(0, scene->GetPropInt("LCScoreLevel")));
     const int64_t end = scene->GetPropLong("LCFinishTime");
-    const bool isShown = !counters.empty() && end > 0 && grade < Split(counters.front()->GetProp("levels"), ';').size();
+    const bool isShown = !counters.empty() && end > 0 && !IsOver() && grade < Split(counters.front()->GetProp("levels"), ';').size();
     SetActive(ui.levelCounter, isShown);
     if (!isShown) return;
     auto value = [&](const char* list) {
@@ -259,6 +271,7 @@ class CloneCommonPanel : public UIBase {
   }
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == "CloneTextExeID") SetCloneText(now.GetInt());
+    else if (name == "FinishTime") ShowEnd();
     else if (name == "LCFinishTime" || name == "LCScoreLevel") ShowGrade();
     else if (name.starts_with("Temp") || text.sceneProperties.contains(name)) ShowText();
   }

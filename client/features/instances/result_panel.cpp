@@ -2,6 +2,7 @@
 #include "kits/instances/clone_text.h"
 #include "kits/instances/learned_skill.h"
 #include "records/instances.h"
+#include "services/events/event_checks.h"
 #include "tables/laojun.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -255,10 +256,16 @@ class LaoJunWinPanel : public ResultPanel {
       Say(ui.pastNumText,
           GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {(floor->TaType - 1) * FloorsOfTower + floor->FloorNum}));
     if (Grade() > 0) SetText(ui.expText, GainedExperience());
-    SetActive(ui.nextBtn, drops.empty());
-    SetActive(ui.exitBtn, !drops.empty());
-    if (drops.empty()) OnlyNext(finishTime, "Laojun_Win_2");
+    const bool goesOn = drops.empty() && MayGoOn();
+    SetActive(ui.nextBtn, goesOn);
+    SetActive(ui.exitBtn, !goesOn);
+    if (goesOn) OnlyNext(finishTime, "Laojun_Win_2");
     else CountDown(ui.exitText, ServerTimeIn(Breath), "stringui_71", {this, [this] { if (node->IsActive()) Leave(); }});
+  }
+  bool MayGoOn() const {  // each floor takes an entry
+    auto next = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Floor() + 1);
+    const Ref<RuleCfg> event = next ? FindRule(next->RuleID) : nullptr;
+    return event && RuleUtils::event_completed_check(*event);
   }
   void GoOn() override {
     auto next = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Floor() + 1);

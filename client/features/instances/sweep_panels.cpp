@@ -1,6 +1,7 @@
 // To go through an event that was won before without a fight: MopUpNeedItemPanel(event, isPaoXiao) asks,
 // MopUpMainPanel shows what it has brought
 #include "core/config/system_cfg.h"
+#include "net/any_change.h"
 #include "services/events/event_checks.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -104,9 +105,21 @@ class MopUpMainPanel : public UIBase {
     ShowItems(ui.drops, drops);
     StopRoutine("reveal");
     StartRoutine(Reveal(SlotsOf(ui.drops->node, int(drops.size()))), "reveal");
+    ShowAgain();
+  }
+  void Register() override {
+    for (const char* record : {"event_completed_rec", "event_use_item_rec"})
+      Listen(MainPlayer(), record, AnyChange({this, &MopUpMainPanel::ShowAgain}), Hears::WhileShown);
+    for (const char* counter : {"StageTempleCount", "FactionCloneCount"})
+      Listen(MainPlayer(), counter, {this, &MopUpMainPanel::ShowAgain}, Hears::WhileShown);
+  }
+  void ShowAgain() {
+    const int event = Data().GetInt(1), goldBosses = Data().GetInt(2);
+    const Ref<RuleCfg> rule = FindRule(event);
+    const bool isOver = rule && !RuleUtils::event_completed_check(*rule);
     SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [rule, event, goldBosses] {
       if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
-    }});
+    }}, isOver ? GetLanguageText("richang_02") : "");
   }
   static Routine Reveal(std::vector<Ref<Node>> slots) {
     for (auto& slot : slots) slot->SetActive(false);

@@ -33,6 +33,7 @@ class ShiLianMiJingPanel : public UIBase {
       ShowRound();
       ShowTimer();
     }});
+    Listen(scene, "FinishTime", {this, &ShiLianMiJingPanel::ShowTimer});
     Listen(scene, "Difficulty", {this, &ShiLianMiJingPanel::ShowDifficulty});
     Listen<CloneInspirations>(scene, {this, &ShiLianMiJingPanel::ShowCourage});
     Listen<Timers>(scene, {this, &ShiLianMiJingPanel::ShowTimer});
@@ -52,7 +53,7 @@ class ShiLianMiJingPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {own ? int(std::lround(own->bonus * 100)) : 0}));
   }
   void ShowTimer() {
-    const auto next = RunningTimer("ShilianCountDown");
+    const auto next = scene->GetPropLong("FinishTime") > 0 ? std::nullopt : RunningTimer("ShilianCountDown");
     SetActive(ui.informationTransform, bool(next));
     if (!next) return;
     StopTime(ui.countDownText);

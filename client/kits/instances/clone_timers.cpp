@@ -69,10 +69,17 @@ void CloneTimers::Show(const Timers& row) {
     return left > 59 ? Write(longFormat, {left / 60, left % 60}) : Write(shortFormat, {left});
   };
   for (auto& place : {own, other})
-    if (Ref<Text> text = place ? WidgetOn<Text>(place) : nullptr)
+    if (Ref<Text> text = place ? WidgetOn<Text>(place) : nullptr) {
+      shown_.push_back(place);
       ShowTimeLeft(
           text, end, {.onOver = {place.get(), [node = place.get()] { node->SetActive(false); }}, .write = write});
+    }
   if (own && minutes->beats) beating_.push_back({own, end});
+}
+
+void CloneTimers::Stop() {
+  for (auto& place : std::exchange(shown_, {})) if (Ref<Node> node = place.Get()) node->SetActive(false);
+  beating_.clear();
 }
 
 void CloneTimers::Update() {

@@ -23,10 +23,12 @@ class CloneTimers {
   explicit CloneTimers(UIBase& panel) : panel_(panel) {}
   void ShowAll();
   void Show(const Timers& timer);
+  void Stop();    // and no longer
   void Update();  // every frame: some texts beat with the seconds
 
  private:
   struct Beating { Weak<Node> place; int64_t end; };
   UIBase& panel_;
   std::vector<Beating> beating_;
+  std::vector<Weak<Node>> shown_;
 };

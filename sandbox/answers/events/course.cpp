@@ -213,6 +213,15 @@ bool EndsByItself(const RuleCfg& event) {
     if (!timer->RecursiveFindChildByExecute("exe_finish").empty()) return true;
   return false;
 }
+void LimitTime(Scene& scene, double seconds) {  // no clock of the rule shows it
+  constexpr int minute = 60;
+  for (int left : {5, 1})
+    if (left * minute < seconds / 2)
+      scene.After(seconds - left * minute, {&scene, [left](Scene& later) {
+        if (!IsOver(later)) for (auto& p : later.Players()) if (p->client) p->Notice("event_minutes_left", {left});
+      }});
+  scene.After(seconds, [](Scene& later) { EndEvent(later, false); });
+}
 }  // namespace
 
 Ref<RuleCfg> EventOf(Scene& scene) { return scene.State<Course>().event; }
@@ -238,8 +247,7 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
   Fights& fights = FightsIn(scene);
   fights.comeBack = false;
   Do(scene, *event);
-  if (!EndsByItself(*event))
-    scene.After(NumberIn(*event, "Longest", Longest), [](Scene& later) { EndEvent(later, false); });
+  if (!EndsByItself(*event)) LimitTime(scene, NumberIn(*event, "Longest", Longest));
   if (wait > 0) {
     constexpr int threeTwoOne = 3000;
     fights.isTruce = true;

@@ -112,7 +112,7 @@ struct Outside {  // his side before he came to a place that he only visits
   FIELD(int, isChanged);
   FIELD(int, camp);
   FIELD(int, mode);
-  FIELD(int, visited);  // that place
+  FIELD(int, visited);  // that place; 0: an event, which he may lose on the way there
 };
 void TakeOldSide(Player& p) {
   Outside& before = p.State<Outside>();
@@ -120,7 +120,8 @@ void TakeOldSide(Player& p) {
 }
 void KeepOldSide(Player& p) {
   if (p.State<Outside>().isChanged) return;
-  p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode"), p.scene ? p.scene->row.id : 0};
+  const int visited = p.scene && p.scene->row.IsVisited() ? p.scene->row.id : 0;
+  p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode"), visited};
 }
 
 bool IsAllowed(const Scene& here, int mode) { return (here.Int("PKMode") >> (mode + 1) & 1) != 0; }

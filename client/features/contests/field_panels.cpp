@@ -170,7 +170,8 @@ class SyzfWinPanel : public ContestResult {
   OPERATION(Init);
   void Init(QuickVarList& args) {  // points, place, when everybody has to leave, and what he gets
     Things things;
-    for (auto [thing, count] : GameItemUtil::AnalyseItemString(args.GetString(3))) things.emplace_back(thing, count);
+    for (auto [thing, count] : GameItemUtil::AnalyseItemString(args.GetString(3)))
+      if (!GameItemUtil::GetItemPhoto(thing).empty()) things.emplace_back(thing, count);
     Show(args.GetInt(0), args.GetInt(1), args.GetLong(2), things);
   }
 };

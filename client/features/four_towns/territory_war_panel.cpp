@@ -102,7 +102,11 @@ class TerritoryWarPanel : public UIBase {
       auto activity = FindDailyEvent(value(row, 0));
       if (!activity || activity->Type != townWar) continue;
       const bool isOn = value(row, 3) == 0 || (value(row, 3) == 1 && value(row, 5) == 1 && activity->IsContinue > 0);
-      ShowObstacle(ui.enterBtn, isOn ? "" : GetLanguageText("system_91000222"));
+      const bool isTooYoung = MainPlayer()->GetPropInt("Level") < activity->NeedLevel;
+      ShowObstacle(ui.enterBtn,
+          isTooYoung ? GameItemUtil::GetLanguageThenFormat("system_91000235", {activity->NeedLevel})
+              : isOn ? ""
+                     : GetLanguageText("system_91000222"));
       SetActive(ui.ingTrans, isOn);
       return;
     }

@@ -18,6 +18,7 @@ struct CheckPlayersPanelManifest {
   WIDGET(Text, name);
   WIDGET(UIModel, model);
   WIDGET(LoopHorizontalScrollView, power, CheckPlayersPowerCell);
+  WIDGET(TriggerListener, befriend);
   WIDGET(Rect, left);   // the places of what he wears, in two columns, each named after its kind
   WIDGET(Rect, right);
 };
@@ -53,6 +54,7 @@ class CheckPlayersPanel : public UIBase {
     SetText(ui.level, Format("Lv.{0}", {isBeyondTop ? ParseInt(level) - role->TopLevel : ParseInt(level)}));
     SetText(ui.name, PlainText(called));
     target = called;
+    SetActive(ui.befriend, called != MainPlayer()->GetPropString("Name"));
     auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
     digits->ScrollView = ui.power;
     digits->PlayMoveNumber(ParseLong(strength), true);

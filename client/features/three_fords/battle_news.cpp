@@ -38,8 +38,8 @@ void MakinoBattlePanel::OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList
 MakinoBattlePanel::Side MakinoBattlePanel::SideOf(const std::string& player) const {
   const auto object = BattleObjects::Find(scene, &BattleObjects::name, player);
   const auto rank = RankOf(player);
-  const bool isOurs = rank && rank->camp == self->GetPropInt("Camp");
-  return {FaceOfRole(object ? object->config : -1), player, isOurs ? "makino_34" : "makino_33"};
+  const bool isRed = rank && rank->camp == RedSide;  // in the colour of its heart, as everywhere else
+  return {FaceOfRole(object ? object->config : -1), player, isRed ? "makino_33" : "makino_34"};
 }
 MakinoBattlePanel::Side MakinoBattlePanel::SideOfNpc(int npc) const {
   auto row = FindNpc(npc);

@@ -203,11 +203,13 @@ class MakinoRankAwardpanel : public UIBase {
   }
   void OnStart() override {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT);
-    const DateTime today = ServerTimeManager::GetCurrDateTime();
-    const DateTime next(today.Month() == 12 ? today.Year() + 1 : today.Year(), today.Month() % 12 + 1, 1);
-    const int last = DateTime(next.Milliseconds() - 86'400'000).Day();
-    SetText(ui.rewardDate,
-        GameItemUtil::GetLanguageThenFormat("MakinoRankAwardpanel_3", {today.Year(), today.Month(), last}));
+    constexpr int64_t day = 86'400'000;
+    // on the last day the prizes have come, and those of the next month are listed
+    const DateTime in(ServerTimeManager::GetCurrDateTime().Milliseconds() + day);
+    const DateTime next(in.Month() == 12 ? in.Year() + 1 : in.Year(), in.Month() % 12 + 1, 1);
+    const int last = DateTime(next.Milliseconds() - day).Day();
+    SetText(
+        ui.rewardDate, GameItemUtil::GetLanguageThenFormat("MakinoRankAwardpanel_3", {in.Year(), in.Month(), last}));
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {

@@ -204,6 +204,7 @@ ANSWERS {
     FriendRequests::Of(p).RemoveOf(who.name);
     FriendRequests::Of(who).RemoveOf(p.name);  // else his yes would end it
     Block(p, who);
+    p.Notice("friends_blocked", {who.name});
   });
   On(CLIENT_CUSTOMMSG_FRIEND, 3, [](Player& p, Args a) { Blacklist::Of(p).RemoveOf(a.Text(1)); });
   On(CLIENT_CUSTOMMSG_FRIEND, 4, [](Player& p, Args a) {

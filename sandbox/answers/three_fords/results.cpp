@@ -13,9 +13,9 @@ struct Season {
   FIELD(int64_t, month);
   FIELD(int, inARow);
 };
-int64_t MonthNow(const World& world) {
-  const DateTime now = world.LocalTime();
-  return int64_t(now.Year()) * 12 + now.Month() - 1;
+int64_t MonthNow(const World& world) {  // its prizes come on its last day, with which the next one begins
+  const DateTime tomorrow(world.LocalTime().Milliseconds() + LengthOfDay);
+  return int64_t(tomorrow.Year()) * 12 + tomorrow.Month() - 1;
 }
 
 int CountOf(int64_t month) { return int(1 + month % 2); }  // as clients ask for it: two lists of prizes take turns

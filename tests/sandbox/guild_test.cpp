@@ -160,8 +160,9 @@ TEST_F(PlayedTest, ABeastThatFallsAfterMidnightWasWoken) {
   Say("guild Herons");
   Say("clock 23:58");
   Say("item 20281005 30");
-  for (auto step : {CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD, CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS, CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS})
-    Command(step);
+  Command(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
+  Command(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
+  Command(CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS);
   Until([&] { return NetObjectManager::Scene()->GetPropInt("EventID") == yard; });
   Say("clock 150");
   for (int frame = 0; frame < 30; ++frame) client.Frame();

@@ -258,7 +258,8 @@ class CloneCommonPanel : public UIBase {
     const RuleList counters = rule ? rule->RecursiveFindChildByExecute("exe_level_counter") : RuleList();
     const auto grade = size_t(std::max(0, scene->GetPropInt("LCScoreLevel")));
     const int64_t end = scene->GetPropLong("LCFinishTime");
-    const bool isShown = !counters.empty() && end > 0 && !IsOver() && grade < Split(counters.front()->GetProp("levels"), ';').size();
+    const bool isShown = !counters.empty() && end > 0 && !IsOver() &&
+        grade < Split(counters.front()->GetProp("levels"), ';').size();
     SetActive(ui.levelCounter, isShown);
     if (!isShown) return;
     auto value = [&](const char* list) {

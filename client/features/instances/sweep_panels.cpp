@@ -119,7 +119,7 @@ class MopUpMainPanel : public UIBase {
     const bool isOver = rule && !RuleUtils::event_completed_check(*rule);
     SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [rule, event, goldBosses] {
       if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
-    }}, isOver ? GetLanguageText("richang_02") : "");
+    }}, isOver ? GetLanguageText("system_91000082") : "");
   }
   static Routine Reveal(std::vector<Ref<Node>> slots) {
     for (auto& slot : slots) slot->SetActive(false);

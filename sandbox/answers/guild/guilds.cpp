@@ -308,8 +308,7 @@ Ref<Player> LeaderOf(World& world, int64_t guild) {
   if (first == members.end()) return nullptr;
   if ((*first)->Int("GuildPosition") == guild_pos_leader) return *first;
   (*first)->Set("GuildPosition", int(guild_pos_leader));
-  if ((*first)->client) (*first)->Notice("guild_lead_now");
-  else SendLetter(**first, "letter_guild_lead", "letter_guild_lead_text#" + (*first)->Text("GuildName"));
+  Inform(**first, "guild_lead_now");
   return *first;
 }
 

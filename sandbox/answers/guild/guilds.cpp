@@ -165,6 +165,8 @@ void Join(Player& p, int64_t id, int position) {
 }
 void Leave(Player& p) {
   const int64_t id = p.Long("GuildGuid");
+  const std::string name = GuildOf(p)->name;
+  const std::vector<int64_t> askers = GuildOf(p)->askers;  // it may end with him
   p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
   p.Set("GuildGuid", 0);
   p.Record("redbag_list").Clear();  // they are for members
@@ -176,9 +178,9 @@ void Leave(Player& p) {
     MembersChanged(p.world, id);
     TellLeaders(p.world, id);
   } else {
-    for (int64_t asker : GuildOf(p.world, id)->askers)
-      if (Ref<Player> who = p.world.accounts.WithGuid(asker)) Inform(*who, "guild_ended", {GuildOf(p.world, id)->name});
     p.world.State<Guilds>().all.erase(int(id));
+    for (int64_t asker : askers)
+      if (Ref<Player> who = p.world.accounts.WithGuid(asker)) Inform(*who, "guild_ended", {name});
   }
   GuildChanged(p);
 }

@@ -51,6 +51,14 @@ TEST_F(AskedTest, ANoIsReadByWhoHasAsked) {
   }
 }
 
+TEST_F(AskedTest, TheEndOfAGuildIsReadByWhoHasAskedIt) {
+  Say("Mei", "guild Ducks");
+  Does("Li", CLIENT_CUSTOMMSG_GUILD,
+      {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, Ask("Mei", [](Player& p) { return p.Long("GuildGuid"); })});
+  Does("Mei", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  EXPECT_TRUE(Reads("Li", "guild_ended"));
+}
+
 TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
   Say("Mei", "guild Ducks");
   const Variant guild = Ask("Mei", [](Player& p) { return p.Long("GuildGuid"); });

@@ -264,7 +264,7 @@ class LaoJunWinPanel : public ResultPanel {
   }
   bool MayGoOn() const {  // each floor takes an entry
     auto next = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Floor() + 1);
-    const Ref<RuleCfg> event = next ? FindRule(next->RuleID) : nullptr;
+    const Ref<RuleCfg> event = next ? FindRule(next->ID) : nullptr;
     return event && RuleUtils::event_completed_check(*event);
   }
   void GoOn() override {

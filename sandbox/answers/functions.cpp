@@ -4,6 +4,7 @@
 #include "records/functions.h"
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/red_points.h"
 #include "tables/functions.h"
 #include "tables/red_points.h"
@@ -89,6 +90,7 @@ ANSWERS {
           Announce(p, function);
         } else {
           SetState(p, function, Open);
+          MeetFirst(p, function.NewFunID);
         }
       }
   });

@@ -11,7 +11,7 @@ namespace sandbox {
 static Row<GuideMainCfg> FindGuide(int id) { return ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(id); }
 
 static void SetGuide(Player& p, int guide) {
-  p.Set("GuideID", guide);
+  p.Set({{"GuideID", guide}, {"CurGuideIsTrigger", 0}});
   if (p.scene) Quests(p).Offer();  // tasks come once he can walk
 }
 
@@ -55,6 +55,7 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player& p, Args) {  // he sees it
     Row<GuideMainCfg> guide = FindGuide(p.Int("GuideID"));
+    if (guide && guide->IsTrigger) p.Set("CurGuideIsTrigger", 1);
     if (guide && !EndsWithTask(p, *guide) &&
         !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID))
       WaitForSteps(p, guide->ID, p.at);

@@ -28,6 +28,7 @@ void Finish(Scene& scene, const RuleCfg& event) {
   for (auto& player : scene.Players()) {
     Records pushed = player->Record("event_push_rec");
     if (const int row = pushed.Find(0, event.ID); row >= 0) pushed.Remove(row);
+    player->Notice("event_seen_to", {event.GetProp("Text")});
   }
   scene.Record("scene_event_rec").Remove(scene.Record("scene_event_rec").Find(0, event.ID));
   constexpr double Rest = 300;

@@ -61,6 +61,17 @@ TEST_F(PlayedTest, NobodyTakesAlongWhatIsNotHis) {
   });
 }
 
+// Of several levels at once he isn't shown what they open; who comes with it comes all the same.
+TEST_F(PlayedTest, TheFirstCompanionsComeAlsoWithSeveralLevelsAtOnce) {
+  constexpr int pets = 18, allies = 17, otter = 20301002, mapmaker = 20302001;
+  auto level = [](int view, int id) {
+    Ref<NetObject> who = Bag(view) ? Bag(view)->GetViewObjectByID(id) : nullptr;
+    return who ? who->GetPropInt("Level") : 0;
+  };
+  Until([&] { return level(pets, otter) == 1 && level(allies, mapmaker) == 1; });
+  Say("set Level 20");
+  Until([&] { return level(pets, otter) == 2 && level(allies, mapmaker) == 2; });
+}
 TEST_F(PlayedTest, ATimedPetStaysForThreeDaysMore) {
   constexpr int snowFox = 20301005, lantern = 20287059;
   constexpr int64_t day = 86'400'000;

@@ -36,10 +36,12 @@ struct FightTest : PlayedTest {
     });
   }
   Ref<NetObject> Seen() const { return NetObjectManager::GetSceneObject(monster); }
-  void Use(int skill) {
+  void Use(int skill, double aimedAway = 0) {
     Vec3 at;
     With([&](Player& p) { at = p.at; });
-    Command(CLIENT_CUSTOMMSG_USE_SKILL, {skill, 0.0, double(at.x), double(at.y), double(at.z)});
+    const double x = at.x, y = at.y, z = at.z;
+    if (aimedAway > 0) Command(CLIENT_CUSTOMMSG_USE_SKILL, {skill, 0.0, x, y, z, x + aimedAway, y, z});
+    else Command(CLIENT_CUSTOMMSG_USE_SKILL, {skill, 0.0, x, y, z});
   }
   void FightOn(const std::function<bool()>& done) {
     double next = FrameClock::RealNow();
@@ -345,6 +347,8 @@ TEST_F(FightTest, SkillsAreRefusedWithTheirReason) {
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110112); }).ends_with(" 110112 11"));  // cools down
   Say("set Target 0");
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 110111 13"));
+  Say("style 1002");  // beyond the ring in which it can be aimed
+  EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110214, 19); }).ends_with(" 110214 40"));
 }
 TEST_F(FightTest, TheStyleChangesAsSoonAsABlowIsOver) {
   Meet("ridge_wolf");
@@ -352,6 +356,8 @@ TEST_F(FightTest, TheStyleChangesAsSoonAsABlowIsOver) {
   Use(110101);
   Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {2});
   Until([] { return MainPlayer()->GetPropInt("Faction") == 1002; });
+  Hears(SERVER_CUSTOMMSG_SYSINFO, [&] { Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {1}); });  // he has to wait
+  EXPECT_EQ(MainPlayer()->GetPropInt("Faction"), 1002);
 }
 TEST_F(FightTest, EachStyleKeepsTheOrderOfItsSkills) {
   auto bar = [] { return SkillBar::Of(MainPlayer())[0].skill; };

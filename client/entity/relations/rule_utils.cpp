@@ -42,12 +42,19 @@ int GetCampRelationRec(int selfCamp, int targetCamp) {
 }
 static bool IsSettled(int relation) { return relation >= CAMP_RELATION_ENEMY && relation <= CAMP_RELATION_NEUTRALITY; }
 
+// Nobody robs the cart of who is much weaker.
+static bool IsTooWeak(const Entity& self, const Entity& car) {
+  auto row = FindNpc(car->ConfigID());
+  return row && (Int(car, "Level") < row->ProtectedLevel || Int(self, "Level") - Int(car, "Level") > row->Protected);
+}
+
 // A player against something of the hostile camp: one that is escorted is left alone more often.
 static bool MayAttackHostile(const Entity& self, const Entity& target) {
   const int escort = Int(target, "EscortState");
   if (escort <= 0) return true;
   if (target->netObject->GetPropString("Master") == self->netObject->GetPropString("Name")) return false;
-  if (Int(self, "PKArea") > 0 || Int(target, "PKArea") > 0 || escort == 2 || ModeOf(self) == PK_MODE_PEACE)
+  if (Int(self, "PKArea") > 0 || Int(target, "PKArea") > 0 || escort == 2 || ModeOf(self) == PK_MODE_PEACE ||
+      IsTooWeak(self, target))
     return false;
   return ModeOf(self) != PK_MODE_FRIEND || !AreMates(self, target);
 }
@@ -150,10 +157,10 @@ bool IsFriend(const Entity& self, const Entity& target) {
 
 bool IsEnemyCar(const Entity& self, const Entity& car) {
   if (!self || !car || Int(self, "PKArea") > 0 || Int(car, "PKArea") > 0) return false;
-  auto row = FindNpc(car->ConfigID());
-  if (!row || car->netObject->GetPropByte("CantBeAttack") == 1 || Int(car, "EscortState") > 1) return false;
+  if (!FindNpc(car->ConfigID()) || car->netObject->GetPropByte("CantBeAttack") == 1) return false;
+  if (Int(car, "EscortState") > 1) return false;
   if (car->netObject->GetPropString("Master") == self->netObject->GetPropString("Name")) return false;
-  if (Int(car, "Level") < row->ProtectedLevel || Int(self, "Level") - Int(car, "Level") > row->Protected) return false;
+  if (IsTooWeak(self, car)) return false;
   return ModeOf(self) == PK_MODE_KILL || (ModeOf(self) == PK_MODE_FRIEND && !AreMates(self, car));
 }
 

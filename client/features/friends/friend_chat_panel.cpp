@@ -123,6 +123,9 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     for (const char* record : {Friends::Record, RecentContacts::Record})
       Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName}, Hears::WhileShown);
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_SYSINFO,
+        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& notice) { sent_.ComesBack(ui.input, notice); }},
+        Hears::WhileShown);
   }
 
   // ---- the lists
@@ -221,8 +224,9 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     if (partner_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
     if (Social::IsBlocked(partner_)) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
     ChatModuleManager::SendToServerChat({int(CHAT_CHANNEL::Secret), 0, text, partner_});
-    ui.input->text = "";
+    sent_.Leaves(ui.input, text);
   }
+  SentLine sent_;
 
   void ToggleFaces() {
     const bool isShown = ui.facescrollview->node->IsActiveSelf();

@@ -1,6 +1,8 @@
 #include "hud/chat/chat_strip.h"
 
 #include "core/panels.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/pointer.h"
 #include "records/friends.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/social.h"
@@ -8,19 +10,40 @@
 REGISTER(ChatInCityCell);
 REGISTER(ChatStrip);
 
+// Where the finger has come down on the lines.
+class ChatStripTouch : public Component, public PointerReceiver {
+ public:
+  Vec2 place{0};
+  PointerKinds Receives() const override { return {PointerKind::Down}; }
+  void OnPointer(PointerKind, PointerEvent& event) override { place = event.position; }
+};
+REGISTER(ChatStripTouch);
+
 // Links in a line take no taps: a tap anywhere on the strip opens the chat, where they do.
 void ChatInCityCell::Init() { ReadManifest(cellmanifest); }
-void ChatInCityCell::SetChannel(int channel) { SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel})); }
+void ChatInCityCell::SetChannel(int channel) {
+  channel_ = channel;
+  SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel}));
+}
 
 void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui = widgets;
   channel_ = channel;
   height_ = ui.chatbg->SizeDelta().y;
+  ui.chatbgBtn->node->GetOrAdd<ChatStripTouch>();
   SetBtnClick(ui.chatbgBtn,
-      {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {int(CHAT_CHANNEL::Integrated)}); }});
+      {this, [this](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {TappedChannel()}); }});
   SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
   SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
   ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});
+}
+
+// That of the line under the finger, so that the answer goes there; beside them the one with all.
+int ChatStrip::TappedChannel() const {
+  const Vec2 place = ui.chatbgBtn->node->Get<ChatStripTouch>()->place;
+  for (auto& row : ui.chatView->rect->content->node->Children())
+    if (row->IsActiveSelf() && ScreenArea(*row->GetRect()).Contains(place)) return row->Get<ChatInCityCell>()->Channel();
+  return int(CHAT_CHANNEL::Integrated);
 }
 
 void ChatStrip::Follow() {

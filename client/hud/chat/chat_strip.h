@@ -19,6 +19,10 @@ class ChatInCityCell : public LoopViewPoolCell {
 
   void Init() override;
   void SetChannel(int channel);
+  int Channel() const { return channel_; }
+
+ private:
+  int channel_ = 0;
 };
 
 // The last lines of all channels, or of one, in a small window that grows by a step; a tap opens the chat itself.
@@ -44,6 +48,7 @@ class ChatStrip : public Component {
   Callback<void()> onResized;
 
  private:
+  int TappedChannel() const;
   void Fill();
   void Refill();
   void OnChatData(GameEventTypes, QuickVarList& args);

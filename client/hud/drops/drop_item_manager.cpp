@@ -90,6 +90,7 @@ void DropItemManager::OnExitScene(GameEventTypes, QuickVarList&) {
   for (auto& drop : drops_) for (auto& effect : drop->effects) if (effect) effect->StopImmediate();
   drops_.clear();
   gone_.clear();
+  for (auto& picked : std::exchange(flights_, {})) picked.End();
   if (labels_) labels_->ClearLabels();
 }
 
@@ -104,6 +105,7 @@ void DropItemManager::Ask(CLIENT_CUSTOM_MESSAGE_ENUM command, DroppedItem& drop)
 
 void DropItemManager::OnUpdate() {
   for (int64_t key : std::exchange(gone_, {})) Destroy(key);
+  std::erase_if(flights_, [](auto& picked) { return picked.way->Finished() && picked.End(); });
   for (size_t i = 0; i < drops_.size(); ++i) {
     drops_[i]->lifetime -= FrameClock::FrameTime();
     if (drops_[i]->lifetime < 0) {  // those behind it wait for the next frame
@@ -188,11 +190,6 @@ void DropItemManager::OnPickedUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args)
   AudioManager::PlayAudio(sound, PanelManager::Instance()->node);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || !player->AvatarRoot()) return;
-  struct Gleam : Object { Ref<EffectObject> effect; };
-  Ref<Gleam> gleam = New<Gleam>();
-  auto way = TrajectoryManager::Play(
-      flight, Vec3(args.GetInt(2), args.GetInt(3), args.GetInt(4)), player->AvatarRoot(), {this, [gleam] {
-    if (gleam->effect) gleam->effect->StopImmediate();
-  }});
-  if (way) gleam->effect = EffectManager::Play(light, nullptr, way->Transform());
+  auto way = TrajectoryManager::Play(flight, Vec3(args.GetInt(2), args.GetInt(3), args.GetInt(4)), player->AvatarRoot());
+  if (way) flights_.push_back({way, EffectManager::Play(light, nullptr, way->Transform())});
 }

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "effects/effect_manager.h"
+#include "effects/flights/trajectory_object.h"
 #include "entity/base/base_entity.h"
 #include "net/subscriptions.h"
 #include "tables/picked_up.h"
@@ -63,7 +64,17 @@ class DropItemManager : public ManagerTemplate<DropItemManager> {
   void OnMainUIReady(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
 
+  struct Flight {  // of what was picked up, to the player
+    Ref<TrajectoryObject> way;
+    Ref<EffectObject> light;
+    bool End() const {
+      way->Stop();
+      if (light) light->StopImmediate();
+      return true;
+    }
+  };
   std::vector<Drop> drops_;
+  std::vector<Flight> flights_;
   std::vector<int64_t> gone_;
   Ref<DroppedItemPanel> labels_;
   float giveUpDistance_ = 10;

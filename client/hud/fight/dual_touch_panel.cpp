@@ -21,6 +21,7 @@
 #include "tables/scene_kind.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -157,7 +158,10 @@ class DualTouchPanel : public UIBase {
   }
   void OnRecordChanged(
       Ref<NetObject>, const std::string& name, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-    if (name == "transmittal_list_rec" && change != NetObjectRecordChangeTypes::SetValue) InitContributionRecDataList();
+    if (name == "transmittal_list_rec" && change != NetObjectRecordChangeTypes::SetValue) {
+      if (change == NetObjectRecordChangeTypes::AddRow) KeptChoice("strength/closed") = false;
+      InitContributionRecDataList();
+    }
     if (name == "RecvLetterRec") ShowMail();
     if (name == "red_point_rec") CheckChangeStrongShow();
   }
@@ -453,7 +457,8 @@ class DualTouchPanel : public UIBase {
       if (GetPanel(work)) ClosePanel(work);
       return;
     }
-    if (NetObjectManager::Scene()->GetProperty("_TransmittalExpScene").GetInt() != 0) return;
+    if (KeptChoice("strength/closed") || NetObjectManager::Scene()->GetProperty("_TransmittalExpScene").GetInt() != 0)
+      return;
     if (!GetPanel(work)) OpenPanel(work);
     CallPanel(work, "ShowWork");
   }

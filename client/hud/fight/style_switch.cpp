@@ -36,6 +36,10 @@ bool StyleSwitch::Choose(int slot) {
     GameItemUtil::ShowSystemMessageByLanguage("system_92002145");
     return false;
   }
+  if (left_ && slot != lastSlot_) {
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000029");
+    return false;
+  }
   if (std::exchange(lastSlot_, slot) != slot) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SWITCH, {slot + 1});
   return true;
 }

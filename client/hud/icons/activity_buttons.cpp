@@ -146,6 +146,9 @@ void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
   }
   const Ref<INewActvity> day = FirstToClaim(SevenDaysGift);  // it stands in the list of all gifts, too
   SetActive({ui.SevenDays->node, "redPoint"}, day && day->Status == NewActivityStatus::Suc);
+  const bool isThanked = Manage::IsNeedShowRedPoint(ActivityPos::Recharge);  // both lead there
+  for (const Ref<Node>& button : {Ref<Node>(ui.SuperRecharge->node), Ref<Node>(ui.Recharge->node)})
+    SetActive({button, "redPoint"}, isThanked);
 }
 
 // ---- each by itself

@@ -26,6 +26,7 @@ void GroupGround::OnLateUpdate() {
   for (const Ref<Node>& group : all) {
     if (!group || !group->IsActive()) continue;
     for (const Ref<TriggerListener>& button : group->GetAllBelow<TriggerListener>(false)) {
+      if (button->node->Parent()->GetAbove<TriggerListener>()) continue;  // of a card that hangs on a button
       const Box2 area = SeenOf(*button->node);
       if (area.width <= 0 || area.height <= 0) continue;
       low = glm::min(low, Vec2(above.ToLocal({area.x, area.y, 0})));

@@ -9,6 +9,7 @@
 #include "hud/prompts/prompt_actions.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
+#include "net/way_back.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
@@ -48,6 +49,10 @@ struct CityPromptUIPanelManifest {
 // behind it, in their order, also over a change of the scene. Equipment and things confirm themselves after five
 // seconds.
 class CityPromptUIPanel : public UIBase {
+ public:
+  const std::vector<IetmPrompt>& Offers() const { return showList; }
+
+ private:
   static constexpr float waiting = 5;  // seconds
 
   CityPromptUIPanelManifest ui;
@@ -111,8 +116,10 @@ class CityPromptUIPanel : public UIBase {
     if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;
     return !Turns::Has(Turn::Offer, this);
   }
-  static bool IsOfNoUseHere(const IetmPrompt& prompt) {
-    return prompt.promitType == PromitType::Activity && PromptActions::IsInEvent();
+  static bool IsOfNoUseYet(const IetmPrompt& prompt) {  // here, or at his level; it lets the others pass
+    if (prompt.promitType == PromitType::Activity) return PromptActions::IsInEvent();
+    auto item = prompt.promitType == PromitType::ItemUse ? GameItemUtil::GetItemMainCfg(prompt.ID) : nullptr;
+    return item && MainPlayer()->GetPropInt("Level") < item->NeedLevel;
   }
 
   // ---- the list
@@ -167,15 +174,12 @@ class CityPromptUIPanel : public UIBase {
       showList.erase(showList.begin());
       counts = false;
     }
-    std::ranges::stable_partition(showList, std::not_fn(IsOfNoUseHere));
-    isShow = !showList.empty() && !IsOfNoUseHere(showList[0]);
+    std::ranges::stable_partition(showList, std::not_fn(IsOfNoUseYet));
+    isShow = !showList.empty() && !IsOfNoUseYet(showList[0]);
     if (!isShow) return SetActive(ui.promitTransform, false);
     if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
     const IetmPrompt& prompt = showList[0];
     auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
-    // He can't use it yet: it waits until something changes, such as his level.
-    if (item && m_player->GetPropInt("Level") < item->NeedLevel) return SetActive(ui.promitTransform, false);
-
     SetActive(ui.promitTransform, true);
     const bool isEquip = prompt.promitType == PromitType::Equip, isBag = prompt.promitType == PromitType::BackPack;
     SetActive(ui.up, isEquip);
@@ -432,9 +436,36 @@ class CityPromptUIPanel : public UIBase {
   void RestorePromptData(Ref<IetmPrompts> saved) {
     if (!saved) return;
     const std::vector<IetmPrompt> told = showList;
-    std::ranges::copy_if(saved->value, std::back_inserter(showList),
-        [&](const IetmPrompt& prompt) { return std::ranges::count(told, prompt) == 0; });
+    for (IetmPrompt prompt : saved->value) {
+      if (prompt.equip) prompt.equip = AsItIsNow(prompt.equip);
+      if (std::ranges::count(told, prompt) == 0) showList.push_back(prompt);
+    }
+  }
+  // After a lost connection all things have come anew.
+  static Ref<NetObject> AsItIsNow(const Ref<NetObject>& piece) {
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (!bag || bag->IndexOf(piece) > 0) return piece;
+    Ref<NetObject> same = bag->GetViewObjectByID(piece->ConfigID());
+    return same ? same : piece;
   }
 };
 REGISTER(CityPromptUIPanel);
 static const StandsAs offersStand("CityPromptUIPanel");
+
+// Gear is offered when it comes into the bag, so whoever loses his connection would not hear of it again.
+class LeftOffers : public BrokenOff {
+  static constexpr const char* panel = "CityPromptUIPanel";
+  void Keep() override {
+    gear_.clear();
+    if (auto open = GetPanel(panel).As<CityPromptUIPanel>())
+      std::ranges::copy_if(open->Offers(), std::back_inserter(gear_),
+          [](const IetmPrompt& prompt) { return prompt.promitType == PromitType::Equip; });
+  }
+  void GoOn() override {
+    if (gear_.empty()) return;
+    if (!GetPanel(panel)) OpenPanel(panel, UILAYER::HIGH);
+    CallPanel(panel, "RestorePromptData", {New<IetmPrompts>(std::exchange(gear_, {}))});
+  }
+  std::vector<IetmPrompt> gear_;
+};
+REGISTER(LeftOffers);

@@ -1,6 +1,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "tables/roles.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/panel.h"
 
 // Another player would pass on his strength, or would like some: a row of the player's record "transmittal_list_rec".
@@ -108,6 +109,7 @@ class CityTheWorkUiPanel : public UIBase {
   void ClickCloseWorkGo(int, Ref<Node> button) {
     Accept(button);
     ShowOrHideWorkGo(false);
+    KeptChoice("strength/closed") = true;  // until somebody else asks
   }
   void ClickShowSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(true); }
   void ClickCloseSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(false); }

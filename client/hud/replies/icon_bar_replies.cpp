@@ -10,6 +10,7 @@
 #include "services/team.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
+#include "tables/growth.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
 #include "ui/items/equip_check.h"
@@ -168,6 +169,8 @@ void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) { CallPrompt
 void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (!equipBag_ || FrameClock::Now() < nextMeal_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
+  constexpr int lore = 1;
+  if (!ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(lore, player_->GetPropInt("BeautyUpLevel") + 1)) return;
   std::vector<Ref<NetObject>> pieces;
   equipBag_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
     auto piece = FindPiece(thing->ConfigID());

@@ -29,6 +29,8 @@ class ReviveCountdowmPanel : public UIBase {
     aliveTime = starTime = float(Data().Count() == 1 ? Data().GetInt(0) : countdownTime);
     isStar = true;
     Show();
+    const std::string by = MainPlayer()->GetPropString("PlayerKiller");
+    if (!by.empty()) GameItemUtil::ShowSystemMessageByLanguage("PVPshuiyuPanel_17", {PlainText(by)});
   }
   // It closes as soon as somebody else has woken him.
   void Register() override {

@@ -4,11 +4,12 @@
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "records/buffs.h"
+#include "platform/widgets/canvas.h"
 #include "tables/rules.h"
+#include "ui/look/narrow_layout.h"
 
 REGISTER(CityPanelBufferCell);
 REGISTER(BuffIcons);
-
 
 bool BuffIcons::IsSeen(int buff) {
   Ref<RuleCfg> rule = FindRule(buff);
@@ -20,6 +21,9 @@ void BuffIcons::Fill(const Ref<LoopViewPool>& pool) {
   if (!pool || !player) return;
   for (auto& cell : std::exchange(cells_, {})) pool->PutItem(cell->node);
   rows_.clear();
+  const Ref<Canvas> screen = Canvas::Of(*node);
+  constexpr size_t inLittleRoom = 3, others = 20;  // a tap tells of all
+  const size_t most = screen && IsNarrow(*screen->node->GetRect()) ? inLittleRoom : others;
   auto buffs = Buffs::Of(player);
   for (int row = 0; row < buffs.Count(); ++row) {
     const Buffs buff = buffs[row];
@@ -32,7 +36,7 @@ void BuffIcons::Fill(const Ref<LoopViewPool>& pool) {
     if (cell->Icon) cell->Icon->SetSpriteName(rule ? rule->GetProp("BufferIcon") : "");
     cell->node->SetParent(node);
     cell->node->SetLocalScale({1, 1, 1});
-    cell->node->SetActive(true);
+    cell->node->SetActive(cells_.size() < most);
     cells_.push_back(cell);
     rows_.push_back(row);
   }

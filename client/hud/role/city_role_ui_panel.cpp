@@ -318,7 +318,11 @@ class CityRoleUIPanel : public UIBase {
   OneRequest mounting_;  // who rides and asks again gets off
   void MountButtonClick(int, Ref<Node>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (player && !player->IsDefense() && mounting_.Begin())
+    if (!player || player->IsDefense()) return;
+    if (!player->isRiding() && Prop("FightState") == 1) {  // something hunts him
+      return GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
+    }
+    if (mounting_.Begin())
       BehaviorBufferManager::UseBehaviorBuffer(
           BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
   }

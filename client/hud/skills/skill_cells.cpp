@@ -49,7 +49,7 @@ void DualTouchSkillCell::UnInitCell() {
   owner = nullptr;
   player = nullptr;
   cfg = nullptr;
-  defenseImage = nullptr;
+  if (std::exchange(defenseImage, nullptr)) ShowGuard(false);
   cooldown = guard = {};
   m_isSkillCd = false;
 }
@@ -59,9 +59,12 @@ void DualTouchSkillCell::Reset() {
 }
 
 bool DualTouchSkillCell::IsDefenseSkill() const { return cfg && cfg->ID == defenseSkill; }
+void DualTouchSkillCell::ShowGuard(bool shows) {  // its golden ring
+  SetActive({node, "directon_press_bg_ico"}, shows);
+  SetActive({node, "cd_1"}, shows);
+}
 void DualTouchSkillCell::TakeGuard() {
-  SetActive({node, "directon_press_bg_ico"}, true);
-  SetActive({node, "cd_1"}, true);
+  ShowGuard(true);
   if (Ref<Node> ring = node->Find("cd_1")) defenseImage = ring->Get<Image>();
   player->RegisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
   defenseTime = GetDefenseTime();

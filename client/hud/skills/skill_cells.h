@@ -50,6 +50,7 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   void OnDisable() override { if (Ref operation = skillOperation) operation->LetGo(); }
   void Draw(int64_t now);
   void TakeGuard();
+  void ShowGuard(bool shows);
   int64_t GetDefenseTime() const;
   void RefreshCD();
   void CdDeal(int row);

@@ -274,9 +274,10 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   if (const TaskFlow::Deferred deferred = flow.TakeDeferred(); deferred.link >= 1)
     HyperlinkManager::BeginHyperlink(deferred.link);
   else if (deferred.task > 0) TaskRunner::Run(deferred.task, false);
-  if (flow.lineType == int(TaskLineType::TASK_LINE_SPY)) {
+  const int spy = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_SPY);  // without one he is on his way to take it
+  if (spy && flow.lineType == int(TaskLineType::TASK_LINE_SPY)) {
     flow.lineType = 0;
-    if (const int spy = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_SPY)) TaskRunner::Run(spy, false);
+    TaskRunner::Run(spy, false);
   }
   if (!SceneDataManager::IsFBOrBoss() && !SceneDataManager::IsXuwu() && TrackedTasks::MainTask() == beginsWithItsScene)
     TaskRunner::Run(beginsWithItsScene, false);

@@ -18,6 +18,14 @@ bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int 
   return true;
 }
 
+void SentLine::Leaves(const Ref<InputField>& line, const std::string& text) {
+  text_ = text;
+  line->text = "";
+}
+void SentLine::ComesBack(const Ref<InputField>& line, QuickVarList& notice) {
+  if (notice.GetString(1) == "chat_too_fast" && line->text->empty()) line->text = std::exchange(text_, {});
+}
+
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most) {
   const auto faces = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
   list->SetHandler({list.get(), [faces, line, most](Ref<LoopViewPoolCell> cell, int index) {

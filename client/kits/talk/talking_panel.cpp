@@ -33,6 +33,9 @@ void TalkingPanel::Init() {
   }});
 }
 void TalkingPanel::Register() {
+  Listen(SERVER_CUSTOMMSG_SYSINFO,
+      {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& notice) { sent_.ComesBack(line.chatInput, notice); }},
+      Hears::WhileShown);
   Listen(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES,
       {this,
           [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
@@ -61,7 +64,7 @@ bool TalkingPanel::MaySpeak() const {
 void TalkingPanel::Send(const std::string& text) {
   if (!MaySpeak()) return;
   ChatModuleManager::SendToServerChat({Channel(), 0, std::string(Trim(text))});
-  line.chatInput->text = "";
+  sent_.Leaves(line.chatInput, text);
 }
 
 // ---- what can be put into it

@@ -1,4 +1,5 @@
 #pragma once  // To let a player write to others, with faces, things, his place and ready phrases: TalkingPanel, the parts talk_additions and phrase_editor
+#include "kits/talk/chat_line.h"
 #include "platform/text/input_field.h"
 #include "services/chat/hold_to_talk.h"
 #include "tables/chat.h"
@@ -72,4 +73,5 @@ class TalkingPanel : public UIBase {
   std::vector<Ref<NetObject>> things_;
   int replaceLanguageIndex = 0;
   OneRequest saying_;  // a ready phrase
+  SentLine sent_;
 };

@@ -93,7 +93,8 @@ bool ChatModuleManager::CheckChatData(int channel, const std::string& speaker) {
   static const std::map<int, const char*> settings = {{4, "TeamChannelSet"}, {6, "GuildChannelSet"},
       {7, "WorldChannelSet"}, {8, "MakeTeamChannelSet"}, {9, "SystemChannelSet"}};
   auto setting = settings.find(channel);
-  if (speaker.empty() || speaker == UserName() || setting == settings.end() || !MainPlayer()) return true;
+  const bool isAlwaysSeen = speaker == UserName() || (speaker.empty() && channel != systemChannel);
+  if (isAlwaysSeen || setting == settings.end() || !MainPlayer()) return true;
   return MainPlayer()->GetPropInt(setting->second) <= 0;
 }
 

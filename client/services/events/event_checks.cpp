@@ -101,6 +101,7 @@ bool EventChallenge(const RuleCfg& event) {
 }
 
 bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
+  if (EventsLeft(event) == 0) return Refuse("system_91000090");
   const RuleList groups = event.RecursiveFindChildByExecute("conditions");
   if (groups.empty()) return true;
   RuleList conditions = groups.front()->Childs();
@@ -116,9 +117,9 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
     }
     if (kind == "condi_has_item") {
       if (!condi_item_check(*node, buysMissing)) return Refuse("system_91000088", {NameOfItem(*node)});
-    } else if (kind == "condi_event_completed") {
-      if (EventsLeft(event) == 0) return Refuse("system_91000090");
-    } else if (kind != "condi_record_content" || !condi_content_check(*node, event)) {
+    } else if (kind == "condi_record_content") {
+      if (!condi_content_check(*node, event)) return false;
+    } else if (kind != "condi_event_completed") {
       return false;
     }
   }

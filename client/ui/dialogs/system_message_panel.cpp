@@ -90,7 +90,7 @@ class SystemMessagePanel : public UIBase {
     PlaceOverWindow();
   }
   // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the purses or
-  // the cross. Where a narrow book has no room for them there, they lie at its foot.
+  // the cross. Where a book has no room for them there, they lie at its foot.
   void PlaceOverWindow() {
     constexpr float band = -60, edge = -8, gap = 24;
     title_ = WindowTitle::Uppermost();
@@ -102,7 +102,7 @@ class SystemMessagePanel : public UIBase {
     const float first = screen.ToLocal({title.Right(), title.y, 0}).x + gap + half - middle,
                 last = EndOfRoom(screen) - half - middle;
     const bool isBeside = title.y < top.Top() && top.y < title.Top();
-    if (isBeside && IsNarrow(*screen.GetRect()) && first > last) {
+    if (isBeside && first > last && (IsNarrow(*screen.GetRect()) || WindowPurses::Uppermost())) {
       PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - room.height});
       return;
     }

@@ -46,7 +46,7 @@ all.forEach(([name, body], i) => {
   const x = i % columns, y = Math.floor(i / columns);
   fs.writeFileSync(path.join(ONE, `face_${code(i)}.png`), new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64">${body}</svg>`).render().asPng());
   sheet += `<g transform="translate(${x * cell} ${y * cell})">${body}</g>`;
-  codes += [name, `.${code(i)}.`, `face_${code(i)}`, x * cell / size, 1 - (y + 1) * cell / size, cell / size].join('\t') + '\n';
+  codes += [name, `#${code(i)}#`, `face_${code(i)}`, x * cell / size, 1 - (y + 1) * cell / size, cell / size].join('\t') + '\n';
 });
 fs.writeFileSync(path.join(PICTURES, 'emoji.png'), new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}">${sheet}</svg>`).render().asPng());
 fs.writeFileSync(CODES, codes);

@@ -37,7 +37,8 @@ Amounts OpenBox(Player& p, int drop) {
 }
 
 // What he eats and drinks, and what it has done to him.
-static void Refresh(Player& p, const std::string& property, int64_t amount) {
+static void Refresh(Player& p, const ItemMainCfg& thing, int64_t amount) {
+  const std::string& property = thing.PropName;
   const int64_t before = p.Long(property);
   if (property == "HP") Gain(p, amount);
   else p.Set(property, std::min(before + amount, int64_t(Total(p, "MaxMP"))));
@@ -45,7 +46,7 @@ static void Refresh(Player& p, const std::string& property, int64_t amount) {
   if (gained < 1) return;
   Gets(p, "new strength");
   p.Send(property == "HP" ? SERVER_CUSTOMMSG_ADD_HP : SERVER_CUSTOMMSG_ADD_MP, {gained});  // flies up beside him
-  p.Notice("refreshed_" + property, {std::to_string(gained)});
+  p.Notice("refreshed_" + property, {std::to_string(gained), "name_" + std::to_string(thing.ID)});
 }
 // How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.
 static int Wanted(Player& p, const ItemMainCfg& thing, int count) {
@@ -66,7 +67,7 @@ static void Strengthen(Player& p, int buff, double seconds) {
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   constexpr int isChoice = 12;
   if (thing.CapitalType > 0) Give(p, {{CapitalType(thing.CapitalType), thing.CapitalValue * count}});
-  if (thing.PropName == "HP" || thing.PropName == "MP") Refresh(p, thing.PropName, int64_t(thing.PropValue) * count);
+  if (thing.PropName == "HP" || thing.PropName == "MP") Refresh(p, thing, int64_t(thing.PropValue) * count);
   else if (!thing.PropName.empty()) {
     p.Add(thing.PropName, int64_t(thing.PropValue) * count);
     Gets(p, thing.PropName);

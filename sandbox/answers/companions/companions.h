@@ -12,6 +12,7 @@ void Ride(Player& player, bool rides);    // as fast as his mount goes
 int64_t WonPets(Player& player);           // he knows all of them from the beginning; wings that grow are none
 int64_t WonAllies(Player& player);
 int64_t PowerOfPets(Player& player);       // without wings, too
+void MeetFirst(Player& player, int function);  // who comes with the pets or allies, when nobody is shown how they open
 void GiveMount(Player& player, int levels);  // the one that the first mount has become after so many
 
 }  // namespace sandbox

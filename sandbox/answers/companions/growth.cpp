@@ -127,14 +127,22 @@ int64_t WithVip(Player& p, int64_t experience) {
   return experience + std::exchange(rest, rest % 100) / 100;
 }
 
+constexpr int PetsOpen = 10, AlliesOpen = 11;  // functions
+bool ComesWith(int function, const Item& companion) {
+  auto show = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
+  return show && ParseInt(show->OpenTypeArg) == companion.configId && companion.Int("Level") <= 1;
+}
+bool HasAlly(Player& p) {
+  return !p.Bag(Fighting).Items().empty() ||
+      std::ranges::any_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
+}
+
 // The pet that the player is just shown, since the pets have opened to him, comes along for nothing.
 bool IsPresent(Player& p, const Item& pet) {
-  constexpr int pets = 10;
-  auto show = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(pets);
-  if (!show || ParseInt(show->OpenTypeArg) != pet.configId || pet.Int("Level") > 1) return false;
+  if (!ComesWith(PetsOpen, pet)) return false;
   Records shown = p.Record("NewFunctionRecord");
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
-    if (const int row = function.NewFunID == pets ? shown.Find(0, id) : -1; row >= 0 && shown.Get(row, 1).GetInt() == 0)
+    if (const int row = function.NewFunID == PetsOpen ? shown.Find(0, id) : -1; row >= 0 && shown.Get(row, 1).GetInt() == 0)
       return true;
   return false;
 }
@@ -166,8 +174,7 @@ void Raise(Player& p, Args a) {  // its container and place; 1: the first ally c
   Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
   auto row = companion ? StepOf(*companion) : nullptr;
   if (!row) return p.Error(NotPossibleNow);
-  const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && p.Bag(Fighting).Items().empty() &&
-      std::ranges::none_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
+  const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && !HasAlly(p);
   if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
   else if (const Amounts price = CostOf(row->ConsumeID); Pay(p, price))
     Learn(*companion, WithVip(p, LearnedFrom(price)));
@@ -254,11 +261,19 @@ int64_t WonAllies(Player& p) {
   return count;
 }
 
+void MeetFirst(Player& p, int function) {
+  if (function != PetsOpen && (function != AlliesOpen || HasAlly(p))) return;
+  for (auto& [slot, companion] : p.Bag(function == PetsOpen ? Pets : Allies).Items())
+    if (auto step = ComesWith(function, *companion) ? StepOf(*companion) : nullptr)
+      Learn(*companion, step->UpgradeExp);
+  Grow(p);
+}
+
 ANSWERS {
   When(NewRole, MeetAll);
-  constexpr int wings = 7, pets = 10, allies = 11;
-  LightFor(203, allies, ToRaise<1>);
-  LightFor(214, pets, ToRaise<2>);
+  constexpr int wings = 7;
+  LightFor(203, AlliesOpen, ToRaise<1>);
+  LightFor(214, PetsOpen, ToRaise<2>);
   LightFor(215, wings, ToRaise<WingType>);
   When(SceneEntered, [](Player& p) {
     MeetAll(p);

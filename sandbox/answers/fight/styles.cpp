@@ -1,3 +1,4 @@
+#include "core/config/system_cfg.h"
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/cast.h"
@@ -36,12 +37,17 @@ void TakeUp(Player& p, int style) {
   Grow(p);
 }
 
-// In the middle of a fight, too: as soon as the blow may be broken off.
+struct LastChange { int64_t at = 0; };
+
+// In the middle of a fight, too: as soon as the blow may be broken off. After a change he has to wait a while.
 void ChangeStyle(Player& p, int style) {
   Ref<Cast> cast = CastOf(p);
   if (!style || style == p.Int("Faction")) return;
+  const int64_t since = p.world.Now() - p.State<LastChange>().at;
+  if (since >= 0 && since < 1000 * ParseInt(SystemValue("Faction", "CoolDownTime"))) return p.Notice("system_91000029");
   if (cast && !cast->CanBreak()) return p.world.After(0.1, {&p, [&p, style] { ChangeStyle(p, style); }});
   if (cast) cast->End();
+  p.State<LastChange>().at = p.world.Now();
   TakeUp(p, style);
 }
 

@@ -27,7 +27,8 @@ enum Refusal {
   TooFar = 40
 };
 enum CoolDown { Category, Begin, End };
-constexpr int Held = 5;  // a skill that lasts as long as the finger stays; it cools down afterwards
+// How skills are used: aimed at a place; as long as the finger stays, and cooling down afterwards.
+constexpr int AtPlace = 3, Held = 5;
 
 bool Knows(Player& p, int skill) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
@@ -53,9 +54,14 @@ void BeginCoolDown(Player& p, const SkillMainCfg& skill, double later = 0) {
   }
 }
 
+float ReachOf(const SkillMainCfg& skill, const Ref<SceneObject>& target) {
+  constexpr float latitude = 2.5f;  // both have moved since the client looked
+  auto row = target ? FindNpc(target->configId) : nullptr;
+  return skill.ShapeX + (row ? row->CollideRadius : 0) + latitude;
+}
+
 Refusal WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>& target) {
   constexpr int ForEnemies = 0;
-  constexpr float Latitude = 2.5f;  // both have moved since the client looked
   if (p.Int("Dead")) return Dead;
   if (!Knows(p, skill.ID)) return Unknown;
   if (IsStunned(p)) return Controlled;
@@ -67,9 +73,7 @@ Refusal WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>
   if (skill.FightStyle != ForEnemies) return Fine;
   if (!target) return skill.NeedLock ? NoTarget : Fine;
   if (!IsEnemy(p, *target) || !CanBeHurt(*target)) return NoTarget;
-  auto row = FindNpc(target->configId);
-  const float reach = skill.ShapeX + (row ? row->CollideRadius : 0) + Latitude;
-  return skill.CheckDistance && glm::distance(p.at, target->at) > reach ? TooFar : Fine;
+  return skill.CheckDistance && glm::distance(p.at, target->at) > ReachOf(skill, target) ? TooFar : Fine;
 }
 }  // namespace
 
@@ -88,9 +92,14 @@ ANSWERS {
     constexpr float Near = 4, Far = 30;
     if (std::isfinite(a.Real(1))) p.orient = float(a.Real(1));
     if (glm::distance(point(2), p.at) < Near) p.at = point(2);
-    Cast::Aim aim{target};
-    if (a.Count() > 7 && glm::distance(point(5), p.at) < Far) aim.point = point(5);
     const SkillMainCfg& skill = *skills->GetValue(a.Int(0));
+    Cast::Aim aim{target};
+    if (a.Count() > 7) {
+      const float away = glm::distance(point(5), p.at);
+      if (skill.SkillUseType == AtPlace && !(away <= ReachOf(skill, target)))
+        return p.Send(SERVER_CUSTOMMSG_SKILL_ERROR, {p.id, skill.ID, int(TooFar)});
+      if (away < Far) aim.point = point(5);
+    }
     if (p.Int("MountFacadeState")) Ride(p, false);  // nobody fights from a mount
     if (!Cast::Begin(p, skill.ID, aim)) return p.Send(SERVER_CUSTOMMSG_SKILL_ERROR, {p.id, skill.ID, int(Unknown)});
     BeginCoolDown(p, skill, skill.SkillUseType == Held ? CastOf(p)->Length() : 0);

@@ -216,11 +216,6 @@ ANSWERS {
       p.Set(std::string(channel) + "ChannelSet", 0);
   });
 
-  Word("news KEY [WORDS...]: the game tells everybody in the chat", [](World& w, Args a) {
-    for (const Ref<Player>& who : w.accounts.Playing())
-      who->Send(SERVER_CUSTOMMSG_CHAT,
-          {int(To::System), a.Text(0), std::max(0, a.Count() - 1), a.Text(1), a.Text(2), a.Text(3)});
-  });
   Word("silent SECONDS: the player cannot speak for so long",
       [](Player& p, Args a) { p.Set("SilentTm", p.world.Now() + a.Long(0) * 1000); });
 }

@@ -1,0 +1,42 @@
+#include "sandbox/answers/talk/news.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/drops.h"
+#include "tables/equipment.h"
+
+namespace sandbox {
+
+void TellNews(World& world, const std::string& key, const std::vector<std::string>& values) {
+  constexpr int system = 9, scrolls = 1;
+  std::vector<Variant> chat{system, key, int(values.size())}, bar{scrolls, key};
+  for (const std::string& value : values) {
+    chat.emplace_back(value);
+    const bool isThing = ToNumber<int>(value) && key == "chat_news_found";
+    bar.emplace_back(isThing ? "name_" + value : value);
+  }
+  for (const Ref<Player>& who : world.accounts.Playing()) {
+    who->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_CHAT, chat));
+    who->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_SYSINFO, bar));
+  }
+}
+
+ANSWERS {
+  When(LevelReached, [](Player& p, int level) {
+    constexpr int worthTelling = 100;
+    if (level % worthTelling == 0) TellNews(p.world, "chat_news_level", {p.name, std::to_string(level)});
+  });
+  When(ThingsLeft, [](Player& p, SceneObject&, const Amounts& left) {
+    constexpr int best = 5;  // colour
+    for (auto [thing, count] : left)
+      if (auto piece = FindPiece(thing); piece && piece->Color >= best)
+        return TellNews(p.world, "chat_news_found", {p.name, std::to_string(thing)});
+  });
+  Word("news KEY [WORDS...]: the game tells everybody, in the chat and across the top of the screen",
+      [](World& w, Args a) {
+    std::vector<std::string> values;
+    for (int i = 1; i < a.Count(); ++i) values.push_back(a.Text(i));
+    TellNews(w, a.Text(0), values);
+  });
+}
+
+}  // namespace sandbox

@@ -110,11 +110,11 @@ void StrengthenPlayer(Player& player) {
   player.Set("PlayerUpgradeExp", ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Int("Level")));
 }
 
-void GainExperience(Player& player, int64_t amount, double extra) {
-  amount = int64_t(double(amount) * (1 + extra + player.Real("WorldLevelExpRateAdd")));
+void GainExperience(Player& player, int64_t amount, std::optional<double> ofBeasts) {
+  amount = int64_t(double(amount) * (1 + ofBeasts.value_or(0) + player.Real("WorldLevelExpRateAdd")));
   auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();
-  constexpr int ByKilling = 3;
-  player.Send(SERVER_CUSTOMMSG_ADD_EXP, {amount, ByKilling, 0});
+  constexpr int Plain = 0, ByKilling = 3;
+  player.Send(SERVER_CUSTOMMSG_ADD_EXP, {amount, ofBeasts ? ByKilling : Plain, 0});
   ExperienceGained(player, amount);
   int64_t has = player.Long("PlayerExp") + amount;
   int level = player.Int("Level");

@@ -1,5 +1,6 @@
 #pragma once  // To hurt or cure somebody, give experience: Lose, Gain, GainExperience
 #include <cstdint>
+#include <optional>
 #include <string>
 
 namespace sandbox {
@@ -31,7 +32,7 @@ Player* WhoseBlow(SceneObject& fallen, SceneObject* by);  // his own, or one of 
 // A monster has its level and the strength of its kind, by the tables npc_attack_cfg and npc_powertype_cfg.
 void Strengthen(SceneObject& monster);
 void StrengthenPlayer(Player& player);  // the same for his profession
-// And the levels that come of it. extra: 0.5 for half as much again, as some get for beasts
-void GainExperience(Player& player, int64_t amount, double extra = 0);
+// And the levels that come of it. ofBeasts: by beasts, and 0.5 for half as much again, as some get for them
+void GainExperience(Player& player, int64_t amount, std::optional<double> ofBeasts = {});
 
 }  // namespace sandbox

@@ -42,7 +42,8 @@ void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
 int ChatStrip::TappedChannel() const {
   const Vec2 place = ui.chatbgBtn->node->Get<ChatStripTouch>()->place;
   for (auto& row : ui.chatView->rect->content->node->Children())
-    if (row->IsActiveSelf() && ScreenArea(*row->GetRect()).Contains(place)) return row->Get<ChatInCityCell>()->Channel();
+    if (row->IsActiveSelf() && ScreenArea(*row->GetRect()).Contains(place))
+      return row->Get<ChatInCityCell>()->Channel();
   return int(CHAT_CHANNEL::Integrated);
 }
 

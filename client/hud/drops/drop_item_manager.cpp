@@ -190,6 +190,7 @@ void DropItemManager::OnPickedUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args)
   AudioManager::PlayAudio(sound, PanelManager::Instance()->node);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || !player->AvatarRoot()) return;
-  auto way = TrajectoryManager::Play(flight, Vec3(args.GetInt(2), args.GetInt(3), args.GetInt(4)), player->AvatarRoot());
+  const Vec3 from(args.GetInt(2), args.GetInt(3), args.GetInt(4));
+  auto way = TrajectoryManager::Play(flight, from, player->AvatarRoot());
   if (way) flights_.push_back({way, EffectManager::Play(light, nullptr, way->Transform())});
 }

@@ -170,7 +170,8 @@ void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (!equipBag_ || FrameClock::Now() < nextMeal_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
   constexpr int lore = 1;
-  if (!ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(lore, player_->GetPropInt("BeautyUpLevel") + 1)) return;
+  const int next = player_->GetPropInt("BeautyUpLevel") + 1;
+  if (!ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(lore, next)) return;
   std::vector<Ref<NetObject>> pieces;
   equipBag_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
     auto piece = FindPiece(thing->ConfigID());

@@ -319,9 +319,8 @@ class CityRoleUIPanel : public UIBase {
   void MountButtonClick(int, Ref<Node>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || player->IsDefense()) return;
-    if (!player->isRiding() && Prop("FightState") == 1) {  // something hunts him
+    if (!player->isRiding() && Prop("FightState") == 1)  // something hunts him
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
-    }
     if (mounting_.Begin())
       BehaviorBufferManager::UseBehaviorBuffer(
           BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});

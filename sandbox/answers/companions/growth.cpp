@@ -141,9 +141,10 @@ bool HasAlly(Player& p) {
 bool IsPresent(Player& p, const Item& pet) {
   if (!ComesWith(PetsOpen, pet)) return false;
   Records shown = p.Record("NewFunctionRecord");
-  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
-    if (const int row = function.NewFunID == PetsOpen ? shown.Find(0, id) : -1; row >= 0 && shown.Get(row, 1).GetInt() == 0)
-      return true;
+  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
+    const int row = function.NewFunID == PetsOpen ? shown.Find(0, id) : -1;
+    if (row >= 0 && shown.Get(row, 1).GetInt() == 0) return true;
+  }
   return false;
 }
 

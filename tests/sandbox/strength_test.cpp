@@ -188,6 +188,7 @@ TEST_F(StrengthTest, EachSourceGivesWhatItsCardSaysAsLongAsItIsThere) {
   for (const char* jewel : {"20000606", "20000607", "20000608"}) Say(std::string("wear ") + jewel);
   Say("empty 15");  // his mount
   Say("pet 0");
+  for (const char* companion : {"20301002", "20302001"}) Say(Format("raise {0} 1", {companion}));
   With([](Player& p) {
     Weapon(p).Record("legend_rec").Clear();  // what it has by luck
     const auto before = SumsOf(p);

@@ -134,6 +134,9 @@ class SoulMainPanel : public UIBase {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {int(VIEW_ID_SOUL_BAG), thing});
     }});
   }
+  static bool IsLike(NetObject& soul, NetObject& other) {
+    return soul.ConfigID() == other.ConfigID() && soul.GetPropInt("Level") == other.GetPropInt("Level");
+  }
   // In the place of one of the same kind, or in the first free one.
   void Wear(const SoulAt& soul) {
     const int kind = soul.config->MSType;
@@ -147,6 +150,7 @@ class SoulMainPanel : public UIBase {
       Ref<NetObject> worn = WornSoul(place);
       auto config = worn ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(worn->ConfigID()) : nullptr;
       const int wornKind = config ? config->MSType : 0;
+      if (worn && IsLike(*worn, *soul.soul)) return GameItemUtil::ShowSystemMessageByLanguage("soul_2");
       if (config && wornKind == kind) return Move(soul.soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, place);
       if (wornKind & kind) return GameItemUtil::ShowSystemMessageByLanguage("soul_2");
       if (target == 0 && isFree(place)) target = place;

@@ -205,7 +205,7 @@ class TaskMainUIPanel : public UIBase {
     ClosePanel("TaskMainUIPanel");
     ClosePanel("TaskSelectPanel");
     if (link > 0) HyperlinkManager::BeginHyperlink(link);
-    else if (task > 0) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task});
+    else if (task > 0) CallPanel("CityTaskUIPanel", "BeginTask", {task});
   }
   void DoTaskTraceButton() {
     TaskFlow::ForgetFinish();

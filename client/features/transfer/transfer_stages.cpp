@@ -121,7 +121,7 @@ class TransferStage : public UIBase {
 
   // The tracker leads to the task; this is out of the way meanwhile.
   void Begin() {
-    if (!CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {currentTaskID})) return;
+    if (!CallPanel("CityTaskUIPanel", "BeginTask", {currentTaskID})) return;
     DestroyPanel("TransferSelectPanel");
     OnDestroyEvent();
   }

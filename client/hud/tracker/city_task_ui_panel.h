@@ -1,4 +1,4 @@
-#pragma once  // To let the player go on with a task, as if he had tapped on it: CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task})
+#pragma once  // To let the player go on with a task: CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task}); by a tap: "BeginTask"
 #include "hud/tracker/cells.h"
 #include "hud/tracker/tracked_tasks.h"
 #include "tables/boss_info.h"
@@ -63,6 +63,7 @@ class CityTaskUIPanel : public UIBase {
   HANDLER(ClickBossCell);
   HANDLER(OnBossExitClick);
   OPERATION(ExecuteTaskTraceTalk);  // a task
+  OPERATION(BeginTask);             // the same by a tap
   OPERATION(OnMarryPreBtnClick);    // the main task goes on after a photo
 
   void Init() override;
@@ -94,6 +95,7 @@ class CityTaskUIPanel : public UIBase {
   void PlaceHint();
   void BeginLoop();
   void ExecuteTaskTraceTalk(int task);
+  void BeginTask(int task);
   void GoOnWithMain();
   void GoOnLater();
   void OnMarryPreBtnClick();

@@ -145,6 +145,7 @@ void CityTaskUIPanel::OnLateUpdate() {
 }
 
 void CityTaskUIPanel::ExecuteTaskTraceTalk(int task) { TaskRunner::Run(task, false); }
+void CityTaskUIPanel::BeginTask(int task) { TaskRunner::Run(task, true); }
 void CityTaskUIPanel::GoOnWithMain() {
   const auto task = TaskBook::Find(TrackedTasks::MainTask());
   if (!task || !task->taskTarget) return;

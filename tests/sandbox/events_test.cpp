@@ -225,4 +225,34 @@ TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
     EXPECT_EQ(p.Int("SilverCoin"), 150);
   });
 }
+
+// He fights near it, or is in another land.
+TEST_F(EventsTest, ACartWaitsTenMinutesForItsMaster) {
+  constexpr int ford = 1001, almost = 590, soon = 20;  // seconds
+  Say("Li", "set GuideID 0");
+  Say("Li", "story over");
+  for (int elsewhere : {0, ford}) {
+    Say("Li", "scene 1002");
+    server.Say("clock 10:01");
+    With("Li", [&](Player& p) {
+      p.Ready();
+      auto hong = std::ranges::find(p.scene->Objects(), 5031, [](auto& who) { return who->configId; });
+      ASSERT_NE(hong, p.scene->Objects().end());
+      p.Relocate((*hong)->at, 0);
+      p.Set("SilverCoin", 9000);
+      const std::vector<Variant> task{600, (*hong)->id};
+      Answer(p, CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, Args(task));
+      ASSERT_EQ(p.Int("EscortState"), 1);
+      p.Relocate((*hong)->at + Vec3(40, 0, 0), 0);
+    });
+    if (elsewhere > 0) Say("Li", "scene " + std::to_string(elsewhere));
+    const auto pass = [&](int seconds) {
+      for (double left = seconds; left > 0; left -= 0.25) server.Say("clock 1");  // a beat each
+    };
+    pass(almost);
+    With("Li", [](Player& p) { EXPECT_EQ(p.Int("EscortState"), 1); });
+    pass(soon);
+    With("Li", [](Player& p) { EXPECT_EQ(p.Int("EscortState"), 0); });
+  }
+}
 }  // namespace

@@ -75,7 +75,7 @@ class FashionTipsPanel : public TipsCard {
     SetText(ui.m_next_title, GetLanguageText("text_ui_fashion_6"));
     SetLanguageTextFormat(ui.m_next_state, "text_ui_fashion_4", {now + 1});
     ShowGains(ui.m_next_property, *row, now + 1);
-    SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste", {row->FashionExp});
+    SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste_spare", {row->FashionExp});
     Write(ui.m_avenue,
         offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))})
               : GetLanguageText(row->ItemBaseTips));

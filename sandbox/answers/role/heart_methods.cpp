@@ -16,12 +16,14 @@ static bool ComesWithStage(Player& p, int method) {
   return false;
 }
 void FindMethods(Player& p) {
-  Records known = p.Record("faction_combination_active_rec");
+  Records known = p.Record("faction_combination_active_rec"), inUse = p.Record("faction_combination_set_rec");
   for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData()) {
     const bool isOfStyles = std::ranges::any_of(method.TrickList, [](int style) { return style > 0; });
     const bool knowsStyles =
         std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); });
-    if (known.Find(0, id) < 0 && (isOfStyles ? knowsStyles : ComesWithStage(p, id))) known.Add({id});
+    if (known.Find(0, id) >= 0 || !(isOfStyles ? knowsStyles : ComesWithStage(p, id))) continue;
+    known.Add({id});
+    if (inUse.Count() < p.Int("FactionCombinationNum")) inUse.Add({id});  // whoever has none yet expects it to work
   }
 }
 

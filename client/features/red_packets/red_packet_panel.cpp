@@ -71,7 +71,7 @@ class RedPacketPanel : public UIBase {
           : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {packet.name, packet.totalMoney});
       lines += (lines.empty() ? "" : "\n") + packet.time + "\n" + said;
     }
-    SetText(ui.log, lines);
+    SetText(ui.log, lines.empty() ? GetLanguageText("red_packets_no_news") : lines);
   }
 
   void OpenPacket(int, Ref<Node> row) {

@@ -69,3 +69,29 @@ TEST_F(PlayedTest, APlaceInADrawIsNotLost) {
     EXPECT_EQ(letters(), 1);
   }
 }
+
+// On the day after the last one there is only something to claim.
+TEST_F(PlayedTest, NothingIsSoldAfterItsLastDay) {
+  Say("set Level 30");
+  int today = 1;
+  auto goTo = [&](int day) { Say("clock " + std::to_string((day - std::exchange(today, day)) * 86400)); };
+  auto pays = [&](CLIENT_CUSTOM_MESSAGE_ENUM command, int activity, int which) {
+    Say("set GoldCoin 1000");
+    Command(command, {activity, which});
+    bool hasPaid = false;
+    With([&](sandbox::Player& p) { hasPaid = p.Int("GoldCoin") < 1000; });
+    return hasPaid;
+  };
+  struct { int lastDay; CLIENT_CUSTOM_MESSAGE_ENUM command; int activity, first, second; } const sales[] = {
+      {7, CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, 10601, 10601001, 10601001},
+      {13, CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, 24001, 24001002, 24001002},
+      {20, CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, 10101, 1, 1},
+      {30, CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, 1007, 1007002, 1007003},
+  };
+  for (auto& [lastDay, command, activity, first, second] : sales) {
+    goTo(lastDay);
+    EXPECT_TRUE(pays(command, activity, first)) << activity;
+    goTo(lastDay + 1);
+    EXPECT_FALSE(pays(command, activity, second)) << activity;
+  }
+}

@@ -97,9 +97,8 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     const int missing = row.level - MainPlayer()->GetPropInt("Level"), key = part.ActivityKey;
     SetActive(ui.needhint, missing > 0);
     if (missing > 0) SetText(ui.needhint, GameItemUtil::GetLanguageThenFormat("text_1007_5", {missing}));
-    const auto open = INewActvity::GetOpenInfo(gifts);  // once it is over, gold still comes back, but nothing is sold
-    const bool isOver = open && open->endTime <= ServerTimeManager::GetCurrDateTime();
-    const bool isOffered = missing <= 0 && part.Status == NewActivityStatus::Init && !isOver;
+    // once it is over, gold still comes back, but nothing is sold
+    const bool isOffered = missing <= 0 && part.Status == NewActivityStatus::Init && !INewActvity::IsOver(gifts);
     SetActive(ui.GetBtn, isOffered);
     SetActive(ui.m_price, isOffered && row.costMoney > 0);
     SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));

@@ -54,8 +54,7 @@ void DrawPage::Register() {
 // One can draw until it ends; rewards may be claimed a little longer.
 void DrawPage::ShowTime() {
   ActivityPageBase::ShowTime();
-  const auto open = INewActvity::GetOpenInfo(Activity());
-  const bool isOver = !open || open->endTime <= ServerTimeManager::GetCurrDateTime();
+  const bool isOver = INewActvity::IsOver(Activity());
   SetGrey(ui_.one_button, isOver);
   SetGrey(ui_.ten_button, isOver);
 }

@@ -74,7 +74,10 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     SetText(ui.RefreshCount, Format("{0}/{1}", {MainPlayer()->GetPropInt("RareItemBuyNumber"), prices_->BuyLimit()}));
     const int left = prices_->BuyLimit() - MainPlayer()->GetPropInt("RareItemBuyNumber");
     for (auto [button, times] : {std::pair(ui.once, 1), {ui.tenTimes, 10}})
-      ShowObstacle(button, left < times ? GameItemUtil::GetLanguageThenFormat("chest_limit", {left}) : "");
+      ShowObstacle(button,
+          INewActvity::IsOver(Activity()) ? GetLanguageText("system_91000062")
+              : left < times              ? GameItemUtil::GetLanguageThenFormat("chest_limit", {left})
+                                          : "");
     const auto offers = RareOffers::Of(MainPlayer());
     const auto places = ShowChildren(ui.RootTransform->node, offers.Count());
     SetActive(ui.nothing, offers.Count() == 0);

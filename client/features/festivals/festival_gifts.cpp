@@ -56,7 +56,8 @@ class SecondFestivalPanel : public PartyPage {
     ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
     auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
     SpendOnClick(ui.getBtn, ui.TextMoney, {{CapitalType::Gold, group ? group->front().Cost : 0}},
-        {this, [this] { Ask(); }}, group && Own() ? "" : GetLanguageText("system_91000062"));
+        {this, [this] { Ask(); }},
+        group && Own() && !INewActvity::IsOver(Own()->ActivityID) ? "" : GetLanguageText("system_91000062"));
   }
   void GetDrawInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& won) {
     constexpr int drawn = 3;

@@ -53,7 +53,7 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
 
     // Whoever can't pay for it, or can't have it yet, is led to where gold comes from, unless it is sold out.
     const bool isBought = part.Status == NewActivityStatus::Completed, isSoldOut = LeftForAll(part).value_or(1) <= 0;
-    const bool lacksGold = !isSoldOut &&
+    const bool lacksGold = !isSoldOut && !INewActvity::IsOver(Activity()) &&
         (part.Status == NewActivityStatus::Init ||
             MainPlayer()->GetPropLong("GoldCoin") < offer.limiteShopPrice.Number(0));
     SellOffer(its.gotoBtn, Ref<Node>(), part, offer);

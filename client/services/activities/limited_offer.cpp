@@ -11,6 +11,7 @@ std::optional<int> LeftForAll(const INewActvity& offer) {
 
 static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {
   const int level = row.limiteShopGrade.Number(0), vip = row.limiteShopGrade.Number(1);
+  if (INewActvity::IsOver(offer.ActivityID)) return GameItemUtil::GetLanguage("system_91000062");
   if (offer.Status == NewActivityStatus::Completed || LeftForPlayer(offer) <= 0)
     return GameItemUtil::GetLanguage("text_bought");
   if (LeftForAll(offer).value_or(1) <= 0) return GameItemUtil::GetLanguage("offer_sold_out");

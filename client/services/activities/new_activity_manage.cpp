@@ -41,6 +41,10 @@ std::optional<INewActvity::ActivityOpenInfo> INewActvity::GetOpenInfo(int activi
   });
   return info;
 }
+bool INewActvity::IsOver(int activity) {
+  const auto info = GetOpenInfo(activity);
+  return info ? info->endTime <= ServerTimeManager::GetCurrDateTime() : !NewActivityManage::IsActivityOpen(activity);
+}
 
 // ---- the scene
 

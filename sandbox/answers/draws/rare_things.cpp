@@ -2,7 +2,6 @@
 
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
-#include "tables/items.h"
 #include "tables/rare_items.h"
 
 namespace sandbox {
@@ -14,11 +13,6 @@ static constexpr const char* looks = "RareItemBuyNumber";
 
 static bool IsRare(const ActivityPart& part) { return part.Number("n") == 1; }
 static int ThingIn(const ActivityPart& part) { return ParseInt(Split(part.Text("c"), '_').back()); }
-static int PriceOf(int thing) {  // by its quality
-  constexpr int prices[] = {5, 10, 30, 80, 200, 500};
-  auto row = GameItemUtil::GetItemMainCfg(thing);
-  return prices[std::clamp(row ? int(row->Color) : 0, 0, int(std::size(prices)) - 1)];
-}
 
 // One look out of five turns up something rare.
 static void LookInside(Player& p, int activity, int times) {
@@ -36,8 +30,13 @@ static void LookInside(Player& p, int activity, int times) {
     const bool isRare = i < rares;
     const std::vector<ActivityPart>& pool = isRare || plain.empty() ? rare : plain;
     if (pool.empty()) return;
-    const int thing = ThingIn(pool[size_t(Roll(0, int(pool.size()) - 1))]), count = isRare ? 1 : Roll(1, 3);
-    offers.Add({.offer = ++number, .item = thing, .count = count, .price = PriceOf(thing) * count, .rare = isRare});
+    const ActivityPart& found = pool[size_t(Roll(0, int(pool.size()) - 1))];
+    const int count = isRare ? 1 : Roll(1, 3);
+    offers.Add({.offer = ++number,
+        .item = ThingIn(found),
+        .count = count,
+        .price = found.Number("e") * count,
+        .rare = isRare});
   }
 }
 
@@ -50,7 +49,7 @@ ANSWERS {
     const int times = a.Int(1);
     auto prices = ConfigManager::Get<RareItemCfgLoader>();
     const std::vector<ActivityPart> parts = PartsOfActivity(p, a.Int(0));
-    if (parts.empty() || parts[0].Type() != chest || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
+    if (parts.empty() || parts[0].Type() != chest || !Runs(p, a.Int(0)) || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
     if (p.Int(looks) + times > prices->BuyLimit()) return p.Notice("chest_limit", {prices->BuyLimit() - p.Int(looks)});
     if (prices->PerPrice() < 1 || !Pay(p, {{Gold, int64_t(prices->PerPrice()) * times}}))
       return p.Error(NotPossibleNow);

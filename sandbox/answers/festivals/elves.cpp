@@ -155,7 +155,7 @@ ANSWERS {
       if (part.Type() != festival || part.Key() != a.Int(1)) continue;
       const std::string name = part.Text("b");
       if (name == "party_charge") return TakeGift(part);
-      if (name == "party_draw") return Draw(p);
+      if (name == "party_draw" && Runs(p, part.Activity())) return Draw(p);
       if (name == "party_quest") return TakeReward(part, a.Int(2));
       if (name == "party_rank") return TellSpenders(p);
     }

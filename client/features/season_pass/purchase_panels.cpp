@@ -3,6 +3,7 @@
 
 
 struct TongxingzhengBuyUIPanelManifest {
+  WIDGET(Text, about);
   WIDGET(TriggerListener, tab1);
   WIDGET(TriggerListener, tab2);
   WIDGET(Text, text);
@@ -17,11 +18,18 @@ class TongxingzhengBuyUIPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
+    SetText(ui.about, About());
     Offer(1, ui.tab1, ui.text, ui.icon1, "TongxingzhengJiangliUIPanel_42");
     Offer(2, ui.tab2, ui.text1, ui.icon2, "TongxingzhengJiangliUIPanel_43");
   }
   void Register() override {
     Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { Close(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengBuyUIPanel::OnStart}, Hears::WhileShown);
+  }
+  static std::string About() {
+    return SeasonPass::Rests()
+        ? GameItemUtil::GetLanguageThenFormat("season_row_rests", {SeasonPass::Level()})
+        : GameItemUtil::GetLanguage("season_row");
   }
   void Offer(int offer, const Ref<TriggerListener>& button, const Ref<Text>& price, const Ref<Rect>& gift,
       const char* question) {
@@ -33,7 +41,7 @@ class TongxingzhengBuyUIPanel : public UIBase {
             [this, offer, question, cost] {
       GameItemUtil::CommonMessage(
           {this, [offer] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, {offer}); }}, {},
-          GameItemUtil::GetLanguageThenFormat(question, {cost}));
+          (SeasonPass::Rests() ? About() + "\n" : "") + GameItemUtil::GetLanguageThenFormat(question, {cost}));
     }},
         obstacle);
   }
@@ -50,7 +58,7 @@ struct TongxingzhengGetLevelUIPanelManifest {
   WIDGET(Rect, items);
 };
 
-// Levels for gold, with the prizes that they bring.
+// Levels for gold, with the prizes that they bring: those of the golden row only to whoever has it.
 class TongxingzhengGetLevelUIPanel : public UIBase {
   HANDLER(OnSliderChange);
   HANDLER(OnClickAdd);
@@ -67,7 +75,8 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     Show(Most() > 1 ? std::min(atFirst, Most()) : 0);  // the last level is bought on purpose
   }
   void Register() override {
-    Listen(MainPlayer(), "SeasonCardLevel", {this, &TongxingzhengGetLevelUIPanel::OnStart}, Hears::WhileShown);
+    for (const char* property : {"SeasonCardLevel", "SeasonCardBuyState"})
+      Listen(MainPlayer(), property, {this, &TongxingzhengGetLevelUIPanel::OnStart}, Hears::WhileShown);
   }
   static int Most() { return std::max(0, SeasonPass::Rules()->Number("MaxLevel") - SeasonPass::Level()); }
 
@@ -102,7 +111,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     };
     for (auto& row : SeasonPass::Levels())
       if (row->Level > SeasonPass::Level() && row->Level <= last) {
-        add(row->GoldPrize);
+        if (SeasonPass::IsSenior()) add(row->GoldPrize);
         add(row->SilverPrize);
       }
     return sum;

@@ -61,7 +61,8 @@ class TongxingzhengRewardUIPanel : public UIBase {
     showIndex = 0;
     templivel = -1;
     while (showIndex + 2 < int(pages.size()) && SeasonPass::Level() > pages[size_t(showIndex) + 1]) ++showIndex;
-    ShowReward(FirstWaiting());
+    for (int page = 0; page < showIndex && !FirstWaiting(showIndex); ++page) if (FirstWaiting(page)) showIndex = page;
+    ShowReward(FirstWaiting(showIndex).value_or(SeasonPass::Level() - pages[size_t(showIndex)]));
     ShowCard();
     SetActive(ui.about, false);
     SetActive(ui.bg, true);
@@ -76,20 +77,23 @@ class TongxingzhengRewardUIPanel : public UIBase {
       Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart}, Hears::WhileShown);
   }
   void OnLateUpdate() override {
-    if (std::exchange(hasChanged, false)) ui.itemsLHSV->Refresh();
+    if (std::exchange(hasChanged, false)) {
+      ui.itemsLHSV->Refresh();
+      ShowNews();
+    }
     const int highest = pages.empty() ? 0 : pages[size_t(showIndex)] + ui.itemsLHSV->itemTypeEnd;
     if (std::exchange(templivel, highest) != highest) ShowMilestone(highest);
   }
 
-  // Where a prize waits on this page, or else where the player stands.
-  int FirstWaiting() const {
-    const int first = pages[size_t(showIndex)], here = SeasonPass::Level() - first;
+  // Where a prize waits on a page.
+  std::optional<int> FirstWaiting(int page) const {
+    const int first = pages[size_t(page)], last = std::min(pages[size_t(page) + 1], SeasonPass::Level());
     for (const SeasonLevels& row : SeasonLevels::Of(MainPlayer())) {
       const bool waits = (row.claimed != 1 && !row.prize.empty()) ||
           (SeasonPass::IsSenior() && row.seniorClaimed != 1 && !row.seniorPrize.empty());
-      if (waits && row.level > first && row.level <= SeasonPass::Level()) return row.level - first - 1;
+      if (waits && row.level > first && row.level <= last) return row.level - first - 1;
     }
-    return here;
+    return std::nullopt;
   }
   int OnPage() const { return pages[size_t(showIndex) + 1] - pages[size_t(showIndex)]; }
   void ShowReward(int start) {
@@ -104,6 +108,11 @@ class TongxingzhengRewardUIPanel : public UIBase {
     };
     caption(ui.BackNextButton, showIndex - 1);
     caption(ui.NextButton, showIndex + 1);
+    ShowNews();
+  }
+  void ShowNews() const {  // on other pages
+    for (auto [button, page] : {std::pair(ui.BackNextButton, showIndex - 1), {ui.NextButton, showIndex + 1}})
+      SetActive({button->node, "redPoint"}, page >= 0 && page + 1 < int(pages.size()) && FirstWaiting(page));
   }
   void OnClickNext(int, Ref<Node>) {
     ++showIndex;

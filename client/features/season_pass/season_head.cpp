@@ -28,20 +28,13 @@ class SeasonHead : public Component {
     SetText({node, "season"},
         GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_2", {SeasonPass::Number("Season")}));
     SetText({node, "end"},
-        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_3", {LastDay().ToString("yyyy/MM/dd")}));
+        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_3", {SeasonPass::LastDay()}));
   }
   static std::vector<std::string> DigitsOf(int level) {  // 100 is a figure for ten, and a 0
     if (level <= 100) return {std::to_string(level / 10), std::to_string(level % 10)};
     std::vector<std::string> digits;
     for (char digit : std::to_string(level)) digits.emplace_back(1, digit);
     return digits;
-  }
-  static DateTime LastDay() {
-    constexpr int running = 1;
-    const int days = SeasonPass::Rules()->Number("OrderRestTIme") +
-        (SeasonPass::Number("SeasonCardState") == running ? SeasonPass::Rules()->Number("OrderOpenTIme") : 0) - 1;
-    const int64_t began = MainPlayer()->GetPropLong("SeasonCardStateStartZeroTime") * 1000;
-    return ServerTimeManager::ConvertLongToDateTime(began) + TimeSpan::FromDays(days);
   }
 };
 REGISTER(SeasonHead);

@@ -14,6 +14,18 @@ inline Ref<SeasonCardPublicCfgLoader> Rules() { return ConfigManager::Get<Season
 inline int Number(std::string_view property) { return MainPlayer()->GetPropInt(property); }
 inline int Level() { return Number("SeasonCardLevel"); }
 inline bool IsSenior() { return Number("SeasonCardBuyState") == 1; }
+inline bool Rests() {  // the last week of a season: levels and prizes stay, but tasks don't count any more
+  constexpr int running = 1;
+  return Number("SeasonCardState") != running;
+}
+inline std::string DayOf(int day) {  // of the season's present state, counted from 0
+  const int64_t began = MainPlayer()->GetPropLong("SeasonCardStateStartZeroTime") * 1000;
+  return (ServerTimeManager::ConvertLongToDateTime(began) + TimeSpan::FromDays(day)).ToString("yyyy/MM/dd");
+}
+inline std::string LastDay() {
+  return DayOf((Rests() ? 0 : Rules()->Number("OrderOpenTIme")) + Rules()->Number("OrderRestTIme") - 1);
+}
+inline std::string LastDayOfTasks() { return DayOf(Rules()->Number("OrderOpenTIme") - 1); }  // while it doesn't rest
 inline std::vector<Row<SeasonCardMainCfg>> Levels() {
   return ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(Number("Season"));
 }
@@ -34,14 +46,18 @@ inline std::string TextOf(const SeasonTasks& task) {
 inline Row<SeasonCardTaskCfg> RowOf(const SeasonTasks& task) {
   return ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetConfig(task.task);
 }
-// Done, and all, of those that have the whole season.
-struct TaskCount { int done = 0, all = 0; };
+// Done, and all, of those that have the whole season; and whether one can be claimed.
+struct TaskCount {
+  int done = 0, all = 0;
+  bool isWaiting = false;
+};
 inline TaskCount LongTasks() {
   TaskCount count;
   for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
     if (task.weekly == 0) {
       ++count.all;
       count.done += task.status != SeasonTasks::Running;
+      count.isWaiting |= task.status == SeasonTasks::Done;
     }
   return count;
 }

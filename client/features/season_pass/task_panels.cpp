@@ -50,7 +50,8 @@ class SeasonTaskList : public UIBase {
     if (task.weekly == 1 && task.times > 0)
       worth += "\n" + GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
     SetText(its.text2, worth);
-    SetActive(its.button1, task.status == SeasonTasks::Running && row && row->HrefEvent != 0);
+    SetActive(its.button1,
+        task.status == SeasonTasks::Running && row && row->HrefEvent != 0 && !SeasonPass::Rests());
     SetActive(its.ok2, task.status == SeasonTasks::Done);
     SetActive(its.ok, task.status == SeasonTasks::Claimed);
     its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
@@ -71,6 +72,7 @@ struct TongxingzhengTaskUIPanelManifest {
   WIDGET(Text, text1);               // its experience, of so much
   WIDGET(TriggerListener, box);      // for a busy week
   WIDGET(Text, text2);               // tasks of the season that are done
+  WIDGET(TriggerListener, longTasks);
   WIDGET(Text, task_text);           // why nothing counts: the week has not begun, or the season is over
 };
 
@@ -108,17 +110,16 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
     std::vector<SeasonTasks> tasks;
     if (Week <= now)
       for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
-        if (task.weekly == 1 && task.week == Week) tasks.push_back(task);
+        if (task.weekly == 1 && task.week == Week && SeasonPass::RowOf(task)) tasks.push_back(task);
     ShowList(tasks);
     SetText(ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_17", {Week}));
-    constexpr int running = 1;
-    const bool rests = SeasonPass::Number("SeasonCardState") != running;
-    SetActive(ui.task_text, Week > now || rests);
+    SetActive(ui.task_text, Week > now || SeasonPass::Rests());
     SetText(ui.task_text,
         Week > now ? GameItemUtil::GetLanguageThenFormat("Seasoncard_TaskContent_47", {now})
                    : GetLanguageText("season_rests"));
     const SeasonPass::TaskCount count = SeasonPass::LongTasks();
     SetText(ui.text2, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
+    SetActive({ui.longTasks->node, "redPoint"}, count.isWaiting);
     const DateTime today = ServerTimeManager::GetCurrDateTime();
     const int toSunday = (7 - int(today.DayOfWeek())) % 7;
     SetText(ui.EndTime,
@@ -128,7 +129,8 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
   }
   int LastWeek() const {
     int last = 0;
-    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) last = std::max(last, task.week);
+    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
+      if (SeasonPass::RowOf(task)) last = std::max(last, task.week);
     return last;
   }
   // One week beyond the present one tells that it is still to come.
@@ -172,9 +174,10 @@ REGISTER(TongxingzhengTaskUIPanel);
 
 struct TongxingzhengSeasonTaskUIPaneManifest {
   WIDGET(Text, schedule);
+  WIDGET(Text, until);     // tasks count
 };
 
-// Tasks that have the whole season.
+// Tasks that have the whole season; first those that can be claimed.
 class TongxingzhengSeasonTaskUIPanel : public SeasonTaskList {
   TongxingzhengSeasonTaskUIPaneManifest ui;
 
@@ -183,10 +186,19 @@ class TongxingzhengSeasonTaskUIPanel : public SeasonTaskList {
     ReadManifest(ui);
   }
   void OnStart() override { ShowTasks(); }
+  void Register() override {
+    SeasonTaskList::Register();
+    Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengSeasonTaskUIPanel::ShowTasks}, Hears::WhileShown);
+  }
   void ShowTasks() override {
     std::vector<SeasonTasks> tasks;
     for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) if (task.weekly == 0) tasks.push_back(task);
+    std::ranges::stable_partition(tasks, [](auto& task) { return task.status == SeasonTasks::Done; });
     ShowList(tasks);
+    SetText(ui.until,
+        SeasonPass::Rests()
+            ? GetLanguageText("season_tasks_over")
+            : GameItemUtil::GetLanguageThenFormat("season_tasks_until", {SeasonPass::LastDayOfTasks()}));
     const SeasonPass::TaskCount count = SeasonPass::LongTasks();
     SetText(
         ui.schedule, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));

@@ -1,5 +1,8 @@
 #include "tables/marriage.h"
 
+#include "core/config/config_manager.h"
+#include "tables/items.h"
+
 REGISTER(MarryBabyCfgLoader);
 REGISTER(MarryBabyPopCfgLoader);
 REGISTER(MarryHeartLockCfgLoader);
@@ -39,6 +42,18 @@ Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropByStepAndLevel(int acti
 void MarryHeartLockCfg::Init() {
   for (std::string_view gain : SplitList(Prop, ',')) PropList.push_back(ParseInt(gain));
   for (std::string_view gain : SplitList(ShareProp, ',')) SharePropList.push_back(ParseInt(gain));
+}
+
+std::vector<std::pair<int, int>> MarryLoveCfgLoader::DailyGift(int lock) const {
+  constexpr int milk = 20310006;  // once a lock is all in flower
+  auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
+  auto box = GetItemInfoByID(1);
+  auto first = locks->GetItemInfoByID(1), own = locks->GetItemInfoByID(std::max(1, lock));
+  std::vector<std::pair<int, int>> gift;
+  if (box) gift = GameItemUtil::AnalyseItemString(box->Item);
+  for (auto& [thing, count] : gift)
+    if (first && own && thing == ParseInt(first->PropID)) thing = own->UpgradeExp > 0 ? ParseInt(own->PropID) : milk;
+  return gift;
 }
 
 // ---- the wedding

@@ -81,6 +81,8 @@ struct MarryLoveCfg {
 class MarryLoveCfgLoader : public LoaderOf<MarryLoveCfg, "marry_love_cfg"> {
  public:
   Row<MarryLoveCfg> GetItemInfoByID(int id) const { return GetConfig(id); }
+  // What lies in it every day for whoever has a heart lock of that level: stones are those that it takes.
+  std::vector<std::pair<int, int>> DailyGift(int lock) const;
 };
 
 // The hours of a day at which people marry.

@@ -22,19 +22,10 @@ void ShowGainSteps(const Ref<Node>& rows, const GainSteps& gains) {
   }
 }
 
-// Attack counts by its first value, life by the second, defence by the fourth.
-int64_t PowerOfGains(const PackedGains& gains) {
-  constexpr double forLife = 0.5, forAttack = 10.15;
-  constexpr float forDefence = 10;
-  auto value = [&](size_t i) { return i < gains.size() ? float(GameItemUtil::GetPropertyValue(gains[i])) : 0.0f; };
-  const float attack = MainPlayer()->GetPropFloat("TotalAtkMul"), life = MainPlayer()->GetPropFloat("TotalMaxHPMul");
-  return int64_t(forLife * double(life * value(1))) + int64_t(forAttack * double((attack + 1) * value(0))) +
-      int64_t((life + 1) * value(3) * forDefence);
-}
-void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, int64_t power) {
+void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const PackedGains& gains) {
   auto number = digits->node->GetOrAdd<NewNumberTrunViewParent>();
   number->ScrollView = digits;
-  number->PlayMoveNumber(power, true);
+  number->PlayMoveNumber(GameItemUtil::GetFightPowerByPropList(gains), true);
 }
 
 void LightUp(const Ref<Node>& row, int count) {

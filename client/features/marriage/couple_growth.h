@@ -16,8 +16,7 @@ struct GainSteps {
 };
 void ShowGainSteps(const Ref<Node>& rows, const GainSteps& gains);
 
-int64_t PowerOfGains(const PackedGains& gains);
-void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, int64_t power);
+void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const PackedGains& gains);
 
 // Ten flowers, or stars: so many of them are lit.
 void LightUp(const Ref<Node>& row, int count);

@@ -154,7 +154,7 @@ class FairyChildrenPanel : public UIBase {
     ShowGainSteps(ui.addPropTrans->node,
         {hasBegun ? now->addPropList : PackedGains(),
             hasBegun ? next ? next->addPropList : PackedGains() : now->addPropList});
-    ShowCouplePower(ui.fightPowerLHSV, hasBegun ? PowerOfGains(now->addPropList) : 0);
+    ShowCouplePower(ui.fightPowerLHSV, hasBegun ? now->addPropList : PackedGains());
   }
   int LearnedSkills(const MarryBabyCfg& child) const {  // all of them once she has grown up, none before she comes
     auto all = levels->GetBabyLevelsList(child.ActiveID);

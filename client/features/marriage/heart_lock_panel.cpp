@@ -91,7 +91,7 @@ class HeartLockPanel : public UIBase {
     ShowGainSteps(ui.rightPropAdd->node,
         {Gains(now, &MarryHeartLockCfg::PropList),
             Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::PropList)});
-    ShowCouplePower(ui.fightPowerLHSV, now ? PowerOfGains(Gains(now, &MarryHeartLockCfg::PropList)) : 0);
+    ShowCouplePower(ui.fightPowerLHSV, Gains(now, &MarryHeartLockCfg::PropList));
     ShowExperience();
     ShowStones();
   }

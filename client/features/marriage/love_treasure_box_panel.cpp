@@ -60,8 +60,7 @@ class LoveTreasureBoxPanel : public UIBase {
     return price.size() > 1 ? Things{{CapitalType(ParseInt(price[0])), ParseInt(price[1])}} : Things();
   }
   static std::pair<int, int> DailyGift() {
-    auto row = Box();
-    const auto gifts = row ? GameItemUtil::AnalyseItemString(row->Item) : std::vector<std::pair<int, int>>();
+    const auto gifts = ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(Couple::Own("love_lock"));
     return gifts.empty() ? std::pair(0, 0) : gifts.front();
   }
 

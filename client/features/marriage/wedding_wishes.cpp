@@ -97,9 +97,11 @@ class MarriageZSZFPanel : public UIBase {
       Couple::ShowSex({frames[i]->node, "person/icon"}, args.GetInt(2 + 3 * i));
       SetText({frames[i]->node, "person/name"}, PlainText(args.GetString(3 + 3 * i)));
     }
-    OnPlayerIconClick(0);
+    OnPlayerIconClick(partners[0] == Own() ? 1 : 0);
   }
+  static int64_t Own() { return MainPlayer()->GetPropLong("RGuid"); }
   void OnPlayerIconClick(int which) {
+    if (partners[size_t(which)] == Own()) return GameItemUtil::ShowSystemMessageByLanguage("wedding_wish_other");
     m_selectPlasyerID = partners[size_t(which)];
     ShowChosen();
   }

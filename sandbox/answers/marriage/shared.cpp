@@ -40,7 +40,10 @@ void RaiseLock(Player& p) {
   Grow(p);
 }
 void OpenLock(Player& p) {
-  if (p.Int("love_lock") > 0) return Give(p, {{HeartLock, 1}});  // one heart, one lock
+  if (p.Int("love_lock") > 0) {  // one heart, one lock
+    Give(p, {{HeartLock, 1}});
+    return p.Notice("lock_is_needed_once");
+  }
   p.Set({{"love_lock", 1}, {"llock_exp", 0}});
   if (Ref<Player> partner = PartnerOf(p)) {
     partner->Set("lover_lol", 1);
@@ -104,9 +107,10 @@ constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // gif
 void OpenBoxOf(Player& p, int kind) {
   constexpr int daily = 2;
   if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
-  auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
   Give(p, {{BoxGift, 1}});
-  if (kind == daily && row) Give(p, AmountsOf(row->Item));
+  if (kind == daily)
+    for (auto [thing, count] : ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(p.Int("love_lock")))
+      Give(p, {{thing, count}});
   p.Set(waiting[kind], 0);  // then his client lets them fly
   ShowGifts(p);
 }
@@ -144,10 +148,7 @@ void BuyBox(Player& p) {
   if (!partner || price.size() < 2 || HasBox(*partner)) return p.Error(NotPossibleNow);
   if (!Pay(p, {{CapitalType(ParseInt(price[0])), ParseInt(price[1])}})) return p.Notice(CannotPay);
   GiveBox(p, *partner);
-  if (IsOfVillage(*partner))
-    p.world.After(UntilYes, {&p, [&p, partner] {
-      if (PartnerOf(p) == partner && !HasBox(p)) GiveBox(*partner, p);
-    }});
+  if (IsOfVillage(*partner) && !HasBox(p)) GiveBox(*partner, p);
 }
 }  // namespace
 

@@ -11,6 +11,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
@@ -259,6 +260,33 @@ TEST_F(SavesTest, HeHuntsThroughTheNightAlsoAfterAKill) {
   With([](Player& p) {
     Answer(p, CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, Args(std::vector<Variant>()));
     EXPECT_GT(p.Long("OffLineExp"), 0);
+  });
+}
+
+// The server ends with the game that began it, and starts with the next one.
+TEST_F(SavesTest, AWeddingGoesOnAndNobodyFishesMeanwhile) {
+  Live();
+  server->Say("set Level 80");
+  server->Say("set GoldCoin 900");
+  server->Say("partner 1");
+  server->Say("wedding");
+  server->Say("fishing");
+  double exp = 0;
+  With([&](Player& p) {
+    Answer(p, CLIENT_CUSTOMMSG_REQ_MAR_INVIT, Args(std::vector<Variant>{3, 100}));
+    EXPECT_EQ(CurrentWedding(p.world).cards, 110);
+    EXPECT_GT(p.Long("GoFishingLeaderGuid"), 0);
+    exp = p.Real("PlayerExp");
+  });
+  Start();
+  server->Say("clock 600");
+  li->Login("li", "my secret");
+  Enter();
+  With([&](Player& p) {
+    EXPECT_EQ(CurrentWedding(p.world).cards, 110);
+    EXPECT_EQ(p.Int("marri_state"), 2) << "their hour has not gone by";
+    EXPECT_EQ(p.Long("GoFishingLeaderGuid"), 0);
+    EXPECT_LT(p.Real("PlayerExp") - exp, 1000);
   });
 }
 

@@ -256,8 +256,9 @@ class BubuweiyingPanel : public UIBase {
     constexpr const char* notYet[] = {"system_91000059", "system_91000060", "system_91000058"};
     const auto values = BoardValues::Of(m_player);
     const auto prize = PRIZE_TYPE(type);
-    if (!HasEarned(values, prize)) GameItemUtil::ShowSystemMessageByLanguage(notYet[type]);
-    else if (HasTaken(values, prize)) GameItemUtil::ShowSystemMessageByLanguage("system_91000057");
+    // first: each comes once a day, also when another level begins
+    if (HasTaken(values, prize)) GameItemUtil::ShowSystemMessageByLanguage("system_91000057");
+    else if (!HasEarned(values, prize)) GameItemUtil::ShowSystemMessageByLanguage(notYet[type]);
     else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEEK_PRIZE, {type});
   }
 

@@ -1,5 +1,6 @@
 #include "hud/chat/chat_strip.h"
 
+#include "behaviour/links/hyperlink_manager.h"
 #include "core/panels.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/pointer.h"
@@ -19,7 +20,8 @@ class ChatStripTouch : public Component, public PointerReceiver {
 };
 REGISTER(ChatStripTouch);
 
-// Links in a line take no taps: a tap anywhere on the strip opens the chat, where they do.
+// Links in a line take no taps: a tap anywhere on the strip opens the chat, where they do. What is said at the water
+// never stands there, so its own strip follows them.
 void ChatInCityCell::Init() { ReadManifest(cellmanifest); }
 void ChatInCityCell::SetChannel(int channel) {
   channel_ = channel;
@@ -86,6 +88,8 @@ void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   const bool isSystem = line.speaker == CHAT_SPEAKER::SYSTEM;
   cell->node->SetActive(isThere && IsSeen(line));
   auto& row = *cell.As<ChatInCityCell>();
+  if (channel_ != CHAT_CHANNEL::Integrated)
+    row.cellmanifest.text->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
   row.SetChannel(line.channel);
   row.cellmanifest.voice->Show(line);
   row.cellmanifest.text->SetText((isSystem ? "" : ChatMarkup::Speaker(line.speakerName) + " ") + line.text);

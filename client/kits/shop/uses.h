@@ -1,5 +1,5 @@
 #pragma once  // To say in a shop what a thing is good for: UseOf
 #include <string>
 
-// As its tips say it, and what it is worth to this player. "" for what has no such text.
+// As its tips say it, and what it is worth to this player; of what is worn its gains. "" for what has no such text.
 std::string UseOf(int item);

@@ -69,11 +69,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   }
   void Register() override {
     Listen<SeasonLevels>(MainPlayer(), {this, [this] { hasChanged = true; }});
-    Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] {
-      hasChanged = true;
-      ShowCard();
-    }});
-    for (const char* property : {"SeasonCardLevel", "Season"})
+    for (const char* property : {"SeasonCardLevel", "SeasonCardBuyState", "Season"})
       Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart}, Hears::WhileShown);
   }
   void OnLateUpdate() override {

@@ -115,6 +115,7 @@ class WingIllusionPanel : public UIBase {
     for (auto& each : m_fashionWingList.Rows())
       for (int64_t packed : GainsOf(*each, Fashion::TimesOf(each->ID))) all.push_back(packed);
     ShowGains(ui.m_total_prop_list, all);
+    SetActive({node, "none_yet"}, all.empty());
   }
 };
 REGISTER(WingIllusionPanel);

@@ -297,8 +297,9 @@ void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
   }
 }
 void CityFunctionIconUIPanel::StateSetLimitPos(bool state, bool value) {
+  constexpr Vec2 besideTheCards{-1560, -325};  // the tasks of narrow screens leave no room above those
   const float y = state ? (value ? -186 : -312) : (value ? -76 : -206);
-  ui.LimitActivities->node->GetRect()->SetAnchoredPosition({-1277, y});
+  ui.LimitActivities->node->GetRect()->SetAnchoredPosition(IsNarrow() ? besideTheCards : Vec2(-1277, y));
 }
 
 void CityFunctionIconUIPanel::ForceFlickForGuide() {

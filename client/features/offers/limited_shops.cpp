@@ -116,6 +116,13 @@ class TimeLimitShopPanel : public UIBase {
     }
     offers_.Show(all);
   }
+  void ShowTimeToBuy(WidgetOf<Text> text, int activity) {
+    const auto open = INewActvity::GetOpenInfo(activity);
+    if (open && !INewActvity::IsOver(activity))
+      return ShowTimeLeft(text, open->endTime, {.onOver = {this, &TimeLimitShopPanel::ShowOffers}});
+    StopTime(text);
+    SetText(text, GetLanguageText("system_91000062"));
+  }
   void ShowOffer(Ref<LoopViewPoolCell> cell, const Offer& offer) {
     const auto& [part, row] = offer;
     auto& its = cell.As<TimeLimitShopCell>()->ui;
@@ -124,7 +131,7 @@ class TimeLimitShopPanel : public UIBase {
     if (!goods.empty()) ShowItem(its.item, goods[0].configid, goods[0].number);
     SetText(its.name, goods.empty() ? "" : GameItemUtil::GetItemName(goods[0].configid));
     ShowPrices(its.itemDiscount, its.itemOrigial, *row);
-    if (const auto open = INewActvity::GetOpenInfo(part->ActivityID)) ShowTimeLeft(its.Time, open->GetAwardTime);
+    ShowTimeToBuy(its.Time, part->ActivityID);
     SellOffer(its.buyBtnImage, Ref<Node>(), *part, *row);
     SetActive(its.buyBtnImage, part->Status == NewActivityStatus::Suc);
     SetActive(its.getImage, part->Status == NewActivityStatus::Completed);

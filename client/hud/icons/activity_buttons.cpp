@@ -243,8 +243,10 @@ void CityFunctionIconUIPanel::UpdateLimitTime() {
   if (!ui.limitBuyTime || !ui.limitBuyTime->node->IsActive()) return;
   const auto open = OpenAt(ActivityPos::TimeLimitShop);
   const auto parts = open.empty() ? nullptr : Manage::GetSubActivityInfoS(open[0]->ActivityId);
-  if (parts && !parts->empty())
-    SetText(ui.limitBuyTime, Clock(GameItemUtil::GetRemainTimeByActID(parts->front()->ActivityID)));
+  const auto info = parts && !parts->empty() ? INewActvity::GetOpenInfo(parts->front()->ActivityID) : std::nullopt;
+  if (!info) return;
+  const double left = (info->endTime - ServerTimeManager::GetCurrDateTime()).TotalSeconds();  // to buy something
+  SetText(ui.limitBuyTime, left > 0 ? Clock(left) : "");
 }
 
 FunctionIconShowType CityFunctionIconUIPanel::ChangeBuBuwy() const {

@@ -35,7 +35,9 @@ class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, Red
         its.des1Text, GameItemUtil::GetLanguageThenFormat("text_ui_exchange_01", {row.DailyPerson(), row.AllPerson()}));
     SetText(its.des2Text,
         GameItemUtil::GetLanguageThenFormat("text_ui_exchange_02", {row.DailyAllServer(), row.AllServer()}));
-    SetText(its.des3Text, Format("{0}{1} VIP:{2}", {GetLanguageText("offline_3"), row.level(), row.vipLevel()}));
+    SetText(its.des3Text,
+        Format(row.vipLevel() > 0 ? "{0}{1} VIP:{2}" : "{0}{1}",
+            {GetLanguageText("offline_3"), row.level(), row.vipLevel()}));
 
     const bool isOver = part.Status == NewActivityStatus::Completed;
     SetActive(its.exchangeBtn, !isOver);

@@ -285,7 +285,7 @@ void CityFunctionIconUIPanel::SetRightHideTrans(bool show) {
   SetActive(ui.rightShowTrans, show);
 }
 void CityFunctionIconUIPanel::SetContentState(bool state) {
-  if (!CrossManager::isCross()) SetActive(ui.content, state);
+  if (!CrossManager::isCross()) SetActive(ui.content->node->Parent(), state);  // with the bar beside it
 }
 
 void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {

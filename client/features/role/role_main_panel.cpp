@@ -76,8 +76,8 @@ class RoleMainPanel : public UIBase {
 
   void ShowExperience() {
     const int64_t has = m_player->GetPropLong("PlayerExp"), needs = m_player->GetPropLong("PlayerUpgradeExp");
-    SetTextFormat(ui.expValue, "{0}/{1}", {has, needs});
-    SetSlider(ui.expInfo, needs > 0 ? float(has) / float(needs) : 0);
+    SetText(ui.expValue, needs > 0 ? Format("{0}/{1}", {has, needs}) : std::to_string(has));  // none follows the last
+    SetSlider(ui.expInfo, needs > 0 ? float(has) / float(needs) : 1);
   }
   void ShowPower() {
     auto digits = node->GetOrAdd<NewNumberTrunViewParent>();

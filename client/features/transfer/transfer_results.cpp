@@ -52,7 +52,7 @@ class TransferSucceedPanel : public UIBase {
     const StylePose pose(MainPlayer()->GetPropInt("Faction"));
     pose.Play(*ui.PlayerRender);
     ui.PlayerRender->SetRenderObject(
-        RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1.34f, 4.26f}, {}, uiName, false, true));
+        RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1, 4.78f}, {}, uiName, false, true));
   }
   void OnClose() override { ClearRenderTexture(); }
 

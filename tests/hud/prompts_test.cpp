@@ -15,8 +15,9 @@ struct PromptsTest : HudTest {
     OpenPanel(prompts, UILAYER::HIGH);
     Said();
   }
-  Ref<NetObject> Find(int slot, int grade) {  // a blade; the server tells its grade a moment later
-    Ref<NetObject> piece = Put(bag, slot, blade, {{"Grade", 0}, {"EquipType", "Weapon"}});
+  // A blade; the server tells its grade a moment later.
+  Ref<NetObject> Find(int slot, int grade, int kind = 1) {
+    Ref<NetObject> piece = Put(bag, slot, blade, {{"Grade", 0}, {"EquipType", "Weapon"}, {"WeaponType", kind}});
     CallPanel(prompts, "EquipBagViewChange", {bag, int(NetViewChangeTypes::Add), slot, 0, piece});
     piece->SetProperty("Grade", grade);
     Frame();
@@ -46,6 +47,20 @@ TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {
   Click(prompts, "confirmButton");
   EXPECT_EQ(Said(), "MOVEITEM 6 4 1 1");
   EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(PromptsTest, NobodyIsMadeWeakerUnasked) {
+  constexpr int gem = 20300011, fan = 2, great = 500;
+  Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"Jewel0", gem}});
+  Find(1, 2, fan);
+  EXPECT_EQ(Shown(), "") << "the blade counts for fans, too";
+  Find(2, 4);
+  EXPECT_EQ(Shown(), "") << "the gem in the old one is worth more";
+  Find(3, great);
+  EXPECT_EQ(Shown(), Blade());
+  EXPECT_EQ(SaidWithin(8), "") << "the gem would stay behind";
+  Click(prompts, "closeButton");
+  EXPECT_EQ(Said(), "");
 }
 
 TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {

@@ -241,6 +241,10 @@ TEST_F(StrengthTest, TheWeaponOfThePresentStyleCounts) {
   EXPECT_EQ(Sum("TotalAtkAdd"), bySword + 70);
   Say("style " + std::to_string(staff));
   EXPECT_EQ(Sum("TotalAtkAdd"), bySword) << "he has none, and is as strong as with what he wears";
+  Say("wear 20000301");
+  const double byGoodSword = Sum("TotalAtkAdd");
+  Say("style " + std::to_string(moonFan));
+  EXPECT_EQ(Sum("TotalAtkAdd"), byGoodSword) << "a poor fan makes nobody weaker";
 }
 
 TEST_F(StrengthTest, ARaisedSkillStrikesAndHealsHarder) {

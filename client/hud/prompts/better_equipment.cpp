@@ -2,6 +2,8 @@
 
 #include "net/net_object_manager.h"
 #include "tables/forge.h"
+#include "tables/items.h"
+#include "tables/property_texts.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
 
@@ -27,19 +29,33 @@ Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
   return mayWear ? Equip_Type::Wear : Equip_Type::See;
 }
 
+static int64_t PowerInIt(const Ref<NetObject>& worn) {  // of its washed lines and gems, which would stay behind
+  Row<EquipMainCfg> row = BetterEquipment::RowOf(worn);
+  std::vector<int64_t> gems;
+  for (const char* place : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
+    if (auto gem = GameItemUtil::GetItemMainCfg(worn->GetPropInt(place)))
+      for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2}) if (packed > 0) gems.push_back(packed);
+  const int64_t washed = row ? worn->GetPropLong("FightPower") - row->EquipScore : 0;
+  return std::max<int64_t>(0, washed) + GameItemUtil::GetFightPowerByPropList(gems);
+}
 int BetterEquipment::GradeAsWorn(const Ref<NetObject>& worn) {
   constexpr int hand = 1;
   const int grade = worn->GetPropInt("Grade"),
             place = GameItemUtil::GetIDforEquipType(worn->GetPropString("EquipType"));
   const double share =
       place == hand ? 0 : SmithyShare(place, worn->GetPropInt("godw_lvl"), worn->GetPropInt("insp_level"));
-  return int(grade * (1 + share));
+  return int(grade * (1 + share)) + int(PowerInIt(worn));
 }
 
 void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
   if (!row || !GameItemUtil::IsPlayerEquip(piece->ConfigID())) return;
   const int grade = piece->GetPropInt("Grade");
+  // The weapon in his hand counts in every style, unless a better one is kept for it.
+  constexpr int hand = 1;
+  const Ref<NetObject> held =
+      row->EquipType == "Weapon" ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand) : nullptr;
+  if (held && held->GetPropInt("Grade") >= grade) return;
   if (Ref<NetObject> worn = EquipCheck::WornRival(piece)) {
     if (GradeAsWorn(worn) >= grade) return;  // putting it on would weaken him
     auto listed = std::ranges::find_if(prompts, [&](auto& prompt) {

@@ -22,6 +22,7 @@
 #include "ui/buttons/kept_choice.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/equip_check.h"
+#include "ui/items/marks.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/look/narrow_layout.h"
@@ -226,7 +227,12 @@ class CityPromptUIPanel : public UIBase {
     SetEquipRankNum(ui.rankText, look.rank);
     int star = 0;
     if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
-    counts = look.rank < rankLevel;
+    counts = look.rank < rankLevel && LeavesNoWork(prompt);
+  }
+  // Gems, washed lines and the like stay in the piece that he wears now: he alone puts that away.
+  static bool LeavesNoWork(const IetmPrompt& prompt) {
+    Ref<NetObject> worn = EquipCheck::WornRival(prompt.equip);
+    return !worn || !HasWorkIn(worn);
   }
   void ShowActivity(int id) {
     Row<ActiveTimeCfg> activity = FindDailyEvent(id);
@@ -305,7 +311,7 @@ class CityPromptUIPanel : public UIBase {
     if (prompt.promitType == PromitType::Medicine) HasDeclined(GameItemUtil::GetItemMainCfg(prompt.ID)->Type) = true;
     RemoveAt(0);
     if (showList.empty() && m_player->GetPropInt("Level") <= beginner && prompt.promitType == PromitType::Equip &&
-        prompt.equipType == Equip_Type::Wear)
+        prompt.equipType == Equip_Type::Wear && LeavesNoWork(prompt))
       PromptActions::Wear(prompt);
   }
 

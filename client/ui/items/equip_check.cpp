@@ -9,6 +9,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/transfers.h"
+#include "ui/items/marks.h"
 #include "ui/items/worn_things.h"
 
 using GameItemUtil::GetLanguage;
@@ -70,8 +71,11 @@ bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
 
 static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  if (bag && bag->IndexOf(piece) > 0)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(view), place});
+  if (!bag || bag->IndexOf(piece) < 1) return;
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(view), place});
+  if (Ref<NetObject> old = EquipCheck::WornRival(piece); old && HasWorkIn(old))
+    GameItemUtil::ShowSystemMessageByLanguage(
+        "worn_keeps_its_work", {Markup(GameItemUtil::GetItemName(old->ConfigID()))});
 }
 static void MoveToPlace(const Ref<NetObject>& piece) { Move(piece, VIEW_ID_EQUIP, PlaceOf(piece)); }
 static void MoveToBox(const Ref<NetObject>& weapon) { Move(weapon, VIEW_ID_WEAPON_BOX, WeaponTypeOf(weapon)); }

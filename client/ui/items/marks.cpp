@@ -22,14 +22,11 @@ std::vector<std::string> SmithyMarks(const std::function<double(const char* prop
   return marks;
 }
 
-std::vector<Mark> MarksOf(const Ref<NetObject>& thing) {
-  static constexpr int64_t worn[] = {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX, VIEW_ID_SOUL_BOX, VIEW_ID_STAMP_BOX,
-      VIEW_ID_GODBEAST_EQUIP_BOX, VIEW_ID_MOUNT_EQUIP_BOX};
+static std::vector<Mark> WorkIn(const Ref<NetObject>& thing) {
   static constexpr int64_t rising[] = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, VIEW_ID_STAMP_BOX, VIEW_ID_STAMP_BAG};
   std::vector<Mark> marks;
   const bool hasLevel = std::ranges::count(rising, thing->ID()) > 0;
   const int level = hasLevel ? thing->GetPropInt("Level") : thing->GetProperty("GodBeastEquipmentLevel").GetInt();
-  if (std::ranges::count(worn, thing->ID()) > 0) marks.push_back({GetLanguage("parting_worn")});
   if (level > (hasLevel ? 1 : 0)) marks.push_back({GetLanguageThenFormat("parting_raised", {level})});
   const auto valueOf = [&](const char* property) { return thing->GetProperty(property).GetDouble(); };
   for (const std::string& mark : SmithyMarks(valueOf)) marks.push_back({mark});
@@ -41,4 +38,13 @@ std::vector<Mark> MarksOf(const Ref<NetObject>& thing) {
   if (GameItemUtil::EquipJudge(thing)) marks.push_back({GetLanguage("parting_gems"), true});
   return marks;
 }
+
+std::vector<Mark> MarksOf(const Ref<NetObject>& thing) {
+  static constexpr int64_t worn[] = {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX, VIEW_ID_SOUL_BOX, VIEW_ID_STAMP_BOX,
+      VIEW_ID_GODBEAST_EQUIP_BOX, VIEW_ID_MOUNT_EQUIP_BOX};
+  std::vector<Mark> marks = WorkIn(thing);
+  if (std::ranges::count(worn, thing->ID()) > 0) marks.insert(marks.begin(), Mark{GetLanguage("parting_worn")});
+  return marks;
+}
 bool WouldBeMissed(const Ref<NetObject>& thing) { return !MarksOf(thing).empty(); }
+bool HasWorkIn(const Ref<NetObject>& thing) { return !WorkIn(thing).empty(); }

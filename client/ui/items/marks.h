@@ -13,6 +13,7 @@ struct Mark {
 };
 std::vector<Mark> MarksOf(const Ref<NetObject>& thing);
 bool WouldBeMissed(const Ref<NetObject>& thing);
+bool HasWorkIn(const Ref<NetObject>& thing);  // the same, but for being worn
 
 // The same of what the smithy has made of a piece that is known by its properties alone.
 std::vector<std::string> SmithyMarks(const std::function<double(const char* property)>& valueOf);

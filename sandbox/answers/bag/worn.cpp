@@ -79,10 +79,17 @@ static Ref<Item> WeaponInUse(Player& p) {
   Ref<Item> kept = p.Bag(Weapons).At(style->WeaponType);
   return kept && !HasRunOut(p, *kept) ? kept : worn;
 }
+static int64_t WorthOf(const Item& weapon) {
+  auto piece = PieceOf(weapon);
+  return piece ? std::max(int64_t(piece->EquipScore), weapon.Long("FightPower")) : 0;
+}
 std::map<int, Ref<Item>> PiecesInUse(Player& p) {
   constexpr int hand = 1;
   std::map<int, Ref<Item>> pieces(p.Bag(Worn).Items().begin(), p.Bag(Worn).Items().end());
-  if (Ref<Item> weapon = WeaponInUse(p)) pieces[hand] = weapon;
+  const Ref<Item> worn = p.Bag(Worn).At(hand), weapon = WeaponInUse(p);
+  // A poor weapon that is kept for a style makes nobody weaker in it: then the worn one counts, as it does without it.
+  const bool isWornBetter = worn && weapon && !HasRunOut(p, *worn) && WorthOf(*worn) > WorthOf(*weapon);
+  if (weapon && !isWornBetter) pieces[hand] = weapon;
   std::erase_if(pieces, [&](auto& each) { return !PieceOf(*each.second) || HasRunOut(p, *each.second); });
   return pieces;
 }

@@ -47,8 +47,8 @@ class PatternPanel : public UIBase {
   void OnStart() override {
     ui.list->Resume(10000);
     ShowTimeLeft(ui.fair, ServerTimeIn(2 * 86400 + 3600), ActivityTime);
-    ui.talk->text = "Aunt Hua: Fresh pears .01. Bring " +
-        Format(UGUIRichText::hrefpix, {"24608AFF", "item,20210012", "[Lotus Flower]"}) + " to the bridge house .28.";
+    ui.talk->text = "Aunt Hua: Fresh pears .61. Bring " +
+        Format(UGUIRichText::hrefpix, {"24608AFF", "item,20210012", "[Lotus Flower]"}) + " to the bridge house .88.";
     ui.report->text = "Lin Yue has won <a href=20000031><color=#6B3F92>Ridge Greatblade</color></a> at the old well.";
   }
 

@@ -2,7 +2,7 @@
 #include "platform/assets/kinds.h"
 #include "platform/text/input_field.h"
 
-// The field in which a line of a talk is written. Its text holds what will be sent, such as ".01." for a face and
+// The field in which a line of a talk is written. Its text holds what will be sent, such as ".61." for a face and
 // "¥cit_20210001¥" for a thing; the player sees the face and the name, and removes each at one stroke.
 class ChatField : public InputField {
  public:

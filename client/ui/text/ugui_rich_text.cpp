@@ -22,6 +22,11 @@ static EmojiTable& EmojiIndex() {
   return table;
 }
 
+static constexpr size_t codeLength = 4;
+static bool BeginsWithCode(std::string_view text) {
+  return text.size() >= codeLength && text[0] == '.' && text[codeLength - 1] == '.';
+}
+
 // Lines of fields between tabs, after one with their names: 1 is the code, 3 to 5 are x, y and size.
 void LoadEmoji(const TextAsset& asset) {
   EmojiTable& table = EmojiIndex();
@@ -33,15 +38,16 @@ void LoadEmoji(const TextAsset& asset) {
     EmojiInfo info;
     if (fields.size() >= 6)
       info = {float(ParseDouble(fields[3])), float(ParseDouble(fields[4])), float(ParseDouble(fields[5]))};
-    if (!(info.size > 0) || !table.byCode.emplace(fields[1], info).second)
+    const bool isCode = info.size > 0 && fields[1].size() == codeLength && BeginsWithCode(fields[1]);
+    if (!isCode || !table.byCode.emplace(fields[1], info).second)
       LogError(Format("emoji table {0}, line {1}: wants a new code, x, y and size", {asset.name, int(i) + 1}));
   }
 }
 
 const EmojiInfo* UGUIRichText::FindEmoji(std::string_view source, size_t at) {
   auto& byCode = EmojiIndex().byCode;
-  if (source[at] != '.' || at + 3 >= source.size() || source[at + 3] != '.') return nullptr;
-  auto found = byCode.find(source.substr(at, 4));
+  if (!BeginsWithCode(source.substr(at))) return nullptr;
+  auto found = byCode.find(source.substr(at, codeLength));
   return found == byCode.end() ? nullptr : &found->second;
 }
 
@@ -95,7 +101,7 @@ std::string UGUIRichText::Read(std::string_view source) {
     if (const EmojiInfo* emoji = FindEmoji(source, at)) {
       emojiDic[letter] = *emoji;
       add(place);
-      at += 4;
+      at += codeLength;
       continue;
     }
     size_t first = at;

@@ -10,7 +10,7 @@ struct EmojiInfo {
 };
 
 // The text of chat lines, the chat input and system messages. It knows links, written with `hrefpix`,
-// and emoji, written as codes such as ".01.". Any other markup is that of all texts.
+// and emoji, written as codes such as ".61.". Any other markup is that of all texts.
 class UGUIRichText : public LinkText {
  public:
   static constexpr const char* hrefpix = "<href color={0} content={1}>{2}</href>";  // colour, payload, visible text

@@ -1,5 +1,5 @@
 // Draws the faces of the chat: ../face_ui/face_01.png and on, to choose from, and all of them in one picture,
-// ../emoji.png, with their codes and places in the documents. Run it with: npm install --no-package-lock && node emoji.js
+// ../emoji.png, with their codes and places in the documents. The codes are no part of a date or a time. Run it with: npm install --no-package-lock && node emoji.js
 const fs = require('fs'), path = require('path'), { Resvg } = require('@resvg/resvg-js');
 const PICTURES = path.join(__dirname, '..'), ONE = path.join(PICTURES, 'face_ui'), CODES = path.join(PICTURES, '../documents/ui/emoji.bundle/emoji_codes.txt');
 const ink = '#3A2A1E', red = '#C0432F', water = '#5FA9D0', jade = '#3B8A66';
@@ -46,7 +46,7 @@ all.forEach(([name, body], i) => {
   const x = i % columns, y = Math.floor(i / columns);
   fs.writeFileSync(path.join(ONE, `face_${code(i)}.png`), new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64">${body}</svg>`).render().asPng());
   sheet += `<g transform="translate(${x * cell} ${y * cell})">${body}</g>`;
-  codes += [name, `#${code(i)}#`, `face_${code(i)}`, x * cell / size, 1 - (y + 1) * cell / size, cell / size].join('\t') + '\n';
+  codes += [name, `.${code(i + 60)}.`, `face_${code(i)}`, x * cell / size, 1 - (y + 1) * cell / size, cell / size].join('\t') + '\n';
 });
 fs.writeFileSync(path.join(PICTURES, 'emoji.png'), new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}">${sheet}</svg>`).render().asPng());
 fs.writeFileSync(CODES, codes);

@@ -5,6 +5,7 @@
 #include "effects/sounds/audio_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/for_role.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "records/player_records.h"
@@ -14,18 +15,23 @@ void PlayAtPlayer(int sound) {
   if (auto player = EntityManager::MainPlayer()) AudioManager::PlayAudio(sound, player->Position());
 }
 
-// Another scene, and its line. It is over when the player is there.
+// Another scene, and its line. It is over when the player is there; another role has no part in it.
 struct CutScene : IHEventBase {
   CutScene() : IHEventBase(HEventEnum::CUT_SCENE, 1) {}
   bool IsThere() const { return GameItemUtil::GetSceneId() == Number(0); }
   void Begin() override {
     if (IsThere()) return Done();
     LeaveThen({this, [this, scene = Number(0), line = args_.size() == 2 ? Number(1) : 0] {
+      isUnderWay_ = true;
       events_.Listen(GameEventTypes::MainUIReady, {this, &CutScene::OnEnterScene});
       NetworkManager::SendSwitchScene(scene, line);
     }});
   }
-  void OnEnterScene(GameEventTypes, QuickVarList&) { if (IsThere()) Done(); }
+  void OnEnterScene(GameEventTypes, QuickVarList&) {
+    if (!isUnderWay_) HyperlinkManager::EndHyperlink();
+    else if (IsThere()) Done();
+  }
+  ForRole<bool> isUnderWay_;
 };
 REGISTER(CutScene);
 

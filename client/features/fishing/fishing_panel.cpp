@@ -340,7 +340,7 @@ class FishingPanel : public TalkingPanel {
   // ---- out
 
   int Channel() const override { return int(CHAT_CHANNEL::CHATTYPE_GO_FISHING); }
-  bool MayBeHeard() const override { return ChatModuleManager::MayTalkToWorld(); }
+  bool MayBeHeard() const override { return ChatModuleManager::MayTalkToWorld("voice_too_early"); }
 
   void ForgetTalk() const {
     ChatModuleManager::ClearChat(Channel());

@@ -51,7 +51,8 @@ class CityChatUIPanel : public UIBase {
       SetText(cell.As<CityChatTabCell>()->ui.btnlabel, NameOf(m_chatTabList[size_t(index)]));
     }});
     ui.voiceBtn->onSaid = {this, [this](const std::string& said) {
-      if (ChatModuleManager::MayTalkToWorld()) ChatModuleManager::SendToServerChat({m_channel, 1, said});
+      const char* refusal = m_channel == int(CHAT_CHANNEL::World) ? "text_worldtalk_fail" : "voice_too_early";
+      if (ChatModuleManager::MayTalkToWorld(refusal)) ChatModuleManager::SendToServerChat({m_channel, 1, said});
     }};
   }
   void OnStart() override {

@@ -23,7 +23,9 @@ void SentLine::Leaves(const Ref<InputField>& line, const std::string& text) {
   line->text = "";
 }
 void SentLine::ComesBack(const Ref<InputField>& line, QuickVarList& notice) {
-  if (notice.GetString(1) == "chat_too_fast" && line->text->empty()) line->text = std::exchange(text_, {});
+  const std::string refusal = notice.GetString(1);
+  const bool isUnsaid = refusal == "chat_too_fast" || refusal == "chat_silent";
+  if (isUnsaid && line->text->empty()) line->text = std::exchange(text_, {});
 }
 
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most) {

@@ -81,6 +81,7 @@ void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
           this, [this](Ref<NetObject>, const std::string& property, const Variant& before, const Variant& now) {
     if (property == "Name")
       for (auto& [partner, lines] : m_secretDatas) ChangeName(lines, before.GetString(), now.GetString());
+    if (property == "GuildGuid") SendToServerCheckChat(guild);  // what another one has said is none of his business now
   }});
 }
 
@@ -102,9 +103,9 @@ bool ChatModuleManager::IsHeardByWorld() {
   constexpr int fromLevel = 90;
   return MainPlayer() && (MainPlayer()->GetPropInt("Level") >= fromLevel || GameItemUtil::IsTrueVIP(1));
 }
-bool ChatModuleManager::MayTalkToWorld() {
+bool ChatModuleManager::MayTalkToWorld(const char* refusal) {
   if (IsHeardByWorld()) return true;
-  GameItemUtil::ShowSystemMessageByLanguage("text_worldtalk_fail");
+  GameItemUtil::ShowSystemMessageByLanguage(refusal);
   return false;
 }
 

@@ -75,7 +75,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static inline bool PaidChatStatus = false;  // one is shown just now
 
   static bool IsHeardByWorld();  // from level 90 on, or as a VIP
-  static bool MayTalkToWorld();  // the same; tells the player if not
+  static bool MayTalkToWorld(const char* refusal = "text_worldtalk_fail");  // the same; tells the player if not
   static void SendToServerChat(std::initializer_list<Variant> args) {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, args);
   }

@@ -46,7 +46,7 @@ struct To {  // the channels
 };
 static constexpr size_t Remembered = 30;
 
-static bool Hears(const Player& who, const Player& speaker, int channel) {
+static bool Hears(Player& who, const Player& speaker, int channel) {
   auto shares = [&](const char* property) {
     return speaker.Long(property) > 0 && speaker.Long(property) == who.Long(property);
   };
@@ -56,6 +56,7 @@ static bool Hears(const Player& who, const Player& speaker, int channel) {
     case To::Near: return who.scene.Get() == speaker.scene.Get() && glm::distance(who.at, speaker.at) < 30;
     case To::Everybody: return who.scene.Get() == speaker.scene.Get();
     case To::Fishing: return shares("GoFishingLeaderGuid");
+    case To::Trumpet: return !Blacklist::Has(who, speaker.name);  // all else clients hide by themselves
     default: return true;
   }
 }

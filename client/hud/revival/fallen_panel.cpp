@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "services/events/event_checks.h"
 #include "ui/buttons/locked_functions.h"
@@ -59,9 +60,14 @@ class FuhuoPanel : public UIBase {
     SetGrey(manifest.reliveBtn, isPoor);
     const bool isBattle = RuleUtils::IsBattleScene();
     const std::string by = m_player->GetPropString("PlayerKiller"), killer = isBattle ? by : "";
-    SetActive(manifest.foeText, chooses && !isBattle && !by.empty());
+    SetActive(manifest.foeText, chooses && !isBattle && !by.empty() && !IsPlayerHere(by));
     SetActive(manifest.killerText, !killer.empty());
     SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {PlainText(killer)});
+  }
+  static bool IsPlayerHere(const std::string& name) {
+    return bool(EntityManager::FindEntity<BaseEntity>([&](BaseEntity& who) {
+      return who.IsPlayer() && who.netObject->GetPropString("Name") == name;
+    }));
   }
   void Init(int restCount) {
     SetActive(manifest.countText, restCount >= 1);

@@ -153,8 +153,8 @@ class Description {
 
   std::string GradeLines(int64_t own, int64_t whole) const {
     constexpr const char* stays = "\u00a0";  // a narrow card breaks the line between the two
-    return GetLanguage("Tips_7") + stays + std::to_string(own / 2) + "    " + GetLanguage("Tips_8") + stays +
-        std::to_string(whole / 2);
+    return GetLanguage("Tips_7") + stays + std::to_string(own) + "    " + GetLanguage("Tips_8") + stays +
+        std::to_string(whole);
   }
   std::string Grades() const {
     std::vector<std::string> lines;

@@ -107,19 +107,24 @@ void ChatStrip::ShowWholeLines() {
   Ref<Rect> view = ui.chatView->node->GetRect();
   const float room = view->node->Parent()->GetRect()->Height() - 2 * Edge;
   if (room <= 0) return;
-  float seen = 0;
+  float seen = 0, below = 0;  // of one that is too long, the beginning is seen
   bool isFull = false;
   const auto rows = ui.chatView->rect->content->node->Children();
   for (auto row = rows.rbegin(); row != rows.rend() && !isFull; ++row) {
     if (!(*row)->IsActiveSelf()) continue;
     Text& text = *(*row)->Get<ChatInCityCell>()->cellmanifest.text;
-    int first = 0;
-    isFull = seen + HeightFrom(text, first) > room;
-    while (isFull && seen == 0 && HeightFrom(text, first) > room) ++first;  // of one that is too long, the end
-    if (!isFull || first > 0) seen += HeightFrom(text, first);
+    const float height = HeightFrom(text, 0);
+    isFull = seen + height > room;
+    if (!isFull) seen += height;
+    if (!isFull || seen > 0) continue;
+    int line = int(text.Arranged().Lines().size());
+    while (height - below > room && line > 1) below = HeightFrom(text, --line);
+    seen = height - below;
   }
   const float spare = Edge + (isFull ? (room - seen) / 2 : 0);
   view->SetOffsets({view->OffsetMin().x, spare}, {view->OffsetMax().x, -spare});
+  const float hidden = ui.chatView->rect->content->Height() - view->Height();
+  ui.chatView->rect->SetNormalizedPosition(hidden > 0 ? std::min(1.0f, below / hidden) : 0, 1);
 }
 
 bool ChatStrip::KeepHeight() {

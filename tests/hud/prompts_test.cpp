@@ -63,6 +63,15 @@ TEST_F(PromptsTest, NobodyIsMadeWeakerUnasked) {
   EXPECT_EQ(Said(), "");
 }
 
+TEST_F(PromptsTest, APieceOfASuitIsPutAwayAfterAQuestion) {
+  Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"SuitID", 3}, {"ForgingID", 2}, {"SuitLevel", 1}});
+  Find(1, 5);
+  Click(prompts, "confirmButton");
+  EXPECT_EQ(Said(), "");
+  Click("CommonMessagePanel", "Yes1Btn");
+  EXPECT_EQ(Said(), "MOVEITEM 6 1 1 1");
+}
+
 TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
   Find(1, 5);
   EXPECT_EQ(SaidWithin(4.5f), "");

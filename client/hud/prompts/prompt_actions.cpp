@@ -67,7 +67,7 @@ void PromptActions::BuyDrug(int item) {
 void PromptActions::Wear(const IetmPrompt& prompt) {
   Ref<NetObject> piece = prompt.equip;
   if (BagRequests::PlaceOf(piece) < 1) return;
-  if (prompt.equipType == Equip_Type::Wear) return EquipCheck::PutOn(piece);
+  if (prompt.equipType == Equip_Type::Wear) return EquipCheck::Wear(piece, EquipCheck::From::Prompt);
   TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
   TipsUtil::Actions actions{{piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }}};
   if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {

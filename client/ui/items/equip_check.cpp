@@ -83,7 +83,7 @@ static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // than the one in han
   Ref<NetObject> worn = Worn(weaponPlace);
   return PlaceOf(piece) == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece);
 }
-void EquipCheck::PutOn(const Ref<NetObject>& piece) {
+static void PutOn(const Ref<NetObject>& piece) {
   if (IsOtherWeapon(piece)) {
     MoveToBox(piece);
   } else {
@@ -105,13 +105,13 @@ static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
       if (fromBag) {
         MoveToPlace(piece);
       } else {
-        EquipCheck::PutOn(piece);
+        PutOn(piece);
       }
       CloseTips();
     }},
         GetLanguage("text_suitchange"));
   if (fromBag && PlaceOf(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
-  EquipCheck::PutOn(piece);
+  PutOn(piece);
   CloseTips();
 }
 

@@ -23,5 +23,4 @@ class EquipCheck {
   // Bag and prompt ask in the same words, but differ in what a weapon replaces.
   enum class From { Bag, Prompt };
   static void Wear(const Ref<NetObject>& piece, From from = From::Bag);
-  static void PutOn(const Ref<NetObject>& piece);  // at once, whatever speaks against it
 };

@@ -71,6 +71,8 @@ void World::BeginDays() {
 void World::ChangeDay(int64_t before) {
   firstDay = before < FirstDate && day >= FirstDate ? day : std::min(firstDay, day);
   dayBegan = RealNow();
+  // What comes now is of the new day for clients, too, whose clocks are a little behind.
+  for (auto& role : accounts.Playing()) role->Send(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {int64_t(0), Now(), zone});
   WatchOver(*this, "midnight", [&] {
     Midnight(*this);
     for (auto& role : accounts.Playing()) BeginDay(*role);

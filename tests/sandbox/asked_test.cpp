@@ -64,10 +64,14 @@ TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
   const Variant guild = Ask("Mei", [](Player& p) { return p.Long("GuildGuid"); });
   Does("Li", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild});
   Does("Li", CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"});
+  for (const char* name : {"Li", "Mei"}) Say(name, "set GoldCoin 1000");
+  Say("Mei", "lot 20300013 1 100");  // the first one
+  Does("Li", CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 100});
   Lose("Li");
   server.Say("clock 200");
   Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {5, "Li", 0});
   Does("Mei", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Li")});
+  Does("Mei", CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 110});
   const std::string letters = Ask("Li", [](Player& p) {
     constexpr int text = 6;
     Records all = p.Record("RecvLetterRec");
@@ -75,7 +79,7 @@ TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
     for (int row = 0; row < all.Count(); ++row) joined += all.Get(row, text).GetString() + "\n";
     return joined;
   });
-  for (const char* answer : {"friends_agreed#Mei", "guild_joined#Ducks"})
+  for (const char* answer : {"friends_agreed#Mei", "guild_joined#Ducks", "auction_outbid#100"})
     EXPECT_NE(letters.find(answer), letters.npos) << answer << " in " << letters;
 }
 

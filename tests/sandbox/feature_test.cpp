@@ -2,6 +2,7 @@
 #include <atomic>
 
 #include "base/log.h"
+#include "net/server_time_manager.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/today.h"
 #include "tables/items.h"
@@ -129,6 +130,13 @@ TEST_F(FeatureTest, TheGamesTablesCanBeRead) {
   TableGate::Set(true);
 }
 }  // namespace
+
+TEST_F(PlayedTest, ClientsKnowThatItIsMidnightBeforeTheyHearWhatIsNew) {
+  constexpr int64_t day = 86'400'000;
+  const int64_t before = ServerTimeManager::GetServerTime();
+  Hears(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, [&] { Say("clock 86400"); });
+  EXPECT_GE(ServerTimeManager::GetServerTime(), before + day);
+}
 
 TEST_F(PlayedTest, PricesAreTakenWholeOrNotAtAll) {
   With([](sandbox::Player& p) {

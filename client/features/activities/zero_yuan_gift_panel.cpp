@@ -105,13 +105,13 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     SpendOnClick(ui.GetBtn, ui.m_price, {{CapitalType::Gold, row.costMoney}}, {this, [key] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, {gifts, key});
     }});
-    const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(part.Cur_step + part.Total_step);
-    if (part.Status != NewActivityStatus::Suc || back <= ServerTimeManager::GetCurrDateTime()) return;
+    if (part.Status == NewActivityStatus::Init) return;
     SetActive(ui.time, true);
-    ShowTimeLeft(ui.time, back, {.onOver = {this, [this] { SetActive(ui.time, false); }}, .write = [](int64_t seconds) {
-      return Format("{0}{1}{2}{3}",
-          {seconds / 86400, GameItemUtil::GetLanguage("system_91000063"), seconds % 86400 / 3600,
-              GameItemUtil::GetLanguage("system_91000064")});
+    const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(part.Cur_step + part.Total_step);
+    if (part.Status == NewActivityStatus::Completed || back <= ServerTimeManager::GetCurrDateTime())
+      return SetText(ui.time, GetLanguageText("loan_is_back"));
+    ShowTimeLeft(ui.time, back, {.over = "loan_is_back", .write = [](int64_t seconds) {
+      return GameItemUtil::GetLanguageThenFormat("loan_comes_in", {seconds / 86400, seconds % 86400 / 3600});
     }});
   }
 };

@@ -103,6 +103,7 @@ class ResourcesBackPanel : public UIBase {
   }
   void Register() override {
     Listen<MissedActivities>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen(MainPlayer(), "VIPLimitRec", AnyChange({this, [this] { hasChanged = true; }}));
     Listen(SERVER_CUSTOMMSG_GETBACK_PLAY, {this, &ResourcesBackPanel::PlayGetItemAnim});
   }
   bool hasChanged = false;

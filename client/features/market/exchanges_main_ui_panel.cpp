@@ -199,8 +199,7 @@ class ExchangesMainUIPanel : public UIBase {
       std::erase_if(page, [](const SelfItemList& goods) { return goods.need_passwd != 0; });
     m_selfItemList.insert(m_selfItemList.end(), page.begin(), page.end());
     if (page.empty() && !isLast) return Ask(told);
-    if (start == 0) ui.m_goodsScroll->Resume(int(m_selfItemList.size()));
-    else ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()));
+    ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()));  // a new search has emptied it, a purchase hasn't
   }
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(m_selfItemList.size())) return;

@@ -24,7 +24,8 @@ void AutoFight::Begin() { if (Player()) Player()->RunningSmart(SceneDataManager:
 static bool& HasStopped() { return KeptChoice("fights/stopped"); }
 bool AutoFight::MayBeginWithScene() {
   if (!WayBack::IsBack()) HasStopped() = false;
-  return !HasStopped() && !SceneDataManager::IsPrepareScene(NetObjectManager::Scene());
+  return !HasStopped() && SceneDataManager::GetQuestionType() < 1 &&
+      !SceneDataManager::IsPrepareScene(NetObjectManager::Scene());
 }
 
 static int EscortTree() {

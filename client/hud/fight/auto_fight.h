@@ -10,8 +10,8 @@ class AutoFight {
   Ref<Node> fights, escorts;    // shown while he does
 
   static void Begin();
-  // Events begin it, see the panel of instances. Not where one waits for the others; nor for who had stopped it there,
-  // lost his connection and is back.
+  // Events begin it, see the panel of instances. Not at a quiz, nor where one waits for the others; nor for who had
+  // stopped it there, lost his connection and is back.
   static bool MayBeginWithScene();
   void BeginLater() { beginTime_ = FrameClock::Now() + 3; }
   void Turn();       // on, or off

@@ -1,4 +1,5 @@
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/vip/vip.h"
 
 namespace sandbox {
@@ -36,7 +37,7 @@ static void PayBack(Player& p) {
     if (loan.day > p.world.Today()) return false;
     for (ActivityPart& part : PartsOf(p, loans)) if (part.Key() == key) part.SetStatus(ActivityPart::Claimed);
     Give(p, {{Gold, loan.gold}});
-    p.Notice("loan_back", {loan.gold});
+    Inform(p, "loan_back", {loan.gold});
     return true;
   });
 }

@@ -1,6 +1,7 @@
 #include "records/market.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/latest.h"
 
@@ -89,7 +90,7 @@ void PayBidBack(World& world, const Lot& lot, const char* notice) {
   Ref<Player> bidder = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr;
   if (!bidder) return;
   Give(*bidder, {{Gold, lot.bid}});
-  if (notice) bidder->Notice(notice, {lot.bid});
+  if (notice) Inform(*bidder, notice, {lot.bid});
 }
 void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) {
   constexpr size_t longest = 40;

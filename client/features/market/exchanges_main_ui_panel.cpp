@@ -10,6 +10,7 @@
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
+#include "ui/panels/left_screens.h"
 
 class ExchangesItemInMarketCell : public ListingCell {};
 REGISTER(ExchangesItemInMarketCell);
@@ -45,7 +46,7 @@ struct ExchangesMainUIPanelManifest {
 };
 
 // What others sell: by its kind or by its name, a page after the other, and bought out of its tips.
-class ExchangesMainUIPanel : public UIBase {
+class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
   HANDLER(ChooseProf);
   HANDLER(ChooseItemType);
   HANDLER(SortGoodsByLanguage);
@@ -59,7 +60,7 @@ class ExchangesMainUIPanel : public UIBase {
   std::vector<std::pair<int, int>> starred;  // quality and stars: what the choice of stars has
   int m_selectPos = 0;  // category
   By m_searchType = By::Nothing;
-  int item_prof = 0, item_type = 0;
+  int sought = 0, item_prof = 0, item_type = 0;  // of the kinds of the category, and what the server calls it
   std::string m_sortItemName;
   std::vector<SelfItemList> m_selfItemList;
   int told = 0;  // how many the server has told of
@@ -141,6 +142,7 @@ class ExchangesMainUIPanel : public UIBase {
   // ---- searching
 
   void SearchKind(int kind) {
+    sought = kind;
     const bool isEquipment = Category() <= professions;
     item_prof = isEquipment ? Category() : 0;
     item_type = Kinds()->at(size_t(kind)).Type;
@@ -152,16 +154,18 @@ class ExchangesMainUIPanel : public UIBase {
   }
   void SortGoodsByLanguage(int, Ref<Node>) {
     const std::string name(Trim(std::string(ui.input->text)));
-    if (name.empty()) return;
+    if (!name.empty()) SearchName(name);
+  }
+  void SearchName(const std::string& name) {
     m_sortItemName = name;
     ResetSort();
     for (auto& filter : {ui.class_button, ui.quality_button, ui.equipstar_button}) SetActive(filter, false);
     Search(By::Name);
   }
-  void ResetSort() {
-    for (auto& choice : {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button, ui.order})
-      choice->SetSilently(0);
+  std::array<Ref<Dropdown>, 5> Choices() const {
+    return {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button, ui.order};
   }
+  void ResetSort() { for (auto& choice : Choices()) choice->SetSilently(0); }
   void OnFilter(int) { Search(m_searchType); }
   void Search(By by) {
     m_searchType = by;
@@ -205,6 +209,32 @@ class ExchangesMainUIPanel : public UIBase {
     if (index >= int(m_selfItemList.size())) return;
     cell.As<ExchangesItemInMarketCell>()->Show(m_selfItemList[size_t(index)]);
     if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
+  }
+
+  // ---- after a lost line he goes on with what he had looked for
+
+  struct Left {
+    int category = 0, kind = 0;
+    By by = By::Nothing;
+    std::string name;
+    std::vector<int> choices;
+  };
+  Variant Place() const override {
+    Left left{m_selectPos, sought, m_searchType, m_sortItemName, {}};
+    for (auto& choice : Choices()) left.choices.push_back(choice->value);
+    return Variant(New<Box<Left>>(left));
+  }
+  void ReturnTo(const Variant& place) override {
+    const auto kept = place.GetObject<Box<Left>>();
+    if (!kept) return;
+    const Left& left = kept->value;
+    ShowCategory(left.category);
+    if (left.by == By::Nothing) return;
+    if (left.by == By::Kind) SearchKind(left.kind);
+    else SearchName(left.name);
+    for (size_t i = 0; i < left.choices.size(); ++i) Choices()[i]->SetSilently(left.choices[i]);
+    if (left.by == By::Name) ui.input->text = left.name;
+    Search(left.by);
   }
 
   // ---- buying

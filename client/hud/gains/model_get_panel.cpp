@@ -74,13 +74,12 @@ class ModelGetPanel : public UIBase {
   OneByOne<std::string> exps{0.2}, xps{0.2};
   OneByOne<ItemLable> items{0.1};
   OneByOne<int> sps{0.35, 0.35};
-  std::string m_expMul;      // "30%": what comes on top for monsters; or empty
   bool isFullScreen = false;  // a screen covers the world
   bool sumsUp = false, isInstance = false;
   int64_t m_minExp = 0;
   double minute = 0;
-  std::vector<int> m_cloneDropList;       // as they came
-  std::map<int, int> m_cloneDropDic;      // how many of each
+  std::vector<int> m_cloneDropList;   // as they came
+  std::map<int, int> m_cloneDropDic;  // how many of each
 
   static constexpr int aboveBooks = 4000;  // what one buys or claims there is seen; the tutorial stands higher
   static float Bonus(const char* key) { return float(ToNumber<double>(SystemValue("exp", key)).value_or(0)); }
@@ -95,13 +94,9 @@ class ModelGetPanel : public UIBase {
     m_cloneDropDic.clear();
     isInstance = IsFBScene();
     PanelManager::ForceSetPanelOrder(this, aboveBooks);
-    ShowRate();
   }
   void Register() override {
-    for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "VIPLevel", "WorldLevelExpRateAdd"})
-      Listen(m_player, property, {this, &ModelGetPanel::ShowRate});
     Listen(m_player, {this, &ModelGetPanel::OnPlayerChanged});
-    Listen<TeamMembers>(m_player, {this, &ModelGetPanel::ShowRate});
     Listen(GameEventTypes::OpenPanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen(GameEventTypes::ClosePanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen(SERVER_CUSTOMMSG_ADD_EXP, {this, &ModelGetPanel::OnExp});
@@ -124,13 +119,13 @@ class ModelGetPanel : public UIBase {
 
   // ---- experience
 
-  void ShowRate() {
+  std::string MoreForMonsters() const {  // "30%", or empty
     const int members = TeamMembers::Of(m_player).Count();
     float sum = members >= 2 && members <= 4 ? Bonus(members == 2 ? "team2" : members == 3 ? "team3" : "team4") : 0;
     for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "WorldLevelExpRateAdd"})
       sum += m_player->GetPropFloat(property);
     sum += VipBonus();
-    m_expMul = sum - 0.01f > 0 ? std::to_string(int(std::lround(sum * 100))) + "%" : "";
+    return sum - 0.01f > 0 ? std::to_string(int(std::lround(sum * 100))) + "%" : "";
   }
   float VipBonus() const {
     constexpr size_t experience = 7;  // its place among the privileges
@@ -147,7 +142,8 @@ class ModelGetPanel : public UIBase {
     m_minExp += amount;
     if (!IsSeen() || exps.Count() > 15) return;
     std::string text = "+ " + std::string(Trim(GetLanguageText("KillExp"))) + " " + std::to_string(amount);
-    if (args.GetInt(1) == ADDEXP_TYPE_NPC_KILL && !m_expMul.empty()) text += "(+" + m_expMul + ")";
+    if (const std::string more = MoreForMonsters(); args.GetInt(1) == ADDEXP_TYPE_NPC_KILL && !more.empty())
+      text += "(+" + more + ")";
     exps.Add(text);
   }
 

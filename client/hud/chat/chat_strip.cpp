@@ -7,6 +7,7 @@
 #include "records/friends.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/social.h"
+#include "tables/chat.h"
 
 REGISTER(ChatInCityCell);
 REGISTER(ChatStrip);
@@ -40,12 +41,13 @@ void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});
 }
 
-// That of the line under the finger, so that the answer goes there; beside them the one with all.
+// That of the line under the finger, so that the answer goes there; the one with all for a line without a tab.
 int ChatStrip::TappedChannel() const {
+  const std::vector<int> tabs = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
   const Vec2 place = ui.chatbgBtn->node->Get<ChatStripTouch>()->place;
   for (auto& row : ui.chatView->rect->content->node->Children())
     if (row->IsActiveSelf() && ScreenArea(*row->GetRect()).Contains(place))
-      return row->Get<ChatInCityCell>()->Channel();
+      if (const int channel = row->Get<ChatInCityCell>()->Channel(); std::ranges::count(tabs, channel)) return channel;
   return int(CHAT_CHANNEL::Integrated);
 }
 

@@ -132,13 +132,14 @@ class ResourcesBackPanel : public UIBase {
   void ShowRow(Ref<LoopViewPoolCell> cell, const MissedActivities& row) {
     auto& its = cell.As<ResourceBackCell>()->ui;
     const ResourceBack& prizes = *PrizesOf(row);
-    const bool isLeft = IsLeft(row);
+    const Left left = LeftOf(row, prizes);
+    const bool isLeft = IsLeft(row), isForVips = isLeft && left.times == 0;  // the next one
     SetText(its.name, GetLanguageText(prizes.Language));
-    SetText(its.findName, isLeft ? LeftText(LeftOf(row, prizes)) : "");
+    SetText(its.findName, isLeft ? LeftText(left) : "");
     SetActive(its.findbtn, isLeft);
     SetActive(its.retrivePhoto, !isLeft);
     SetPhoto(its.coin, GameItemUtil::GetCapitalPhoto(int(ForGold() ? Gold : Silver)));
-    SetText(its.coinSpend, int(prizes.Price(ForGold(), 1, 0)));
+    SetText(its.coinSpend, int(prizes.Price(ForGold(), !isForVips, isForVips)));
     SetActive(its.cloneDetailText, ForGold() && prizes.IsCopy > 0);
     ShowPrizes(its.equips->node, prizes);
   }

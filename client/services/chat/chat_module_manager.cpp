@@ -49,10 +49,7 @@ void ChatModuleManager::AddChatData(int channel, ChatData line) {
 }
 
 const ChatModuleManager::Lines& ChatModuleManager::GetSecretChatData(const std::string& partner) {
-  Lines& lines = Instance()->m_secretDatas[partner];
-  const std::string me = UserName();
-  std::erase_if(lines, [&](const ChatData& line) { return line.targetName != me && line.speakerName != me; });
-  return lines;
+  return Instance()->m_secretDatas[UserName()][partner];
 }
 
 static void ChangeName(ChatModuleManager::Lines& lines, const std::string& before, const std::string& now) {
@@ -61,11 +58,12 @@ static void ChangeName(ChatModuleManager::Lines& lines, const std::string& befor
       if (*name == before) *name = now;
 }
 void ChatModuleManager::Rename(const std::string& partner, const std::string& now) {
-  auto& talks = Instance()->m_secretDatas;
-  auto talk = talks.extract(partner);
-  if (talk.empty()) return;
-  ChangeName(talk.mapped(), partner, now);
-  talks[now] = std::move(talk.mapped());
+  for (auto& [me, talks] : Instance()->m_secretDatas) {
+    auto talk = talks.extract(partner);
+    if (talk.empty()) continue;
+    ChangeName(talk.mapped(), partner, now);
+    talks[now] = std::move(talk.mapped());
+  }
 }
 void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
   using Changes = NetObjectRecordChangeTypes;
@@ -79,8 +77,11 @@ void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
   names_.Listen(MainPlayer(),
       NetObject::PropCallback{
           this, [this](Ref<NetObject>, const std::string& property, const Variant& before, const Variant& now) {
-    if (property == "Name")
-      for (auto& [partner, lines] : m_secretDatas) ChangeName(lines, before.GetString(), now.GetString());
+    if (property == "Name") {
+      auto talks = std::exchange(m_secretDatas[before.GetString()], {});
+      for (auto& [partner, lines] : talks) ChangeName(lines, before.GetString(), now.GetString());
+      m_secretDatas[now.GetString()].merge(talks);
+    }
     if (property == "GuildGuid") SendToServerCheckChat(guild);  // what another one has said is none of his business now
   }});
 }
@@ -168,13 +169,14 @@ void ChatModuleManager::OnServerChat(Message, QuickVarList& args) {
   const std::string speaker = line.speakerName;
   if (channel == secret) {
     line.targetName = args.GetString(9);
-    const std::string partner = line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker;
+    const bool isOwn = line.speaker == CHAT_SPEAKER::ROLE;
+    Lines& talk = m_secretDatas[isOwn ? speaker : line.targetName][isOwn ? line.targetName : speaker];
     // what he has not read yet comes once more after a lost connection
-    const bool isKnown = std::ranges::any_of(m_secretDatas[partner], [&](const ChatData& known) {
+    const bool isKnown = std::ranges::any_of(talk, [&](const ChatData& known) {
       return known.time == line.time && known.speakerName == speaker && known.text == line.text;
     });
     if (isKnown) return;
-    AddSecrectChatData(partner, std::move(line));
+    Append(talk, std::move(line));
   } else {
     if (channel != fishing && channel != integrated) AddChatData(integrated, line);
     AddChatData(channel, std::move(line));

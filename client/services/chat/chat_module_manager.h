@@ -51,13 +51,10 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static constexpr size_t MAXCOUNT = 30;
 
   static const Lines& GetChatData(int channel) { return Instance()->m_chatDatas[channel]; }
-  static const Lines& GetSecretChatData(const std::string& partner);  // without those of other roles of this player
+  static const Lines& GetSecretChatData(const std::string& partner);  // of the role that plays
   static void AddChatData(int channel, ChatData line);
   // how many lines there have been, for views that follow
   static int Added(int channel) { return Instance()->added_[channel]; }
-  static void AddSecrectChatData(const std::string& partner, ChatData line) {
-    Append(Instance()->m_secretDatas[partner], std::move(line));
-  }
   static void Rename(const std::string& partner, const std::string& now);  // what he has whispered goes with him
   static void AddSystemMsg(const std::string& text, int channel);
   static void ClearChat(int channel) { Instance()->m_chatDatas[channel].clear(); }
@@ -112,7 +109,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
 
   std::map<int, Lines> m_chatDatas;
   std::map<int, int> added_;
-  std::map<std::string, Lines> m_secretDatas;  // by the partner
+  std::map<std::string, std::map<std::string, Lines>> m_secretDatas;  // by the player's own name and his partner's
   std::deque<PaidChat> m_paidChatList;
   bool chatOnReady = false, isLoading_ = false;
   Subscriptions messages_, names_;

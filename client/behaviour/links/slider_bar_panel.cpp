@@ -2,6 +2,7 @@
 
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "play/input/latest_wish.h"
 #include "ui/panels/turns.h"
 
 REGISTER(SliderBarPanel);
@@ -46,8 +47,11 @@ static bool IsBusy(PlayerEntity& player, Vec3 place) {
 void SliderBarPanel::OnUpdate() {
   if (!isSliding_) return;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player && curTime_ == 0) place_ = player->Position();
-  if (!player || IsBusy(*player, place_) || player->isRiding() > rides_) return Finish(false);
+  if (player && curTime_ == 0) {
+    place_ = player->Position();
+    wish_ = LatestWish::Count();
+  }
+  if (!player || wish_ != LatestWish::Count() || IsBusy(*player, place_) || player->isRiding() > rides_) return Finish(false);
   rides_ = player->isRiding();  // who comes on a mount gets off it; who gets on one has had enough
   curTime_ += FrameClock::FrameTime();
   SetSlider(ui.sliderBar, std::min(1.0f, curTime_ / sliderTime_));

@@ -40,4 +40,5 @@ class SliderBarPanel : public UIBase {
   bool isSliding_ = false;
   bool rides_ = false;
   Vec3 place_{0};  // where he works
+  int wish_ = 0;   // of his, at which he does so
 };

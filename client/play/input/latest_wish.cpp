@@ -6,7 +6,11 @@
 #include "play/input/npc_talk.h"
 #include "services/tasks/task_flow.h"
 
+static int count = 0;
+int LatestWish::Count() { return count; }
+
 void LatestWish::Begin(Alone alone) {
+  ++count;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   BehaviorBufferManager::ClearCurrentBehavior();

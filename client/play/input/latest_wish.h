@@ -10,6 +10,7 @@ namespace LatestWish {
 // link leads him elsewhere for good.
 enum class Alone { Rests, Ends };
 void Begin(Alone alone);
+int Count();          // so many have begun: work that takes a moment ends with the next one
 void WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback = {});
 void FollowMap(Vec3 place);  // that was tapped on a map
 void Steer();         // each frame in which the stick is pushed

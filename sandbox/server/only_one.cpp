@@ -31,7 +31,8 @@ OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::functi
   lock_ = open((folder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
   if (lock_ < 0) throw std::runtime_error("cannot write in " + folder);
   constexpr int looks = 50;  // a second in all, until one of another build has made up its mind
-  int asked = 0;
+  constexpr int patience = 1500;  // half a minute for one that hasn't told its port
+  int asked = 0, unheard = 0;
   for (bool told = false; flock(lock_, told ? LOCK_EX : LOCK_EX | LOCK_NB) < 0;) {
     const Other other = Read(file_);
     if (other.process > 0 && other.build != build_ && asked == 0) kill(other.process, OtherBuild);
@@ -39,7 +40,11 @@ OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::functi
     if (other.port > 0 && (isSame || ++asked > looks)) {
       tellOther(other.port);
       told = true;
-    } else usleep(20'000);  // it is about to begin, or to end
+    } else if (other.port == 0 && ++unheard > patience) {
+      throw std::runtime_error("another server uses " + folder + " and couldn't tell its port: is the disk full?");
+    } else {
+      usleep(20'000);  // it is about to begin, or to end
+    }
   }
   usualPort_ = Read(file_).port;
   std::filesystem::remove(file_);

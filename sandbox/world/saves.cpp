@@ -312,7 +312,7 @@ void Saves::Begin() {
   if (isUnderWay_) return;
   if (writing_.valid()) {
     if (writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    if (!writing_.get()) for (const std::string& file : written_) kept_[file] = {};  // once more
+    TellHow(writing_.get());
   }
   isUnderWay_ = true;
   ++round_;
@@ -332,6 +332,15 @@ void Saves::Begin() {
     if (isGone) changed_[entry.first] = "";
     return isGone;
   });
+}
+
+// Whoever plays on knows that he may lose it: once a minute, and when all is well again.
+void Saves::TellHow(bool isWritten) {
+  constexpr int64_t pause = 60'000;
+  if (!isWritten) for (const std::string& file : written_) kept_[file] = {};  // once more
+  if (isWritten ? failedAt_ == 0 : failedAt_ != 0 && RealNow() - failedAt_ < pause) return;
+  failedAt_ = isWritten ? 0 : RealNow();
+  for (const Ref<Player>& p : world_.accounts.Playing()) p->Notice(isWritten ? "saved_again" : "not_saved");
 }
 
 void Saves::Keep(const std::string& file, std::string packed) {

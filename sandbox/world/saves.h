@@ -37,6 +37,7 @@ class Saves {
   void BeginEvery(double seconds);
   void Begin();             // everything is to be kept as it is now, where it has changed since the last time
   void GoOn(size_t roles);  // and those who change before it is their turn come first
+  void TellHow(bool isWritten);  // what was to be kept last
   void Keep(const std::string& file, std::string packed);
   void Keep(const Player& role);
   World& world_;
@@ -48,6 +49,7 @@ class Saves {
   std::map<std::string, std::string> changed_;  // packed, by file; their texts and files are made on another thread
   std::vector<std::string> written_;            // the files of the latest write
   std::future<bool> writing_;
+  int64_t failedAt_ = 0;  // when players were told last that nothing is kept; 0: all is well
 };
 
 // A thing outside of all containers, as a text: what it has besides its config id.

@@ -230,6 +230,28 @@ TEST_F(SavesTest, AnInterruptedWriteIsFinished) {
   EXPECT_FALSE(Files::Exists(folder + "/unfinished.json"));
 }
 
+TEST_F(SavesTest, WhoeverPlaysHearsThatNothingCanBeSaved) {
+  Live();
+  const std::string obstacle = folder + "/unfinished.json.new";
+  auto hears = [&](const std::string& expected) {
+    for (int i = 0; i < 20; ++i) {
+      server->Say("clock 6");
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));  // it is written on another thread
+    }
+    for (std::string text; !(text = li->Await(SERVER_CUSTOMMSG_SYSINFO)).empty();) if (text == expected) return true;
+    return false;
+  };
+  ASSERT_TRUE(Comes([&] {  // no write is under way
+    std::error_code taken;
+    return std::filesystem::create_directory(obstacle, taken);
+  }));
+  EXPECT_TRUE(hears("2 not_saved "));
+  std::filesystem::remove(obstacle);
+  server->Say("set Level 31");
+  EXPECT_TRUE(hears("2 saved_again "));
+  EXPECT_NE(Files::Read(RoleFile()).find("\"Level\": 31"), std::string::npos);
+}
+
 TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
   Live();
   With([](Player& p) {

@@ -21,6 +21,21 @@ TEST_F(PreferencesTest, OutlastTheRun) {
   EXPECT_EQ(Preferences::GetInt("MusicVolume", 7), 7);  // another kind
 }
 
+TEST_F(PreferencesTest, TwoGamesOfOneFolderKeepEachOthers) {
+  Preferences::SetInt("seen", 1);
+  Preferences::SetInt("gone", 1);
+  Preferences::Flush();
+  Files::Write(Folders::Settings() + "/preferences.json", "{\"seen\": 1, \"gone\": 1, \"MusicOn\": 0}");
+  Preferences::SetInt("LastRole", 2);
+  Preferences::Delete("gone");
+  Preferences::Flush();
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("MusicOn", 1), 0);
+  EXPECT_EQ(Preferences::GetInt("LastRole"), 2);
+  EXPECT_EQ(Preferences::GetInt("seen"), 1);
+  EXPECT_FALSE(Preferences::Has("gone"));
+}
+
 TEST_F(PreferencesTest, ADamagedFileIsSetAside) {
   Files::Write(Folders::Settings() + "/preferences.json", "{\"LastRole\": 3, \"Ro");
   ResetLogCounts();

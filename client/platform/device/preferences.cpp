@@ -3,6 +3,7 @@
 #include <map>
 #include <mutex>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "base/log.h"
 #include "platform/device/files.h"
@@ -16,7 +17,8 @@ namespace {
 struct Stored {
   std::mutex lock, fileLock;
   Json values = Json::object();
-  bool loaded = false, changed = false, failing = false;
+  std::set<std::string, std::less<>> changed;  // by name, since the last write
+  bool loaded = false, failing = false;
   Stopwatch sinceChange;
 };
 Stored& All() {
@@ -55,7 +57,8 @@ void Set(std::string_view name, Json value) {  // null deletes
   if (there ? *found == value && found->type() == value.type() : value.is_null()) return;
   if (value.is_null()) stored.values.erase(found);
   else stored.values[std::string(name)] = std::move(value);
-  if (!std::exchange(stored.changed, true)) stored.sinceChange.Restart();
+  if (stored.changed.empty()) stored.sinceChange.Restart();
+  stored.changed.emplace(name);
 }
 }  // namespace
 
@@ -78,22 +81,30 @@ bool Preferences::Has(std::string_view name) {
   return stored.values.contains(name);
 }
 
+// Another game may use the same folder: it keeps what it has written there.
 void Preferences::Flush() {
   Stored& stored = All();
   std::scoped_lock order(stored.fileLock);  // the file always gets the latest values last
-  std::string text;
+  std::set<std::string, std::less<>> changed;
+  Json values;
   {
     std::scoped_lock hold(stored.lock);
-    if (!std::exchange(stored.changed, false)) return;
-    text = stored.values.dump(2, ' ', false, Json::error_handler_t::replace) + "\n";
+    if (stored.changed.empty()) return;
+    changed.swap(stored.changed);
+    values = stored.values;
   }
   try {
-    Files::Write(Path(), text);
+    Json there = Files::Exists(Path()) ? Json::parse(Files::Read(Path()), nullptr, false) : Json();
+    if (!there.is_object()) there = values;
+    for (const std::string& name : changed)
+      if (values.contains(name)) there[name] = values[name];
+      else there.erase(name);
+    Files::Write(Path(), there.dump(2, ' ', false, Json::error_handler_t::replace) + "\n");
     stored.failing = false;
   } catch (const FileError& error) {  // tried again with the next step, told once
     if (!std::exchange(stored.failing, true)) LogError(std::string("settings are not saved: ") + error.what());
     std::scoped_lock hold(stored.lock);
-    stored.changed = true;
+    stored.changed.merge(changed);
   }
 }
 
@@ -101,7 +112,7 @@ void Preferences::Step() {
   Stored& stored = All();
   {
     std::scoped_lock hold(stored.lock);
-    if (!stored.changed || stored.sinceChange.Seconds() < 1) return;
+    if (stored.changed.empty() || stored.sinceChange.Seconds() < 1) return;
     stored.sinceChange.Restart();
   }
   WorkerPool::Shared().Run(&Preferences::Flush);
@@ -110,5 +121,6 @@ void Preferences::Step() {
 void Preferences::Reload() {
   Stored& stored = All();
   std::scoped_lock hold(stored.fileLock, stored.lock);
-  stored.loaded = stored.changed = false;
+  stored.loaded = false;
+  stored.changed.clear();
 }

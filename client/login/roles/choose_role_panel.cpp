@@ -32,6 +32,7 @@ class ChooseRolePanel : public UIBase {
   std::vector<Ref<Node>> m_role_trans;  // the four places
   std::vector<RoleInfo> m_roles;        // kept for an opening without a list
   int m_curFlag = Preferences::GetInt(lastRoleKey);
+  int m_before = m_curFlag;  // chosen until a new one was to be made
   Ref<PlayerEntity> m_entity;
 
   void Init() override {
@@ -42,6 +43,7 @@ class ChooseRolePanel : public UIBase {
   void OnStart() override {
     ui.enterGame->disabled = false;
     if (auto roles = Data().GetObject<RoleList>(0)) m_roles = roles->value;
+    else ChooseSlot(m_before);  // he has thought better of it
     if (!m_roles.empty()) SetRoles();
     if (Ref<Camera> camera = Camera::Main()) {
       camera->node->SetPosition(chooseCameraPos);
@@ -143,7 +145,7 @@ class ChooseRolePanel : public UIBase {
   HANDLER(DoSelectOrCreateRole);
   void DoSelectOrCreateRole(int, Ref<Node> place) {
     const int slot = place->name.back() - '0';
-    if (slot == m_curFlag) return;
+    if (slot == m_curFlag || ui.enterGame->disabled) return;  // he is on his way already
     if (slot >= int(m_roles.size())) return CreateRole();
     ChooseSlot(slot);
     ShowRole();
@@ -153,6 +155,7 @@ class ChooseRolePanel : public UIBase {
   void CreateRole() {
     for (int index = 0; index < roleCount; ++index) {
       if (std::ranges::find(m_roles, index, &RoleInfo::RoleIndex) != m_roles.end()) continue;
+      m_before = m_curFlag;
       // the list goes by places
       ChooseSlot(int(std::ranges::count_if(m_roles, [index](auto& role) { return role.RoleIndex < index; })));
       Close();

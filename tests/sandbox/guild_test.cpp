@@ -150,7 +150,8 @@ TEST_F(GuildTest, NobodyThrowsAwayAPieceThatCameMeanwhile) {
 
 TEST_F(GuildTest, NamesLookLikeNoOthers) {
   for (auto& [name, expected] : {std::pair("Grey Geese", NoError), {"old herons", NameTaken},
-           {"Old\u200B Herons", NameRefused}, {"Old  Herons", NameRefused}, {" ", NameRefused}})
+           {"Old\u200B Herons", NameRefused}, {"Old  Herons", NameRefused}, {" ", NameRefused},
+           {"\u0928\u092E\u0938", NameRefused}, {"\U0001F642", NameRefused}, {"\u00DCnal \u6797", NoError}})
     With("Li", [&](Player& p) { EXPECT_EQ(MayRenameGuild(p, name), expected) << name; });
 }
 

@@ -166,6 +166,17 @@ TEST_F(WearingTest, WeaponsCompeteWithTheirOwnKind) {
   EXPECT_EQ(Wear(bag->GetViewObject(5), EquipCheck::From::Prompt), "MOVEITEM 6 5 1 1");
 }
 
+TEST_F(WearingTest, WhatIsLentMakesNothingSpare) {
+  Ref<NetObject> own = Put(bag, 4, 11), other = Put(worn, 3, 13);
+  own->SetProperty("Grade", 10);
+  other->SetProperty("Grade", 20);
+  EXPECT_TRUE(EquipCheck::IsNoBetter(own));
+  other->SetProperty("EnableTime", std::numeric_limits<int64_t>::max());
+  EXPECT_FALSE(EquipCheck::IsNoBetter(own)) << "he needs it again";
+  other->SetProperty("EnableTime", int64_t(1));
+  EXPECT_FALSE(EquipCheck::WornRival(own)) << "it has run out";
+}
+
 TEST_F(WearingTest, DropsBelongToSomebody) {
   player->SetProperty("RGuid", int64_t(70));
   using enum E_DROP_OWNER_MODE;

@@ -108,6 +108,10 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
   EXPECT_EQ(SceneOf("Li"), 2102);
   EXPECT_EQ(together, 3) << "in one place, not in one each";
 
+  int64_t mei = 0;
+  With("Mei", [&](Player& p) { mei = p.guid; });
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {mei});
+  EXPECT_EQ(SceneOf("Mei"), 2102) << "she has paid for it, too";
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE);
   EXPECT_EQ(SceneOf("Wen"), 1001);
   Say("Mei", "kill me");
@@ -179,6 +183,12 @@ TEST_F(TeamsTest, EveryVoteHasItsTime) {
   }
   Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
   EXPECT_EQ(SceneOf("Li"), Mossback);
+}
+
+TEST_F(TeamsTest, TheLatestSearchCounts) {
+  for (int event : {Mossback, 2101}) Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {event});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {2101});
+  EXPECT_EQ(Team("Mei"), "Bo Mei");
 }
 
 TEST_F(TeamsTest, WhoeverSearchesIsFound) {

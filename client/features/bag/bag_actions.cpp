@@ -87,6 +87,8 @@ bool BagActions::UseForBuff() {
 void BagActions::UseCallbcak() {
   const int slot = BagRequests::PlaceOf(thing), id = thing->ConfigID();
   if (!item_ || slot == 0) return;
+  if (MainPlayer()->GetPropInt("Level") < item_->NeedLevel)
+    return ShowSystemMessageByLanguage("system_91000183", {item_->NeedLevel});
   if (id == jadeOfExperience) {
     if (MainPlayer()->GetPropInt("Level") < 55) return ShowSystemMessageByLanguage("system_92002101");
     const int64_t has = thing->GetPropLong("CurExp"), most = thing->GetPropLong("MaxExp");

@@ -185,7 +185,9 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
   // Whom he talks to may take another name: the first column of both records.
   void FollowName(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row,
       int column, const Variant& before) {
-    if (change != NetObjectRecordChangeTypes::SetValue || column != 0 || before.GetString() != partner_) return;
+    if (change != NetObjectRecordChangeTypes::SetValue || column != 0) return;
+    if (before.GetString() == friend_info.m_name) CloseMenu();  // nobody has that name any more
+    if (before.GetString() != partner_) return;
     const std::string now = player->GetRecordValue(record, row, column).GetString();
     if (partner_.empty() || now == partner_) return;
     ChatModuleManager::Rename(partner_, now);

@@ -49,6 +49,7 @@ void TeamsPanel::Register() {
       {this,
           [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     Change();
+    ShowPeople(std::move(m_playerInfoList));  // without who has joined
     if (change != NetObjectRecordChangeTypes::SetValue && (!Team::Exists() || m_selectEventID != Team::Target()))
       AskForTeams();
   }},

@@ -5,6 +5,8 @@
 #include "services/guild.h"
 
 void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
+  std::erase_if(
+      people, [this](const PlayerInfo& who) { return TeamMembers::Has(player_, &TeamMembers::role, who.rguid); });
   m_playerInfoList = std::move(people);
   ui.people->Resume(int(m_playerInfoList.size()));
 }

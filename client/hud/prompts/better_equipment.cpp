@@ -47,17 +47,24 @@ int BetterEquipment::GradeAsWorn(const Ref<NetObject>& worn) {
   return int(grade * (1 + share)) + int(PowerInIt(worn));
 }
 
-void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
+bool BetterEquipment::WouldWeaken(const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
-  if (!row || !GameItemUtil::IsPlayerEquip(piece->ConfigID())) return;
   const int grade = piece->GetPropInt("Grade");
   // The weapon in his hand counts in every style, unless a better one is kept for it.
   constexpr int hand = 1;
   const Ref<NetObject> held =
-      row->EquipType == "Weapon" ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand) : nullptr;
-  if (held && held->GetPropInt("Grade") >= grade) return;
-  if (Ref<NetObject> worn = EquipCheck::WornRival(piece)) {
-    if (GradeAsWorn(worn) >= grade) return;  // putting it on would weaken him
+      row && row->EquipType == "Weapon" ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand) : nullptr;
+  if (held && held->GetPropInt("Grade") >= grade) return true;
+  const Ref<NetObject> worn = EquipCheck::WornRival(piece);
+  return worn && GradeAsWorn(worn) >= grade;
+}
+
+void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
+  Row<EquipMainCfg> row = RowOf(piece);
+  if (!row || !GameItemUtil::IsPlayerEquip(piece->ConfigID())) return;
+  const int grade = piece->GetPropInt("Grade");
+  if (WouldWeaken(piece)) return;
+  if (EquipCheck::WornRival(piece)) {
     auto listed = std::ranges::find_if(prompts, [&](auto& prompt) {
       return prompt.promitType == PromitType::Equip && prompt.equip &&
           prompt.equip->GetPropString("EquipType") == row->EquipType;

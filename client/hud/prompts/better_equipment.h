@@ -9,6 +9,7 @@ bool IsForPlayer(const Ref<NetObject>& piece);         // of his profession, or 
 bool IsWorthALook(const Ref<NetObject>& piece);        // new as well
 // How good a worn piece is with what the smithy has made of it; that of a weapon serves whichever he holds.
 int GradeAsWorn(const Ref<NetObject>& worn);
+bool WouldWeaken(const Ref<NetObject>& piece);  // putting it on: what he wears in its place is as good
 // Adds the prompt for a piece that is better than what he wears there; it takes the place of one for a lesser piece.
 void Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece);
 Equip_Type TypeOf(const Ref<NetObject>& piece);  // whether he may put it on as he is

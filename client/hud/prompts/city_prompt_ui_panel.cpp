@@ -162,7 +162,7 @@ class CityPromptUIPanel : public UIBase {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (prompt.promitType == PromitType::ItemUse) return bag && bag->CountViewObjectConfigID(prompt.ID) > 0;
     return prompt.promitType != PromitType::Equip ||
-        (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0 && !EquipCheck::IsNoBetter(prompt.equip));
+        (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0 && !BetterEquipment::WouldWeaken(prompt.equip));
   }
 
   // ---- what is seen

@@ -83,6 +83,7 @@ bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
 
 // Whether it leads on within the place: what he has paid is still good there.
 bool StaysInside(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+  if (command == CLIENT_CUSTOMMSG_TEAM_LEAVE) return NetObjectManager::Scene()->GetPropInt("TeamID") == 0;
   const bool isEvent = command == CLIENT_CUSTOMMSG_EVENT_ACCEPT || command == CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER;
   if (args.empty() || (!isEvent && command != CLIENT_CUSTOMMSG_SWITCH_SCENE)) return false;
   const int here = NetObjectManager::Scene()->GetPropInt("SceneID"),

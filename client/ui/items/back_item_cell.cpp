@@ -56,6 +56,7 @@ void BackItemCell::ShowWorth(const Ref<NetObject>& thing, By by) {
   if (row->Prof != 99 && row->Prof != MainPlayer()->GetPropInt("Prof")) return SetActive(ui.discrepancy, true);
 
   auto worth = [&](const Ref<NetObject>& piece) {
+    if (EquipCheck::HasRunOut(piece)) return 0;
     if (by == By::Grade) return piece->GetPropInt("Grade");
     auto its = equipment->GetValue(piece->ConfigID());
     return its ? its->EquipScore : 0;

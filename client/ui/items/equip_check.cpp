@@ -52,19 +52,27 @@ bool EquipCheck::CanWear(const Ref<NetObject>& piece) {
   return (end <= 0 || end >= ServerTimeManager::GetServerTime()) && MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
 }
 
+static int64_t LentUntil(const Ref<NetObject>& piece) { return piece->GetPropLong("EnableTime"); }
+bool EquipCheck::HasRunOut(const Ref<NetObject>& piece) {
+  return LentUntil(piece) > 0 && LentUntil(piece) <= ServerTimeManager::GetServerTime();
+}
+
 Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
   const int place = PlaceOf(piece);
   Ref<NetObject> worn = Worn(place);
-  if (place != weaponPlace || !worn || WeaponTypeOf(worn) == WeaponTypeOf(piece)) return worn;
-  return NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, WeaponTypeOf(piece));
+  if (place == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece))
+    worn = NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, WeaponTypeOf(piece));
+  return worn && !HasRunOut(worn) ? worn : nullptr;
 }
 
 bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
   if (!row || !IsForPlayer(*row)) return bool(row);
+  if (HasRunOut(piece)) return true;
   Ref<NetObject> worn = WornRival(piece);
   const int grade = piece->GetPropInt("Grade");
-  return worn && grade > 0 && worn->GetPropInt("Grade") >= grade;
+  const bool stays = worn && (LentUntil(worn) == 0 || LentUntil(piece) > 0);
+  return stays && grade > 0 && worn->GetPropInt("Grade") >= grade;
 }
 
 // ---- putting on

@@ -15,9 +15,12 @@ class EquipCheck {
   static int Missing(int need);                               // how much the player lacks of NeedProp0 or NeedProp1
   static int MissingPoints(const Ref<NetObject>& piece);      // of both
   static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
-  // What he wears in its place; for a weapon the one of its kind, in hand or in the weapon box.
+  static bool HasRunOut(const Ref<NetObject>& piece);         // it was lent, and gives nothing any more
+  // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
+  // box.
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
-  // He can spare it: the worn one is as good, or it is made for others. Of a new one that is known a moment later.
+  // He can spare it: the worn one is as good and stays with him, or it is made for others. Of a new one that is known a
+  // moment later.
   static bool IsNoBetter(const Ref<NetObject>& piece);
 
   // Bag and prompt ask in the same words, but differ in what a weapon replaces.

@@ -13,7 +13,6 @@ struct Guest {  // who takes part, until the event is over for him
 struct Course {  // of the event in a scene
   Ref<RuleCfg> event;   // none: nothing has begun here
   bool isOver = false, isWaiting = false;
-  bool isForTeam = false;  // whoever leaves the team leaves it, too
   int64_t whose = 0;
   std::vector<Guest> guests;
   std::vector<std::pair<Ref<RuleCfg>, int>> awaited;  // listeners, and how many of theirs have still to fall

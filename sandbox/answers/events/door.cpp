@@ -365,7 +365,7 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
   const Ref<RuleCfg> rule = FindRule(event);
   return rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule, Args({}));
-    there->State<Course>().isForTeam = !mates.empty();
+    if (!mates.empty()) there->Set({{"TeamID", players.front()->Int("TeamID")}});  // whoever leaves it leaves the event
     for (const Mate& mate : mates)
       if (mate.guid < 1)
         Bring(*there,

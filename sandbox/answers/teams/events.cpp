@@ -94,9 +94,9 @@ void EndVote(World& world, Team& team) {
     for (auto& player : PlayersOf(world, team))
       player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
 }
+bool PlaysForTeam(const Player& p) { return p.scene && p.scene->Int("TeamID") > 0; }
 void LeaveEvent(Player& p) {
-  Ref<Scene> here = p.scene.Get();
-  if (!here || !here->State<Course>().isForTeam) return;
+  if (!PlaysForTeam(p)) return;
   StandUp(p, 0.5);
   p.Back();
 }

@@ -129,7 +129,9 @@ void SearchAsTeam(Player& p) {
 }
 void Search(Player& p, int event) {
   auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event);
-  if (FindTeam(p) || event == 0 || !row || p.Int("TeamAutoMatch")) return;
+  // a search for another one takes the place of this
+  const bool isAskedAgain = p.Int("TeamAutoMatch") && p.State<TeamSearch>().event == event;
+  if (FindTeam(p) || event == 0 || !row || isAskedAgain) return;
   if (p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3");
   for (auto& [id, team] : AllTeams(p.world).all)
     if (team.target == event && team.searches && team.mates.size() < FullTeam && IsWelcome(p, team)) {

@@ -2,6 +2,7 @@
 
 #include "records/friends.h"
 #include "records/team.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/inform.h"
 #include "tables/teams.h"
@@ -258,6 +259,8 @@ ANSWERS {
     if (!team || !Leads(p, *team) || a.Long(0) == p.guid) return;
     Ref<Player> who = RoleOf(p.world, {a.Long(0)});
     const bool isIn = std::ranges::find(team->mates, a.Long(0), &Mate::guid) != team->mates.end();
+    // he has paid for it, too
+    if (who && isIn && PlaysForTeam(*who) && !IsOver(*who->scene.Get())) return p.Notice("team_not_now", {who->name});
     Drop(p.world, NumberOf(p), a.Long(0));
     if (who && isIn) who->Notice("team_sent_off");
   });

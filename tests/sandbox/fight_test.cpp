@@ -411,7 +411,8 @@ TEST_F(FightTest, HeartMethodsDoWhatTheySay) {
     };
     sandbox::SceneObject& wolf = *p.scene->Find(monster);
     const double bites = average(wolf, p).damage, fatalBlows = average(p, wolf).fatal;
-    for (int method : {rest, harm, fatal}) p.Record("faction_combination_set_rec").Add({method});
+    sandbox::Records used = p.Record("faction_combination_set_rec");
+    for (int method : {rest, harm, fatal}) if (used.Find(0, method) < 0) used.Add({method});
     EXPECT_NEAR(average(wolf, p).damage / bites, 0.92, 0.02);
     EXPECT_NEAR(average(p, wolf).fatal - fatalBlows, 0.1, 0.02);
     rested = 0.95 * ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill)->CoolDownTime;

@@ -10,6 +10,7 @@
 #include "tables/property_texts.h"
 #include "tables/transfers.h"
 #include "ui/items/marks.h"
+#include "ui/items/things.h"
 #include "ui/items/worn_things.h"
 
 using GameItemUtil::GetLanguage;

@@ -22,6 +22,7 @@ class XuwuFightIPanel : public UIBase {
   void OnStart() override {
     area = BossAreas::OfScene(NetObjectManager::Scene()->ConfigID());
     SetActive(ui.m_countdown, false);
+    CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {false, true});  // its upper rows would lie on this
     ShowAnger();
   }
   void Register() override {

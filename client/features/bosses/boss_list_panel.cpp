@@ -38,7 +38,6 @@ void BossListPanel::OnStart() {
     notices_.insert(player->GetRecordValue(SceneDataManager::BOSS_NOTICE_REC_STR, row, 0).GetInt());
   currentShowType = ShowType::BossInfo;
   SwitchShowType();
-  CloseRecord();
   ShowBosses();
 }
 
@@ -132,12 +131,16 @@ void BossListPanel::ShowDrops(const std::vector<int>& things) {
 }
 
 void BossListPanel::SwitchShowType() {
-  if (ui.recordGo->node->IsActiveSelf()) CloseRecord();  // it lies over both
-  const bool isDrop = currentShowType == ShowType::BossInfo;
-  currentShowType = isDrop ? ShowType::DropInfo : ShowType::BossInfo;
-  SetActive(ui.dropGo, isDrop);
+  currentShowType = currentShowType == ShowType::BossInfo ? ShowType::DropInfo : ShowType::BossInfo;
+  CloseRecord();
+}
+// Who has brought it down stands in the place of what it leaves, or of how strong it is.
+void BossListPanel::ShowSide(bool isRecord) {
+  const bool isDrop = currentShowType == ShowType::DropInfo;
+  SetActive(ui.recordGo, isRecord);
+  SetActive(ui.dropGo, isDrop && !isRecord);
+  SetActive(ui.propGo, !isDrop && !isRecord);
   SetActive(ui.bossmessageBtn, isDrop);
-  SetActive(ui.propGo, !isDrop);
   SetActive(ui.dropBtn, !isDrop);
 }
 
@@ -166,22 +169,9 @@ void BossListPanel::DoRecordClick() {
   Ref<BossInfo> boss = Chosen();
   if (!boss) return;
   AskRecords(*boss);
-  SetActive(ui.recordGo, true);
-  ShowGlow(false);
+  ShowSide(true);
 }
-void BossListPanel::CloseRecord() {
-  SetActive(ui.recordGo, false);
-  ShowGlow(true);
-}
-static void ShowGlowIn(const Ref<Node>& place, bool shown) {
-  for (const Ref<Node>& part : place->Children()) {
-    if (part->name == "glow") part->SetActive(shown);
-    else ShowGlowIn(part, shown);
-  }
-}
-void BossListPanel::ShowGlow(bool shown) {  // of the finds, which lie below: it would shine through the records
-  ShowGlowIn(ui.dropGo->node, shown);
-}
+void BossListPanel::CloseRecord() { ShowSide(false); }
 void BossListPanel::OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   std::vector<BossKillInfo> all;
   for (int i = 0; i + 1 < args.Count(); i += 2)

@@ -57,7 +57,6 @@ class BossListPanel : public UIBase {
   void DoBossSelected(int, Ref<Node> cell);
   void DoRecordClick();
   void CloseRecord();
-  void ShowGlow(bool shown);
   void SeekForHelpBtnClick();
 
   const int page;
@@ -69,6 +68,7 @@ class BossListPanel : public UIBase {
 
  private:
   void ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss);
+  void ShowSide(bool isRecord);
   void ShowChosen();
   void ShowFigure(const BossInfo& boss);
   void AskRecords(const BossInfo& boss);

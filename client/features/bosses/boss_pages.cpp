@@ -133,8 +133,9 @@ class PersonalBossUIPanel : public BossListPanel {
   std::string WhyNothing(const BossInfo&) const override { return ""; }  // the visit itself brings something
   void ShowMore(BossInfo&) override {
     SetActive(own.guests, !IsLetIn());
-    SetGrey(ui.startBtn, !IsLetIn());
+    SetGrey(ui.startBtn, !IsLetIn() || !HasVisits());
   }
+  static bool HasVisits() { return Prop("SingleBossCount") > 0; }  // today
   void ShowDrops(const std::vector<int>& things) override {
     constexpr size_t sure = 3, most = 11;
     Things first, others;
@@ -156,7 +157,7 @@ class PersonalBossUIPanel : public BossListPanel {
       if (cost.empty()) return go();
       PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")
           ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID,
-              cost[0].Count);
+              cost[0].Count, HasVisits() ? "" : GetLanguageText("system_91000076"));
     }});
   }
 };

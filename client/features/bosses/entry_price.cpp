@@ -14,12 +14,12 @@ static void ShowMissing(const Ref<Text>& text, int item, int64_t need) {
   if (offer) SetLanguageTextFormat(text, "XWJDMessagePanel_3", {missing * offer->SellValue});
 }
 
-void NothingnessMessagePanel::Init(
-    Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count) {
+void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2,
+    int item, int count, const std::string& obstacle) {
   SetText(ui.m_messageChallenge, content1);
   SetText(ui.m_messageCost, content2);
   cost_ = {item, count};
-  SpendOnClick(ui.m_sure, ui.item, {{item, count}}, std::move(confirm));
+  SpendOnClick(ui.m_sure, ui.item, {{item, count}}, std::move(confirm), obstacle);
 }
 // every frame, since what is missing may be bought while the question stands
 void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }

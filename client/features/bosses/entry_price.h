@@ -15,7 +15,8 @@ struct NothingnessMessagePanelManifest {
 
 class NothingnessMessagePanel : public UIBase {
  public:
-  void Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count);
+  void Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count,
+      const std::string& obstacle = "");  // what else is in the way: then nothing is offered that is missing
 
  private:
   void Init() override { ReadManifest(ui); }

@@ -30,25 +30,31 @@ Ref<AnimationClip> HideClip(Vec3 place) {
 }
 }  // namespace
 
-// The ways to the photo walls, and to what is gathered, stand where the rows unfold, and so do the events of the day.
+constexpr const char* anger = "XuwuFightIPanel";  // of those who live in a land
+
+// The ways to the photo walls, and to what is gathered, stand where the rows unfold, and so do the events of the day and
+// that anger.
 static void HideWhatIsBelow(bool isUnfolded, const Ref<Node>& events) {
   events->SetActive(!isUnfolded);
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel"),
                   photos = role ? role->Find("marriageBtn") : nullptr;
-  if (!photos) return;
-  const Ref<CanvasGroup> group = photos->Parent()->GetOrAdd<CanvasGroup>();
-  group->opacity = isUnfolded ? 0.0f : 1.0f;
-  group->hit = !isUnfolded;
+  for (const Ref<Node>& below : {photos ? photos->Parent() : nullptr, PanelManager::GetPanelTransform(anger)}) {
+    if (!below) continue;
+    const Ref<CanvasGroup> group = below->GetOrAdd<CanvasGroup>();
+    group->opacity = isUnfolded ? 0.0f : 1.0f;
+    group->hit = !isUnfolded;
+  }
 }
 
 bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
   return std::ranges::any_of(SecondRowButtons, [&](auto& icon) { return icon && icon->node->name == button; });
 }
 
-// Others bring them back unfolded, as after a fight. Where they would stand on the hero, they come back folded.
+// Others bring them back unfolded, as after a fight. Where they would stand on the hero, or on what he has to watch, they
+// come back folded.
 void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
   if (args.Count() == 0) SwitchHideTopButton(m_isTopInfoVisible, true);
-  else SwitchHideTopButton(args.GetBool(0) && !IsNarrow(), args.GetBool(1));
+  else SwitchHideTopButton(args.GetBool(0) && !IsNarrow() && !PanelManager::IsOpen(anger), args.GetBool(1));
 }
 
 void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_animation) {

@@ -210,7 +210,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetText(ui.m_prop_add_value, "+" + std::to_string(kind.Bonus(then.level) - kind.Bonus(level)));
     const int needNow = kind.Need(level);  // whatever is chosen, the bar is as full as the piece is
     SetSlider(ui.proficiencySlider, needNow > 0 ? std::min(1.0f, float(exp) / float(needNow)) : 1);
-    if (needNow < 1) return SetText(ui.m_proficiency_value, GetLanguageText("text_ui_beast_20"));
+    if (need < 1) return SetText(ui.m_proficiency_value, GetLanguageText("text_ui_beast_20"));  // also after this meal
     SetTextFormat(ui.m_proficiency_value, more < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
   void Strengthen() {

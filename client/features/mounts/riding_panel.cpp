@@ -171,8 +171,8 @@ class RidingPanel : public UIBase {
       SetTextFormat(ui.m_horseExp, "{0}/{1}", {int64_t(shown * float(needs)), needs});
       co_await RealSeconds(0.02);
     }
-    SetSlider(ui.m_sliderExp, share);
-    SetTextFormat(ui.m_horseExp, "{0}/{1}", {has, needs});
+    SetSlider(ui.m_sliderExp, IsHighest() ? 1 : share);
+    SetText(ui.m_horseExp, IsHighest() ? "" : Format("{0}/{1}", {has, needs}));
     SetTextFormat(ui.m_horseLevel, "LV.{0}", {level});
     steps->Answered();
   }
@@ -204,8 +204,10 @@ class RidingPanel : public UIBase {
     TipsUtil::OnlyShowTipsByID(m_needItem);
   }
 
+  static void TellThatItIsHighest() { GameItemUtil::ShowSystemMessageByLanguage("EquipIntensifyPanel_30"); }
   void DoDomestication() {
-    if (!mount || IsHighest()) return;
+    if (!mount) return;
+    if (IsHighest()) return TellThatItIsHighest();
     steps->Stop();
     if (CountOf(m_needItem) > 0) Ask(0);
     else if (BuysMissing()) { if (buying.Begin()) BuyAndAsk(); }
@@ -213,6 +215,7 @@ class RidingPanel : public UIBase {
   }
   bool GoOn() {
     const bool isFirst = std::exchange(begins, false);
+    if (isFirst && IsHighest()) TellThatItIsHighest();
     if (!mount || IsHighest()) return false;
     if (CountOf(m_needItem) == 0 && BuysMissing()) {
       BuyAndAsk();

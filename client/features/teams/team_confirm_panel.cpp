@@ -35,10 +35,7 @@ class TeamConfirmPanel : public UIBase {
     StopRoutine("Go");
     SetActive(ui.confirm, true);
     SetActive(ui.Exit, true);
-    for (auto& place : ui.players->node->Children()) {
-      SetActive({place, "photo_bg"}, false);
-      SetActive({place, "mask"}, true);
-    }
+    for (auto& place : ui.players->node->Children()) SetActive(place, false);
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -75,6 +72,7 @@ class TeamConfirmPanel : public UIBase {
   void Show(int place, int roleKey, const std::string& name, int level, bool isComing) {
     const auto places = ui.players->node->Children();
     if (place < 0 || place >= int(places.size())) return;
+    SetActive(places[size_t(place)], true);
     ShowTeamMate(places[size_t(place)], roleKey, name, level);
     SetActive({places[size_t(place)], "mask"}, !isComing);
   }

@@ -139,7 +139,7 @@ void GrowthPanel::Celebrate(const Companion& whom) {
   constexpr int wakes = 8000019, rises = 8000020, levelSound = 30000100, stepSound = 30000101;
   const int before = std::exchange(level_, std::max(1, whom.object->GetPropInt("Level")));
   const int64_t had = std::exchange(experience_, whom.object->GetPropLong("Exp"));
-  if (before == 0 || (before == level_ && had == experience_)) return;
+  if (before == 0 || before > level_ || (before == level_ && had == experience_)) return;
   PlayAudio(before == level_ ? stepSound : levelSound);
   if (before != level_) PlayUIEffect(before <= 1 ? wakes : rises, ui.effect, SortTypeEnum::FRONT, true);
   if (before != level_ && whom.level->UpgradeType == ascends) steps_->Stop();  // a new rank is begun by a tap

@@ -9,6 +9,7 @@
 #include "services/events/go_to_event.h"
 #include "services/open_functions.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/panels/panel_manager.h"
 #include "ui/widgets/shortcuts.h"
 #include "world/instance_entry.h"
 
@@ -37,7 +38,17 @@ bool IsValidToday(const Ref<NetObject>& player, int event) {
 void EventStrip::OnUpdate() {
   if (FrameClock::Now() - lastCheckTime < 0.5) return;
   lastCheckTime = FrameClock::Now();
+  KeepOnScreen();
   Check();
+}
+
+// Many at once reach further to the right instead.
+void EventStrip::KeepOnScreen() {
+  Ref<Rect> own = node->GetRect(), screen = PanelManager::Parent()->GetRect();
+  const float width = own->WorldCorners()[3].x - own->WorldCorners()[0].x;
+  const float outside = screen->WorldCorners()[0].x - own->WorldCorners()[0].x;
+  if (outside > 0 && width > 0)
+    own->SetAnchoredPosition(own->AnchoredPosition() + Vec2(outside * own->Width() / width, 0));
 }
 
 void EventStrip::Check() {

@@ -15,6 +15,7 @@ class EventStrip : public Component {
  private:
   void OnUpdate() override;
   void Check();
+  void KeepOnScreen();
   std::string TimeOf(const ActiveTimeCfg& event, int id);  // "": it is neither announced nor does it run
   void ShowTime(const Ref<Node>& button, int id, const std::string& time);
   std::map<int, int> m_activeShowStatus;

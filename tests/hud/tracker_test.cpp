@@ -37,7 +37,7 @@ TEST_F(TrackerTest, ListsEveryLineInItsPlace) {
   Prepared(2002, 2);
   Prepared(1001, 1);
   tasks.Rebuild();
-  EXPECT_EQ(tasks.All(), (List{1006, 1004, 1005, 1009, 1001, 1007, 1002, 1003, 2003, 1008}))
+  EXPECT_EQ(tasks.All(), (List{1007, 1006, 1004, 1005, 1009, 1001, 1002, 1003, 2003, 1008}))
       << "one that is accepted already stands there once";
 
   tasks.MoveUp(1002, 0);

@@ -6,6 +6,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tables/daily_activities.h"
 #include "tests/sandbox/played.h"
@@ -153,6 +154,28 @@ TEST_F(GuildTest, NamesLookLikeNoOthers) {
            {"Old\u200B Herons", NameRefused}, {"Old  Herons", NameRefused}, {" ", NameRefused},
            {"\u0928\u092E\u0938", NameRefused}, {"\U0001F642", NameRefused}, {"\u00DCnal \u6797", NoError}})
     With("Li", [&](Player& p) { EXPECT_EQ(MayRenameGuild(p, name), expected) << name; });
+}
+
+TEST_F(GuildTest, TasksOfAGuildWaitUntilHeIsInOneAgain) {
+  auto loop = [](Player& p) { return *TaskLoops::Find(p, &TaskLoops::line, int(TaskLineType::TASK_LINE_GUILDLINE)); };
+  auto begins = [&](Player& p) {
+    Answer(p, CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, {});
+    return Quests(p).IsAccepted(loop(p).task);
+  };
+  With("Wen", [&](Player& p) {
+    p.Set("Level", 160);
+    OfferLoops(p);
+    EXPECT_TRUE(begins(p));
+  });
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  With("Wen", [&](Player& p) {
+    Quests(p).SetProgress(loop(p).task, 1 << 30);
+    EXPECT_TRUE(Quests(p).Finish(loop(p).task)) << "what he has begun is his";
+    EXPECT_EQ(loop(p).loop, 2);
+    EXPECT_FALSE(Quests(p).IsAccepted(loop(p).task) || begins(p));
+  });
+  Does("Wen", {SUB_CUSTOMMSG_CREATE_GUILD, "Young Herons"});
+  With("Wen", [&](Player& p) { EXPECT_TRUE(begins(p)); });
 }
 
 TEST_F(PlayedTest, ABeastThatFallsAfterMidnightWasWoken) {

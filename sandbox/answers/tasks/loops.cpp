@@ -79,11 +79,13 @@ void GoOnInLoop(Player& p, int line) {
   TaskLoops its = loops[row];
   if (row < 0) return;
   if (its.loop >= its.loops) return loops.Set(row, &TaskLoops::status, QuestStatus::Done);
+  // who has left his guild still hands in what he had begun, and finds the next one in another guild
+  const bool goesOn = line != Guild || p.Long("GuildGuid") > 0;
   its.task = NextOf(p, line, its.task);
   ++its.loop;
-  its.status = QuestStatus::Running;
+  its.status = goesOn ? QuestStatus::Running : QuestStatus::Acceptable;
   loops.Set(row, its);
-  Quests(p).Accept(its.task);
+  if (goesOn) Quests(p).Accept(its.task);
 }
 
 ANSWERS {

@@ -158,8 +158,9 @@ TEST_F(GuildTest, NamesLookLikeNoOthers) {
 
 TEST_F(GuildTest, TasksOfAGuildWaitUntilHeIsInOneAgain) {
   auto loop = [](Player& p) { return *TaskLoops::Find(p, &TaskLoops::line, int(TaskLineType::TASK_LINE_GUILDLINE)); };
+  const std::vector<Variant> nothing;
   auto begins = [&](Player& p) {
-    Answer(p, CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, {});
+    Answer(p, CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, Args(nothing));
     return Quests(p).IsAccepted(loop(p).task);
   };
   With("Wen", [&](Player& p) {

@@ -50,7 +50,12 @@ class LoveTreasureBoxPanel : public UIBase {
     ShowPartner();
     ShowBoxes();
   }
-  void Register() override { Listen(MainPlayer(), {this, &LoveTreasureBoxPanel::OnChanged}, Hears::WhileShown); }
+  void Register() override {
+    Listen(MainPlayer(), {this, &LoveTreasureBoxPanel::OnChanged}, Hears::WhileShown);
+    // another day has begun
+    Listen(GameEventTypes::ActivityStatusChange,
+        {this, [this](GameEventTypes, QuickVarList&) { ShowBoxes(); }}, Hears::WhileShown);
+  }
   void OnClose() override { ClearRenderTexture(); }
 
   static bool IsMan() { return Couple::Own("Sex") == Couple::Man; }

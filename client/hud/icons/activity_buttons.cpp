@@ -123,7 +123,7 @@ void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowFirstWeek();
   SwitchShowSevenDays();
   SwitchShowWeddingBtn();
-  SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
+  SwitchShowChest();
   SwitchShowFortuneCat();
   SwitchShowSeason();
 }
@@ -134,6 +134,7 @@ void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
   SwitchShowTimeLimitActBtns();
   SwichShowSuperRecharge();
   SwichShowTimeLimit();
+  SwitchShowChest();
   SwitchShowFortuneCat();
   SwitchHideTopButton(m_isTopInfoVisible, true);
 }
@@ -197,6 +198,9 @@ void CityFunctionIconUIPanel::SwitchShowFirstWeek() {
 }
 void CityFunctionIconUIPanel::SwitchShowFortuneCat() {
   SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
+}
+void CityFunctionIconUIPanel::SwitchShowChest() {
+  SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
 }
 void CityFunctionIconUIPanel::SwitchShowSeason() { SetActive(ui.tongxingzheng, m_player->GetPropInt("Season") > 0); }
 void CityFunctionIconUIPanel::SwichShowSuperRecharge() {

@@ -241,6 +241,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void SwitchShowTimeLimitActBtns();
   void SwitchShowFirstWeek();
   void SwitchShowFortuneCat();
+  void SwitchShowChest();
   void SwitchShowSeason();
   void SwichShowSuperRecharge();
   void SwichShowTimeLimit();

@@ -40,7 +40,7 @@ ANSWERS {
     Player& p = part.player;
     if (!IsFor(p, part) || !HasLeft(p, part, 0) || !HasLeft(p.world, part, 1) || !Pay(p, part.Things("c")))
       return p.Error(NotPossibleNow);
-    Give(p, part.Things("b"));
+    Reward(p, part.Things("b"));
     Count(p, part.Key());
     Count(p.world, part.Key());
     for (const Ref<Player>& each : p.world.accounts.Playing()) ShowAll(*each);  // there are fewer for everybody

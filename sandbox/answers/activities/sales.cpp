@@ -49,7 +49,7 @@ ANSWERS {
       return p.Error(NotPossibleNow);
     ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);
-    Give(p, part.Things("b"));
+    Reward(p, part.Things("b"));
     for (const Ref<Player>& each : p.world.accounts.Playing()) ShowSales(*each);  // there are fewer for everybody
   }, .earned = NothingWaits});
 

@@ -26,7 +26,7 @@ static void Buy(ActivityPart& part) {
   SetPoints(part, Points(part) - price);
   part.Count(part.Steps() + 1);
   if (part.Steps() == part.Target()) part.SetStatus(ActivityPart::Claimed);
-  Give(part.player, part.Things("n"));
+  Reward(part.player, part.Things("n"));
 }
 
 static void Claim(ActivityPart& part) {

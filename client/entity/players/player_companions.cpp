@@ -52,8 +52,9 @@ void PlayerEntity::DestroyMount() {
   Ref<MountEntity> mount = std::exchange(mountEntity_, nullptr);
   if (!mount) return;
   SetCameralookHeight(0);
+  const bool isAtWork = CurMovementMode() == MovementMode::Pick;  // he got off for it
   DisableMovementMode(MovementMode::Mount);
-  SetMovementMode(MovementMode::Run);
+  if (!isAtWork) SetMovementMode(MovementMode::Run);
   SitOn(*this, 0);
   mount->Remove();
   EffectManager::Stop(mountEffectObject_);

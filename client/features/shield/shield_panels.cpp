@@ -174,7 +174,7 @@ class ShieldAdvancePanel : public UIBase {
     else SetText(ui.exp, GetLanguageText("shield_rank_highest"));
     SetSlider(ui.expSlider, Share(Of("ShieldRankExp"), rank->Exp));
     SetGrey(ui.rankUp, !next || Of("ShieldRankExp") < rank->Exp);
-    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(rank->ShiledAdd),
+    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds_more"), "+" + Percent(rank->ShiledAdd),
         next ? "+" + Percent(next->ShiledAdd) : "", *rank, next);
     if (std::exchange(curModelId, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);

@@ -23,5 +23,8 @@ std::string UseOf(int id) {
   if (!item || item->ItemFunctionTips.empty() || item->ItemFunctionTips.find(',') != std::string::npos) return "";
   const int64_t value =
       item->CustomArgs.empty() ? 0 : int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item->CustomArgs));
-  return Format(ReplaceAll(GameItemUtil::GetLanguage(item->ItemFunctionTips), "\\n", "\n"), {value});
+  std::string words = GameItemUtil::GetLanguage(item->ItemFunctionTips);
+  if (words.find("{1") != words.npos)  // what one of them holds; a new one is empty
+    words = GameItemUtil::GetLanguage(item->ItemFunctionTips + "_new");
+  return Format(ReplaceAll(std::move(words), "\\n", "\n"), {value});
 }

@@ -4,6 +4,7 @@
 #include "tables/forge.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
+#include "tables/tricks.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
 
@@ -55,6 +56,11 @@ bool BetterEquipment::WouldWeaken(const Ref<NetObject>& piece) {
   const Ref<NetObject> held =
       row && row->EquipType == "Weapon" ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand) : nullptr;
   if (held && held->GetPropInt("Grade") >= grade) return true;
+  // One for another style goes into the box, and brings nothing until he fights that way.
+  const int kind = piece->GetPropInt("WeaponType"), present = MainPlayer()->GetPropInt("Faction");
+  if (held && held->GetPropInt("WeaponType") != kind && present > 0 &&
+      ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(kind) != present)
+    return true;
   const Ref<NetObject> worn = EquipCheck::WornRival(piece);
   return worn && GradeAsWorn(worn) >= grade;
 }

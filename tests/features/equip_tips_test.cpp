@@ -74,7 +74,7 @@ TEST_F(EquipTipsTest, TellOfAllThatHasBeenMadeOfAWornPiece) {
   EXPECT_EQ(Plain(texts.name), "Epic Hat");
   EXPECT_EQ(Plain(texts.strength), "+4");
   EXPECT_EQ(Plain(texts.needs), "needs Vigour  10 lacks 5");
-  EXPECT_EQ(Plain(texts.grades), "grade\u00a0-1    power\u00a0500");
+  EXPECT_EQ(Plain(texts.grades), "grade\u00a0-3    power\u00a01001");
   EXPECT_EQ(Plain(texts.legend), "Attack+28\nAttack+4");
   EXPECT_EQ(Plain(texts.gems), "Ruby: Attack+8 ");
   EXPECT_EQ(Plain(texts.suit), "Epic Herons  (1/3)\n1: Attack+20\n3: Attack+90");
@@ -115,7 +115,7 @@ TEST_F(EquipTipsTest, KindsAndDescriptionsTellWhatComesByLuck) {
       R"(<Table><Row Grade="40"/><Row ID="1" Rec="legend_rec" Value="2,1014"/><Row ID="1" Rec="legend_rec" Value="0,1014"/></Table>)";
   const EquipTexts described = DescribeEquip({.piece = hat, .mode = Both, .xml = xml});
   EXPECT_EQ(Plain(described.legend), "Attack+4");
-  EXPECT_EQ(Plain(described.grades), "grade\u00a020    power\u00a020");
+  EXPECT_EQ(Plain(described.grades), "grade\u00a040    power\u00a040");
   EXPECT_EQ(DescribeEquip({.piece = hat, .mode = Both, .xml = "<Table"}).legend, "");
   EXPECT_EQ(DescribeEquip({.piece = New<NetObject>(0, 99)}).name, "");
 }

@@ -2,6 +2,7 @@
 #include "core/helpers/layer.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "entity/companions/mount_entity.h"
+#include "entity/companions/pet_entity.h"
 #include "entity/players/player_entity.h"
 #include "platform/physics/physics.h"
 #include "records/equipment.h"

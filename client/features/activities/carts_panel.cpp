@@ -1,4 +1,5 @@
 #include "behaviour/links/hyperlink_manager.h"
+#include "net/server_time_manager.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "tables/escort.h"

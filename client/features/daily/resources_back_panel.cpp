@@ -1,3 +1,4 @@
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "records/daily.h"

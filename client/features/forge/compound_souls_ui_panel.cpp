@@ -5,6 +5,7 @@
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/parting.h"
 

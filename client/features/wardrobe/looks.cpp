@@ -2,6 +2,7 @@
 
 #include "kits/companions/companion.h"
 #include "kits/wardrobe/fashion.h"
+#include "net/net_object_manager.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
 

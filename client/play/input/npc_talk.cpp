@@ -2,6 +2,7 @@
 
 #include "core/texts/language.h"
 #include "effects/sounds/audio_manager.h"
+#include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "net/way_back.h"

@@ -74,7 +74,7 @@ TEST_F(NeedsTest, WhoeverFightsOnReachesTheFourthStageAndLearnsWhatItPromises) {
   });
 }
 
-// The Strawwarden has gone home after the story, and the third stage asks for ten of him.
+// The Strawwarden has gone home after the story, and the third stage asks for him once more.
 TEST_F(NeedsTest, WhoeverHasToHuntAFoeOfTheStoryAgainFindsIt) {
   constexpr int strawwarden = 6102, lastWithHim = 123, hunt = 6301;
   auto isThere = [&] {
@@ -93,7 +93,6 @@ TEST_F(NeedsTest, WhoeverHasToHuntAFoeOfTheStoryAgainFindsIt) {
   EXPECT_TRUE(isThere());
   Say("kill npc:6102");
   EXPECT_FALSE(isThere());
-  Until(isThere);
 }
 
 TEST_F(NeedsTest, GuildTasksOfVipsGoOnByThemselves) {

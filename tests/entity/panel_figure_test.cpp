@@ -151,7 +151,8 @@ TEST_F(PanelFigureTest, ABeastIsSeenWholeInANarrowFrame) {
   widget->orthographicSize = 3;
   widget->ChangeNetObjModel(New<NetObject>(9, moth), false);
   DrawUntil([&] { return widget->node->Get<RawImage>()->IsEnabled(); });
-  Ref<Texture> picture = GraphicsDevice::Current().Read(widget->node->Get<RawImage>()->texture.Get().As<RenderTexture>());
+  Ref<RenderTexture> drawn = widget->node->Get<RawImage>()->texture.Get().As<RenderTexture>();
+  Ref<Texture> picture = GraphicsDevice::Current().Read(drawn);
   int atTheEdges = 0;
   for (int y = 0; y < picture->height; ++y)
     atTheEdges += (picture->PixelAt(0, y).a > 0) + (picture->PixelAt(picture->width - 1, y).a > 0);

@@ -62,7 +62,8 @@ TEST_F(PlayedTest, PromisesFollowOneAnother) {
   EXPECT_EQ(status(nextTask), 0);
 }
 
-// A ranking ends at midnight. However far the clock goes, its prizes come once, and whoever does better then is too late.
+// A ranking ends at midnight. However far the clock goes, its prizes come once, and whoever does better then is too
+// late.
 TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   auto letters = [&](const std::string& place) {
     int count = 0;

@@ -51,7 +51,8 @@ void SliderBarPanel::OnUpdate() {
     place_ = player->Position();
     wish_ = LatestWish::Count();
   }
-  if (!player || wish_ != LatestWish::Count() || IsBusy(*player, place_) || player->isRiding() > rides_) return Finish(false);
+  if (!player || wish_ != LatestWish::Count() || IsBusy(*player, place_) || player->isRiding() > rides_)
+    return Finish(false);
   rides_ = player->isRiding();  // who comes on a mount gets off it; who gets on one has had enough
   curTime_ += FrameClock::FrameTime();
   SetSlider(ui.sliderBar, std::min(1.0f, curTime_ / sliderTime_));

@@ -242,7 +242,8 @@ class RestlessCommand : public ScriptCommand {
   void Find(const std::string& step, const std::string& what) {
     // Meant so: a wedding without full tables, the page of an activity that has ended, a rush that has arrived, a shot
     // at somebody who isn't there yet, a tap in the world before it can be seen.
-    for (const char* line : {"相机未准备完毕", "no npc find", "unable to read activity data", "StopMove", "not find target"})
+    for (const char* line :
+        {"相机未准备完毕", "no npc find", "unable to read activity data", "StopMove", "not find target"})
       if (what.find(line) != what.npos) return;
     if (!known_.insert(what).second) return;
     found_.push_back(step + ": " + what);
@@ -286,7 +287,8 @@ class RestlessCommand : public ScriptCommand {
       for (const char* line : {"click CommonMessagePanel Yes1Btn", "frames 10", "wait closed ConnectionwWaitPanel 60",
                "wait closed LoadingPanel 60"})
         co_await Play(line);
-    if (IsShown("ChooseRolePanel")) co_await Play("click ChooseRolePanel enterGame"), co_await Play("wait state WORLD 60");
+    if (IsShown("ChooseRolePanel"))
+      co_await Play("click ChooseRolePanel enterGame"), co_await Play("wait state WORLD 60");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
     if (SceneManager::enteredScene() == 0 || !MainPlayer())
       throw ScriptError(Joined(found_) + "\nthe player doesn't come back into the world, see " + folder_);

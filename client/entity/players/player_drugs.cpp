@@ -51,7 +51,8 @@ Ref<NetObject> PlayerDrugs::SearchItem(int view, int type) {
   return best;
 }
 
-// What he had when something was last bought for him: as long as nothing has changed, it was in vain, and would be again.
+// What he had when something was last bought for him: as long as nothing has changed, it was in vain, and would be so
+// again.
 struct Means {
   int64_t money = -1;
   int things = 0;  // in the bag

@@ -99,7 +99,9 @@ class DailyRechargePanel : public DailyRecharge<activity_template_7Loader> {
     return data.size() > 1 ? ParseInt(data[1]) : 0;
   }
   std::string Progress(const INewActvity& part, const ConditionRow& row) const override {
-    return GameItemUtil::GetLanguageThenFormat("chargereward_001", {part.Cur_step >= 1 ? Amount(row) : 0, Amount(row)});
+    const int whole = Amount(row);  // the server tells only whether it is reached
+    return part.Cur_step >= 1 ? GameItemUtil::GetLanguageThenFormat("chargereward_001", {whole, whole})
+                              : GameItemUtil::GetLanguageThenFormat("chargereward_goal", {whole});
   }
 };
 REGISTER(DailyRechargePanel);

@@ -32,8 +32,8 @@ Ref<AnimationClip> HideClip(Vec3 place) {
 
 constexpr const char* anger = "XuwuFightIPanel";  // of those who live in a land
 
-// The ways to the photo walls, and to what is gathered, stand where the rows unfold, and so do the events of the day and
-// that anger.
+// The ways to the photo walls, and to what is gathered, stand where the rows unfold, and so do the events of the day
+// and that anger.
 static void HideWhatIsBelow(bool isUnfolded, const Ref<Node>& events) {
   events->SetActive(!isUnfolded);
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel"),
@@ -50,8 +50,8 @@ bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
   return std::ranges::any_of(SecondRowButtons, [&](auto& icon) { return icon && icon->node->name == button; });
 }
 
-// Others bring them back unfolded, as after a fight. Where they would stand on the hero, or on what he has to watch, they
-// come back folded.
+// Others bring them back unfolded, as after a fight. Where they would stand on the hero, or on what he has to watch,
+// they come back folded.
 void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
   if (args.Count() == 0) SwitchHideTopButton(m_isTopInfoVisible, true);
   else SwitchHideTopButton(args.GetBool(0) && !IsNarrow() && !PanelManager::IsOpen(anger), args.GetBool(1));

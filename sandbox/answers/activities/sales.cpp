@@ -45,7 +45,8 @@ static void PayBack(Player& p) {
 ANSWERS {
   AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, Args) {
     Player& p = part.player;
-    if (!Runs(p, part.Activity()) || !IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) || !Pay(p, {{Gold, part.Number("n")}}))
+    if (!Runs(p, part.Activity()) || !IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) ||
+        !Pay(p, {{Gold, part.Number("n")}}))
       return p.Error(NotPossibleNow);
     ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);
@@ -62,8 +63,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, [](Player& p, Args a) {
     for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
       if (part.Type() != loans || part.Key() != a.Int(1)) continue;
-      if (!Runs(p, part.Activity()) || part.GetStatus() != ActivityPart::NotReached || p.Int("Level") < part.Number("b") ||
-          !CanPay(p, {{Gold, part.Number("n")}}))
+      if (!Runs(p, part.Activity()) || part.GetStatus() != ActivityPart::NotReached ||
+          p.Int("Level") < part.Number("b") || !CanPay(p, {{Gold, part.Number("n")}}))
         return p.Error(NotPossibleNow);
       p.Add("GoldCoin", -part.Number("n"));  // it comes back, so it isn't spent
       const int today = p.world.Today();

@@ -49,7 +49,8 @@ ANSWERS {
     const int times = a.Int(1);
     auto prices = ConfigManager::Get<RareItemCfgLoader>();
     const std::vector<ActivityPart> parts = PartsOfActivity(p, a.Int(0));
-    if (parts.empty() || parts[0].Type() != chest || !Runs(p, a.Int(0)) || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
+    if (parts.empty() || parts[0].Type() != chest || !Runs(p, a.Int(0)) || (times != 1 && times != 10))
+      return p.Error(NotPossibleNow);
     if (p.Int(looks) + times > prices->BuyLimit()) return p.Notice("chest_limit", {prices->BuyLimit() - p.Int(looks)});
     if (prices->PerPrice() < 1 || !Pay(p, {{Gold, int64_t(prices->PerPrice()) * times}}))
       return p.Error(NotPossibleNow);

@@ -1,6 +1,6 @@
 #pragma once
+#include "net/net_object.h"
 
-class NetObject;
 class PlayerEntity;
 
 // Drinks for the main player when health or strength fall below what the settings say, and buys or offers

@@ -93,7 +93,10 @@ static void Begin(Scene& scene, int type) {
   scene.Set({{"QuestionType", type}, {"QuesStartTime", start}, {"FinishTime", start + each * quiz.rule->QuestionNum}});
   scene.After(quiz.rule->OpenTime, Ask);
 }
-static void CountGuests(Scene& scene) { scene.Set("PlayerCount", int(scene.Players().size())); }
+static void CountGuests(Scene& scene, const Player* leaves = nullptr) {
+  const auto stays = [leaves](auto& player) { return player.get() != leaves; };
+  scene.Set("PlayerCount", int(std::ranges::count_if(scene.Players(), stays)));
+}
 
 static void Answer(Player& p, int question, int answer) {
   if (!p.scene || !EventOf(*p.scene.Get())) return;
@@ -146,6 +149,8 @@ ANSWERS {
   }, .whose = [](Player& p) { return p.Long("GuildGuid"); }, .began = [](Scene& scene, const RuleCfg&, Args) {
     Begin(scene, Banquet);
   }, .came = came, .prizes = PrizeOf, .told = told});
+
+  When(SceneLeft, [](Player& p, Scene& scene) { if (scene.Int("QuestionType") > 0) CountGuests(scene, &p); });
 
   On(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY, [](Player& p, Args) { EnterEvent(p, 24001); });
   On(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY, [](Player& p, Args) { EnterEvent(p, 24002); });

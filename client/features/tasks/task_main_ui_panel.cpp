@@ -1,4 +1,5 @@
 #include "behaviour/links/hyperlink_manager.h"
+#include "play/input/begin_task.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
@@ -205,7 +206,7 @@ class TaskMainUIPanel : public UIBase {
     ClosePanel("TaskMainUIPanel");
     ClosePanel("TaskSelectPanel");
     if (link > 0) HyperlinkManager::BeginHyperlink(link);
-    else if (task > 0) CallPanel("CityTaskUIPanel", "BeginTask", {task});
+    else if (task > 0) BeginTask(task);
   }
   void DoTaskTraceButton() {
     TaskFlow::ForgetFinish();

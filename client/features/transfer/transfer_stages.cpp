@@ -2,6 +2,7 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "net/network_manager.h"
+#include "play/input/begin_task.h"
 #include "records/player_records.h"
 #include "records/tasks.h"
 #include "tables/property_texts.h"
@@ -121,9 +122,10 @@ class TransferStage : public UIBase {
 
   // The tracker leads to the task; this is out of the way meanwhile.
   void Begin() {
-    if (!CallPanel("CityTaskUIPanel", "BeginTask", {currentTaskID})) return;
+    const int task = currentTaskID;
     DestroyPanel("TransferSelectPanel");
     OnDestroyEvent();
+    BeginTask(task);
   }
   static int PriceOfRest() { return ParseInt(SystemValue("Transfer", "CompletionSpend")); }
   void Buy() {

@@ -1,4 +1,4 @@
-#pragma once  // To let the player go on with a task: CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task}); by a tap: "BeginTask"
+#pragma once  // To let the player go on with a task: CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task})
 #include "hud/tracker/cells.h"
 #include "hud/tracker/tracked_tasks.h"
 #include "tables/boss_info.h"

@@ -24,8 +24,9 @@ void SentLine::Leaves(const Ref<InputField>& line, const std::string& text) {
 }
 void SentLine::ComesBack(const Ref<InputField>& line, QuickVarList& notice) {
   const std::string refusal = notice.GetString(1);
-  const bool isUnsaid = refusal == "chat_too_fast" || refusal == "chat_silent";
-  if (isUnsaid && line->text->empty()) line->text = std::exchange(text_, {});
+  constexpr std::string_view refusals[] = {
+      "chat_too_fast", "chat_silent", "chat_refused", "chat_no_team", "chat_no_guild", "chat_no_trumpet"};
+  if (std::ranges::count(refusals, refusal) > 0 && line->text->empty()) line->text = std::exchange(text_, {});
 }
 
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most) {

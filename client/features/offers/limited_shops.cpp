@@ -16,6 +16,12 @@ static std::string CountText(const char* key, std::optional<int> left) {
   return left ? GameItemUtil::GetLanguageThenFormat(key, {std::max(*left, 0)}) : "";
 }
 
+static std::string AsksFor(int level, int vip) {  // either will do
+  if (vip <= 0) return "";
+  const std::string badge = GameItemUtil::GetLanguage("text_VIPLevel" + std::to_string(vip));
+  return level > 1 ? GameItemUtil::GetLanguageThenFormat("offer_level_or", {level, badge}) : badge;
+}
+
 struct TimeLimitShopUICellManifest {
   WIDGET(Rect, item);
   WIDGET(Text, itemName);
@@ -48,8 +54,7 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
     ShowPrices(its.itemDiscount, its.itemOrigial, offer);
     SetText(its.itemPersonRemain, CountText("text_activityshop_personlimit", LeftForPlayer(part)));
     SetText(its.itemServerRemain, CountText("text_activityshop_serverlimit", LeftForAll(part)));
-    const int vip = offer.limiteShopGrade.Number(1);
-    SetText(its.vipTitle, vip > 0 ? GetLanguageText("text_VIPLevel" + std::to_string(vip)) : "");
+    SetText(its.vipTitle, AsksFor(offer.limiteShopGrade.Number(0), offer.limiteShopGrade.Number(1)));
 
     // Whoever can't pay for it, or can't have it yet, is led to where gold comes from, unless it is sold out.
     const bool isBought = part.Status == NewActivityStatus::Completed, isSoldOut = LeftForAll(part).value_or(1) <= 0;

@@ -46,6 +46,11 @@ TEST_F(InputTest, TheStickComesToTheThumbAndStaysInItsCircle) {
     EXPECT_NEAR(Axis("Horizontal"), axes.x, 0.001) << drag.x;
     EXPECT_NEAR(Axis("Vertical"), axes.y, 0.001) << drag.x;
   }
+  Ref<PointerEvent> other = New<PointerEvent>();
+  other->pressCamera = camera;
+  other->position = {640, 360};
+  for (PointerKind kind : {PointerKind::Down, PointerKind::Drag, PointerKind::Up}) stick->OnPointer(kind, *other);
+  EXPECT_NEAR(Axis("Horizontal"), 0.6, 0.001) << "another finger beside the thumb changes nothing";
   At(*stick, PointerKind::Up, {0, 0});
   EXPECT_EQ(Axis("Horizontal"), 0);
   EXPECT_EQ(knob->AnchoredPosition(), Vec2(0, 0));

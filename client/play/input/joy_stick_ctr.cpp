@@ -31,9 +31,16 @@ void JoyStickCtr::ResetValue() {
 
 void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!joy || !stick || !event.pressCamera) return;
-  if (kind == PointerKind::Down) Press(event);
-  else if (kind == PointerKind::Drag) Steer(event);
-  else LetGo(event);
+  constexpr double tap = 0.4;  // seconds
+  const bool isTap =
+      kind == PointerKind::Up && !event.dragging && FrameClock::RealNow() - event.pressTime < tap;
+  if (!thumb_.Get()) thumb_ = &event;
+  if (thumb_.Get().get() == &event) {
+    if (kind == PointerKind::Down) Press(event);
+    else if (kind == PointerKind::Drag) Steer(event);
+    else LetGo();
+  }
+  if (isTap) InputManager::TapOnSomebody(event.position);
 }
 
 static void MoveUnder(Rect& part, const PointerEvent& event) {
@@ -72,10 +79,9 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
   InputManager::UpdateAxis(InputManager::verticalAxisName, offset.y / radius);
 }
 
-void JoyStickCtr::LetGo(const PointerEvent& event) {
+void JoyStickCtr::LetGo() {
+  thumb_ = nullptr;
   ResetValue();
-  constexpr double tap = 0.4;  // seconds
-  if (!event.dragging && FrameClock::RealNow() - event.pressTime < tap) InputManager::TapOnSomebody(event.position);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player && player->HasSmart()) StartRoutine(ResetAutoMationLabel());
 }

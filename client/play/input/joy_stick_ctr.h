@@ -3,7 +3,7 @@
 #include "platform/widgets/pointer.h"
 
 // The part of the screen where a thumb steers the main player. The stick comes to wherever the thumb lands,
-// and its knob follows it within the circle of its base. A tap goes to who stands there.
+// and its knob follows it within the circle of its base, whatever other fingers do. A tap goes to who stands there.
 class JoyStickCtr : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, joy);    // the base
@@ -18,11 +18,15 @@ class JoyStickCtr : public Component, public PointerReceiver {
 
  private:
   void OnCreate() override;
-  void OnDisable() override { ResetValue(); }
+  void OnDisable() override {
+    thumb_ = nullptr;
+    ResetValue();
+  }
   void Press(const PointerEvent& event);
   void Steer(const PointerEvent& event);
-  void LetGo(const PointerEvent& event);
+  void LetGo();
   Routine ResetAutoMationLabel();
 
   Vec2 basePosition_{0};
+  Weak<PointerEvent> thumb_;  // that holds it
 };

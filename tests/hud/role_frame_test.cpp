@@ -33,7 +33,7 @@ TEST_F(HudTest, LevelsBeyondTheHighestBeginAnew) {
   } cases[] = {{369, 4, "369", false}, {370, 3, "370", false}, {370, 4, "0", true}, {382, 4, "12", true}};
   OpenPanel(frame, UILAYER::LOW);
   for (auto& [level, stage, text, isMarked] : cases) {
-    Set({{"TransferProfessionLevel", stage}, {"Level", 1}, {"Level", level}});
+    Set({{"Level", level}, {"TransferProfessionLevel", stage}});
     EXPECT_EQ(TextOf(frame, "levelText"), text);
     EXPECT_EQ(IsShown(frame, "topLevelImage"), isMarked) << level << " " << stage;
   }

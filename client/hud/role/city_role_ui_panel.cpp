@@ -154,7 +154,8 @@ class CityRoleUIPanel : public UIBase {
       PlayAudio(30000094);
       SetLevelInfo();
       SetMakioBtnState();
-    } else if (name == "PlayerExp") SetExpInfo();
+    } else if (name == "TransferProfessionLevel") SetLevelInfo();
+    else if (name == "PlayerExp") SetExpInfo();
     else if (name == "FightPower" && !SceneDataManager::IsCreateRole())
       RefreshPlayerFightPower(before.GetInt(), now.GetInt());
     else if (name == "Dead") CheckCanRelive();

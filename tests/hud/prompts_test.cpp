@@ -56,12 +56,12 @@ TEST_F(PromptsTest, NobodyIsMadeWeakerUnasked) {
   EXPECT_EQ(Shown(), "") << "the blade counts for fans, too";
   Find(2, 4);
   EXPECT_EQ(Shown(), "") << "the gem in the old one is worth more";
-  constexpr int heronSword = 1001;
-  Set({{"Faction", heronSword}});
+  constexpr int staff = 3;
+  Put(box, staff, blade, {{"Grade", great}, {"EquipType", "Weapon"}, {"WeaponType", staff}});
   Find(4, great, fan);
-  EXPECT_EQ(Shown(), "") << "it brings nothing as long as he fights with the sword";
+  EXPECT_EQ(Shown(), "") << "so does a staff that is kept";
   Lose(4);
-  Set({{"Faction", 0}});
+  box->RemoveViewObject(staff);
   Find(3, great);
   EXPECT_EQ(Shown(), Blade());
   EXPECT_EQ(SaidWithin(8), "") << "the gem would stay behind";

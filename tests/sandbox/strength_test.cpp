@@ -232,19 +232,22 @@ TEST_F(StrengthTest, ItEndsWithTheVipTimeAndTheGuild) {
   EXPECT_EQ(Sum("AtkAdd"), taught - 14);
 }
 
-TEST_F(StrengthTest, TheWeaponOfThePresentStyleCounts) {
-  constexpr int fan = 20000002, sword = 1001, moonFan = 1002, staff = 1003;
+TEST_F(StrengthTest, TheBestWeaponCountsInEveryStyle) {
+  constexpr int fan = 20000002, goodFan = 20000312, poorStaff = 20000016, sword = 1001, moonFan = 1002, staff = 1003;
   With([](Player& p) { p.Bag(sandbox::Weapons).PutAt(2, fan)->Record("wash_rec").Add({0, 101, 70}); });
   Say("style " + std::to_string(sword));
   const double bySword = Sum("TotalAtkAdd");
   Say("style " + std::to_string(moonFan));
-  EXPECT_EQ(Sum("TotalAtkAdd"), bySword + 70);
+  EXPECT_EQ(Sum("TotalAtkAdd"), bySword + 70) << "of equals that of his style";
+  With([](Player& p) {
+    p.Bag(sandbox::Weapons).PutAt(2, goodFan);
+    p.Bag(sandbox::Weapons).PutAt(3, poorStaff);
+  });
+  Say("style " + std::to_string(sword));
+  const double byGoodFan = Sum("TotalAtkAdd");
+  EXPECT_GT(byGoodFan, bySword + 200) << "which he keeps";
   Say("style " + std::to_string(staff));
-  EXPECT_EQ(Sum("TotalAtkAdd"), bySword) << "he has none, and is as strong as with what he wears";
-  Say("wear 20000301");
-  const double byGoodSword = Sum("TotalAtkAdd");
-  Say("style " + std::to_string(moonFan));
-  EXPECT_EQ(Sum("TotalAtkAdd"), byGoodSword) << "a poor fan makes nobody weaker";
+  EXPECT_EQ(Sum("TotalAtkAdd"), byGoodFan) << "a poor staff makes nobody weaker";
 }
 
 TEST_F(StrengthTest, ARaisedSkillStrikesAndHealsHarder) {

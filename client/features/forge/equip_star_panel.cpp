@@ -1,3 +1,4 @@
+#include "features/forge/worn_pieces.h"
 #include "records/equipment.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
@@ -32,12 +33,14 @@ class EquipStarPanel : public UIBase {
   }
 
   static int Total(const std::function<int(int, const Ref<NetObject>&)>& of) {
+    constexpr int hand = 1;
     int total = 0;
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& piece) {
-        total += of(slot, piece);
+        if (slot != hand) total += of(slot, piece);
         return true;
       });
+    if (Ref<NetObject> weapon = BestWeapon("FightPower")) total += of(hand, weapon);  // the one that counts
     return total;
   }
   template <class Loader> void Show(const std::string& kind, auto threshold, int total) {

@@ -86,7 +86,19 @@ class EquipContrastPanel : public TipsCard {
             : worn
             ? GameItemUtil::GetLanguageThenFormat("tips_instead", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))})
             : "");
-    ShowLines(AmountsOf(piece, isWorn), isWorn || !worn ? Amounts() : AmountsOf(worn), !isWorn && worn);
+    if (isWorn || !worn) return ShowLines(AmountsOf(piece, isWorn), {}, {});
+    ShowLines(AmountsOf(piece), AmountsOf(Counting(worn, nullptr)), AmountsOf(Counting(piece, worn)));
+  }
+  // What counts while this one is worn: of weapons the best, which may be another one that he keeps.
+  static Ref<NetObject> Counting(const Ref<NetObject>& one, const Ref<NetObject>& putAway) {
+    auto scoreOf = [](const Ref<NetObject>& piece) {
+      auto row = FindPiece(piece->ConfigID());
+      return row ? row->EquipScore : 0;
+    };
+    Ref<NetObject> best = one;
+    if (one->GetPropString("EquipType") != "Weapon") return best;
+    for (auto& rival : EquipCheck::Rivals(one)) if (rival != putAway && scoreOf(rival) > scoreOf(best)) best = rival;
+    return best;
   }
 
   static Ref<NetObject> Rival(const Ref<NetObject>& piece, const EquipMainCfg& row) {
@@ -139,13 +151,16 @@ class EquipContrastPanel : public TipsCard {
     if (room->preferred.Get().y != height) room->preferred = Vec2(-1, height);
   }
 
-  void ShowLines(Amounts amounts, const Amounts& before, bool compares) {
+  static int In(const Amounts& amounts, int property) {
+    auto found = std::ranges::find(amounts, property, &std::pair<int, int>::first);
+    return found == amounts.end() ? 0 : found->second;
+  }
+  void ShowLines(Amounts amounts, const Amounts& before, const Amounts& then) {
     for (auto& [property, value] : before) Add(amounts, property, 0);  // what is lost altogether has a line as well
     const auto rows = ShowChildren(ui.lines->node, int(amounts.size()));
     for (size_t i = 0; i < rows.size(); ++i) {
       const auto [property, value] = amounts[i];
-      auto same = std::ranges::find(before, property, &std::pair<int, int>::first);
-      const int change = compares ? value - (same == before.end() ? 0 : same->second) : 0;
+      const int change = In(then, property) - In(before, property);
       SetText({rows[i], "name"}, GameItemUtil::GetPropertyLanguageByType(property).value_or(""));
       SetText({rows[i], "value"}, GameItemUtil::GetPropValueContent(property, value, 1));
       SetActive({rows[i], "gain"}, change > 0);

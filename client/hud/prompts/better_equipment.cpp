@@ -4,7 +4,6 @@
 #include "tables/forge.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
-#include "tables/tricks.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
 
@@ -49,20 +48,9 @@ int BetterEquipment::GradeAsWorn(const Ref<NetObject>& worn) {
 }
 
 bool BetterEquipment::WouldWeaken(const Ref<NetObject>& piece) {
-  Row<EquipMainCfg> row = RowOf(piece);
   const int grade = piece->GetPropInt("Grade");
-  // The weapon in his hand counts in every style, unless a better one is kept for it.
-  constexpr int hand = 1;
-  const Ref<NetObject> held =
-      row && row->EquipType == "Weapon" ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand) : nullptr;
-  if (held && held->GetPropInt("Grade") >= grade) return true;
-  // One for another style goes into the box, and brings nothing until he fights that way.
-  const int kind = piece->GetPropInt("WeaponType"), present = MainPlayer()->GetPropInt("Faction");
-  if (held && held->GetPropInt("WeaponType") != kind && present > 0 &&
-      ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(kind) != present)
-    return true;
-  const Ref<NetObject> worn = EquipCheck::WornRival(piece);
-  return worn && GradeAsWorn(worn) >= grade;
+  return std::ranges::any_of(
+      EquipCheck::Rivals(piece), [grade](const Ref<NetObject>& rival) { return GradeAsWorn(rival) >= grade; });
 }
 
 void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {

@@ -61,14 +61,10 @@ void BackItemCell::ShowWorth(const Ref<NetObject>& thing, By by) {
     auto its = equipment->GetValue(piece->ConfigID());
     return its ? its->EquipScore : 0;
   };
-  Ref<NetObject> worn = EquipCheck::WornRival(thing);
-  if (!worn) {  // a weapon of a kind that he has none of is better if it beats the one in his hand
-    constexpr int hand = 1;
-    const Ref<NetObject> held =
-        row->EquipType == "Weapon" ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand) : nullptr;
-    const bool isTimed = thing->GetPropLong("EnableTime") > 0, isLess = held && worth(held) >= worth(thing);
-    return Mark(!isTimed && !isLess, false, EquipCheck::CanWear(thing));
-  }
-  const int mine = worth(thing), other = worth(worn);
-  Mark(mine > other, mine < other, mine > other && EquipCheck::CanWear(thing));
+  const Ref<NetObject> worn = EquipCheck::WornRival(thing);
+  const int mine = worth(thing);
+  const bool isBetter = std::ranges::none_of(
+      EquipCheck::Rivals(thing), [&](const Ref<NetObject>& rival) { return worth(rival) >= mine; });
+  if (!worn) return Mark(isBetter && thing->GetPropLong("EnableTime") <= 0, false, EquipCheck::CanWear(thing));
+  Mark(isBetter, mine < worth(worn), isBetter && EquipCheck::CanWear(thing));
 }

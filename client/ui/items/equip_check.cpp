@@ -66,6 +66,17 @@ Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
   return worn && !HasRunOut(worn) ? worn : nullptr;
 }
 
+std::vector<Ref<NetObject>> EquipCheck::Rivals(const Ref<NetObject>& piece) {
+  std::vector<Ref<NetObject>> rivals{Worn(PlaceOf(piece))};
+  if (Ref<NetView> box = PlaceOf(piece) == weaponPlace ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr)
+    box->EnumerateOcuppied([&](int, const Ref<NetObject>& kept) {
+      rivals.push_back(kept);
+      return true;
+    });
+  std::erase_if(rivals, [](const Ref<NetObject>& rival) { return !rival || HasRunOut(rival); });
+  return rivals;
+}
+
 bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
   if (!row || !IsForPlayer(*row)) return bool(row);

@@ -19,6 +19,8 @@ class EquipCheck {
   // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
   // box.
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
+  // What it has to beat to make him stronger: of weapons the best one counts, in every style.
+  static std::vector<Ref<NetObject>> Rivals(const Ref<NetObject>& piece);
   // He can spare it: the worn one is as good and stays with him, or it is made for others. Of a new one that is known a
   // moment later.
   static bool IsNoBetter(const Ref<NetObject>& piece);

@@ -79,17 +79,25 @@ static Ref<Item> WeaponInUse(Player& p) {
   Ref<Item> kept = p.Bag(Weapons).At(style->WeaponType);
   return kept && !HasRunOut(p, *kept) ? kept : worn;
 }
-static int64_t WorthOf(const Item& weapon) {
+static int64_t WorthOf(Item& weapon) {  // with its washed lines, and what it has by luck
   auto piece = PieceOf(weapon);
-  return piece ? std::max(int64_t(piece->EquipScore), weapon.Long("FightPower")) : 0;
+  std::vector<int64_t> luck;
+  for (int row = 0; row < weapon.Record("legend_rec").Count(); ++row)
+    luck.push_back(weapon.Record("legend_rec").Get(row, 1).GetInt64());
+  return piece ? std::max(int64_t(piece->EquipScore), weapon.Long("FightPower")) +
+          GameItemUtil::GetFightPowerByPropList(luck)
+               : 0;
 }
 std::map<int, Ref<Item>> PiecesInUse(Player& p) {
   constexpr int hand = 1;
   std::map<int, Ref<Item>> pieces(p.Bag(Worn).Items().begin(), p.Bag(Worn).Items().end());
-  const Ref<Item> worn = p.Bag(Worn).At(hand), weapon = WeaponInUse(p);
-  // A poor weapon that is kept for a style makes nobody weaker in it: then the worn one counts, as it does without it.
-  const bool isWornBetter = worn && weapon && !HasRunOut(p, *worn) && WorthOf(*worn) > WorthOf(*weapon);
-  if (weapon && !isWornBetter) pieces[hand] = weapon;
+  // The best weapon makes him as strong as it can, whichever style it is for and however he keeps it. Of equals that of
+  // his style counts.
+  std::vector<Ref<Item>> weapons{WeaponInUse(p), p.Bag(Worn).At(hand)};
+  for (auto& [kind, kept] : p.Bag(Weapons).Items()) weapons.push_back(kept);
+  std::erase_if(weapons, [&](auto& weapon) { return !weapon || HasRunOut(p, *weapon); });
+  const auto best = std::ranges::max_element(weapons, {}, [](auto& weapon) { return WorthOf(*weapon); });
+  if (best != weapons.end()) pieces[hand] = *best;
   std::erase_if(pieces, [&](auto& each) { return !PieceOf(*each.second) || HasRunOut(p, *each.second); });
   return pieces;
 }

@@ -15,7 +15,7 @@ constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, Rune
               Pictures = 28, Weapons = 29;
 
 // What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls Grow, which asks here.
-std::map<int, Ref<Item>> PiecesInUse(Player& player);  // by their places; with the weapon of his present style
+std::map<int, Ref<Item>> PiecesInUse(Player& player);  // by their places; with the best of his weapons
 int64_t AddWorn(Player& player, Gains& gains);  // what they give, and all that is forged into them; and their power
 void ShowClothes(Player& player);
 inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or fights in another style

@@ -4,6 +4,7 @@
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
 #include "tables/equipment.h"
+#include "tables/tricks.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/parting.h"
 #include "ui/items/worn_things.h"
@@ -68,33 +69,54 @@ class CompoundEquipUIPanel : public RecipePage {
     return &piece;
   }
 
+  struct Where {
+    Variant rank;
+    int part = CompoundEquipPartNone;
+  };
+  Variant Place() const override { return Variant(New<Box<Where>>(Where{RecipePage::Place(), tappedPart})); }
+  void ReturnTo(const Variant& place) override {
+    auto where = place.GetObject<Box<Where>>();
+    if (!where) return;
+    tappedPart = where->value.part;
+    RecipePage::ReturnTo(where->value.rank);
+    ShowParts();
+  }
+
   int shownGroup = -1, shownRank = 0;
   void OnUpdate() override {
     const int group = Rank() ? Rank()->FunctionID : -1, rank = Rank() ? Rank()->List : 0;
     if (group != shownGroup || rank != shownRank) {
       shownGroup = group;
       shownRank = rank;
-      SelectEquipPart = !Rank() ? CompoundEquipPartNone : std::max<int>(SelectEquipPart, CompoundEquipPartWeapon);
       ShowParts();
     }
     RecipePage::OnUpdate();
   }
+  std::vector<int> parts;  // the weapon of his own style first
+  int tappedPart = CompoundEquipPartNone;  // he sees it in each rank that has it
   void ShowParts() {
-    int count = 0;
-    while (PartAt(count + 1)) ++count;
-    SetActive(ui.parts, count > 0);
-    ui.parts->ResumeInPlace(count);
+    parts.clear();
+    while (PartAt(int(parts.size()) + 1)) parts.push_back(int(parts.size()) + 1);
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player->GetPropInt("Faction"));
+    std::ranges::stable_partition(parts, [&](int part) {
+      auto made = FindPiece(PartAt(part)->GetItem);
+      return style && made && made->EquipType == "Weapon" && made->WeaponType == style->WeaponType;
+    });
+    const bool isThere = std::ranges::count(parts, tappedPart) > 0;
+    SelectEquipPart = parts.empty() ? int(CompoundEquipPartNone) : isThere ? tappedPart : parts.front();
+    SetActive(ui.parts, !parts.empty());
+    ui.parts->ResumeInPlace(int(parts.size()));
     ShowAgain();
   }
   void ShowPart(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<CompoundEquipPartCell>()->ui;
-    const int part = index + 1;
+    const int part = parts[size_t(index)];
     auto row = PartAt(part);
     SetPhoto(its.photo, row->Photo);
     SetText(its.name, GetLanguageText(row->TypeName));
     SetActive(its.chosen, part == SelectEquipPart);
     its.select->AddEventListener(PointerKind::Click, {this, [this, part](int, Ref<Node>) {
-      SelectEquipPart = part;
+      SelectEquipPart = tappedPart = part;
       ui.parts->Refresh();
       ShowAgain();
     }});

@@ -34,7 +34,7 @@ class EquipInlayGemProp : public Component {
  public:
   void SetGemLock(const std::string& condition) { Show(true, 0, condition); }
   void SetGemUnLock() { Show(false, 0, ""); }
-  void SetGemProp(int gem) { Show(false, gem, ""); }
+  void SetGemProp(int gem, const std::string& needs) { Show(false, gem, needs); }  // needs: it rests until then
   void SetGemRise(bool canRise) { SetActive(node->FindBelow("rise"), canRise); }
   void SetRedPoint(bool on) { SetActive(node->FindBelow("redPoint"), on); }
   void SetUIEffect() {
@@ -53,7 +53,8 @@ class EquipInlayGemProp : public Component {
         row            ? GameItemUtil::GetItemName(gem)
             : isLocked ? condition
                        : GameItemUtil::GetLanguage("gem_empty"));
-    const auto lines = row ? PropertiesOf(*row) : std::vector<std::string>();
+    auto lines = row ? PropertiesOf(*row) : std::vector<std::string>();
+    if (row && !condition.empty()) lines = {condition};
     for (size_t i = 0; i < 3; ++i) {
       const std::string place = "prop" + std::to_string(i + 1);
       SetActive(node->FindBelow(place), i < lines.size());
@@ -154,7 +155,7 @@ class EquipInlayPanel : public ForgePage {
       const std::string needs = WhatOpens(*row, groove);
       if (gem < 1 && !needs.empty()) { place->SetGemLock(needs); continue; }
       if (gem > 0) {
-        place->SetGemProp(gem);
+        place->SetGemProp(gem, groove == vipGroove ? needs : "");
       } else {
         place->SetGemUnLock();
       }

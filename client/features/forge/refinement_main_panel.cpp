@@ -99,7 +99,7 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
     for (auto& part : {ui.worth, ui.lines, ui.pay}) SetActive(part, piece);
     SetActive(ui.shopisticaPropNum, piece && CellOf(*piece, 0, 1) == 0);
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
-    SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower") / 2) : "");
+    SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower")) : "");
     if (!piece) return;
     lines.Listen(piece->thing, washRec, AnyChange({this, &RefinementMainPanel::ShowAgain}));
     kept.clear();

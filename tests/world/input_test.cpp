@@ -53,6 +53,11 @@ TEST_F(InputTest, TheStickComesToTheThumbAndStaysInItsCircle) {
   EXPECT_NEAR(Axis("Horizontal"), 0.6, 0.001) << "another finger beside the thumb changes nothing";
   At(*stick, PointerKind::Up, {0, 0});
   EXPECT_EQ(Axis("Horizontal"), 0);
+  other->pressPosition = {640, 360};
+  other->position = {740, 360};
+  stick->OnPointer(PointerKind::Drag, *other);
+  EXPECT_NEAR(Axis("Horizontal"), 1, 0.001) << "it steers from where it has come down, once the thumb is gone";
+  stick->OnPointer(PointerKind::Up, *other);
   EXPECT_EQ(knob->AnchoredPosition(), Vec2(0, 0));
 }
 

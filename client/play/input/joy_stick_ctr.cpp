@@ -24,6 +24,7 @@ void JoyStickCtr::OnCreate() {
 void JoyStickCtr::ResetPos() { if (Ref<JoyStickCtr> latest = Latest().Get()) latest->ResetValue(); }
 
 void JoyStickCtr::ResetValue() {
+  thumb_ = nullptr;
   for (auto& part : {joy, stick}) if (part) part->SetAnchoredPosition(basePosition_);
   InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
   InputManager::UpdateAxis(InputManager::verticalAxisName, 0);
@@ -32,26 +33,26 @@ void JoyStickCtr::ResetValue() {
 void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!joy || !stick || !event.pressCamera) return;
   constexpr double tap = 0.4;  // seconds
-  const bool isTap =
-      kind == PointerKind::Up && !event.dragging && FrameClock::RealNow() - event.pressTime < tap;
-  if (!thumb_.Get()) thumb_ = &event;
-  if (thumb_.Get().get() == &event) {
-    if (kind == PointerKind::Down) Press(event);
-    else if (kind == PointerKind::Drag) Steer(event);
-    else LetGo();
+  const bool isTap = kind == PointerKind::Up && !event.dragging && FrameClock::RealNow() - event.pressTime < tap;
+  const Ref<PointerEvent> thumb = thumb_.Get();
+  if (!thumb || thumb.get() == &event) {
+    if (kind == PointerKind::Down) Press(event, event.position);
+    else if (!thumb && kind == PointerKind::Drag) Press(event, event.pressPosition);  // another one held it until now
+    if (kind == PointerKind::Drag) Steer(event);
+    if (kind == PointerKind::Up) LetGo();
   }
   if (isTap) InputManager::TapOnSomebody(event.position);
 }
 
-static void MoveUnder(Rect& part, const PointerEvent& event) {
-  if (auto place = ScreenToPlane(*part.node->Parent(), event.position, *event.pressCamera))
-    part.node->SetPosition(*place);
+static void MoveTo(Rect& part, Vec2 position, const PointerEvent& event) {
+  if (auto place = ScreenToPlane(*part.node->Parent(), position, *event.pressCamera)) part.node->SetPosition(*place);
 }
 
-void JoyStickCtr::Press(const PointerEvent& event) {
+void JoyStickCtr::Press(PointerEvent& event, Vec2 position) {
+  thumb_ = &event;
   StopAllRoutines();
-  MoveUnder(*joy, event);
-  MoveUnder(*stick, event);
+  MoveTo(*joy, position, event);
+  MoveTo(*stick, position, event);
   CallPanel("DualTouchPanel", "SetAutoMationLabelChange");
 }
 
@@ -68,7 +69,7 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
     if (Ref<Object> panel = OpenPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "SetJoyTipState", {false});
     if (InputManager::CantClickNpc) return;
   }
-  MoveUnder(*stick, event);
+  MoveTo(*stick, event.position, event);
   const float radius = joy->Width() / 2;
   Vec2 offset = stick->AnchoredPosition() - joy->AnchoredPosition();
   if (const float length = glm::length(offset); length >= radius) {
@@ -80,7 +81,6 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
 }
 
 void JoyStickCtr::LetGo() {
-  thumb_ = nullptr;
   ResetValue();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player && player->HasSmart()) StartRoutine(ResetAutoMationLabel());

@@ -18,11 +18,8 @@ class JoyStickCtr : public Component, public PointerReceiver {
 
  private:
   void OnCreate() override;
-  void OnDisable() override {
-    thumb_ = nullptr;
-    ResetValue();
-  }
-  void Press(const PointerEvent& event);
+  void OnDisable() override { ResetValue(); }
+  void Press(PointerEvent& event, Vec2 position);
   void Steer(const PointerEvent& event);
   void LetGo();
   Routine ResetAutoMationLabel();

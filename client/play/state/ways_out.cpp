@@ -31,8 +31,15 @@ int PaidInHouse(int scene) {
 // ---- instances
 
 bool TakesEntry(const RuleCfg& event) {
-  return RuleUtils::EventsAllowed(event) != RuleUtils::NoLimit || !RuleUtils::GetItemCost(event).empty() ||
-      !RuleUtils::GetPersonalBossItemCost(event).empty();
+  if (RuleUtils::EventsAllowed(event) != RuleUtils::NoLimit || !RuleUtils::GetItemCost(event).empty() ||
+      !RuleUtils::GetPersonalBossItemCost(event).empty())
+    return true;
+  // A later stage has no door of its own: he has paid at that of the first.
+  for (auto& earlier : event.RecursiveFindChildByExecute("condi_event_completed")) {
+    const Ref<RuleCfg> before = FindRule(ParseInt(earlier->GetProp("event_id")));
+    if (before && ParseInt(before->GetProp("NextCloneEvent")) == event.ID) return TakesEntry(*before);
+  }
+  return false;
 }
 std::string LeavesEvent(NetObject& scene) {
   const bool isQuiz = scene.GetPropLong("QuesStartTime") > 0;  // which tells from the first when it ends

@@ -1,7 +1,10 @@
 // What is suggested to the player, in which order, and what his answer does.
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/item_prompt.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/boss_info.h"
 #include "tests/hud/hud.h"
+#include "ui/text/time_left.h"
 
 namespace {
 constexpr const char* prompts = "CityPromptUIPanel";
@@ -112,6 +115,18 @@ TEST_F(PromptsTest, AnActivityWaitsForTheEndOfAnEvent) {
   NetObjectManager::Scene()->SetProperty("EventID", 0);
   Frame();
   EXPECT_TRUE(IsShown(prompts, "promitTransform"));
+}
+
+TEST_F(PromptsTest, ABeastThatIsSoonBackComesBeforeGear) {
+  constexpr int beast = 20103;
+  SceneDataManager::CreateInstance();
+  Find(1, 5);
+  CallPanel(prompts, "ShowBossTip", {BossInfo::CreateBossInfo(FindRule(beast))});
+  Frame();
+  EXPECT_EQ(Shown(), "As you asked");
+  RulesTest::Receive(write.Custom(SERVER_CUSTOMMSG_BOSS_INTERVAL, {beast, ServerTimeIn(60)}));
+  Frame();
+  EXPECT_EQ(Shown(), Blade()) << "others have brought it down";
 }
 
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {

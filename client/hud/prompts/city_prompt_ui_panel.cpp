@@ -9,6 +9,7 @@
 #include "hud/prompts/prompt_actions.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
+#include "net/server_time_manager.h"
 #include "net/way_back.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
@@ -47,8 +48,8 @@ struct CityPromptUIPanelManifest {
 };
 
 // One suggestion at a time: put this on, use that, an activity has begun, a boss comes, drugs are out. The others wait
-// behind it, in their order, also over a change of the scene. Equipment and things confirm themselves after five
-// seconds.
+// behind it, in their order, also over a change of the scene; a boss doesn't wait for long, and comes before them.
+// Equipment and things confirm themselves after five seconds.
 class CityPromptUIPanel : public UIBase {
  public:
   const std::vector<IetmPrompt>& Offers() const { return showList; }
@@ -132,13 +133,16 @@ class CityPromptUIPanel : public UIBase {
     shownSeconds = 0;
     ShowBasicUI();
   }
-  void RemoveAt(size_t place) {
+  void Change(size_t place, const auto& change) {  // the list, there
     const Ref<Rect> card = ui.promitTransform;
     const bool isSeen = place == 0 && card && card->node->IsActive();
     const Box2 area = isSeen ? ScreenArea(*card) : Box2{};
-    showList.erase(showList.begin() + long(place));
+    change();
     if (place == 0) ShowFirst();
     if (isSeen) RestWhere(area);
+  }
+  void RemoveAt(size_t place) {
+    Change(place, [&] { showList.erase(showList.begin() + long(place)); });
   }
   // It may have gone just before the finger came. The next one is closed sooner than accepted: that costs nothing.
   void RestWhere(const Box2& card) {
@@ -157,10 +161,17 @@ class CityPromptUIPanel : public UIBase {
     if (first && showList[0].equip != first) ShowFirst();
   }
 
+  // Somebody has brought it down again. Calls come 20 seconds before it is back.
+  static bool IsAwayForLong(int boss) {
+    constexpr int64_t ahead = 25'000;
+    const auto* next = SceneDataManager::m_nextTime(boss);
+    return next && next->nextTime - ServerTimeManager::GetServerTime() > ahead;
+  }
   // It lies in the bag, and he hasn't put on something as good meanwhile.
   static bool IsStillMeant(const IetmPrompt& prompt) {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (prompt.promitType == PromitType::ItemUse) return bag && bag->CountViewObjectConfigID(prompt.ID) > 0;
+    if (prompt.promitType == PromitType::Boss) return !IsAwayForLong(prompt.ID);
     return prompt.promitType != PromitType::Equip ||
         (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0 && !BetterEquipment::WouldWeaken(prompt.equip));
   }
@@ -348,7 +359,11 @@ class CityPromptUIPanel : public UIBase {
   void ShowBossTip(Ref<BossInfo> boss) {
     if (!boss || !boss->Rule()) return;
     const IetmPrompt prompt{PromitType::Boss, boss->Rule()->ID};
-    if (std::ranges::count(showList, prompt) == 0) showList.push_back(prompt);
+    if (std::ranges::count(showList, prompt) > 0) return;
+    const auto later = std::ranges::find_if(showList, [](const IetmPrompt& other) {
+      return other.promitType != PromitType::Boss && other.promitType != PromitType::Medicine;
+    });
+    Change(size_t(later - showList.begin()), [&] { showList.insert(later, prompt); });
   }
   void ShowPlusBackpack() { if (!Has(PromitType::BackPack)) showList.push_back({PromitType::BackPack}); }
 

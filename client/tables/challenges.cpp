@@ -1,5 +1,9 @@
 #include "tables/challenges.h"
 
+#include <algorithm>
+
+#include "core/config/system_cfg.h"
+
 REGISTER(InspireWorldChallengeCfgLoader);
 REGISTER(FightRecCfgLoader);
 REGISTER(SeasonRingPropCfgLoader);
@@ -23,4 +27,10 @@ const std::vector<int>& FightRecCfg::EquipFor(int profession) const {
 Row<SeasonRingPropCfg> SeasonRingPropCfgLoader::GetConfig(int ring, std::string_view rank) const {
   if (auto ranks = GetConfig(ring)) for (const SeasonRingPropCfg& row : *ranks) if (row.Rank == rank) return &row;
   return nullptr;
+}
+
+int PriceOf(GuardianHelp help, int missing) {
+  constexpr const char* prices[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
+  const int price = ParseInt(SystemValue("paoxiaoclone", prices[int(help)]));
+  return help == GuardianHelp::All ? std::min(price, PriceOf(GuardianHelp::One, missing) * missing) : price;
 }

@@ -1,4 +1,4 @@
-#pragma once  // To know what courage against the common enemy costs, what one should bring to a duel, and what the rings of a season give
+#pragma once  // To know what courage against the common enemy costs, and help in the hall of souls, what one should bring to a duel, and what the rings of a season give
 #include "core/config/loader_of.h"
 
 struct InspireWorldChallengeCfg {
@@ -38,3 +38,7 @@ class SeasonRingPropCfgLoader : public GroupsOf<SeasonRingPropCfg, "seasonring_p
   using GroupsOf::GetConfig;
   Row<SeasonRingPropCfg> GetConfig(int ring, std::string_view rank) const;
 };
+
+// The hall of souls: gold calls one guardian, all that are missing, or golden ones.
+enum class GuardianHelp { One, All, Golden };
+int PriceOf(GuardianHelp help, int missing);  // in gold: all together never cost more than one after the other

@@ -10,6 +10,7 @@
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/challenges.h"
+#include "tables/challenges.h"
 #include "tables/event_prizes.h"
 #include "tables/items.h"
 #include "tables/souls.h"
@@ -247,11 +248,10 @@ class BlusterTemplePanel : public UIBase {
             HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
   }
   void ShowHelp() {
-    constexpr const char* costs[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
     SetActive(ui.counterParent, !HasBegun() && Missing() > 0);
-    for (int i = 0; i < int(std::size(costs)); ++i) {
+    for (int i = 0; i <= int(GuardianHelp::Golden); ++i) {
       const Ref<Node> button = ui.counterParent->node->FindBelow("help" + std::to_string(i));
-      const int price = ParseInt(SystemValue("paoxiaoclone", costs[i]));
+      const int price = PriceOf(GuardianHelp(i), Missing());
       if (button)
         SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))},
             {GoldFor(price)}, {this, [i] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {i}); }});

@@ -6,6 +6,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/springs.h"
 #include "sandbox/world/errors.h"
+#include "tables/challenges.h"
 #include "tables/event_prizes.h"
 
 // The hall of souls: whoever sings at its bells calls guardians, who wait until it begins; each leaves souls. Their
@@ -127,13 +128,13 @@ ANSWERS {
     if (isInHall) p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn);
   });
   On(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, [](Player& p, Args a) {  // one guardian, all that are missing, or golden ones
-    constexpr const char* costs[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
     Ref<Scene> here = p.scene.Get();
-    if (a.Int(0) < 0 || a.Int(0) >= int(std::size(costs)) || !here || !IsHall(*here) || here->Int("BlusterBegun") ||
+    if (a.Int(0) < 0 || a.Int(0) > int(GuardianHelp::Golden) || !here || !IsHall(*here) || here->Int("BlusterBegun") ||
         here->Int("BlusterGuardian") >= AllGuardians)
       return p.Error(NotPossibleNow);
-    if (!Pay(p, {GoldFor(p, ParseInt(PriceNamed("paoxiaoclone", costs[a.Int(0)])))}))
-      return p.Notice("system_91000049");
+    const int price = PriceOf(GuardianHelp(a.Int(0)), AllGuardians - here->Int("BlusterGuardian"));
+    if (price < 1) return p.Error(NotPossibleNow);  // no table has it
+    if (!Pay(p, {GoldFor(p, price)})) return p.Notice("system_91000049");
     here->State<SoulHall>().isGolden |= a.Int(0) == 2;
     Gets(p, "guardians");
     do CallGuardian(*here); while (a.Int(0) > 0 && here->Int("BlusterGuardian") < AllGuardians);

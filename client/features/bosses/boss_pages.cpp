@@ -65,15 +65,27 @@ class BossHomePanel : public BossListPanel {
  private:
   HANDLER(DoBtnClick);
   BossHomeManifest home;
-  int m_curLevel = 1;
+  int m_curLevel = 0;  // until it is opened for the first time
 
   void Init() override {
     BossListPanel::Init();
     ReadManifest(home);
   }
   void OnStart() override {
+    if (m_curLevel == 0) m_curLevel = OwnFloor();
     BossListPanel::OnStart();
     ShowFloors();
+  }
+  // Where the one lives that is nearest to his level, of those that he may visit.
+  int OwnFloor() const {
+    const int level = Prop("Level");
+    auto visited = BossListPanel::FindBosses();
+    std::erase_if(visited, [level](const Ref<BossInfo>& boss) {
+      return boss->Config()->SubPageType < 1 || boss->Config()->Level > level;
+    });
+    auto nearest = std::ranges::min_element(
+        visited, {}, [level](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
+    return nearest == visited.end() ? 1 : (*nearest)->Config()->SubPageType;
   }
   std::vector<Ref<BossInfo>> OnFloor(int floor) const {
     auto found = BossListPanel::FindBosses();

@@ -108,6 +108,7 @@ class ResultPanel : public UIBase {
     if (goesOn) OnlyNext(ServerTimeIn(Breath), "next_challenge");
   }
   void ShowRunes(Things drops) {  // they come to sight one after another; the essence among them is a line of its own
+    std::ranges::stable_partition(drops, [](auto& drop) { return drop.thing > 0; });  // money comes last
     constexpr int Essence = 20280003;
     for (auto& drop : drops)
       if (drop.thing == Essence)

@@ -50,6 +50,7 @@ void BossListPanel::Register() {
     shown_ = nullptr;
     ShowChosen();
   }}, Hears::WhileShown);
+  Listen(MainPlayer(), "Level", {this, [this] { if (int(FindBosses().size()) != bosses.Count()) ShowBosses(); }});
   Listen(SERVER_CUSTOMMSG_BOSS_INTERVAL, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
     if (node->IsActive()) ui.mainView->Refresh();
   }});

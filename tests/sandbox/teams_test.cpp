@@ -130,6 +130,27 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
   EXPECT_EQ(Team("Mei"), "Li Mei");
 }
 
+TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {
+  Gather({"Mei"});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  server.Say("clock 31");
+  for (const char* name : {"Li", "Mei"}) Say(name, "empty 6");
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  for (const char* name : {"Li", "Mei"}) Arrives(name, Mossback);
+  With("Li", [](Player& p) {
+    const auto players = p.scene->Players();
+    const auto wanderer = std::ranges::find_if(players, &Player::IsLed);
+    ASSERT_NE(wanderer, players.end());
+    for (auto& beast : p.scene->Objects()) if (beast->configId == 6101) return beast->Die(wanderer->get());
+    ADD_FAILURE() << "it isn't there";
+  });
+  server.Say("clock 31");
+  for (const char* name : {"Li", "Mei"})
+    With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
+}
+
 TEST_F(TeamsTest, NobodyIsTakenAlongUnasked) {
   Gather({"Mei"});
   Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});

@@ -5,6 +5,8 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
+#include "sandbox/answers/fight/felled.h"
+#include "sandbox/answers/teams/teams.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/npcs.h"
 #include "tables/picked_up.h"
@@ -127,25 +129,32 @@ ANSWERS {
     while (!scene.State<Drops>().lying.empty()) RunOut(scene, scene.State<Drops>().lying.begin()->first);
   });
 
-  // A monster leaves what its row says, in a circle around it, to whoever has felled it.
+  // Wanderers who come along with a team need nothing, whoever strikes last.
   When(Killed, [](SceneObject& who, SceneObject* by) {
     auto* killer = dynamic_cast<Player*>(by);
+    if (killer && who.scene && !IsForTeam(*who.scene.Get())) Plunders(*killer, who);
+  });
+  When(BroughtDown, [](Player& p, SceneObject& who, double) {
+    if (who.scene && IsForTeam(*who.scene.Get())) Plunders(p, who);
+  });
+  // A monster leaves what its row says, in a circle around it.
+  When(Plunders, [](Player& p, SceneObject& who) {
     Ref<Scene> here = who.scene.Get();
-    auto kind = killer && here ? FindNpc(who.configId) : nullptr;
+    auto kind = FindNpc(who.configId);
     if (!kind) return;
-    const bool isTooStrong = kind->NoDropLevel > 0 && killer->Int("Level") - who.Int("Level") > kind->NoDropLevel;
+    const bool isTooStrong = kind->NoDropLevel > 0 && p.Int("Level") - who.Int("Level") > kind->NoDropLevel;
     Amounts left;
     if (!isTooStrong)
       for (int drop : kind->dropIDList)
-        for (auto& thing : OpenBox(*killer, drop)) left.push_back(thing);
-    ThingsFound(*killer, who, left);
+        for (auto& thing : OpenBox(p, drop)) left.push_back(thing);
+    ThingsFound(p, who, left);
     int place = 0;
     for (auto [item, count] : left) {
       const float turn = 2.4f * float(place), away = 0.9f + 0.25f * float(place++);
       Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away), item,
-          int(count), killer->guid);
+          int(count), p.guid);
     }
-    ThingsLeft(*killer, who, left);
+    ThingsLeft(p, who, left);
   });
 
   Word(

@@ -1,4 +1,4 @@
-#pragma once  // To leave something on the ground: Drop; to change what a beast leaves, or know of it: When(ThingsFound, ...), When(ThingsLeft, ...)
+#pragma once  // To leave something on the ground: Drop; to change what a beast leaves, or know of it: When(Plunders, ...), When(ThingsFound, ...), When(ThingsLeft, ...)
 #include <cstdint>
 
 #include "base/math.h"
@@ -12,7 +12,9 @@ class Scene;
 // everybody.
 void Drop(Scene& scene, Vec3 at, int item, int count = 1, int64_t owner = 0);
 
-// What whoever has felled it is going to find; it may be nothing. Then it lies there.
+// Who finds what a beast leaves: whoever has felled it; in the event of a team everybody who took part, for himself.
+inline constinit Moment<Player&, SceneObject&> Plunders;
+// What he is going to find; it may be nothing. Then it lies there.
 inline constinit Moment<Player&, SceneObject&, Amounts&> ThingsFound;
 inline constinit Moment<Player&, SceneObject&, const Amounts&> ThingsLeft;
 

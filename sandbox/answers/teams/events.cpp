@@ -94,7 +94,8 @@ void EndVote(World& world, Team& team) {
     for (auto& player : PlayersOf(world, team))
       player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
 }
-bool PlaysForTeam(const Player& p) { return p.scene && p.scene->Int("TeamID") > 0; }
+bool IsForTeam(const Scene& scene) { return scene.Int("TeamID") > 0; }
+bool PlaysForTeam(const Player& p) { return p.scene && IsForTeam(*p.scene.Get()); }
 void LeaveEvent(Player& p) {
   if (!PlaysForTeam(p)) return;
   StandUp(p, 0.5);

@@ -143,6 +143,7 @@ void OnAway(Player& p) {
   later(UntilForgotten, Drop);
 }
 void OnThere(Player& p) {
+  if (p.IsLed()) return;  // he has been brought along
   Team* team = FindTeam(p);
   if (!team) {
     if (p.Int("TeamID") != 0) BeAlone(p);

@@ -37,6 +37,7 @@ void LeaveTeam(Player& p);
 void EndInvitations(Player& p, const char* why);  // those who have invited him read it
 void ShowTeam(World& world, const Team& team);  // to all who are in it
 
+bool IsForTeam(const Scene& scene);  // a team has set out for it
 bool PlaysForTeam(const Player& p);  // he is in an event of his team
 void LeaveEvent(Player& p);  // out of the instance of his team
 bool BeginVote(Player& leader, Team& team, int event);  // whether all can be asked

@@ -20,16 +20,15 @@ constexpr Hoard hoards[] = {
     {34, 17009, terraces}, {36, 17010}, {36, 17011}, {36, 17012}, {38, 17013}, {38, 17014}, {38, 17015}};
 
 ANSWERS {
-  When(Killed, [](SceneObject& who, SceneObject* by) {
+  When(Plunders, [](Player& p, SceneObject& who) {
     constexpr double usual = 0.08, atHome = 0.2;
     constexpr int tooWeak = 10;  // levels below him
     constexpr int outgrown = 84;  // from there on he is stronger than all beasts, and the strongest will do
-    auto* killer = dynamic_cast<Player*>(by);
     Ref<Scene> here = who.scene.Get();
-    if (!killer || !killer->client || !here || who.configId == 0) return;
-    if (who.Int("Level") + tooWeak < std::min(killer->Int("Level"), outgrown)) return;
+    if (!p.client || !here || who.configId == 0) return;
+    if (who.Int("Level") + tooWeak < std::min(p.Int("Level"), outgrown)) return;
     std::vector<const Hoard*> fits;
-    for (const Hoard& hoard : hoards) if (killer->Int("Level") >= hoard.level) fits.push_back(&hoard);
+    for (const Hoard& hoard : hoards) if (p.Int("Level") >= hoard.level) fits.push_back(&hoard);
     auto home = std::ranges::find_if(fits, [&](const Hoard* hoard) { return hoard->home == here->row.id; });
     const double rate = home == fits.end() ? usual : atHome;
     if (home != fits.end()) fits = {*home};
@@ -38,7 +37,7 @@ ANSWERS {
         ConfigManager::Get<DropListCfgLoader>()->GetConfig(fits[size_t(Roll(0, int(fits.size()) - 1))]->list);
     if (!list) return;
     for (const DropItem& found : (*list)[size_t(Roll(0, int(list->size()) - 1))].dropItems)
-      Drop(*here, here->place.OnGround(who.at.x, who.at.z), found.ItemID, found.Count, killer->guid);
+      Drop(*here, here->place.OnGround(who.at.x, who.at.z), found.ItemID, found.Count, p.guid);
   });
 }
 

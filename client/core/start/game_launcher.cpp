@@ -27,7 +27,7 @@ static constexpr const char* managers[] = {
     "TreasureManager",       "VipInfoManager",        "InvestManager",            "TargetSelectManager",
     "CrossControllerManager", "DisconnectedManager",  "RenderTextureManager",     "CrossManager",
     "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad",
-    "WayBack"};
+    "WayBack",               "GivenFlowers"};
 
 void GameLauncher::OnCreate() {
   for (const char* manager : firstManagers) CreateManager(manager);

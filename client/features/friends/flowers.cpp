@@ -1,4 +1,6 @@
 // Friends grow closer: how close they are, and the flowers that they give each other.
+#include <set>
+
 #include "features/friends/contacts.h"
 #include "net/network_manager.h"
 #include "records/friends.h"
@@ -9,6 +11,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 static Ref<FriendlinessPropertyCfgLoader> Levels() { return ConfigManager::Get<FriendlinessPropertyCfgLoader>(); }
 
@@ -173,6 +176,24 @@ class GiveHuaPanel : public UIBase {
   }
 };
 REGISTER(GiveHuaPanel);
+
+// What friends give the player, also while he is on his way or plays a trial: a card for each of them, once he is free.
+class GivenFlowers : public ManagerTemplate<GivenFlowers> {
+  void InitManager() override {
+    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &GivenFlowers::Receive});
+  }
+  void Receive(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    constexpr int isReceived = -1;  // else he has given some
+    const int64_t giver = args.GetLong(1);
+    if (args.GetInt(0) != isReceived || !givers_.insert(giver).second) return;
+    Turns::Ask(Turn::Question, {this, [this, giver] {
+      givers_.erase(giver);
+      OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {giver});
+    }});
+  }
+  std::set<int64_t> givers_;  // whose card still waits
+};
+REGISTER(GivenFlowers);
 
 struct ReceivingFlowersPanelManifest {
   WIDGET(TriggerListener, kissBtn);

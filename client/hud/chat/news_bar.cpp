@@ -79,10 +79,8 @@ void NewsBar::OnUpdate() {
 void NewsBar::ShowNewRedPack(Message, QuickVarList&) { SetActive(redPacket, !GetPanel("RedPacketPanel")); }
 
 void NewsBar::BeGiveGiftSuccessed(Message, QuickVarList& args) {
-  if (args.GetInt(0) != -1) return;  // the player has given some
-  PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
-  Turns::Ask(Turn::Question,
-      {this, [giver = args.GetLong(1)] { OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {giver}); }});
+  constexpr int isReceived = -1;  // else the player has given some
+  if (args.GetInt(0) == isReceived) PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
 }
 
 void NewsBar::ShowAskMarryPanel(Message, QuickVarList& args) {

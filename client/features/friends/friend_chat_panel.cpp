@@ -120,7 +120,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
     Listen<Blacklist>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
     Listen<RecentContacts>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
-    for (const char* record : {Friends::Record, RecentContacts::Record})
+    for (const char* record : {Friends::Record, Blacklist::Record, RecentContacts::Record})
       Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName}, Hears::WhileShown);
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_SYSINFO,
@@ -294,13 +294,22 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {3, friend_info.m_name});
     CloseMenu();
   }
-  void DeleteFriend() {
+  static std::string NameOf(int64_t role) {  // none: he is no friend any more
+    const auto known = Friends::Find(MainPlayer(), &Friends::role, role);
+    return known ? known->name : "";
+  }
+  void DeleteFriend() {  // who may take another name while he is asked
+    const auto known = Friends::Find(MainPlayer(), friend_info.m_name);
+    if (!known) return CloseMenu();
     GameItemUtil::CommonMessage({this,
-                                    [this, name = friend_info.m_name] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {1, name});
+                                    [this, role = known->role] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {1, NameOf(role)});
       CloseMenu();
     }},
-        {}, GameItemUtil::GetLanguageThenFormat("system_92002112", {friend_info.m_name}));
+        {}, {this, [role = known->role] {
+      const std::string name = NameOf(role);
+      return name.empty() ? "" : GameItemUtil::GetLanguageThenFormat("system_92002112", {name});
+    }});
   }
   void Forget() {  // he leaves the list of those the player has talked to
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, {friend_info.m_name});

@@ -64,6 +64,7 @@ static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
 static int64_t NextFree(const Player& p, Hunt hunt) {
   return p.Long(NamesOf(hunt).lastFree) + ConfigManager::Get<TreasureCfgLoader>()->IntervalTime(hunt) * int64_t(1000);
 }
+struct NextFreeTry { int64_t at = 0; };  // that is waited for
 static void ShowFreeTries(Player& p) {
   constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
   auto function = FindFunction(finds);
@@ -73,6 +74,11 @@ static void ShowFreeTries(Player& p) {
   Light(p, onTabs[0], books);
   Light(p, onTabs[1], runes);
   Light(p, onIcon, books || runes);
+  int64_t next = 0;
+  for (const Hunt hunt : {Hunt::Skills, Hunt::Runes})
+    if (const int64_t at = NextFree(p, hunt); at > p.world.Now()) next = next > 0 ? std::min(next, at) : at;
+  if (std::exchange(p.State<NextFreeTry>().at, next) != next && next > 0)
+    p.world.After(double(next - p.world.Now()) / 1000 + 0.1, {&p, [&p] { ShowFreeTries(p); }});
 }
 
 static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM result, bool isFree) {
@@ -87,7 +93,6 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
     if (p.world.Now() < NextFree(p, hunt)) return p.Error(NotPossibleNow);
     p.Set(names.lastFree, p.world.Now());
     ShowFreeTries(p);
-    p.world.After(loader->IntervalTime(hunt), {&p, [&p] { ShowFreeTries(p); }});
   } else if (const ConsumeItemInfo& cost = loader->Cost(hunt); !Pay(p, {{cost.ItemID, cost.NeededFor(times)}})) {
     return p.Error(NotPossibleNow);
   } else {

@@ -8,12 +8,15 @@
 #include "base/text.h"
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
+#include "records/finds.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/marriage/weddings.h"
+#include "sandbox/answers/vip/vip.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
+#include "tables/finds.h"
 #include "tests/sandbox/wire_client.h"
 #include "tests/until.h"
 
@@ -29,6 +32,11 @@ struct Stars {
   FIELD(std::vector<std::string>, names);
   FIELD(ById<Star>, known);
 };
+
+bool IsLit(Player& p, int redPoint) {
+  Records points = p.Record("red_point_rec");
+  return points.Get(points.Find(0, redPoint), 1).GetInt() > 0;
+}
 
 struct SavesTest : testing::Test {
   const std::string folder = testing::TempDir() + "saves";
@@ -110,11 +118,17 @@ TEST_F(SavesTest, ACharacterComesBackAsItWas) {
 
 // What works on him goes on or is over at the next start, and what a scene had set is gone with the scene.
 TEST_F(SavesTest, WhatLastsForATimeEndsInTime) {
-  constexpr int stunned = 8330002, tea = 210001;
+  constexpr int stunned = 8330002, tea = 210001, freeTry = 22002;
   Live();
   With([](Player& p) {
     AddBuff(p, stunned, 2);
     AddBuff(p, tea, 1800);
+    const int64_t soon = p.world.Now() + 1'200'000;
+    LengthenVip(p, 1, 1200 / 86'400.0);
+    p.State<VipTrial>() = {true, 0};
+    p.Set("VIPProbationTime", soon);
+    p.Set(NamesOf(Hunt::Skills).lastFree,
+        soon - ConfigManager::Get<TreasureCfgLoader>()->IntervalTime(Hunt::Skills) * int64_t(1000));
     for (const char* property : {"PKArea", "Anonymous", "TransmitState"}) p.Set(property, 1);
   });
   Start();
@@ -125,11 +139,15 @@ TEST_F(SavesTest, WhatLastsForATimeEndsInTime) {
     for (const char* property : {"CantMove", "PKArea", "Anonymous", "TransmitState"}) EXPECT_EQ(p.Int(property), 0);
     EXPECT_TRUE(Has(p, tea));
     EXPECT_FALSE(Has(p, stunned));
+    EXPECT_EQ(p.Int("VIPLevel"), 1);
+    EXPECT_FALSE(IsLit(p, freeTry));
   });
   server->Say("clock 1800");
   With([](Player& p) {
     EXPECT_FALSE(Has(p, tea));
     EXPECT_EQ(p.Real("MonsterExpRateAdd"), 0);
+    EXPECT_EQ(p.Int("VIPLevel"), 0);
+    EXPECT_TRUE(IsLit(p, freeTry));
   });
 }
 

@@ -29,10 +29,12 @@ void BringCards(Player& p) {
   }
 }
 
-// Who has not paid meanwhile is what he was before.
+// As soon as its time is over. Who has not paid meanwhile is what he was before.
 void EndTrial(Player& p) {
   VipTrial& trial = p.State<VipTrial>();
-  if (!trial.isOn || p.Long("VIPProbationTime") > p.world.Now()) return;
+  if (!trial.isOn) return;
+  if (const int64_t left = p.Long("VIPProbationTime") - p.world.Now(); left > 0)
+    return p.world.After(double(left) / 1000 + 1, {&p, [&p] { EndTrial(p); }});
   trial.isOn = false;
   if (IsVip(p)) return;
   GivesAway(p);
@@ -53,7 +55,7 @@ void BeginTrial(Player& p, Args a) {
   if (hasPaid) return;
   const double left = std::max(0.0, double(p.Long("VIPProbationTime") - p.world.Now()) / 1000) + hour;
   p.Set("VIPProbationTime", p.world.Now() + int64_t(left * 1000));
-  p.world.After(left + 1, {&p, [&p] { EndTrial(p); }});
+  EndTrial(p);
 }
 }  // namespace
 

@@ -86,6 +86,8 @@ class DailyFirstRechargePanel : public DailyRecharge<activity_template_16Loader>
   }
   int Amount(const FirstRecharge& row) const override { return row.rechargeNum; }
   std::string Progress(const INewActvity& part, const FirstRecharge& row) const override {
+    if (row.rechargeType == 1 && part.Status == NewActivityStatus::Completed)  // it may have been yesterday
+      return GameItemUtil::GetLanguageThenFormat("chargereward_goal", {row.rechargeNum});
     return GameItemUtil::GetLanguageThenFormat(
         row.rechargeType == 1 ? "chargereward_001" : "chargereward_002", {part.Cur_step, row.rechargeNum});
   }

@@ -28,8 +28,7 @@ class InitialRechargeUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->GetPropInt("Sex")));
-    SetCaption(ui.recharge,
-        GetLanguageText(VipInfoManager::HasFirstRecharge() ? "InitialRechargeUIPanel_4" : "InitialRechargeUIPanel_3"));
+    ShowWay();
     Offer(ui.left6, 1);
     Offer(ui.right98, 3);
     ShowWorn(ui.weaponModel, FirstWeapon, uiName);
@@ -38,9 +37,14 @@ class InitialRechargeUIPanel : public UIBase {
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }
+  void Register() override { Listen(player, "HasRecharge", {this, &InitialRechargeUIPanel::ShowWay}); }
   void OnClose() override {
     StopAllRoutines();
     ClearRenderTexture();
+  }
+  void ShowWay() {
+    SetCaption(ui.recharge,
+        GetLanguageText(VipInfoManager::HasFirstRecharge() ? "InitialRechargeUIPanel_4" : "InitialRechargeUIPanel_3"));
   }
   Routine CloseSoon() {
     co_await Seconds(10);

@@ -1,5 +1,6 @@
 #include "sandbox/answers/shop/orders.h"
 
+#include <cmath>
 #include <random>
 
 #include "sandbox/answers/answers.h"
@@ -45,6 +46,14 @@ static void WriteOrder(Player& p, Args a) {
   p.Send(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL, {order.name});
 }
 
+// Two packs of 12.50 are 25.
+struct PaidSoFar { FIELD(int64_t, cents); };
+static void CountPayment(Player& p, double price) {
+  int64_t& cents = p.State<PaidSoFar>().cents;
+  cents = std::max(cents, p.Int("HasRecharge") * int64_t(100)) + std::llround(price * 100);
+  p.Set("HasRecharge", int(std::max<int64_t>(1, cents / 100)));
+}
+
 static void Credit(Player& p, const RechargePropCfg& product, double price, std::vector<int> extras = {}) {
   if (extras.empty()) OrderWritten(p, product.ID, extras);
   Records bought = p.Record("RechargeRec");
@@ -52,7 +61,7 @@ static void Credit(Player& p, const RechargePropCfg& product, double price, std:
   if (isFirst) bought.Add({product.ID});
   for (const ItemInfo& item : product.ItemList) Give(p, {{item.configid, item.number}});
   if (!product.IsPack()) Give(p, {{Gold, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
-  p.Add("HasRecharge", std::max<int64_t>(1, int64_t(price)));
+  CountPayment(p, price);
   OrderPaid(p, product.ID, price);
   ExtrasPaid(p, extras);
 }

@@ -30,6 +30,7 @@ inline std::vector<SelfItemList> ListingsIn(const QuickVarList& answer, int firs
 
 namespace market {
 constexpr int PageSize = 100, MostListings = 8, References = 5;
+inline std::string EachCosts(int price, int amount) { return price < amount ? "<1" : std::to_string(price / amount); }
 constexpr int LeastPrice = 2, MostPrice = 999'999, CodeLength = 6, LevelForLessTax = 2, LevelForCodes = 4;  // of VIPs
 }
 

@@ -108,7 +108,7 @@ class ExchangesDealUIPanel : public UIBase {
   void ShowPrice() {
     ShowObstacle(ui.m_put_away, price > 0 ? "" : GetLanguageText("market_17"));
     SetText(ui.m_price_field, price);
-    SetText(ui.m_unitPrice, price == 0 ? "0" : price < m_sellCount ? "<1" : std::to_string(price / m_sellCount));
+    SetText(ui.m_unitPrice, price == 0 ? "0" : market::EachCosts(price, m_sellCount));
   }
   void DoEnterPrice(int, Ref<Node>) {
     ui.m_price_input->Open({this,

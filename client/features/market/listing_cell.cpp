@@ -26,7 +26,7 @@ void ListingCell::Init() {
 // Whose it is, what one piece costs, or how good it is.
 static std::string NoteOf(const SelfItemList& row, int grade) {
   if (row.isMySell == 1) return GameItemUtil::GetLanguage("market_yours");
-  if (row.amount > 1) return GameItemUtil::GetLanguageThenFormat("market_each", {std::max(1, row.price / row.amount)});
+  if (row.amount > 1) return GameItemUtil::GetLanguageThenFormat("market_each", {market::EachCosts(row.price, row.amount)});
   return grade > 0 ? GameItemUtil::GetLanguage("Tips_7") + " " + std::to_string(grade / 2) : "";
 }
 void ListingCell::Show(const SelfItemList& row) {
@@ -45,5 +45,5 @@ void ListingCell::Show(const SelfItemList& row) {
 
 void ShowListingTips(const SelfItemList& row, Callback<void()> buy) {
   if (!buy) return TipsUtil::ShowTipsByButtons(row.item_id, {}, {}, row.xmlstr);
-  TipsUtil::ShowTipsToBuy(row.item_id, row.price, buy, row.xmlstr);
+  TipsUtil::ShowTipsToBuy(row.item_id, {CapitalType::Gold, row.price}, buy, row.xmlstr);
 }

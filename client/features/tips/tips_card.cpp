@@ -68,7 +68,10 @@ static size_t MainOf(const std::vector<std::string>& captions) {
 }
 // A pile is sold as a whole, so its button says that, and what it brings stands above.
 void TipsCard::ShowWorth() {
-  if (tips.price > 0) return Write(head.worth, GameItemUtil::GetLanguageThenFormat("tips_price", {tips.price}));
+  if (tips.price.count > 0)
+    return Write(head.worth,
+        GameItemUtil::GetLanguageThenFormat(
+            "tips_price", {tips.price.count, WithoutMarkup(GameItemUtil::GetItemName(tips.price.thing))}));
   const auto sells = std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Sell));
   if (sells == tips.captions.end() || !tips.thing) return Write(head.worth, "");
   const int count = std::max(1, tips.thing->GetPropInt("Amount", 1));

@@ -85,9 +85,9 @@ void TipsUtil::ShowTipsByOneCallback(
     int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
   OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
 }
-void TipsUtil::ShowTipsToBuy(int id, int gold, TipsCallBack buy, const std::string& extra) {
+void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra) {
   Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {buy}, extra);
-  tips.price = gold;
+  tips.price = price;
   OpenTips(tips);
 }
 void TipsUtil::ShowTipsByTwoCallback(
@@ -131,7 +131,7 @@ void TipsUtil::ShowEuquipInfoByDefine(int equipment, const object_info& piece, c
 }
 
 void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price) {
-  OpenTips({.id = wing, .kind = Equip, .price = price, .captions = CaptionsOf({button}), .actions = {action}});
+  OpenTips({.id = wing, .kind = Equip, .price = {CapitalType::Gold, price}, .captions = CaptionsOf({button}), .actions = {action}});
 }
 void TipsUtil::ClickWing(
     const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {

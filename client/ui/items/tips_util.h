@@ -1,5 +1,6 @@
 #pragma once  // To show the tips of a thing, with buttons: TipsUtil
 #include "net/object_info.h"
+#include "tables/things.h"
 #include "ui/panels/panel_manager.h"
 
 ENUM(ITEM_CLASSIFY, NONE = 0, ITEM = 1, SOUL = 2, Equip = 3, Skill = 4, Rune = 5, Wing = 6);
@@ -17,7 +18,7 @@ struct Tips {
   Ref<NetObject> thing;                // none: the id alone
   Ref<NetObject> owner = {};           // whose it is, when that is another player
   bool ofSuit = false;                 // of its suit alone, at its property "SuitLevel"
-  int price = 0;                       // in the shop, in gold
+  ThingCount price = {0, 0};           // in the shop
   std::vector<std::string> captions = {};
   std::vector<TipsCallBack> actions = {};  // one for each caption
   std::string extra = {};
@@ -60,7 +61,7 @@ class TipsUtil {
   static void ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action);
   static void ShowTipsByOneCallback(
       int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra = "", int warehouseScore = -1);
-  static void ShowTipsToBuy(int id, int gold, TipsCallBack buy, const std::string& extra);  // which the tips say
+  static void ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra = "");
   static void ShowTipsByTwoCallback(
       const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
   static void ShowTipsByTwoCallback(

@@ -62,8 +62,9 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
   By m_searchType = By::Nothing;
   int sought = 0, item_prof = 0, item_type = 0;  // of the kinds of the category, and what the server calls it
   std::string m_sortItemName;
-  std::vector<SelfItemList> m_selfItemList;
-  int told = 0;  // how many the server has told of
+  std::vector<SelfItemList> m_selfItemList, arriving;  // what is shown, and what the server has told since the search
+  size_t seen = 0;  // so many are shown at once, or the list would jump
+  int told = 0;     // how many the server has told of
   bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
   OneRequest buying;
 
@@ -174,6 +175,7 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
     if (by != By::Nothing) {
       m_selfItemList.clear();
       ui.m_goodsScroll->Resume(0);
+      seen = 0;
       Ask(0);
     }
   }
@@ -195,14 +197,15 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
     const int start = answer.GetInt(2);
     if (start != 0 && start != told) return;  // of a search before
     std::vector<SelfItemList> page = ListingsIn(answer, 4, true);
-    if (start == 0) m_selfItemList.clear();
+    if (start == 0) arriving.clear();
     told = start + int(page.size());
     isLast = int(page.size()) < market::PageSize;
     isAsking = false;
     if (Locks() == LockFilter::Open)  // the server only leaves out those without a code
       std::erase_if(page, [](const SelfItemList& goods) { return goods.need_passwd != 0; });
-    m_selfItemList.insert(m_selfItemList.end(), page.begin(), page.end());
-    if (page.empty() && !isLast) return Ask(told);
+    arriving.insert(arriving.end(), page.begin(), page.end());
+    if (!isLast && (page.empty() || arriving.size() < seen)) return Ask(told);
+    m_selfItemList = arriving;
     ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()));  // a new search has emptied it, a purchase hasn't
   }
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
@@ -258,6 +261,7 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
     if (!buying.Begin()) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_BUY, {goods.serial_no, goods.price, code});
     for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
+    seen = m_selfItemList.size();
     Ask(0);  // what is left
   }
 };

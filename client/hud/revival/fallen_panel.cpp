@@ -2,6 +2,7 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "services/events/event_checks.h"
+#include "tables/boss_areas.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -58,11 +59,17 @@ class FuhuoPanel : public UIBase {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     SetTextColor(manifest.goldcoinText, isPoor ? missing : enough);
     SetGrey(manifest.reliveBtn, isPoor);
+    SetActive(manifest.reliveBtn, !IsLedOut());
     const bool isBattle = RuleUtils::IsBattleScene();
     const std::string by = m_player->GetPropString("PlayerKiller"), killer = isBattle ? by : "";
     SetActive(manifest.foeText, chooses && !isBattle && !by.empty() && !IsPlayerHere(by));
     SetActive(manifest.killerText, !killer.empty());
     SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {PlainText(killer)});
+  }
+  // Nobody pays for the last seconds in a land that throws him out.
+  bool IsLedOut() const {
+    const BossArea* land = BossAreas::OfScene(NetObjectManager::Scene()->GetPropInt("SceneID"));
+    return land && m_player->GetPropInt(land->anger) >= land->Setting("MaxAngerValue");
   }
   static bool IsPlayerHere(const std::string& name) {
     return bool(EntityManager::FindEntity<BaseEntity>([&](BaseEntity& who) {
@@ -82,7 +89,8 @@ class FuhuoPanel : public UIBase {
 
   void Register() override { Listen(m_player, {this, &FuhuoPanel::NetObjectPropChangeCallback}); }
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (name == "Dead" && now.GetInt() == 0) Close();
+    if (name == "Dead" && now.GetInt() == 0) return Close();
+    if (name.ends_with("Tick")) SetActive(manifest.reliveBtn, !IsLedOut());  // their anger
   }
 
   void OnUpdate() override {

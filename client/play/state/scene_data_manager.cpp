@@ -59,7 +59,7 @@ void SceneDataManager::OnMainUIReady(GameEventTypes, Args&) {
   if (scene->GetPropInt("SceneID") == smart_->scene) StartRoutine(DoEnterSceneAction());
   else *smart_ = {};
   RestoreCityPromptUIPanelData();
-  if (XuWuDeal()) OpenPanel("XuwuFightIPanel");
+  if (XuWuDeal()) OpenPanel("XuwuFightIPanel", UILAYER::LOW);  // below what asks him something, as after a fall
   if (!EnterPrepareScene(scene)) EnterQuesScene(scene);
   if (!EnterCloneScene(scene)) m_preCloneEventID_ = 0;
 }

@@ -3,6 +3,7 @@
 #include "kits/instances/learned_skill.h"
 #include "records/instances.h"
 #include "services/events/event_checks.h"
+#include "tables/event_prizes.h"
 #include "tables/laojun.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -155,6 +156,12 @@ class NTSDWinPanel : public ResultPanel {
   NTSDWinPanel() : ResultPanel({EventDefine::NanTian, {Event, Time, Experience}}) {}
 
  private:
+  void ShowDrops(const std::vector<std::pair<int, int>>&) override {  // nobody tells it, but it is always the same
+    Things prizes;
+    for (const DropItem& prize : rule ? RuleUtils::GetDropList(*rule) : RuleUtils::Drops())
+      prizes.emplace_back(prize.ItemID, prize.Count);
+    ShowPrizes(prizes);
+  }
   void ShowMore(const std::vector<std::pair<int, int>>&) override { ShowDrivenOff(); }
   void Register() override { FollowRecord(); }
 };

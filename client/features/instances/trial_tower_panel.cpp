@@ -24,6 +24,7 @@ struct LaojunClonePanelManifest {
   WIDGET(Text, deblockText);     // where something opens next,
   WIDGET(Text, deblockDesText);  // and what
   WIDGET(Rect, achieveImgTrans);
+  WIDGET(TriggerListener, openBtn);
 };
 
 // The tower of trials. Any floor can be looked at; one enters the lowest that is not cleared yet.
@@ -51,6 +52,7 @@ class LaojunClonePanel : public TrialPage {
     ShowOffer();
     const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule"), above = Tower()->GetMinTower(cleared);
     next = above ? above : cleared;
+    SetCaption(ui.openBtn, GetLanguageText(above ? "tower_next" : "tower_again"));
     if (auto row = Tower()->GetLaoJunDataByID(next)) floors.Open(Tower()->GetSameTowerDataByType(row->TaType), row);
   }
   void Register() override {

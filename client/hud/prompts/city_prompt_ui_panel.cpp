@@ -102,6 +102,7 @@ class CityPromptUIPanel : public UIBase {
       BetterEquipmentCame(its.piece);
       return true;
     });
+    BringBossForward();
     if (isShow && !showList.empty() && !IsStillMeant(showList[0])) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();
     if (waits) return;
@@ -143,6 +144,12 @@ class CityPromptUIPanel : public UIBase {
   }
   void RemoveAt(size_t place) {
     Change(place, [&] { showList.erase(showList.begin() + long(place)); });
+  }
+  // It is soon over, and all others can wait; medicine, too, once he is out of the fight.
+  void BringBossForward() {
+    const auto boss = std::ranges::find(showList, PromitType::Boss, &IetmPrompt::promitType);
+    if (boss == showList.begin() || boss == showList.end() || IsInAFight()) return;
+    Change(0, [&] { std::rotate(showList.begin(), boss, boss + 1); });
   }
   // It may have gone just before the finger came. The next one is closed sooner than accepted: that costs nothing.
   void RestWhere(const Box2& card) {
@@ -359,11 +366,7 @@ class CityPromptUIPanel : public UIBase {
   void ShowBossTip(Ref<BossInfo> boss) {
     if (!boss || !boss->Rule()) return;
     const IetmPrompt prompt{PromitType::Boss, boss->Rule()->ID};
-    if (std::ranges::count(showList, prompt) > 0) return;
-    const auto later = std::ranges::find_if(showList, [](const IetmPrompt& other) {
-      return other.promitType != PromitType::Boss && other.promitType != PromitType::Medicine;
-    });
-    Change(size_t(later - showList.begin()), [&] { showList.insert(later, prompt); });
+    if (std::ranges::count(showList, prompt) == 0) showList.push_back(prompt);
   }
   void ShowPlusBackpack() { if (!Has(PromitType::BackPack)) showList.push_back({PromitType::BackPack}); }
 

@@ -20,7 +20,11 @@ struct PromptsTest : HudTest {
   }
   // A blade; the server tells its grade a moment later.
   Ref<NetObject> Find(int slot, int grade, int kind = 1) {
-    Ref<NetObject> piece = Put(bag, slot, blade, {{"Grade", 0}, {"EquipType", "Weapon"}, {"WeaponType", kind}});
+    return Find(slot, grade, blade, {{"EquipType", "Weapon"}, {"WeaponType", kind}});
+  }
+  Ref<NetObject> Find(
+      int slot, int grade, int config, std::initializer_list<std::pair<const char*, Variant>> properties) {
+    Ref<NetObject> piece = Put(bag, slot, config, properties);
     CallPanel(prompts, "EquipBagViewChange", {bag, int(NetViewChangeTypes::Add), slot, 0, piece});
     piece->SetProperty("Grade", grade);
     Frame();
@@ -79,6 +83,16 @@ TEST_F(PromptsTest, APieceOfASuitIsPutAwayAfterAQuestion) {
   EXPECT_EQ(Said(), "");
   Click("CommonMessagePanel", "Yes1Btn");
   EXPECT_EQ(Said(), "MOVEITEM 6 1 1 1");
+}
+
+TEST_F(PromptsTest, APieceIsBetterWhenItBringsMoreThanTheSuitThatItBreaks) {
+  constexpr int arms = 2, head = 3, vambraces = 20000303, helm = 20000304;
+  Put(worn, arms, vambraces, {{"Grade", 500}, {"EquipType", "Armguards"}, {"SuitLevel", 1}});
+  Put(worn, head, helm, {{"Grade", 500}, {"EquipType", "Hat"}, {"SuitLevel", 1}});
+  Find(1, 501, vambraces, {{"EquipType", "Armguards"}});
+  EXPECT_EQ(Shown(), "");
+  Find(2, 900, vambraces, {{"EquipType", "Armguards"}});
+  EXPECT_EQ(Shown(), GameItemUtil::GetLanguage(Format("name_{0}", {vambraces})));
 }
 
 TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {

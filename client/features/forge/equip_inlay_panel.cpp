@@ -132,8 +132,8 @@ class EquipInlayPanel : public ForgePage {
   }
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    const int open = piece.best->GetPropInt("GemGroove");
-    const bool hasVip = player->GetPropInt("VIPLevel") >= piece.best->GetPropInt("VIPGemLevel");
+    const int open = piece.thing->GetPropInt("GemGroove");
+    const bool hasVip = player->GetPropInt("VIPLevel") >= piece.thing->GetPropInt("VIPGemLevel");
     SetActive(cell.ui.pips, true);
     const auto pips = ShowChildren(cell.ui.pips->node, open + (hasVip || GemIn(piece, vipGroove) > 0));
     for (int pip = 0; pip < int(pips.size()); ++pip) {
@@ -146,7 +146,7 @@ class EquipInlayPanel : public ForgePage {
     for (int groove = 0; groove < grooves; ++groove) {
       Ref<EquipInlayGemProp> place = PlaceOf(groove);
       if (!place) continue;
-      auto row = piece ? piece->BestConfig() : nullptr;
+      auto row = piece ? piece->Config() : nullptr;
       if (!row) { place->SetGemLock(""); continue; }
       auto points = redPoints.find(piece->thing->ConfigID());
       place->SetRedPoint(
@@ -176,11 +176,11 @@ class EquipInlayPanel : public ForgePage {
 
   void OnClickGroove(int, Ref<Node> place) {
     const WornPiece* piece = Chosen();
-    if (!piece || !piece->BestConfig()) return;
+    if (!piece || !piece->Config()) return;
     const int groove =
         std::clamp(ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1)) - 1, 0, grooves - 1);
-    const int gem = GemIn(*piece, groove), kind = piece->BestConfig()->GemType;
-    const std::string needs = WhatOpens(*piece->BestConfig(), groove);
+    const int gem = GemIn(*piece, groove), kind = piece->Config()->GemType;
+    const std::string needs = WhatOpens(*piece->Config(), groove);
     const bool isOpen = needs.empty();
     if (!isOpen && gem < 1) return GameItemUtil::ShowSystemMessage(needs);
     m_gemIndex = groove;

@@ -73,7 +73,7 @@ void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
   SetActive(cell->ui.pips, false);
   SetActive(cell->ui.mark, false);
   Describe(piece, *cell);
-  ShowRedPoint(view, piece.best->ConfigID());
+  ShowRedPoint(view, piece.thing->ConfigID());
   cell->ui.select->AddEventListener(
       PointerKind::Click, {this, [this](int, Ref<Node> button) { Choose(size_t(page_.pieces->GetIndex(button))); }});
 }

@@ -75,7 +75,7 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
       box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
-        if (WornPiece piece{1, weapon, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
+        if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
         return true;
       });
     return pieces;

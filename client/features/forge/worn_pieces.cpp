@@ -8,7 +8,9 @@ Ref<NetObject> BestWeapon(const char* by) {
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   Ref<NetObject> best = worn ? worn->GetViewObject(1) : nullptr;
   if (box) box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
-    auto rank = [&](const Ref<NetObject>& of) { return std::pair(of->GetPropInt(by), of->GetPropInt("Color")); };
+    auto rank = [&](const Ref<NetObject>& of) {
+      return std::tuple(of->GetPropInt(by), of->GetPropInt("Color"), of->GetPropLong("FightPower"));
+    };
     if (!best || rank(weapon) > rank(best)) best = weapon;
     return true;
   });
@@ -19,10 +21,10 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
   std::vector<WornPiece> pieces;
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   if (worn) worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
-    WornPiece piece{slot, thing, thing, thing};
+    WornPiece piece{slot, thing, thing};
     if (slot == 1 && boxBy && box) {
       piece.isBox = true;
-      piece.best = BestWeapon(boxBy);
+      piece.thing = BestWeapon(boxBy);
       piece.owner = box;
     }
     if (piece.Config()) pieces.push_back(std::move(piece));

@@ -7,22 +7,20 @@
 // what has been made of them belongs to the box, which looks like the best of them.
 struct WornPiece {
   int slot = 0;           // where it is worn; 1 for every weapon
-  Ref<NetObject> thing;   // what is worn there
-  Ref<NetObject> best;    // the weapon that shows the box, else the thing itself
+  Ref<NetObject> thing;   // what is worn there; for the box the best weapon, which counts
   Ref<NetObject> owner;   // what has its levels and gems: the box, or the thing
   bool isBox = false;
 
   // What tells it apart, also for the server: weapons share a place, and there is one of each kind.
   std::pair<int, int> Key() const { return {slot, isBox || !Config() ? 0 : Config()->WeaponType}; }
   Row<EquipMainCfg> Config() const { return FindPiece(thing->ConfigID()); }
-  Row<EquipMainCfg> BestConfig() const { return FindPiece(best->ConfigID()); }
-  int Color() const { return best->GetPropInt("Color"); }
+  int Color() const { return thing->GetPropInt("Color"); }
   int Level() const;         // of its place
   std::string Name() const;  // without a colour
   ItemLook Look() const;     // the box has neither stars nor a rank
 };
 
-// By one of its properties, then by its colour; of several the first one.
+// By one of its properties, then by its colour and by what it is worth; of several the first one.
 Ref<NetObject> BestWeapon(const char* by);
 
 // All that is worn, place by place; the weapons as a box when `boxBy` names the property that the best one is found by.

@@ -4,6 +4,7 @@
 #include "tables/forge.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
+#include "tables/suits.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
 
@@ -38,13 +39,31 @@ static int64_t PowerInIt(const Ref<NetObject>& worn) {  // of its washed lines a
   const int64_t washed = row ? worn->GetPropLong("FightPower") - row->EquipScore : 0;
   return std::max<int64_t>(0, washed) + GameItemUtil::GetFightPowerByPropList(gems);
 }
+static int64_t PowerOfSuit(const Ref<NetObject>& worn) {  // that ends without it
+  Row<EquipMainCfg> row = BetterEquipment::RowOf(worn);
+  const int level = worn->GetPropInt("SuitLevel");
+  auto bonuses =
+      row && row->SuitID > 0 ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, level) : nullptr;
+  Ref<NetView> all = NetObjectManager::GetView(VIEW_ID_EQUIP);
+  if (!bonuses || !all) return 0;
+  int pieces = 0;
+  all->EnumerateOcuppied([&](int, const Ref<NetObject>& other) {
+    Row<EquipMainCfg> its = BetterEquipment::RowOf(other);
+    pieces += its && its->SuitID == row->SuitID && other->GetPropInt("SuitLevel") == level;
+    return true;
+  });
+  int64_t power = 0;
+  for (const EquipSuit& bonus : *bonuses)
+    if (bonus.SuitCount == pieces) power += GameItemUtil::GetFightPowerByPropList(bonus.Props());
+  return power;
+}
 int BetterEquipment::GradeAsWorn(const Ref<NetObject>& worn) {
   constexpr int hand = 1;
   const int grade = worn->GetPropInt("Grade"),
             place = GameItemUtil::GetIDforEquipType(worn->GetPropString("EquipType"));
   const double share =
       place == hand ? 0 : SmithyShare(place, worn->GetPropInt("godw_lvl"), worn->GetPropInt("insp_level"));
-  return int(grade * (1 + share)) + int(PowerInIt(worn));
+  return int(grade * (1 + share)) + int(PowerInIt(worn) + PowerOfSuit(worn));
 }
 
 bool BetterEquipment::WouldWeaken(const Ref<NetObject>& piece) {

@@ -52,8 +52,7 @@ void EquipmentOffer::Consider(const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
   if (!row) return;
   const int grade = piece->GetPropInt("Grade");
-  Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
-  if (worn && BetterEquipment::GradeAsWorn(worn) >= grade) return;
+  if (BetterEquipment::WouldWeaken(piece)) return;
   auto rival =
       std::ranges::find_if(offered_, [&](auto& other) { return other->GetPropString("EquipType") == row->EquipType; });
   if (rival == offered_.end()) offered_.push_back(piece);

@@ -28,9 +28,10 @@ struct Step {
   }
   explicit operator bool() const { return piece && formula && experience && level < piece->MaxPartValue; }
 };
-Step StepAt(Player& p, int slot, int level) {
-  Ref<Item> thing = p.Bag(Worn).At(slot);
-  Step step{thing ? FindPiece(thing->configId) : nullptr, {}, {}, level};
+Step StepAt(Player& p, int slot, int level) {  // of weapons the one that counts sets how high it goes
+  const auto pieces = PiecesInUse(p);
+  const auto found = p.Bag(Worn).At(slot) ? pieces.find(slot) : pieces.end();
+  Step step{found == pieces.end() ? nullptr : FindPiece(found->second->configId), {}, {}, level};
   if (step.piece) step.formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(step.piece->FormulaID, level);
   if (step.piece) step.experience = ConfigManager::Get<UpgradeExpLoader>()->GetConfig(step.piece->UpGradeExp, level);
   return step;
@@ -48,7 +49,7 @@ Parts PiecesToRaise(Player& p) {
   for (auto& [slot, piece] : p.Bag(Worn).Items()) {
     const Step step = StepAt(p, slot, PartLevels::Of(p)[slot - 1].level);
     if (!step || step.piece->EquipType == "Wing") continue;
-    pieces.push_back(piece->configId);
+    pieces.push_back(step.piece->ID);
     for (auto& part : step.Price()) price.push_back(part);
   }
   return CanPay(p, price) ? pieces : Parts();

@@ -81,11 +81,12 @@ class EquipISuitPanel : public ForgePage {
     if (&piece == &Pieces().front()) CountSuits();
     constexpr int gear = 8;
     auto row = piece.Config();
+    const int whole = row->ItemType < gear ? 5 : 3;
     auto count = worn.find({row->SuitID, LevelOf(piece)});
     SetText(cell.ui.note,
         count == worn.end()
             ? StateOf(piece)
-            : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, row->ItemType < gear ? 5 : 3}));
+            : GameItemUtil::GetLanguageThenFormat("stringui_50", {std::min(count->second, whole), whole}));
   }
 
   // What the page speaks of: the level that this piece can rise to here, or the one that it has.
@@ -130,12 +131,13 @@ class EquipISuitPanel : public ForgePage {
     auto& its = view.As<EquipSuitPropCell>()->ui;
     const EquipSuit& bonus = bonuses.at(size_t(index));
     const bool isReached = worn[{bonus.ID, bonus.Level}] >= bonus.SuitCount;
-    const std::string lines = GainsOf(bonus, "   ");
+    const std::string lines = GainsOf(bonus, "  ");
     SetLanguageTextFormat(its.title, "stringui_51", {bonus.SuitCount});
     SetText(its.prop, isReached ? "<color=#1F6647>" + lines + "</color>" : lines);
   }
 
-  // Each level of a suit counts apart: the first legends of many epic pieces make him weaker. Asks when that is so.
+  // Each level of a suit counts apart: the first legends of many epic pieces make him weaker, and a sixth piece adds
+  // nothing. Asks when that is so.
   std::string QuestionOfForging(const WornPiece& piece) {
     const int suit = piece.Config()->SuitID, level = LevelOf(piece);
     auto reachedWith = [&](int itsLevel, int pieces) {
@@ -145,6 +147,9 @@ class EquipISuitPanel : public ForgePage {
       return row == rows->end() ? std::optional<EquipSuit>() : *row;
     };
     CountSuits();
+    auto rises = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit, level + 1);
+    if (const int whole = rises ? rises->back().SuitCount : 0; whole > 0 && worn[{suit, level + 1}] >= whole)
+      return GameItemUtil::GetLanguageThenFormat("suit_forge_full", {whole});
     const auto lost = reachedWith(level, worn[{suit, level}]);
     if (level == 0 || !lost || reachedWith(level + 1, worn[{suit, level + 1}] + 1)) return "";
     return GameItemUtil::GetLanguageThenFormat(

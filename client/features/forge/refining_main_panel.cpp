@@ -8,6 +8,7 @@
 struct RefiningMainPanelManifest {
   WIDGET(Rect, god_weapons);  // the piece itself, and below it its gems: what each gives, what a step takes
   WIDGET(Rect, gem);
+  WIDGET(Text, leftOut);      // which pieces can't be refined
   WIDGET(TriggerListener, m_MoneyBtn);   // gold keeps the level when a step fails
   WIDGET(Rect, m_MoneySelect);
   WIDGET(Text, m_Money);
@@ -49,7 +50,7 @@ class RefiningMainPanel : public ForgePage {
     constexpr int places = 8, fromRank = 7;
     auto pieces = WornPieces("Rank");
     std::erase_if(pieces, [](const WornPiece& piece) {
-      return piece.slot > places || !piece.BestConfig() || piece.BestConfig()->Rank < fromRank;
+      return piece.slot > places || !piece.Config() || piece.Config()->Rank < fromRank;
     });
     return pieces;
   }
@@ -85,6 +86,7 @@ class RefiningMainPanel : public ForgePage {
     ShowKind(piece, Gems, ui.gem->node);
     SetActive(ui.m_MoneySelect, isCostMoney);
     SetActive(ui.m_RefBtn, piece);
+    SetActive(ui.leftOut, piece);
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     SetActive(ui.m_MoneyBtn, CanFall(step));
     SetGrey(ui.m_RefBtn, !CanRefine(step));

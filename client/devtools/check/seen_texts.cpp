@@ -1,5 +1,6 @@
 #include "devtools/check/seen_texts.h"
 
+#include "base/text.h"
 #include "platform/widgets/canvas.h"
 
 Box2 SeenText::Around() const {
@@ -41,6 +42,19 @@ Ref<Node> CoverOf(Vec2 place, std::span<const Ref<Canvas>> canvases, size_t item
   return nullptr;
 }
 }  // namespace
+
+Vec2 SeenText::PlaceOf(std::string_view words) const {
+  const std::string& marked = text->text.Get();
+  const size_t begin = marked.find(words);
+  Box2 box = Around();
+  if (begin != marked.npos) {
+    const TextLayout& layout = text->Arranged();
+    int letter = CharCount(std::string_view(marked).substr(0, begin)) + CharCount(words) / 2;
+    while (letter + 1 < layout.LetterCount() && !layout.IsSeen(letter)) ++letter;  // no blank
+    box = BoxOf(layout.Quad(letter), *text, *Canvas::Of(*text->node)->GetCamera());
+  }
+  return {box.x + box.width / 2, box.y + box.height / 2};
+}
 
 std::vector<SeenText> SeenTexts(const std::function<bool(const Text&)>& wanted) {
   std::vector<SeenText> seen;

@@ -11,6 +11,7 @@ struct SeenText {
   Ref<Node> cover;            // what lies on some of those; none: nothing does
   bool IsReadable() const { return letters.size() > size_t(hidden); }
   Box2 Around() const;
+  Vec2 PlaceOf(std::string_view words) const;  // the middle of those that it says
 };
 
 // From back to front; a text that is too pale to be seen is none.

@@ -39,6 +39,13 @@ bool IsReadable(std::string_view text) {
       &SeenText::IsReadable);
 }
 
+Vec2 PlaceOfWords(std::string_view words) {
+  const auto seen = SeenTexts([words](const Text& other) { return other.Caption().find(words) != std::string::npos; });
+  const auto front = std::ranges::find_if(seen.rbegin(), seen.rend(), &SeenText::IsReadable);
+  if (front == seen.rend()) throw ScriptError("nothing says \"" + std::string(words) + '"');
+  return front->PlaceOf(words);
+}
+
 bool IsPictured(std::string_view picture) {
   for (const Ref<Canvas>& canvas : Canvases::Shown())
     for (const Ref<PictureByName>& shown : canvas->node->GetAllBelow<PictureByName>(false))

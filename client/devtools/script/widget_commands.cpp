@@ -13,7 +13,9 @@
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "play/maps/map_points.h"
 #include "ui/items/things.h"
+#include "ui/panels/panel_manager.h"
 #include "ui/panels/ui_base.h"
 #include "world/scene_manager.h"
 
@@ -105,24 +107,37 @@ REGISTER_AS(ClickCommand, "script click");
 
 struct TapCommand : ScriptCommand {
   Routine Run() override {
-    const bool isInTheWorld = words.size() > 2 && words[1] == "on";
-    const Vec2 at = isInTheWorld ? InTheWorld() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
+    const bool isSeen = words.size() > 2 && words[1] == "on";
+    const Vec2 at = isSeen ? WhatIsSeen() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
     answer.AddNumbers("at", {at.x, at.y});
     Put(first, at);
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();
   }
-  Vec2 InTheWorld() const {
+  // What a player sees: words in quotes, somebody, or a place; these two on the map, as long as that is open.
+  Vec2 WhatIsSeen() const {
+    const std::string what = Rest(2);
+    if (what.size() > 2 && what.front() == '"' && what.back() == '"')
+      return PlaceOfWords(std::string_view(what).substr(1, what.size() - 2));
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || !Camera::Main()) throw ScriptError("there is no player yet");
-    if (words.size() == 4 && ToNumber<double>(words[3]))
-      return Vec2(Camera::Main()->WorldToScreen({Number(2, 0), player->Position().y, Number(3, 0)}));
-    const Ref<BaseEntity> somebody = EntityManager::FindEntity<BaseEntity>([name = Rest(2)](BaseEntity& entity) {
-      return GameItemUtil::GetLanguage(Format("name_{0}", {entity.ConfigID()})) == name;
-    });
-    if (!somebody) throw ScriptError("nobody here is called " + Rest(2));
-    return Vec2(Camera::Main()->WorldToScreen(somebody->Position() + Vec3(0, 1, 0)));
+    const bool isPlace = words.size() == 4 && ToNumber<double>(words[3]);
+    const Vec3 place = isPlace ? Vec3(Number(2, 0), player->Position().y, Number(3, 0)) : PlaceOf(what);
+    if (const Ref<Node> map = IsShown("MapPanel") ? FindPanel("MapPanel")->Find(pictureOfTheScene) : nullptr;
+        map && map->IsActive())
+      return Vec2(PanelManager::uiCamera()->WorldToScreen(map->ToWorld(GameItemUtil::WorldPosTranslateToMapPoint(place))));
+    return Vec2(Camera::Main()->WorldToScreen(place + Vec3(0, isPlace ? 0 : 1, 0)));
+  }
+  static constexpr const char* pictureOfTheScene = "branching/worldmap/Image/map_1/icon";
+  static Vec3 PlaceOf(const std::string& name) {
+    Ref<BaseEntity> somebody = EntityManager::GetEntityByName(name);
+    if (!somebody)
+      somebody = EntityManager::FindEntity<BaseEntity>([&](BaseEntity& entity) {
+        return GameItemUtil::GetLanguage(Format("name_{0}", {entity.ConfigID()})) == name;
+      });
+    if (!somebody) throw ScriptError("nobody here is called " + name);
+    return somebody->Position();
   }
 };
 REGISTER_AS(TapCommand, "script tap");
@@ -145,10 +160,11 @@ struct PressCommand : PointerCommand {
 };
 REGISTER_AS(PressCommand, "script press");
 
+// As far on every screen: 720 is its height.
 struct MoveCommand : ScriptCommand {
   Routine Run() override {
     Finger& finger = Held(int(Number(3, first)));
-    finger.at += Vec2(Number(1, 0), Number(2, 0));
+    finger.at += Vec2(Number(1, 0), Number(2, 0)) * (PanelManager::uiCamera()->PixelSize().y / 720);
     Input::Finger(finger.id, Input::Phase::Move, finger.at.x, finger.at.y);
     co_await NextFrame();
   }

@@ -195,7 +195,7 @@ class QuestionPanel : public UIBase {
   }
   void Mark(const Ref<Rect>& mark, PlayerChoose choice) const {
     mark->node->SetParent(ButtonOf(choice)->node);
-    mark->SetAnchoredPosition({0, 0});
+    mark->SetAnchoredPosition({9, 0});  // over the colour of its ring
     SetActive(mark, true);
   }
   void OnQuestionPrize(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {

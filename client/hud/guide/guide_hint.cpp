@@ -96,7 +96,8 @@ GuideWay GuideHint::Follow(const Node& overlay, const Rect& exit) const {
   constexpr float edge = 24;  // of the screen
   const Box2 whole = overlay.GetRect()->Area();
   Box2 room{whole.x + edge, whole.y + edge, whole.width - 2 * edge, whole.height - 2 * edge};
-  const bool isOnMainScreen = step->guidePanelName().starts_with("City");
+  const std::string panel = step->guidePanelName();
+  const bool isOnMainScreen = panel.starts_with("City") || panel == "MapNavigationUIPanel";
   if (isOnMainScreen) LeaveMap(room, area, overlay);
   const Vec2 size = holder->GetRect()->Size();
   std::vector<Box2> kept;

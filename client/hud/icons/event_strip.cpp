@@ -36,9 +36,9 @@ bool IsValidToday(const Ref<NetObject>& player, int event) {
 }  // namespace
 
 void EventStrip::OnUpdate() {
+  KeepOnScreen();
   if (FrameClock::Now() - lastCheckTime < 0.5) return;
   lastCheckTime = FrameClock::Now();
-  KeepOnScreen();
   Check();
 }
 

@@ -220,8 +220,9 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::Boss: ShowBoss(prompt.ID); break;
       case PromitType::Medicine: ShowMedicine(prompt.ID); break;
     }
-    SetActive(ui.nameText, ui.nameText && !ui.nameText->Caption().empty());  // the words below have its room
-    SetActive(ui.topText, !isEquip || !IsNarrow(*node->GetRect()));  // on a small screen the name has theirs
+    const bool hasName = ui.nameText && !ui.nameText->Caption().empty();
+    SetActive(ui.nameText, hasName);  // the words below have its room
+    SetActive(ui.topText, !hasName || !IsNarrow(*node->GetRect()));  // on a small screen the name has theirs
   }
   void ShowWords(std::string_view top, std::string_view confirm) {
     SetText(ui.topText, top.empty() ? "" : GameItemUtil::GetLanguage(top));

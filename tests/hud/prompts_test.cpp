@@ -137,7 +137,7 @@ TEST_F(PromptsTest, ABeastThatIsSoonBackComesBeforeGear) {
   Find(1, 5);
   CallPanel(prompts, "ShowBossTip", {BossInfo::CreateBossInfo(FindRule(beast))});
   Frame();
-  EXPECT_EQ(Shown(), "As you asked");
+  EXPECT_EQ(Shown(), "The Sunmoth");
   RulesTest::Receive(write.Custom(SERVER_CUSTOMMSG_BOSS_INTERVAL, {beast, ServerTimeIn(60)}));
   Frame();
   EXPECT_EQ(Shown(), Blade()) << "others have brought it down";

@@ -1,5 +1,7 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
+#include "services/guild.h"
+#include "ui/buttons/obstacle.h"
 #include "ui/items/compound_utils.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -42,6 +44,8 @@ class RenamePanel : public UIBase {
     SetActive(ui.m_freeTitle, canFreeChange);
     SetActive(ui.m_itemChangeName, !canFreeChange && (itemSubType == Role || itemSubType == Guild));
     ShowCard();
+    const bool mayName = itemSubType != Guild || (::Guild::Exists() && ::Guild::Position() == guild_pos_leader);
+    ShowObstacle(ui.confirm_button, mayName ? "" : GetLanguageText("rename_guild_leader"));
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES, {this, &RenamePanel::OnAnswer});

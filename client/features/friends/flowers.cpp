@@ -177,7 +177,7 @@ class GiveHuaPanel : public UIBase {
 };
 REGISTER(GiveHuaPanel);
 
-// What friends give the player, also while he is on his way or plays a trial: a card for each of them, once he is free.
+// What friends give the player, also while he is on his way or fights: a card for each of them, once he stands idle.
 class GivenFlowers : public ManagerTemplate<GivenFlowers> {
   void InitManager() override {
     NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &GivenFlowers::Receive});
@@ -186,7 +186,7 @@ class GivenFlowers : public ManagerTemplate<GivenFlowers> {
     constexpr int isReceived = -1;  // else he has given some
     const int64_t giver = args.GetLong(1);
     if (args.GetInt(0) != isReceived || !givers_.insert(giver).second) return;
-    Turns::Ask(Turn::Question, {this, [this, giver] {
+    Turns::Ask(Turn::Gift, {this, [this, giver] {
       givers_.erase(giver);
       OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {giver});
     }});
@@ -220,3 +220,4 @@ class ReceivingFlowersPanel : public UIBase {
   }
 };
 REGISTER(ReceivingFlowersPanel);
+static const StandsAs flowersStand("ReceivingFlowersPanel", Turn::Gift);

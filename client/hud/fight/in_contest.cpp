@@ -69,11 +69,12 @@ bool IsAtABoss() {
 }
 bool FightsForLife() { return IsInContest() || !Leisure::HasRestedFrom(Leisure::Boss); }
 
-// Offers can wait for the end of it, and so can what is new: nobody is bitten behind a card. Windows come to who has
-// nothing else to do.
+// Offers can wait for the end of it, and so can what is new: nobody is bitten behind a card. Questions wait for the end
+// of a boss alone: who hunts all day answers them between two beasts. Windows come to who has nothing else to do.
 struct Busy : Occupation {
   bool Keeps(Turn kind) override {
     if (kind == Turn::NewFunction) return IsInAFight();
+    if (kind == Turn::Question) return FightsForLife();
     const bool isWindow = kind == Turn::Gift || kind == Turn::Advert;
     if (!isWindow && kind != Turn::Offer) return false;
     return IsInContest() || IsInAFight() || (isWindow && !Leisure::HasRestedFrom(Leisure::Way));

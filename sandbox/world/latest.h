@@ -1,10 +1,14 @@
 #pragma once  // To keep what everybody may read of the latest winners, sales, finds: KeepLatest(world.State<Draws>().won, {...}, 30)
+#include <string>
 #include <type_traits>
 #include <utility>
 #include <vector>
 
+#include "sandbox/world/moments.h"
+#include "sandbox/world/player.h"
+#include "sandbox/world/world.h"
+
 namespace sandbox {
-class Player;
 
 // The newest comes first; what is older than so many is forgotten.
 template <class Row>
@@ -22,6 +26,15 @@ void NewestFirst(Player& p) {
   if (all.size() < 2 || all.front().time >= all.back().time) return;
   Row::Of(p).Clear();
   for (const Row& row : all) Row::Of(p).AddFirst(row);
+}
+
+// Whoever takes another name is called so there, too. Said once among a feature's answers, for a state of the world:
+//   LatestFollowNames<&Draws::won, &Won::player>();
+template <class State, class Row> State StateWith(std::vector<Row> State::*);
+template <auto rows, auto name> void LatestFollowNames() {
+  When(Renamed, [](Player& p, const std::string& before) {
+    for (auto& row : p.world.State<decltype(StateWith(rows))>().*rows) if (row.*name == before) row.*name = p.name;
+  });
 }
 
 }  // namespace sandbox

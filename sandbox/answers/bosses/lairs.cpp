@@ -129,9 +129,7 @@ int RuleOfBoss(int config) {
 ANSWERS {
   When(ThingsLeft, Remember);
   When(Killed, OnKilled);
-  When(Renamed, [](Player& p, const std::string& before) {
-    for (LairKill& kill : p.world.State<LairKills>().latest) if (kill.killer == before) kill.killer = p.name;
-  });
+  LatestFollowNames<&LairKills::latest, &LairKill::killer>();
   On(CLIENT_CUSTOMMSG_BOSS_INTERVAL, [](Player& p, Args) { TellTimes(p); });
   On(CLIENT_CUSTOMMSG_BOSS_NOTICE, [](Player& p, Args a) {
     Records wanted = p.Record("boss_notice_rec");

@@ -38,6 +38,7 @@ static void Turn(ActivityPart& first, Args) {
 ANSWERS {
   AddActivities({.type = cat, .claim = Turn, .earned = NothingWaits, .list = [](Player& p, int) { TellLucky(p); }});
   When(NewDay, [](Player& p) { p.Set("LuckyCatCurCount", 0); });
+  LatestFollowNames<&LuckyTurns::latest, &LuckyTurn::name>();
 }
 
 }  // namespace sandbox

@@ -1,4 +1,5 @@
 #include "tests/sandbox/played.h"
+#include "tests/sandbox/players.h"
 
 // What can't be paid, or isn't offered, costs neither gold nor tickets nor points.
 TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
@@ -68,6 +69,36 @@ TEST_F(PlayedTest, APlaceInADrawIsNotLost) {
     Say("clock 604800");
     EXPECT_EQ(letters(), 1);
   }
+}
+
+// Wen draws, then Li draws as often; Mei only buys tickets, whose price comes back.
+using sandbox::PlayersTest;
+TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
+  constexpr int forPoints = 11101;
+  for (const char* name : {"Li", "Mei", "Wen"}) {
+    Connect(name);
+    for (const char* words : {"activity open 11101", "activity open 10301", "set GoldCoin 1000"}) Say(name, words);
+  }
+  for (const char* name : {"Wen", "Li"}) {
+    Does(name, CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, {forPoints, 10});
+    Does(name, CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {forPoints, 10});
+    server.Say("clock 1");
+  }
+  Does("Mei", CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, {forPoints, 90});
+  server.Say("clock 864000");
+  const std::map<std::string, std::string> places{{"Wen", "1"}, {"Li", "2"}, {"Mei", ""}};
+  for (auto& [name, place] : places)
+    for (const std::string contest : {"Lucky Draw", "Big Buyers"}) {
+      const std::string begin = "letter_contest_text#" + contest + "#";
+      std::string won;
+      With(name, [&](sandbox::Player& p) {
+        sandbox::Records letters = p.Record("RecvLetterRec");
+        for (int row = 0; row < letters.Count(); ++row)
+          if (const std::string text = letters.Get(row, 6).GetString(); text.starts_with(begin))
+            won += text.substr(begin.size());
+      });
+      EXPECT_EQ(won, place) << name << ", " << contest;
+    }
 }
 
 // On the day after the last one there is only something to claim.

@@ -33,7 +33,7 @@ class TimeLimitRechargeRankPanel : public ActivityPage<activity_template_3Loader
     }});
   }
 
-  void ShowRow(ConditionActivityCell& cell, const INewActvity&, const RankActivityCfg& place) override {
+  void ShowRow(ConditionActivityCell& cell, const INewActvity& part, const RankActivityCfg& place) override {
     auto& its = cell.ui;
     const std::string places = std::to_string(place.RangeLeft()) +
         (place.RangeLeft() == place.RangeRight() ? "" : "-" + std::to_string(place.RangeRight()));
@@ -41,7 +41,11 @@ class TimeLimitRechargeRankPanel : public ActivityPage<activity_template_3Loader
         : place.type == ActivityRankType::Gold                  ? "text_ui_acitvity_9"
                                                                 : "";
     SetText(its.desText, *asks ? GameItemUtil::GetLanguageThenFormat(asks, {places, place.Condition}) : places);
-    SetText(its.stepText, "");
+    // the first of all gets less when he has not spent enough for it
+    SetText(its.stepText,
+        place.type == ActivityRankType::Gold
+            ? Format("{0}/{1}", {std::min<int>(part.Cur_step, place.Condition), place.Condition})
+            : "");
     ShowItems(its.item, ForPlayer(place.itemInfoList));
     for (auto& button : {its.gotoBtn, its.exchangeBtn}) SetActive(button, false);
     SetActive(its.reachTrans, false);

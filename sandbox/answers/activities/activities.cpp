@@ -170,6 +170,10 @@ void TradeRest(std::vector<ActivityPart> goods, int (*price)(const ActivityPart&
   std::ranges::stable_sort(order, std::greater(), [&](const ActivityPart* each) { return price(*each); });
   for (ActivityPart* each : order) while (trade(*each)) {}
 }
+void CountForPlace(ActivityPart& part, int64_t more) {
+  part.Count(int(std::min<int64_t>(part.Steps() + more, INT32_MAX)));
+  part.SetData(std::to_string(part.player.world.Now()));
+}
 void CloseActivity(Player& p, int activity) {
   SendReached(PartsOfActivity(p, activity), "letter_earned_text");
   for (const char* name : {"NewActRecord", "NewActivityRec", "NewActNewAdd", "NewActOpened"})

@@ -74,6 +74,10 @@ void CloseActivity(Player& player, int activity);  // what has been reached and 
 // The same for parts of a template that begin anew each day.
 void EndDay(Player& player, int type, bool (*isDaily)(const ActivityPart&) = [](const ActivityPart&) { return true; });
 
+// Rows that count for a place in a ranking: among equals whoever was there first leads.
+void CountForPlace(ActivityPart& part, int64_t more);
+inline int64_t SinceOf(const ActivityPart& part) { return ParseLong(part.Data()); }
+
 // For an activity in which a tap takes a price, or comes too late afterwards.
 inline void NothingWaits(ActivityPart&) {}
 // Points end with their activity: they are traded for what they buy, the dearest first. `trade` is false when it can't.

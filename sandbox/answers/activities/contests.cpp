@@ -13,14 +13,22 @@ static std::map<int, Contest>& Contests() {
 void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit) { Contests()[activity] = {reached, unit}; }
 
 std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
-  std::vector<std::pair<int64_t, Ref<Player>>> order;
   auto contest = Contests().find(activity);
-  if (contest == Contests().end()) return order;
-  for (auto& [name, role] : w.accounts.AllRoles())
-    if (const int64_t reached = contest->second.reached(*role); reached > 0) order.emplace_back(reached, role);
-  for (auto& regular : Regulars(w))
-    if (const int64_t reached = contest->second.reached(*regular); reached > 0) order.emplace_back(reached, regular);
-  std::ranges::stable_sort(order, std::greater(), [](auto& entry) { return entry.first; });
+  if (contest == Contests().end()) return {};
+  // equals: who was there first, where that is known, then the stronger one, as in other rankings
+  struct Entry { std::tuple<int64_t, int64_t, int64_t> merit; Ref<Player> who; };
+  std::vector<Entry> entries;
+  auto add = [&](const Ref<Player>& who) {
+    const int64_t reached = contest->second.reached(*who);
+    if (reached <= 0) return;
+    const std::vector<ActivityPart> parts = PartsOfActivity(*who, activity);
+    entries.push_back({{reached, parts.empty() ? 0 : -SinceOf(parts[0]), who->Long("FightPower")}, who});
+  };
+  for (auto& [name, role] : w.accounts.AllRoles()) add(role);
+  for (auto& regular : Regulars(w)) add(regular);
+  std::ranges::stable_sort(entries, std::greater(), &Entry::merit);
+  std::vector<std::pair<int64_t, Ref<Player>>> order;
+  for (const Entry& entry : entries) order.emplace_back(std::get<0>(entry.merit), entry.who);
   return order;
 }
 

@@ -61,24 +61,25 @@ static void Remember(World& w, const Won& won) {
   KeepLatest(w.State<LatestDraws>().won, won, latest);
 }
 
-struct DrawPlace { Player* player; int points; };  // all that his draws have brought
+struct DrawPlace { Player* player; int points; int64_t since; };  // all that his draws have brought
 static std::vector<DrawPlace> Ranking(World& w, int activity) {
   std::vector<DrawPlace> places;
   for (auto& [name, player] : w.accounts.AllRoles()) {
     const std::vector<ActivityPart> parts = PartsOfActivity(*player, activity);
     auto part = std::ranges::find(parts, int(IsPlace), KindOf);
-    if (part != parts.end() && part->Steps() > 0) places.push_back({&*player, part->Steps()});
+    if (part != parts.end() && part->Steps() > 0) places.push_back({&*player, part->Steps(), SinceOf(*part)});
   }
-  std::ranges::stable_sort(places, std::greater(), &DrawPlace::points);
+  std::ranges::stable_sort(
+      places, std::greater(), [](const DrawPlace& place) { return std::pair(place.points, -place.since); });
   return places;
 }
-static void TellRanking(Player& p, int activity) {
+static void TellRanking(World& w, int activity, const std::vector<Ref<Player>>& players) {
   constexpr int shown = 20;
   std::vector<Variant> list{activity};
   int rank = 0;
-  for (const DrawPlace& place : Ranking(p.world, activity))
+  for (const DrawPlace& place : Ranking(w, activity))
     if (++rank <= shown) list.insert(list.end(), {rank, place.player->name, place.points});
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
+  for (const Ref<Player>& p : players) p->Send(w.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
 }
 static void SendPlacePrize(ActivityPart& part, int rank) {
   const std::string name = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(part.Activity())->MenuName;
@@ -124,6 +125,7 @@ static void Use(Player& p, int activity, int times) {
   const int type = parts[0].Type();
   if (p.Int(TicketsOf(type)) < times) return p.Error(NotPossibleNow);
   p.Add(TicketsOf(type), -times);
+  MoneySpent(p, Gold, int64_t(TicketPrice(parts)) * times);  // not before: the price of those that are left comes back
 
   Amounts won;
   for (int i = 0; i < times; ++i)
@@ -132,10 +134,10 @@ static void Use(Player& p, int activity, int times) {
   p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_LOTTERY_ITEM, {0, times, 0, TextOf(won)});
   for (ActivityPart& part : parts)
     if (IsCertain(part)) part.Step(part.Steps() + times);
-    else if (KindOf(part) == IsPlace) part.Count(part.Steps() + pointsForDraw * times);
+    else if (KindOf(part) == IsPlace) CountForPlace(part, pointsForDraw * times);
   if (type == forPoints) {
     AddPoints(p, pointsForDraw * times);
-    TellRanking(p, activity);
+    TellRanking(p.world, activity, p.world.accounts.Playing());
   }
   Give(p, won);
   for (const Ref<Player>& other : p.world.accounts.Playing()) TellWon(*other, activity);
@@ -183,15 +185,17 @@ ANSWERS {
     else if (KindOf(part) == IsPlace && part.GetStatus() == ActivityPart::Reached) part.Claim("n");
   }, .earned = EndDraws, .list = [](Player& p, int activity) {
     TellWon(p, activity);
-    TellRanking(p, activity);
+    TellRanking(p.world, activity, {&p});
   }});
   When(Midnight, AwardPlaces);
+  LatestFollowNames<&LatestDraws::won, &Won::player>();
 
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, [](Player& p, Args a) { Use(p, a.Int(0), a.Int(1)); });
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, [](Player& p, Args a) {
     const std::vector<ActivityPart> parts = PartsOfDraw(p, a.Int(0));
     const int count = a.HowMany(1), price = TicketPrice(parts);
-    if (count > 999 || price < 1 || !Pay(p, {{Gold, int64_t(price) * count}})) return p.Error(NotPossibleNow);
+    if (count > 999 || price < 1 || !CanPay(p, {{Gold, int64_t(price) * count}})) return p.Error(NotPossibleNow);
+    p.Add("GoldCoin", -price * count);
     p.Add(TicketsOf(parts[0].Type()), count);
   });
 }

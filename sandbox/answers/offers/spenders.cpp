@@ -28,8 +28,7 @@ ANSWERS {
   AddContest(bigSpenders, Spent);
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
     if (currency == Gold && Runs(p, bigSpenders))
-      for (ActivityPart& part : PartsOfActivity(p, bigSpenders))
-        part.Count(int(std::min<int64_t>(part.Steps() + amount, INT32_MAX)));
+      for (ActivityPart& part : PartsOfActivity(p, bigSpenders)) CountForPlace(part, amount);
   });
   When(Midnight, SendWhenOver);
 }

@@ -13,7 +13,7 @@ static constexpr struct {
     {"ModelTopPanel", " lies ", "names and bars stand where people do"},
     {"TaskSectionPanel", "is cut off at an edge", "the title of a chapter comes out from behind an edge"},
     {"DroppedItemPanel", "is cut off", "names of things stand where those lie, and long ones end with dots"},
-    {"CityRoleUIPanel", "m_relation \"", "the way out of an event reaches a finger's edge into it on small screens"},
+    {"CityRoleUIPanel", "states/", "the way out of an event reaches a finger's edge into them on small screens"},
     {"CityRoleUIPanel", "ridBtn is covered by _UISystem/Canvas/TargetInfoPanel/function",
         "who has chosen somebody chooses what to do with him, or taps beside it"},
     {"MapPanel", "lies under branching/worldmap/NPC_hint", "what one needs to hunt there goes as the map is dragged"},

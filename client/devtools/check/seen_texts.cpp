@@ -1,6 +1,7 @@
 #include "devtools/check/seen_texts.h"
 
 #include "base/text.h"
+#include "platform/text/input_field.h"
 #include "platform/widgets/canvas.h"
 
 Box2 SeenText::Around() const {
@@ -70,9 +71,12 @@ std::vector<SeenText> SeenTexts(const std::function<bool(const Text&)>& wanted) 
       SeenText& found = seen.emplace_back();
       found.text = text;
       const TextLayout& layout = text->Arranged();
+      const bool isTyped = bool(text.As<InputField>());  // it shows as much as has room, round the caret
       for (int letter = 0; letter < layout.LetterCount(); ++letter) {
         if (!layout.IsSeen(letter)) continue;
-        const Box2 box = BoxOf(layout.Quad(letter), *text, *camera);
+        Box2 box = BoxOf(layout.Quad(letter), *text, *camera);
+        if (isTyped) box = Common(box, ScreenArea(*text->node->GetRect()));
+        if (box.width <= 0) continue;
         const Vec2 middle(box.x + box.width / 2, box.y + box.height / 2);
         const std::optional<Vec2> point = ScreenToLocal(*canvas.node, middle, *camera);
         const Ref<Node> cover = CoverOf(middle, std::span(canvases).subspan(c), i + 1);

@@ -127,8 +127,9 @@ class SkillChallengePanel : public UIBase {
   void SetEventItem(Ref<LoopViewPoolCell> cell, const Challenge& row) {
     auto& its = cell.As<SkillChallengeCell>()->ui;
     ShowFigure(its.model, *row);
-    SetText(its.ChapterText, GetLanguageText(row->Chapter));
-    SetText(its.FabaoText, GetLanguageText(row->language));
+    const std::string chapter = GetLanguageText(row->Chapter), more = GetLanguageText(row->language);
+    SetText(its.ChapterText, chapter);
+    SetText(its.FabaoText, more == chapter ? "" : more);
     SetText(its.CloneNameText, GetLanguageText(row->CloneName));
     const auto ring = m_selectedType == Rings ? SeasonRings::Find(MainPlayer(), row->ID) : std::nullopt;
     const bool isWon = m_selectedType == Covenant

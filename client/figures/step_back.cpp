@@ -1,5 +1,6 @@
 #include "figures/step_back.h"
 
+#include "effects/effect_manager.h"
 #include "platform/draw/renderer.h"
 
 namespace {
@@ -12,6 +13,10 @@ struct Covered {
     if (seen.w <= 0) return;
     low = glm::min(low, Vec2(seen) / seen.w);
     high = glm::max(high, Vec2(seen) / seen.w);
+  }
+  void Add(const Covered& other) {
+    low = glm::min(low, other.low);
+    high = glm::max(high, other.high);
   }
   bool IsThere() const {  // it may not have loaded yet, nor been put to its place
     const Vec2 middle = (low + high) / 2.0f;
@@ -39,13 +44,24 @@ void AddBent(Covered& covered, const Mat4& view, const SkinnedRenderer& renderer
     if (const size_t first = mesh.bones[i] & 0xff; first < places.size()) covered.Add(places[first], mesh.positions[i]);
 }
 
-Covered CoveredBy(const Camera& camera, const Node& figure) {
-  const Mat4 view = camera.Projection() * camera.WorldToCamera();
-  Covered covered;
-  for (auto& renderer : figure.GetAllBelow<Renderer>(false)) {
+void AddAll(Covered& covered, const Mat4& view, const Node& part) {
+  for (auto& renderer : part.GetAllBelow<Renderer>(false)) {
     if (!renderer->IsEnabled()) continue;
     if (auto stiff = renderer.As<MeshRenderer>()) AddStiff(covered, view, *stiff);
     if (auto bent = renderer.As<SkinnedRenderer>()) AddBent(covered, view, *bent);
+  }
+}
+
+Covered CoveredBy(const Camera& camera, const Node& figure) {
+  const Mat4 view = camera.Projection() * camera.WorldToCamera();
+  Covered covered;
+  AddAll(covered, view, figure);
+  // His wings and his weapon are effects, which stand by themselves.
+  for (const Ref<Node>& effect : EffectManager::Instance()->node->Children()) {
+    if (!effect->IsActiveSelf() || !camera.cullingMask.Has(effect->layer)) continue;
+    Covered own;
+    AddAll(own, view, *effect);
+    if (own.IsThere()) covered.Add(own);
   }
   return covered;
 }

@@ -125,6 +125,7 @@ void ChatStrip::ShowWholeLines() {
   }
   const float spare = Edge + (isFull ? (room - seen) / 2 : 0);
   view->SetOffsets({view->OffsetMin().x, spare}, {view->OffsetMax().x, -spare});
+  SetActive(ui.more, below > 0);
   const float hidden = ui.chatView->rect->content->Height() - view->Height();
   ui.chatView->rect->SetNormalizedPosition(hidden > 0 ? std::min(1.0f, below / hidden) : 0, 1);
 }

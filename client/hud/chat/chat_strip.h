@@ -37,6 +37,7 @@ class ChatStrip : public Component {
     WIDGET(Rect, chatbg);  // grows with the list in it
     WIDGET(TriggerListener, chatbgBtn);
     WIDGET(Text, quiet);  // before anybody has spoken
+    WIDGET(Text, more);   // the last line goes on
     WIDGET(TriggerListener, expandChatBtn);
     WIDGET(TriggerListener, shrinkChatBtn);
   };

@@ -8,6 +8,7 @@ static constexpr struct {
 } exceptions[] = {
     {"", "/AchievementReachUIPanel/", "a deed is told for five seconds, wherever one is"},
     {"", "/CityFunctionIconUIPanel/folded", "a tap that comes as the menu folds by itself does nothing"},
+    {"DualTouchPanel", "\"Take it\" is less than 100 units wide", "what keeps such a tap off reaches into it"},
     {"", "/GuidePanel/m_guideBg", "a guide leaves one button free, and the way out of it"},
     {"GuidePanel", "tip hangs out of", "the arrow of a hint stands on its edge"},
     {"ModelTopPanel", " lies ", "names and bars stand where people do"},

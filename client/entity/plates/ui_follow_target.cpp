@@ -131,10 +131,9 @@ static void Fade(Node& node, bool isShown) {
 void UIFollowTarget::GiveWay() {
   static int frame = -1;
   if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) ShareRoom();
-  constexpr float rising = 300;  // a second
+  constexpr float rising = 1500, sinking = 300;  // a second: somebody may leap here, but nothing hurries it back
   constexpr float early = 32;  // canvas units: it is gone before it gets there
-  const float way = rising * FrameClock::FrameTime();
-  raised_ = glm::clamp(raise_, raised_ - way, raised_ + way);
+  raised_ = glm::clamp(raise_, raised_ - sinking * FrameClock::FrameTime(), raised_ + rising * FrameClock::FrameTime());
   auto isClear = [&](const Vec2& size, float above) {
     Box2 area = Words({size.x + early, size.y});
     area.y += above;

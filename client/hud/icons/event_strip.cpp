@@ -46,7 +46,8 @@ void EventStrip::OnUpdate() {
 void EventStrip::KeepOnScreen() {
   Ref<Rect> own = node->GetRect(), screen = PanelManager::Parent()->GetRect();
   const float width = own->WorldCorners()[3].x - own->WorldCorners()[0].x;
-  const float outside = screen->WorldCorners()[0].x - own->WorldCorners()[0].x;
+  const float edge = screen->node->ToWorld({screen->Area().x + leftmost, 0, 0}).x,
+              outside = edge - own->WorldCorners()[0].x;
   if (outside > 0 && width > 0)
     own->SetAnchoredPosition(own->AnchoredPosition() + Vec2(outside * own->Width() / width, 0));
 }

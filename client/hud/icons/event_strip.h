@@ -12,6 +12,8 @@ class EventStrip : public Component {
   HANDLER(LimitActivitieClick);
   void LimitActivitieClick(int, Ref<Node> button);
 
+  float leftmost = 0;  // it begins no further to the left of the screen
+
  private:
   void OnUpdate() override;
   void Check();

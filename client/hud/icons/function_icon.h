@@ -18,6 +18,9 @@ class FunctionIcon : public Component {
   FIELD(int, col);
 
   void ChangeShowType(FunctionIconShowType type) { showType = type; }
+  bool StaysFolded() const {
+    return showType == FunctionIconShowType::AlwaysShow || showType == FunctionIconShowType::AlwaysShowByUnlock;
+  }
   // Once the clip has ended, or the icon is hidden, `onFinish` comes; another clip takes its place.
   void PlaceAt(Vec3 place);  // without a movement
   void PlayAnmation(const Ref<AnimationClip>& clip, const Callback<void()>& onFinish);

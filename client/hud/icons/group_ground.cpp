@@ -18,19 +18,20 @@ static Box2 SeenOf(const Node& button) {
 }
 
 void GroupGround::OnLateUpdate() {
-  constexpr float margin = 14;
+  constexpr float margin = 10;
   const Node& above = *node->Parent();
   Vec2 low(1e6f), high(-1e6f);
-  std::vector<Ref<Node>> all = groups;
-  if (joined) all.push_back(also);
-  for (const Ref<Node>& group : all) {
+  const float edge = above.GetRect()->Area().Top();
+  for (const Ref<Node>& group : groups) {
     if (!group || !group->IsActive()) continue;
     for (const Ref<TriggerListener>& button : group->GetAllBelow<TriggerListener>(false)) {
       if (button->node->Parent()->GetAbove<TriggerListener>()) continue;  // of a card that hangs on a button
       const Box2 area = SeenOf(*button->node);
       if (area.width <= 0 || area.height <= 0) continue;
-      low = glm::min(low, Vec2(above.ToLocal({area.x, area.y, 0})));
-      high = glm::max(high, Vec2(above.ToLocal({area.Right(), area.Top(), 0})));
+      const Vec2 corner(above.ToLocal({area.x, area.y, 0})), opposite(above.ToLocal({area.Right(), area.Top(), 0}));
+      if (const float depth = edge - (corner.y + opposite.y) / 2; depth < from || depth > to) continue;
+      low = glm::min(low, corner);
+      high = glm::max(high, opposite);
     }
   }
   const bool isThere = low.x < high.x;

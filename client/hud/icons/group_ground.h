@@ -5,8 +5,8 @@
 class GroupGround : public Component {
  public:
   FIELD(std::vector<Ref<Node>>, groups);  // with the buttons on them or below them
-  FIELD(Ref<Node>, also);  // one more, while it is "joined"
-  FIELD(bool, joined, true);  // a sheet can tell so for little room, but not name another node
+  FIELD(float, from);  // only those whose middle lies between the two, below the upper edge of the node above
+  FIELD(float, to, 2000.0f);
 
  protected:
   void OnLateUpdate() override;

@@ -21,6 +21,7 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 #include "ui/red_points/red_points.h"
@@ -98,7 +99,9 @@ void CityFunctionIconUIPanel::Register() {
 
 void CityFunctionIconUIPanel::OnUpdate() {
   ChangeMainUI();
-  if (m_isDownInfoVisible && IsNarrow()) SetActive(ui.topHideTrans, false);  // "Friends" stands there
+  if (m_isDownInfoVisible) SetActive(ui.topHideTrans, false);  // "Friends" stands there
+  const bool wouldLookOut = m_isDownInfoVisible && GameItemUtil::IsAnyWindowOpen(uiName);  // round the window
+  node->GetOrAdd<CanvasGroup>()->opacity = wouldLookOut ? 0.0f : 1.0f;
   UpdateWeddingTime();
   OnUpdateInvokeShow();
   UpdateLimitTime();
@@ -297,8 +300,10 @@ void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
   }
 }
 void CityFunctionIconUIPanel::StateSetLimitPos(bool state, bool value) {
-  constexpr Vec2 besideTheCards{-1560, -325};  // the tasks of narrow screens leave no room above those
-  const float y = state ? (value ? -186 : -312) : (value ? -76 : -206);
+  constexpr Vec2 besideTheCards{-1560, -277};  // the tasks of narrow screens leave no room above those
+  const float y = state ? (value ? -186 : -272) : (value ? -76 : -206);
+  constexpr float besideTheTasks = 552;  // where a larger chat lifts them among those
+  ui.LimitActivities->node->Get<EventStrip>()->leftmost = state || IsNarrow() ? 0 : besideTheTasks;
   ui.LimitActivities->node->GetRect()->SetAnchoredPosition(IsNarrow() ? besideTheCards : Vec2(-1277, y));
 }
 

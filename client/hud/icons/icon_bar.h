@@ -212,8 +212,11 @@ class CityFunctionIconUIPanel : public UIBase {
 
   // ---- top_rows.cpp
 
-  void FirstDeal();
-  void LayOutRow(const std::vector<Ref<FunctionIcon>>& icons, int row, bool is_forbid_animation);
+  static constexpr int menuRow = 3;  // of the places in the table
+  void LayOutRows(bool is_forbid_animation);
+  int LayOutRow(const std::vector<Ref<FunctionIcon>>& icons, int row, int taken, bool is_forbid_animation);
+  void PlaceBelow(int taken);
+  void PlaceContent(Box2 area, float align);
   void LayOutThirdRow();
   bool HasPlaceInRow(const FunctionIcon& icon) const;
   void UpdateFunctionIconState(const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation);

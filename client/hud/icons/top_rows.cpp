@@ -6,7 +6,7 @@
 #include "hud/icons/icon_bar.h"
 #include "net/cross_manager.h"
 #include "platform/widgets/canvas_group.h"
-#include "platform/widgets/layout.h"
+#include "platform/widgets/layout_groups.h"
 #include "records/relics.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
@@ -66,9 +66,7 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
     SetActive(ui.topShowTrans, true);
     SetActive(ui.topHideTrans, true);
   }
-  FirstDeal();
-  LayOutRow(FirstRowButtons, 1, is_forbid_animation);
-  LayOutRow(SecondRowButtons, 2, is_forbid_animation);
+  LayOutRows(is_forbid_animation);
   LayOutThirdRow();
   HideWhatIsBelow(active, ui.LimitActivities->node->Parent());
   HideOrShowFunctionHint(!m_isDownInfoVisible);
@@ -81,26 +79,35 @@ void CityFunctionIconUIPanel::HideTopFunctionIcon() {
   SetContentState(false);
 }
 
-// The bosses have the first place once they are open to the player.
-void CityFunctionIconUIPanel::FirstDeal() {
+// The bosses have the first place once they are open to the player. In the menu, and where there is little room, all
+// others follow in one order, those first that stay while it is folded; otherwise there are two rows beside the bosses.
+void CityFunctionIconUIPanel::LayOutRows(bool is_forbid_animation) {
   constexpr Vec2 m_vecL(-915, -535), m_vecR(-800, -535);
-  const bool hasBosses = IsFunctionOpen(ui.BossHome->node->name);
+  const bool hasBosses = IsFunctionOpen(ui.BossHome->node->name), isMenu = m_isDownInfoVisible || IsNarrow();
   if (hasBosses) SetActive(ui.BossHome, true);
-  for (const Ref<Rect>& row : {m_firstRow, m_secondRow}) row->SetAnchoredPosition(hasBosses ? m_vecL : m_vecR);
+  for (const Ref<Rect>& row : {m_firstRow, m_secondRow})
+    row->SetAnchoredPosition(hasBosses || isMenu ? m_vecL : m_vecR);
+  if (!isMenu) {
+    LayOutRow(FirstRowButtons, 1, 0, is_forbid_animation);
+    LayOutRow(SecondRowButtons, 2, 0, is_forbid_animation);
+    return PlaceContent({227, 417, 1160, 230}, 1);
+  }
+  std::vector<Ref<FunctionIcon>> all = FirstRowButtons;
+  all.insert(all.end(), SecondRowButtons.begin(), SecondRowButtons.end());
+  std::ranges::stable_partition(all, [](auto& icon) { return icon && icon->StaysFolded(); });
+  PlaceBelow(LayOutRow(all, menuRow, hasBosses, is_forbid_animation));
 }
 
-void CityFunctionIconUIPanel::LayOutRow(
-    const std::vector<Ref<FunctionIcon>>& icons, int row, bool is_forbid_animation) {
+// How many places are taken then.
+int CityFunctionIconUIPanel::LayOutRow(
+    const std::vector<Ref<FunctionIcon>>& icons, int row, int taken, bool is_forbid_animation) {
   constexpr size_t recharge = 2;  // never among the first two of the second row
-  constexpr int narrowRows = 10;  // further on in the table
-  int taken = 0;
   for (size_t i = 0; i < icons.size(); ++i) {
     const Ref<FunctionIcon>& icon = icons[i];
     if (!icon || GameInfoManager::IsFunctionOpenCfg(icon->node->name)) continue;
     if (row == 2 && i == recharge) taken = std::max(taken, 2);
     Vec3 place;
-    if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(IsNarrow() ? row + narrowRows : row, taken + 1, place))
-      continue;
+    if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(row, taken + 1, place)) continue;
     if (!HasPlaceInRow(*icon)) {
       icon->node->SetActive(false);
       continue;
@@ -108,6 +115,42 @@ void CityFunctionIconUIPanel::LayOutRow(
     UpdateFunctionIconState(icon, place, is_forbid_animation);
     ++taken;
   }
+  return taken;
+}
+
+// The rest of the menu follows without a gap: a newcomer's gift, what the calendar brings, the player's functions.
+void CityFunctionIconUIPanel::PlaceBelow(int taken) {
+  constexpr float belowTheMap = 380, pitch = 108, edge = 20;
+  constexpr int columns = 7;
+  Vec3 place;
+  if (ConfigManager::Get<TopIconCfgLoader>()->GetPosition(menuRow, taken + 1, place))
+    ui.vip_give->node->SetLocalPosition(
+        ui.vip_give->node->Parent()->ToLocal(m_firstRow->node->ToWorld(place)));
+  const bool hasGift = std::ranges::any_of(
+      ui.vip_give->node->Children(), [](const Ref<Node>& card) { return card->IsActiveSelf(); });
+  ConfigManager::Get<TopIconCfgLoader>()->GetPosition(menuRow, taken + hasGift, place);
+  float top = std::max(belowTheMap, pitch / 2 - m_firstRow->AnchoredPosition().y - place.y);
+
+  const Ref<Rect> functions = GetTargetComponent<Rect>("right_icon");
+  const int timed = int(std::ranges::count_if(ui.content->node->Children(),
+      [](const Ref<Node>& child) { return child->IsActiveSelf() && child->Get<FunctionIcon>(); }));
+  if (timed > 0) {
+    const float room = node->GetRect()->Height() - edge - functions->Height() - top;
+    const int rows = std::clamp(int(room / pitch), 1, (timed + columns - 1) / columns);
+    const float height = float(rows) * pitch;
+    constexpr float dots = 10;  // reach beyond the icons
+    PlaceContent({112, top - dots, 812, height + dots}, 0);
+    top += height;
+  }
+  functions->SetAnchoredPosition({functions->AnchoredPosition().x, -top});
+}
+
+// From the right, from above.
+void CityFunctionIconUIPanel::PlaceContent(Box2 area, float align) {
+  const Ref<Rect> window = ui.content->node->Parent()->GetRect();
+  window->SetAnchoredPosition({-area.x, -area.y});
+  window->SetSize({area.width, area.height});
+  ui.content->node->Get<GridLayout>()->align = Vec2(align, 1);
 }
 
 bool CityFunctionIconUIPanel::HasPlaceInRow(const FunctionIcon& icon) const {
@@ -126,9 +169,8 @@ void CityFunctionIconUIPanel::UpdateFunctionIconState(
     const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation) {
   using enum FunctionIconShowType;
   const bool isUnfolded = m_isTopInfoVisible, isReview = GameInfoManager::IsVerifyClient();
-  const bool stays = icon->showType == AlwaysShow || icon->showType == AlwaysShowByUnlock;
   const Callback<void()> hide{icon.get(), [icon = icon.get()] { icon->node->SetActive(false); }};
-  if (stays || (is_forbid_animation && isUnfolded)) {
+  if (icon->StaysFolded() || (is_forbid_animation && isUnfolded)) {
     icon->node->SetActive(icon->showType == AlwaysShow || !isReview);
     icon->PlaceAt(place);
   } else if (isUnfolded) {
@@ -137,7 +179,7 @@ void CityFunctionIconUIPanel::UpdateFunctionIconState(
   } else if (is_forbid_animation || !icon->node->IsActive()) {
     icon->node->SetActive(false);
   } else {
-    icon->PlayAnmation(HideClip(place), hide);
+    icon->PlayAnmation(HideClip(icon->node->LocalPosition()), hide);  // the menu has other places
   }
 }
 

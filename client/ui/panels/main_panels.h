@@ -1,8 +1,9 @@
 #pragma once  // To show or hide the panels of the city, all at once
+#include <string_view>
 
 // The panels that a player sees while he plays, switched all at once.
 namespace GameItemUtil {
 void FlyPanelState(bool show);  // for a flight and back: its controls stand where the skills were
 void CloseAllUnusePanel();      // hides all others
-bool IsAnyWindowOpen();         // over them, that the player can close or has to answer
+bool IsAnyWindowOpen(std::string_view except = {});  // over them, that the player can close or has to answer
 }  // namespace GameItemUtil

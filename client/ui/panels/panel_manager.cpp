@@ -344,7 +344,10 @@ static bool IsWindow(const Ref<UIBase>& panel) {
       (panel->node->GetBelow<OpenWindow>(false) &&
           !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName));
 }
-bool GameItemUtil::IsAnyWindowOpen() { return std::ranges::any_of(PanelManager::OpenPanels(), IsWindow); }
+bool GameItemUtil::IsAnyWindowOpen(std::string_view except) {
+  return std::ranges::any_of(PanelManager::OpenPanels(),
+      [&](const Ref<UIBase>& panel) { return IsWindow(panel) && panel->uiName != except; });
+}
 
 // The back key of a device, and Escape, unless it opens the developers' console. While somebody writes, it ends that.
 void PanelManager::OnUpdate() {

@@ -136,6 +136,11 @@ static void OfferGold() {
 }
 
 bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, IsMissing); }
+bool ConsumeHelper::IsWithinReach(const Things& cost) {
+  return std::ranges::all_of(cost, [](const ThingCount& need) {
+    return !IsMissing(need) || (need.thing > 0 && FindOffer(need.thing, int(need.count - CountOf(need.thing))));
+  });
+}
 bool ConsumeHelper::AskFor(const Things& cost) {
   auto missing = std::ranges::find_if(cost, IsMissing);
   if (missing == cost.end()) return true;

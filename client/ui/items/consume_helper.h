@@ -24,6 +24,7 @@ class ConsumeHelper {
 
   static Things CostOf(int consume);  // nothing for an unknown one, which the log tells
   static bool Has(const Things& cost);
+  static bool IsWithinReach(const Things& cost);  // he has it, or can pay what the shop takes for the rest
 
   static Row<ConsumeInfo> GetConsume(int consume) {
     return ConfigManager::Get<CommonConsumeLoader>()->GetConfig(consume);

@@ -107,7 +107,7 @@ class SpendingButton : public Component {
     TriggerListener::Get(node)->AddEventListener(PointerKind::Click, {this, &SpendingButton::OnTap});
   }
   void OnUpdate() override { if (Lacks() != lacks_) ShowLack(); }
-  bool Lacks() const { return !obstacle_.empty() || !ConsumeHelper::Has(cost_); }
+  bool Lacks() const { return !obstacle_.empty() || !ConsumeHelper::IsWithinReach(cost_); }
   void ShowLack() { SetGrey(Ref<Node>(node), lacks_ = Lacks()); }
 
   void OnTap(int, Ref<Node>) {

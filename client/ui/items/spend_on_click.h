@@ -12,8 +12,9 @@
 // `price`, a text or slots as for ShowCost; none, when the screen writes it in its own way. One tap asks the server
 // once: until that has dealt with it, the button takes no other.
 //
-// While something is lacking the button is grey, and a tap says what it is and offers it. `obstacle` is what else is
-// in the way, as the player reads it: "From level 30 on". A question before it is paid belongs into `spend`.
+// While something is lacking a tap says what it is and offers it; the button is grey where the player can't buy it at
+// once. `obstacle` is what else is in the way, as he reads it: "From level 30 on". A question before it is paid belongs
+// into `spend`.
 void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend,
                   const std::string& obstacle = "");
 

@@ -8,9 +8,11 @@
 static Box2 Moved(Box2 box, Vec2 way) { return box.x += way.x, box.y += way.y, box; }
 
 // The nearest free place touches something on one side at least, or is where it would be anyhow.
-static std::optional<Vec2> Nearest(const Box2& home, Vec2 now, const Box2& screen, const std::vector<Box2>& taken) {
+static std::optional<Vec2> Nearest(
+    const Box2& home, Vec2 now, const Box2& screen, const std::vector<Box2>& taken, float farther = 1) {
   // canvas units; beside: from its edge to its owner
-  constexpr float highest = 240, lowest = 220, gap = 10, beside = 160;
+  constexpr float gap = 10;
+  const float highest = 240 * farther, lowest = 220 * farther, beside = 160 * farther;
   const float aside = home.width / 2 + beside;
   const Box2 reach{home.x - aside, home.y - lowest, home.width + 2 * aside, home.height + lowest + highest};
   std::vector<Box2> near;
@@ -45,8 +47,11 @@ static std::optional<Vec2> Nearest(const Box2& home, Vec2 now, const Box2& scree
 Vec2 FindBubbleRoom(const Box2& home, Vec2 now, const BubbleRoom& room) {
   std::vector<Box2> taken;
   for (auto* more : {&room.heads, &room.main, &room.names}) taken.insert(taken.end(), more->begin(), more->end());
+  constexpr float far = 3;  // behind whom there is much of the main screen
   for (auto* last : {&room.names, &room.main, &room.heads}) {
-    if (auto way = Nearest(home, now, room.screen, taken)) return *way;
+    auto way = Nearest(home, now, room.screen, taken);
+    if (!way && last == &room.main) way = Nearest(home, now, room.screen, taken, far);
+    if (way) return *way;
     taken.resize(taken.size() - last->size());
   }
   return Vec2(0);

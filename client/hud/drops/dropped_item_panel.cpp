@@ -26,12 +26,13 @@ void DroppedItemPanel::ClearLabels() {
 }
 
 // What lies close together has its names one above the other. Something of the main screen that is read there, such as
-// the small map, covers them.
+// the small map, covers them; names over heads give way to them.
 void DroppedItemPanel::OnLateUpdate() {
   constexpr float line = 42;
   Ref<Camera> world = Camera::Main();
   if (!world) return;
   std::vector<Box2> taken;
+  const std::vector<Box2> read = KeepsClear::TakenBeside(node);
   for (auto& [key, label] : labels_) {
     const Vec3 seen = world->WorldToScreen(label.place + Vec3(0, 0.6f, 0));
     auto at = seen.z > 0 ? ScreenToLocal(*ui.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
@@ -48,7 +49,9 @@ void DroppedItemPanel::OnLateUpdate() {
         }
       }
       taken.push_back(area);
-      isShown = !KeepsClear::Meets(WorldAreaOf(*ui.content->node, area));
+      const Box2 there = WorldAreaOf(*ui.content->node, area);
+      isShown = std::ranges::none_of(read, [&](const Box2& other) { return Overlap(there, other); });
+      label.cell->node->GetRect()->SetSize({width, line});  // others give way to the words alone
       label.cell->node->GetRect()->SetAnchoredPosition({at->x, area.y + line / 2});
     }
     label.cell->node->SetActive(isShown);

@@ -55,7 +55,7 @@ void WorldMap::ShowPlayer() {
   for (auto& place : image_->Children()) {
     if (SceneIn(*place) != NetObjectManager::Scene()->ConfigID()) continue;
     PlayerLocation_->SetParent(place);
-    PlayerLocation_->SetLocalPosition({-80, 0, 0});
+    PlayerLocation_->SetLocalPosition({-48, 48, 0});
     PlayerLocation_->SetActive(true);
     const std::string portrait = "photo_" + std::to_string(player->GetPropInt("Prof"));
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey")))

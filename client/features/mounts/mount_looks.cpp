@@ -24,6 +24,7 @@ struct RidingLllusionPanelManifest {
   WIDGET(TriggerListener, m_total_button);
   WIDGET(Rect, m_total_prop);         // what all looks together give
   WIDGET(Rect, prompt_list);
+  WIDGET(Rect, none_yet);
   WIDGET(TriggerListener, m_get_button);
   WIDGET(Text, m_avenue_text);
   WIDGET(Text, m_name_text);
@@ -190,6 +191,7 @@ class RidingLllusionPanel : public UIBase {
     if (!ui.prompt_list) return;
     const auto gains = GameItemUtil::GainsOf(m_player, "mount_skin_prop_rec");
     const auto lines = ShowChildren(ui.prompt_list->node, int(gains.size()));
+    SetActive(ui.none_yet, gains.empty());
     for (size_t row = 0; row < lines.size(); ++row) {
       SetText({lines[row], "name"}, gains[row].name);
       SetText({lines[row], "num"}, "+" + gains[row].amount);

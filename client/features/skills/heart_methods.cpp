@@ -33,7 +33,7 @@ struct CittaPanelManifest {
   WIDGET(Rect, eft_tra);
   WIDGET(SImage, m_factionIcon);
   WIDGET(Text, forWhom);
-  WIDGET(Rect, members);  // the styles that it asks for: each with "icon", "name" and the mark "have"
+  WIDGET(Rect, members);  // the styles that it asks for: each with "icon", "glow", "name" and the mark "have"
   WIDGET(Text, CittaName);
   WIDGET(Text, CittaState);
   WIDGET(Text, CittaEffect);
@@ -145,7 +145,7 @@ class CittaPanel : public UIBase {
       SetGrey({place, "icon"}, !PlayerStyles::Has(style));
       SetText({place, "name"}, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
       SetActive({place, "have"}, PlayerStyles::Has(style));
-      play(PlayerStyles::Has(style), member, {place, "icon"});
+      play(PlayerStyles::Has(style), member, {place, "glow"});
     }
   }
 

@@ -205,6 +205,9 @@ void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
     group->hit = !isHidden;
   };
   hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
+  const Ref<Node> tasks = PanelManager::GetPanelTransform("CityTaskUIPanel");
+  for (const char* fold : {"m_taskTrackerHide", "m_taskTrackerShow"})
+    hide(tasks ? tasks->FindBelow(fold) : nullptr, isUnfolded);
 }
 
 // They stand where the skills were.

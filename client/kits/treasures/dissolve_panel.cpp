@@ -46,6 +46,7 @@ void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   for (const Thing& thing : chosen) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
   Things worth;
   for (auto [what, amount] : sums) if (amount > 0) worth.emplace_back(what, amount);
+  SetActive(ui_.into, !worth.empty());
   ShowItems(ui_.worth, worth);
 }
 std::string DissolvePanel::NoteOf(const Thing& thing) const { return GameItemUtil::GainLines(thing, "   "); }

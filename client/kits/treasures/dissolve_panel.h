@@ -14,6 +14,7 @@ class DissolveCell : public CellOf<DissolveCellManifest> {};
 
 struct DissolveManifest {
   WIDGET(LoopVerticalScrollView, goods, DissolveCell);
+  WIDGET(Text, into);
   WIDGET(Rect, worth);               // slots: what all that is chosen turns into
   WIDGET(TriggerListener, dissolve);
   WIDGET(Rect, effect);

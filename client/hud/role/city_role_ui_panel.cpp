@@ -291,7 +291,7 @@ class CityRoleUIPanel : public UIBase {
     }
     const int count = int(m_passiveSkillID.size());
     SetLanguageTextFormat(ui.passiveText, "system_ui_auto_2927", {count});
-    SetActive({node, "passive"}, count > 0);
+    SetActive({node, "states/passive"}, count > 0);
     if (!GetPanel(passiveTips)) return;
     PooledList ids;
     for (int id : m_passiveSkillID) ids->AddInt(id);

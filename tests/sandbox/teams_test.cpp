@@ -29,6 +29,11 @@ struct TeamsTest : PlayersTest {
       Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string(name)});
     }
   }
+  void SetOut(int event) {  // Li and Mei
+    Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event, 1});
+    Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {event, 1});
+    Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {event, 1});
+  }
 };
 
 TEST_F(TeamsTest, NobodyIsInTwoTeamsAndNoneHasFour) {
@@ -135,9 +140,7 @@ TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {
   Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
   server.Say("clock 31");
   for (const char* name : {"Li", "Mei"}) Say(name, "empty 6");
-  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
-  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
-  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  SetOut(Mossback);
   for (const char* name : {"Li", "Mei"}) Arrives(name, Mossback);
   With("Li", [](Player& p) {
     const auto players = p.scene->Players();
@@ -146,6 +149,21 @@ TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {
     for (auto& beast : p.scene->Objects()) if (beast->configId == 6101) return beast->Die(wanderer->get());
     ADD_FAILURE() << "it isn't there";
   });
+  server.Say("clock 31");
+  for (const char* name : {"Li", "Mei"})
+    With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
+}
+
+TEST_F(TeamsTest, WhoeverFellInItsEventFindsWhatIsHis) {
+  constexpr int Stair = 2104;
+  Gather({"Mei"});
+  SetOut(Stair);
+  for (const char* name : {"Li", "Mei"}) {
+    Arrives(name, Stair);
+    Say(name, "empty 6");
+  }
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {Ask("Mei", [](Player& p) { return p.guid; })});
+  Say("Li", "kill npc:6104");  // up there, while Mei is where the fallen wake
   server.Say("clock 31");
   for (const char* name : {"Li", "Mei"})
     With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
@@ -173,9 +191,7 @@ TEST_F(TeamsTest, WhoHasATeamMayStillGoAlone) {
 TEST_F(TeamsTest, FlawlessHeroesGoOnTogether) {
   constexpr int First = 19061;
   Gather({"Mei"});
-  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {First, 1});
-  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {First, 1});
-  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {First, 1});
+  SetOut(First);
   Say("Li", "kill npc:6101");
   server.Say("clock 6");
   With("Li", [](Player& p) {

@@ -53,8 +53,16 @@ static bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Ref<NetObject>& thing
   if (isThere) NetworkManager::SendCustom(command, {bagId, thing, count});
   return isThere;
 }
-bool Use(const Ref<NetObject>& thing) { return Send(CLIENT_CUSTOMMSG_USEITEM, thing, 1); }
-bool Use(const Ref<NetObject>& thing, int count) { return Send(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, thing, count); }
+static bool IsTooYoung(const Ref<NetObject>& thing) {
+  const auto item = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr;
+  if (!item || MainPlayer()->GetPropInt("Level") >= item->NeedLevel) return false;
+  GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
+  return true;
+}
+bool Use(const Ref<NetObject>& thing) { return !IsTooYoung(thing) && Send(CLIENT_CUSTOMMSG_USEITEM, thing, 1); }
+bool Use(const Ref<NetObject>& thing, int count) {
+  return !IsTooYoung(thing) && Send(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, thing, count);
+}
 
 Replaced ReplacedBy(const Ref<NetObject>& potion) {
   auto rules = ConfigManager::Get<RuleConfigCfgLoader>();

@@ -8,7 +8,7 @@
 //   GameItemUtil::CommonMessage({box.get(), [box] { BagRequests::Use(box); }}, {}, "Open it?");
 namespace BagRequests {
 int PlaceOf(const Ref<NetObject>& thing);  // in the bag; 0: it isn't there
-bool Use(const Ref<NetObject>& thing);     // one; false: it isn't there any more, as in the next
+bool Use(const Ref<NetObject>& thing);     // one; false: he is too young, or it isn't there any more, as in the next
 bool Use(const Ref<NetObject>& thing, int count);
 // What works on the player and would give way to this: nothing, the same, or another strength, which is a question.
 enum class Replaced { Nothing, Same, Other };

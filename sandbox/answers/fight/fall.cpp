@@ -10,6 +10,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/teams/teams.h"
 #include "sandbox/answers/vip/vip.h"
 #include "tables/npcs.h"
 #include "tables/scenes.h"
@@ -51,7 +52,7 @@ Ref<Player> WhoFought(Scene& scene, int64_t id) {
 }
 
 // Of everybody who has hurt it, by how much he did; a team divides its part among those who are near, or have struck,
-// too.
+// too. In an event of a team all who are there take part: one may have fallen, and be on his way back.
 std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // by their ids
   double total = 0;
   for (auto& [id, damage] : monster.anger) total += double(damage);
@@ -65,6 +66,7 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
       constexpr float near = 30;
       if (mate->IsLed()) return true;
       if (mate == player) return false;
+      if (IsForTeam(scene)) return !mate->IsAwaited();
       const bool isMate = player->Int("TeamID") != 0 && mate->Int("TeamID") == player->Int("TeamID");
       const bool takesPart = monster.anger.contains(mate->id) || glm::distance(mate->at, monster.who->at) < near;
       return !isMate || !mate->IsAwaited() || !takesPart;

@@ -171,8 +171,13 @@ TEST_F(WearingTest, WhatIsLentMakesNothingSpare) {
   own->SetProperty("Grade", 10);
   other->SetProperty("Grade", 20);
   EXPECT_TRUE(EquipCheck::IsNoBetter(own));
-  other->SetProperty("EnableTime", std::numeric_limits<int64_t>::max());
+  constexpr int64_t tomorrow = std::numeric_limits<int64_t>::max() - 1;
+  other->SetProperty("EnableTime", tomorrow);
   EXPECT_FALSE(EquipCheck::IsNoBetter(own)) << "he needs it again";
+  own->SetProperty("EnableTime", tomorrow);
+  EXPECT_TRUE(EquipCheck::IsNoBetter(own)) << "both are lent";
+  other->SetProperty("EnableTime", tomorrow - 1);
+  EXPECT_FALSE(EquipCheck::IsNoBetter(own)) << "it stays for longer";
   other->SetProperty("EnableTime", int64_t(1));
   EXPECT_FALSE(EquipCheck::WornRival(own)) << "it has run out";
 }

@@ -8,6 +8,7 @@
 #include "ui/items/back_item_cell.h"
 #include "ui/items/bag_choice.h"
 #include "ui/items/equip_check.h"
+#include "ui/items/marks.h"
 #include "ui/items/parting.h"
 #include "ui/items/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -116,14 +117,8 @@ class BeautyPrimordialUIPanel : public UIBase {
     return row && row->Type == isRead ? row->OfferExp * thing->GetPropInt("Amount", 1) : 0;
   }
   bool IsWanted(const Thing& thing) const {
-    auto piece = PieceOf(thing);
-    if (!piece) return true;
-    const int profession = thing->GetPropInt("Prof");
-    if (profession == anything || profession == MainPlayer()->GetPropInt("Prof")) {
-      Thing worn = EquipCheck::WornRival(thing);
-      auto its = worn ? PieceOf(worn) : nullptr;
-      if (!its || its->EquipScore < 1 || its->EquipScore < piece->EquipScore) return false;
-    }
+    if (!PieceOf(thing)) return true;
+    if (WouldBeMissed(thing) || !EquipCheck::IsNoBetter(thing)) return false;
     return thing->GetPropInt("Color") <= qualities[ui.rank->value].most &&
         thing->GetPropInt("Rank") <= ranks[ui.quality->value].most &&
         (ui.isStar->isOn || thing->GetPropInt("Star") < 1);

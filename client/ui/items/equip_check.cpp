@@ -54,6 +54,9 @@ bool EquipCheck::CanWear(const Ref<NetObject>& piece) {
 }
 
 static int64_t LentUntil(const Ref<NetObject>& piece) { return piece->GetPropLong("EnableTime"); }
+static int64_t LastsUntil(const Ref<NetObject>& piece) {
+  return LentUntil(piece) > 0 ? LentUntil(piece) : std::numeric_limits<int64_t>::max();
+}
 bool EquipCheck::HasRunOut(const Ref<NetObject>& piece) {
   return LentUntil(piece) > 0 && LentUntil(piece) <= ServerTimeManager::GetServerTime();
 }
@@ -83,8 +86,7 @@ bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
   if (HasRunOut(piece)) return true;
   Ref<NetObject> worn = WornRival(piece);
   const int grade = piece->GetPropInt("Grade");
-  const bool stays = worn && (LentUntil(worn) == 0 || LentUntil(piece) > 0);
-  return stays && grade > 0 && worn->GetPropInt("Grade") >= grade;
+  return worn && LastsUntil(worn) >= LastsUntil(piece) && grade > 0 && worn->GetPropInt("Grade") >= grade;
 }
 
 // ---- putting on

@@ -100,7 +100,7 @@ static void Use(Player& p, Args a) {
   if (!row) return p.Error(NotPossibleNow);  // such as what he has learned
   if (row->IsUse != 1 || p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
   if (FindPiece(thing->configId)) return p.Error(NotPossibleNow);  // worn
-  if (row->PropName == "HP" && p.Int("Dead")) return p.Error(NotPossibleNow);  // it comes too late
+  if (row->PropName == "HP" && p.Int("Dead")) return p.Notice("too_late_for_potions");
   constexpr int isChoice = 12;
   if (row->CustomType == isChoice &&
       (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size()))

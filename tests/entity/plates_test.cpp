@@ -100,13 +100,8 @@ TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
   EXPECT_EQ(Seen(), "Li|");
 }
 
-TEST_F(PlatesTest, NamesOfPeopleWhoStandTogetherNeverLieOnOneAnother) {
-  std::vector<Ref<PlayerEntity>> others;
-  for (int i = 0; i < 12; ++i)
-    others.push_back(
-        AddPlayer(20 + i, start + Vec3(float(i % 4) * 0.4f, 0, float(i / 4) * -0.5f), {{"Name", "Wanderer"}}));
-  for (auto& other : others) Stand(other);
-  for (int i = 0; i < 20; ++i) Draw();
+// The names that are read, none of which may lie on another one.
+static size_t CountNamesApart() {
   const Ref<Node> panel = PanelManager::GetPanelTransform("ModelTopPanel");
   std::vector<Box2> read;
   for (auto& text : panel->GetAllBelow<Text>()) {
@@ -120,8 +115,29 @@ TEST_F(PlatesTest, NamesOfPeopleWhoStandTogetherNeverLieOnOneAnother) {
           << text->Caption();
     read.push_back({middle.x, middle.y, size.x, size.y});
   }
-  EXPECT_GT(read.size(), 1u);
-  EXPECT_LT(read.size(), 13u) << "there was room for all";
+  return read.size();
+}
+
+TEST_F(PlatesTest, NamesOfPeopleWhoStandTogetherNeverLieOnOneAnother) {
+  std::vector<Ref<PlayerEntity>> others;
+  for (int i = 0; i < 12; ++i)
+    others.push_back(
+        AddPlayer(20 + i, start + Vec3(float(i % 4) * 0.4f, 0, float(i / 4) * -0.5f), {{"Name", "Wanderer"}}));
+  for (auto& other : others) Stand(other);
+  for (int i = 0; i < 20; ++i) Draw();
+  const size_t count = CountNamesApart();
+  EXPECT_GT(count, 1u);
+  EXPECT_LT(count, 13u) << "there was room for all";
+}
+
+TEST_F(PlatesTest, NamesLeaveEachOtherAtOnceWhenSomebodyLeapsAtThePlayer) {
+  Stand(player);
+  Ref<PlayerEntity> rival = AddPlayer(9, start + Vec3(-4, 0, 0), {{"Name", "Mo"}});
+  Stand(rival);
+  EXPECT_EQ(CountNamesApart(), 2u);
+  rival->node->SetPosition(player->Position());
+  Draw();
+  EXPECT_EQ(CountNamesApart(), 2u);
 }
 
 // One neighbour behind him would be read above his own name; a crowd leaves no free place.

@@ -9,6 +9,7 @@
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
 #include "records/finds.h"
+#include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -286,7 +287,9 @@ TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
 
 // The power fails in the evening while he plays.
 TEST_F(SavesTest, HeHuntsThroughTheNightAlsoAfterAKill) {
+  constexpr int forPlaying = 20050;
   Live();
+  server->Say("activity open " + std::to_string(forPlaying));
   server->Say("clock 6");
   ASSERT_TRUE(Comes([&] { return Files::Exists(RoleFile()); }));
   const std::string text = Files::Read(RoleFile());
@@ -300,6 +303,7 @@ TEST_F(SavesTest, HeHuntsThroughTheNightAlsoAfterAKill) {
   With([](Player& p) {
     Answer(p, CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, Args(std::vector<Variant>()));
     EXPECT_GT(p.Long("OffLineExp"), 0);
+    EXPECT_LT(PartsOfActivity(p, forPlaying)[0].Steps(), 60'000) << "he has not played all night";
   });
 }
 

@@ -8,7 +8,7 @@ namespace sandbox {
 static constexpr int atHours = 2, forPlaying = 50;
 static constexpr int withWindow = 20050;  // its rewards come to the player by themselves
 
-struct NextLook { int64_t at = 0, cameAt = 0; };  // not kept: whoever comes looks anew
+struct NextLook { int64_t at = 0, cameAt = 0, cutOffAt = 0; };  // not kept: whoever comes looks anew
 
 static void OfferWindow(Player& p) {  // for the first reward that waits
   const auto isWaiting = [](const ActivityPart& part) { return part.GetStatus() == ActivityPart::Reached; };
@@ -31,20 +31,25 @@ static int64_t LookAtHours(ActivityPart& part) {
     part.SetStatus(begin <= now && now < end ? ActivityPart::Reached : ActivityPart::NotReached);
   return now < begin ? begin : now < end ? end : INT64_MAX;
 }
-static int64_t CountTime(ActivityPart& part, bool plays) {
+static int64_t CountTime(ActivityPart& part, int64_t now, bool plays) {
   Player& p = part.player;
-  const int64_t now = p.world.Now(), since = ParseLong(part.Data());
+  const int64_t since = ParseLong(part.Data());
   if (part.GetStatus() != ActivityPart::NotReached) return INT64_MAX;
-  if (since > 0) part.Step(int(std::min<int64_t>(part.Steps() + now - since, part.Target())));
+  if (since > 0) part.Step(int(std::min<int64_t>(part.Steps() + std::max<int64_t>(0, now - since), part.Target())));
   part.SetData(std::to_string(plays ? now : 0));
   if (part.GetStatus() == ActivityPart::Reached && part.Activity() == withWindow) OfferWindow(p);
   return plays ? now + part.Target() - part.Steps() : INT64_MAX;
 }
+static void StopCounting(Player& p, int64_t at) {
+  for (ActivityPart& part : PartsOf(p, forPlaying)) CountTime(part, at, false);
+}
 
 static void Look(Player& p) {
+  if (const int64_t at = std::exchange(p.State<NextLook>().cutOffAt, 0); at > 0) StopCounting(p, at);
   int64_t next = INT64_MAX;
   for (ActivityPart& part : PartsOf(p, atHours)) next = std::min(next, LookAtHours(part));
-  for (ActivityPart& part : PartsOf(p, forPlaying)) next = std::min(next, CountTime(part, bool(p.client)));
+  for (ActivityPart& part : PartsOf(p, forPlaying))
+    next = std::min(next, CountTime(part, p.world.Now(), bool(p.client)));
   int64_t& planned = p.State<NextLook>().at;
   if (next == INT64_MAX || !p.client || (planned > p.world.Now() && planned <= next)) return;
   planned = next;
@@ -70,7 +75,8 @@ ANSWERS {
     if (std::exchange(p.State<NextLook>().cameAt, p.cameAt) != p.cameAt) OfferWindow(p);
     Look(p);
   });
-  When(WentAway, [](Player& p) { for (ActivityPart& part : PartsOf(p, forPlaying)) CountTime(part, false); });
+  When(WasCutOff, [](Player& p, int64_t at) { p.State<NextLook>().cutOffAt = at; });
+  When(WentAway, [](Player& p) { StopCounting(p, p.world.Now()); });
   When(NewDay, [](Player& p) {
     auto isDaily = [](const ActivityPart& part) { return part.Number("t") == 1; };
     EndDay(p, atHours);

@@ -77,7 +77,8 @@ TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
   constexpr int forPoints = 11101;
   for (const char* name : {"Li", "Mei", "Wen"}) {
     Connect(name);
-    for (const char* words : {"activity open 11101", "activity open 10301", "set GoldCoin 1000"}) Say(name, words);
+    for (const char* words : {"activity open 11101", "activity open 10301", "activity open 24001", "set GoldCoin 1000"})
+      Say(name, words);
   }
   for (const char* name : {"Wen", "Li"}) {
     Does(name, CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, {forPoints, 10});
@@ -85,11 +86,11 @@ TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
     server.Say("clock 1");
   }
   Does("Mei", CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, {forPoints, 90});
-  server.Say("clock 864000");
+  server.Say("clock 1209600");
   const std::map<std::string, std::string> places{{"Wen", "1"}, {"Li", "2"}, {"Mei", ""}};
   for (auto& [name, place] : places)
-    for (const std::string contest : {"Lucky Draw", "Big Buyers"}) {
-      const std::string begin = "letter_contest_text#" + contest + "#";
+    for (const std::string begin :
+        {"letter_contest_text#Lucky Draw#", "letter_contest_text#Big Buyers#", "letter_festival_text#"}) {
       std::string won;
       With(name, [&](sandbox::Player& p) {
         sandbox::Records letters = p.Record("RecvLetterRec");
@@ -97,7 +98,7 @@ TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
           if (const std::string text = letters.Get(row, 6).GetString(); text.starts_with(begin))
             won += text.substr(begin.size());
       });
-      EXPECT_EQ(won, place) << name << ", " << contest;
+      EXPECT_EQ(won, place) << name << ", " << begin;
     }
 }
 

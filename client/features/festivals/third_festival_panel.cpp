@@ -44,7 +44,8 @@ class ThirdFestivalPanel : public PartyPage {
   }
   void ShowPart() override {
     auto first = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), 1);
-    SetText(ui.minnum, first ? first->CostMin : 0);
+    const int least = first ? first->CostMin : 0;
+    SetText(ui.minnum, Format("{0}/{1}", {Own() ? std::min(Own()->Cur_step, least) : 0, least}));
   }
   void GetRankInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& ranking) {
     if (ranking.GetInt(0) != 1) return;

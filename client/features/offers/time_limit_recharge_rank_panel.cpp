@@ -28,7 +28,9 @@ class TimeLimitRechargeRankPanel : public ActivityPage<activity_template_3Loader
   void Register() override {
     ActivityPage::Register();
     Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      const int place = ActivityRanking(args).PlaceOf(MainPlayer()->GetPropString("Name"));
+      const ActivityRanking ranking(args);
+      if (ranking.activity != Activity()) return;  // others are told to everybody, too
+      const int place = ranking.PlaceOf(MainPlayer()->GetPropString("Name"));
       SetText(ui.m_myRank, place < 1 ? GetLanguageText("RankMainPanel_6") : std::to_string(place));
     }});
   }

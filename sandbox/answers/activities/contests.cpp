@@ -61,12 +61,16 @@ static void ShowLook(Player& p, const std::vector<int>& look) {
 }
 void ShowLeader(Player& p, const Player& leader) { ShowLook(p, LookOf(leader)); }
 
-static void Tell(Player& p, int activity) {
-  const ContestList shown = ListOf(p.world, activity);
+static void TellPlaces(World& w, int activity, const ContestList& shown, const std::vector<Ref<Player>>& players) {
   std::vector<Variant> list{activity};
   int number = 0;
   for (const ContestPlace& place : shown.places) list.insert(list.end(), {++number, place.name, place.reached});
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
+  for (const Ref<Player>& p : players) p->Send(w.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
+}
+void TellAll(World& w, int activity) { TellPlaces(w, activity, ListOf(w, activity), w.accounts.Playing()); }
+static void Tell(Player& p, int activity) {
+  const ContestList shown = ListOf(p.world, activity);
+  TellPlaces(p.world, activity, shown, {&p});
   if (!shown.leader.empty()) ShowLook(p, shown.leader);
 }
 
@@ -89,6 +93,12 @@ void SendPrizes(World& w, const activity_template_3Loader& activity) {
   }
 }
 
-ANSWERS { AddActivities({.type = 3, .target = "n", .list = Tell}); }
+ANSWERS {
+  AddActivities({.type = 3, .target = "n", .list = Tell});
+  When(Renamed, [](Player& p, const std::string& before) {
+    for (auto& [activity, list] : p.world.State<EndedContests>().all)
+      for (ContestPlace& place : list.places) if (place.name == before) place.name = p.name;
+  });
+}
 
 }  // namespace sandbox

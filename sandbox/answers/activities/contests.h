@@ -24,6 +24,7 @@ struct ContestList {
   FIELD(std::vector<int>, leader);  // his look
 };
 ContestList ListOf(World& world, int activity);
+void TellAll(World& world, int activity);  // whoever looks at it sees that somebody has overtaken him
 void EndContest(World& world, int activity);
 void ShowLeader(Player& p, const Player& leader);  // how he looks
 void SendPrizes(World& world, const activity_template_3Loader& activity);

@@ -20,7 +20,7 @@ namespace sandbox {
 namespace {
 constexpr int festival = 59;
 
-struct SpentAtFestival { FIELD(int64_t, gold); };
+struct SpentAtFestival { FIELD(int64_t, gold); FIELD(int64_t, since); };  // among equals whoever was there first leads
 struct EndedFestivals { FIELD(std::vector<int>, paid); };  // of the world: whose prizes have been sent
 
 Amounts AmountsOf(const std::vector<ItemInfo>& items) {
@@ -40,7 +40,7 @@ void Begin(ActivityPart& part) {
     part.player.Set("GrandPoint", 0);
     FestivalTasks::Of(part.player).Clear();
   }
-  if (part.Text("b") == "party_rank") part.player.State<SpentAtFestival>().gold = 0;
+  if (part.Text("b") == "party_rank") part.player.State<SpentAtFestival>() = {};
 }
 
 // ---- what is asked for
@@ -94,19 +94,29 @@ void TakeReward(ActivityPart& part, int index) {
   Reward(p, AmountsOf(ForSex(rewards[size_t(index)]->itemInfoList, p.Int("Sex"))));
 }
 
-std::vector<std::pair<int64_t, Ref<Player>>> Spenders(World& w) {
-  std::vector<std::pair<int64_t, Ref<Player>>> spenders;
+std::vector<Ref<Player>> Spenders(World& w) {
+  std::vector<Ref<Player>> spenders;
   for (auto& [name, role] : w.accounts.AllRoles())
-    if (const int64_t gold = role->State<SpentAtFestival>().gold; gold > 0) spenders.emplace_back(gold, role);
-  std::ranges::stable_sort(spenders, std::greater(), [](auto& entry) { return entry.first; });
+    if (role->State<SpentAtFestival>().gold > 0) spenders.push_back(role);
+  std::ranges::stable_sort(spenders, std::greater(), [](const Ref<Player>& who) {
+    const SpentAtFestival& spent = who->State<SpentAtFestival>();
+    return std::pair(spent.gold, -spent.since);
+  });
   return spenders;
 }
-void TellSpenders(Player& p) {
+void TellSpenders(World& w, const std::vector<Ref<Player>>& players) {
   constexpr size_t shown = 3;
   std::vector<Variant> ranking{1};
-  for (auto& [gold, who] : Spenders(p.world) | std::views::take(shown))
+  for (const Ref<Player>& who : Spenders(w) | std::views::take(shown))
     ranking.insert(ranking.end(), {who->name, who->Int("Sex")});
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_GRAND_MSG, ranking));
+  for (const Ref<Player>& p : players) p->Send(w.write.Custom(SERVER_CUSTOMMSG_GRAND_MSG, ranking));
+}
+void CountSpent(ActivityPart& part, int64_t gold) {
+  Player& p = part.player;
+  SpentAtFestival& spent = p.State<SpentAtFestival>();
+  spent = {spent.gold + gold, p.world.Now()};
+  part.Count(int(std::min<int64_t>(spent.gold, INT32_MAX)));
+  TellSpenders(p.world, p.world.accounts.Playing());
 }
 
 // ---- the morning after
@@ -119,8 +129,9 @@ void SendPrizes(World& w) {
       continue;
     paid.push_back(activity->ActivityId);
     int place = 0;  // the page goes on showing the last order until it closes
-    for (auto& [gold, player] : Spenders(w)) {
+    for (const Ref<Player>& player : Spenders(w)) {
       ++place;
+      const int64_t gold = player->State<SpentAtFestival>().gold;
       if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
         SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
             AmountsOf(ForSex(row->itemInfoList, player->Int("Sex"))));
@@ -157,7 +168,7 @@ ANSWERS {
       if (name == "party_charge") return TakeGift(part);
       if (name == "party_draw" && Runs(p, part.Activity())) return Draw(p);
       if (name == "party_quest") return TakeReward(part, a.Int(2));
-      if (name == "party_rank") return TellSpenders(p);
+      if (name == "party_rank") return TellSpenders(p.world, {&p});
     }
     p.Error(NotPossibleNow);
   });
@@ -166,7 +177,7 @@ ANSWERS {
   });
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
     if (auto part = currency == Gold ? FindPart(p, "party_rank") : std::nullopt; part && Runs(p, part->Activity()))
-      p.State<SpentAtFestival>().gold += amount;
+      CountSpent(*part, amount);
   });
   When(EventEnded, [](Player& p, int event, bool won) {
     auto rule = won ? FindRule(event) : nullptr;

@@ -27,8 +27,9 @@ static void SendWhenOver(World& w) {
 ANSWERS {
   AddContest(bigSpenders, Spent);
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
-    if (currency == Gold && Runs(p, bigSpenders))
-      for (ActivityPart& part : PartsOfActivity(p, bigSpenders)) CountForPlace(part, amount);
+    if (currency != Gold || !Runs(p, bigSpenders)) return;
+    for (ActivityPart& part : PartsOfActivity(p, bigSpenders)) CountForPlace(part, amount);
+    TellAll(p.world, bigSpenders);
   });
   When(Midnight, SendWhenOver);
 }

@@ -66,8 +66,10 @@ void TellGuildContest(Player& p) {
   const std::vector<GuildPlace> places = atEnd.empty() ? GuildsNow(p.world) : atEnd;
   std::vector<Variant> list{bestGuild};
   int number = 0;
-  for (const GuildPlace& place : places)
-    list.insert(list.end(), {++number, place.name, place.grade, int64_t(place.funds)});
+  for (const GuildPlace& place : places) {
+    const GuildHouse* guild = GuildOf(p.world, place.guild);  // it may have another name by now
+    list.insert(list.end(), {++number, guild ? guild->name : place.name, place.grade, int64_t(place.funds)});
+  }
   p.Send(FirstOf(p.world.write, SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, list, 4));
   if (Ref<Player> leader = places.empty() ? nullptr : LeaderOf(p.world, places.front().guild)) ShowLeader(p, *leader);
 }

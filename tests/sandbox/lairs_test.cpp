@@ -154,6 +154,25 @@ TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
   EXPECT_GT(fell(), 0);
   EXPECT_EQ(Value("Fatigue"), 3);
   EXPECT_EQ(fell(), 0);
+
+  Say("set Fatigue 0");
+  Say("set Level 60");  // too strong for it to leave him anything: that doesn't tire him either
+  EXPECT_EQ(fell(), 0);
+  EXPECT_EQ(Value("Fatigue"), 0);
+}
+
+TEST_F(LairsTest, TheFirstBeastWaitsUntilItIsBroughtDown) {
+  constexpr int first = 2010817, ring = 20010;
+  Say("set Level 18");
+  Say("set FirstWorldBoss 0");
+  for (const char* end : {"back", "event won"}) {
+    Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, first);
+    Arrives(ring);
+    EXPECT_EQ(Value("FirstWorldBoss"), 0);
+    Say(end);
+    if (Scene() != ring) Arrives(1001);
+  }
+  EXPECT_EQ(Value("FirstWorldBoss"), 1);
 }
 
 TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {

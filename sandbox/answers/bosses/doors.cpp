@@ -88,13 +88,14 @@ void Simmer(Scene& here) {
 }
 
 // Each day there is an end to what they leave: whoever is as tired as one gets, or has felled as many as a land allows,
-// finds nothing more there.
+// finds nothing more there. What leaves him nothing anyway doesn't count.
 void CountKill(Player& killer, SceneObject& who, Amounts& left) {
   const int rule = killer.scene ? RuleOfBoss(who.configId) : 0;
   if (rule == 0) return;
   auto count = [&](const char* property, int most, const char* why) {
+    if (left.empty()) return;
     if (killer.Int(property) < most) return killer.Add(property, 1);
-    if (!left.empty()) killer.Notice(why);
+    killer.Notice(why);
     left.clear();
   };
   const BossArea* area = BossAreas::OfScene(killer.scene->row.id);
@@ -157,7 +158,7 @@ ANSWERS {
       p.Add("SingleBossCount", -1);
       ShowVisits(p);
     }});
-  Event(FirstLair, {.ended = [](Scene&, Player& p, const RuleCfg&, bool) { p.Set("FirstWorldBoss", 1); }});
+  Event(FirstLair, {.ended = [](Scene&, Player& p, const RuleCfg&, bool won) { if (won) p.Set("FirstWorldBoss", 1); }});
 
   On(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, [](Player& p, Args a) { EnterEvent(p, a.Int(0)); });
   When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });

@@ -41,7 +41,7 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
           .boss = boss.configId,
           .drop = best},
       kept);
-  const bool isAlone = killer.scene->row.IsVisited();  // the event gives what there is to win
+  const bool isAlone = killer.scene->row.kind == SceneRow::Instance;  // the event gives what there is to win
   const char* words = !left.empty() ? (left.size() == 1 ? "lair_won_one" : "lair_won")
       : isAlone                     ? "lair_won_alone"
                                     : "lair_won_nothing";

@@ -3,6 +3,7 @@
 #include "core/helpers/convert.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "tables/boss_areas.h"
 #include "tables/npcs.h"
 #include "ui/dialogs/text_panels.h"
@@ -28,7 +29,13 @@ void BossListPanel::Init() {
   kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillInfo& kill) {
     cell.As<BossWorldRecordCell>()->Show(kill);
   }});
-  SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) { if (Ref<BossInfo> boss = Chosen()) Start(boss); }});
+  SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) {
+    const Ref<BossInfo> boss = Chosen();
+    if (!boss) return;
+    if (const int level = OpensAtLevel(*boss))
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {level});
+    Start(boss);
+  }});
 }
 
 void BossListPanel::OnStart() {
@@ -45,7 +52,7 @@ void BossListPanel::Register() {
   Listen(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, {this, &BossListPanel::OnRecords});
   // how often he may still come, and what follows from it: at midnight, too
   Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
-    if (Ref<BossInfo> boss = Chosen()) ShowMore(*boss);
+    if (Ref<BossInfo> boss = Chosen()) ShowDoor(*boss);
     if (Headline() == headline_) return;
     shown_ = nullptr;
     ShowChosen();
@@ -95,8 +102,10 @@ void BossListPanel::ShowChosen() {
   SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
   ShowFigure(*boss);
   ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
-  ShowMore(*boss);
-  const std::string nothing = WhyNothing(*boss);
+  ShowDoor(*boss);
+  const int level = OpensAtLevel(*boss);
+  const std::string nothing =
+      level ? GameItemUtil::GetLanguageThenFormat("system_91000235", {level}) : WhyNothing(*boss);
   SetActive(ui.levelHint, !nothing.empty());
   SetActive(ui.mayLeave, nothing.empty());
   SetText(ui.levelHint, nothing);
@@ -110,6 +119,11 @@ void BossListPanel::ShowChosen() {
       power->Dod > 0 ? std::to_string(power->Dod) : "", power->Atk, power->Hit, power->Level};
   for (size_t i = 0; i < std::size(values); ++i)
     SetText({ui.propGo->node, Format("Base_{0}/Value", {int(i) + 1})}, values[i]);
+}
+
+void BossListPanel::ShowDoor(BossInfo& boss) {
+  ShowMore(boss);
+  SetGrey(ui.startBtn, OpensAtLevel(boss) || IsClosed(boss));
 }
 
 std::string BossListPanel::WhyNothing(const BossInfo& boss) const {

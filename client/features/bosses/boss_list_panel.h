@@ -37,6 +37,7 @@ class BossListPanel : public UIBase {
   virtual std::string Headline() const = 0;
   virtual void Start(const Ref<BossInfo>& boss) = 0;
   virtual void ShowMore(BossInfo&) {}  // of the chosen one
+  virtual bool IsClosed(const BossInfo&) const { return false; }  // the way to it, today or to him
   virtual void ShowDrops(const std::vector<int>& things);
   virtual std::string WhyNothing(const BossInfo& boss) const;   // is left to this player; "" when something is
   virtual bool IsAway(const BossInfo&) const { return false; }  // where nobody tells for how long
@@ -70,6 +71,7 @@ class BossListPanel : public UIBase {
   void ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss);
   void ShowSide(bool isRecord);
   void ShowChosen();
+  void ShowDoor(BossInfo& boss);
   void ShowFigure(const BossInfo& boss);
   void AskRecords(const BossInfo& boss);
   void OnToggleValueChanged(bool on);

@@ -12,7 +12,6 @@
 #include "tables/event_prizes.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
-#include "world/instance_entry.h"
 
 namespace {
 int Prop(const char* name) { return MainPlayer()->GetPropInt(name); }
@@ -41,10 +40,8 @@ class BossWorldPanel : public BossListPanel {
     constexpr int firstOne = 2010817;  // an event for who has never met one
     LeaveThen({this, [this, boss] {
       if (Prop("FirstWorldBoss") < 1) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {firstOne});
-      GameItemUtil::BossStartClick({this, [boss] {
-        if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
-        LeaveLairs();
-      }});
+      if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
+      LeaveLairs();
     }});
   }
 };
@@ -112,12 +109,12 @@ class BossHomePanel : public BossListPanel {
   }
   void ShowMore(BossInfo& boss) override {
     SetActive(home.guests, !IsLetIn());
-    SetGrey(ui.startBtn, !IsLetIn());
     SetText(home.vipText, Format("VIP {0}", {boss.Config()->VIPLevel}));
     SetActive(home.desText, boss.Config()->NoVIPValue > 0);
     SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
   }
 
+  bool IsClosed(const BossInfo&) const override { return !IsLetIn(); }
   void Start(const Ref<BossInfo>& boss) override { GoToLairOf(boss); }
 };
 REGISTER(BossHomePanel);
@@ -143,10 +140,8 @@ class PersonalBossUIPanel : public BossListPanel {
     return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
   }
   std::string WhyNothing(const BossInfo&) const override { return ""; }  // the visit itself brings something
-  void ShowMore(BossInfo&) override {
-    SetActive(own.guests, !IsLetIn());
-    SetGrey(ui.startBtn, !IsLetIn() || !HasVisits());
-  }
+  void ShowMore(BossInfo&) override { SetActive(own.guests, !IsLetIn()); }
+  bool IsClosed(const BossInfo&) const override { return !IsLetIn() || !HasVisits(); }
   static bool HasVisits() { return Prop("SingleBossCount") > 0; }  // today
   void ShowDrops(const std::vector<int>& things) override {
     constexpr size_t sure = 3, most = 11;
@@ -187,7 +182,9 @@ class BossAreaPanel : public BossListPanel {
   virtual bool MayFindMore() const { return true; }  // today
   void ShowMore(BossInfo&) override {
     SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()});
-    SetGrey(ui.startBtn, (EntriesLeft() < 1 || !MayFindMore()) && !area.Has(GameItemUtil::GetSceneId()));
+  }
+  bool IsClosed(const BossInfo&) const override {
+    return (EntriesLeft() < 1 || !MayFindMore()) && !area.Has(GameItemUtil::GetSceneId());
   }
   void Init() override {
     BossListPanel::Init();

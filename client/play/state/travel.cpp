@@ -51,7 +51,6 @@ static void PassAreaDoor(const Ref<BossInfo>& boss, const BossArea& area) {
 
 static void PassHouseDoor(const BossCloneCfg& row, Callback<void()> enter) {
   const int vip = MainPlayer()->GetPropInt("VIPLevel");
-  if (MainPlayer()->GetPropInt("Level") < row.Level) return ShowSystemMessageByLanguage("system_91000235", {row.Level});
   if (vip < BossAreas::GuestsFrom)
     return CommonMessage(Later([] {
       if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
@@ -64,9 +63,16 @@ static void PassHouseDoor(const BossCloneCfg& row, Callback<void()> enter) {
       GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
 }
 
+int OpensAtLevel(const BossInfo& boss) {
+  const int level = std::max(
+      boss.Config() ? boss.Config()->Level : 0, boss.Rule() ? RuleUtils::GetEventLevelLimit(*boss.Rule()) : 0);
+  return MainPlayer()->GetPropInt("Level") >= level || GameItemUtil::GetSceneId() == boss.Scene() ? 0 : level;
+}
+
 void GoToLairOf(const Ref<BossInfo>& boss) {
   constexpr int house = 2;  // the page of its bosses
   if (!boss || !boss->Rule()) return;
+  if (const int level = OpensAtLevel(*boss)) return ShowSystemMessageByLanguage("system_91000235", {level});
   const int event = boss->Rule()->ID, here = GameItemUtil::GetSceneId();
   const Row<BossCloneCfg> row =
       boss->Config() ? boss->Config() : ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event);

@@ -12,3 +12,4 @@ void EnterByLink(int event);
 
 // To a boss, wherever it is. What its door takes is asked there, whoever has called him.
 void GoToLairOf(const Ref<BossInfo>& boss);
+int OpensAtLevel(const BossInfo& boss);  // its door, to the player; 0 once it does, and where he is with it already

@@ -66,6 +66,12 @@ TEST_F(LairsTest, AVisitEndsWhenTheirAngerIsFull) {
   Arrives(Wood);
   Say("set ForbiddenAreaTick 149");
   server.Say("clock 3");
+  Say("set GoldCoin 100");
+  Say("set OffLineAutoRelive 1");
+  Say("kill me");
+  server.Say("clock 3");
+  EXPECT_EQ(Value("Dead"), 0);
+  EXPECT_EQ(Value("GoldCoin"), 100) << "for these last seconds";
   server.Say("clock 31");
   Arrives(1001);
 }

@@ -62,16 +62,15 @@ SERVER_CUSTOM_MESSAGE_ENUM FullOf(const BossArea& area) {
   return area.kind == EventDefine::LoseTower ? SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER
                                              : SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER;
 }
+bool IsFull(const Player& p, const BossArea& area) { return p.Int(area.anger) >= area.Setting("MaxAngerValue"); }
 struct LastMoments { int number = 0; };  // of a player: only the latest countdown ends with his way home
 void HaveEnoughOf(Player& p) {  // also of who comes back after his connection was lost
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
-  if (!area || p.Int(area->anger) < area->Setting("MaxAngerValue")) return;
+  if (!area || !IsFull(p, *area)) return;
   p.Send(FullOf(*area));
   const int number = ++p.State<LastMoments>().number;
   p.scene->After(area->Setting("ExitCutDownTime"), {&p, [&p, area, number](Scene& here) {
-    if (p.scene.Get().get() != &here || p.State<LastMoments>().number != number ||
-        p.Int(area->anger) < area->Setting("MaxAngerValue"))
-      return;
+    if (p.scene.Get().get() != &here || p.State<LastMoments>().number != number || !IsFull(p, *area)) return;
     StandUp(p, 0.5);
     p.Back();
   }});
@@ -80,7 +79,7 @@ void Simmer(Scene& here) {
   constexpr double Pause = 2;
   const BossArea& area = *BossAreas::OfScene(here.row.id);
   for (auto& player : here.Players()) {
-    if (player->IsLed() || !player->IsShown() || player->Int(area.anger) >= area.Setting("MaxAngerValue")) continue;
+    if (player->IsLed() || !player->IsShown() || IsFull(*player, area)) continue;
     player->Add(area.anger, 1);
     HaveEnoughOf(*player);
   }
@@ -99,8 +98,7 @@ void CountKill(Player& killer, SceneObject& who, Amounts& left) {
     left.clear();
   };
   const BossArea* area = BossAreas::OfScene(killer.scene->row.id);
-  if (const auto anger = area ? BossAreas::AngerOf(who.configId) : std::nullopt;
-      anger && killer.Int(area->anger) < area->Setting("MaxAngerValue")) {
+  if (const auto anger = area ? BossAreas::AngerOf(who.configId) : std::nullopt; anger && !IsFull(killer, *area)) {
     killer.Set(area->anger, std::min(killer.Int(area->anger) + *anger, area->Setting("MaxAngerValue")));
     HaveEnoughOf(killer);
   }
@@ -145,6 +143,11 @@ void BeginNewDay(Player& p) {
     if (p.Record("boss_notice_rec").Find(0, event) >= 0) p.Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {event});
 }
 }  // namespace
+
+bool IsThrownOut(const Player& p) {
+  const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
+  return area && IsFull(p, *area);
+}
 
 ANSWERS {
   Event(EventDefine::WorldBoss, {.way = Way::Ground});

@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "records/team.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/bosses/lairs.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -157,11 +158,24 @@ bool StandUpForGold(Player& p) {
   return true;
 }
 
-// Whoever has chosen to get up by himself.
+void WakeWhereHeCameIn(Player& p) {
+  LetGoOf(p);
+  p.Pose(MovementMode::Run);  // whoever gathers isn't moved
+  const Place::Spot spot = ArrivalOf(p);
+  p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
+  const Ref<RuleCfg> event = EventOf(*p.scene.Get());
+  StandUpSafe(p, event && IsContest(*event) ? 1 : 0.5);
+}
+
+// Whoever has chosen to get up by himself. Where he is about to be thrown out that isn't worth any gold.
 void StandUpByHimself(Player& p) {
   constexpr double fallen = 2;  // seconds
   if (p.Int("OffLineAutoRelive") == 1)
-    p.world.After(fallen, {&p, [&p] { if (MayStandUp(p)) StandUpForGold(p); }});
+    p.world.After(fallen, {&p, [&p] {
+      if (!MayStandUp(p)) return;
+      if (IsThrownOut(p)) WakeWhereHeCameIn(p);
+      else StandUpForGold(p);
+    }});
 }
 }  // namespace
 
@@ -237,15 +251,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {
     if (MayStandUp(p) && !StandUpForGold(p)) p.Notice("system_91000049");
   });
-  On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
-    if (!MayStandUp(p)) return;
-    LetGoOf(p);
-    p.Pose(MovementMode::Run);  // whoever gathers isn't moved
-    const Place::Spot spot = ArrivalOf(p);
-    p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
-    const Ref<RuleCfg> event = EventOf(*p.scene.Get());
-    StandUpSafe(p, event && IsContest(*event) ? 1 : 0.5);
-  });
+  On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) { if (MayStandUp(p)) WakeWhereHeCameIn(p); });
 }
 
 }  // namespace sandbox

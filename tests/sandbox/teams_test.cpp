@@ -228,6 +228,18 @@ TEST_F(TeamsTest, TheLatestSearchCounts) {
   EXPECT_EQ(Team("Mei"), "Bo Mei");
 }
 
+TEST_F(TeamsTest, ASearchKeepsApartWhomOneOfThemHasBlocked) {
+  constexpr int block = 2;
+  Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {block, std::string("Bo")});
+  for (auto& order : {std::array{"Bo", "Mei"}, std::array{"Mei", "Bo"}}) {
+    for (const char* who : order) Does(who, CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+    EXPECT_EQ(Team("Bo") + Team("Mei"), "") << order[0] << " has searched first";
+    for (const char* who : order) Does(who, CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH, {Mossback});
+  }
+  for (const char* who : {"Bo", "Li", "Mei"}) Does(who, CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Li"), "Bo Li") << "there is room for Mei, but not beside him";
+}
+
 TEST_F(TeamsTest, WhoeverSearchesIsFound) {
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {2101});

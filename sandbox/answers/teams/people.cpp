@@ -46,6 +46,12 @@ bool IsWelcome(const Player& p, const Team& team) {  // nobody there has blocked
   return std::ranges::none_of(
       PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(mate, p.name); });
 }
+// A search brings nobody together with somebody whom he has blocked himself, either.
+bool Fits(Player& p, const Team& team) {
+  return team.mates.size() < FullTeam && IsWelcome(p, team) &&
+      std::ranges::none_of(
+          PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(p, mate->name); });
+}
 void Ask(Player& p, int id) {
   auto found = AllTeams(p.world).all.find(id);
   if (FindTeam(p)) return p.Notice("public_31");
@@ -134,13 +140,14 @@ void Search(Player& p, int event) {
   if (FindTeam(p) || event == 0 || !row || isAskedAgain) return;
   if (p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3");
   for (auto& [id, team] : AllTeams(p.world).all)
-    if (team.target == event && team.searches && team.mates.size() < FullTeam && IsWelcome(p, team)) {
+    if (team.target == event && team.searches && Fits(p, team)) {
       JoinTeam(p, id);
       return;
     }
   for (const Ref<Player>& other : p.world.accounts.Playing())
     if (other.get() != &p && other->Int("TeamAutoMatch") && !FindTeam(*other) &&
-        other->State<TeamSearch>().event == event && FoundTeam(*other, event)) {
+        other->State<TeamSearch>().event == event && Fits(p, Team{.mates = {{other->guid}}}) &&
+        FoundTeam(*other, event)) {
       JoinTeam(p, other->Int("TeamID"));
       return SearchAsTeam(*other);
     }
@@ -158,7 +165,7 @@ void JoinSearchers(World& world, int id) {
   const int event = AllTeams(world).all.at(id).target;
   for (const Ref<Player>& who : world.accounts.Playing())
     if (who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event &&
-        AllTeams(world).all.at(id).mates.size() < FullTeam && IsWelcome(*who, AllTeams(world).all.at(id)))
+        Fits(*who, AllTeams(world).all.at(id)))
       JoinTeam(*who, id);
 }
 

@@ -1,5 +1,6 @@
 // Friends grow closer: how close they are, and the flowers that they give each other.
 #include <set>
+#include <utility>
 
 #include "features/friends/contacts.h"
 #include "net/network_manager.h"
@@ -185,17 +186,20 @@ class GivenFlowers : public ManagerTemplate<GivenFlowers> {
   void Receive(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int isReceived = -1;  // else he has given some
     const int64_t giver = args.GetLong(1);
-    if (args.GetInt(0) != isReceived || !givers_.insert(giver).second) return;
-    Turns::Ask(Turn::Gift, {this, [this, giver] {
-      givers_.erase(giver);
-      OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {giver});
+    const std::pair card(MainPlayer()->GetPropLong("RGuid"), giver);
+    if (args.GetInt(0) != isReceived || !waiting_.insert(card).second) return;
+    Turns::Ask(Turn::Gift, {this, [this, card] {
+      waiting_.erase(card);
+      if (Friends::Has(MainPlayer(), &Friends::role, card.second))  // they may have parted meanwhile
+        OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {card.second});
     }});
   }
-  std::set<int64_t> givers_;  // whose card still waits
+  std::set<std::pair<int64_t, int64_t>> waiting_;  // cards: for which role, and from whom
 };
 REGISTER(GivenFlowers);
 
 struct ReceivingFlowersPanelManifest {
+  WIDGET(Text, from);
   WIDGET(TriggerListener, kissBtn);
 };
 class ReceivingFlowersPanel : public UIBase {
@@ -207,6 +211,8 @@ class ReceivingFlowersPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     giver_ = Data().GetLong(0);
+    if (const auto known = Friends::Find(MainPlayer(), &Friends::role, giver_))
+      SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {known->name}));
     SetGrey(ui.kissBtn, false);
   }
   void ReturnKiss() {

@@ -1,14 +1,56 @@
+#include "core/config/system_cfg.h"
 #include "features/teams/portraits.h"
 #include "features/teams/teams_panel.h"
+#include "tables/scene_kind.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
+
+static bool IsComplete() { return Team::Count() >= ParseInt(SystemValue("team", "max_member_counts")); }
+
+// Whoever leads a team hears once that it is complete; if that happens on his way or while he plays something else,
+// once he is back.
+class CompleteTeam : public ManagerTemplate<CompleteTeam> {
+  enum State { IsMissing, Waits, IsTold };
+
+  void InitManager() override { arrivals_.Listen(GameEventTypes::MainUIReady, {this, &CompleteTeam::Follow}); }
+  void Follow(GameEventTypes, QuickVarList&) {
+    members_.EndAll();
+    members_.Listen<TeamMembers>(MainPlayer(), {this, &CompleteTeam::Look});
+    Look();
+  }
+  static bool MaySetOut() {
+    return IsComplete() && !IsFBScene() && Team::Leads() && MainPlayer()->GetPropInt("TeamTarget") > 0;
+  }
+  static bool HasSetOut() {
+    const int target = MainPlayer()->GetPropInt("TeamTarget");
+    return target > 0 && NetObjectManager::Scene()->GetPropInt("EventID") == target;
+  }
+  void Look() {
+    if (!IsComplete()) state_ = IsMissing;
+    else if (HasSetOut()) state_ = IsTold;
+    else if (state_ == IsMissing && MaySetOut()) {
+      state_ = Waits;
+      Turns::Ask(Turn::Question, {this, &CompleteTeam::Ask});
+    }
+  }
+  void Ask() {
+    if (state_ != Waits) return;
+    state_ = MaySetOut() ? IsTold : IsMissing;
+    if (state_ == IsTold) OpenPanel("ToTheTargetPanel");
+  }
+
+  State state_ = IsMissing;
+  Subscriptions arrivals_, members_;
+};
+REGISTER(CompleteTeam);
 
 struct ToTheTargetPanelManifest {
   WIDGET(Text, targetName);
   WIDGET(Rect, players);
 };
 
-// The team is complete: its leader may set out.
+// The team is complete: its leader may set out, unless somebody leaves meanwhile.
 class ToTheTargetPanel : public UIBase {
   HANDLER(Enter);
   ToTheTargetPanelManifest ui;
@@ -24,6 +66,12 @@ class ToTheTargetPanel : public UIBase {
       SetActive(places[size_t(row)], row < Team::Count());
       if (row < Team::Count()) ShowTeamMate(places[size_t(row)], mate.roleKey, mate.name, mate.level);
     }
+  }
+  void Register() override {
+    Listen<TeamMembers>(MainPlayer(), {this, [this] {
+      if (IsComplete()) OnStart();
+      else Close();
+    }}, Hears::WhileShown);
   }
   void Enter() {
     const int event = MainPlayer()->GetPropInt("TeamTarget");

@@ -6,8 +6,6 @@
 #include "hud/replies/player_document.h"
 #include "records/friends.h"
 #include "records/skills.h"
-#include "records/team.h"
-#include "services/team.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
@@ -30,7 +28,6 @@ static void CallPrompts(std::string_view operation, const PooledList& args = {})
 }
 
 void IconBarReplies::OnCreate() {
-  most_ = ParseInt(SystemValue("team", "max_member_counts"));
   changes_.Listen(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {this, &IconBarReplies::OnPlayerInfo});
   changes_.Listen(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, {this, &IconBarReplies::OnRankTopInfo});
   changes_.Listen(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {this, &IconBarReplies::ShowDivorcePanel});
@@ -40,7 +37,6 @@ void IconBarReplies::OnCreate() {
   changes_.Listen(player_, "achievement_complete_rec", {this, &IconBarReplies::OnAchievementRecChange});
   changes_.Listen<RecentContacts>(player_, {this, &IconBarReplies::OnRecentRecChange});
   changes_.Listen<KnownStyles>(player_, {this, &IconBarReplies::OnFactionActiveRecordChange});
-  changes_.Listen<TeamMembers>(player_, {this, &IconBarReplies::OnRecordChange});
   changes_.Listen(player_, "ActiveTime", {this, &IconBarReplies::OnActiveTimeChange});
   changes_.Listen(GameEventTypes::OpenDrug, {this, &IconBarReplies::OnopenDrug});
   changes_.Listen(GameEventTypes::NetViewAdd, {this, &IconBarReplies::OnNetViewAdd});
@@ -128,15 +124,6 @@ void IconBarReplies::OnFactionActiveRecordChange(
         GetLanguage("system_92002157"));
   }});
 }
-
-// A full team with a target may go there.
-void IconBarReplies::OnRecordChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&) {
-  if (change == Change::AddRow && MaySetOut()) Turns::Ask(Turn::Question, {this, &IconBarReplies::AskToSetOut});
-}
-bool IconBarReplies::MaySetOut() const {
-  return Team::Count() >= most_ && !IsFBScene() && Team::Leads() && player_->GetPropInt("TeamTarget") > 0;
-}
-void IconBarReplies::AskToSetOut() { if (MaySetOut()) OpenPanel("ToTheTargetPanel"); }
 
 void IconBarReplies::OnActiveTimeChange(
     Ref<NetObject> player, const std::string& record, Change change, int row, int column, const Variant& before) {

@@ -4,8 +4,8 @@
 #include "ui/widgets/shortcuts.h"
 
 // The game has always one panel open, the icon bar; on it stands who answers what the server asks and tells at any
-// time: questions of couples, rankings, other players, a task that takes a moment, achievements, a full team. It also
-// passes on to the prompts what happens in the bags, and feeds the companion with what no longer fits there.
+// time: questions of couples, rankings, other players, a task that takes a moment, achievements. It also passes on to
+// the prompts what happens in the bags, and feeds the companion with what no longer fits there.
 class IconBarReplies : public Component {
  public:
   void Follow(WidgetOf<Node> privateChat) {
@@ -30,9 +30,6 @@ class IconBarReplies : public Component {
   void OnAchievementRecChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&);
   void OnRecentRecChange(Ref<NetObject>, const std::string&, Change, int, int, const Variant&) { SetWhisper(); }
   void OnFactionActiveRecordChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&);
-  void OnRecordChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&);
-  bool MaySetOut() const;
-  void AskToSetOut();
   void OnActiveTimeChange(
       Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before);
 
@@ -45,7 +42,6 @@ class IconBarReplies : public Component {
   Ref<NetObject> player_ = MainPlayer();
   Ref<NetView> equipBag_;
   Ref<Node> privateChat_;
-  int most_ = 0;         // members of a team
   double nextMeal_ = 0;  // the bag is looked through again then
   OneRequest meal_;
   Subscriptions changes_, bags_;

@@ -54,8 +54,8 @@ void CityTaskUIPanel::Register() {
   Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::RefreshList});
   Listen<TeamMembers>(m_player, {this, &CityTaskUIPanel::ShowTeamCount});
   Listen<TeamInvitations>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
+  Listen<TeamRequests>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
   ShowTeamCount();
-  ShowInvitations();
 }
 void CityTaskUIPanel::UnRegister() { TaskBook::UnregisterCallback({this, &CityTaskUIPanel::OnTaskChange}); }
 

@@ -123,6 +123,7 @@ class CityTaskUIPanel : public UIBase {
   void OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values);
   void ShowTeamCount();
   void ShowInvitations();
+  bool IsAskedToJoin() const;
   void OnTreamCreateClick(int, Ref<Node>);
   void OnCustomClick(int, Ref<Node>);
 

@@ -37,12 +37,8 @@ void CityTaskUIPanel::OnSelectTaskTab() {
 }
 void CityTaskUIPanel::OnSelectTeamTab() {
   const bool isInvited = TeamInvitations::Of(m_player).Count() > 0;
-  if (page_ == Page::Team) {
-    OpenPanel(isInvited ? "TeamInvitePanel" : "TeamsPanel");
-    return;
-  }
-  Show(Page::Team);
-  if (isInvited) OpenPanel("TeamInvitePanel");
+  if (page_ == Page::Team || isInvited || IsAskedToJoin()) OpenPanel(isInvited ? "TeamInvitePanel" : "TeamsPanel");
+  if (page_ != Page::Team) Show(Page::Team);
 }
 void CityTaskUIPanel::OnSelectBossTab() {
   if (page_ == Page::Boss) OpenPanel("BossPanel");

@@ -46,5 +46,11 @@ void CityTaskUIPanel::ShowTeamCount() {
       {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember), WidgetOf<Node>(ui.m_teamList)})
     SetActive(part, count > 0);
   SetText(ui.m_teamExp, GameItemUtil::GetLanguageThenFormat("TeamsPanel_text_12", {Team::Bonus(count)}));
+  ShowInvitations();
 }
-void CityTaskUIPanel::ShowInvitations() { SetActive(ui.m_teamRed, TeamInvitations::Of(m_player).Count() > 0); }
+bool CityTaskUIPanel::IsAskedToJoin() const {  // by somebody for whom he has room
+  return TeamRequests::Of(m_player).Count() > 0 && Team::Count() < Team::Most;
+}
+void CityTaskUIPanel::ShowInvitations() {
+  SetActive(ui.m_teamRed, TeamInvitations::Of(m_player).Count() > 0 || IsAskedToJoin());
+}

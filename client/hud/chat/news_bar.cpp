@@ -14,20 +14,24 @@
 
 REGISTER(NewsBar);
 
+static bool IsAnyPacketLeft() {  // for the player to open
+  constexpr int opened = 6, left = 7;  // columns
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum("redbag_list"); ++row)
+    if (player->GetRecordValue("redbag_list", row, opened).GetInt() != 1 &&
+        player->GetRecordValue("redbag_list", row, left).GetInt() > 0)
+      return true;
+  return false;
+}
+
 void NewsBar::OnCreate() {
   SetActive(marquee, false);
-  SetActive(redPacket, false);
+  SetActive(redPacket, IsAnyPacketLeft());  // it may have come while he was away
   changes_.Listen(SERVER_CUSTOMMSG_REQUEST_MARRY, {this, &NewsBar::ShowAskMarryPanel});
   changes_.Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &NewsBar::BeGiveGiftSuccessed});
   changes_.Listen(SERVER_CUSTOMMSG_NEW_REDBAG, {this, &NewsBar::ShowNewRedPack});
   if (MainPlayer()) changes_.Listen(MainPlayer(), "redbag_list", AnyChange({this, [this] {
-    constexpr int opened = 6, left = 7;  // columns
-    Ref<NetObject> player = MainPlayer();
-    for (int row = 0; row < player->GetRecordRowNum("redbag_list"); ++row)
-      if (player->GetRecordValue("redbag_list", row, opened).GetInt() != 1 &&
-          player->GetRecordValue("redbag_list", row, left).GetInt() > 0)
-        return;
-    SetActive(redPacket, false);  // nothing is left to open
+    if (!IsAnyPacketLeft()) SetActive(redPacket, false);
   }}));
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) {
     SetActive(redPacket, false);

@@ -57,7 +57,11 @@ void BossListPanel::Register() {
     shown_ = nullptr;
     ShowChosen();
   }}, Hears::WhileShown);
-  Listen(MainPlayer(), "Level", {this, [this] { if (int(FindBosses().size()) != bosses.Count()) ShowBosses(); }});
+  Listen(MainPlayer(), "Level", {this, [this] {
+    if (int(FindBosses().size()) != bosses.Count()) return ShowBosses();
+    shown_ = nullptr;  // its door may have opened, or it leaves him nothing any more
+    ShowChosen();
+  }});
   Listen(SERVER_CUSTOMMSG_BOSS_INTERVAL, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
     if (node->IsActive()) ui.mainView->Refresh();
   }});

@@ -35,6 +35,7 @@ void TrialPage::Register() {
 }
 void TrialPage::OnUpdate() {
   if (!mayBuy || !page.autoBuy || !page.autoBuy->isOn || !page.costItem) return;
+  if (event && !RuleUtils::event_completed_check(*event)) return;  // today it would open nothing
   for (const DropItem& item : Cost())
     if (CountOf(item.ItemID) < item.Count) {
       mayBuy = false;

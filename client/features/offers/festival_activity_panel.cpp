@@ -92,7 +92,8 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     SetText(its.time, Format("{0}/{1}", {part.Cur_step, task.conditionType.Number(1)}));
     ShowIcon(its.active);
     SetText(its.value, Format("+{0}", {task.exchangeType}));
-    SetActive(its.buttonGo, part.Status == NewActivityStatus::Init && task.hyperlink != 0);
+    const bool goesOn = !INewActvity::IsOver(Activity());
+    SetActive(its.buttonGo, part.Status == NewActivityStatus::Init && task.hyperlink != 0 && goesOn);
     SetActive(its.buttonGet, part.Status == NewActivityStatus::Suc);
     SetActive(its.finish, part.Status == NewActivityStatus::Completed);
   }
@@ -112,7 +113,7 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     ShowIcon(its.icon1);
     SetText(its.valueText, row->exchangeType);
     SetText(its.buyLimitText, Format("{0}/{1}", {part.Cur_step, row->conditionType.Number(1)}));
-    SetGrey(its.discountTran, part.Cur_step >= row->conditionType.Number(1));
+    SetGrey(its.discountTran, part.Cur_step >= row->conditionType.Number(1) || INewActvity::IsOver(Activity()));
   }
   void OnClickExchange(int, Ref<Node> button) {
     auto part = goods_.At(button);

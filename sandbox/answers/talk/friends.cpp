@@ -166,11 +166,12 @@ static std::vector<Ref<Player>> FriendsOf(Player& p) {  // his own list may show
   return all;
 }
 
-static void TellFriends(Player& p) {  // whether he is there, his level and his guild
+static void TellFriends(Player& p) {  // whether he is there, his level, calling and guild
   for (const Ref<Player>& who : FriendsOf(p)) {
     auto friends = Friends::Of(who);
     const int row = friends.IndexOf(p.name);
     friends.Set(row, &Friends::level, p.Int("Level"));
+    friends.Set(row, &Friends::transferStage, p.Int("TransferProfessionLevel"));
     friends.Set(row, &Friends::online, IsThere(p));
     friends.Set(row, &Friends::guild, p.Text("GuildName"));
   }

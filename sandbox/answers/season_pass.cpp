@@ -80,8 +80,6 @@ void BeginSeason(Player& p, const SeasonDate& now) {
   // the clock may have been set back, and the season is one that he has bought before
   int& senior = p.State<SeniorPass>().season;
   if (p.Int("SeasonCardBuyState") == 1) senior = p.Int("Season");
-  p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0},
-      {"SeasonCardBuyState", int(senior == now.season)}});
   auto levels = SeasonLevels::Of(p);
   levels.Clear();
   for (auto& level : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(now.season))
@@ -96,6 +94,9 @@ void BeginSeason(Player& p, const SeasonDate& now) {
         .exp = task->Exp,
         .target = task->Value});
   ShowSeasonGoods(p);
+  // after its rows: whoever looks at the last one is shown where a prize waits
+  p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0},
+      {"SeasonCardBuyState", int(senior == now.season)}});
 }
 void KeepSeason(Player& p) {
   if (p.Int("Level") < SeasonFrom) return;

@@ -74,11 +74,15 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     SetPhoto(icon, Menu() && !Menu()->acAcitve.empty() ? Menu()->acAcitve : "clear");
   }
 
+  int Points() const {
+    const auto mine = FestivalPoints::Find(MainPlayer(), Activity());
+    return mine ? mine->points : 0;
+  }
+
   bool IsListed(const FestivalExchange& row) const override { return !IsGoods(row); }
   void ShowMore() override {
-    const auto mine = FestivalPoints::Find(MainPlayer(), Activity());
     ShowIcon(ui.bg3);
-    SetText(ui.point, mine ? mine->points : 0);
+    SetText(ui.point, Points());
     std::vector<Ref<INewActvity>> all;
     if (NewActivityManage::IsActivityOpen(Activity()))
       for (auto& part : *NewActivityManage::GetSubActivityInfoS(Activity()))
@@ -113,7 +117,9 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     ShowIcon(its.icon1);
     SetText(its.valueText, row->exchangeType);
     SetText(its.buyLimitText, Format("{0}/{1}", {part.Cur_step, row->conditionType.Number(1)}));
-    SetGrey(its.discountTran, part.Cur_step >= row->conditionType.Number(1) || INewActvity::IsOver(Activity()));
+    // on the day after the end he still chooses what the last points buy
+    const bool isOver = INewActvity::IsOver(Activity()) && Points() < row->exchangeType;
+    SetGrey(its.discountTran, part.Cur_step >= row->conditionType.Number(1) || isOver);
   }
   void OnClickExchange(int, Ref<Node> button) {
     auto part = goods_.At(button);

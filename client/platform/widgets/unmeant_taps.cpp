@@ -10,7 +10,7 @@
 // Has to be read before it takes a tap, as long as it is switched on, and shows how long that still takes.
 class NeedsReading : public Component {
  public:
-  FIELD(Ref<Image>, veil);  // over the button: its face comes back from the left as the time passes
+  FIELD(Ref<Image>, veil);  // over the button: its face comes out as the time passes
   void Refuse() { refusedAt_ = FrameClock::RealNow(); }  // a tap
 
  protected:
@@ -130,8 +130,8 @@ void NeedsReading::OnUpdate() {
   const double now = FrameClock::RealNow(), left = EndOfReading(Ref<Node>(node)) - now;
   veil->node->SetActive(left > 0);
   if (left <= 0) return;
-  veil->fillAmount = float(std::min(left / UnmeantTaps::reading, 1.0));
-  veil->SetTint(now - refusedAt_ < answer ? Color(0.7f, 0.7f, 0.7f, 1) : Color());
+  const float light = now - refusedAt_ < answer ? 0.7f : 1;
+  veil->SetTint({light, light, light, float(std::min(left / UnmeantTaps::reading, 1.0))});
 }
 
 void UnmeantTaps::NeedsReading(const Ref<Node>& button, bool needs) {

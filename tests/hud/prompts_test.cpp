@@ -4,6 +4,7 @@
 #include "play/state/scene_data_manager.h"
 #include "tables/boss_info.h"
 #include "tests/hud/hud.h"
+#include "ui/items/worn_things.h"
 #include "ui/text/time_left.h"
 
 namespace {
@@ -141,6 +142,21 @@ TEST_F(PromptsTest, ABeastThatIsSoonBackComesBeforeGear) {
   RulesTest::Receive(write.Custom(SERVER_CUSTOMMSG_BOSS_INTERVAL, {beast, ServerTimeIn(60)}));
   Frame();
   EXPECT_EQ(Shown(), Blade()) << "others have brought it down";
+}
+
+TEST_F(PromptsTest, HisOwnPieceIsOfferedAgainWhenALentOneHasRunOut) {
+  constexpr int sash = 20000205, belt = 20000144;
+  constexpr int64_t tomorrow = std::numeric_limits<int64_t>::max();
+  Ref<NetObject> lent = Put(worn, GameItemUtil::GetIDforEquipType("Belt"), sash,
+      {{"Grade", 306}, {"EquipType", "Belt"}, {"EnableTime", tomorrow}});
+  for (int slot : {1, 2}) Put(bag, slot, belt, {{"Grade", 208 + slot}, {"EquipType", "Belt"}});
+  SaidWithin(4);
+  EXPECT_EQ(Shown(), "");
+  lent->SetProperty("EnableTime", int64_t(1));
+  SaidWithin(2);
+  EXPECT_EQ(Shown(), GameItemUtil::GetLanguage(Format("name_{0}", {belt})));
+  Click(prompts, "confirmButton");
+  EXPECT_EQ(Said(), Format("MOVEITEM 6 2 1 {0}", {GameItemUtil::GetIDforEquipType("Belt")}));
 }
 
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {

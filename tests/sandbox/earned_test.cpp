@@ -38,6 +38,22 @@ struct EarnedTest : PlayersTest {
   int Has(int view, int thing) { return Ask("Li", [=](Player& p) { return p.Bag(view).Count(thing); }); }
 };
 
+TEST_F(EarnedTest, GemsComeBackFromAPieceWhoseTimeIsOver) {
+  constexpr int sash = 20000205, gem = 20300023, worn = 1, bag = 6;
+  Say("Li", "empty 6");
+  Say("Li", Format("wear {0}", {sash}));
+  const int slot = Ask("Li", [](Player& p) { return p.Bag(worn).Find(sash)->slot; });
+  With("Li", [=](Player& p) { p.Bag(worn).At(slot)->Set("Jewel0", gem); });
+  const auto moves = [&](int from, int at, int to, int place) {
+    Does("Li", CLIENT_CUSTOMMSG_MOVEITEM, {from, at, to, place});
+    return Has(bag, gem);
+  };
+  EXPECT_EQ(moves(worn, slot, bag, 1), 0) << "he may wear it again";
+  EXPECT_EQ(moves(bag, 1, worn, slot), 0);
+  Pass(90'000);
+  EXPECT_EQ(moves(worn, slot, bag, 1), 1);
+}
+
 // One prize earns the next, points buy what they can, and what was bought for gold is worth it.
 TEST_F(EarnedTest, AnActivityThatEndsSendsAllThatWasStillToBeTaken) {
   constexpr int orb = 20210033, mooncake = 20210052, forFour = 20210041, forEight = 20210032;

@@ -169,6 +169,20 @@ TEST_F(TeamsTest, WhoeverFellInItsEventFindsWhatIsHis) {
     With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
 }
 
+// Clients give up what lies far from whoever doesn't pick up by himself.
+TEST_F(TeamsTest, WhatLiesFarAwayInItsEventStaysHis) {
+  constexpr int Stair = 2104;
+  Gather({"Mei"});
+  SetOut(Stair);
+  for (const char* name : {"Li", "Mei"}) Arrives(name, Stair);
+  Say("Mei", "set OffLineAutoPickUP 0");
+  Say("Mei", "empty 6");
+  Say("Li", "kill npc:6104");
+  for (int drop = 1; drop < 20; ++drop) Does("Mei", CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, {int64_t(drop)});
+  server.Say("clock 31");
+  With("Mei", [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()); });
+}
+
 TEST_F(TeamsTest, NobodyIsTakenAlongUnasked) {
   Gather({"Mei"});
   Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});

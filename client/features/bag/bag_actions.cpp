@@ -45,7 +45,7 @@ void BagActions::ShowTips() {
 
   buttons_.clear();
   callbacks_.clear();
-  if (piece_) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
+  if (piece_ && !EquipCheck::HasRunOut(thing)) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
   AddSell();
   if (piece_) {
     if (piece_->EquipType == "Wing") return TipsUtil::ClickWing(thing, buttons_, callbacks_);
@@ -64,7 +64,7 @@ void BagActions::ShowEquipTips() {
   buttons_.clear();
   callbacks_.clear();
   AddSell();
-  if (piece_) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
+  if (piece_ && !EquipCheck::HasRunOut(thing)) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
   if (item_ && thing->GetPropInt("IsUse") == 1) Add(BUTTON_CONTENT::Use, &BagActions::UseCallbcak);
   TipsUtil::ShowTipsByButtons(thing, buttons_, callbacks_);
 }

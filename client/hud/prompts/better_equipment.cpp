@@ -89,3 +89,15 @@ void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObjec
   }
   prompts.push_back({PromitType::Equip, piece->ConfigID(), piece, TypeOf(piece)});
 }
+
+Ref<NetObject> BetterEquipment::InPlaceOf(const Ref<NetObject>& worn) {
+  Ref<NetObject> best;
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
+    const bool fits = piece->GetPropString("EquipType") == worn->GetPropString("EquipType") && RowOf(piece);
+    if (fits && EquipCheck::CanWear(piece) && (!best || piece->GetPropInt("Grade") > best->GetPropInt("Grade")))
+      best = piece;
+    return true;
+  });
+  return best;
+}

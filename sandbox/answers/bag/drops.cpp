@@ -114,6 +114,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, PickUp);
   On(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, [](Player& p, Args a) {
     Ref<Scene> here = p.scene.Get();
+    if (here->row.IsVisited()) return;  // he takes it along when he leaves
     auto& lying = here->State<Drops>().lying;
     auto found = lying.find(a.Int(0));
     if (found == lying.end() || found->second.owner != p.guid) return;

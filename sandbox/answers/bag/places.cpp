@@ -28,8 +28,11 @@ static void Move(Player& p, Args a) {
   if (to == Store && from != Store && IsForATask(p, *thing)) return;
   if (isFull || (to == Bag && place < 1)) return TellFull(p, thing->configId);
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
-  if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
+  Ref<Item> other = p.Bag(to).At(place);
+  if (other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
+  for (auto& piece : {thing, other})  // nobody puts that on again
+    if (piece && piece->view->id == Bag && HasRunOut(p, *piece)) TakeGemsOut(p, *piece);
   if (to == Worn && place == hand) BringHome(p, p.Bag(Weapons), WeaponTypeOf(*thing));  // there is one of each kind
   if (std::ranges::any_of(std::array{from, to}, [](int view) { return view != Bag && view != Store; })) Grow(p);
 }

@@ -8,13 +8,22 @@ namespace sandbox {
 
 // Things become money or other things.
 
+constexpr const char* grooves[] = {"Jewel0", "Jewel1", "Jewel2", "Jewel3"};
+
 int RemoveForGood(Player& p, View& view, int slot) {
   Ref<Item> thing = view.At(slot);
   const int count = thing ? thing->KnownAmount() : 0;
   if (!view.Take(slot, count)) return 0;
-  for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
-    if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
+  for (const char* groove : grooves) if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
   return count;
+}
+
+void TakeGemsOut(Player& p, Item& piece) {
+  for (const char* groove : grooves)
+    if (const int gem = piece.Int(groove)) {
+      piece.Set(groove, 0);
+      Give(p, {{gem, 1}});
+    }
 }
 
 bool IsForATask(Player& p, const Item& thing) {

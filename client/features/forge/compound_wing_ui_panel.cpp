@@ -155,7 +155,8 @@ class CompoundWingUIPanel : public RecipePage {
       return row.EquipType == "Wing" && row.Rank == NeededRank() && row.IsAddTime != 1 &&
           (Chosen()->List < 1 || row.Prof == 99 || row.Prof == Chosen()->List);
     });
-    std::ranges::stable_sort(found, {}, &WouldBeMissed);
+    std::ranges::stable_sort(found, {},
+        [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), thing->GetPropInt("Grade")); });
     return found;
   }
   static std::vector<Ref<NetObject>> Feathers() {

@@ -79,7 +79,7 @@ class EquipContrastPanel : public TipsCard {
     Ref<NetObject> worn = row ? Rival(piece, *row) : nullptr;
     const bool isWorn = worn == piece;
     ShowTexts(piece, isWorn);
-    if (!row || !MayWear(*row)) worn = nullptr;  // it stands alone
+    if (!row || !MayWear(*row) || EquipCheck::HasRunOut(piece)) worn = nullptr;  // it stands alone
     ShowRival(isWorn ? nullptr : worn);
     Write(ui.wornName,
         isWorn ? GetLanguageText("tips_worn")

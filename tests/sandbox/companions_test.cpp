@@ -73,7 +73,7 @@ TEST_F(PlayedTest, TheFirstCompanionsComeAlsoWithSeveralLevelsAtOnce) {
   Until([&] { return level(pets, otter) == 2 && level(allies, mapmaker) == 2; });
 }
 TEST_F(PlayedTest, ATimedPetStaysForThreeDaysMore) {
-  constexpr int snowFox = 20301005, lantern = 20287059;
+  constexpr int otter = 20301002, snowFox = 20301005, lantern = 20287059;
   constexpr int64_t day = 86'400'000;
   Until([&] { return SlotOf(18, snowFox) > 0; });
   Say("item " + std::to_string(lantern) + " 1");
@@ -82,12 +82,15 @@ TEST_F(PlayedTest, ATimedPetStaysForThreeDaysMore) {
     EXPECT_NEAR(double(p.Bag(18).Find(snowFox)->Long("EnableTime") - p.world.Now()), double(6 * day), double(day) / 24);
     EXPECT_EQ(p.Bag().Count(lantern), 0);
     EXPECT_GT(p.Bag(18).Find(snowFox)->Long("FightPower"), 0);
+    p.Set("CutePet", snowFox);
   });
+  Say("raise " + std::to_string(otter) + " 5");
   Say("clock " + std::to_string(6 * day / 1000 + 1));
   client.Frame();
-  With([](sandbox::Player& p) {
+  With([&](sandbox::Player& p) {
     EXPECT_EQ(p.Bag(18).Find(snowFox)->Int("Level"), 1);
     EXPECT_EQ(p.Bag(18).Find(snowFox)->Long("FightPower"), 0);
+    EXPECT_EQ(p.Int("CutePet"), otter) << "one of his own comes along again";
   });
 }
 

@@ -185,6 +185,13 @@ void Raise(Player& p, Args a) {  // its container and place; 1: the first ally c
 
 // ---- who goes along
 
+int BestPet(Player& p) {  // 0: none could come along
+  Ref<Item> best;
+  for (auto& [slot, pet] : p.Bag(Pets).Items())
+    if (IsActive(p, *pet) && ModelOf(*pet)->NPCType != WingType && (!best || pet->Int("Level") > best->Int("Level")))
+      best = pet;
+  return best ? best->configId : 0;
+}
 void LeaveTimed(Player& p) {  // as soon as their days are over
   int64_t next = 0;
   for (auto& [slot, pet] : p.Bag(Pets).Items()) {
@@ -195,7 +202,7 @@ void LeaveTimed(Player& p) {  // as soon as their days are over
       Shape(*pet, 1);  // his strength has left with him
     }
   }
-  if (Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet")); pet && !IsActive(p, *pet)) p.Set("CutePet", 0);
+  if (Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet")); pet && !IsActive(p, *pet)) p.Set("CutePet", BestPet(p));
   Grow(p);
   if (next > 0) p.world.After(double(next) / 1000, {&p, [&p] { LeaveTimed(p); }});
 }

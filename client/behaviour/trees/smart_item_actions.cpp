@@ -6,6 +6,7 @@
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
+#include "ui/items/equip_check.h"
 #include "ui/items/marks.h"
 
 class SmartActionPickUpItem : public SmartActionBase {  // whether something lies near that it may pick up
@@ -48,42 +49,24 @@ REGISTER(SmartActionUseItem);
 
 // Sells plain potions, and pieces of equipment that are no better than what it wears.
 class SmartActionSell : public SmartActionBase {
-  using Scores = std::map<std::string, int>;  // by kind; weapons by theirs
-
-  static Row<EquipMainCfg> PieceOf(const NetObject& thing) { return FindPiece(thing.ConfigID()); }
-  static std::string KindOf(const EquipMainCfg& row) {
-    return row.EquipType == "Weapon" ? Format("Weapon {0}", {row.WeaponType}) : row.EquipType;
-  }
-  static void Note(const Ref<NetView>& view, bool onlyWeapons, Scores& scores) {
-    if (view)
-      view->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
-        if (auto row = PieceOf(*thing); row && (!onlyWeapons || row->EquipType == "Weapon"))
-          scores.emplace(KindOf(*row), row->EquipScore);
-        return true;
-      });
-  }
-  static bool MaySell(const Ref<NetObject>& thing, const Scores& scores) {
+  static bool MaySell(const Ref<NetObject>& thing) {
     auto value = [&](std::string_view name) {
       return EntityDefaultPropManager::GetDefaultIntProperty(thing->ConfigID(), name);
     };
     const std::string script = EntityDefaultPropManager::GetDefaultProperty(thing->ConfigID(), "Script").GetString();
     if (script == "ToolItem") return ItemKinds::IsPotion(value("Type")) && value("Color") <= 1;
-    auto row = script == "Equipment" ? PieceOf(*thing) : nullptr;
+    auto row = script == "Equipment" ? FindPiece(thing->ConfigID()) : nullptr;
     if (!row || WouldBeMissed(thing) || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2)
       return false;
-    auto worn = scores.find(KindOf(*row));
-    return worn != scores.end() && worn->second >= row->EquipScore;
+    return EquipCheck::WornRival(thing) && EquipCheck::IsNoBetter(thing);
   }
 
   bool Act(const Ref<BaseEntity>&, SmartArgs&) override {
-    Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (!worn || MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return false;
-    Scores scores;
-    Note(worn, false, scores);
-    Note(NetObjectManager::GetView(VIEW_ID_WEAPON_BOX), true, scores);
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return false;
     PooledList things;
     if (bag) bag->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
-      if (MaySell(thing, scores)) things->AddObject(thing);
+      if (MaySell(thing)) things->AddObject(thing);
       return true;
     });
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, things);

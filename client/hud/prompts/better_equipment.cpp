@@ -1,11 +1,15 @@
 #include "hud/prompts/better_equipment.h"
 
+#include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "tables/forge.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/items/equip_check.h"
+#include "ui/items/things.h"
 #include "ui/items/worn_things.h"
 
 Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) {
@@ -90,14 +94,27 @@ void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObjec
   prompts.push_back({PromitType::Equip, piece->ConfigID(), piece, TypeOf(piece)});
 }
 
-Ref<NetObject> BetterEquipment::InPlaceOf(const Ref<NetObject>& worn) {
+static Ref<NetObject> BestFor(const Ref<NetObject>& worn) {  // of the bag, for its place
   Ref<NetObject> best;
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
-    const bool fits = piece->GetPropString("EquipType") == worn->GetPropString("EquipType") && RowOf(piece);
+    const bool fits = piece->GetPropString("EquipType") == worn->GetPropString("EquipType");
     if (fits && EquipCheck::CanWear(piece) && (!best || piece->GetPropInt("Grade") > best->GetPropInt("Grade")))
       best = piece;
     return true;
   });
   return best;
+}
+std::vector<Ref<NetObject>> BetterEquipment::InPlaceOfLent() {
+  std::vector<Ref<NetObject>> own;
+  Ref<NetView> all = NetObjectManager::GetView(VIEW_ID_EQUIP);
+  if (all) all->EnumerateOcuppied([&](int, const Ref<NetObject>& worn) {
+    if (!EquipCheck::HasRunOut(worn)) return true;
+    const std::string which = Format("ran_out/{0}/{1}", {worn->ConfigID(), worn->GetPropLong("EnableTime")});
+    if (std::exchange(KeptChoice(which), true)) return true;
+    GameItemUtil::ShowSystemMessageByLanguage("lent_ran_out", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))});
+    if (Ref<NetObject> best = BestFor(worn)) own.push_back(best);
+    return true;
+  });
+  return own;
 }

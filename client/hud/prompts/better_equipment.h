@@ -12,7 +12,7 @@ int GradeAsWorn(const Ref<NetObject>& worn);
 bool WouldWeaken(const Ref<NetObject>& piece);  // putting it on: what he wears in its place is as good
 // Adds the prompt for a piece that is better than what he wears there; it takes the place of one for a lesser piece.
 void Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece);
-// The best in the bag for the place of a worn piece that gives nothing any more; none: there is nothing.
-Ref<NetObject> InPlaceOf(const Ref<NetObject>& worn);
+// What he wears was lent, and gives nothing any more: he reads that, once, and has these in the bag for its place.
+std::vector<Ref<NetObject>> InPlaceOfLent();
 Equip_Type TypeOf(const Ref<NetObject>& piece);  // whether he may put it on as he is
 }  // namespace BetterEquipment

@@ -71,6 +71,7 @@ class CityPromptUIPanel : public UIBase {
   bool counts = false;    // it confirms itself; ends with it
   float countTime = waiting;
   int rankLevel = 0;      // pieces of that rank wait for the player
+  double nextLook = 0;    // whether what he wears was only lent, and has run out
 
   void Init() override {
     ReadManifest(ui);
@@ -104,7 +105,10 @@ class CityPromptUIPanel : public UIBase {
       BetterEquipmentCame(its.piece);
       return true;
     });
-    LookForWhatRanOut();
+    if (FrameClock::Now() >= nextLook) {
+      nextLook = FrameClock::Now() + 1;
+      for (auto& own : BetterEquipment::InPlaceOfLent()) BetterEquipmentCame(own);
+    }
     BringBossForward();
     if (isShow && !showList.empty() && !IsStillMeant(showList[0])) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();
@@ -169,22 +173,6 @@ class CityPromptUIPanel : public UIBase {
     const Ref<NetObject> first = showList.empty() ? nullptr : showList[0].equip;
     BetterEquipment::Offer(showList, piece);
     if (first && showList[0].equip != first) ShowFirst();
-  }
-
-  // A worn piece that was lent gives nothing any more: he hears of it, and what he has instead is offered again.
-  double nextLook = 0;
-  void LookForWhatRanOut() {
-    Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
-    if (!worn || FrameClock::Now() < nextLook) return;
-    nextLook = FrameClock::Now() + 1;
-    worn->EnumerateOcuppied([this](int, const Ref<NetObject>& piece) {
-      if (!EquipCheck::HasRunOut(piece)) return true;
-      const std::string which = Format("ran_out/{0}/{1}", {piece->ConfigID(), piece->GetPropLong("EnableTime")});
-      if (std::exchange(KeptChoice(which), true)) return true;
-      GameItemUtil::ShowSystemMessageByLanguage("lent_ran_out", {Markup(GameItemUtil::GetItemName(piece->ConfigID()))});
-      if (Ref<NetObject> own = BetterEquipment::InPlaceOf(piece)) BetterEquipmentCame(own);
-      return true;
-    });
   }
 
   // Somebody has brought it down again. Calls come 20 seconds before it is back.

@@ -268,6 +268,35 @@ TEST_F(ContestsTest, TheLastGuardiansCostNoMoreTogetherThanOneByOne) {
   EXPECT_EQ(Value("Li", "GoldCoin"), 0);
 }
 
+TEST_F(ContestsTest, TheLordWhomOneWantsEachTimeComesHoweverSoonGuardiansFall) {
+  constexpr int callsLord = 32, guardian = 6242, notCalled = 0, isHere = 1;
+  server.Say("as Li set BindGoldCoin 0");
+  server.Say("as Li set GoldCoin 60");
+  auto begins = [&] {
+    Goes("Li", Hall);
+    Arrives("Li", Hall);
+    server.Say("clock 120");
+  };
+  auto lord = [&] {
+    int state = 0;
+    With("Li", [&](Player& p) { state = p.scene->Int("HasBossOccurred"); });
+    return state;
+  };
+  begins();
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_RAISE, {Hall, callsLord});
+  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, {1});
+  server.Say("as Li back");
+  Arrives("Li", 1001);
+
+  begins();
+  EXPECT_EQ(lord(), notCalled);
+  With("Li", [](Player& p) {
+    for (auto& each : p.scene->Objects()) if (each->configId == guardian) each->Die(&p);
+  });
+  EXPECT_EQ(lord(), isHere);
+  EXPECT_EQ(Value("Li", "GoldCoin"), 0);
+}
+
 TEST_F(ContestsTest, EachRoundBringsOthersToHelpTheBeast) {
   Goes("Li", TeamBeast);
   Arrives("Li", 20441);

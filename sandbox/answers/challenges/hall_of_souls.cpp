@@ -55,24 +55,25 @@ const RuleCfg* StepFor(Scene& scene, std::string_view button) {
   return nullptr;
 }
 
+// He comes by himself where somebody wants him each time.
+void BringLord(Scene& scene) {
+  const RuleCfg* step = StepFor(scene, "bossBtn");
+  for (auto& player : scene.Players())
+    if (step && player->State<AlwaysLord>().isOn && scene.Int("HasBossOccurred") == NotCalled) CallLord(*player, *step);
+}
+
 void BeginHall(Scene& scene) {
   constexpr int least = 2;
   if (!IsHall(scene) || scene.Int("BlusterBegun")) return;
   while (int(scene.State<SoulHall>().guardians.size()) < least) CallGuardian(scene);
   scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
   for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set("Camp", int(Angry));
-  // He comes by himself where somebody wants him each time, and who does may still say otherwise.
-  constexpr int moment = 10;  // seconds
-  for (auto& player : scene.Players()) {
-    const RuleCfg* step = StepFor(scene, "bossBtn");
-    if (!step || !player->State<AlwaysLord>().isOn) continue;
-    player->Notice("hall_lord_comes", {moment, RuleUtils::GetBlusterTempleBossCost(*step)});
-    scene.After(moment, {player.get(), [p = player.get(), step](Scene& later) {
-      if (p->scene.Get().get() == &later && IsHall(later) && p->State<AlwaysLord>().isOn &&
-          later.Int("HasBossOccurred") == NotCalled)
-        CallLord(*p, *step);
-    }});
-  }
+  constexpr int moment = 10;  // seconds: who wants him each time may still say otherwise
+  const RuleCfg* step = StepFor(scene, "bossBtn");
+  for (auto& player : scene.Players())
+    if (step && player->State<AlwaysLord>().isOn)
+      player->Notice("hall_lord_comes", {moment, RuleUtils::GetBlusterTempleBossCost(*step)});
+  scene.After(moment, [](Scene& later) { if (IsHall(later)) BringLord(later); });
 }
 // What somebody else brings back, once the player has been there himself.
 Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
@@ -92,9 +93,9 @@ Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
 void LookAround(Scene& scene) {
   constexpr double toGather = 8;
   const auto& guardians = scene.State<SoulHall>().guardians;
-  if (!std::ranges::all_of(guardians, [](auto& each) { return each->Int("Dead") != 0; }) ||
-      scene.Int("HasBossOccurred") == IsHere)
-    return;
+  if (!std::ranges::all_of(guardians, [](auto& each) { return each->Int("Dead") != 0; })) return;
+  BringLord(scene);  // if they have fallen before his moment
+  if (scene.Int("HasBossOccurred") == IsHere) return;
   scene.Set("HasBossOccurred", int(CannotCome));
   scene.After(toGather, [](Scene& later) { EndEvent(later, true); });
 }

@@ -167,6 +167,10 @@ void BossListPanel::OnToggleValueChanged(bool on) {
   Ref<BossInfo> boss = Chosen();
   const int rule = boss && boss->Rule() ? boss->Rule()->ID : 0;
   if (rule == 0 || on == notices_.contains(rule)) return;
+  if (const int level = on ? OpensAtLevel(*boss) : 0) {  // he would be called in vain
+    ui.noticeToggle->SetSilently(false);
+    return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {level});
+  }
   if (on) {
     notices_.insert(rule);
     GameItemUtil::CommonMessage({}, GetLanguageText("stringui_75"));

@@ -4,6 +4,7 @@
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "tables/boss_info.h"
 
 static Ref<BossInfo> BossOf(int rule) {
@@ -37,7 +38,8 @@ void SceneDataManager::OnBossCountDown(Message, Args& args) {
   const int rule = args.GetInt(0), count = player ? player->GetRecordRowNum(BOSS_NOTICE_REC_STR) : 0;
   for (int row = 0; row < count; ++row)
     if (player->GetRecordValue(BOSS_NOTICE_REC_STR, row, 0).GetInt() == rule) {
-      if (Ref<BossInfo> boss = BossOf(rule)) CallPanel("CityPromptUIPanel", "ShowBossTip", {boss});
+      if (Ref<BossInfo> boss = BossOf(rule); boss && !OpensAtLevel(*boss))
+        CallPanel("CityPromptUIPanel", "ShowBossTip", {boss});
       return;
     }
 }

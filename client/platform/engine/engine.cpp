@@ -64,6 +64,7 @@ void Engine::Start(const EngineOptions& options) {
   UnseenGame::now = options.fast && options.headless;
   state.quit = state.hurries = state.hidden = false;
   state.exitCode = 0;
+  Window::SetEnvironment(options.headless);
   Audio::Open();
   state.window.emplace(WindowOptions{
       .title = options.title, .width = options.width, .height = options.height, .headless = options.headless});

@@ -49,8 +49,14 @@ extern "C" int __lsan_is_turned_off() { return opened; }
 
 static void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
+void Window::SetEnvironment(bool headless) {
+  // drawn without a card, many games at once would wait for each other's threads
+  if (headless) SDL_setenv("LP_NUM_THREADS", "0", false);
+}
+
 static void StartVideo(bool headless) {
   ++opened;
+  Window::SetEnvironment(headless);
   SDL_SetMainReady();
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers are told apart from the mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -58,8 +64,6 @@ static void StartVideo(bool headless) {
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // the candidates of an input method
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-  // drawn without a card, many games at once would wait for each other's threads
-  if (headless) SDL_setenv("LP_NUM_THREADS", "0", false);
   else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
     Fail(headless ? "no drawing in memory" : "no display to open a window on");

@@ -41,6 +41,10 @@ class Window {
   ~Window();
   Window(const Window&) = delete;
 
+  // What drivers read there. A window sets it by itself; whoever starts threads before it calls this first, since
+  // nobody may read the environment while it changes.
+  static void SetEnvironment(bool headless);
+
   std::vector<WindowEvent> TakeEvents();  // since the last call
   Vec2 Size() const;                      // in pixels
   void SetSize(Vec2 size);

@@ -24,7 +24,7 @@ TEST_F(WeaponsTest, ABetterSwordTakesThePlaceOfTheOneInHandAndOtherWeaponsAreKep
   EXPECT_TRUE(Bag(kept)->GetViewObjectByID(moonStaff));
 
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {1, 1, 6, 20});
-  Until([&] { return inHand() == 0; });
+  Until([&] { return inHand() == moonStaff; });  // nobody fights with empty hands while he has another weapon
   Wear(lanternStaff, 3);
   EXPECT_EQ(inHand(), lanternStaff);
   EXPECT_TRUE(Bag()->GetViewObjectByID(moonStaff)) << "of each kind there is one: this one is seen nowhere else";

@@ -101,6 +101,19 @@ std::map<int, Ref<Item>> PiecesInUse(Player& p) {
   std::erase_if(pieces, [&](auto& each) { return !PieceOf(*each.second) || HasRunOut(p, *each.second); });
   return pieces;
 }
+void TakeUpBestWeapon(Player& p) {
+  constexpr int hand = 1;
+  View &worn = p.Bag(Worn), &kept = p.Bag(Weapons);
+  const Ref<Item> inHand = worn.At(hand);
+  const auto pieces = PiecesInUse(p);
+  const auto best = pieces.find(hand);
+  if (best == pieces.end() || best->second->view.Get() != &kept) return;
+  if (inHand && !HasRunOut(p, *inHand) && WorthOf(*inHand) >= WorthOf(*best->second)) return;
+  const int from = best->second->slot, home = inHand ? WeaponTypeOf(*inHand) : from;
+  if (home != from && kept.At(home)) return;  // one of its kind waits there for room in the bag
+  kept.Exchange(from, worn, hand);
+  if (home != from) kept.Exchange(from, kept, home);
+}
 
 // Seen is that weapon, or a plain one of the style.
 static int ShownWeapon(Player& p) {

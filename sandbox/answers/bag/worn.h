@@ -16,6 +16,8 @@ constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, Rune
 
 // What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls Grow, which asks here.
 std::map<int, Ref<Item>> PiecesInUse(Player& player);  // by their places; with the best of his weapons
+// Which is in his hand, so that everybody who looks at what he wears finds it; the others are kept.
+void TakeUpBestWeapon(Player& player);
 int64_t AddWorn(Player& player, Gains& gains);  // what they give, and all that is forged into them; and their power
 void ShowClothes(Player& player);
 inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or fights in another style

@@ -83,6 +83,7 @@ void Grow(Player& p) {
   Gains gains;
   Growing(p, gains);
   Gains ofWorn;
+  TakeUpBestWeapon(p);
   const int64_t wornPower = AddWorn(p, ofWorn);
   std::map<std::string, float> own = SumsOf(gains), worn = SumsOf(ofWorn);
   auto both = [&](const std::string& property) { return own[property] + worn[property]; };

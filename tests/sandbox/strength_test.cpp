@@ -245,7 +245,9 @@ TEST_F(StrengthTest, TheBestWeaponCountsInEveryStyle) {
   });
   Say("style " + std::to_string(sword));
   const double byGoodFan = Sum("TotalAtkAdd");
-  EXPECT_GT(byGoodFan, bySword + 200) << "which he keeps";
+  EXPECT_GT(byGoodFan, bySword + 200) << "which he had kept";
+  EXPECT_EQ(Ask([](Player& p) { return p.Bag(sandbox::Worn).At(1)->configId; }), goodFan) << "where all look for it";
+  EXPECT_TRUE(Ask([](Player& p) { return bool(p.Bag(sandbox::Weapons).At(1)); })) << "his sword has a place of its own";
   Say("style " + std::to_string(staff));
   EXPECT_EQ(Sum("TotalAtkAdd"), byGoodFan) << "a poor staff makes nobody weaker";
 }

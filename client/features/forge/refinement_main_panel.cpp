@@ -78,6 +78,10 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
         if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
         return true;
       });
+    // The order holds while the page is open: a washed weapon may become the best one.
+    if (!Pieces().empty()) std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) {
+      return std::ranges::find(Pieces(), piece.Key(), &WornPiece::Key) - Pieces().begin();
+    });
     return pieces;
   }
   std::string NameOf(const WornPiece& piece) const override {

@@ -84,9 +84,10 @@ bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
   if (!row || !IsForPlayer(*row)) return bool(row);
   if (HasRunOut(piece)) return true;
-  Ref<NetObject> worn = WornRival(piece);
   const int grade = piece->GetPropInt("Grade");
-  return worn && LastsUntil(worn) >= LastsUntil(piece) && grade > 0 && worn->GetPropInt("Grade") >= grade;
+  return grade > 0 && std::ranges::any_of(Rivals(piece), [&](const Ref<NetObject>& worn) {
+    return LastsUntil(worn) >= LastsUntil(piece) && worn->GetPropInt("Grade") >= grade;
+  });
 }
 
 // ---- putting on

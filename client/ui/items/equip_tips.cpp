@@ -278,10 +278,10 @@ class Description {
         ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, suitLevel)
         : nullptr;
     if (!bonuses) return "";
-    const int worn = WornOfSuit();
+    const int worn = WornOfSuit(), whole = bonuses->back().SuitCount;
     const std::string title = GetLanguageThenFormat(suitLevel == 1 ? "PanelTextTools_53" : "PanelTextTools_54",
         {GetLanguage("suit_" + std::to_string(row->SuitID))});
-    std::vector<std::string> lines{Format("{0}  ({1}/{2})", {title, worn, bonuses->back().SuitCount})};
+    std::vector<std::string> lines{Format("{0}  ({1}/{2})", {title, std::min(worn, whole), whole})};
     for (const EquipSuit& bonus : *bonuses) {
       std::string text = GetLanguageThenFormat("stringui_51", {bonus.SuitCount}) + ":";
       const auto props = bonus.Props();

@@ -16,6 +16,7 @@ struct RefinementMainPanelManifest {
   WIDGET(Text, shopisticaGrade);    // what the piece is worth
   WIDGET(Text, shopisticaCount);    // free washes
   WIDGET(Text, shopisticaPropNum);  // of a piece that has never been washed
+  WIDGET(Text, rests);              // of a weapon that gives nothing, since only the best one counts
   WIDGET(Rect, lines);              // "0" to "3"
   WIDGET(Rect, ways);               // "1" to "4": what a wash may be paid with
   WIDGET(Rect, pay);                // they, and the button
@@ -101,7 +102,9 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
   void ShowPiece(const WornPiece* piece) override {
     lines.EndAll();
     for (auto& part : {ui.worth, ui.lines, ui.pay}) SetActive(part, piece);
-    SetActive(ui.shopisticaPropNum, piece && CellOf(*piece, 0, 1) == 0);
+    const bool rests = piece && piece->thing->ID() == VIEW_ID_WEAPON_BOX;
+    SetActive(ui.rests, rests);
+    SetActive(ui.shopisticaPropNum, piece && !rests && CellOf(*piece, 0, 1) == 0);
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
     SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower")) : "");
     if (!piece) return;

@@ -96,7 +96,7 @@ class WingRefiningPanel : public UIBase {
     SetActive(ui.m_wingRender, bool(wings));
     if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID())
       ShowWing(ui.m_wingRender, row->ID, uiName);
-    ShowRolls(wings, refine);
+    ShowRolls(wings, talent < 1 ? refine : nullptr);
     const std::string obstacle = !wings ? "PanelTextTools_52" : talent >= 1 ? "PanelTextTools_126" : "";
     SpendOnClick(ui.m_refineButton, ui.m_needItem,
         refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),

@@ -108,7 +108,6 @@ void TakeUpBestWeapon(Player& p) {
   const auto pieces = PiecesInUse(p);
   const auto best = pieces.find(hand);
   if (best == pieces.end() || best->second->view.Get() != &kept) return;
-  if (inHand && !HasRunOut(p, *inHand) && WorthOf(*inHand) >= WorthOf(*best->second)) return;
   const int from = best->second->slot, home = inHand ? WeaponTypeOf(*inHand) : from;
   if (home != from && kept.At(home)) return;  // one of its kind waits there for room in the bag
   kept.Exchange(from, worn, hand);

@@ -65,6 +65,7 @@ void BackItemCell::ShowWorth(const Ref<NetObject>& thing, By by) {
   const int mine = worth(thing);
   const bool isBetter = std::ranges::none_of(
       EquipCheck::Rivals(thing), [&](const Ref<NetObject>& rival) { return worth(rival) >= mine; });
-  if (!worn) return Mark(isBetter && thing->GetPropLong("EnableTime") <= 0, false, isBetter && EquipCheck::CanWear(thing));
-  Mark(isBetter, mine < worth(worn), isBetter && EquipCheck::CanWear(thing));
+  const bool mayWear = isBetter && EquipCheck::CanWear(thing);
+  if (!worn) return Mark(isBetter && thing->GetPropLong("EnableTime") <= 0, false, mayWear);
+  Mark(isBetter, mine < worth(worn), mayWear);
 }

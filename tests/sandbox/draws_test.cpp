@@ -102,6 +102,31 @@ TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
     }
 }
 
+// Wen leads and gives up his role while the prizes wait: Li has the one of the second place, and no other.
+TEST_F(PlayersTest, APlaceThatIsSettledStays) {
+  constexpr int forPoints = 11101;
+  for (const char* name : {"Wen", "Li"}) {
+    Connect(name);
+    Say(name, "activity open 11101");
+    Say(name, "set XSCJBuyNumber 1");
+    Does(name, CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {forPoints, 1});
+    server.Say("clock 1");
+  }
+  server.Say("clock 604800");
+  Lose("Wen");
+  server.With([](sandbox::World& world) { ASSERT_EQ(world.accounts.Delete("Wen", "Wen"), sandbox::NoError); });
+  server.Say("clock 86400");
+  const std::string places = Ask("Li", [](sandbox::Player& p) {
+    std::string won;
+    sandbox::Records letters = p.Record("RecvLetterRec");
+    for (int row = 0; row < letters.Count(); ++row)
+      if (const std::string text = letters.Get(row, 6).GetString(); text.starts_with("letter_contest_text#Lucky Draw#"))
+        won += text.back();
+    return won;
+  });
+  EXPECT_EQ(places, "2");
+}
+
 // On the day after the last one there is only something to claim.
 TEST_F(PlayedTest, NothingIsSoldAfterItsLastDay) {
   Say("set Level 30");

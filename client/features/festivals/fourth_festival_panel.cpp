@@ -94,7 +94,7 @@ class FourthFestivalPanel : public PartyPage {
     SetText(its.count, Format("{0}/{1}", {Done(task), task.CountMax}));
     SetText(its.highnum, task.PointOne);
     SetPhoto(its.photo, task.Photo);
-    SetGrey(its.gotoImg, Done(task) >= task.CountMax);
+    SetGrey(its.gotoImg, Done(task) >= task.CountMax || (Own() && INewActvity::IsOver(Own()->ActivityID)));
   }
   void OnGotoBtnClick(int, Ref<Node> button) {
     const int index = ui.m_taskView->GetIndex(button);

@@ -10,6 +10,7 @@
 #include "tables/card_clones.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
@@ -143,7 +144,8 @@ void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
   for (auto& [position, button] : activityTrDic) {
     const bool tellsNews = position == ActivityPos::Welfare || position == ActivityPos::TimeLimteLocal;
     SetActive({button->node, "redPoint"},
-        Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
+        !IsLocked(uiName, button->node->name, false) &&
+            (Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position))));
   }
   const Ref<INewActvity> day = FirstToClaim(SevenDaysGift);  // it stands in the list of all gifts, too
   SetActive({ui.SevenDays->node, "redPoint"}, day && day->Status == NewActivityStatus::Suc);

@@ -86,6 +86,7 @@ void CityFunctionIconUIPanel::OnFunctionCallback(
 void CityFunctionIconUIPanel::OnButtonControlCallBack(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
   ShowFunctionHint();
+  UpdateActivityRedPoint();  // what was locked shows none
   if (!m_isfuncShow) SwitchHideTopButton(m_isTopInfoVisible, true);
 }
 

@@ -96,12 +96,18 @@ static void AwardPlaces(World& w) {
     int rank = 0;
     for (const DrawPlace& place : Ranking(w, activity)) {
       ++rank;
-      for (ActivityPart& part : PartsOfActivity(*place.player, activity)) {
-        if (KindOf(part) != IsPlace || rank < part.Number("t") || rank > part.Number("t", 1) ||
-            part.GetStatus() == ActivityPart::Claimed)
-          continue;
+      std::vector<ActivityPart> prizes;
+      for (const ActivityPart& part : PartsOfActivity(*place.player, activity))
+        if (KindOf(part) == IsPlace) prizes.push_back(part);
+      // whoever gives up his role while they wait moves nobody up
+      const bool isSettled = std::ranges::any_of(
+          prizes, [](const ActivityPart& part) { return part.GetStatus() != ActivityPart::NotReached; });
+      for (ActivityPart& part : prizes) {
+        const int first = part.Number("t"), last = part.Number("t", 1);
+        const bool isHis = isSettled ? part.GetStatus() == ActivityPart::Reached : first <= rank && rank <= last;
+        if (!isHis) continue;
         if (CanClaim(*place.player, activity)) part.SetStatus(ActivityPart::Reached);
-        else SendPlacePrize(part, rank);
+        else SendPlacePrize(part, std::clamp(rank, first, last));
       }
     }
   }

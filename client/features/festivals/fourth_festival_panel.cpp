@@ -72,6 +72,7 @@ class FourthFestivalPanel : public PartyPage {
   void ShowPart() override {
     rewards_.Show(ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()));
     SetText(ui.points, MainPlayer()->GetPropInt("GrandPoint"));
+    ui.m_taskView->Refresh();
   }
 
   // Of the steps of this part, each bit is a reward that has been claimed.

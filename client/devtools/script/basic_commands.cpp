@@ -4,9 +4,9 @@
 #include "devtools/script/on_screen.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
+#include "platform/draw/device.h"
 #include "platform/draw/png.h"
 #include "platform/engine/engine.h"
-#include "ui/panels/panel_manager.h"
 
 struct FramesCommand : ScriptCommand {
   Routine Run() override {
@@ -47,8 +47,9 @@ REGISTER_AS(LogCommand, "script log");
 // size 1024x768: of the player's screen, from now on; size: as it was before the first of these.
 struct SizeCommand : ScriptCommand {
   Routine Run() override {
-    static const Vec2 own = PanelManager::uiCamera()->PixelSize();
-    const std::string size = words.size() > 1 ? words[1] : Format("{0}x{1}", {int(own.x), int(own.y)});
+    const GraphicsDevice& device = GraphicsDevice::Current();
+    static const std::string own = Format("{0}x{1}", {device.Width(), device.Height()});
+    const std::string size = words.size() > 1 ? words[1] : own;
     const auto sides = Split(size, 'x');
     const int width = ParseInt(sides.front()), height = ParseInt(sides.back());
     if (width < 100 || height < 100) throw ScriptError(size + " is no size");

@@ -172,6 +172,7 @@ draw('stick_knob', 124, 124, null, ['joystick knob'], disc(62, 57, C.thread, .9)
 draw('portrait_round', 136, 136, null, ['round portrait; the picture, 112 across, needs round corners of its own'], `<circle cx="68" cy="70" r="60" fill="none" stroke="#121D26" stroke-width="12"/><circle cx="68" cy="67" r="60" fill="none" stroke="${C.cloth7}" stroke-width="12"/><circle cx="68" cy="67" r="65.2" fill="none" stroke="#5C768A" stroke-opacity=".55" stroke-width="1.5"/><circle cx="68" cy="67" r="60" fill="none" stroke="${C.thread}" stroke-width="3" stroke-linecap="round" stroke-dasharray="9 6.708"/>`);
 draw('portrait_square', 48, 48, [16, 16, 16, 16], ['portrait of the hero'], box(0, 0, 48, 48, 11, C.thread, 6));
 draw('disc', 128, 128, null, ['any round ground'], disc(64, 63.5, '#fff'), { tint: C.cloth9 });
+draw('pip', 32, 32, null, ['a small round mark'], disc(16, 15.5, '#fff'), { tint: C.cloth9 });
 
 // ---- controls
 const tick = (x, y, col, w = 6) => P(`M${x} ${y + 9}L${x + 9} ${y + 18}L${x + 25} ${y}`, col, w);

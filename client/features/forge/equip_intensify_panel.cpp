@@ -95,7 +95,7 @@ class EquipIntensifyPanel : public ForgePage {
   void OnStart() override {
     sparks = 0;
     shownShare = -1;
-    SetActive(ui.totalIntensify, false);
+    ShowAllRisen({});
     ForgePage::OnStart();
   }
   void Register() override {
@@ -303,10 +303,15 @@ class EquipIntensifyPanel : public ForgePage {
         lines.push_back(GameItemUtil::GetLanguageThenFormat(
             "system_91000357", {Markup(Colored(piece.Name(), piece.Color())), piece.Level()}));
     }
+    ShowAllRisen(lines);
+    ShowAgain();
+  }
+  void ShowAllRisen(const std::vector<std::string>& lines) {
     SetActive(ui.totalIntensify, !lines.empty());
+    for (auto& light : {ui.effect, ui.content}) SetActive(light, lines.empty());  // they would lie over them
+    sparks = 0;
     const auto texts = ShowChildren(ui.totalIntensify->node, int(lines.size()));
     for (size_t i = 0; i < texts.size() && i < lines.size(); ++i) SetText(texts[i], lines[i]);
-    ShowAgain();
   }
   void OnRedPoint(GameEventTypes, QuickVarList& args) {  // leads to what can be done now
     if (!IsOwnRedPoint(args) || upgrades->Repeats()) return;
@@ -318,7 +323,7 @@ class EquipIntensifyPanel : public ForgePage {
     constexpr double shownFor = 3, between = 0.2;
     if (totalShowTime > 0 && FrameClock::Now() - totalShowTime >= shownFor) {
       totalShowTime = 0;
-      SetActive(ui.totalIntensify, false);
+      ShowAllRisen({});
     }
     if (sparks == 0 || (m_effectTime += FrameClock::FrameTime()) < between) return;
     m_effectTime = 0;

@@ -46,6 +46,7 @@ struct TaskMainUIPanelManifest {
   WIDGET(TriggerListener, TaskAcceptBtn);
   WIDGET(TriggerListener, TaskSubmitBtn);
   WIDGET(LoopHorizontalScrollView, TaskAward, TaskReceivePrizeItemCell);
+  WIDGET(Rect, groups);
   WIDGET(Rect, TaskSelectContent);
   WIDGET(LoopViewPool, TaskTypePool);
   WIDGET(LoopViewPool, TaskInfoPool);
@@ -113,6 +114,7 @@ class TaskMainUIPanel : public UIBase {
     const std::vector<int> branches = Branches();
     AddGroup("主线任务", mainLine, main ? std::vector{main} : std::vector<int>());
     AddGroup("支线任务", branchLine, branches);
+    SetActive(ui.groups, !headers.empty());
     const bool isThere = curSelectTaskID == main || std::ranges::count(branches, curSelectTaskID) > 0;
     if (curSelectTaskID == 0 || !isThere)
       curSelectTaskID = curSelectTaskType == mainLine ? main : branches.empty() ? 0 : branches.front();

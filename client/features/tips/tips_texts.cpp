@@ -83,7 +83,7 @@ static std::string NoteOf(const ItemMainCfg& item, const Tips& tips) {
   auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(item.ID);
   const int64_t has = CountOf(debris, VIEW_ID_QMSHT_BOX),
                 needs = recipe && !recipe->NeedItemList.empty() ? recipe->NeedItemList.front().count : 0;
-  return Colored(has >= needs, Format("{0}/{1}", {has, needs}));
+  return GameItemUtil::GetItemName(debris) + " " + Colored(has >= needs, Format("{0}/{1}", {has, needs}));
 }
 
 static void AddItem(const ItemMainCfg& item, const Tips& tips, NetObject& thing, TipsTexts& texts) {

@@ -128,7 +128,8 @@ void NeedsReading::OnUpdate() {
   constexpr double answer = 0.15;  // seconds
   if (!veil || (pauses.empty() && !veil->node->IsActiveSelf())) return;
   const double now = FrameClock::RealNow(), left = EndOfReading(Ref<Node>(node)) - now;
-  veil->node->SetActive(left > 0);
+  const Ref<Selectable> button = node->Get<Selectable>();
+  veil->node->SetActive(left > 0 && !(button && button->IsMuted()));  // what can't be done needs none
   if (left <= 0) return;
   const float light = now - refusedAt_ < answer ? 0.7f : 1;
   veil->SetTint({light, light, light, float(std::min(left / UnmeantTaps::reading, 1.0))});

@@ -9,6 +9,7 @@ REGISTER(EmptyListNote);
 REGISTER(ShownWithText);
 REGISTER(NoRoomWithoutText);
 REGISTER(PictureGivesWay);
+REGISTER(MoreBelow);
 
 void TextGround::Build(GraphicMesh& mesh) {
   if (!text_) {
@@ -53,6 +54,15 @@ void PictureGivesWay::Fit() {
   const bool isAlone = node->Get<Text>()->text->empty();
   const Vec2 low = isAlone ? low_ : Vec2(left, 1 - top - size), high = isAlone ? high_ : low + Vec2(size);
   if (low != place->AnchorMin() || high != place->AnchorMax()) place->SetAnchors(low, high);
+}
+
+void MoreBelow::OnLateUpdate() {
+  constexpr float edge = 12;  // canvas units below the last one, where nothing stands
+  Ref<Graphic> sign = node->Get<Graphic>();
+  Ref<Node> view = content ? content->node->Parent() : nullptr;
+  if (!sign || !view) return;
+  const Box2 all = content->Area();
+  sign->SetEnabled(view->ToLocal(content->node->ToWorld({all.x, all.y, 0})).y < view->GetRect()->Area().y - edge);
 }
 
 void EmptyListNote::Show(bool shown) {

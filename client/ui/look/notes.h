@@ -46,6 +46,15 @@ class PictureGivesWay : public Component {
   Vec2 low_, high_;  // where it stands without a text, as shares of its place
 };
 
+// On a sign below what can be pulled: drawn while there is more further down.
+class MoreBelow : public Component {
+ public:
+  FIELD(Ref<Rect>, content);  // what is pulled, in the node that shows a part of it
+
+ protected:
+  void OnLateUpdate() override;
+};
+
 // Beside a text in a list: shown while the list has nothing to show.
 class EmptyListNote : public Component {
  protected:

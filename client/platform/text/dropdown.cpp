@@ -1,5 +1,7 @@
 #include "platform/text/dropdown.h"
 
+#include <cmath>
+
 #include "platform/scene/scene.h"
 #include "platform/text/text.h"
 #include "platform/widgets/canvas.h"
@@ -120,8 +122,10 @@ void Dropdown::LetScroll(const Ref<Node>& shown) {
   Rect& rect = *shown->GetRect();
   const float height = WantedBy(*shown, 1).preferred, from = shown->LocalPosition().y;
   const bool opensDown = rect.Pivot().y == 1;
-  const float room = (opensDown ? from - screen.y : screen.Top() - from) - edge;
-  if (height <= room) return;
+  const float most = (opensDown ? from - screen.y : screen.Top() - from) - edge;
+  if (height <= most) return;
+  const float row = height / float(std::max<size_t>(1, options->size()));
+  const float room = (std::floor(most / row - 0.5f) + 0.5f) * row;  // it ends within a row, so it is seen to go on
   Ref<Node> view = Scene::AddRect("View", opened_);
   Rect& window = *view->GetRect();
   window.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
@@ -134,7 +138,6 @@ void Dropdown::LetScroll(const Ref<Node>& shown) {
   rect.SetAnchors({0, 1}, {1, 1});
   rect.SetPivot({0, 1});
   rect.SetSizeDelta({0, height});
-  const float row = height / float(std::max<size_t>(1, options->size()));
   rect.SetAnchoredPosition({0, glm::clamp((float(int(value)) + 0.5f) * row - room / 2, 0.0f, height - room)});
   Ref<ScrollRect> scroll = view->Add<ScrollRect>();
   scroll->content = shown->GetRect();

@@ -24,7 +24,8 @@ class ConditionActivityUIPanel : public ActivityPage<activity_template_7Loader, 
     ShowItems(its.item, rewards);
     SetActive(its.effect, Activity() == special && !rewards.empty());
 
-    const bool leads = part.Status == NewActivityStatus::Init && goal.ShowButtonList.size() > 1;
+    const bool leads =
+        part.Status == NewActivityStatus::Init && goal.ShowButtonList.size() > 1 && !INewActvity::IsOver(Activity());
     ShowClaim(part, its.exchangeBtn, its.reachTrans);
     if (leads) {
       SetActive(its.exchangeBtn, false);

@@ -3,6 +3,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/skills.h"
 #include "tables/equipment.h"
+#include "tables/forge.h"
 #include "tests/sandbox/played.h"
 
 // What players grow by: skills, titles, jades of experience, gear.
@@ -113,6 +114,46 @@ TEST_F(PlayedTest, APieceForADayGivesNothingAfterwards) {
   Say("clock 90000");  // a day and more
   client.Frame();
   EXPECT_EQ(power(), without);
+}
+
+TEST_F(PlayedTest, TheSmithyTakesNothingForWhatIsLent) {
+  Say("set SprintCoin 1000");
+  const auto paidFor = [&](int belt) {  // breath of battle and free washes
+    Say("wear " + std::to_string(belt));
+    int place = 0;
+    std::pair<int, int> before, after;
+    const auto purse = [](sandbox::Player& p) { return std::pair(p.Int("SprintCoin"), p.Int("wash_count")); };
+    With([&](sandbox::Player& p) {
+      place = p.Bag(sandbox::Worn).Find(belt)->slot;
+      before = purse(p);
+    });
+    Command(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, {place});
+    Command(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, {place, 0, int(Wash::Free), 1, 0});
+    With([&](sandbox::Player& p) { after = purse(p); });
+    return std::pair(after.first < before.first, after.second < before.second);
+  };
+  constexpr int sash = 20000205, belt = 20000104;
+  EXPECT_EQ(paidFor(sash), std::pair(false, false));
+  EXPECT_EQ(paidFor(belt), std::pair(true, true));
+}
+
+TEST_F(PlayedTest, SoulsThatGoIntoAnotherOneGiveNothingAnyMore) {
+  constexpr int heron = 20320001, river = 20320002, group = 1, recipe = 1;
+  Say("set SilverCoin 1000");
+  int64_t without = 0;
+  With([&](sandbox::Player& p) {
+    sandbox::Grow(p);
+    without = p.Long("FightPower");
+    for (int soul : {heron, river})
+      sandbox::ThingMade(p, *p.Bag(sandbox::SoulBox).PutAt(soul == heron ? 1 : 2, soul));
+    sandbox::Grow(p);
+    EXPECT_GT(p.Long("FightPower"), without);
+  });
+  Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS, {group, recipe, 0, 0, 0, 0});
+  With([&](sandbox::Player& p) {
+    EXPECT_TRUE(p.Bag(sandbox::SoulBox).Items().empty());
+    EXPECT_EQ(p.Long("FightPower"), without);
+  });
 }
 
 TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {

@@ -63,7 +63,7 @@ class CastingSoulPanel : public ForgePage {
 
   std::vector<WornPiece> FindPieces() const override {
     constexpr int places = 8;
-    auto pieces = WornPieces("Rank");
+    auto pieces = OwnPieces("Rank");
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.slot > places || !piece.Config(); });
     return pieces;
   }

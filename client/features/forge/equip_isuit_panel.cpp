@@ -52,7 +52,7 @@ class EquipISuitPanel : public ForgePage {
 
   static int LevelOf(const WornPiece& piece) { return piece.thing->GetPropInt("SuitLevel"); }
   std::vector<WornPiece> FindPieces() const override {
-    auto pieces = WornPieces(nullptr);
+    auto pieces = OwnPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->SuitID == 0; });
     return pieces;
   }

@@ -72,7 +72,7 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
   // ---- pieces: what is worn, then the weapons that are kept
 
   std::vector<WornPiece> FindPieces() const override {
-    auto pieces = WornPieces(nullptr);
+    auto pieces = OwnPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
       box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {

@@ -48,7 +48,7 @@ class RefiningMainPanel : public ForgePage {
 
   std::vector<WornPiece> FindPieces() const override {
     constexpr int places = 8, fromRank = 7;
-    auto pieces = WornPieces("Rank");
+    auto pieces = OwnPieces("Rank");
     std::erase_if(pieces, [](const WornPiece& piece) {
       return piece.slot > places || !piece.Config() || piece.Config()->Rank < fromRank;
     });

@@ -33,6 +33,12 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
   return pieces;
 }
 
+std::vector<WornPiece> OwnPieces(const char* boxBy) {
+  auto pieces = WornPieces(boxBy);
+  std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->IsAddTime == 1; });
+  return pieces;
+}
+
 int WornPiece::Level() const { return PartLevels::Of(MainPlayer())[slot - 1].level; }
 std::string WornPiece::Name() const {
   const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(thing->ConfigID()));

@@ -25,5 +25,7 @@ Ref<NetObject> BestWeapon(const char* by);
 
 // All that is worn, place by place; the weapons as a box when `boxBy` names the property that the best one is found by.
 std::vector<WornPiece> WornPieces(const char* boxBy);
+// The same without what is lent for a time: work that lasts would go with it.
+std::vector<WornPiece> OwnPieces(const char* boxBy);
 
 std::string Colored(const std::string& text, int color);

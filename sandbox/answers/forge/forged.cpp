@@ -21,6 +21,11 @@ Thing* OwnerAt(Player& p, int slot) {
   return piece || PiecesInUse(p).contains(hand) ? &p.Bag(Weapons) : nullptr;
 }
 
+bool IsLent(const Item& piece) {
+  auto row = FindPiece(piece.configId);
+  return row && row->IsAddTime == 1;
+}
+
 static int64_t Pack(int property, int64_t amount) { return Pack({property, float(amount)}); }
 
 void TellWhatPlacesAdd(Player& p) {

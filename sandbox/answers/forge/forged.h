@@ -9,6 +9,7 @@ class Thing;
 
 // What has been made of worn things. Weapons share all of it but their washed lines: it belongs to the weapon box.
 Thing* OwnerAt(Player& player, int slot);  // of gems, refining and soul casting; none when nothing is worn there
+bool IsLent(const Item& piece);            // for a time: nothing is worked into it that would go with it
 
 constexpr int VipGroove = 3;  // the last one for gems counts for VIPs alone
 bool IsOpen(Player& player, int slot, int groove);

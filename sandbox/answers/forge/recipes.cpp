@@ -86,6 +86,7 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
     }
     for (auto& [soul, count] : sums)
       while (count > 0) use(PlainestSoul(p, soul));
+    Grow(p);  // without those that he wore
     const bool succeeds = Succeeds(p, row->Rate / 100.0);
     const int kept = succeeds ? std::exchange(money[made->UpCapitalType], 0) : 0;
     // what can't go on into the new soul comes back as money

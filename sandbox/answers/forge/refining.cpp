@@ -27,9 +27,14 @@ bool IsGoodEnough(Player& p, int slot) {  // of weapons the best one counts
   return rank >= fromRank;
 }
 
+Thing* OwnerForGood(Player& p, int slot) {  // the same, unless it would go with a lent piece
+  Ref<Item> worn = p.Bag(Worn).At(slot);
+  return worn && IsLent(*worn) ? nullptr : OwnerAt(p, slot);
+}
+
 void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whether gold keeps the level
   const char* name = a.Int(1) == 2 ? "stone_lvl" : "godw_lvl";
-  Thing* owner = OwnerAt(p, a.Int(0));
+  Thing* owner = OwnerForGood(p, a.Int(0));
   auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(a.Int(0), a.Int(1));
   auto levels = ConfigManager::Get<RefinePropCfgLoader>();
   const int level = owner ? owner->Int(name) : 0;
@@ -47,7 +52,7 @@ void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whe
 }
 
 void CastSoul(Player& p, Args a) {  // a place
-  Thing* owner = OwnerAt(p, a.Int(0));
+  Thing* owner = OwnerForGood(p, a.Int(0));
   const int level = owner ? owner->Int("insp_level") : 0;
   auto bands = ConfigManager::Get<InspiritMainCfgLoader>();
   auto band = owner ? bands->GetCfg(a.Int(0), level) : nullptr,
@@ -67,7 +72,8 @@ constexpr int mostLines = 4, freeWashes = 3;
 
 Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are told apart by their kind
   Ref<Item> worn = p.Bag(Worn).At(place);
-  return place != 1 || (worn && WeaponTypeOf(*worn) == weaponType) ? worn : p.Bag(Weapons).At(weaponType);
+  if (place == 1 && (!worn || WeaponTypeOf(*worn) != weaponType)) worn = p.Bag(Weapons).At(weaponType);
+  return worn && IsLent(*worn) ? nullptr : worn;
 }
 
 void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lines, and which

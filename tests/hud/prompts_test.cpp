@@ -132,6 +132,22 @@ TEST_F(PromptsTest, AnActivityWaitsForTheEndOfAnEvent) {
   EXPECT_TRUE(IsShown(prompts, "promitTransform"));
 }
 
+TEST_F(PromptsTest, GearThatIsPutOnByItselfWaitsForNoAnswer) {
+  for (const IetmPrompt& card : {IetmPrompt{PromitType::Activity, 8001056}, IetmPrompt{PromitType::BackPack}}) {
+    CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{card})});
+    Frame();
+    const std::string event = Shown();
+    EXPECT_NE(event, Blade());
+    Find(1, 5);
+    Frame();
+    EXPECT_EQ(Shown(), Blade());
+    EXPECT_TRUE(SaidWithin(6).ends_with("MOVEITEM 6 1 1 1"));
+    EXPECT_EQ(Shown(), event) << "it is still there";
+    Click(prompts, "closeButton");
+    Lose(1);
+  }
+}
+
 TEST_F(PromptsTest, ABeastThatIsSoonBackComesBeforeGear) {
   constexpr int beast = 20103;
   SceneDataManager::CreateInstance();

@@ -109,7 +109,7 @@ class CityPromptUIPanel : public UIBase {
       nextLook = FrameClock::Now() + 1;
       for (auto& own : BetterEquipment::InPlaceOfLent()) BetterEquipmentCame(own);
     }
-    BringBossForward();
+    BringForward();
     if (isShow && !showList.empty() && !IsStillMeant(showList[0])) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();
     if (waits) return;
@@ -152,11 +152,23 @@ class CityPromptUIPanel : public UIBase {
   void RemoveAt(size_t place) {
     Change(place, [&] { showList.erase(showList.begin() + long(place)); });
   }
-  // It is soon over, and all others can wait; medicine, too, once he is out of the fight.
-  void BringBossForward() {
-    const auto boss = std::ranges::find(showList, PromitType::Boss, &IetmPrompt::promitType);
-    if (boss == showList.begin() || boss == showList.end() || IsInAFight()) return;
-    Change(0, [&] { std::rotate(showList.begin(), boss, boss + 1); });
+  // A beast is soon over, and all others can wait; medicine, too, once he is out of the fight. What confirms itself takes
+  // but seconds, so it needn't wait behind a card that stands until he answers.
+  void BringForward() {
+    auto first = std::ranges::find(showList, PromitType::Boss, &IetmPrompt::promitType);
+    if (IsInAFight()) first = showList.end();
+    if (first == showList.end() && !showList.empty() && StandsForLong(showList[0]))
+      first = std::ranges::find_if(showList, [this](auto& prompt) { return ConfirmsItself(prompt); });
+    if (first == showList.begin() || first == showList.end()) return;
+    Change(0, [&] { std::rotate(showList.begin(), first, first + 1); });
+  }
+  static bool StandsForLong(const IetmPrompt& prompt) {
+    return prompt.promitType == PromitType::Activity || prompt.promitType == PromitType::BackPack;
+  }
+  bool ConfirmsItself(const IetmPrompt& prompt) const {
+    if (prompt.promitType == PromitType::ItemUse) return !IsOfNoUseYet(prompt) && IsStillMeant(prompt);
+    return prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::Wear && IsStillMeant(prompt) &&
+        IsPutOnByItself(prompt);
   }
   // It may have gone just before the finger came. The next one is closed sooner than accepted: that costs nothing.
   void RestWhere(const Box2& card) {
@@ -253,7 +265,10 @@ class CityPromptUIPanel : public UIBase {
     SetEquipRankNum(ui.rankText, look.rank);
     int star = 0;
     if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
-    counts = look.rank < rankLevel && LeavesNoWork(prompt);
+    counts = IsPutOnByItself(prompt);
+  }
+  bool IsPutOnByItself(const IetmPrompt& prompt) const {
+    return FindLook(prompt.equip).rank < rankLevel && LeavesNoWork(prompt);
   }
   // Gems, washed lines and the like stay in the piece that he wears now: he alone puts that away.
   static bool LeavesNoWork(const IetmPrompt& prompt) {

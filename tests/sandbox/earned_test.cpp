@@ -179,6 +179,15 @@ TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
   Pass(minute);
   EXPECT_EQ(Has(LeftOver, helmet), 1) << "his bag is full";
   EXPECT_EQ(Has(LeftOver, herb), 0);
+  Say("Li", "set OffLineAutoPickUP 0");  // he walks up to what he wants
+  for (auto [scene, kept] : {std::pair(505, 1), {1001, 0}}) {
+    Say("Li", Format("scene {0}", {scene}));
+    Arrives("Li", scene);
+    Say("Li", "empty 6");
+    lie();
+    Pass(minute);
+    EXPECT_EQ(Has(6, helmet), kept) << "where he can't go back to, it stays his: " << scene;
+  }
 }
 
 TEST_F(EarnedTest, ATaskCountsWhatItAsksForWhereverItLies) {

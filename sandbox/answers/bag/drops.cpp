@@ -37,6 +37,10 @@ bool WantsKind(Player& p, int thing) {
   return row < 0 || kinds.Get(row, 1).GetInt() == 1;
 }
 bool PicksUp(Player& p, int thing) { return p.Int("OffLineAutoPickUP") == 1 && WantsKind(p, thing); }
+// It is his, though he never walked up to it: he can't go back to an event.
+bool GetsAnyway(Player& p, const Scene& scene, int thing) {
+  return scene.row.IsVisited() ? WantsKind(p, thing) : PicksUp(p, thing);
+}
 bool IsPickedUp(Scene& scene, const Lying& drop) {
   return std::ranges::any_of(
       scene.Players(), [&](auto& player) { return player->guid == drop.owner && PicksUp(*player, drop.item); });
@@ -55,24 +59,22 @@ void Forget(Scene& scene, int key) {
   list.Remove(list.Find(0, int64_t(key)));
 }
 
-// What is his and still lies there, before he has picked it up by himself; where he can't go back to, also what he
-// would have walked up to.
+// What is his and still lies there when he leaves.
 void TakeAlong(Player& p, Scene& scene) {
-  const auto isWanted = scene.row.IsVisited() ? WantsKind : PicksUp;
   std::map<int, Amounts> own;  // by their keys
   for (auto& [key, drop] : scene.State<Drops>().lying)
-    if (drop.owner == p.guid && isWanted(p, drop.item)) own[key] = {{drop.item, drop.count}};
+    if (drop.owner == p.guid && GetsAnyway(p, scene, drop.item)) own[key] = {{drop.item, drop.count}};
   for (auto& [key, things] : own) {
     Forget(scene, key);
     Reward(p, things);
   }
 }
-// Nobody sees it any more. Whoever picks it up by himself gets it all the same: his bag was full, or he is away.
+// Nobody sees it any more. Whose it is may get it all the same: his bag was full, or he is away.
 void RunOut(Scene& scene, int key) {
   const Lying drop = scene.State<Drops>().lying[key];
   Forget(scene, key);
   Ref<Player> owner = scene.world.accounts.WithGuid(drop.owner);
-  if (owner && PicksUp(*owner, drop.item)) Give(*owner, {{drop.item, drop.count}});
+  if (owner && GetsAnyway(*owner, scene, drop.item)) Give(*owner, {{drop.item, drop.count}});
 }
 
 void PickUp(Player& p, Args a) {

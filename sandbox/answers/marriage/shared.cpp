@@ -45,6 +45,7 @@ void OpenLock(Player& p) {
     return p.Notice("lock_is_needed_once");
   }
   p.Set({{"love_lock", 1}, {"llock_exp", 0}});
+  p.Notice("lock_is_open");
   if (Ref<Player> partner = PartnerOf(p)) {
     partner->Set("lover_lol", 1);
     Grow(*partner);

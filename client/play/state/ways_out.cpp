@@ -6,7 +6,9 @@
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "services/events/event_checks.h"
+#include "services/team.h"
 #include "tables/boss_areas.h"
+#include "tables/teams.h"
 #include "ui/dialogs/common_message_panel.h"
 
 namespace {
@@ -68,14 +70,27 @@ std::string LossNow() {
 
 // ---- asking
 
-Weak<NetObject> agreed;  // the scene that he wants to leave
+// He wants to leave that scene. He may still turn back at the next door, or find it closed: then he is asked anew.
+struct Consent {
+  static constexpr double forDoors = 10, forAnswers = 2;  // seconds: to read what a door takes; for the server
+  Weak<NetObject> scene;
+  double until = 0;
+
+  bool Holds() const { return scene.Get() == NetObjectManager::Scene() && FrameClock::Now() < until; }
+  void Give() {
+    scene = NetObjectManager::Scene();
+    until = FrameClock::Now() + forDoors;
+  }
+  void Use() { until = std::min(until, FrameClock::Now() + forAnswers); }
+};
+Consent consent;
 
 bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
   const Ref<NetObject> here = NetObjectManager::Scene();
-  if (agreed.Get() == here || LossNow().empty()) return false;
+  if (consent.Holds() || LossNow().empty()) return false;
   const Ref<SceneDataManager> self = SceneDataManager::Instance();
-  const auto leave = [go, owner = go.Target(), here] {  // the screen that wants to go may have closed
-    agreed = here;
+  const auto leave = [go, owner = go.Target()] {  // the screen that wants to go may have closed
+    consent.Give();
     go();
   };
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
@@ -86,6 +101,12 @@ bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
     question->EndByItself();
   }
   return true;
+}
+
+// With others a team sets out from the open road alone: elsewhere the server only says so.
+bool IsForTeam(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+  return command == CLIENT_CUSTOMMSG_EVENT_ACCEPT && args.size() > 1 && args[1].GetInt() == 1 && Team::Count() > 1 &&
+      ConfigManager::Get<GameTargetLoader>()->GetTagetData(args[0].GetInt());
 }
 
 // Whether it leads on within the place: what he has paid is still good there.
@@ -103,7 +124,11 @@ bool StaysInside(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> ar
 class PaidPlaces : public WaysOut {
   std::string WhatIsLost() override { return LossNow(); }
   bool AsksFirst(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) override {
-    if (StaysInside(command, args)) return false;
+    if (IsForTeam(command, args) || StaysInside(command, args)) return false;
+    if (consent.Holds()) {
+      consent.Use();
+      return false;
+    }
     const std::vector<Variant> values(args.begin(), args.end());
     return Asks({SceneDataManager::Instance().get(), [command, values] {
       PooledList again;

@@ -207,22 +207,23 @@ class ReceivingFlowersPanel : public UIBase {
   HANDLER(GiveBack);
   ReceivingFlowersPanelManifest ui;
   int64_t giver_ = 0;
+  bool hasKissed_ = false;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     giver_ = Data().GetLong(0);
+    hasKissed_ = false;
     if (const auto known = Friends::Find(MainPlayer(), &Friends::role, giver_))
       SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {known->name}));
     SetGrey(ui.kissBtn, false);
   }
   void ReturnKiss() {
-    if (giver_ == 0) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 2, std::exchange(giver_, 0)});
+    if (!std::exchange(hasKissed_, true)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 2, giver_});
     SetGrey(ui.kissBtn, true);
   }
   void GiveBack() {
     Close();
-    OpenPanel("GiveHuaPanel");
+    OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {1, giver_});
   }
 };
 REGISTER(ReceivingFlowersPanel);

@@ -49,9 +49,10 @@ TEST_F(TeamsTest, NobodyIsInTwoTeamsAndNoneHasFour) {
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE);
   Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Wen")});
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_LEAVE);
-  Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
-  EXPECT_EQ(Team("Bo"), "Li Mei Bo") << "whoever asks may join";
+  EXPECT_EQ(Team("Bo"), "") << "he waits for an answer";
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
+  EXPECT_EQ(Team("Bo"), "Li Mei Bo") << "whoever asks may join, and he has asked";
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Li", "TeamID")});
   EXPECT_EQ(Team("Wen"), "");
   EXPECT_EQ(Rows("Wen", "team_invite_rec"), 0);

@@ -134,15 +134,20 @@ Ref<Player> SomebodyWith(World& world, int64_t guid) {
   const auto number = size_t(FirstOfThem - guid);
   return number < all.size() ? all[number] : nullptr;
 }
-Ref<Player> SomebodyCalled(World& world, std::string_view name) {
-  if (Ref<Player> role = world.accounts.Role(name)) return role;
-  auto& all = Regulars(world);
-  auto found = std::ranges::find(all, name, [](auto& p) { return std::string_view(p->name); });
+Ref<Player> SomebodyCalled(Player& asker, std::string_view name) {
+  if (Ref<Player> role = asker.world.accounts.Role(name)) return role;
+  const auto isMeant = [name](auto& who) { return std::string_view(who->name) == name; };
+  if (asker.scene) {
+    const auto here = asker.scene->Players();
+    if (auto found = std::ranges::find_if(here, isMeant); found != here.end()) return *found;
+  }
+  auto& all = Regulars(asker.world);
+  auto found = std::ranges::find_if(all, isMeant);
   return found == all.end() ? nullptr : *found;
 }
 Ref<Player> RoleOrWord(Player& asker, const std::string& name) {
   Ref<Player> role = asker.world.accounts.Role(name);
-  if (!role) asker.Notice(SomebodyCalled(asker.world, name) ? "friends_passing" : "chat_nobody", {name});
+  if (!role) asker.Notice(SomebodyCalled(asker, name) ? "friends_passing" : "chat_nobody", {name});
   return role;
 }
 

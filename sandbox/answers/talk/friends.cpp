@@ -235,7 +235,7 @@ ANSWERS {
     }
   });
   On(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, [](Player& p, Args a) {
-    Ref<Player> who = SomebodyCalled(p.world, a.Text(0));
+    Ref<Player> who = SomebodyCalled(p, a.Text(0));
     if (who) {
       p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)});
     } else {

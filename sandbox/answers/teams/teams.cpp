@@ -266,10 +266,16 @@ ANSWERS {
     if (who && isIn) who->Notice("team_sent_off");
   });
   On(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, [](Player& p, Args a) {
-    if (Team* team = FindTeam(p); team && Leads(p, *team)) {
-      team->takesAnybody = int(a.Int(0) == 1);
-      ShowTeam(p.world, *team);
-    }
+    Team* team = FindTeam(p);
+    if (!team || !Leads(p, *team)) return;
+    team->takesAnybody = int(a.Int(0) == 1);
+    ShowTeam(p.world, *team);
+    std::vector<Ref<Player>> waiting;  // they have asked already
+    for (const TeamRequests& each : TeamRequests::Of(p))
+      if (Ref<Player> who = p.world.accounts.Role(each.name); who && who->client && !FindTeam(*who))
+        waiting.push_back(who);
+    for (auto& who : waiting)
+      if (team->takesAnybody && team->mates.size() < FullTeam) JoinTeam(*who, p.Int("TeamID"));
   });
   On(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, [](Player& p, Args a) {
     Team* team = FindTeam(p);

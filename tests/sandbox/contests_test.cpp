@@ -297,6 +297,33 @@ TEST_F(ContestsTest, TheLordWhomOneWantsEachTimeComesHoweverSoonGuardiansFall) {
   EXPECT_EQ(Value("Li", "GoldCoin"), 0);
 }
 
+TEST_F(ContestsTest, WhoGoesIntoTheHallLearnsNoLessThanWhoSendsSomebody) {
+  constexpr int lord = 6243, callsLord = 32;
+  int64_t alone = 0, withLord = 0;
+  With("Li", [&](Player& p) {
+    alone = RuleUtils::SweptExperience(*FindRule(Hall), 0, p.Int("Level"));
+    withLord = RuleUtils::SweptExperience(*FindRule(Hall), 1, p.Int("Level"));
+  });
+  ASSERT_GT(withLord, alone);
+  server.Say("as Li set GoldCoin 30");
+  for (const int64_t least : {alone, withLord}) {
+    Goes("Li", Hall);
+    Arrives("Li", Hall);
+    server.Say("clock 120");
+    if (least == withLord) {
+      Does("Li", CLIENT_CUSTOMMSG_EVENT_RAISE, {Hall, callsLord});
+      With("Li", [](Player& p) {
+        for (auto& each : p.scene->Objects()) if (each->configId == lord) each->Die(&p);
+      });
+    }
+    server.Say("as Li set PlayerExp 0");
+    server.Say("as Li event won");
+    EXPECT_GE(Value("Li", "PlayerExp"), least);
+    server.Say("as Li back");
+    Arrives("Li", 1001);
+  }
+}
+
 TEST_F(ContestsTest, EachRoundBringsOthersToHelpTheBeast) {
   Goes("Li", TeamBeast);
   Arrives("Li", 20441);

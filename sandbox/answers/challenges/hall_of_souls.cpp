@@ -3,6 +3,7 @@
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/springs.h"
 #include "sandbox/world/errors.h"
@@ -19,6 +20,7 @@ enum LordOf { NotCalled, IsHere, CannotCome };
 struct SoulHall {
   std::vector<Ref<SceneObject>> guardians;
   bool isGolden = false;
+  int lordsFallen = 0;
 };
 struct AlwaysLord { FIELD(int, isOn); };
 
@@ -112,6 +114,10 @@ ANSWERS {
         scene.After(ParseInt(timer->GetProp("interval")) / 1000.0, BeginHall);
   },
           .came = [](Player& p, const RuleCfg&) { p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn); },
+          .ended =
+              [](Scene& scene, Player& p, const RuleCfg& event, bool won) {  // not less than who sends somebody
+    if (won) GainExperience(p, RuleUtils::SweptExperience(event, scene.State<SoulHall>().lordsFallen, p.Int("Level")));
+  },
           .swept = Fetched,
       });
   When(SpringRaised, [](Player& p, const RuleCfg&) { if (IsHall(*p.scene.Get())) CallGuardian(*p.scene.Get()); });
@@ -143,7 +149,10 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsHall(*here) || who.configId == 0) return;
-    if (who.configId == LordOfHall) here->Set("HasBossOccurred", int(CannotCome));
+    if (who.configId == LordOfHall) {
+      here->Set("HasBossOccurred", int(CannotCome));
+      ++here->State<SoulHall>().lordsFallen;
+    }
     LookAround(*here);
   });
   When(ThingsLeft, [](Player& p, SceneObject& who, const Amounts& things) {  // golden ones leave as much again

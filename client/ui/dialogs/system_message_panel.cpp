@@ -186,11 +186,11 @@ class SystemMessagePanel : public UIBase {
       tipTime_ = 0;
       SetActive(ui.tipBox, true);
     }
-    const float way = tipTime_ * kTipSpeed;
+    const float way = tipTime_ * kTipSpeed, width = ui.tip->PreferredWidth();
     Rect& rect = *ui.tip->node->GetRect();
-    rect.SetAnchoredPosition({-way, rect.AnchoredPosition().y});
+    rect.SetAnchoredPosition({width - way, rect.AnchoredPosition().y});  // its first word comes in from the right
     tipTime_ += FrameClock::FrameTime();
-    if (way <= ui.tip->PreferredWidth() + ui.tipBox->Width()) return;
+    if (way <= width + ui.tipBox->Width()) return;
     tipTime_ = -1;
     if (tips_.empty()) SetActive(ui.tipBox, false);
   }

@@ -77,3 +77,20 @@ TEST_F(GainsTest, ABoxThatOpensByItselfWaitsForTheEndOfAFight) {
   Run(4);
   EXPECT_TRUE(PanelManager::IsOpen("BoxOpenUIPanel"));
 }
+
+TEST_F(GainsTest, NewsRunsThroughItsStripFromTheFirstWordToTheLast) {
+  constexpr const char* notices = "SystemMessagePanel";
+  constexpr int runs = 1;
+  OpenPanel(notices, UILAYER::HIGH);
+  RulesTest::Say(SERVER_CUSTOMMSG_SYSINFO, {runs, "Wen has found the Ring of the Whole River, and nobody knows where."});
+  Run(0.05f);
+  const Box2 strip = ScreenArea(*At(notices, "tipBox")->GetRect());
+  auto words = [&] { return ScreenArea(*At(notices, "tip")->GetRect()); };
+  ASSERT_TRUE(IsShown(notices, "tipBox"));
+  EXPECT_GT(words().x, strip.x + strip.width * 0.9f) << "the first word comes in from the right";
+  for (int frame = 0; frame < 200 && IsShown(notices, "tipBox"); ++frame) {
+    EXPECT_GT(words().Right(), strip.x - 20) << "an empty strip stays";
+    Run(0.05f);
+  }
+  EXPECT_FALSE(IsShown(notices, "tipBox"));
+}

@@ -6,6 +6,7 @@
 #include "core/texts/markup.h"
 #include "hud/fight/in_contest.h"
 #include "hud/prompts/better_equipment.h"
+#include "hud/prompts/medicine_offer.h"
 #include "hud/prompts/prompt_actions.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
@@ -20,8 +21,6 @@
 #include "tables/item_kinds.h"
 #include "tables/npcs.h"
 #include "tables/shops.h"
-#include "ui/buttons/kept_choice.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/marks.h"
 #include "ui/items/things.h"
@@ -91,7 +90,7 @@ class CityPromptUIPanel : public UIBase {
   }
   void Register() override {
     Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts});
-    for (const char* ratio : {"HPRatio", "MPRatio"}) Listen(m_player, ratio, {this, [this] { AskAgain(); }});
+    for (const char* ratio : {"HPRatio", "MPRatio"}) Listen(m_player, ratio, {this, [this] { MedicineOffer::AskAgain(*m_player); }});
   }
   void Destroy() override {
     if (m_player && SceneDataManager::Existing())
@@ -308,7 +307,7 @@ class CityPromptUIPanel : public UIBase {
             {offer->Number, offer->Number * offer->SellValue, Markup(GameItemUtil::GetItemName(-offer->CapitalType))}));
     SetText(ui.numberText, offer->Number);
     constexpr float read = 1;  // second: it comes by itself, where others cost nothing
-    if (!std::exchange(medicine.isSeen, true)) UnmeantTaps::IgnoreOn(ui.confirmButton->node, read);
+    if (medicine.IsNew()) UnmeantTaps::IgnoreOn(ui.confirmButton->node, read);
   }
   void ShowCountdown(int seconds) {
     shownSeconds = seconds;
@@ -339,7 +338,7 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::Activity: PromptActions::StartActivity(prompt.ID); break;
       case PromitType::ItemUse: PromptActions::UseItem(prompt.ID); break;
       case PromitType::Boss: PromptActions::WalkToBoss(prompt.ID); break;
-      case PromitType::Medicine: if (medicine.buying.Begin()) PromptActions::BuyDrug(prompt.ID); break;
+      case PromitType::Medicine: medicine.Buy(prompt.ID); break;
       default: break;
     }
   }
@@ -349,7 +348,7 @@ class CityPromptUIPanel : public UIBase {
     constexpr int beginner = 200;
     if (showList.empty()) return;
     const IetmPrompt prompt = showList[0];
-    if (prompt.promitType == PromitType::Medicine) HasDeclined(GameItemUtil::GetItemMainCfg(prompt.ID)->Type) = true;
+    if (prompt.promitType == PromitType::Medicine) MedicineOffer::Decline(prompt.ID);
     RemoveAt(0);
     if (showList.empty() && m_player->GetPropInt("Level") <= beginner && prompt.promitType == PromitType::Equip &&
         prompt.equipType == Equip_Type::Wear && LeavesNoWork(prompt))
@@ -397,28 +396,10 @@ class CityPromptUIPanel : public UIBase {
     auto row = rowOrId.GetObject<Box<Row<ItemMainCfg>>>();
     return row && row->value ? row->value->ID : rowOrId.GetInt();
   }
-  struct Medicine {
-    int64_t had = 0;    // when it was offered
-    bool isSeen = false;
-    OneRequest buying;  // until it has come
-  } medicine;
-  static bool& HasDeclined(int type) { return KeptChoice("medicine/" + std::to_string(type)); }
-  void AskAgain() {  // once he has been well, or has had some
-    for (auto [type, ratio, limit] : {std::tuple(ItemKinds::HealthPotion, "HPRatio", "OffLineHP"),
-             {ItemKinds::EnergyPotion, "MPRatio", "OffLineMP"}}) {
-      if (!HasDeclined(type)) continue;
-      auto best = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(type, m_player->GetPropInt("Level"));
-      if (m_player->GetPropInt(ratio) >= m_player->GetPropInt(limit) || (best && CountOf(best->ID) > 0))
-        HasDeclined(type) = false;
-    }
-  }
+  MedicineOffer medicine;
   void ShowDrag(QuickVarList& args) {
     const int item = ItemOf(args.GetVariant(0));
-    if (!item || !showList.empty() || medicine.buying.IsWaiting()) return;
-    if (HasDeclined(GameItemUtil::GetItemMainCfg(item)->Type)) return;
-    medicine.had = CountOf(item);
-    medicine.isSeen = false;
-    showList.push_back({PromitType::Medicine, item});
+    if (item && showList.empty() && medicine.Begin(item)) showList.push_back({PromitType::Medicine, item});
   }
   void ShowItem(QuickVarList& args) {
     if (const int item = ItemOf(args.GetVariant(0))) showList.push_back({PromitType::ItemUse, item});
@@ -454,9 +435,9 @@ class CityPromptUIPanel : public UIBase {
       OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
   }
   void OnAmounts() {
-    AskAgain();
+    MedicineOffer::AskAgain(*m_player);
     RemoveIf([this](const IetmPrompt& prompt) {
-      return prompt.promitType == PromitType::Medicine && CountOf(prompt.ID) > medicine.had;
+      return prompt.promitType == PromitType::Medicine && medicine.HasCome(prompt.ID);
     });
     if (isShow && !showList.empty() && showList[0].promitType == PromitType::ItemUse) ShowBasicUI();
   }

@@ -105,6 +105,7 @@ class EquipInlayPanel : public ForgePage {
   void Register() override {
     ForgePage::Register();
     Listen(VIEW_ID_EQUIP_BAG, {this, &EquipInlayPanel::OnBag}, Hears::WhileShown);
+    Listen(player, "VIPLevel", {this, [this] { ShowAgain(); }}, Hears::WhileShown);
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipInlayPanel::OnRedPoint}, Hears::WhileShown);
   }
   void CloseChoice() { ShowChoice(false); }

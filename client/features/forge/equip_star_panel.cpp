@@ -3,6 +3,7 @@
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
+#include "ui/items/equip_check.h"
 #include "ui/panel.h"
 
 enum class EquipTotalType { None, TotalStar, TotalUpGrade };
@@ -37,7 +38,7 @@ class EquipStarPanel : public UIBase {
     int total = 0;
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& piece) {
-        if (slot != hand) total += of(slot, piece);
+        if (slot != hand && !EquipCheck::HasRunOut(piece)) total += of(slot, piece);
         return true;
       });
     if (Ref<NetObject> weapon = BestWeapon("FightPower")) total += of(hand, weapon);  // the one that counts

@@ -3,6 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "records/equipment.h"
+#include "ui/items/equip_check.h"
 
 Ref<NetObject> BestWeapon(const char* by) {
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
@@ -21,6 +22,7 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
   std::vector<WornPiece> pieces;
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   if (worn) worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
+    if (EquipCheck::HasRunOut(thing)) return true;
     WornPiece piece{slot, thing, thing};
     if (slot == 1 && boxBy && box) {
       piece.isBox = true;

@@ -161,8 +161,10 @@ class CityPromptUIPanel : public UIBase {
     if (first == showList.begin() || first == showList.end()) return;
     Change(0, [&] { std::rotate(showList.begin(), first, first + 1); });
   }
-  static bool StandsForLong(const IetmPrompt& prompt) {
-    return prompt.promitType == PromitType::Activity || prompt.promitType == PromitType::BackPack;
+  bool StandsForLong(const IetmPrompt& prompt) const {
+    const bool isUrgent =
+        prompt.promitType == PromitType::Boss || (prompt.promitType == PromitType::Medicine && IsInAFight());
+    return !isUrgent && !ConfirmsItself(prompt);
   }
   bool ConfirmsItself(const IetmPrompt& prompt) const {
     if (prompt.promitType == PromitType::ItemUse) return !IsOfNoUseYet(prompt) && IsStillMeant(prompt);

@@ -26,8 +26,9 @@ void ListingCell::Init() {
 // Whose it is, what one piece costs, or how good it is.
 static std::string NoteOf(const SelfItemList& row, int grade) {
   if (row.isMySell == 1) return GameItemUtil::GetLanguage("market_yours");
-  if (row.amount > 1) return GameItemUtil::GetLanguageThenFormat("market_each", {market::EachCosts(row.price, row.amount)});
-  return grade > 0 ? GameItemUtil::GetLanguage("Tips_7") + " " + std::to_string(grade / 2) : "";
+  if (row.amount > 1)
+    return GameItemUtil::GetLanguageThenFormat("market_each", {market::EachCosts(row.price, row.amount)});
+  return grade > 0 ? GameItemUtil::GetLanguage("Tips_7") + " " + std::to_string(grade) : "";
 }
 void ListingCell::Show(const SelfItemList& row) {
   Ref<NetObject> thing = NetObjectManager::CreateClientObject(row.item_id);

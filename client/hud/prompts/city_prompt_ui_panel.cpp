@@ -90,7 +90,8 @@ class CityPromptUIPanel : public UIBase {
   }
   void Register() override {
     Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts});
-    for (const char* ratio : {"HPRatio", "MPRatio"}) Listen(m_player, ratio, {this, [this] { MedicineOffer::AskAgain(*m_player); }});
+    for (const char* ratio : {"HPRatio", "MPRatio"})
+      Listen(m_player, ratio, {this, [this] { MedicineOffer::AskAgain(*m_player); }});
   }
   void Destroy() override {
     if (m_player && SceneDataManager::Existing())
@@ -151,8 +152,8 @@ class CityPromptUIPanel : public UIBase {
   void RemoveAt(size_t place) {
     Change(place, [&] { showList.erase(showList.begin() + long(place)); });
   }
-  // A beast is soon over, and all others can wait; medicine, too, once he is out of the fight. What confirms itself takes
-  // but seconds, so it needn't wait behind a card that stands until he answers.
+  // A beast is soon over, and all others can wait; medicine, too, once he is out of the fight. What confirms itself
+  // takes but seconds, so it needn't wait behind a card that stands until he answers.
   void BringForward() {
     auto first = std::ranges::find(showList, PromitType::Boss, &IetmPrompt::promitType);
     if (IsInAFight()) first = showList.end();

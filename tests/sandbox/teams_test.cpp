@@ -255,6 +255,18 @@ TEST_F(TeamsTest, ASearchKeepsApartWhomOneOfThemHasBlocked) {
   EXPECT_EQ(Team("Li"), "Bo Li") << "there is room for Mei, but not beside him";
 }
 
+TEST_F(TeamsTest, WhoWasBlockedSinceHeAskedOrWasInvitedStaysOut) {
+  constexpr int block = 2;
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  for (const char* who : {"Mei", "Bo"}) Does("Li", CLIENT_CUSTOMMSG_FRIEND, {block, std::string(who)});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
+  EXPECT_EQ(Team("Li"), "Li");
+  EXPECT_EQ(Rows("Mei", "team_invite_rec"), 0);
+}
+
 TEST_F(TeamsTest, WhoeverSearchesIsFound) {
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {2101});

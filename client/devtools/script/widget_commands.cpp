@@ -126,7 +126,8 @@ struct TapCommand : ScriptCommand {
     const Vec3 place = isPlace ? Vec3(Number(2, 0), player->Position().y, Number(3, 0)) : PlaceOf(what);
     if (const Ref<Node> map = IsShown("MapPanel") ? FindPanel("MapPanel")->Find(pictureOfTheScene) : nullptr;
         map && map->IsActive())
-      return Vec2(PanelManager::uiCamera()->WorldToScreen(map->ToWorld(GameItemUtil::WorldPosTranslateToMapPoint(place))));
+      return Vec2(
+          PanelManager::uiCamera()->WorldToScreen(map->ToWorld(GameItemUtil::WorldPosTranslateToMapPoint(place))));
     return Vec2(Camera::Main()->WorldToScreen(place + Vec3(0, isPlace ? 0 : 1, 0)));
   }
   static constexpr const char* pictureOfTheScene = "branching/worldmap/Image/map_1/icon";

@@ -186,7 +186,8 @@ class GivenFlowers : public ManagerTemplate<GivenFlowers> {
   void Receive(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int isReceived = -1;  // else he has given some
     const int64_t giver = args.GetLong(1);
-    const std::pair card(MainPlayer()->GetPropLong("RGuid"), giver);
+    const Ref<NetObject> player = MainPlayer();  // none on his way
+    const std::pair card(player ? player->GetPropLong("RGuid") : 0, giver);
     if (args.GetInt(0) != isReceived || !waiting_.insert(card).second) return;
     Turns::Ask(Turn::Gift, {this, [this, card] {
       waiting_.erase(card);

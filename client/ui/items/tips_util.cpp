@@ -131,7 +131,11 @@ void TipsUtil::ShowEuquipInfoByDefine(int equipment, const object_info& piece, c
 }
 
 void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price) {
-  OpenTips({.id = wing, .kind = Equip, .price = {CapitalType::Gold, price}, .captions = CaptionsOf({button}), .actions = {action}});
+  OpenTips({.id = wing,
+      .kind = Equip,
+      .price = {CapitalType::Gold, price},
+      .captions = CaptionsOf({button}),
+      .actions = {action}});
 }
 void TipsUtil::ClickWing(
     const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {

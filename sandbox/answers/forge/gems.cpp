@@ -64,7 +64,8 @@ ANSWERS {
     auto piece = ConfigOf(thing);
     const int level = thing ? thing->Int("SuitLevel") + 1 : 0;
     auto step = piece ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece->ForgingID, level) : nullptr;
-    if (!step || IsLent(*thing) || level > piece->SuitMaxLevel || !Pay(p, CostOf(step->ConsumeID))) return p.Error(NotPossibleNow);
+    if (!step || IsLent(*thing) || level > piece->SuitMaxLevel || !Pay(p, CostOf(step->ConsumeID)))
+      return p.Error(NotPossibleNow);
     thing->Set("SuitLevel", level);
     Grow(p);
   });

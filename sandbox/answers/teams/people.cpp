@@ -42,10 +42,6 @@ void ListPeople(Player& p, int level) {
 
 // ---- asking and being asked
 
-bool IsWelcome(const Player& p, const Team& team) {  // nobody there has blocked him
-  return std::ranges::none_of(
-      PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(mate, p.name); });
-}
 // A search brings nobody together with somebody whom he has blocked himself, either.
 bool Fits(Player& p, const Team& team) {
   return team.mates.size() < FullTeam && IsWelcome(p, team) &&
@@ -180,7 +176,11 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p, a[0])) Invite(p, *who); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
-    if (TeamInvitations::Has(p, a.Int(0)) && !JoinTeam(p, a.Int(0))) TeamInvitations::Of(p).RemoveOf(a.Int(0));
+    if (!TeamInvitations::Has(p, a.Int(0))) return;
+    const auto team = AllTeams(p.world).all.find(a.Int(0));
+    const bool isBlocked = team != AllTeams(p.world).all.end() && !IsWelcome(p, team->second);  // since he was invited
+    if (isBlocked) p.Notice("chat_refused", {RoleOf(p.world, team->second.mates.front())->name});
+    if (isBlocked || !JoinTeam(p, a.Int(0))) TeamInvitations::Of(p).RemoveOf(a.Int(0));
   });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { EndInvitations(p, "team_joins_not"); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args) { SearchAsTeam(p); });

@@ -213,6 +213,10 @@ bool FoundTeam(Player& p, int target) {
   return true;
 }
 
+bool IsWelcome(const Player& p, const Team& team) {
+  return std::ranges::none_of(
+      PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(mate, p.name); });
+}
 bool JoinTeam(Player& p, int id) {
   auto& teams = p.world.State<Teams>().all;
   if (FindTeam(p)) {
@@ -272,7 +276,8 @@ ANSWERS {
     ShowTeam(p.world, *team);
     std::vector<Ref<Player>> waiting;  // they have asked already
     for (const TeamRequests& each : TeamRequests::Of(p))
-      if (Ref<Player> who = p.world.accounts.Role(each.name); who && who->client && !FindTeam(*who))
+      if (Ref<Player> who = p.world.accounts.Role(each.name);
+          who && who->client && !FindTeam(*who) && IsWelcome(*who, *team))
         waiting.push_back(who);
     for (auto& who : waiting)
       if (team->takesAnybody && team->mates.size() < FullTeam) JoinTeam(*who, p.Int("TeamID"));

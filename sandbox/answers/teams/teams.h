@@ -32,6 +32,7 @@ bool Leads(Player& p, const Team& team);
 Mate MateLike(const Player& p, int number);  // who fills a team up
 
 bool FoundTeam(Player& p, int target);  // these say why, when it can't be
+bool IsWelcome(const Player& p, const Team& team);  // nobody there has blocked him
 bool JoinTeam(Player& p, int team);
 void LeaveTeam(Player& p);
 void EndInvitations(Player& p, const char* why);  // those who have invited him read it

@@ -88,6 +88,12 @@ for (const [id, thing] of things) {
   if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
 }
 
+// ---- what tasks give everybody, everybody can wear
+
+for (const { ID, Item } of rowsOf('task_rewardspack_cfg'))
+  for (const [, id] of Item.matchAll(/(?:^|;)0_(\d+)/g))
+    if ((things.get(id)?.Prof ?? '99') != '99') found.set(`reward ${ID}`, `${called(id)} is for one profession, and everybody gets it`);
+
 // ---- what their rows say
 
 const pictures = new Set([

@@ -9,7 +9,11 @@
 
 namespace {
 Ref<CutscenePanel> Overlay() { return PanelManager::GetPanel<CutscenePanel>("CutscenePanel"); }
-Ref<CutscenePanel> ShownOverlay() { return PanelManager::ShowPanel("CutscenePanel") ? Overlay() : nullptr; }
+Ref<CutscenePanel> ShownOverlay() {  // again, if something has hidden it; what was asked meanwhile stays above
+  Ref<CutscenePanel> overlay = Overlay();
+  if (overlay && !overlay->node->IsActive()) PanelManager::ShowPanel("CutscenePanel");
+  return overlay;
+}
 std::string TextOf(const std::string& key) { return key.empty() ? "" : GameItemUtil::GetLanguage(key); }
 
 class BeginEvent : public SequenceItem {

@@ -1,6 +1,8 @@
 #include "play/input/ui_touch_input.h"
 
 #include "core/panels.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "platform/input/input.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
@@ -15,6 +17,11 @@ void UITouchInput::OnPointer(PointerKind kind, PointerEvent& event) {
   else if (kind == PointerKind::Up) Lift(event);
   else if (kind == PointerKind::Scroll) scrolled_ += event.scroll.y;
   else InputManager::Released(InputManager::clickButtonName);
+}
+
+void DeadTouchArea::OnPointer(PointerKind kind, PointerEvent& event) {
+  Ref<PlayerEntity> player = kind == PointerKind::Click && !event.dragging ? EntityManager::MainPlayer() : nullptr;
+  if (player && !player->IsFighting()) InputManager::TapOnSomebody(event.position);
 }
 
 void UITouchInput::Press(const PointerEvent& event) {

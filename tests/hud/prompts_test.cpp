@@ -1,4 +1,6 @@
 // What is suggested to the player, in which order, and what his answer does.
+#include "hud/prompts/known_gear.h"
+#include "platform/device/preferences.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/item_prompt.h"
 #include "play/state/scene_data_manager.h"
@@ -15,6 +17,7 @@ struct PromptsTest : HudTest {
                box = AddView(VIEW_ID_WEAPON_BOX, 12);
   static constexpr int blade = 20000011, potion = 20210001;
   PromptsTest() {
+    Preferences::Delete("0_gear");
     Set({{"Prof", 0}, {"Level", 50}});  // as the blade
     OpenPanel(prompts, UILAYER::HIGH);
     Said();
@@ -40,7 +43,16 @@ struct PromptsTest : HudTest {
     if (!IsShown(prompts, "promitTransform")) return "";
     return TextOf(prompts, IsShown(prompts, "topText") ? "topText" : "nameText");
   }
-  static std::string Blade() { return GameItemUtil::GetLanguage(Format("name_{0}", {blade})); }
+  static std::string NameOf(int thing) { return GameItemUtil::GetLanguage(Format("name_{0}", {thing})); }
+  static std::string Blade() { return NameOf(blade); }
+  void StartAnew() {  // the game: what it keeps of him in memory ends with him
+    ClosePanel(prompts);
+    Set({{"RGuid", int64_t(1)}});
+    KnownGear::Has(New<NetObject>());
+    Set({{"RGuid", int64_t(0)}});
+    OpenPanel(prompts, UILAYER::HIGH);
+    Run(4);
+  }
 };
 }  // namespace
 
@@ -93,7 +105,7 @@ TEST_F(PromptsTest, APieceIsBetterWhenItBringsMoreThanTheSuitThatItBreaks) {
   Find(1, 501, vambraces, {{"EquipType", "Armguards"}});
   EXPECT_EQ(Shown(), "");
   Find(2, 900, vambraces, {{"EquipType", "Armguards"}});
-  EXPECT_EQ(Shown(), GameItemUtil::GetLanguage(Format("name_{0}", {vambraces})));
+  EXPECT_EQ(Shown(), NameOf(vambraces));
 }
 
 TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
@@ -170,9 +182,51 @@ TEST_F(PromptsTest, HisOwnPieceIsOfferedAgainWhenALentOneHasRunOut) {
   EXPECT_EQ(Shown(), "");
   lent->SetProperty("EnableTime", int64_t(1));
   SaidWithin(2);
-  EXPECT_EQ(Shown(), GameItemUtil::GetLanguage(Format("name_{0}", {belt})));
+  EXPECT_EQ(Shown(), NameOf(belt));
   Click(prompts, "confirmButton");
   EXPECT_EQ(Said(), Format("MOVEITEM 6 2 1 {0}", {GameItemUtil::GetIDforEquipType("Belt")}));
+}
+
+TEST_F(PromptsTest, GearIsOfferedOnceHeCanWearIt) {
+  constexpr int crown = 20000182, helm = 20000304;  // from level 25 and 40 on
+  const int head = GameItemUtil::GetIDforEquipType("Hat");
+  Set({{"Level", 37}});
+  Put(worn, head, crown, {{"Grade", 432}, {"EquipType", "Hat"}});
+  Find(1, 650, helm, {{"EquipType", "Hat"}});
+  EXPECT_EQ(Shown(), NameOf(helm));
+  Find(2, 500, crown, {{"EquipType", "Hat"}});
+  EXPECT_EQ(SaidWithin(6), Format("MOVEITEM 6 2 1 {0}", {head})) << "the better one is none for today";
+  Lose(2);
+  EXPECT_EQ(Shown(), NameOf(helm));
+  Click(prompts, "closeButton");
+  Run(3);
+  EXPECT_EQ(Shown(), "");
+  Set({{"Level", 60}});
+  Run(2);
+  EXPECT_EQ(Shown(), NameOf(helm));
+  Click(prompts, "confirmButton");
+  EXPECT_EQ(Said(), Format("MOVEITEM 6 1 1 {0}", {head}));
+  Run(3);
+  EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(PromptsTest, GearIsOfferedUntilHeHasAnswered) {
+  Set({{"Level", 201}});
+  Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"WeaponType", 1}});
+  constexpr int helm = 20000304;
+  Find(1, 650, helm, {{"EquipType", "Hat"}});
+  EXPECT_EQ(Shown(), NameOf(helm));
+  StartAnew();
+  EXPECT_EQ(Shown(), NameOf(helm));
+  Click(prompts, "closeButton");
+  StartAnew();
+  EXPECT_EQ(Shown(), "") << "he has put it away";
+  worn->RemoveViewObject(1);
+  Put(bag, 2, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"WeaponType", 1}});
+  StartAnew();
+  EXPECT_EQ(Shown(), "") << "he has taken it off";
+  Find(3, 650, helm, {{"EquipType", "Hat"}});
+  EXPECT_EQ(Shown(), NameOf(helm)) << "another one";
 }
 
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {

@@ -30,13 +30,14 @@ void PlayerDrugs::Use(Kind& kind) {
       player->GetPropInt(kind.ratio) >= player->GetPropInt(kind.limit))
     return;
   kind.last = FrameClock::Now();
-  for (int view : {VIEW_ID_EQUIP_BAG, VIEW_ID_CROSS_BAG})
-    if (Ref<NetObject> potion = SearchItem(view, kind.item))
-      return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {view, potion});
+  if (Ref<NetObject> potion = SearchItem(kind.item))
+    return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(potion->ID()), potion});
   Buy(kind.item);
 }
 
-Ref<NetObject> PlayerDrugs::SearchItem(int view, int type) {
+bool PlayerDrugs::Has(int type) { return bool(SearchItem(type)); }
+
+static Ref<NetObject> BestIn(int view, int type) {
   Ref<NetView> bag = NetObjectManager::GetView(view);
   Ref<NetObject> best;
   int bestColor = -1;
@@ -49,6 +50,10 @@ Ref<NetObject> PlayerDrugs::SearchItem(int view, int type) {
     return true;
   });
   return best;
+}
+Ref<NetObject> PlayerDrugs::SearchItem(int type) {
+  Ref<NetObject> potion = BestIn(VIEW_ID_EQUIP_BAG, type);
+  return potion ? potion : BestIn(VIEW_ID_CROSS_BAG, type);
 }
 
 // What he had when something was last bought for him: as long as nothing has changed, it was in vain, and would be so

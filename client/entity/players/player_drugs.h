@@ -9,6 +9,7 @@ class PlayerDrugs {
  public:
   PlayerDrugs();
   void Update(PlayerEntity& player);
+  static bool Has(int type);  // one that he drinks by himself
 
  private:
   struct Kind {
@@ -19,7 +20,7 @@ class PlayerDrugs {
     double last = -1000;
   };
   void Use(Kind& kind);
-  static Ref<NetObject> SearchItem(int view, int type);  // the best one
+  static Ref<NetObject> SearchItem(int type);  // the best one
   static void Buy(int type);
   Kind health_, strength_;
 };

@@ -2,12 +2,12 @@
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
+#include "hud/prompts/known_gear.h"
 #include "net/net_object_manager.h"
 #include "tables/forge.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
-#include "ui/buttons/kept_choice.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/things.h"
 #include "ui/items/worn_things.h"
@@ -20,10 +20,6 @@ bool BetterEquipment::IsForPlayer(const Ref<NetObject>& piece) {
   constexpr int forAll = 99;
   Row<EquipMainCfg> row = RowOf(piece);
   return row && (row->Prof == forAll || row->Prof == MainPlayer()->GetPropInt("Prof"));
-}
-
-bool BetterEquipment::IsWorthALook(const Ref<NetObject>& piece) {
-  return IsForPlayer(piece) && piece->GetPropInt("Grade") <= 0;
 }
 
 Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
@@ -76,45 +72,64 @@ bool BetterEquipment::WouldWeaken(const Ref<NetObject>& piece) {
       EquipCheck::Rivals(piece), [grade](const Ref<NetObject>& rival) { return GradeAsWorn(rival) >= grade; });
 }
 
-void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
-  Row<EquipMainCfg> row = RowOf(piece);
-  if (!row || !GameItemUtil::IsPlayerEquip(piece->ConfigID())) return;
-  const int grade = piece->GetPropInt("Grade");
-  if (WouldWeaken(piece)) return;
+// ---- the bag
+
+static bool IsListed(const std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
+  return std::ranges::count(prompts, piece, &IetmPrompt::equip) > 0;
+}
+static bool IsForSamePlace(const Ref<NetObject>& piece, const Ref<NetObject>& other) {
+  return piece->GetPropString("EquipType") == other->GetPropString("EquipType");
+}
+
+static void Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
+  if (BetterEquipment::WouldWeaken(piece)) return;
+  const Equip_Type type = BetterEquipment::TypeOf(piece);
   if (EquipCheck::WornRival(piece)) {
+    // What he can't wear yet keeps nobody from wearing something now.
     auto listed = std::ranges::find_if(prompts, [&](auto& prompt) {
-      return prompt.promitType == PromitType::Equip && prompt.equip &&
-          prompt.equip->GetPropString("EquipType") == row->EquipType;
+      return prompt.promitType == PromitType::Equip && prompt.equip && prompt.equipType == type &&
+          IsForSamePlace(prompt.equip, piece);
     });
     if (listed != prompts.end()) {
-      if (listed->equip->GetPropInt("Grade") >= grade) return;
+      if (listed->equip->GetPropInt("Grade") >= piece->GetPropInt("Grade")) return;
       prompts.erase(listed);
     }
   }
-  prompts.push_back({PromitType::Equip, piece->ConfigID(), piece, TypeOf(piece)});
+  prompts.push_back({PromitType::Equip, piece->ConfigID(), piece, type});
 }
 
-static Ref<NetObject> BestFor(const Ref<NetObject>& worn) {  // of the bag, for its place
-  Ref<NetObject> best;
-  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
-    const bool fits = piece->GetPropString("EquipType") == worn->GetPropString("EquipType");
-    if (fits && EquipCheck::CanWear(piece) && (!best || piece->GetPropInt("Grade") > best->GetPropInt("Grade")))
-      best = piece;
+template <class Visit> static void ForEachIn(E_VIEW_ID_DEF id, Visit visit) {
+  if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
+    visit(piece);
     return true;
   });
-  return best;
 }
-std::vector<Ref<NetObject>> BetterEquipment::InPlaceOfLent() {
-  std::vector<Ref<NetObject>> own;
-  Ref<NetView> all = NetObjectManager::GetView(VIEW_ID_EQUIP);
-  if (all) all->EnumerateOcuppied([&](int, const Ref<NetObject>& worn) {
-    if (!EquipCheck::HasRunOut(worn)) return true;
-    const std::string which = Format("ran_out/{0}/{1}", {worn->ConfigID(), worn->GetPropLong("EnableTime")});
-    if (std::exchange(KeptChoice(which), true)) return true;
+static void TellWhatRanOut() {  // whatever he has for that place counts as new
+  ForEachIn(VIEW_ID_EQUIP, [](const Ref<NetObject>& worn) {
+    if (!EquipCheck::HasRunOut(worn) || KnownGear::Has(worn)) return;
     GameItemUtil::ShowSystemMessageByLanguage("lent_ran_out", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))});
-    if (Ref<NetObject> best = BestFor(worn)) own.push_back(best);
-    return true;
+    ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& own) {
+      if (IsForSamePlace(own, worn) && EquipCheck::CanWear(own)) KnownGear::Forget(own);
+    });
   });
-  return own;
+}
+
+void BetterEquipment::LookThroughBag(std::vector<IetmPrompt>& prompts) {
+  TellWhatRanOut();
+  KnownGear::AddWorn();
+  for (IetmPrompt& prompt : prompts)
+    if (prompt.promitType == PromitType::Equip && prompt.equip) prompt.equipType = TypeOf(prompt.equip);
+  std::vector<Ref<NetObject>> fresh;
+  ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& piece) {
+    if (IsForPlayer(piece) && GameItemUtil::IsPlayerEquip(piece->ConfigID()) && !EquipCheck::HasRunOut(piece) &&
+        !KnownGear::Has(piece) && !IsListed(prompts, piece))
+      fresh.push_back(piece);
+  });
+  std::ranges::stable_sort(
+      fresh, std::greater(), [](const Ref<NetObject>& piece) { return piece->GetPropInt("Grade"); });
+  for (auto& piece : fresh) {
+    Offer(prompts, piece);
+    const bool isWeighed = piece->GetPropInt("Grade") > 0;  // the server tells its grade a little later
+    if (isWeighed && !IsListed(prompts, piece)) KnownGear::Add(piece);
+  }
 }

@@ -6,12 +6,12 @@
 #include "core/texts/markup.h"
 #include "hud/fight/in_contest.h"
 #include "hud/prompts/better_equipment.h"
+#include "hud/prompts/known_gear.h"
 #include "hud/prompts/medicine_offer.h"
 #include "hud/prompts/prompt_actions.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
-#include "net/way_back.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
@@ -50,27 +50,17 @@ struct CityPromptUIPanelManifest {
 // behind it, in their order, also over a change of the scene; a boss doesn't wait for long, and comes before them.
 // Equipment and things confirm themselves after five seconds.
 class CityPromptUIPanel : public UIBase {
- public:
-  const std::vector<IetmPrompt>& Offers() const { return showList; }
-
- private:
   static constexpr float waiting = 5;  // seconds
 
   CityPromptUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<NetView> m_surplusBagView;
   std::vector<IetmPrompt> showList;
-  // Looked at when the server has told their grade, a little later; those that get none after a second.
-  struct NewPiece {
-    Ref<NetObject> piece;
-    double until = 0;
-  };
-  std::vector<NewPiece> EquipWait;
   bool isShow = false;    // the first one has had its turn
   bool counts = false;    // it confirms itself; ends with it
   float countTime = waiting;
   int rankLevel = 0;      // pieces of that rank wait for the player
-  double nextLook = 0;    // whether what he wears was only lent, and has run out
+  double nextLook = 0;    // through his bag
 
   void Init() override {
     ReadManifest(ui);
@@ -81,7 +71,6 @@ class CityPromptUIPanel : public UIBase {
   void OnStart() override {
     m_surplusBagView = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
     showList.clear();
-    EquipWait.clear();
     isShow = counts = false;
     constexpr double arrival = 3;  // his things have come by then
     nextLook = FrameClock::Now() + arrival;
@@ -90,25 +79,20 @@ class CityPromptUIPanel : public UIBase {
   }
   void Register() override {
     Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts});
+    for (auto worn : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})  // he may take it off again before this is seen
+      Listen(worn, {this, [] { KnownGear::AddWorn(); }});
     for (const char* ratio : {"HPRatio", "MPRatio"})
       Listen(m_player, ratio, {this, [this] { MedicineOffer::AskAgain(*m_player); }});
   }
   void Destroy() override {
+    std::erase_if(showList, [](auto& prompt) { return prompt.promitType == PromitType::Equip; });  // found again there
     if (m_player && SceneDataManager::Existing())
       SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid"));
   }
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene
-    std::erase_if(EquipWait, [this](const NewPiece& its) {
-      if (its.piece->GetPropInt("Grade") <= 0 && FrameClock::Now() < its.until) return false;
-      BetterEquipmentCame(its.piece);
-      return true;
-    });
-    if (FrameClock::Now() >= nextLook) {
-      nextLook = FrameClock::Now() + 1;
-      for (auto& own : BetterEquipment::InPlaceOfLent()) BetterEquipmentCame(own);
-    }
+    if (FrameClock::Now() >= nextLook) LookForGear();
     BringForward();
     if (isShow && !showList.empty() && !IsStillMeant(showList[0])) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();
@@ -183,10 +167,11 @@ class CityPromptUIPanel : public UIBase {
     auto found = std::ranges::find_if(showList, fits);
     if (found != showList.end()) RemoveAt(size_t(found - showList.begin()));
   }
-  void BetterEquipmentCame(const Ref<NetObject>& piece) {
-    const Ref<NetObject> first = showList.empty() ? nullptr : showList[0].equip;
-    BetterEquipment::Offer(showList, piece);
-    if (first && showList[0].equip != first) ShowFirst();
+  void LookForGear() {
+    nextLook = FrameClock::Now() + 1;
+    const IetmPrompt first = showList.empty() ? IetmPrompt{} : showList[0];
+    BetterEquipment::LookThroughBag(showList);
+    if (first.equip && showList[0] != first) ShowFirst();
   }
 
   // Somebody has brought it down again. Calls come 20 seconds before it is back.
@@ -335,6 +320,7 @@ class CityPromptUIPanel : public UIBase {
       OpenPanel("TemporarilyBackpackPanel");
       return;
     }
+    if (prompt.equip) KnownGear::Add(prompt.equip);
     RemoveAt(0);
     switch (prompt.promitType) {
       case PromitType::Equip: PromptActions::Wear(prompt); break;
@@ -352,6 +338,7 @@ class CityPromptUIPanel : public UIBase {
     if (showList.empty()) return;
     const IetmPrompt prompt = showList[0];
     if (prompt.promitType == PromitType::Medicine) MedicineOffer::Decline(prompt.ID);
+    if (prompt.equip) KnownGear::Add(prompt.equip);
     RemoveAt(0);
     if (showList.empty() && m_player->GetPropInt("Level") <= beginner && prompt.promitType == PromitType::Equip &&
         prompt.equipType == Equip_Type::Wear && LeavesNoWork(prompt))
@@ -427,7 +414,10 @@ class CityPromptUIPanel : public UIBase {
       });
     }
     if (change != NetViewChangeTypes::Add) return;
-    if (BetterEquipment::IsWorthALook(thing)) EquipWait.push_back({thing, FrameClock::Now() + 1});
+    if (BetterEquipment::IsForPlayer(thing)) {
+      if (thing->GetPropInt("Grade") <= 0) KnownGear::Forget(thing);  // a new one
+      nextLook = 0;
+    }
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     const bool costsGold = item && item->UseNeedGold > 0;  // he is asked, in the bag
     if (item && item->Popup != 0 && !costsGold &&
@@ -440,7 +430,7 @@ class CityPromptUIPanel : public UIBase {
   void OnAmounts() {
     MedicineOffer::AskAgain(*m_player);
     RemoveIf([this](const IetmPrompt& prompt) {
-      return prompt.promitType == PromitType::Medicine && medicine.HasCome(prompt.ID);
+      return prompt.promitType == PromitType::Medicine && MedicineOffer::HasSome(prompt.ID);
     });
     if (isShow && !showList.empty() && showList[0].promitType == PromitType::ItemUse) ShowBasicUI();
   }
@@ -467,36 +457,9 @@ class CityPromptUIPanel : public UIBase {
   void RestorePromptData(Ref<IetmPrompts> saved) {
     if (!saved) return;
     const std::vector<IetmPrompt> told = showList;
-    for (IetmPrompt prompt : saved->value) {
-      if (prompt.equip) prompt.equip = AsItIsNow(prompt.equip);
+    for (const IetmPrompt& prompt : saved->value)
       if (std::ranges::count(told, prompt) == 0) showList.push_back(prompt);
-    }
-  }
-  // After a lost connection all things have come anew.
-  static Ref<NetObject> AsItIsNow(const Ref<NetObject>& piece) {
-    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (!bag || bag->IndexOf(piece) > 0) return piece;
-    Ref<NetObject> same = bag->GetViewObjectByID(piece->ConfigID());
-    return same ? same : piece;
   }
 };
 REGISTER(CityPromptUIPanel);
 static const StandsAs offersStand("CityPromptUIPanel");
-
-// Gear is offered when it comes into the bag, so whoever loses his connection would not hear of it again.
-class LeftOffers : public BrokenOff {
-  static constexpr const char* panel = "CityPromptUIPanel";
-  void Keep() override {
-    gear_.clear();
-    if (auto open = GetPanel(panel).As<CityPromptUIPanel>())
-      std::ranges::copy_if(open->Offers(), std::back_inserter(gear_),
-          [](const IetmPrompt& prompt) { return prompt.promitType == PromitType::Equip; });
-  }
-  void GoOn() override {
-    if (gear_.empty()) return;
-    if (!GetPanel(panel)) OpenPanel(panel, UILAYER::HIGH);
-    CallPanel(panel, "RestorePromptData", {New<IetmPrompts>(std::exchange(gear_, {}))});
-  }
-  std::vector<IetmPrompt> gear_;
-};
-REGISTER(LeftOffers);

@@ -1,10 +1,10 @@
 #include "hud/prompts/medicine_offer.h"
 
+#include "entity/players/player_drugs.h"
 #include "hud/prompts/prompt_actions.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "ui/buttons/kept_choice.h"
-#include "ui/items/things.h"
 
 static bool& HasDeclined(int type) { return KeptChoice("medicine/" + std::to_string(type)); }
 static int TypeOf(int item) {
@@ -14,21 +14,18 @@ static int TypeOf(int item) {
 
 bool MedicineOffer::Begin(int item) {
   if (buying_.IsWaiting() || HasDeclined(TypeOf(item))) return false;
-  had_ = CountOf(item);
   isSeen_ = false;
   return true;
 }
 bool MedicineOffer::IsNew() { return !std::exchange(isSeen_, true); }
 void MedicineOffer::Buy(int item) { if (buying_.Begin()) PromptActions::BuyDrug(item); }
 void MedicineOffer::Decline(int item) { HasDeclined(TypeOf(item)) = true; }
-bool MedicineOffer::HasCome(int item) const { return CountOf(item) > had_; }
+bool MedicineOffer::HasSome(int item) { return PlayerDrugs::Has(TypeOf(item)); }
 
 void MedicineOffer::AskAgain(NetObject& player) {
   for (auto [type, ratio, limit] : {std::tuple(ItemKinds::HealthPotion, "HPRatio", "OffLineHP"),
            {ItemKinds::EnergyPotion, "MPRatio", "OffLineMP"}}) {
-    if (!HasDeclined(type)) continue;
-    auto best = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(type, player.GetPropInt("Level"));
-    if (player.GetPropInt(ratio) >= player.GetPropInt(limit) || (best && CountOf(best->ID) > 0))
+    if (HasDeclined(type) && (player.GetPropInt(ratio) >= player.GetPropInt(limit) || PlayerDrugs::Has(type)))
       HasDeclined(type) = false;
   }
 }

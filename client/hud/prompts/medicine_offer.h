@@ -11,10 +11,9 @@ class MedicineOffer {
   void Buy(int item);     // quick taps buy once
   static void Decline(int item);
   static void AskAgain(NetObject& player);  // whenever his health, his energy or his bag change
-  bool HasCome(int item) const;
+  static bool HasSome(int item);  // or others of its kind
 
  private:
-  int64_t had_ = 0;  // when it was offered
   bool isSeen_ = false;
   OneRequest buying_;
 };

@@ -33,6 +33,11 @@ void BagActions::AddSell() {
     Add(BUTTON_CONTENT::PutOnSell, &BagActions::PutOnSellCallback);
 }
 
+void BagActions::AddWear() {
+  if (piece_ && piece_->EquipType != "WingMaterial" && !EquipCheck::HasRunOut(thing))
+    Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
+}
+
 void BagActions::ShowTips() {
   const int id = thing->ConfigID();
   if (!piece_ && !item_) return;
@@ -45,7 +50,7 @@ void BagActions::ShowTips() {
 
   buttons_.clear();
   callbacks_.clear();
-  if (piece_ && !EquipCheck::HasRunOut(thing)) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
+  AddWear();
   AddSell();
   if (piece_) {
     if (piece_->EquipType == "Wing") return TipsUtil::ClickWing(thing, buttons_, callbacks_);
@@ -64,7 +69,7 @@ void BagActions::ShowEquipTips() {
   buttons_.clear();
   callbacks_.clear();
   AddSell();
-  if (piece_ && !EquipCheck::HasRunOut(thing)) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
+  AddWear();
   if (item_ && thing->GetPropInt("IsUse") == 1) Add(BUTTON_CONTENT::Use, &BagActions::UseCallbcak);
   TipsUtil::ShowTipsByButtons(thing, buttons_, callbacks_);
 }

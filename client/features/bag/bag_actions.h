@@ -28,6 +28,7 @@ class BagActions : public Object {
 
  private:
   void Add(BUTTON_CONTENT button, void (BagActions::*action)());
+  void AddWear();
   void AddSell();
   bool UseForBuff();
   void Use();

@@ -106,6 +106,7 @@ class CompoundWingUIPanel : public RecipePage {
     for (auto& feather : feathers) if (feather) rate += feather->GetPropFloat("AddWingCompoundRate");
     return std::min(rate, Row()->MaxLimitRate);
   }
+  bool IsCertainAsCanBe() const { return Rate() > Row()->MaxLimitRate - 0.001f; }
   static bool IsInBag(const Ref<NetObject>& thing) {
     return thing &&
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, NetObjectManager::GetViewObjectIndex(thing)) == thing;
@@ -172,6 +173,7 @@ class CompoundWingUIPanel : public RecipePage {
       feathers[size_t(at)] = nullptr;
       return ShowAgain();
     }
+    if (Row() && IsCertainAsCanBe()) return GameItemUtil::ShowSystemMessageByLanguage("wing_chance_at_its_top");
     auto free = Feathers();
     std::erase_if(
         free, [this](const Ref<NetObject>& thing) { return std::ranges::find(feathers, thing) != feathers.end(); });
@@ -207,7 +209,7 @@ class CompoundWingUIPanel : public RecipePage {
     const auto found = Feathers();
     for (size_t i = 0; i < std::min(equipMaxNum, found.size()); ++i) {
       feathers[i] = found[i];
-      if (Rate() >= Row()->MaxLimitRate) break;
+      if (IsCertainAsCanBe()) break;
     }
     if (const auto wings = Wings(); NeededRank() > 0 && !wings.empty()) wing = wings.front();
     ShowAgain();

@@ -11,11 +11,15 @@ using enum ITEM_CLASSIFY;
 static void OpenTips(const std::string& panel, const Tips& tips) {
   if (auto open = PanelManager::OpenPanel<TipsPanel>(panel)) open->ShowTips(tips);
 }
-static void OpenTips(const Tips& tips) { OpenTips(tips.kind == Equip ? "EquipContrastPanel" : "ItemTipsPanel", tips); }
+static bool IsMaterial(std::string_view type) { return type.ends_with("Material"); }  // for wings, beasts, fashion
+static void OpenTips(const Tips& tips) {
+  auto row = tips.kind == Equip ? FindPiece(tips.id) : nullptr;
+  OpenTips(row && !IsMaterial(row->EquipType) ? "EquipContrastPanel" : "ItemTipsPanel", tips);
+}
 
 // Beside "EquipContrastPanel", which compares a piece with the one that is worn.
 static std::string PanelForEquipment(std::string_view type, bool byId) {
-  if (type == "BeastMaterial" || type == "FashionMaterial") return "ItemTipsPanel";
+  if (IsMaterial(type)) return "ItemTipsPanel";
   const bool isFashion =
       type == "FashionWeapon" || type == "FashionCloth" || type == "FashionFoot" || type == "FashionWing";
   return byId && isFashion ? "FashionTipsPanel" : "EquipContrastPanel";

@@ -77,8 +77,9 @@ const types = new Set(sources.flatMap(({ text }) => text.match(/\b[23]\d{3}\b/g)
 const isGoodForSomething = (id, through = []) => {
   const thing = things.get(id);
   if (thing.table != 'item_main_cfg' || thing.IsUse == '1' || thing.SubType == 'skill' || types.has(thing.Type)) return true;
-  if (['JewelLevel', 'CapitalType', 'DecomposeItems', 'DecomposeCapitalType'].some(column => +(thing[column]?.split(',')[0] ?? 0))) return true;
+  if (['JewelLevel', 'CapitalType', 'DecomposeCapitalType'].some(column => +(thing[column]?.split(',')[0] ?? 0))) return true;
   if (thing.Script == 'GrowthEquip') return true;
+  if (thing.DecomposeItems && thing.Script != 'ToolItem') return true; // of those only manuals are salvaged
   const made = makes.get(id);
   if (made && !through.includes(id)) return made.some(product => isGoodForSomething(product, [...through, id]));
   return asked.has(id);
@@ -105,6 +106,11 @@ for (const [id, { table, Photo, Script, CanSell, SellValue }] of things) {
   if (Photo && !pictures.has(Photo)) found.set(`picture ${id}`, `there is no "${Photo}" for ${called(id)}`);
   if (table == 'item_main_cfg' && !bags.has(`"${Script}"`)) found.set(`script ${id}`, `nobody knows the ${Script} of ${called(id)}`);
   if (+CanSell && !+SellValue) found.set(`price ${id}`, `${called(id)} is sold for nothing`);
+}
+const silver = '3';
+for (const { ItemID, SellValue, CapitalType } of [...rowsOf('back_shop_cfg'), ...rowsOf('store_cfg')]) {
+  const { CanSell, SellValue: back } = things.get(ItemID) ?? {};
+  if (CapitalType == silver && +CanSell && +back >= +SellValue) found.set(`profit ${ItemID}`, `${called(ItemID)} costs ${SellValue}, and sells for ${back}`);
 }
 
 // ---- what is promised of beasts and events

@@ -75,6 +75,18 @@ TEST_F(GreedTest, ThingsGoWhereTheyBelong) {
   });
 }
 
+TEST_F(GreedTest, AFullStoreHasRoomInItsStacks) {
+  constexpr int herbs = 20210011, bracers = 20000101, most = 999;
+  With("Li", [&](Player& p) {
+    p.Bag(Store).Put(herbs, most - 10);
+    while (p.Bag(Store).FreeSlot() > 0) p.Bag(Store).Put(bracers);
+    const Variant move[] = {int(sandbox::Bag), p.Bag().Put(herbs, 30)->slot, int(Store), 0};
+    Answer(p, CLIENT_CUSTOMMSG_MOVEITEM, Args(move));
+    EXPECT_EQ(p.Bag(Store).Count(herbs), most);
+    EXPECT_EQ(p.Bag().Count(herbs), 20);
+  });
+}
+
 TEST_F(GreedTest, ALinkOpensNoDoor) {
   const int before = SceneOf("Li");
   With("Li", [](Player& p) {

@@ -10,6 +10,15 @@ namespace sandbox {
 
 // Where things lie: moving them, wearing them, tidying up, and what did not fit into the bag.
 
+// Where no place is free, what is counted still joins others of its kind.
+static void MoveIntoFull(Player& p, View& from, const Item& thing, View& to) {
+  const int slot = thing.slot, config = thing.configId;
+  if (const int joined = &from == &to ? 0 : to.PutSome(config, thing.Amount())) from.Take(slot, joined);
+  if (!from.At(slot)) return;
+  if (to.id == Store) p.Notice("store_full");
+  else TellFull(p, config);
+}
+
 static void Move(Player& p, Args a) {
   constexpr int hand = 1;
   int from = a.Int(0), slot = a.Int(1), to = a.Int(2), place = a.Int(3);
@@ -23,10 +32,9 @@ static void Move(Player& p, Args a) {
       place = hand;
     }
   }
-  const bool isFull = place > p.Bag(to).capacity;  // a client looks for the first free place
-  if (to == Store && (place < 1 || isFull)) return p.Notice("store_full");
   if (to == Store && from != Store && IsForATask(p, *thing)) return;
-  if (isFull || (to == Bag && place < 1)) return TellFull(p, thing->configId);
+  const bool isFull = place > p.Bag(to).capacity;  // a client looks for the first free place
+  if (isFull || (place < 1 && (to == Store || to == Bag))) return MoveIntoFull(p, p.Bag(from), *thing, p.Bag(to));
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   Ref<Item> other = p.Bag(to).At(place);
   if (other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);

@@ -35,9 +35,10 @@ void GrowthSteps::Ask() {
   if (const Companion whom(companion_); whom && whom.Slot() > 0)
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {whom.View(), whom.Slot()});
 }
-Routine GrowthSteps::AskSoon() {  // what was bought is on its way
-  co_await Seconds(0.1);
-  Ask();
+Routine GrowthSteps::AskOnceBought(ItemInfo cost) {  // with a full bag, say, he hears why he hasn't got it
+  const int bought = ServerAnswers::Expect();
+  while (!ServerAnswers::HaveCome(bought)) co_await NextFrame();
+  if (CountOf(cost.configid) >= cost.number) Ask();
 }
 bool GrowthSteps::Step() {
   const Companion whom(companion_);
@@ -57,8 +58,8 @@ bool GrowthSteps::Step() {
   }
   if (buysMissing_ && buysMissing_->State != 0) {
     buying_.Begin();
-    GameItemUtil::TryAutoBuyItem(cost.configid, cost.number);
-    StartRoutine(AskSoon());
+    if (!GameItemUtil::TryAutoBuyItem(cost.configid, cost.number)) return false;
+    StartRoutine(AskOnceBought(cost));
     return true;
   }
   GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");

@@ -20,7 +20,7 @@ class GrowthSteps : public Component {
  private:
   bool Step();
   void Ask();
-  Routine AskSoon();
+  Routine AskOnceBought(ItemInfo cost);
   void OnUpdate() override;  // the buttons are grey while what a step takes is lacking and won't be bought
   Ref<TriggerListener> onceButton_, repeatButton_;
   Ref<AutoRepeat> repeat_;

@@ -229,6 +229,14 @@ TEST_F(PromptsTest, GearIsOfferedUntilHeHasAnswered) {
   EXPECT_EQ(Shown(), NameOf(helm)) << "another one";
 }
 
+TEST_F(PromptsTest, GearIsOfferedAgainWhenTheServerHasNotHeard) {
+  Find(1, 5);
+  Click(prompts, "confirmButton");
+  GameEventManager::RaiseEvent(GameEventTypes::DisconnectedFromServer);
+  Run(2);
+  EXPECT_EQ(Shown(), Blade());
+}
+
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
   Put(bag, 1, potion);
   for (int i = 0; i < 2; ++i) CallPanel(prompts, "ShowItem", {potion});

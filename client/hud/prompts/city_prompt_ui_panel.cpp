@@ -320,7 +320,7 @@ class CityPromptUIPanel : public UIBase {
       OpenPanel("TemporarilyBackpackPanel");
       return;
     }
-    if (prompt.equip) KnownGear::Add(prompt.equip);
+    if (prompt.equip) KnownGear::AddOnceHeard(prompt.equip);
     RemoveAt(0);
     switch (prompt.promitType) {
       case PromitType::Equip: PromptActions::Wear(prompt); break;

@@ -1,6 +1,7 @@
 #include "hud/prompts/known_gear.h"
 
 #include "hud/prompts/better_equipment.h"
+#include "net/server_answers.h"
 #include "platform/device/preferences.h"
 #include "ui/items/equip_check.h"
 
@@ -18,14 +19,28 @@ int KnownGear::UseOf(const Ref<NetObject>& piece) {
 }
 
 bool KnownGear::Has(const Ref<NetObject>& piece) {
+  const Key key = KeyOf(piece);
   auto& uses = Instance()->Uses();
-  auto known = uses.find(KeyOf(piece));
-  return known != uses.end() && known->second >= UseOf(piece);
+  auto known = uses.find(key);
+  return (known != uses.end() && known->second >= UseOf(piece)) ||
+      std::ranges::count(Instance()->wishes_, key, &Wish::key) > 0;
 }
 void KnownGear::Add(const Ref<NetObject>& piece) {
   if (Has(piece)) return;
   Instance()->Uses()[KeyOf(piece)] = UseOf(piece);
   Instance()->Keep();
+}
+void KnownGear::AddOnceHeard(const Ref<NetObject>& piece) {
+  Instance()->wishes_.push_back({KeyOf(piece), UseOf(piece), ServerAnswers::Expect()});
+}
+void KnownGear::OnUpdate() {
+  std::erase_if(wishes_, [this](const Wish& wish) {
+    if (!ServerAnswers::HaveCome(wish.request)) return false;
+    if (!ServerAnswers::WasHeard(wish.request)) return true;
+    Uses()[wish.key] = wish.use;
+    Keep();
+    return true;
+  });
 }
 void KnownGear::AddWorn() {
   for (int id : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})
@@ -36,6 +51,7 @@ void KnownGear::AddWorn() {
 }
 void KnownGear::Forget(const Ref<NetObject>& piece) {
   const auto isLike = [&](auto& known) { return known.first.config == piece->ConfigID(); };
+  std::erase_if(Instance()->wishes_, [&](const Wish& wish) { return wish.key.config == piece->ConfigID(); });
   if (std::erase_if(Instance()->Uses(), isLike) > 0) Instance()->Keep();
 }
 

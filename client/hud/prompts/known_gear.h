@@ -13,6 +13,7 @@ class KnownGear : public ManagerTemplate<KnownGear> {
  public:
   static bool Has(const Ref<NetObject>& piece);
   static void Add(const Ref<NetObject>& piece);
+  static void AddOnceHeard(const Ref<NetObject>& piece);  // a wish to wear it may be lost with the connection
   static void AddWorn();  // all that he wears
   static void Forget(const Ref<NetObject>& piece);  // and its like: another one has come, or he needs it after all
 
@@ -29,7 +30,13 @@ class KnownGear : public ManagerTemplate<KnownGear> {
   };
   static Key KeyOf(const Ref<NetObject>& piece);
   static int UseOf(const Ref<NetObject>& piece);
+  struct Wish {
+    Key key;
+    int use = 0, request = 0;  // see ServerAnswers
+  };
+  void OnUpdate() override;
   std::map<Key, int>& Uses();
   void Keep();
   ForRole<All> all_;
+  std::vector<Wish> wishes_;
 };

@@ -213,8 +213,10 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
 
   std::vector<int> visible;
   self->group_->GetVisible(visible);
+  // Whom the finger means is near the middle of his sphere: others reach there, too. Of several it is the first one.
+  constexpr float farther = 0.02f;  // for each metre
   Ref<BaseEntity> best;
-  float nearest = std::numeric_limits<float>::max();
+  float least = std::numeric_limits<float>::max();
   for (int index : visible) {
     const Ref<BaseEntity>& entity = self->sphereOwners_[size_t(index)];
     // a tap on somebody's ally is for what is behind
@@ -222,9 +224,10 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
     const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
-    if (along < 0 || along >= nearest || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
+    const float aside = glm::distance(sphere.center, ray.At(along)) / sphere.radius, worse = aside + farther * along;
+    if (along < 0 || aside >= 1 || worse >= least) continue;
     best = entity;
-    nearest = along;
+    least = worse;
   }
   return best;
 }

@@ -221,10 +221,10 @@ class Strikers : public ManagerTemplate<Strikers> {
 };
 REGISTER(Strikers);
 
-// On the road, whoever fights by himself strikes other players only when they have begun, or he has chosen them.
+// On the road, players strike one another only when the other one has begun, or was chosen: a finger that stays on the
+// button after a beast has fallen means nobody who has fought beside him.
 static bool IsStranger(const Entity& self, const Entity& other) {
-  const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
-  return player && player->HasSmart() && IsPlayer(other) && self->Target() != other &&
+  return IsPlayer(self) && IsPlayer(other) && self->Target() != other &&
       NetObjectManager::Scene()->GetPropInt("EventID") == 0 && !Strikers::Has(other);
 }
 // On the road, whoever fights by himself goes up to who is stronger than he only when he has been told to.

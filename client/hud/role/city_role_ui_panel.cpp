@@ -12,6 +12,7 @@
 #include "hud/role/skill_banner.h"
 #include "hud/role/vitals.h"
 #include "login/platform/platform_manager.h"
+#include "net/way_back.h"
 #include "records/player_records.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
@@ -139,7 +140,7 @@ class CityRoleUIPanel : public UIBase {
     Listen<CompletedTasks>(m_player, {this, &CityRoleUIPanel::SetMarriageBtnState});
     Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
     Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
-    if (SceneDataManager::IsBossScene())
+    if (SceneDataManager::IsBossScene() && !WayBack::IsUnderWay())  // then he has chosen already
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {int(PK_MODE::PK_MODE_FRIEND)});
   }
 

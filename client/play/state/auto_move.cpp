@@ -6,11 +6,32 @@
 #include "entity/registry/entity_manager.h"
 #include "net/net_object_manager.h"
 #include "play/input/input_manager.h"
+#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
+#include "services/tasks/task_flow.h"
 #include "tables/event_rules.h"
 #include "tables/ladder.h"
 #include "tables/npcs.h"
+
+// Whoever steers or points elsewhere on his way has given it up; one who only strikes goes on a moment later.
+class SettingOut : public ManagerTemplate<SettingOut> {
+ public:
+  static void Begin() { Instance()->wishes_ = Wishes(); }
+  static bool IsStillMeant() { return Instance()->wishes_ == Wishes(); }
+  static bool Strikes(const PlayerEntity& player) {
+    constexpr double moment = 1;  // seconds
+    double& until = Instance()->strikesUntil_;
+    if (player.IsUsingSkillAction) until = FrameClock::Now() + moment;
+    return FrameClock::Now() < until;
+  }
+
+ private:
+  static int Wishes() { return LatestWish::Count() + TaskFlow::State().takeovers; }
+  int wishes_ = 0;
+  double strikesUntil_ = 0;
+};
+REGISTER(SettingOut);
 
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene) {
   AutoMoveTarget& target = Instance()->autoMove_;
@@ -49,6 +70,7 @@ void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) {
 // ---- on the way
 
 void SceneDataManager::InitAutoMove() {
+  SettingOut::Begin();
   AutoMoveTarget& target = Instance()->autoMove_;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (target.id > 0) {
@@ -83,12 +105,21 @@ void SceneDataManager::UpdateAutoMove() {
   const Ref<BaseEntity> entity = Instance()->autoMove_->entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!entity || !player) return;
+  const float reach =
+      entity->netObject->GetPropFloat("CollideRadius") + player->netObject->GetPropFloat("CollideRadius") + Margin;
+  const bool isThere = glm::distance(entity->Position(), player->Position()) <= reach;
   if (player->IsAutoMoving()) {
-    const float reach =
-        entity->netObject->GetPropFloat("CollideRadius") + player->netObject->GetPropFloat("CollideRadius") + Margin;
-    if (glm::distance(entity->Position(), player->Position()) > reach) return;
+    if (!isThere) return;
     player->StopAutoMove();
     player->RequestSelectTarget(entity->ID(), false);
+  } else if (!isThere) {  // something has broken it off
+    if (!SettingOut::IsStillMeant()) {
+      *Instance()->autoMove_ = {};
+      return;
+    }
+    if (player->IsDead() || SettingOut::Strikes(*player)) return;
+    player->StartAutoMove(entity->Position(), {Instance().get(), &SceneDataManager::OnReached});
+    if (player->IsAutoMoving()) return;
   }
   Reset();
 }

@@ -1,6 +1,7 @@
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/talk/news.h"
 #include "sandbox/answers/talk/red_packets.h"
 #include "sandbox/world/errors.h"
 #include "tables/guild.h"
@@ -44,6 +45,9 @@ void Wake(Player& p) {
   ++guild->beastCount;
   guild->beastFlag = Awake;
   TellBeast(p.world, p.Long("GuildGuid"));
+  std::vector<Ref<Player>> others = MembersOf(p.world, p.Long("GuildGuid"));
+  std::erase_if(others, [&](auto& other) { return other.get() == &p || !other->client; });
+  TellNews(others, "guild_beast_awake", {p.name});
 }
 Amounts BeastPrizes(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};

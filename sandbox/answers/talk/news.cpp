@@ -7,6 +7,9 @@
 namespace sandbox {
 
 void TellNews(World& world, const std::string& key, const std::vector<std::string>& values) {
+  TellNews(world.accounts.Playing(), key, values);
+}
+void TellNews(const std::vector<Ref<Player>>& whom, const std::string& key, const std::vector<std::string>& values) {
   constexpr int system = 9, scrolls = 1;
   std::vector<Variant> chat{system, key, int(values.size())}, bar{scrolls, key};
   for (const std::string& value : values) {
@@ -14,9 +17,9 @@ void TellNews(World& world, const std::string& key, const std::vector<std::strin
     const bool isThing = ToNumber<int>(value) && key == "chat_news_found";
     bar.emplace_back(isThing ? "name_" + value : value);
   }
-  for (const Ref<Player>& who : world.accounts.Playing()) {
-    who->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_CHAT, chat));
-    who->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_SYSINFO, bar));
+  for (const Ref<Player>& who : whom) {
+    who->Player::Send(who->world.write.Custom(SERVER_CUSTOMMSG_CHAT, chat));
+    who->Player::Send(who->world.write.Custom(SERVER_CUSTOMMSG_SYSINFO, bar));
   }
 }
 

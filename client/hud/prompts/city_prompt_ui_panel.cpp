@@ -6,6 +6,7 @@
 #include "core/texts/markup.h"
 #include "hud/fight/in_contest.h"
 #include "hud/prompts/better_equipment.h"
+#include "hud/prompts/kept_chest.h"
 #include "hud/prompts/known_gear.h"
 #include "hud/prompts/medicine_offer.h"
 #include "hud/prompts/prompt_actions.h"
@@ -28,6 +29,7 @@
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
+#include "ui/text/time_left.h"
 
 struct CityPromptUIPanelManifest {
   WIDGET(Rect, promitTransform);  // the frame
@@ -46,8 +48,9 @@ struct CityPromptUIPanelManifest {
   WIDGET(Text, rankText);
 };
 
-// One suggestion at a time: put this on, use that, an activity has begun, a boss comes, drugs are out. The others wait
-// behind it, in their order, also over a change of the scene; a boss doesn't wait for long, and comes before them.
+// One suggestion at a time: put this on, use that, an activity has begun, a boss comes or has left something, drugs are
+// out. The others wait behind it, in their order, also over a change of the scene; a boss doesn't wait for long, and
+// comes before them.
 // Equipment and things confirm themselves after five seconds.
 class CityPromptUIPanel : public UIBase {
   static constexpr float waiting = 5;  // seconds
@@ -83,6 +86,10 @@ class CityPromptUIPanel : public UIBase {
       Listen(worn, {this, [] { KnownGear::AddWorn(); }});
     for (const char* ratio : {"HPRatio", "MPRatio"})
       Listen(m_player, ratio, {this, [this] { MedicineOffer::AskAgain(*m_player); }});
+    Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
+      const IetmPrompt chest{PromitType::Chest, KeptChest::BossOf(args.GetObject<BaseEntity>(0))};
+      if (chest.ID != 0 && std::ranges::count(showList, chest) == 0) showList.push_back(chest);
+    }});
   }
   void Destroy() override {
     std::erase_if(showList, [](auto& prompt) { return prompt.promitType == PromitType::Equip; });  // found again there
@@ -143,6 +150,8 @@ class CityPromptUIPanel : public UIBase {
     if (IsInAFight()) first = showList.end();
     if (first == showList.end() && !showList.empty() && StandsForLong(showList[0]))
       first = std::ranges::find_if(showList, [this](auto& prompt) { return ConfirmsItself(prompt); });
+    if (first == showList.end() && !showList.empty() && StandsForLong(showList[0]))
+      first = std::ranges::find(showList, PromitType::Chest, &IetmPrompt::promitType);
     if (first == showList.begin() || first == showList.end()) return;
     Change(0, [&] { std::rotate(showList.begin(), first, first + 1); });
   }
@@ -185,6 +194,7 @@ class CityPromptUIPanel : public UIBase {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (prompt.promitType == PromitType::ItemUse) return bag && bag->CountViewObjectConfigID(prompt.ID) > 0;
     if (prompt.promitType == PromitType::Boss) return !IsAwayForLong(prompt.ID);
+    if (prompt.promitType == PromitType::Chest) return KeptChest::IsThere(prompt.ID);
     return prompt.promitType != PromitType::Equip ||
         (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0 && !BetterEquipment::WouldWeaken(prompt.equip));
   }
@@ -225,6 +235,7 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::ItemUse: ShowItemUse(prompt.ID, item); break;
       case PromitType::Boss: ShowBoss(prompt.ID); break;
       case PromitType::Medicine: ShowMedicine(prompt.ID); break;
+      case PromitType::Chest: ShowChest(prompt.ID); break;
     }
     const bool hasName = ui.nameText && !ui.nameText->Caption().empty();
     SetActive(ui.nameText, hasName);  // the words below have its room
@@ -285,6 +296,13 @@ class CityPromptUIPanel : public UIBase {
     SetText(ui.nameText, boss ? GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})) : "");
     ShowSign(row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
   }
+  void ShowChest(int boss) {
+    ShowWords("", "Tips_10");
+    ShowSign("chest");
+    ShowTimeLeft(ui.topText, KeptChest::EndOf(boss), {.write = [](int64_t left) {
+      return GameItemUtil::GetLanguageThenFormat("prompt_chest", {left});
+    }});
+  }
   void ShowMedicine(int id) {
     ShowWords("normal_ui_04", "normal_ui_05");
     ShowLook(FindLook(id));
@@ -328,6 +346,7 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::ItemUse: PromptActions::UseItem(prompt.ID); break;
       case PromitType::Boss: PromptActions::WalkToBoss(prompt.ID); break;
       case PromitType::Medicine: medicine.Buy(prompt.ID); break;
+      case PromitType::Chest: KeptChest::Open(prompt.ID); break;
       default: break;
     }
   }

@@ -31,9 +31,9 @@ void NpcTalk::InitManager() {
 // ---- services
 
 bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
-  constexpr int buysDefeat = 97, switchesLine = 99;
+  constexpr int switchesLine = 99;
   constexpr const char* lines = "scene_distri_rec";
-  if (row.TouchID == buysDefeat)
+  if (row.TouchID == KeptByABeast)
     PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL,
         {npc->netObject->GetPropInt("MasterID"), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
   Ref<NetObject> scene = NetObjectManager::Scene();

@@ -11,6 +11,7 @@ struct NpcCfg;
 // want back, or a service of their own.
 class NpcTalk : public ManagerTemplate<NpcTalk> {
  public:
+  static constexpr int KeptByABeast = 97;  // the TouchID of what one leaves for a while
   static bool Serve(const NpcCfg& row, const Ref<BaseEntity>& npc);  // whether it has a service
   static void Greet(const NpcCfg& row);  // with one of its lines; none is heard twice a minute
   static void OpenTask(const Ref<BaseEntity>& npc);  // without one they just talk

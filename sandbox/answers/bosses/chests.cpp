@@ -3,6 +3,7 @@
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bosses/lairs.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/formula_parser.h"
 #include "tables/npcs.h"
@@ -13,14 +14,26 @@ namespace {
 constexpr int Chest = 6290;
 constexpr double Stays = 90;
 
-void Leave(SceneObject& boss, SceneObject*) {
+// Aside of where it lay: whoever has felled it stands before that, and would hide what it has kept.
+Vec3 Beside(const Scene& scene, Vec3 at, const SceneObject* who) {
+  constexpr float aside = 2.4f;
+  Vec2 way = who ? Vec2(at.x - who->at.x, at.z - who->at.z) : Vec2(0);
+  if (who && glm::length(way) < 0.5f) way = {std::cos(who->orient), std::sin(who->orient)};
+  if (way == Vec2(0)) return at;
+  way = glm::normalize(way) * aside;
+  return scene.place.OnGround(at.x - way.y, at.z + way.x);
+}
+
+void Leave(SceneObject& boss, SceneObject* by) {
   Ref<Scene> here = boss.scene.Get();
   auto kind = here && FightsIn(*here).comeBack ? FindNpc(boss.configId) : nullptr;
   if (!kind || kind->DefeatBuyList.empty()) return;
   constexpr double Corpse = 4.5;  // it lies over it
-  here->After(Corpse, {here.get(), [at = boss.at, config = boss.configId](Scene& later) {
-    Ref<SceneObject> chest =
-        later.Add(Chest, at, 0, {{"MasterID", config}, {"LifeTimeNPC", later.world.Now() + int64_t(Stays * 1000)}});
+  const Ref<SceneObject> victor = by ? &MasterOf(*by) : nullptr;
+  here->After(Corpse, {here.get(), [at = boss.at, config = boss.configId, victor](Scene& later) {
+    const bool isThere = victor && victor->scene.Get().get() == &later;
+    Ref<SceneObject> chest = later.Add(Chest, Beside(later, at, isThere ? victor.get() : nullptr), 0,
+        {{"MasterID", config}, {"LifeTimeNPC", later.world.Now() + int64_t(Stays * 1000)}});
     later.After(Stays, {chest.get(), [chest](Scene& end) { end.Remove(chest); }});
   }});
 }

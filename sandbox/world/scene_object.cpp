@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "sandbox/world/moments.h"
+#include "sandbox/world/fallen.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
 
@@ -45,6 +45,7 @@ void SceneObject::Die(SceneObject* killer) {
   if (Int("Dead")) return;
   Set({{"HP", 0}, {"HPRatio", 0}, {"Dead", 1}});
   Killed(*this, killer);
+  HasFallen(*this, killer);
 }
 
 void SceneObject::Turn(float newOrient, float speed) {

@@ -247,10 +247,11 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
     With("Li", [&](Player& p) { count = p.scene->Int("BlusterGuardian"); });
     return count;
   };
+  EXPECT_EQ(guardians(), 2) << "who come anyway";
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
-  EXPECT_EQ(guardians(), 1);
+  EXPECT_EQ(guardians(), 3);
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {2});
-  EXPECT_EQ(guardians(), 1) << "golden ones take more than he has";
+  EXPECT_EQ(guardians(), 3) << "golden ones take more than he has";
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
   EXPECT_EQ(guardians(), 10);
@@ -261,11 +262,25 @@ TEST_F(ContestsTest, TheLastGuardiansCostNoMoreTogetherThanOneByOne) {
   Goes("Li", Hall);
   Arrives("Li", 20451);
   server.Say("as Li set BindGoldCoin 0");
-  server.Say("as Li set GoldCoin 50");
-  for (int guardian = 0; guardian < 8; ++guardian) Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
+  server.Say("as Li set GoldCoin 40");
+  for (int guardian = 2; guardian < 8; ++guardian) Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});
   With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("BlusterGuardian"), 10); });
   EXPECT_EQ(Value("Li", "GoldCoin"), 0);
+}
+
+TEST_F(ContestsTest, TheHallIsOverWithItsLastGuardianAndNothingIsLeftLying) {
+  constexpr int guardian = 6242;
+  Goes("Li", Hall);
+  Arrives("Li", Hall);
+  server.Say("clock 120");
+  With("Li", [](Player& p) {
+    Scene& hall = *p.scene.Get();
+    for (auto& each : hall.Objects()) if (each->configId == guardian) each->Die(&p);
+    EXPECT_TRUE(IsOver(hall));
+    EXPECT_GT(PickedUpInHall::Of(hall).Count(), 0);
+    EXPECT_EQ(hall.Record("npc_drop_rec").Count(), 0);
+  });
 }
 
 TEST_F(ContestsTest, TheLordWhomOneWantsEachTimeComesHoweverSoonGuardiansFall) {

@@ -191,19 +191,23 @@ class BlusterTemplePanel : public UIBase {
       ClosePanel("SliderBarPanel");
     }});
   }
-  void GoToBell() {  // the nearest
+  void GoToBell() {  // the nearest; from there on from one to the next
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const Ref<MissionEvent> event = TriggerRaiseManager::CloneEvent();
     if (!player || !event) return;
-    Trigger nearest;
-    auto away = [&](const Trigger& bell) { return glm::distance(bell->position, player->Position()); };
+    std::vector<Trigger> bells;
     for (auto& execute : event->m_missionExecutes)
       if (Trigger bell = execute.As<TriggerRaiseManager::TriggerExecute>();
-          bell && bell->m_exeElement->NodeName == "exe_call_machine" && (!nearest || away(bell) < away(nearest)))
-        nearest = bell;
-    if (!nearest) return;
+          bell && bell->m_exeElement->NodeName == "exe_call_machine")
+        bells.push_back(bell);
+    if (bells.empty()) return;
+    auto next = std::ranges::find(bells, m_callMachine);
+    if (next == bells.end())
+      next = std::ranges::min_element(
+          bells, {}, [&](const Trigger& bell) { return glm::distance(bell->position, player->Position()); });
+    else if (++next == bells.end()) next = bells.begin();
     LatestWish::Begin(LatestWish::Alone::Ends);
-    SceneDataManager::SetNextStageAutoMoveTargetFB(nearest->position);
+    SceneDataManager::SetNextStageAutoMoveTargetFB((*next)->position);
   }
 
   // ---- the start, and the lord of the hall

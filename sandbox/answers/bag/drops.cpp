@@ -59,14 +59,17 @@ void Forget(Scene& scene, int key) {
   list.Remove(list.Find(0, int64_t(key)));
 }
 
+std::map<int, ThingCount> OwnThere(Player& p, Scene& scene) {  // by their keys
+  std::map<int, ThingCount> own;
+  for (auto& [key, drop] : scene.State<Drops>().lying)
+    if (drop.owner == p.guid && GetsAnyway(p, scene, drop.item)) own[key] = {drop.item, drop.count};
+  return own;
+}
 // What is his and still lies there when he leaves.
 void TakeAlong(Player& p, Scene& scene) {
-  std::map<int, Amounts> own;  // by their keys
-  for (auto& [key, drop] : scene.State<Drops>().lying)
-    if (drop.owner == p.guid && GetsAnyway(p, scene, drop.item)) own[key] = {{drop.item, drop.count}};
-  for (auto& [key, things] : own) {
+  for (auto& [key, thing] : OwnThere(p, scene)) {
     Forget(scene, key);
-    Reward(p, things);
+    Reward(p, {thing});
   }
 }
 // Nobody sees it any more. Whose it is may get it all the same: his bag was full, or he is away.
@@ -97,6 +100,16 @@ void PickUp(Player& p, Args a) {
       {drop.item, drop.count, int(std::lround(drop.x)), int(std::lround(drop.y)), int(std::lround(drop.z))});
 }
 }  // namespace
+
+Amounts TakeUp(Player& p, Scene& scene) {
+  Amounts taken;
+  for (auto& [key, thing] : OwnThere(p, scene)) {
+    Forget(scene, key);
+    ThingPickedUp(p, thing.thing, int(thing.count));
+    taken.push_back(thing);
+  }
+  return taken;
+}
 
 void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   Drops& drops = scene.State<Drops>();

@@ -11,6 +11,8 @@ class Scene;
 // On the ground for a minute, for its owner alone, by his guid; without one, or once he leaves it behind, for
 // everybody.
 void Drop(Scene& scene, Vec3 at, int item, int count = 1, int64_t owner = 0);
+// What is his and lies there: it is gone from the ground, and whoever asks gives it to him.
+Amounts TakeUp(Player& p, Scene& scene);
 
 // Who finds what a beast leaves: whoever has felled it; in the event of a team everybody who took part, for himself.
 inline constinit Moment<Player&, SceneObject&> Plunders;

@@ -7,14 +7,16 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/springs.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/fallen.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 
-// The hall of souls: whoever sings at its bells calls guardians, who wait until it begins; each leaves souls. Their
-// lord comes for gold.
+// The hall of souls: two guardians are there, and whoever sings at its bells calls more. They wait until it begins; each
+// leaves souls. Their lord comes for gold.
 namespace sandbox {
 namespace {
-constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, AllGuardians = 10, Calm = 3, Angry = 0;
+constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, FirstGuardians = 2, AllGuardians = 10, Calm = 3,
+              Angry = 0;
 enum LordOf { NotCalled, IsHere, CannotCome };
 
 struct SoulHall {
@@ -65,9 +67,7 @@ void BringLord(Scene& scene) {
 }
 
 void BeginHall(Scene& scene) {
-  constexpr int least = 2;
   if (!IsHall(scene) || scene.Int("BlusterBegun")) return;
-  while (int(scene.State<SoulHall>().guardians.size()) < least) CallGuardian(scene);
   scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
   for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set("Camp", int(Angry));
   constexpr int moment = 10;  // seconds: who wants him each time may still say otherwise
@@ -91,15 +91,13 @@ Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
   }
   return {souls.begin(), souls.end()};
 }
-// A moment to gather what lies there.
 void LookAround(Scene& scene) {
-  constexpr double toGather = 8;
   const auto& guardians = scene.State<SoulHall>().guardians;
   if (!std::ranges::all_of(guardians, [](auto& each) { return each->Int("Dead") != 0; })) return;
   BringLord(scene);  // if they have fallen before his moment
   if (scene.Int("HasBossOccurred") == IsHere) return;
   scene.Set("HasBossOccurred", int(CannotCome));
-  scene.After(toGather, [](Scene& later) { EndEvent(later, true); });
+  EndEvent(scene, true);
 }
 }  // namespace
 
@@ -113,7 +111,11 @@ ANSWERS {
       if (timer->GetProp("key") == "AutoRefreshCountdown")
         scene.After(ParseInt(timer->GetProp("interval")) / 1000.0, BeginHall);
   },
-          .came = [](Player& p, const RuleCfg&) { p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn); },
+          .came =
+              [](Player& p, const RuleCfg&) {
+    p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn);
+    for (int i = p.scene->Int("BlusterGuardian"); i < FirstGuardians; ++i) CallGuardian(*p.scene.Get());
+  },
           .ended =
               [](Scene& scene, Player& p, const RuleCfg& event, bool won) {  // not less than who sends somebody
     if (won) GainExperience(p, RuleUtils::SweptExperience(event, scene.State<SoulHall>().lordsFallen, p.Int("Level")));
@@ -146,7 +148,7 @@ ANSWERS {
     Gets(p, "guardians");
     do CallGuardian(*here); while (a.Int(0) > 0 && here->Int("BlusterGuardian") < AllGuardians);
   });
-  When(Killed, [](SceneObject& who, SceneObject*) {
+  When(HasFallen, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsHall(*here) || who.configId == 0) return;
     if (who.configId == LordOfHall) {

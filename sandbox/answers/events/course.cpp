@@ -3,10 +3,12 @@
 #include "core/config/system_cfg.h"
 #include "records/instances.h"
 #include "sandbox/answers/bag/boxes.h"
+#include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/fallen.h"
 #include "tables/drops.h"
 #include "tables/event_prizes.h"
 #include "tables/event_rules.h"
@@ -136,6 +138,20 @@ void Teach(Player& p, const RuleCfg& event) {
       GainExperience(p, Experience(p, NumberIn(*lesson, "config")));
 }
 
+// Kinds whose result shows what was found. Up the tower it would say that one rests there.
+bool ListsFinds(const RuleCfg& event) {
+  using enum EventDefine;
+  constexpr EventDefine kinds[] = {PaoXiao, HeroChallenge, Ruin, Faction_Clone, RuneTower, HuanYe, Trial};
+  return std::ranges::find(kinds, EventDefine(NumberIn(event, "EventDefine"))) != std::end(kinds);
+}
+void AddTo(Amounts& all, const Amounts& more) {
+  for (const ThingCount& each : more) {
+    auto known = std::ranges::find(all, each.thing, &ThingCount::thing);
+    if (known == all.end()) all.push_back(each);
+    else known->count += each.count;
+  }
+}
+
 enum class Stays { ToTheEnd, No };  // a lost connection is no leaving
 void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays::ToTheEnd) {
   const Ref<RuleCfg> event = scene.State<Course>().event;
@@ -146,6 +162,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   Amounts prizes;
   if (stays == Stays::ToTheEnd || kind.way == Way::Duel)
     prizes = kind.prizes ? kind.prizes(scene, p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
+  if (won && stays == Stays::ToTheEnd && ListsFinds(*event)) AddTo(prizes, TakeUp(p, scene));
   Give(p, prizes);
   guest.prizes = TextOf(prizes);
   if (won) Teach(p, *event);
@@ -348,7 +365,7 @@ ANSWERS {
       if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled)
         Settle(scene, guest, *p, false, Stays::No);
   });
-  When(Killed, [](SceneObject& who, SceneObject*) {
+  When(HasFallen, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();
     if (!here || !EventOf(*here) || IsOver(*here)) return;
     if (who.configId != 0) return OnFallen(*here, who);

@@ -99,7 +99,7 @@ class MopUpMainPanel : public UIBase {
     const int event = Data().GetInt(1), goldBosses = Data().GetInt(2);
     const Ref<RuleCfg> rule = FindRule(event);
     const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, goldBosses, Data().GetInt(3)) : 0;
-    SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 0) : "");
+    SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 1) : "");
     Things drops = GameItemUtil::AnalyseItemString(Data().GetString(0));
     std::ranges::sort(drops, std::greater(), &ThingCount::thing);  // money last
     ShowItems(ui.drops, drops);

@@ -3,6 +3,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/maps/map_markers.h"
 #include "play/state/scene_data_manager.h"
+#include "records/player_records.h"
 #include "services/tasks/task_book.h"
 #include "tables/scenes.h"
 #include "ui/panel.h"
@@ -76,7 +77,7 @@ class MapNavigationUIPanel : public UIBase {
     SetActive(ui.m_extendMap, m_isFlag);
     if (!m_isFlag) return;
     SetPhoto(ui.m_miniMap, row->Map);
-    SetText(ui.m_mapName, GetLanguageText(Format("minmap_name_{0}", {m_landScene})));
+    SetText(ui.m_mapName, NameOfLand(m_landScene, GameItemUtil::GetSceneId()));
   }
 
   void OnUpdate() override {

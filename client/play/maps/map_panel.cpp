@@ -10,6 +10,7 @@
 #include "play/maps/world_map.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/player_records.h"
 #include "records/tasks.h"
 #include "scenes/scene_ground.h"
 #include "services/vip.h"
@@ -112,7 +113,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   void SetupMap() {
     auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
     SetPhoto(icon, row ? row->Map : "");
-    SetText({node, "branching/worldmap/Map_name"}, GetLanguageText(Format("minmap_name_{0}", {m_landScene})));
+    SetText({node, "branching/worldmap/Map_name"}, NameOfLand(m_landScene, IsHere() ? GameItemUtil::GetSceneId() : 0));
     points = MapPoints(m_landScene);
     if (!points.AreKnown() || !m_selfEntity) return;
     player->SetActive(IsHere());

@@ -5,6 +5,7 @@
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
+#include "tables/scenes.h"
 #include "ui/items/things.h"
 #include "ui/text/ugui_rich_text.h"
 #include "ui/widgets/shortcuts.h"
@@ -55,9 +56,8 @@ static std::string ItemLink(int item) {
           GameItemUtil::GetLanguage("name_" + std::to_string(item))});
 }
 
-static std::string NameOfPlace(int scene) { return GameItemUtil::GetLanguage("minmap_name_" + std::to_string(scene)); }
-
 using Fields = std::vector<std::string_view>;
+static std::string NameOfPlace(const Fields& token) { return NameOfLand(ParseInt(token[1]), ParseInt(token[2])); }
 static bool IsThing(const Fields& token) { return token.size() == 2 && token[0] == "cit"; }
 static bool IsPlace(const Fields& token) {
   if (token.size() != 6 || token[0] != "psi") return false;
@@ -72,16 +72,15 @@ static std::string LinkFor(std::string_view token) {  // "" for none
   if (IsThing(fields)) return ItemLink(ParseInt(fields[1]));
   if (!IsPlace(fields)) return "";
   const std::string x(fields[3]), y(fields[4]), z(fields[5]);
-  const int scene = ParseInt(fields[1]);
   return Format(positionFormat,
-      {scene, ParseInt(fields[2]), x + "_" + y + "_" + z, NameOfPlace(scene) + "(" + x + "," + z + ")"});
+      {ParseInt(fields[1]), ParseInt(fields[2]), x + "_" + y + "_" + z, NameOfPlace(fields) + "(" + x + "," + z + ")"});
 }
 
 std::string ChatMarkup::NameOf(std::string_view token) {
   const Fields fields = Split(token, '_');
   if (IsThing(fields)) return GameItemUtil::GetLanguage("name_" + std::string(fields[1]));
   return IsPlace(fields) ? Format("{0} ({1:F0}, {2:F0})",
-                               {NameOfPlace(ParseInt(fields[1])), ParseDouble(fields[3]), ParseDouble(fields[5])})
+                               {NameOfPlace(fields), ParseDouble(fields[3]), ParseDouble(fields[5])})
                          : "";
 }
 

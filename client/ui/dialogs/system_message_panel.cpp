@@ -62,9 +62,18 @@ class SystemMessagePanel : public UIBase {
     shownFor_[&*line] = 0;
     words_[&*line] = text;
     SetText({line, "Text"}, text);
+    Wrap({line, "Text"});
     line->SetAsLast();
     line->SetActive(true);
     Place();
+  }
+  // What is too long for the screen has two lines, about as long as one another.
+  void Wrap(WidgetOf<Text> text) const {
+    constexpr float beside = 160, share = 0.6f;
+    if (!text) return;
+    const float most = ui.lines->node->Parent()->GetRect()->Width() - beside, whole = text->PreferredWidth();
+    text->wraps = whole > most;
+    text->node->GetOrAdd<LayoutElement>()->preferred = Vec2(whole > most ? std::min(most, whole * share) : -1, -1);
   }
   std::vector<Ref<Node>> Shown() const {
     std::vector<Ref<Node>> shown;

@@ -76,7 +76,10 @@ static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject
   SetTip(slot, look.thing, object);
 }
 static std::string QualityOf(const ItemLook& look) { return std::to_string(std::max(1, look.color)); }
-static std::string Several(int64_t count) { return count > 1 ? GameItemUtil::FormatMoneyToString(count, 0) : ""; }
+static std::string Several(int64_t count) {
+  const bool isRound = count % 10'000 == 0;
+  return count > 1 ? GameItemUtil::FormatMoneyToString(count, isRound ? 0 : 1) : "";
+}
 
 void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count) {
   Show(slot, look, nullptr, QualityOf(look), count);

@@ -159,7 +159,7 @@ bool StandUpForGold(Player& p) {
 }
 
 void WakeWhereHeCameIn(Player& p) {
-  LetGoOf(p);
+  if (!p.scene->row.IsVisited()) LetGoOf(p);  // in an event they have waited for him, as they were
   p.Pose(MovementMode::Run);  // whoever gathers isn't moved
   const Place::Spot spot = ArrivalOf(p);
   p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));

@@ -35,6 +35,8 @@ REGISTER(SettingOut);
 
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene) {
   AutoMoveTarget& target = Instance()->autoMove_;
+  target = {};  // he may still be on his way to somebody here
+  if (!immediate) BreakAutoMove();
   target.point = position;
   target.id = configID;
   target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // what belongs to a scene ends with it

@@ -239,7 +239,9 @@ class CityPromptUIPanel : public UIBase {
     }
     const bool hasName = ui.nameText && !ui.nameText->Caption().empty();
     SetActive(ui.nameText, hasName);  // the words below have its room
-    SetActive(ui.topText, !hasName || !IsNarrow(*node->GetRect()));  // on a small screen the name has theirs
+    // On a small screen the name has theirs, and elsewhere a long one.
+    const bool isLong = hasName && ui.nameText->PreferredWidth() > ui.nameText->node->Parent()->GetRect()->Width();
+    SetActive(ui.topText, !hasName || (!isLong && !IsNarrow(*node->GetRect())));
   }
   void ShowWords(std::string_view top, std::string_view confirm) {
     SetText(ui.topText, top.empty() ? "" : GameItemUtil::GetLanguage(top));

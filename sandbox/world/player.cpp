@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "base/text.h"
+#include "sandbox/world/callings.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/parts.h"
@@ -44,6 +45,7 @@ void Player::GiveFirstThings() {
 void Player::OnChanged(std::string_view property, const Variant& before) {
   if (world.accounts.Role(name).get() != this) return;  // it is still being made
   if (property == "FightPower") PowerChanged(*this);
+  if (property == "TransferProfessionLevel") CallingReached(*this);
   if (property != "Level") return;
   for (int level = before.GetInt() + 1, last = Int("Level"); level <= last; ++level) LevelReached(*this, level);
 }

@@ -1,4 +1,5 @@
 // Four players on one server: who may join whom, who leads, and how they set out.
+#include "records/friends.h"
 #include "records/team.h"
 #include "tests/sandbox/players.h"
 
@@ -52,7 +53,9 @@ TEST_F(TeamsTest, NobodyIsInTwoTeamsAndNoneHasFour) {
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
   EXPECT_EQ(Team("Bo"), "") << "he waits for an answer";
   Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
-  EXPECT_EQ(Team("Bo"), "Li Mei Bo") << "whoever asks may join, and he has asked";
+  EXPECT_EQ(Team("Bo"), "") << "whoever asks may join, and he has asked, but Wen was first";
+  server.Say("clock 61");
+  EXPECT_EQ(Team("Bo"), "Li Mei Bo") << "Wen doesn't answer";
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Li", "TeamID")});
   EXPECT_EQ(Team("Wen"), "");
   EXPECT_EQ(Rows("Wen", "team_invite_rec"), 0);
@@ -155,6 +158,22 @@ TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {
     With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
 }
 
+TEST_F(TeamsTest, FriendsLearnAsMuchInItsEventAsWithWanderers) {
+  Gather({"Mei", "Wen"});
+  Say("Bo", "team " + std::to_string(Mossback));
+  for (const char* name : {"Li", "Bo"}) Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  for (const char* name : {"Mei", "Wen"}) Does(name, CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  for (const char* name : {"Li", "Bo"}) Does(name, CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  for (const char* name : {"Bo", "Li", "Mei", "Wen"}) {
+    Arrives(name, Mossback);
+    Say(name, "set Level 100");
+    Say(name, "set PlayerExp 0");
+  }
+  for (const char* name : {"Li", "Bo"}) Say(name, "kill npc:6101");
+  EXPECT_GT(Value("Bo", "PlayerExp"), 0);
+  for (const char* name : {"Li", "Mei", "Wen"}) EXPECT_EQ(Value(name, "PlayerExp"), Value("Bo", "PlayerExp")) << name;
+}
+
 TEST_F(TeamsTest, WhoeverFellInItsEventFindsWhatIsHis) {
   constexpr int Stair = 2104;
   Gather({"Mei"});
@@ -235,6 +254,71 @@ TEST_F(TeamsTest, EveryVoteHasItsTime) {
   }
   Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
   EXPECT_EQ(SceneOf("Li"), Mossback);
+}
+
+TEST_F(TeamsTest, PeopleComeBeforeWanderers) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  EXPECT_EQ(Team("Li"), "Li Wen") << "he looks for people, and she has asked";
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Bo"), "") << "the last place is Mei's";
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Li", "team_rec"), 2) << "also before wanderers";
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Li", "team_rec"), 3) << "she has had her time";
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Li", "TeamID")});
+  EXPECT_EQ(Team("Li"), "Li Wen Mei") << "the wanderer makes room for her";
+}
+
+TEST_F(TeamsTest, ATeamForNothingSearchesForWhatItsLeaderChooses) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  EXPECT_EQ(Value("Li", "TeamTarget"), Mossback);
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Li"), "Li Bo");
+}
+
+TEST_F(TeamsTest, ASearchFindsATeamThatTakesWhoeverAsks) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Wen"), "");
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Li"), "Li Wen Mei") << "whoever searches first";
+}
+
+TEST_F(TeamsTest, WhoGetsATeamAsksNoOtherOneAnyMore) {
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  const struct { const char* way; CLIENT_CUSTOM_MESSAGE_ENUM command; int value; } ways[] = {
+      {"he founds one", CLIENT_CUSTOMMSG_TEAM_CREATE, 0},
+      {"he joins one", CLIENT_CUSTOMMSG_TEAM_REQUEST, int(Value("Wen", "TeamID"))},
+      {"he searches, and wanderers come", CLIENT_CUSTOMMSG_TEAM_MATCH_START, 2101}};
+  for (auto& [way, command, value] : ways) {
+    Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+    EXPECT_EQ(Rows("Li", "team_request_rec"), 1) << way;
+    Does("Bo", command, {value});
+    server.Say("clock 31");
+    EXPECT_NE(Team("Bo"), "") << way;
+    EXPECT_EQ(Rows("Li", "team_request_rec"), 0) << way;
+    Does("Bo", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  }
+}
+
+TEST_F(TeamsTest, MatesAndFriendsReadHisNewCallingAtOnce) {
+  Gather({"Mei"});
+  With("Li", [](Player& p) { Friends::Of(p).Add({.name = "Mei", .role = p.world.accounts.Role("Mei")->guid}); });
+  With("Mei", [](Player& p) {
+    Friends::Of(p).Add({.name = "Li", .role = p.world.accounts.Role("Li")->guid});
+    p.Set("TransferProfessionLevel", 2);
+  });
+  With("Li", [](Player& p) {
+    EXPECT_EQ(TeamMembers::Of(p)[1].transferStage, 2);
+    EXPECT_EQ(Friends::Of(p)[0].transferStage, 2);
+  });
 }
 
 TEST_F(TeamsTest, TheLatestSearchCounts) {

@@ -35,7 +35,7 @@ void ChatUIPanel::MoveToBlacklist() {
   CloseMenu();
 }
 void ChatUIPanel::GiveGift() {
-  OpenPanel("GiveHuaPanel");
+  Social::GiveFlowers(target_);
   CloseMenu();
 }
 void ChatUIPanel::ChatSecret() {

@@ -173,6 +173,11 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     ui.list->Refresh();
   }
   void ShowPartner(const std::string& name) {
+    if (name != partner_) {  // what he has begun to write is for that one alone
+      begun_[partner_] = ui.input->text.Get();
+      ui.input->text = std::exchange(begun_[name], {});
+      sent_ = {};
+    }
     partner_ = name;
     SetActive(ui.detailImg, !name.empty());
     SetActive(ui.PromptImg, name.empty());
@@ -191,6 +196,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     const std::string now = player->GetRecordValue(record, row, column).GetString();
     if (partner_.empty() || now == partner_) return;
     ChatModuleManager::Rename(partner_, now);
+    partner_ = now;
     ShowPartner(now);
     ui.list->Refresh();
   }
@@ -229,6 +235,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     sent_.Leaves(ui.input, text);
   }
   SentLine sent_;
+  std::map<std::string, std::string> begun_;  // lines that have not gone yet, by their readers
 
   void ToggleFaces() {
     const bool isShown = ui.facescrollview->node->IsActiveSelf();
@@ -324,14 +331,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
 
   // ---- other screens
 
-  void OpenGiveHuaPanel() {
-    for (const Friend_Info& who : Contacts(SELECT_TYPE::friends))
-      if (who.m_name == partner_ && who.m_isOnline == 1) {
-        OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {1, who.m_RGuid});
-        return;
-      }
-    OpenPanel("GiveHuaPanel");
-  }
+  void OpenGiveHuaPanel() { Social::GiveFlowers(partner_); }
   void ShowIntimacy() {
     OpenPanel("IntimacyPanel", UILAYER::NORMAL, {std::max(0, friend_info.intimacy)});
     CloseMenu();

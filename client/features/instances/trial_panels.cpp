@@ -170,7 +170,8 @@ class ModuoclonePanel : public TrialPage {
   int Counted() const override { return event ? RuleUtils::CountedAs(*event) : 0; }
   void DoAutoMatch() override {
     Ref<NetObject> player = MainPlayer();
-    if (!event || player->GetPropInt("TeamID") > 0) return;
+    if (!event) return;
+    if (player->GetPropInt("TeamID") > 0) return TrialPage::DoAutoMatch();
     NetworkManager::SendCustom(player->GetPropInt("TeamAutoMatch") > 0 ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH
                                                                        : CLIENT_CUSTOMMSG_TEAM_MATCH_START,
         {Counted()});

@@ -13,6 +13,7 @@ REGISTER(TeamsPanel);
 
 void TeamsPanel::Init() {
   ReadManifest(ui);
+  ReadTargets();
   ui.targets->SetHandler({this, &TeamsPanel::ShowLine});
   ui.teams->SetHandler({this, &TeamsPanel::ShowItem});
   ui.members->SetHandler({this, &TeamsPanel::ShowMember});
@@ -82,11 +83,16 @@ void TeamsPanel::OnUpdate() {
 
 // ---- the targets: groups that open and close, and those that stand by themselves
 
+void TeamsPanel::ReadTargets() {
+  for (auto& [name, group] : targets_->GetTragerListDic()) {
+    groups_.push_back(group);
+    std::ranges::stable_sort(groups_.back(), {}, [](const Row<GameTargetData>& row) { return row->NeedLevel; });
+  }
+}
 void TeamsPanel::ShowClassify(const Line& chosen) {
   const std::vector<Line> before = std::exchange(lines_, {});
-  for (auto& [name, group] : targets_->GetTragerListDic()) {
-    auto isOpen = [&](const Row<GameTargetData>& row) { return player_->GetPropInt("Level") >= row->NeedLevel; };
-    if (group.front()->EventID == Team::ForTwo || std::ranges::none_of(group, isOpen)) continue;
+  for (auto& group : groups_) {
+    if (group.front()->EventID == Team::ForTwo || !IsOpen(group.front())) continue;
     lines_.push_back({&group, -1});
     if (group.size() > 1 && openGroup_ == &group)
       for (int row = 0; row < int(group.size()); ++row) lines_.push_back({&group, row});
@@ -101,13 +107,15 @@ void TeamsPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   SetActive(its.outer_no, !isWithin);
   SetActive(its.within_no, isWithin);
   SetText(isWithin ? its.within_no : its.outer_no, GetLanguageText(isWithin ? row->SubName : row->Name));
+  SetActive(its.opens, isWithin && !IsOpen(row));
+  SetText(its.opens, GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {row->NeedLevel}));
   SetActive(its.collect, !isWithin && !isAlone && isOpen);
   SetActive(its.release, !isWithin && !isAlone && !isOpen);
   SetActive(its.chosen, (isWithin || isAlone) && row->EventID == m_selectEventID);
   its.select->AddEventListener(PointerKind::Click, {this, [this, line](int, Ref<Node>) { Select(line); }});
 }
 void TeamsPanel::SelectEvent(int event) {
-  for (auto& [name, group] : targets_->GetTragerListDic())
+  for (auto& group : groups_)
     for (int row = 0; row < int(group.size()); ++row)
       if (group[size_t(row)]->EventID == event) return Select({&group, group.size() > 1 ? row : -1});
 }
@@ -139,7 +147,12 @@ void TeamsPanel::ShowPane() {
 }
 void TeamsPanel::ShowTeams() {
   const int count = player_->GetRecordRowNum(SceneTeams());
+  const auto target = targets_->GetTagetData(m_selectEventID);
+  const bool isShut = target && !IsOpen(target);
   SetActive(ui.without, count == 0);
+  SetText(ui.without, isShut ? GameItemUtil::GetLanguageThenFormat("team_opens", {target->NeedLevel})
+                             : GetLanguageText("team_none_yet"));
+  for (const Ref<TriggerListener>& button : {ui.establish_button, ui.AutoPipei, ui.qiehuan}) SetGrey(button, isShut);
   SetActive(ui.establish_button, !Team::Exists());
   SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
   SetActive(ui.AutoPipei, !Team::Exists() && m_selectEventID != 0);

@@ -17,6 +17,7 @@ struct TeamListContentCellManifest {
   WIDGET(Rect, chosen);
   WIDGET(Text, outer_no);   // a group, or a target that stands by itself
   WIDGET(Text, within_no);  // a target of a group
+  WIDGET(Text, opens);      // from which level on, while it is shut for the player
   WIDGET(Rect, collect);    // the group is open
   WIDGET(Rect, release);    // it is closed
 };
@@ -65,7 +66,7 @@ struct TeamsPanelManifest {
 
   WIDGET(Rect, begin);  // the teams that want the same
   WIDGET(LoopVerticalScrollView, teams, TeamsItemCell);
-  WIDGET(Rect, without);
+  WIDGET(Text, without);  // nobody looks for people, or it is shut for the player
   WIDGET(TriggerListener, establish_button);
   WIDGET(TriggerListener, qiehuan);
   WIDGET(TriggerListener, AutoPipei);
@@ -125,6 +126,8 @@ class TeamsPanel : public UIBase {
     int row = -1;  // -1: the group itself
     bool operator==(const Line&) const = default;
   };
+  void ReadTargets();
+  bool IsOpen(const Row<GameTargetData>& target) const { return player_->GetPropInt("Level") >= target->NeedLevel; }
   void ShowClassify(const Line& chosen);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void SelectEvent(int event);
@@ -174,6 +177,7 @@ class TeamsPanel : public UIBase {
 
   TeamsPanelManifest ui;
   Ref<GameTargetLoader> targets_ = ConfigManager::Get<GameTargetLoader>();
+  std::vector<GameTargetLoader::Group> groups_;        // of targets, in each the lowest first
   Ref<NetObject> player_ = MainPlayer();
   std::vector<Line> lines_;                            // that are seen
   const GameTargetLoader::Group* openGroup_ = nullptr;

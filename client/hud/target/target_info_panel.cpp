@@ -148,6 +148,7 @@ class TargetInfoPanel : public UIBase {
   HANDLER(InvitedToTheTeam);
   HANDLER(ChatSecret);
   HANDLER(AddFriend);
+  HANDLER(GiveFlowers);
   HANDLER(MoveToBlacklist);
   OPERATION(IsMenuOpen);  // adds whether he looks at what he can do with a player
   void IsMenuOpen(QuickVarList& args) { args.AddBool(ui.function && ui.function->node->IsActive()); }
@@ -157,6 +158,7 @@ class TargetInfoPanel : public UIBase {
   void CheckEquip(int, Ref<Node>) { if (isPlayer) Social::LookAt(NameOfTarget()); }
   void InvitedToTheTeam(int, Ref<Node>) { if (isPlayer) Social::Invite(NameOfTarget()); }
   void AddFriend(int, Ref<Node>) { if (isPlayer) Social::Befriend(NameOfTarget()); }
+  void GiveFlowers(int, Ref<Node>) { if (isPlayer) Social::GiveFlowers(NameOfTarget()); }
   void MoveToBlacklist(int, Ref<Node>) { if (isPlayer) Social::Block(NameOfTarget()); }
 
   void ChatSecret(int, Ref<Node>) {

@@ -95,9 +95,8 @@ void TrialPage::DoAutoMatch() {
   const int64_t leader = player->GetPropLong("LeaderID");
   if (leader == 0) return Match(wanted);
   if (leader == player->GetPropLong("RGuid")) {
-    if (target != wanted)
-      NetworkManager::SendCustom(
-          target < 1 ? CLIENT_CUSTOMMSG_TEAM_RECRUIT_START : CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {wanted});
+    if (target > 0 && target != wanted) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {wanted});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {wanted});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, wanted});
     return;
   }

@@ -1,6 +1,7 @@
 // What the player would lose if he left now, and the question before he does.
 #include "net/ways_out.h"
 
+#include "core/game_event_manager.h"
 #include "core/texts/language.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
@@ -70,29 +71,47 @@ std::string LossNow() {
 
 // ---- asking
 
-// He wants to leave that scene. He may still turn back at the next door, or find it closed: then he is asked anew.
-struct Consent {
-  static constexpr double forDoors = 10, forAnswers = 2;  // seconds: to read what a door takes; for the server
-  Weak<NetObject> scene;
-  double until = 0;
-
-  bool Holds() const { return scene.Get() == NetObjectManager::Scene() && FrameClock::Now() < until; }
-  void Give() {
-    scene = NetObjectManager::Scene();
-    until = FrameClock::Now() + forDoors;
+// He wants to leave this scene. He may still turn back at the next door, or find it closed: then he is asked anew.
+class Consent : public ManagerTemplate<Consent> {
+ public:
+  bool Holds() const {
+    return scene_.Get() == NetObjectManager::Scene() && (isOnTheWay_ || FrameClock::Now() <= until_);
   }
-  void Use() { until = std::min(until, FrameClock::Now() + forAnswers); }
+  void GiveFor(const Callback<void()>& go) {
+    scene_ = NetObjectManager::Scene();
+    isOnTheWay_ = true;
+    until_ = 0;
+    go();
+    isOnTheWay_ = isOnTheWay_ && IsAtDoor();
+  }
+  void Use() {
+    constexpr double forTheServer = 2;  // seconds
+    isOnTheWay_ = false;
+    until_ = FrameClock::Now() + forTheServer;
+  }
+
+ private:
+  void InitManager() override {
+    GameEventManager::RegisterEvent(GameEventTypes::ClosePanelEvent, {this, [this](GameEventTypes, QuickVarList&) {
+      if (!isOnTheWay_ || IsAtDoor()) return;
+      isOnTheWay_ = false;
+      until_ = FrameClock::Now();  // if it has been closed by a yes, he goes in right now
+    }});
+  }
+  static bool IsAtDoor() { return GetPanel("CommonMessagePanel") || GetPanel("XWJDMessagePanel"); }
+
+  Weak<NetObject> scene_;
+  bool isOnTheWay_ = false;
+  double until_ = 0;
 };
-Consent consent;
+REGISTER(Consent);
 
 bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
   const Ref<NetObject> here = NetObjectManager::Scene();
-  if (consent.Holds() || LossNow().empty()) return false;
+  if (Consent::Instance()->Holds() || LossNow().empty()) return false;
   const Ref<SceneDataManager> self = SceneDataManager::Instance();
-  const auto leave = [go, owner = go.Target()] {  // the screen that wants to go may have closed
-    consent.Give();
-    go();
-  };
+  // the screen that wants to go may have closed
+  const auto leave = [go, owner = go.Target()] { Consent::Instance()->GiveFor(go); };
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
     const GameItemUtil::Question loss{
         self.get(), [here] { return NetObjectManager::Scene() == here ? LossNow() : ""; }};
@@ -125,8 +144,8 @@ class PaidPlaces : public WaysOut {
   std::string WhatIsLost() override { return LossNow(); }
   bool AsksFirst(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) override {
     if (IsForTeam(command, args) || StaysInside(command, args)) return false;
-    if (consent.Holds()) {
-      consent.Use();
+    if (const Ref<Consent> consent = Consent::Instance(); consent->Holds()) {
+      consent->Use();
       return false;
     }
     const std::vector<Variant> values(args.begin(), args.end());

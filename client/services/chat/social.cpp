@@ -10,6 +10,13 @@ void Social::Befriend(const std::string& name) {
   GameItemUtil::ShowSystemMessageByLanguage(Friends::Has(MainPlayer(), name) ? "friends_already" : "FriendChat_01");
 }
 
+void Social::GiveFlowers(const std::string& name) {
+  const auto known = Friends::Find(MainPlayer(), name);
+  const bool isThere = known && known->online == 1;
+  if (!isThere && !name.empty()) GameItemUtil::ShowSystemMessageByLanguage(known ? "FriendChat_04" : "flowers_friends");
+  OpenPanel("GiveHuaPanel", UILAYER::NORMAL, isThere ? PooledList{1, known->role} : PooledList());
+}
+
 void Social::Open(const std::string& name) {
   OpenPanel("FriendSelectPanel");
   CallPanel("FriendChatPanel", "DoChatFromTarget", {name});

@@ -12,6 +12,7 @@ class Social : public ManagerTemplate<Social> {
   static void Invite(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {name}); }
   static void LookAt(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {name}); }
   static void Whisper(const std::string& name, int roleKey);
+  static void GiveFlowers(const std::string& name);  // to a friend who is there; others may be chosen instead
 
   static bool IsBlocked(const std::string& name) { return Blacklist::Has(MainPlayer(), name); }
 

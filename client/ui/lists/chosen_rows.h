@@ -2,12 +2,14 @@
 #include <functional>
 #include <optional>
 
+#include "base/clock.h"
 #include "ui/lists/list_choice.h"
 #include "ui/lists/list_rows.h"
 
 // A list with a chosen row. While its rows come, change and go, it stays where the player has pulled it, and the chosen
-// one stays chosen; when that has gone, the one in its place follows. When all have gone, as while the server tells
-// everything again, it is the chosen one once it is back; so it is on a screen that opens again after a lost line.
+// one stays chosen; when that has gone, the one in its place follows. When all have gone, it may be the server that
+// tells everything again, or a screen that opens again after a lost line: then the one before is chosen once it is
+// back, which takes a moment. What has stood there for longer stays.
 // The part "chosen" of a cell is seen in that one alone.
 //
 //   ChosenRows<int> gifts;                              // each row by what tells it apart
@@ -36,7 +38,10 @@ class ChosenRows : public ListRows<T> {
       fill(cell, row);
     }});
     const Ref<ListChoice> choice = list_->node->template GetOrAdd<ListChoice>();
-    choice->key = [this] { return key_ ? std::any(*key_) : std::any(); };
+    choice->key = [this] {
+      const std::optional<KeyOf>& wanted = IsMissing() ? missing_ : key_;
+      return wanted ? std::any(*wanted) : std::any();
+    };
     choice->choose = [this](const std::any& key) { if (auto known = std::any_cast<KeyOf>(&key)) Await(*known); };
   }
 
@@ -52,10 +57,15 @@ class ChosenRows : public ListRows<T> {
     auto now = [&](int index) {
       return index >= 0 && index < int(old.size()) ? IndexOf(std::invoke(Key, old[size_t(index)])) : -1;
     };
-    const int last = std::max(0, Count() - 1), same = key_ ? IndexOf(*key_) : -1, first = now(list_->itemTypeStart);
-    isAwaited_ = same < 0 && (isAwaited_ || rows_.empty());
-    if (isAwaited_) chosen_ = 0;
-    else TakeAt(same >= 0 ? same : std::min(chosen_, last));
+    const int last = std::max(0, Count() - 1), first = now(list_->itemTypeStart);
+    if (!IsMissing()) missing_.reset();
+    if (rows_.empty() && !missing_) Miss(key_);
+    if (const int back = missing_ ? IndexOf(*missing_) : -1; back >= 0) {
+      TakeAt(back);
+    } else {
+      const int same = key_ ? IndexOf(*key_) : -1;
+      Mark(same >= 0 ? same : std::min(chosen_, last));
+    }
     if (rows_.size() == old.size()) list_->Refresh();
     else list_->ResumeInPlace(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
     onChosen_();
@@ -84,19 +94,30 @@ class ChosenRows : public ListRows<T> {
   using ListRows<T>::list_;
   using ListRows<T>::rows_;
   void TakeAt(int index) {
+    missing_.reset();
+    Mark(index);
+  }
+  void Mark(int index) {
     chosen_ = index;
-    isAwaited_ = false;
     if (const T* row = Chosen()) key_ = std::invoke(Key, *row);
     else key_.reset();
+    if (missing_ && key_ && missingUntil_ == 0) missingUntil_ = FrameClock::RealNow() + ForTheRest;
   }
   void Await(const KeyOf& key) {
     if (const int index = IndexOf(key); index >= 0) return ChooseAt(index);
-    key_ = key;
-    isAwaited_ = true;
+    Miss(key);
+    Mark(chosen_);
   }
+  void Miss(const std::optional<KeyOf>& key) {
+    missing_ = key;
+    missingUntil_ = 0;
+  }
+  bool IsMissing() const { return missing_ && (missingUntil_ == 0 || FrameClock::RealNow() < missingUntil_); }
 
   Callback<void()> onChosen_;
   int chosen_ = 0;
-  std::optional<KeyOf> key_;  // of the chosen one
-  bool isAwaited_ = false;    // it isn't there, and will be the chosen one when it is
+  std::optional<KeyOf> key_;      // of the chosen one
+  std::optional<KeyOf> missing_;  // was it before all have gone
+  static constexpr double ForTheRest = 3;  // seconds from the first row that is back
+  double missingUntil_ = 0;       // 0: none is back yet
 };

@@ -53,7 +53,8 @@ Ref<Player> WhoFought(Scene& scene, int64_t id) {
 }
 
 // Of everybody who has hurt it, by how much he did; a team divides its part among those who are near, or have struck,
-// too. In an event of a team all who are there take part: one may have fallen, and be on his way back.
+// too. In an event of a team all who are there take part: one may have fallen, and be on his way back. There each has
+// paid for himself, and learns as much as with wanderers.
 std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // by their ids
   double total = 0;
   for (auto& [id, damage] : monster.anger) total += double(damage);
@@ -72,7 +73,8 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
       const bool takesPart = monster.anger.contains(mate->id) || glm::distance(mate->at, monster.who->at) < near;
       return !isMate || !mate->IsAwaited() || !takesPart;
     });
-    for (auto& mate : together) shares[mate->id] += double(damage) / total / double(together.size());
+    const double parts = IsForTeam(scene) ? 1 : double(together.size());
+    for (auto& mate : together) shares[mate->id] += double(damage) / total / parts;
   }
   return shares;
 }

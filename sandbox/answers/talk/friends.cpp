@@ -11,6 +11,7 @@
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/callings.h"
 
 namespace sandbox {
 
@@ -245,6 +246,7 @@ ANSWERS {
   When(SceneEntered, TellFriends);
   When(WentAway, TellFriends);
   When(GuildChanged, TellFriends);
+  When(CallingReached, TellFriends);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellFriends(p); });
   FollowNames<&Friends::name>();
   FollowNames<&Blacklist::name>();

@@ -143,6 +143,7 @@ static void Open(Player& p, int id) {
 static void ShowPackets(Player& p) {
   if (p.Long("GuildGuid") == 0) return;
   constexpr int columns = 9;
+  bool isAnyLeft = false;  // for him to open
   Records mine = p.Record("redbag_list");
   ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
     const Records list = who.Record("redbag_list");
@@ -154,8 +155,10 @@ static void ShowPackets(Player& p) {
       for (int column = 0; column < columns; ++column) values.push_back(list.Get(row, column));
       values[Opened] = int(std::ranges::count(packet->roles, p.guid) > 0);
       mine.Add(values);
+      isAnyLeft |= values[Opened].GetInt() == 0 && values[Left].GetInt() > 0;
     }
   });
+  if (isAnyLeft && p.client) p.Send(SERVER_CUSTOMMSG_NEW_REDBAG);
 }
 
 ANSWERS {

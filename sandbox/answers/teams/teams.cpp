@@ -5,6 +5,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/inform.h"
+#include "sandbox/world/callings.h"
 #include "tables/teams.h"
 
 namespace sandbox {
@@ -104,6 +105,7 @@ void Drop(World& world, int id, int64_t guid) {
   }
   ShowTeam(world, team);
   if (who) for (auto& mate : PlayersOf(world, team)) mate->Notice("team_left", {who->name});
+  GivePlaces(world, id);
 }
 
 int NumberOf(Player& p) {
@@ -151,12 +153,18 @@ void OnThere(Player& p) {
   }
   std::ranges::find(team->mates, p.guid, &Mate::guid)->awaySince = 0;
   ShowTeam(p.world, *team);
+  GivePlaces(p.world, NumberOf(p));
 }
 }  // namespace
 
 Team* FindTeam(Player& p) {
   const int id = NumberOf(p);
   return id ? &p.world.State<Teams>().all.at(id) : nullptr;
+}
+Team* TeamWith(World& world, int id) {
+  auto& teams = world.State<Teams>().all;
+  const auto found = teams.find(id);
+  return found == teams.end() ? nullptr : &found->second;
 }
 Ref<Player> RoleOf(World& world, const Mate& mate) {
   if (IsReal(mate)) return world.accounts.WithGuid(mate.guid);
@@ -186,69 +194,6 @@ void ShowTeam(World& world, const Team& team) {
   }
 }
 
-void EndInvitations(Player& p, const char* why) {
-  for (const TeamInvitations& each : TeamInvitations::Of(p))
-    if (Ref<Player> who = p.world.accounts.Role(each.name); who && who->IsAwaited()) Inform(*who, why, {p.name});
-  TeamInvitations::Of(p).Clear();
-}
-
-bool FoundTeam(Player& p, int target) {
-  auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(target);
-  if (FindTeam(p)) {
-    p.Notice("public_31");
-    return false;
-  }
-  if (!row || p.Int("Level") < row->NeedLevel) {
-    p.Notice("Composite_3");
-    return false;
-  }
-  Teams& teams = p.world.State<Teams>();
-  Team& team = teams.all[++teams.last];
-  team.target = target;
-  team.mates = {{p.guid}};
-  EndInvitations(p, "team_has_one");
-  Change(p, "TeamAutoMatch", 0);
-  Change(p, "TeamAutoMatchTime", 0);
-  ShowTeam(p.world, team);
-  return true;
-}
-
-bool IsWelcome(const Player& p, const Team& team) {
-  return std::ranges::none_of(
-      PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(mate, p.name); });
-}
-bool JoinTeam(Player& p, int id) {
-  auto& teams = p.world.State<Teams>().all;
-  if (FindTeam(p)) {
-    p.Notice("public_31");
-    return false;
-  }
-  if (!teams.contains(id)) {
-    p.Notice("team_gone");
-    return false;
-  }
-  Team& team = teams.at(id);
-  auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(team.target);
-  if (row && p.Int("Level") < row->NeedLevel) {
-    p.Notice("Composite_3");
-    return false;
-  }
-  if (team.mates.size() >= FullTeam) {
-    p.Notice("team_full");
-    return false;
-  }
-  for (auto& mate : PlayersOf(p.world, team)) mate->Notice("team_joined", {p.name});
-  EndVote(p.world, team);  // nobody has asked him
-  team.mates.push_back({p.guid});
-  if (team.mates.size() >= FullTeam) team.searches = 0;
-  // what he has asked other teams is settled
-  for (auto& [name, who] : p.world.accounts.AllRoles())
-    TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, p.name));
-  TeamInvitations::Of(p).RemoveOf(id);
-  EndInvitations(p, "team_has_one");
-  ShowTeam(p.world, team);
-  return true;
-}
 void LeaveTeam(Player& p) {
   if (const int id = NumberOf(p)) Drop(p.world, id, p.guid);
 }
@@ -274,23 +219,7 @@ ANSWERS {
     if (!team || !Leads(p, *team)) return;
     team->takesAnybody = int(a.Int(0) == 1);
     ShowTeam(p.world, *team);
-    std::vector<Ref<Player>> waiting;  // they have asked already
-    for (const TeamRequests& each : TeamRequests::Of(p))
-      if (Ref<Player> who = p.world.accounts.Role(each.name);
-          who && who->client && !FindTeam(*who) && IsWelcome(*who, *team))
-        waiting.push_back(who);
-    for (auto& who : waiting)
-      if (team->takesAnybody && team->mates.size() < FullTeam) JoinTeam(*who, p.Int("TeamID"));
-  });
-  On(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, [](Player& p, Args a) {
-    Team* team = FindTeam(p);
-    auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(a.Int(0));
-    if (!team || !Leads(p, *team) || !row) return;
-    for (auto& mate : PlayersOf(p.world, *team))
-      if (mate->Int("Level") < row->NeedLevel) return p.Notice("team_too_low", {mate->name});
-    team->target = a.Int(0);
-    team->searches = 0;
-    ShowTeam(p.world, *team);
+    GivePlaces(p.world, NumberOf(p));
   });
   On(CLIENT_CUSTOMMSG_TEAM_HURRY_UP, [](Player& p, Args) {
     if (Team* team = FindTeam(p); team && !Leads(p, *team))
@@ -303,6 +232,7 @@ ANSWERS {
   When(WentAway, OnAway);
   When(SceneEntered, OnThere);
   When(LevelReached, [](Player& p, int) { if (Team* team = FindTeam(p)) ShowTeam(p.world, *team); });
+  When(CallingReached, [](Player& p) { if (Team* team = FindTeam(p)) ShowTeam(p.world, *team); });
 
   Word("team [EVENT]: founds a team for it, with two wanderers", [](Player& p, Args a) {
     LeaveTeam(p);

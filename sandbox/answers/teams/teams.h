@@ -1,4 +1,6 @@
 #pragma once  // To know a player's team: FindTeam. To send one into an instance of its own: a row in content/tables/teams/game_target_cfg.tsv, a rule in team_events.xml, a scene
+#include <set>
+
 #include "sandbox/answers/answers.h"
 
 // Up to three players who want the same. The leader is the first; whoever loses his connection keeps his place for a
@@ -15,6 +17,8 @@ struct Team {
   int target = 0;         // an event of "game_target_cfg"; 0: nothing in particular
   int takesAnybody = 0;   // who asks joins at once
   int64_t searches = 0;   // for people, since then; 0: it doesn't
+  bool takesWanderers = false;  // nobody else has come in time
+  std::set<int64_t> expected;  // roles that have been invited, and have their places kept
   int vote = 0;           // the event that they may enter now; 0: none
   int64_t voteBegan = 0;
   std::vector<Mate> mates;
@@ -25,15 +29,20 @@ struct Teams {
 };
 
 constexpr size_t FullTeam = 3;
+constexpr int64_t GuestOfVillage = -100;  // as a mate: somebody of the village, whom a player has invited
 Team* FindTeam(Player& p);  // none: he is alone
+Team* TeamWith(World& world, int id);  // none: it has ended
 Ref<Player> RoleOf(World& world, const Mate& mate);
 std::vector<Ref<Player>> PlayersOf(World& world, const Team& team);  // whose roles still exist
 bool Leads(Player& p, const Team& team);
 Mate MateLike(const Player& p, int number);  // who fills a team up
 
 bool FoundTeam(Player& p, int target);  // these say why, when it can't be
-bool IsWelcome(const Player& p, const Team& team);  // nobody there has blocked him
+bool MayJoin(Player& p, int team);
 bool JoinTeam(Player& p, int team);
+bool IsWelcome(const Player& p, const Team& team);  // nobody there has blocked him
+void GivePlaces(World& world, int team);  // to those whose turn it is, if it takes people in by itself
+void KeepPlace(Player& invited, int team);
 void LeaveTeam(Player& p);
 void EndInvitations(Player& p, const char* why);  // those who have invited him read it
 void ShowTeam(World& world, const Team& team);  // to all who are in it
@@ -45,6 +54,5 @@ bool BeginVote(Player& leader, Team& team, int event);  // whether all can be as
 void EndVote(World& world, Team& team);
 // all of them, or nobody
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates);
-void JoinSearchers(World& world, int team);  // those who look for such a team
 
 }  // namespace sandbox

@@ -280,6 +280,26 @@ TEST_F(TeamsTest, ATeamForNothingSearchesForWhatItsLeaderChooses) {
   EXPECT_EQ(Team("Li"), "Li Bo");
 }
 
+TEST_F(TeamsTest, TwoFoundersWhoSearchForTheSameMeet) {
+  for (const char* who : {"Li", "Bo"}) Does(who, CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  for (const char* who : {"Li", "Bo"}) Does(who, CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  EXPECT_EQ(Team("Bo"), "Li Bo");
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Bo", "team_rec"), 3);
+}
+
+TEST_F(TeamsTest, WhoInvitesSomebodyWhileHeSearchesGoesOnSearching) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  EXPECT_EQ(Value("Li", "TeamTarget"), Mossback);
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Li"), "Li Bo");
+  const auto invitedFor = [&] { return Ask("Mei", [](Player& p) { return TeamInvitations::Of(p)[0].event; }); };
+  EXPECT_EQ(invitedFor(), Mossback);
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {2101});
+  EXPECT_EQ(invitedFor(), 2101);
+}
+
 TEST_F(TeamsTest, ASearchFindsATeamThatTakesWhoeverAsks) {
   Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});

@@ -10,15 +10,12 @@
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 #include "world/instance_entry.h"
+#include "world/team_entry.h"
 
 namespace {
-constexpr int OfTheDay = 8001004;  // adds entries that were missed
-int EntriesLeft() {
-  return std::max(0, MainPlayer()->GetPropInt("TestBossCount") + RuleUtils::GetActivityCount(OfTheDay));
-}
 std::string LeftText(const RuleCfg* event) {
-  const int more = RuleUtils::GetActivityCount(OfTheDay), total = event ? RuleUtils::GetEeventTotalCount(event->ID) : 0;
-  return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {EntriesLeft(), total + more});
+  const TeamEntry::Entries entries = event ? TeamEntry::EntriesOf(*event) : TeamEntry::Entries();
+  return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {entries.left, entries.allowed});
 }
 }  // namespace
 
@@ -96,7 +93,6 @@ class BossFightEnterPanel : public TrialPage {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   BossFightEnterPanelManifest ui;
-  bool helps_ = false;
 
   void Init() override {
     TrialPage::Init();
@@ -124,17 +120,10 @@ class BossFightEnterPanel : public TrialPage {
   void ShowLeft() override {
     if (!event) return;
     SetText(page.leftText, LeftText(event.get()));
-    helps_ = EntriesLeft() == 0 && GameItemUtil::GetHelpCount(event->ID) > 0;
-    SetText(ui.m_moreStart, GetLanguageText(helps_ ? "text_helpful_3" : "HeroFightPanel_text_1"));
+    const bool helps = TeamEntry::OnlyHelps(*event);
+    SetText(ui.m_moreStart, GetLanguageText(helps ? "text_helpful_3" : "HeroFightPanel_text_1"));
     SetText(ui.m_perTimes,
-        helps_ ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)})
-                  : "");
-  }
-  void DoTeam() override {
-    if (!helps_) return TrialPage::DoTeam();
-    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, {this, [this] {
-      return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)});
-    }});
+        helps ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
   }
 };
 REGISTER(BossFightEnterPanel);

@@ -5,6 +5,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "world/instance_entry.h"
+#include "world/team_entry.h"
 
 struct MonengfFeiXuCellManifest {
   WIDGET(Text, badge_Value);
@@ -141,22 +142,13 @@ class HeroFightPanel : public TrialPage {
     TrialPage::Init();
     ReadManifest(ui);
   }
-  bool Helps() const {
-    return event && RuleUtils::EventsLeft(*event) == 0 && !GameItemUtil::GetHelpPoint(event->ID).empty() &&
-        GameItemUtil::GetHelpCount(event->ID) > 0;
-  }
+  bool Helps() const { return event && TeamEntry::OnlyHelps(*event); }
   void ShowLeft() override {
     TrialPage::ShowLeft();
     if (Helps()) SetGrey(page.startBtn, false);
     SetText(ui.m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
     SetText(ui.m_perTimes,
         Helps() ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
-  }
-  void DoTeam() override {
-    if (!Helps()) return TrialPage::DoTeam();
-    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, {this, [this] {
-      return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)});
-    }});
   }
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_MERIDIAN); }
 };

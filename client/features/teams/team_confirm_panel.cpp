@@ -3,9 +3,11 @@
 #include "tables/teams.h"
 #include "ui/panel.h"
 #include "world/instance_entry.h"
+#include "world/team_entry.h"
 
 struct TeamConfirmPanelManifest {
   WIDGET(Text, target);
+  WIDGET(Text, takes);          // what he pays for it
   WIDGET(Rect, players);        // a place for each, with his portrait and a "mask" until he has said yes
   WIDGET(Slider, time);
   WIDGET(Text, timevaule);
@@ -56,6 +58,9 @@ class TeamConfirmPanel : public UIBase {
         !name.empty()           ? GetLanguageText(name)
             : event == anywhere ? GetLanguageText("hyperlinkevent_avenue_17000048")
                                 : "");
+    const std::string takes = TeamEntry::WhatItTakes(event);
+    SetText(ui.takes, takes);
+    SetActive(ui.takes, !takes.empty());
   }
   void SetPlayerInfo(int place, int roleKey, const std::string& name, int level, bool withTeam) {
     Show(place, roleKey, name, level, true);

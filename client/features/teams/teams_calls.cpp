@@ -7,6 +7,7 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "world/instance_entry.h"
+#include "world/team_entry.h"
 
 void TeamsPanel::Match(const Ref<Node>&) {
   const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;
@@ -59,7 +60,8 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
 }
 
 void TeamsPanel::SetOut(int event) {
-  if (event != MoBa_EventID) GameItemUtil::EnterCloneSingle(MainPlayer(), event);
+  if (event != MoBa_EventID)
+    TeamEntry::AskWhoHelps(event, [event] { GameItemUtil::EnterCloneSingle(MainPlayer(), event); });
   else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
   else GameItemUtil::EnterMobaClone(MainPlayer(), event);

@@ -3,6 +3,7 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "ui/lists/tree_lines.h"
+#include "world/team_entry.h"
 
 REGISTER(TeamListContentCell);
 REGISTER(TeamsItemCell);
@@ -107,8 +108,11 @@ void TeamsPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   SetActive(its.outer_no, !isWithin);
   SetActive(its.within_no, isWithin);
   SetText(isWithin ? its.within_no : its.outer_no, GetLanguageText(isWithin ? row->SubName : row->Name));
-  SetActive(its.opens, isWithin && !IsOpen(row));
-  SetText(its.opens, GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {row->NeedLevel}));
+  const bool isShut = !IsOpen(row), isClosed = !isShut && !TeamEntry::OpensNext(row->EventID).empty();
+  SetActive(its.opens, isWithin && (isShut || isClosed));
+  SetText(its.opens,
+      isShut ? GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {row->NeedLevel})
+             : GetLanguageText("team_closed"));
   SetActive(its.collect, !isWithin && !isAlone && isOpen);
   SetActive(its.release, !isWithin && !isAlone && !isOpen);
   SetActive(its.chosen, (isWithin || isAlone) && row->EventID == m_selectEventID);
@@ -150,9 +154,13 @@ void TeamsPanel::ShowTeams() {
   const auto target = targets_->GetTagetData(m_selectEventID);
   const bool isShut = target && !IsOpen(target);
   SetActive(ui.without, count == 0);
-  SetText(ui.without, isShut ? GameItemUtil::GetLanguageThenFormat("team_opens", {target->NeedLevel})
-                             : GetLanguageText("team_none_yet"));
-  for (const Ref<TriggerListener>& button : {ui.establish_button, ui.AutoPipei, ui.qiehuan}) SetGrey(button, isShut);
+  const std::string opens = TeamEntry::OpensNext(m_selectEventID);
+  SetText(ui.without,
+      isShut               ? GameItemUtil::GetLanguageThenFormat("team_opens", {target->NeedLevel})
+          : !opens.empty() ? opens
+                           : GetLanguageText("team_none_yet"));
+  for (const Ref<TriggerListener>& button : {ui.establish_button, ui.qiehuan}) SetGrey(button, isShut);
+  SetGrey(ui.AutoPipei, isShut || !opens.empty());
   SetActive(ui.establish_button, !Team::Exists());
   SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
   SetActive(ui.AutoPipei, !Team::Exists() && m_selectEventID != 0);
@@ -167,7 +175,7 @@ void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
   SetText(row.name, PlainText(value(4).GetString()));
   SetText(row.level, Team::Profession(value(9).GetInt(), value(10).GetInt()));
   SetText(row.quantity, Format("{0}/3", {value(2).GetInt()}));
-  SetActive(row.join, !isIn || isOwn);
+  SetActive(row.join, isOwn || (!isIn && value(2).GetInt() < Team::Most));
   SetCaption(row.join, GetLanguageText(isOwn ? "public_13" : "TeamsPanel_text_5"));
 }
 
@@ -185,6 +193,10 @@ void TeamsPanel::ShowTeam() {
   SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
   if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
+  const std::string opens = TeamEntry::OpensNext(event), takes = opens.empty() ? TeamEntry::WhatItTakes(event) : opens;
+  SetText(ui.takes, takes);
+  SetActive(ui.takes, !takes.empty());
+  SetGrey(ui.recruit, !opens.empty());
   SetCaption(
       ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
   SetGrey(ui.Invite_Apply, TeamRequests::Of(player_).Count() == 0);

@@ -75,6 +75,7 @@ struct TeamsPanelManifest {
   WIDGET(LoopVerticalScrollView, members, TeamsMemberCell);
   WIDGET(Text, target);
   WIDGET(Text, exp);
+  WIDGET(Text, takes);   // what setting out costs each of them, or when it opens
   WIDGET(Rect, marks);   // of the members
   WIDGET(Rect, consent);
   WIDGET(Rect, consentOn);

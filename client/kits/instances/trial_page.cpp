@@ -8,6 +8,7 @@
 #include "ui/items/offers.h"
 #include "ui/items/spend_on_click.h"
 #include "world/instance_entry.h"
+#include "world/team_entry.h"
 
 void TrialPage::OnStart() {
   events.clear();
@@ -80,7 +81,11 @@ void TrialPage::DoSingle() {
   if (event && RuleUtils::EventChallenge(*event))
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Counted()});
 }
-void TrialPage::DoTeam() { if (event) GameItemUtil::TeamPrePareEnterClone(MainPlayer(), Counted()); }
+void TrialPage::DoTeam() {
+  if (!event) return;
+  TeamEntry::AskWhoHelps(
+      event->ID, [wanted = Counted()] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), wanted); });
+}
 
 void TrialPage::Match(int event) {
   if (MainPlayer()->GetPropInt("TeamAutoMatch") > 0)

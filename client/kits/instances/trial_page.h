@@ -32,7 +32,7 @@ class TrialPage : public UIBase {
   virtual void ShowEvent();
   virtual void ShowLeft();
   void ShowOffer();  // what the tick would buy, and for how much
-  virtual void DoTeam();
+  void DoTeam();
   virtual void DoAutoMatch();
   void DoSingle();
   void DoSweep();

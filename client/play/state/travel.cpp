@@ -19,15 +19,18 @@ static Callback<void()> Later(std::function<void()> action) {
   return {SceneDataManager::Instance().get(), std::move(action)};
 }
 
+std::string PriceAtDoor(const RuleCfg& event) {
+  std::string price;
+  for (auto& things : {RuleUtils::GetItemCost(event), RuleUtils::GetPersonalBossItemCost(event)})
+    for (const DropItem& thing : things)
+      if (thing.Count > 0)
+        price +=
+            Format(price.empty() ? "{0} {1}" : ", {0} {1}", {thing.Count, GameItemUtil::GetItemName(thing.ItemID)});
+  return price;
+}
 // Whoever has read what the door takes may say no.
 static void PassDoor(const Ref<RuleCfg>& rule, Callback<void()> enter) {
-  std::string price;
-  if (rule)
-    for (auto& things : {RuleUtils::GetItemCost(*rule), RuleUtils::GetPersonalBossItemCost(*rule)})
-      for (const DropItem& thing : things)
-        if (thing.Count > 0)
-          price +=
-              Format(price.empty() ? "{0} {1}" : ", {0} {1}", {thing.Count, GameItemUtil::GetItemName(thing.ItemID)});
+  const std::string price = rule ? PriceAtDoor(*rule) : "";
   if (price.empty()) enter();
   else CommonMessage(enter, {}, GameItemUtil::GetLanguageThenFormat("door_takes", {Markup(price)}));
 }

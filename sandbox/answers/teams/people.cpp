@@ -55,7 +55,7 @@ void Invite(Player& p, Player& who) {
   if (!IsThere(who)) return p.Notice("team_away", {who.name});
   if (FindTeam(who)) return p.Notice("team_has_one", {who.name});
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
-  if (!FindTeam(p) && !FoundTeam(p, 0)) return;
+  if (!FindTeam(p) && !FoundTeam(p, SearchedEvent(p))) return;
   Team& team = *FindTeam(p);
   if (team.mates.size() >= FullTeam) return p.Notice("team_full");
   const int id = p.Int("TeamID");

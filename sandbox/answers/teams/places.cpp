@@ -3,6 +3,7 @@
 #include "records/team.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/teams/teams.h"
+#include "tables/rules.h"
 #include "tables/teams.h"
 
 // Who gets a place in a team. Whoever is invited comes first, and his place is kept for a while; then who has asked,
@@ -83,21 +84,44 @@ void StopSearch(Player& p) {
   p.Set("TeamAutoMatchTime", int64_t(0));
 }
 
+bool IsOpenNow(Player& p, int event) {  // else nobody is looked for
+  const Ref<RuleCfg> rule = FindRule(event);
+  const bool isOpen = !rule || rule->Times().IsOpen(p.world.LocalTime());
+  if (!isOpen) p.Notice("system_91000222");
+  return isOpen;
+}
 void SetTarget(Player& p, int event) {
   Team* team = FindTeam(p);
   if (!team || !Leads(p, *team) || !TargetOf(event)) return;
   for (auto& mate : PlayersOf(p.world, *team))
     if (!IsReadyFor(*mate, event)) return p.Notice("team_too_low", {mate->name});
+  const int id = p.Int("TeamID");
   team->target = event;
   team->searches = 0;
   ShowTeam(p.world, *team);
-  GivePlaces(p.world, p.Int("TeamID"));
+  for (auto& [name, who] : p.world.accounts.AllRoles()) {
+    auto invitations = TeamInvitations::Of(who);
+    invitations.Set(invitations.IndexOf(id), &TeamInvitations::event, event);
+  }
+  GivePlaces(p.world, id);
+}
+// Of two who have each founded one for the same, the later joins the earlier.
+bool JoinsAnother(Player& p) {
+  const Team own = *FindTeam(p);
+  if (own.mates.size() > 1 || !own.expected.empty()) return false;
+  for (auto& [id, team] : p.world.State<Teams>().all) {
+    if (team.target != own.target || !team.searches || !HasPlaceForAnybody(p.world, id) || !Suits(p, team)) continue;
+    const int earlier = id;
+    LeaveTeam(p);
+    return JoinTeam(p, earlier);
+  }
+  return false;
 }
 void SearchAsTeam(Player& p, int event) {
   if (Team* team = FindTeam(p); team && team->target == 0) SetTarget(p, event);
   Team* team = FindTeam(p);
   if (!team || !Leads(p, *team) || event == 0 || team->target != event || team->mates.size() >= FullTeam ||
-      team->searches)
+      team->searches || !IsOpenNow(p, event) || JoinsAnother(p))
     return;
   const int64_t now = team->searches = p.world.Now();
   const int id = p.Int("TeamID");
@@ -115,6 +139,7 @@ void Search(Player& p, int event) {
   // a search for another one takes the place of this
   if (FindTeam(p) || event == 0 || !TargetOf(event) || SearchesFor(p, event)) return;
   if (!IsReadyFor(p, event)) return p.Notice("Composite_3");
+  if (!IsOpenNow(p, event)) return;
   const int64_t now = p.world.Now();
   p.State<TeamSearch>().event = event;
   p.Set("TeamAutoMatch", 1);
@@ -126,10 +151,10 @@ void Search(Player& p, int event) {
   for (const Ref<Player>& other : p.world.accounts.Playing())
     if (other.get() != &p && SearchesFor(*other, event) && Suits(p, Team{.mates = {{other->guid}}}) &&
         FoundTeam(*other, event))
-      return SearchAsTeam(*other, event);
+      return;
   p.world.After(SearchTime(), {&p, [&p, event, now] {
     if (FindTeam(p) || p.Long("TeamAutoMatchTime") != now || !FoundTeam(p, event)) return;
-    TakeWanderers(p.world, p.Int("TeamID"));
+    if (Leads(p, *FindTeam(p))) TakeWanderers(p.world, p.Int("TeamID"));
   }});
 }
 }  // namespace
@@ -167,15 +192,20 @@ void EndInvitations(Player& p, const char* why) {
   for (int id : teams) GivePlaces(p.world, id);
 }
 
+int SearchedEvent(Player& p) {
+  return p.Int("TeamAutoMatch") && !FindTeam(p) ? p.State<TeamSearch>().event : 0;
+}
 bool FoundTeam(Player& p, int target) {
   const bool isFree = !FindTeam(p);
   if (!isFree || !TargetOf(target) || !IsReadyFor(p, target)) {
     p.Notice(isFree ? "Composite_3" : "public_31");
     return false;
   }
+  const bool searches = SearchesFor(p, target);
   Teams& teams = p.world.State<Teams>();
   teams.all[++teams.last].target = target;
   TakePlace(p, teams.last);
+  if (searches) SearchAsTeam(p, target);  // he goes on with it
   return true;
 }
 bool IsWelcome(const Player& p, const Team& team) {

@@ -222,8 +222,11 @@ ANSWERS {
     GivePlaces(p.world, NumberOf(p));
   });
   On(CLIENT_CUSTOMMSG_TEAM_HURRY_UP, [](Player& p, Args) {
-    if (Team* team = FindTeam(p); team && !Leads(p, *team))
-      if (Ref<Player> leader = RoleOf(p.world, team->mates.front())) leader->Notice("team_hurry", {p.name});
+    Team* team = FindTeam(p);
+    Ref<Player> leader = team && !Leads(p, *team) ? RoleOf(p.world, team->mates.front()) : nullptr;
+    if (!leader) return;
+    p.Notice(leader->client ? "team_told" : "team_away", {leader->name});
+    leader->Notice("team_hurry", {p.name});
   });
   FollowNames<&TeamRequests::name>();
   FollowNames<&TeamInvitations::name>();

@@ -38,6 +38,7 @@ bool Leads(Player& p, const Team& team);
 Mate MateLike(const Player& p, int number);  // who fills a team up
 
 bool FoundTeam(Player& p, int target);  // these say why, when it can't be
+int SearchedEvent(Player& p);  // for which he looks for a team; 0: he doesn't
 bool MayJoin(Player& p, int team);
 bool JoinTeam(Player& p, int team);
 bool IsWelcome(const Player& p, const Team& team);  // nobody there has blocked him

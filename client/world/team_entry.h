@@ -1,0 +1,15 @@
+#pragma once  // To say what an event takes from each of a team, and to ask first who would only help there: TeamEntry
+#include <functional>
+#include <string>
+
+class RuleCfg;
+
+// The door of an event for teams, as a player reads it before he sets out, whichever way he takes.
+namespace TeamEntry {
+struct Entries { int left = 0, allowed = 0; };
+Entries EntriesOf(const RuleCfg& event);  // of today; none allowed: it has no limit
+bool OnlyHelps(const RuleCfg& event);     // the player's own are used up, and helping others still pays
+void AskWhoHelps(int event, std::function<void()> go);
+std::string WhatItTakes(int event);  // "Takes 1 Pass · Left today: 2 of 2"; "": nothing
+std::string OpensNext(int event);    // "Closed now. It opens on Sunday at 16:00."; "": it is open
+}  // namespace TeamEntry

@@ -1,6 +1,7 @@
 #include "world/team_entry.h"
 
 #include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "play/state/travel.h"
@@ -44,7 +45,7 @@ std::string WhatItTakes(int event) {
   const std::string left = OnlyHelps(*rule) ? GetLanguageThenFormat("team_helps", {GameItemUtil::GetHelpPoint(event)})
       : entries.allowed > 0 ? GetLanguageThenFormat("team_entries", {entries.left, entries.allowed})
                             : "";
-  const std::string takes = price.empty() ? "" : GetLanguageThenFormat("team_takes", {price});
+  const std::string takes = price.empty() ? "" : GetLanguageThenFormat("team_takes", {Markup(price)});
   return takes + (takes.empty() || left.empty() ? "" : " · ") + left;
 }
 
@@ -58,7 +59,8 @@ std::string OpensNext(int event) {
     const int day = (now.DayOfWeek() + days) % week;
     std::vector<TimeSpan> starts;
     for (const RuleTimes::FixTime& window : times.FixTimes) starts.push_back(window.StartTime);
-    for (const RuleTimes::WeekTime& window : times.WeekTimes) if (window.Week == day) starts.push_back(window.StartTime);
+    for (const RuleTimes::WeekTime& window : times.WeekTimes)
+      if (window.Week == day) starts.push_back(window.StartTime);
     std::erase_if(starts, [&](TimeSpan start) { return days == 0 && start <= now.OfDay(); });
     if (starts.empty()) continue;
     const std::string at = (now.Date() + *std::ranges::min_element(starts)).ToString("HH:mm");

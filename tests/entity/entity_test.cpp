@@ -159,7 +159,7 @@ TEST_F(EntityLifeTest, AmongTowersNobodyGoesAloneToFoesFarAway) {
     return who;
   };
   Ref<PlayerEntity> self = fighter(1, 0, red), foe = fighter(2, 15, blue);
-  EXPECT_FALSE(RuleUtils::GetNearestEnemy(self)) << "on the road he has to choose another player";
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe) << "elsewhere he does";
   NetObjectManager::Scene()->SetPropInt("EventID", theFords);
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe) << "as he likes";
   constexpr int fightsByHimself = 100001;

@@ -43,7 +43,9 @@ void BaseEntity::ShowBeSelect(Ref<BaseEntity> selecting) {
 
 void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SELECT_TARGET, {id});
-  if (id > 0 && lock) isLockTarget_ = true;
+  if (id < 1 || !lock) return;
+  isLockTarget_ = true;
+  RuleUtils::Choose(id);
 }
 
 // Where he fights by himself among towers, he lets go whom he has followed too far, and goes back to the nearest of his

@@ -201,6 +201,17 @@ bool EntityManager::isOhterBeauty(const BaseEntity& entity) {
       entity.netObject->GetPropString("Master") != player->GetPropString("Name");
 }
 
+// How far a ray passes from somebody of a player's height who stands there.
+static float Misses(const Ray& ray, Vec3 feet) {
+  constexpr float height = 2;
+  const Vec3 way = feet - ray.origin;
+  const float rise = ray.direction.y, along = glm::dot(way, ray.direction);
+  const float nearest = (along * rise - way.y) / std::max(1 - rise * rise, 0.001f);
+  const Vec3 point = feet + Vec3(0, std::clamp(nearest, 0.0f, height), 0);
+  return glm::distance(point, ray.At(glm::dot(point - ray.origin, ray.direction)));
+}
+
+// Whoever stands right there comes before those who are only near the finger.
 Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   Ref<EntityManager> self = Instance();
   Ref<Camera> camera = self->group_->camera;
@@ -213,10 +224,9 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
 
   std::vector<int> visible;
   self->group_->GetVisible(visible);
-  // Whom the finger means is near the middle of his sphere: others reach there, too. Of several it is the first one.
-  constexpr float farther = 0.02f;  // for each metre
   Ref<BaseEntity> best;
-  float least = std::numeric_limits<float>::max();
+  constexpr float body = 0.6f;  // metres from its middle
+  std::pair<bool, float> nearest{true, std::numeric_limits<float>::max()};
   for (int index : visible) {
     const Ref<BaseEntity>& entity = self->sphereOwners_[size_t(index)];
     // a tap on somebody's ally is for what is behind
@@ -224,10 +234,11 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
     const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
-    const float aside = glm::distance(sphere.center, ray.At(along)) / sphere.radius, worse = aside + farther * along;
-    if (along < 0 || aside >= 1 || worse >= least) continue;
+    if (along < 0 || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
+    const std::pair here{Misses(ray, entity->Position()) > body, along};
+    if (here >= nearest) continue;
     best = entity;
-    least = worse;
+    nearest = here;
   }
   return best;
 }

@@ -221,11 +221,19 @@ class Strikers : public ManagerTemplate<Strikers> {
 };
 REGISTER(Strikers);
 
-// On the road, players strike one another only when the other one has begun, or was chosen: a finger that stays on the
-// button after a beast has fallen means nobody who has fought beside him.
+static int64_t& Chosen() {
+  static int64_t id = 0;
+  return id;
+}
+void Choose(int64_t id) { Chosen() = id; }
+
+// On the road a player strikes others only when they have begun, or he has chosen them himself. Whoever fights by hand and
+// has set out against everybody needs no more than that.
 static bool IsStranger(const Entity& self, const Entity& other) {
-  return IsPlayer(self) && IsPlayer(other) && self->Target() != other &&
-      NetObjectManager::Scene()->GetPropInt("EventID") == 0 && !Strikers::Has(other);
+  const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
+  if (!player || !IsPlayer(other) || (!player->HasSmart() && ModeOf(self) != PK_MODE_FRIEND)) return false;
+  const bool isChosen = self->Target() == other && Chosen() == other->ID();
+  return !isChosen && NetObjectManager::Scene()->GetPropInt("EventID") == 0 && !Strikers::Has(other);
 }
 // On the road, whoever fights by himself goes up to who is stronger than he only when he has been told to.
 static bool IsLeftInPeace(const Entity& self, const Entity& other) {

@@ -29,7 +29,8 @@ bool IsStrongHoldNpc(const Entity& entity);
 
 Entity GetMaster(const Entity& entity);        // a player is his own; none when it is not here
 bool CanAttack(const Entity& self, const Entity& target);  // one that lives, is an enemy, and near enough
-Entity GetNearestEnemy(const Entity& self);    // that can be attacked
+void Choose(int64_t id);                       // the main player himself means that one
+Entity GetNearestEnemy(const Entity& self);    // that can be attacked, and that he may mean
 float GetEntityDistance(const Entity& a, const Entity& b);
 float GetTerrainY(Vec3 point, float distance);  // the ground below, and a hand's breadth
 

@@ -1,12 +1,13 @@
 // Where the player shall walk by himself, also after a change of the scene.
 #include <limits>
 
+#include "combat/requests/behavior_buffer_manager.h"
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
 #include "net/net_object_manager.h"
 #include "play/input/input_manager.h"
-#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
 #include "services/tasks/task_flow.h"
@@ -14,29 +15,10 @@
 #include "tables/ladder.h"
 #include "tables/npcs.h"
 
-// Whoever steers or points elsewhere on his way has given it up; one who only strikes goes on a moment later.
-class SettingOut : public ManagerTemplate<SettingOut> {
- public:
-  static void Begin() { Instance()->wishes_ = Wishes(); }
-  static bool IsStillMeant() { return Instance()->wishes_ == Wishes(); }
-  static bool Strikes(const PlayerEntity& player) {
-    constexpr double moment = 1;  // seconds
-    double& until = Instance()->strikesUntil_;
-    if (player.IsUsingSkillAction) until = FrameClock::Now() + moment;
-    return FrameClock::Now() < until;
-  }
-
- private:
-  static int Wishes() { return LatestWish::Count() + TaskFlow::State().takeovers; }
-  int wishes_ = 0;
-  double strikesUntil_ = 0;
-};
-REGISTER(SettingOut);
-
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene) {
   AutoMoveTarget& target = Instance()->autoMove_;
-  target = {};  // he may still be on his way to somebody here
   if (!immediate) BreakAutoMove();
+  target = {};  // he may still be on his way to somebody here
   target.point = position;
   target.id = configID;
   target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // what belongs to a scene ends with it
@@ -72,9 +54,9 @@ void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) {
 // ---- on the way
 
 void SceneDataManager::InitAutoMove() {
-  SettingOut::Begin();
   AutoMoveTarget& target = Instance()->autoMove_;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  target.takeovers = TaskFlow::State().takeovers;
   if (target.id > 0) {
     target.entity = EntityManager::FindEntityByConfigID(target.id);
     if (target.entity && player)
@@ -95,6 +77,7 @@ void SceneDataManager::StartAutoMove() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   InputManager::IsMoveByClickScreen = false;
+  Instance()->autoMove_->way = point;
   player->StartAutoMove(point, {Instance().get(), [](Ref<BaseEntity>, bool arrived) { if (arrived) Reset(); }});
 }
 
@@ -102,28 +85,37 @@ void SceneDataManager::BreakAutoMove() {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopAutoMove();
 }
 
+// A blow of his own only holds him up. Whoever steers goes elsewhere, and fights by himself only where somebody is.
 void SceneDataManager::UpdateAutoMove() {
   constexpr float Margin = 2;
-  const Ref<BaseEntity> entity = Instance()->autoMove_->entity;
+  AutoMoveTarget& target = Instance()->autoMove_;
+  const Ref<BaseEntity> entity = target.entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!entity || !player) return;
-  const float reach =
-      entity->netObject->GetPropFloat("CollideRadius") + player->netObject->GetPropFloat("CollideRadius") + Margin;
-  const bool isThere = glm::distance(entity->Position(), player->Position()) <= reach;
-  if (player->IsAutoMoving()) {
-    if (!isThere) return;
-    player->StopAutoMove();
-    player->RequestSelectTarget(entity->ID(), false);
-  } else if (!isThere) {  // something has broken it off
-    if (!SettingOut::IsStillMeant()) {
-      *Instance()->autoMove_ = {};
-      return;
+  if (!player || (!entity && target.way == Vec3(0))) return;
+  const float reach = player->netObject->GetPropFloat("CollideRadius") + Margin;
+  if (entity &&
+      glm::distance(entity->Position(), player->Position()) <= reach + entity->netObject->GetPropFloat("CollideRadius")) {
+    if (player->IsAutoMoving()) {
+      player->StopAutoMove();
+      player->RequestSelectTarget(entity->ID(), false);
     }
-    if (player->IsDead() || SettingOut::Strikes(*player)) return;
-    player->StartAutoMove(entity->Position(), {Instance().get(), &SceneDataManager::OnReached});
-    if (player->IsAutoMoving()) return;
+    return Reset();
   }
-  Reset();
+  if (player->IsAutoMoving()) return;
+  if (player->SkillVaild() || BehaviorBufferManager::BehaviorBuffer()) {
+    target.isHeldUp = true;
+    return;
+  }
+  const bool isAlone = !IsFBScene(NetObjectManager::Scene()) && !RuleUtils::GetNearestEnemy(player),
+             hasTurned = target.takeovers != TaskFlow::State().takeovers;
+  if (isAlone && std::exchange(target.isHeldUp, false) && !hasTurned) {
+    if (!entity) target.point = target.way;
+    InitAutoMove();
+  } else if (entity && !(isAlone && hasTurned)) {
+    Reset();
+  } else {
+    target = {};
+  }
 }
 
 void SceneDataManager::Reset() {

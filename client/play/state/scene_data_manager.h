@@ -163,6 +163,9 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   struct AutoMoveTarget {
     Vec3 point{0};         // zero: none
+    Vec3 way{0};           // he is on his way to that point; zero: or to somebody whom he sees
+    int takeovers = 0;     // when he set out: whoever has steered since then goes elsewhere
+    bool isHeldUp = false;  // by a blow of his own
     int id = 0;            // whoever has this config id; 0: nobody
     int scene = 0;         // where that is; 0: wherever the player comes
     Ref<BaseEntity> entity;  // once it is there

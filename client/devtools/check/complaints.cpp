@@ -18,7 +18,6 @@
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/selectable.h"
-#include "play/maps/map_widgets.h"
 #include "ui/panels/turns.h"
 #include "ui/pictures/simage.h"
 #include "ui/widgets/hero_in_sight.h"
@@ -46,6 +45,7 @@ class Judge {
     for (size_t i = 0; i < texts_.size(); ++i)
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
     LookForOverhangs();
+    LookUnderPoints(panel_);
     if (std::optional<Box2> hero = HeroInSight::Place())
       std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
     std::erase_if(found_, [this](const std::string& complaint) { return IsMeant(panel_->name, complaint); });
@@ -150,7 +150,6 @@ class Judge {
     if (size < smallestText - 0.5f) Say(node, caption, Format("is only {0} units high", {int(size + 0.5f)}));
 
     const Ref<ScrollRect> view = node->GetAbove<ScrollRect>();
-    if (seen.letters.empty() && node->GetAbove<MoveMap>()) return;  // a finger moves it to where it is seen
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
       if ((!view || seen.cover->IsBelow(view->node)) && !IsLeafOver(seen.cover, node))
         Say(node, caption, "lies under " + NameOf(seen.cover));
@@ -161,6 +160,14 @@ class Judge {
         frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
       Say(node, caption, "runs out of " + NameOf(frame));
     }
+    if (Ref<Node> frame = FrameOf(node); frame && LetsNamesThrough(node, frame))
+      Say(node, caption, "lets names over heads shine through: it has to keep clear");
+  }
+
+  // On the open world names over heads are drawn below everything, and a plate lets them through.
+  bool LetsNamesThrough(const Ref<Node>& text, const Ref<Node>& frame) const {
+    return Grounds::SpriteOf(*frame) == "plate" && HeroInSight::Place() &&
+        !KeepsClear::Meets(WorldAreaOf(*text, text->GetRect()->Area()));
   }
 
   // The nearest picture above a text that it stands in: a button's plate, a row's ground.
@@ -200,7 +207,7 @@ class Judge {
     const bool isImage = dynamic_cast<Image*>(&graphic);
     if (opacity * graphic.color->a < pale || (!isImage && !dynamic_cast<RawImage*>(&graphic))) return false;
     if (isImage && onEdges.contains(Grounds::SpriteOf(node))) return false;
-    if (node.Get<UIModel>() || node.GetAbove<UIFollowTarget>() || node.GetAbove<MoveMap>()) return false;
+    if (node.Get<UIModel>() || node.GetAbove<UIFollowTarget>()) return false;
     for (const Node* at = &node; at; at = at->Parent().get())
       if (at->name == "redPoint" || IsCross(*at)) return false;
     return true;
@@ -228,6 +235,23 @@ class Judge {
         {"above", area.Top() - frame.Top()}};
     const auto most = std::ranges::max_element(sides, {}, [](auto& side) { return side.second; });
     return Format(", by {0} units {1}", {int(most->second / unit_), most->first});
+  }
+
+  // Points of news come and go, and lie on corners: there they may cover no letter, whether they are shown now or not.
+  // Nor may a lock.
+  void LookUnderPoints(const Ref<Node>& node) {
+    constexpr float touched = 0.12f;  // of a letter
+    if (node->GetRect() && (node->name == "redPoint" || Grounds::SpriteOf(*node) == "locked")) {
+      const Box2 point = ScreenArea(*node->GetRect());
+      for (const SeenText& text : texts_)
+        for (const Box2& letter : text.letters)
+          if (const Box2 both = Common(letter, point);
+              both.width > 0 && both.height > 0 && both.width * both.height > touched * letter.width * letter.height)
+            Say(Ref<Node>(text.text->node), text.text->Caption(), "lies under " + NameOf(node));
+      return;
+    }
+    for (const Ref<Node>& child : node->Children())
+      if (child->IsActiveSelf() || child->name == "redPoint") LookUnderPoints(child);
   }
 
   void Compare(const SeenText& upper, const SeenText& lower) {

@@ -25,6 +25,8 @@ static constexpr struct {
     {"CityFunctionIconUIPanel", "is covered by _UISystem/Canvas/CityTheWorkUiPanel/WorkGo",
         "an offer of strength goes by its cross, or with its time"},
     {"LoginPanel", "lies on the hero", "it comes before the world"},
+    {"LoginPanel", "names over heads", "it comes before the world"},
+    {"ChooseRolePanel", "names over heads", "it comes before the world"},
     {"LoginPanel", "Patientia/accountName", "the longest accounts end with dots"},
     {"FactionAnimationPanel", "hangs off the screen", "lanterns rise from below it and fly away above"},
 };

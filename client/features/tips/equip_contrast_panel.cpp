@@ -15,7 +15,7 @@ struct EquipContrastPanelManifest {
   WIDGET(Rect, lines);        // a line for each property: its name, how much, and what changes
   WIDGET(Text, item_tips_1);
   WIDGET(Text, wornName);     // of the piece that it is compared with
-  WIDGET(ScrollRect, more);   // its gems, its suit, what it has by luck
+  WIDGET(ScrollRect, more);   // all that is to be read: those lines, its gems, its suit, what it has by luck
   WIDGET(EquipTips, right);
   WIDGET(Rect, wornCard);     // the piece in whose place it would come, where the screen has room for it
   WIDGET(Rect, wornSlot);
@@ -137,9 +137,9 @@ class EquipContrastPanel : public TipsCard {
   }
   float Beside() const override { return ui.wornCard->node->IsActiveSelf() ? ui.wornCard->Width() : 0; }
   void OnLateUpdate() override {  // as high as what is in them, as long as the screen has room
-    constexpr float exit = 36, edge = 24, least = 96;  // the button above the card
+    constexpr float exit = 36, edge = 24, least = 200;  // the button above the card
     const float others = head.card->Height() - ui.more->node->GetRect()->Height();
-    FitToContent(ui.more, std::clamp(node->GetRect()->Height() - others - 2 * exit, least, 300.0f));
+    FitToContent(ui.more, std::max(least, node->GetRect()->Height() - others - 2 * exit));
     // that of the worn piece begins where the card does
     const float below = (node->GetRect()->Height() + head.card->Height()) / 2 - edge,
                 othersThere = ui.wornCard->Height() - ui.wornMore->node->GetRect()->Height();

@@ -14,15 +14,30 @@ Ref<Node> MapMarkers::Add(std::string_view pattern, Vec3 point) {
   return marker;
 }
 
+namespace {
+enum { Name = 1, Person = 2, WayOut = 3, Task = 4 };
+
+// The name of where a way leads to is as far from its gate on a small map as on a large one.
+Vec3 PlaceOf(const MapPositionICfg& row, const MapPositionICfgLoader::Rows& all, const MapPoints& points) {
+  constexpr float near = 10;  // metres
+  const Vec3 place{row.posX, row.posY, row.posZ}, at = points.WorldPosTranslateToMapPoint(place);
+  for (auto& [id, other] : all.Entries()) {
+    const Vec3 gate{other.posX, place.y, other.posZ}, gateAt = points.WorldPosTranslateToMapPoint(gate);
+    if (row.Type == Name && other.Type == WayOut && glm::distance(gate, place) < near)
+      return gateAt + (at - gateAt) / points.Scale();
+  }
+  return at;
+}
+}  // namespace
+
 void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
-  enum { Name = 1, Person = 2, Task = 4 };
   static constexpr const char* patterns[] = {"boss", "postion", "friendNpc", "gateway", "task"};
   if (auto rows = ConfigManager::Get<MapPositionICfgLoader>()->GetConfig(scene))
     for (auto& [id, row] : rows->Entries()) {
       if (row.Type < 0 || row.Type >= int(std::size(patterns)) || row.Type == Person ||
           (row.Type == Task && !showsTasks))
         continue;
-      Ref<Node> marker = Add(patterns[row.Type], points.WorldPosTranslateToMapPoint({row.posX, row.posY, row.posZ}));
+      Ref<Node> marker = Add(patterns[row.Type], PlaceOf(row, *rows, points));
       if (row.Type != Name || !marker) continue;
       SetText({marker, "postionName"}, GameItemUtil::GetLanguage("name_" + std::to_string(row.npcID)));
       SetTextColor({marker, "postionName"}, GameItemUtil::SetNameColor(row.Color));

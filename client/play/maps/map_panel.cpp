@@ -44,8 +44,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   bool m_isTaskAccept = false;
   bool m_autoPathState = false;  // the player's way is drawn
   Vec3 m_curPosition{0};
-  Vec2 room{-1};                  // how far the map can be moved to either side
-  std::optional<Vec3> centre;     // of the scene, that it has been moved to
+  float scale = 0;                // of the picture
   std::vector<int> m_mapLineDic;  // scenes, by the options of the choice
   Ref<WorldMap> world;
 
@@ -88,13 +87,11 @@ class MapPanel : public UIBase, public PointerReceiver {
     if (m_monsterDic) list->Resume(m_monsterDic->Count(), std::max(m_selectIndex, 0));
     ShowHuntButton();
     if (auto drag = map->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
-    KeepInFrame();
-    if (markers.People().empty() && map->Find("info")->ChildCount() == 0) SetupMap();
+    scale = 0;
+    FitIntoFrame();
     ShowLines();
-    ShowPath();
     world->ShowLocks();
     ShowUnlocked();
-    ShowTaskMask();
     if (m_monsterDic && m_selectIndex >= 0) ShowOfflinePlace();
   }
 
@@ -114,30 +111,28 @@ class MapPanel : public UIBase, public PointerReceiver {
     auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
     SetPhoto(icon, row ? row->Map : "");
     SetText({node, "branching/worldmap/Map_name"}, NameOfLand(m_landScene, IsHere() ? GameItemUtil::GetSceneId() : 0));
-    points = MapPoints(m_landScene);
+    points = MapPoints(m_landScene, scale);
+    markers.Clear();
     if (!points.AreKnown() || !m_selfEntity) return;
     player->SetActive(IsHere());
-    if (IsHere()) {
-      MovePlayer();
-      Center(m_selfEntity->Position());
-    }
+    if (IsHere()) MovePlayer();
     markers.Make(m_landScene, points, m_isTaskAccept);
   }
 
   bool IsHere() const { return m_landScene == NetObjectManager::Scene()->ConfigID(); }
   Vec3 OnMap(Vec3 place) const { return points.WorldPosTranslateToMapPoint(place); }
 
-  // What lies beyond the edges of the picture never shows. The frame gets its size once the panel is laid out, and
+  // All of the picture is seen, with the ways out at its edges. The frame gets its size once the panel is laid out, and
   // another one with the window.
-  void KeepInFrame() {
-    const Vec2 now = glm::max(Vec2(0), (icon->GetRect()->Size() - map->Parent()->GetRect()->Size()) / 2.0f);
-    if (now == std::exchange(room, now)) return;
-    if (auto drag = map->GetAbove<MoveMap>()) drag->range->SetSize(drag->move->Size() + 2.0f * room);
-    if (centre) Center(*centre);
-  }
-  void Center(Vec3 place) {
-    centre = place;
-    map->SetLocalPosition(Vec3(glm::clamp(-Vec2(OnMap(place)), -room, room), 0));
+  void FitIntoFrame() {
+    constexpr float side = 1024;  // of the picture
+    const Vec2 frame = map->Parent()->GetRect()->Size();
+    const float now = std::max(0.0f, std::min(frame.x, frame.y) / side);
+    if (now == std::exchange(scale, now) || now <= 0) return;
+    icon->GetRect()->SetSize(Vec2(side * now));
+    SetupMap();
+    ShowTaskMask();
+    ShowPath();
   }
   void MovePlayer() {
     m_curPosition = m_selfEntity->Position();
@@ -146,9 +141,9 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   void OnUpdate() override {
-    KeepInFrame();
-    const Vec2 frame = map->Parent()->GetRect()->Size(), corner = -Vec2(map->LocalPosition()) - frame / 2.0f;
-    markers.PlaceNames({corner.x, corner.y, frame.x, frame.y});
+    FitIntoFrame();
+    const Vec2 frame = map->Parent()->GetRect()->Size();
+    markers.PlaceNames({-frame.x / 2, -frame.y / 2, frame.x, frame.y});
     if (!m_selfEntity || !IsHere()) return;
     if (glm::distance(m_selfEntity->Position(), m_curPosition) > 0.5f) MovePlayer();
     if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();
@@ -245,8 +240,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowHuntButton();
     list->Refresh();
     const auto found = GameItemUtil::FindNpcPos(m_mapUiCfg->SceneID, ParseInt(m_mapUiCfg->MonsterID));
-    Center(found.empty() ? m_mapUiCfg->Position() : found.back().position);
-    ShowHint(*m_mapUiCfg);
+    ShowHint(*m_mapUiCfg, found.empty() ? m_mapUiCfg->Position() : found.back().position);
   }
 
   // To the monster, wherever it lives; the player then fights by himself.
@@ -294,26 +288,25 @@ class MapPanel : public UIBase, public PointerReceiver {
   void ShowOfflinePlace() {
     Row<MapUICfg> row = RowAt(m_selectIndex);
     if (!row) return;
-    Center(row->Position());
-    ShowHint(*row);
+    ShowHint(*row, row->Position());
   }
 
   // In the half of the map in which the chosen place doesn't lie.
-  void PutAside(Rect& card) {
+  void PutAside(Rect& card, Vec3 chosen) {
     constexpr float edge = 24;
-    const bool isLow = centre && OnMap(*centre).y + map->LocalPosition().y < 0;
+    const bool isLow = OnMap(chosen).y < 0;
     card.SetAnchors({0, isLow}, {0, isLow});
     card.SetPivot({0, isLow});
     card.SetAnchoredPosition({edge, isLow ? -edge : edge});
   }
 
   // What one needs there: green when it is enough.
-  void ShowHint(const MapUICfg& row) {
+  void ShowHint(const MapUICfg& row, Vec3 place) {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     if (row.Property1.empty()) return;
     Ref<Node> hint = GetTargetNode("branching/worldmap/NPC_hint");
     SetActive(hint, true);
-    PutAside(*hint->GetRect());
+    PutAside(*hint->GetRect(), place);
     auto judge = [&](const char* label, const char* value, const std::string& needed, int has) {
       SetText({hint, value}, needed);
       for (const char* text : {label, value}) SetTextColor({hint, text}, has < ParseInt(needed) ? missing : enough);

@@ -3,12 +3,12 @@
 #include "net/net_object_manager.h"
 #include "tables/scenes.h"
 
-MapPoints::MapPoints(int scene) {
+MapPoints::MapPoints(int scene, float scale) : scale_(scale) {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
   if (!row || row->worldPostionlist.size() != 2 || row->mapPostionlist.size() != 2) return;
   world_ = row->worldPostionlist[0];
-  map_ = row->mapPostionlist[0];
-  const Vec2 onMap = Vec2(row->mapPostionlist[1]) - map_;
+  map_ = Vec2(row->mapPostionlist[0]) * scale;
+  const Vec2 onMap = Vec2(row->mapPostionlist[1]) * scale - map_;
   if (onMap.x != 0 && onMap.y != 0) proportion_ = (Vec2(row->worldPostionlist[1]) - world_) / onMap;
 }
 

@@ -23,6 +23,7 @@ struct SystemMessagePanelManifest {
 // scroll by, one after the other. On a slow line it says that an answer is on its way.
 class SystemMessagePanel : public UIBase {
   static constexpr float kShown = 2, kTipSpeed = 500;  // seconds; canvas units a second
+  static constexpr float kButton = 130;                // higher ones are cards
 
   SystemMessagePanelManifest ui;
   std::map<const Node*, float> shownFor_;  // seconds, by line
@@ -32,6 +33,7 @@ class SystemMessagePanel : public UIBase {
 
   bool overWindow_ = false;
   const WindowTitle* title_ = nullptr;  // that they were placed over; only to compare
+  Vec2 titleAt_{0};                     // a window grows and moves as it opens
   std::deque<std::string> unread_;  // made room at once, and come again
 
   void Init() override {
@@ -105,13 +107,15 @@ class SystemMessagePanel : public UIBase {
     title_ = WindowTitle::Uppermost();
     if (title_) Layouts::Now(title_->node->Parent());  // the window may have just opened
     const Box2 title = title_ ? KeepsClear::AreaOf(*title_->node) : Box2{}, top = PutLines({0, band});
+    titleAt_ = {title.x, title.y};
     const Node& screen = *ui.lines->node->Parent();
     const Box2 room = screen.GetRect()->Area();
     const float half = Layouts::Preferred(*ui.lines->node, 0) / 2, middle = room.x + room.width / 2;
     const float first = screen.ToLocal({title.Right(), title.y, 0}).x + gap + half - middle,
-                last = EndOfRoom(screen) - half - middle;
+                cross = screen.GetRect()->Area().Right() - 160, end = std::min(cross, EndOfRoom(screen, title, top)),
+                last = end - half - middle;
     const bool isBeside = title.y < top.Top() && top.y < title.Top();
-    if (isBeside && first > last && (IsNarrow(*screen.GetRect()) || WindowPurses::Uppermost())) {
+    if (isBeside && first > last && (IsNarrow(*screen.GetRect()) || end < cross)) {
       PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - room.height});
       return;
     }
@@ -122,14 +126,30 @@ class SystemMessagePanel : public UIBase {
     for (float y : {band, edge}) if (!Overlap(PutLines({0, y}), title)) return;
     PutLines({std::max(0.0f, last), band});
   }
-  float EndOfRoom(const Node& screen) const {
-    constexpr float cross = 160, gap = 24;
-    const Box2 room = screen.GetRect()->Area();
-    float end = room.Right() - cross;
+  // Up to the purses, and whatever else can be read or pressed in that band: in the window, its pages and its corners.
+  float EndOfRoom(const Node& screen, const Box2& title, const Box2& band) const {
+    constexpr float gap = 24;
+    float end = screen.GetRect()->Area().Right();
+    auto spare = [&](const Box2& area) {
+      if (area.x > title.Right() && area.y < band.Top() && band.y < area.Top())
+        end = std::min(end, screen.ToLocal({area.x, 0, 0}).x - gap);
+    };
     if (const WindowPurses* purses = WindowPurses::Uppermost())
       for (auto& purse : purses->node->Children())
-        if (purse->IsActive())
-          end = std::min(end, screen.ToLocal({WorldAreaOf(*purse, purse->GetRect()->Area()).x, 0, 0}).x - gap);
+        if (purse->IsActive()) spare(WorldAreaOf(*purse, purse->GetRect()->Area()));
+    Ref<Node> window;
+    for (Ref<Node> at = title_ ? Ref<Node>(title_->node) : nullptr; at; at = at->Parent())
+      if (at->Get<UIBase>()) window = at;
+    if (!window) return end;
+    const auto& panels = window->Parent()->Children();
+    for (auto panel = panels.begin() + window->SiblingIndex(); panel != panels.end(); ++panel) {
+      if (*panel == node || !(*panel)->IsActiveSelf()) continue;
+      for (const Ref<Text>& text : (*panel)->GetAllBelow<Text>(false)) {
+        if (text->Caption().empty() || IsClear(*text->node)) continue;
+        const Ref<TriggerListener> button = text->node->GetAbove<TriggerListener>();
+        spare(KeepsClear::AreaOf(*(button && button->node->GetRect()->Height() < kButton ? button->node : text->node)));
+      }
+    }
     return end;
   }
   // Where they are then, in the world of the interface.
@@ -174,12 +194,17 @@ class SystemMessagePanel : public UIBase {
     room.taken.push_back({(low->x + high->x - name.x) / 2, high->y, name.x, name.y});
     return room;
   }
+  bool HasTitleMoved() const {
+    if (!title_) return false;
+    const Box2 now = KeepsClear::AreaOf(*title_->node);
+    return glm::distance(titleAt_, Vec2(now.x, now.y)) > now.height / 10;
+  }
   void UpdateLines() {
     if (!ui.lines) return;
     for (auto& line : Shown())
       if ((shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
     if (!Shown().empty()) {
-      if (!overWindow_ || !OpenWindow::Any() || title_ != WindowTitle::Uppermost()) Place();
+      if (!overWindow_ || !OpenWindow::Any() || title_ != WindowTitle::Uppermost() || HasTitleMoved()) Place();
     } else if (!unread_.empty()) {
       const std::string next = unread_.front();
       unread_.pop_front();

@@ -20,7 +20,12 @@ bool IsClear(const Node& node) {
 
 Box2 KeepsClear::AreaOf(const Node& node) {
   Box2 area = node.GetRect()->Area();
-  if (Ref<Text> words = node.Get<Text>()) area.width = std::min(area.width, words->PreferredWidth());
+  if (Ref<Text> words = node.Get<Text>()) {
+    const float width = std::min(area.width, words->PreferredWidth());
+    const int across = int(words->align.Get()) % 3;  // left, centre, right
+    area.x += (area.width - width) * float(across) / 2;
+    area.width = width;
+  }
   return WorldAreaOf(node, area);
 }
 

@@ -2,7 +2,7 @@
 #include "platform/scene/rect.h"
 
 // On what is read over the open world without a ground of its own, such as the buttons of the main screen: names that
-// float over heads give way to its rectangle. Of a text only as much counts as its words take, from the left.
+// float over heads give way to its rectangle. Of a text only as much counts as its words take.
 class KeepsClear : public Component {
  public:
   static bool Meets(const Box2& area);  // in the world of the interface

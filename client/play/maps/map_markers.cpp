@@ -17,16 +17,13 @@ Ref<Node> MapMarkers::Add(std::string_view pattern, Vec3 point) {
 namespace {
 enum { Name = 1, Person = 2, WayOut = 3, Task = 4 };
 
-// The name of where a way leads to is as far from its gate on a small map as on a large one.
-Vec3 PlaceOf(const MapPositionICfg& row, const MapPositionICfgLoader::Rows& all, const MapPoints& points) {
+// The gate that the name of a place belongs to.
+std::optional<Vec3> GateOf(const MapPositionICfg& name, const MapPositionICfgLoader::Rows& all) {
   constexpr float near = 10;  // metres
-  const Vec3 place{row.posX, row.posY, row.posZ}, at = points.WorldPosTranslateToMapPoint(place);
-  for (auto& [id, other] : all.Entries()) {
-    const Vec3 gate{other.posX, place.y, other.posZ}, gateAt = points.WorldPosTranslateToMapPoint(gate);
-    if (row.Type == Name && other.Type == WayOut && glm::distance(gate, place) < near)
-      return gateAt + (at - gateAt) / points.Scale();
-  }
-  return at;
+  for (auto& [id, row] : all.Entries())
+    if (row.Type == WayOut && glm::distance(Vec2(row.posX, row.posZ), Vec2(name.posX, name.posZ)) < near)
+      return Vec3(row.posX, row.posY, row.posZ);
+  return std::nullopt;
 }
 }  // namespace
 
@@ -37,8 +34,11 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
       if (row.Type < 0 || row.Type >= int(std::size(patterns)) || row.Type == Person ||
           (row.Type == Task && !showsTasks))
         continue;
-      Ref<Node> marker = Add(patterns[row.Type], PlaceOf(row, *rows, points));
+      const auto gate = row.Type == Name ? GateOf(row, *rows) : std::nullopt;
+      Ref<Node> marker = Add(patterns[row.Type],
+          points.WorldPosTranslateToMapPoint(gate.value_or(Vec3(row.posX, row.posY, row.posZ))));
       if (row.Type != Name || !marker) continue;
+      if (gate) places_.push_back(marker);
       SetText({marker, "postionName"}, GameItemUtil::GetLanguage("name_" + std::to_string(row.npcID)));
       SetTextColor({marker, "postionName"}, GameItemUtil::SetNameColor(row.Color));
     }
@@ -55,7 +55,7 @@ static Ref<Text> WordsOf(const Ref<Node>& mark, const char* part) {
   return words ? words->Get<Text>() : nullptr;
 }
 
-void MapMarkers::PlaceNames(const Box2& seen) {
+void MapMarkers::PlaceNames(const Box2& seen, const Ref<Node>& player) {
   constexpr float line = 36, disc = 24, sign = 48, edge = 6;
   static constexpr Vec2 ways[] = {{0, -1}, {0, 1}, {1, 0}, {-1, 0}, {1, -1}, {-1, -1}, {1, 1}, {-1, 1}};
   auto isTold = [](const Ref<Node>& mark, const char* part) {
@@ -63,7 +63,6 @@ void MapMarkers::PlaceNames(const Box2& seen) {
     return shown && shown->IsActiveSelf();
   };
   auto sizeOf = [&](const Ref<Node>& mark) {
-    if (const Ref<Text> place = WordsOf(mark, "postionName")) return Vec2(place->PreferredWidth(), line);
     if (!WordsOf(mark, "name")) return mark->GetRect()->Size();
     return Vec2(isTold(mark, "task_access") || isTold(mark, "task_achieve") ? sign : disc);
   };
@@ -71,45 +70,52 @@ void MapMarkers::PlaceNames(const Box2& seen) {
     return Box2{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
   };
   std::vector<Box2> taken;
-  for (auto& mark : info_->Children()) taken.push_back(boxAt(Vec2(mark->LocalPosition()), sizeOf(mark)));
-  for (auto& [id, mark] : npcDic_) {
-    const Ref<Text> name = WordsOf(mark, "name");
+  for (auto& mark : info_->Children())
+    if (!WordsOf(mark, "postionName")) taken.push_back(boxAt(Vec2(mark->LocalPosition()), sizeOf(mark)));
+  if (player && player->IsActive()) taken.push_back(boxAt(Vec2(player->LocalPosition()), player->GetRect()->Size()));
+
+  auto place = [&](const Ref<Node>& mark, const char* part, Vec2 markSize) {
+    const Ref<Text> name = WordsOf(mark, part);
     const Ref<NameOnMap> onMap = name ? name->node->Get<NameOnMap>() : nullptr;
     const Vec2 at(mark->LocalPosition());
-    if (!onMap || !seen.Contains(at)) continue;
-    const Vec2 size(name->PreferredWidth(), line), apart = (sizeOf(mark) + size) / 2.0f;
+    if (!onMap || !seen.Contains(at)) return;
+    const Vec2 size(name->PreferredWidth(), line), apart = (markSize + size) / 2.0f;
     auto placeOn = [&](Vec2 way) {
       Box2 there = boxAt(at + way * apart, size);
       there.x = std::clamp(there.x, seen.x + edge, std::max(seen.x + edge, seen.Right() - edge - size.x));
       return there;
     };
-    Vec2 best = sides_.try_emplace(id, ways[0]).first->second;
     auto coveredOn = [&](Vec2 way) {
-      float covered = 0;
+      const Box2 there = placeOn(way), inside = Common(there, seen);
+      float covered = size.x * size.y - inside.width * inside.height;  // what would be cut off counts as well
       for (const Box2& box : taken) {
-        const Box2 common = Common(box, placeOn(way));
+        const Box2 common = Common(box, there);
         covered += common.width * common.height;
       }
       return covered;
     };
-    float least = coveredOn(best);
+    Vec2& side = sides_.try_emplace(mark.get(), ways[0]).first->second;
+    float least = coveredOn(side);
     for (Vec2 way : ways) {
       if (least <= 0) break;
       const float covered = coveredOn(way);
       if (covered >= least) continue;
       least = covered;
-      best = way;
+      side = way;
     }
-    sides_[id] = best;
-    const Box2 there = placeOn(best);
+    const Box2 there = placeOn(side);
     onMap->aside = there.x + size.x / 2 - at.x;
-    name->node->SetLocalPosition({onMap->aside, best.y * apart.y, 0});
+    name->node->SetLocalPosition({onMap->aside, side.y * apart.y, 0});
     taken.push_back(there);
-  }
+  };
+  for (auto& mark : places_) place(mark, "postionName", Vec2(sign));
+  for (auto& [id, mark] : npcDic_) place(mark, "name", sizeOf(mark));
 }
 
 void MapMarkers::Clear() {
   npcDic_.clear();
+  places_.clear();
+  sides_.clear();
   if (info_) while (Ref<Node> marker = info_->Child(0)) Scene::Destroy(marker);
 }
 

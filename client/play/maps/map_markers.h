@@ -15,9 +15,9 @@ class MapMarkers {
   Ref<Node> Add(std::string_view pattern, Vec3 point);  // none without the pattern
   void Clear();  // the marks go
 
-  // People's names move to the side of their mark where they cover the least of what is seen of the map: names that
-  // went first, places, and all marks.
-  void PlaceNames(const Box2& seen);
+  // Names move to the side of their mark where they cover the least of what is seen of the map: first those of places
+  // at their gates, then people's. None covers a mark, or the player's if there is room elsewhere.
+  void PlaceNames(const Box2& seen, const Ref<Node>& player);
 
   // The status of somebody's task, see TaskMes of the book of tasks; 99: there is none. Others change nothing.
   void SetNpcStatus(int npc, int status);
@@ -26,5 +26,6 @@ class MapMarkers {
  private:
   Ref<Node> patterns_, info_;
   std::map<int, Ref<Node>> npcDic_;
-  std::map<int, Vec2> sides_;  // where their names are, which stay as long as they can
+  std::vector<Ref<Node>> places_;      // names of where ways lead to, each at its gate
+  std::map<const Node*, Vec2> sides_;  // of their marks, where names are: they stay as long as they can
 };

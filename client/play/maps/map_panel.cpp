@@ -143,7 +143,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   void OnUpdate() override {
     FitIntoFrame();
     const Vec2 frame = map->Parent()->GetRect()->Size();
-    markers.PlaceNames({-frame.x / 2, -frame.y / 2, frame.x, frame.y});
+    markers.PlaceNames({-frame.x / 2, -frame.y / 2, frame.x, frame.y}, player);
     if (!m_selfEntity || !IsHere()) return;
     if (glm::distance(m_selfEntity->Position(), m_curPosition) > 0.5f) MovePlayer();
     if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();

@@ -3,7 +3,7 @@
 #include "net/net_object_manager.h"
 #include "tables/scenes.h"
 
-MapPoints::MapPoints(int scene, float scale) : scale_(scale) {
+MapPoints::MapPoints(int scene, float scale) {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
   if (!row || row->worldPostionlist.size() != 2 || row->mapPostionlist.size() != 2) return;
   world_ = row->worldPostionlist[0];

@@ -11,12 +11,10 @@ class MapPoints {
 
   Vec3 WorldPosTranslateToMapPoint(Vec3 place) const;  // (x, y, 0)
   Vec3 MapPointTranslateToWorldPos(Vec2 point) const;  // at the height 0
-  float Scale() const { return scale_; }
 
  private:
   Vec2 world_{0}, map_{0};  // the first point
   Vec2 proportion_{0};      // metres for each unit of the map
-  float scale_ = 1;
 };
 
 namespace GameItemUtil {

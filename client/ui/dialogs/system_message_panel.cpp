@@ -5,7 +5,6 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/layout.h"
 #include "ui/dialogs/notice_room.h"
-#include "ui/look/narrow_layout.h"
 #include "ui/look/open_window.h"
 #include "ui/panel.h"
 #include "ui/panels/panel_manager.h"
@@ -112,14 +111,13 @@ class SystemMessagePanel : public UIBase {
     const Box2 room = screen.GetRect()->Area();
     const float half = Layouts::Preferred(*ui.lines->node, 0) / 2, middle = room.x + room.width / 2;
     const float first = screen.ToLocal({title.Right(), title.y, 0}).x + gap + half - middle,
-                cross = screen.GetRect()->Area().Right() - 160, end = std::min(cross, EndOfRoom(screen, title, top)),
-                last = end - half - middle;
+                last = EndOfRoom(screen, title, top) - half - middle;
     const bool isBeside = title.y < top.Top() && top.y < title.Top();
-    if (isBeside && first > last && (IsNarrow(*screen.GetRect()) || end < cross)) {
+    if (isBeside && first > last) {
       PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - room.height});
       return;
     }
-    if (isBeside && first <= last) {
+    if (isBeside) {
       PutLines({std::clamp(0.0f, first, last), band});
       return;
     }
@@ -128,8 +126,8 @@ class SystemMessagePanel : public UIBase {
   }
   // Up to the purses, and whatever else can be read or pressed in that band: in the window, its pages and its corners.
   float EndOfRoom(const Node& screen, const Box2& title, const Box2& band) const {
-    constexpr float gap = 24;
-    float end = screen.GetRect()->Area().Right();
+    constexpr float cross = 160, gap = 24;
+    float end = screen.GetRect()->Area().Right() - cross;
     auto spare = [&](const Box2& area) {
       if (area.x > title.Right() && area.y < band.Top() && band.y < area.Top())
         end = std::min(end, screen.ToLocal({area.x, 0, 0}).x - gap);

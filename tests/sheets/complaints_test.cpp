@@ -70,6 +70,11 @@ const struct Fault { const char* complaint; void (*build)(const Ref<Node>& panel
   AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn");
   ScreenTest::AddImage("lid", panel, {400, 390, 200, 100});
 }},
+    {"lies under redPoint",  // which may come at any time
+        [](auto& panel) {
+  AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn");
+  ScreenTest::AddImage("redPoint", panel, {410, 430, 28, 28})->node->SetActive(false);
+}},
     {"lies on \"At dusk\"",
         [](auto& panel) {
   AddText(panel, {400, 400, 600, 60}, "At dusk");

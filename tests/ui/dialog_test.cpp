@@ -2,6 +2,7 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "tests/sheets/screens.h"
+#include "tests/widgets/screen.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/dialogs/common_message_panel.h"
@@ -396,6 +397,19 @@ TEST_F(DialogTest, MessagesStandBesideTheTitleOfABook) {
     PanelManager::ClosePanel("GiftExchangeUIPanel");
     Frame(90);
   }
+}
+
+TEST_F(DialogTest, MessagesLeaveWhatElseIsReadBesideATitle) {
+  PanelManager::OpenPanel("GiftExchangeUIPanel");
+  const Ref<Node> book = PanelManager::GetPanelTransform("GiftExchangeUIPanel"),
+                  corner = ScreenTest::AddBox("corner", book, {900, 950, 400, 60});
+  corner->Add<Text>()->SetText("Willow Ford, by the river");
+  Frame(2);
+  GameItemUtil::ShowSystemMessage("Soul of a Butterfly has joined you. Look at your souls.");
+  Frame(2);
+  const Ref<Node> lines = PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines");
+  const Box2 common = Common(ScreenArea(*corner->GetRect()), ScreenArea(*lines->GetRect()));
+  EXPECT_TRUE(common.width <= 0 || common.height <= 0);
 }
 
 TEST_F(DialogTest, WhatItSaysIsRead) {

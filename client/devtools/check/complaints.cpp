@@ -237,14 +237,16 @@ class Judge {
     return Format(", by {0} units {1}", {int(most->second / unit_), most->first});
   }
 
-  // Points of news come and go, and lie on corners: there they may cover no letter, whether they are shown now or not.
-  // Nor may a lock.
+  // Points of news come and go, and lie on the corner of a button or row: there they may cover none of its letters,
+  // whether they are shown now or not. Nor may a lock.
   void LookUnderPoints(const Ref<Node>& node) {
     constexpr float touched = 0.12f;  // of a letter
-    if (node->GetRect() && (node->name == "redPoint" || Grounds::SpriteOf(*node) == "locked")) {
+    const bool isLock = Grounds::SpriteOf(*node) == "locked";
+    if (node->GetRect() && (isLock || node->name == "redPoint")) {
+      const Ref<Node> owner = isLock && node->Parent()->name == "locked" ? node->Parent()->Parent() : node->Parent();
       const Box2 point = ScreenArea(*node->GetRect());
       for (const SeenText& text : texts_)
-        for (const Box2& letter : text.letters)
+        for (const Box2& letter : text.text->node->IsBelow(owner.get()) ? text.letters : std::vector<Box2>())
           if (const Box2 both = Common(letter, point);
               both.width > 0 && both.height > 0 && both.width * both.height > touched * letter.width * letter.height)
             Say(Ref<Node>(text.text->node), text.text->Caption(), "lies under " + NameOf(node));

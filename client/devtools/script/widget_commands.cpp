@@ -125,9 +125,11 @@ struct TapCommand : ScriptCommand {
     const bool isPlace = words.size() == 4 && ToNumber<double>(words[3]);
     const Vec3 place = isPlace ? Vec3(Number(2, 0), player->Position().y, Number(3, 0)) : PlaceOf(what);
     if (const Ref<Node> map = IsShown("MapPanel") ? FindPanel("MapPanel")->Find(pictureOfTheScene) : nullptr;
-        map && map->IsActive())
+        map && map->IsActive()) {
+      const MapPoints points(NetObjectManager::Scene()->ConfigID(), map->GetRect()->Width() / MapPoints::Side);
       return Vec2(
-          PanelManager::uiCamera()->WorldToScreen(map->ToWorld(GameItemUtil::WorldPosTranslateToMapPoint(place))));
+          PanelManager::uiCamera()->WorldToScreen(map->ToWorld(points.WorldPosTranslateToMapPoint(place))));
+    }
     return Vec2(Camera::Main()->WorldToScreen(place + Vec3(0, isPlace ? 0 : 1, 0)));
   }
   static constexpr const char* pictureOfTheScene = "branching/worldmap/Image/map_1/icon";

@@ -125,11 +125,10 @@ class MapPanel : public UIBase, public PointerReceiver {
   // All of the picture is seen, with the ways out at its edges. The frame gets its size once the panel is laid out, and
   // another one with the window.
   void FitIntoFrame() {
-    constexpr float side = 1024;  // of the picture
     const Vec2 frame = map->Parent()->GetRect()->Size();
-    const float now = std::max(0.0f, std::min(frame.x, frame.y) / side);
+    const float now = std::max(0.0f, std::min(frame.x, frame.y) / MapPoints::Side);
     if (now == std::exchange(scale, now) || now <= 0) return;
-    icon->GetRect()->SetSize(Vec2(side * now));
+    icon->GetRect()->SetSize(Vec2(MapPoints::Side * now));
     SetupMap();
     ShowTaskMask();
     ShowPath();

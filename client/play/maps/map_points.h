@@ -5,6 +5,7 @@
 // other say it, see SceneListCfg; without them, everything lies in the middle.
 class MapPoints {
  public:
+  static constexpr float Side = 1024;  // of each picture
   MapPoints() = default;
   explicit MapPoints(int scene, float scale = 1);  // of the picture, which may be shown smaller than it is
   bool AreKnown() const { return proportion_.x > 0 && proportion_.y > 0; }

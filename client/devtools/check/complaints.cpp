@@ -117,8 +117,11 @@ class Judge {
     for (bool across : {true, false}) {
       const Vec2 way = Vec2(across, !across) * (least / 2 - 1) * unit_;
       auto hasRoom = [&](Vec2 at) { return IsReached(button.node, at - way) && IsReached(button.node, at + way); };
-      if (!hasRoom(middle) && !hasRoom(words))
-        Say(button.node, button.text, Format("is less than {0} units {1}", {int(least), across ? "wide" : "high"}));
+      if (hasRoom(middle) || hasRoom(words)) continue;
+      const Ref<Node> beside = Pointers::At(IsReached(button.node, middle - way) ? middle + way : middle - way);
+      Say(button.node, button.text,
+          Format("is less than {0} units {1}", {int(least), across ? "wide" : "high"}) +
+              (beside ? ", beside " + NameOf(beside) : ""));
     }
   }
 

@@ -4,6 +4,8 @@
 #include "combat/requests/skill_delay_record.h"
 #include "core/config/system_cfg.h"
 #include "core/texts/language.h"
+#include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
 
 REGISTER(BehaviorBufferManager);
@@ -58,7 +60,10 @@ void BehaviorBufferManager::UseBehaviorBuffer(QuickVarList& args) {
   for (int i = 1; i < args.Count(); ++i) rest.Add(args.GetVariant(i));
   Use(type, rest);
 }
-void BehaviorBufferManager::FightBack() { UseBehaviorBuffer(BehaviorBufferTypeSkillRevenge, {!BehaviorBuffer()}); }
+void BehaviorBufferManager::FightBack() {
+  RuleUtils::StrikeByHand(EntityManager::MainPlayer());
+  UseBehaviorBuffer(BehaviorBufferTypeSkillRevenge, {!BehaviorBuffer()});
+}
 
 bool BehaviorBufferManager::CanBreakCurrentBehavior() {
   Ref<BehaviorBufferBase> current = BehaviorBuffer();

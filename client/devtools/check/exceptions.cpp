@@ -14,6 +14,7 @@ static constexpr struct {
     {"ModelTopPanel", " lies ", "names and bars stand where people do"},
     {"TaskSectionPanel", "is cut off at an edge", "the title of a chapter comes out from behind an edge"},
     {"DroppedItemPanel", "is cut off", "names of things stand where those lie, and long ones end with dots"},
+    {"DroppedItemPanel", "hangs off the screen", "names of things stand where those lie"},
     {"CityRoleUIPanel", "states/", "the way out of an event reaches a finger's edge into them on small screens"},
     {"CityRoleUIPanel", "ridBtn is covered by _UISystem/Canvas/TargetInfoPanel/function",
         "who has chosen somebody chooses what to do with him, or taps beside it"},

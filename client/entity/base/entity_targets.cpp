@@ -45,7 +45,7 @@ void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SELECT_TARGET, {id});
   if (id < 1 || !lock) return;
   isLockTarget_ = true;
-  RuleUtils::Choose(id);
+  RuleUtils::PointAt(id);
 }
 
 // Where he fights by himself among towers, he lets go whom he has followed too far, and goes back to the nearest of his
@@ -64,6 +64,13 @@ static void LetGo(BaseEntity& self) {
   if (nearest) player->StartAutoMove(nearest->Position());
 }
 
+// Whoever fights by himself lets go a stranger at whom he has only looked.
+static bool IsLeftAlone(BaseEntity& self, const Ref<BaseEntity>& other) {
+  const auto* player = dynamic_cast<PlayerEntity*>(&self);
+  const Ref<BaseEntity> own(&self);
+  return player && player->HasSmart() && RuleUtils::IsStranger(own, other) && RuleUtils::IsEnemy(own, other);
+}
+
 int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
   if (!ignoreCurrent) {
     const int64_t wanted = netObject->GetPropLong("Target");
@@ -76,10 +83,12 @@ int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
       return 0;
     }
     constexpr int choosesNobody = 3;
-    if ((currentTarget_ && isLockTarget_) || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
+    const bool isLocked = currentTarget_ && isLockTarget_ && !IsLeftAlone(*this, currentTarget_);
+    if (isLocked || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
   }
   Ref<BaseEntity> enemy = RuleUtils::GetNearestEnemy(this);
   if (!enemy && currentTarget_ && RuleUtils::CanAttack(this, currentTarget_)) LetGo(*this);
+  if (!enemy && currentTarget_ && IsLeftAlone(*this, currentTarget_)) RequestSelectTarget(0, false);
   if (!enemy) return 0;
   if (enemy == currentTarget_) return enemy->ID();
   if (IsCompanion(enemy)) return 0;

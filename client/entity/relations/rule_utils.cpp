@@ -197,8 +197,9 @@ static bool IsGuarded(const Entity& self, const Entity& other) {  // by a tower 
 static bool IsWild(const Entity& other) {  // of neither side
   return !IsPlayer(other) && Int(other, "Camp") != RedSide && Int(other, "Camp") != BlueSide;
 }
-// Players who have struck the main player lately, also by their allies.
-class Strikers : public ManagerTemplate<Strikers> {
+// Players with whom the main player has a quarrel: who have struck him lately, also by their allies, or whom he has struck
+// by hand.
+class Quarrels : public ManagerTemplate<Quarrels> {
  public:
   static bool Has(const Entity& player) {
     constexpr double lately = 20;  // seconds
@@ -206,34 +207,43 @@ class Strikers : public ManagerTemplate<Strikers> {
     const auto found = last.find(player->ID());
     return found != last.end() && FrameClock::Now() - found->second < lately;
   }
+  static void Begin(int64_t player) { Instance()->last_[player] = FrameClock::Now(); }
 
  private:
   void InitManager() override {
     GameEventManager::RegisterEvent(GameEventTypes::SkillDamage, {this, [this](GameEventTypes, QuickVarList& args) {
       const Entity main = EntityManager::MainPlayer(), by = EntityManager::GetEntity(args.GetLong(0));
-      if (!main || !by || args.GetLong(1) != main->ID()) return;
-      if (const Entity master = GetMaster(by); master && IsPlayer(master)) last_[master->ID()] = FrameClock::Now();
+      if (!main || !by) return;
+      if (by == main && last_.contains(args.GetLong(1))) Begin(args.GetLong(1));
+      if (args.GetLong(1) != main->ID()) return;
+      if (const Entity master = GetMaster(by); master && IsPlayer(master)) Begin(master->ID());
     }});
     GameEventManager::RegisterEvent(
         GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { last_.clear(); }});
   }
   std::map<int64_t, double> last_;
 };
-REGISTER(Strikers);
+REGISTER(Quarrels);
 
-static int64_t& Chosen() {
+static int64_t& PointedAt() {
   static int64_t id = 0;
   return id;
 }
-void Choose(int64_t id) { Chosen() = id; }
+void PointAt(int64_t id) { PointedAt() = id; }
+static bool IsPointedAt(const Entity& self, const Entity& other) {
+  return self->Target() == other && PointedAt() == other->ID();
+}
+void StrikeByHand(const Entity& self) {
+  if (const Entity foe = self ? self->Target() : nullptr; IsPlayer(foe) && IsPointedAt(self, foe)) Quarrels::Begin(foe->ID());
+}
 
-// On the road a player strikes others only when they have begun, or he has chosen them himself. Whoever fights by hand and
-// has set out against everybody needs no more than that.
-static bool IsStranger(const Entity& self, const Entity& other) {
+// On the road a player strikes others only when they have begun, or he has struck them by hand. A tap is no more than a
+// look at somebody, but by hand he may strike then; and whoever has set out against everybody needs no tap.
+bool IsStranger(const Entity& self, const Entity& other) {
   const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
-  if (!player || !IsPlayer(other) || (!player->HasSmart() && ModeOf(self) != PK_MODE_FRIEND)) return false;
-  const bool isChosen = self->Target() == other && Chosen() == other->ID();
-  return !isChosen && NetObjectManager::Scene()->GetPropInt("EventID") == 0 && !Strikers::Has(other);
+  if (!player || !IsPlayer(other) || NetObjectManager::Scene()->GetPropInt("EventID") != 0 || Quarrels::Has(other))
+    return false;
+  return player->HasSmart() || (ModeOf(self) == PK_MODE_FRIEND && !IsPointedAt(self, other));
 }
 // On the road, whoever fights by himself goes up to who is stronger than he only when he has been told to.
 static bool IsLeftInPeace(const Entity& self, const Entity& other) {

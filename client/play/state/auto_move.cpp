@@ -15,6 +15,32 @@
 #include "tables/ladder.h"
 #include "tables/npcs.h"
 
+static void SelectUnlessStranger(const Ref<PlayerEntity>& player, const Ref<BaseEntity>& entity) {
+  if (!RuleUtils::IsStranger(player, entity)) player->RequestSelectTarget(entity->ID(), false);
+}
+
+// Whoever has fallen before somebody he had set out for, and fights by himself, goes back there when he is up again.
+class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
+ public:
+  static void SetOut(Vec3 place, int id, int scene) { Instance()->foe_ = {place, id, scene}; }
+  static void Update(PlayerEntity& player) {
+    if (player.IsDead()) Instance()->hasFallen_ = true;
+    else if (std::exchange(Instance()->hasFallen_, false)) Instance()->Return(player);
+  }
+
+ private:
+  struct Foe { Vec3 place{0}; int id = 0, scene = 0; };
+  void Return(PlayerEntity& player) const {
+    if (foe_.id == 0 || foe_.scene != GameItemUtil::GetSceneId() || !player.HasSmart()) return;
+    if (RuleUtils::GetNearestEnemy(Ref<BaseEntity>(&player))) return;
+    player.StopSmart();
+    SceneDataManager::SetNextStageAutoMoveTarget(foe_.place, foe_.id, true);
+  }
+  Foe foe_;
+  bool hasFallen_ = false;
+};
+REGISTER(WayBackToFoe);
+
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene) {
   AutoMoveTarget& target = Instance()->autoMove_;
   if (!immediate) BreakAutoMove();
@@ -22,6 +48,7 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, b
   target.point = position;
   target.id = configID;
   target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // what belongs to a scene ends with it
+  WayBackToFoe::SetOut(position, configID, target.scene);
   if (immediate) InitAutoMove();
 }
 
@@ -68,7 +95,7 @@ void SceneDataManager::InitAutoMove() {
 void SceneDataManager::OnReached(Ref<BaseEntity>, bool arrived) {
   if (!arrived) return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && autoMove_->entity)
-    player->RequestSelectTarget(autoMove_->entity->ID(), false);
+    SelectUnlessStranger(player, autoMove_->entity);
   Reset();
 }
 
@@ -91,13 +118,14 @@ void SceneDataManager::UpdateAutoMove() {
   AutoMoveTarget& target = Instance()->autoMove_;
   const Ref<BaseEntity> entity = target.entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (player) WayBackToFoe::Update(*player);
   if (!player || (!entity && target.way == Vec3(0))) return;
   const float reach = player->netObject->GetPropFloat("CollideRadius") + Margin;
   if (entity &&
       glm::distance(entity->Position(), player->Position()) <= reach + entity->netObject->GetPropFloat("CollideRadius")) {
     if (player->IsAutoMoving()) {
       player->StopAutoMove();
-      player->RequestSelectTarget(entity->ID(), false);
+      SelectUnlessStranger(player, entity);
     }
     return Reset();
   }

@@ -11,6 +11,12 @@ int Team::Target() {
   const int target = MainPlayer()->GetPropInt("TeamTarget");
   return target == ForTwo ? 0 : target;
 }
+int Team::Players() {
+  int players = 0;
+  for (const TeamMembers& member : TeamMembers::Of(MainPlayer())) players += member.role > 0;
+  return players;
+}
+bool Team::MayJoin() { return !Exists() || Players() == 1; }
 std::string Team::Bonus(int members) {
   const std::string share = members >= 2 ? SystemValue("exp", "team" + std::to_string(members)) : "";
   return std::to_string(int(ParseDouble(share) * 100 + 0.5));

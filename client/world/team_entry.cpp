@@ -37,7 +37,7 @@ void AskWhoHelps(int event, std::function<void()> go) {
   }});
 }
 
-std::string WhatItTakes(int event) {
+static std::string WhatItTakes(int event) {
   const Ref<RuleCfg> rule = FindRule(event);
   if (!rule) return "";
   const std::string price = PriceAtDoor(*rule);
@@ -69,5 +69,11 @@ std::string OpensNext(int event) {
                            {GameItemUtil::GetLanguage("weekday_" + std::to_string(day)), at});
   }
   return "";
+}
+
+void ShowTerms(const Ref<Text>& text, int event) {
+  const std::string opens = OpensNext(event), terms = opens.empty() ? WhatItTakes(event) : opens;
+  SetText(text, terms);
+  SetActive(text, !terms.empty());
 }
 }  // namespace TeamEntry

@@ -2,6 +2,8 @@
 #include <functional>
 #include <string>
 
+#include "ui/widgets/shortcuts.h"
+
 class RuleCfg;
 
 // The door of an event for teams, as a player reads it before he sets out, whichever way he takes.
@@ -10,6 +12,7 @@ struct Entries { int left = 0, allowed = 0; };
 Entries EntriesOf(const RuleCfg& event);  // of today; none allowed: it has no limit
 bool OnlyHelps(const RuleCfg& event);     // the player's own are used up, and helping others still pays
 void AskWhoHelps(int event, std::function<void()> go);
-std::string WhatItTakes(int event);  // "Takes 1 Pass · Left today: 2 of 2"; "": nothing
-std::string OpensNext(int event);    // "Closed now. It opens on Sunday at 16:00."; "": it is open
+std::string OpensNext(int event);  // "Closed now. It opens on Sunday at 16:00."; "": it is open
+// That, or "Takes 1 Pass · Left today: 2 of 2", and "0/1" of what he lacks. Hidden when there is nothing to say.
+void ShowTerms(const Ref<Text>& text, int event);
 }  // namespace TeamEntry

@@ -296,6 +296,30 @@ TEST_F(KeptTest, FriendsWhoHavePartedAreAsCloseAgain) {
   }
 }
 
+TEST_F(KeptTest, WhoeverIsHeardAgainIsAFriendAsBefore) {
+  constexpr int block = 2, hear = 3;
+  With([](Player& p) {
+    p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);
+    Ref<Player> other = p.world.accounts.Role("Bo");
+    Friends::Of(p).Add({.name = "Bo", .role = other->guid, .intimacy = 198});
+    Friends::Of(other).Add({.name = "Li", .role = p.guid, .intimacy = 198});
+    RecentContacts::Of(p).Add({.name = "Bo", .unread = 1});
+  });
+  Command(CLIENT_CUSTOMMSG_FRIEND, {block, "Bo"});
+  With([](Player& p) {
+    EXPECT_FALSE(Friends::Has(p, "Bo"));
+    EXPECT_EQ(RecentContacts::Of(p)[0].unread, 0) << "nothing leads to her lines any more";
+  });
+  Command(CLIENT_CUSTOMMSG_FRIEND, {hear, "Bo"});
+  With([](Player& p) {
+    ASSERT_TRUE(Friends::Has(p, "Bo"));
+    EXPECT_EQ(Friends::Find(*p.world.accounts.Role("Bo"), "Li")->intimacy, 198);
+  });
+  Command(CLIENT_CUSTOMMSG_FRIEND, {1, "Bo"});
+  for (int what : {block, hear}) Command(CLIENT_CUSTOMMSG_FRIEND, {what, "Bo"});
+  With([](Player& p) { EXPECT_FALSE(Friends::Has(p, "Bo")) << "they had parted before"; });
+}
+
 TEST_F(KeptTest, AGuildsBeastThatWasWokenForNothingGivesItsFoodBack) {
   Say("guild Herons");
   With([](Player& p) { GuildOf(p)->food = 40; });

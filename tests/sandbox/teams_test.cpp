@@ -288,6 +288,91 @@ TEST_F(TeamsTest, TwoFoundersWhoSearchForTheSameMeet) {
   EXPECT_EQ(Rows("Bo", "team_rec"), 3);
 }
 
+TEST_F(TeamsTest, WhoeverSearchesAloneGoesToThoseWhoAreTwoAlready) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  server.Say("clock 20");
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Mei", "TeamID")});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  EXPECT_EQ(Team("Li"), "Mei Wen Li");
+}
+
+TEST_F(TeamsTest, WhoHasAskedIsNotLeftBehindByASearch) {
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  EXPECT_EQ(Team("Bo"), "Li Bo Mei");
+}
+
+TEST_F(TeamsTest, WhoFindsSomebodyNeedNotWaitAnew) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  server.Say("clock 25");
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Li"), "Li Mei");
+  server.Say("clock 6");
+  EXPECT_EQ(Rows("Li", "team_rec"), 3);
+}
+
+TEST_F(TeamsTest, ATeamOfOneKeepsHimFromNobody) {
+  const auto seenByMei = [&] { return Ask("Mei", [](Player& p) { return Friends::Of(p)[0].team; }); };
+  With("Li", [](Player& p) { Friends::Of(p).Add({.name = "Mei", .role = p.world.accounts.Role("Mei")->guid}); });
+  With("Mei", [](Player& p) { Friends::Of(p).Add({.name = "Li", .role = p.world.accounts.Role("Li")->guid}); });
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
+  for (const char* own : {"team", "team 2102"}) {  // the second one with wanderers
+    Say("Li", own);
+    EXPECT_EQ(seenByMei(), 0) << own;
+    Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Li")});
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Mei", "TeamID")});
+    EXPECT_EQ(Team("Li"), "Mei Li") << own;
+    EXPECT_GT(seenByMei(), 0);
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  }
+  // He has set out with his wanderers: nobody leads him out of it.
+  Say("Li", "team 2102");
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Li")});
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Mei", "TeamID")});
+  EXPECT_EQ(SceneOf("Li"), Mossback);
+  EXPECT_EQ(Rows("Li", "team_invite_rec"), 1) << "it waits for him";
+}
+
+TEST_F(TeamsTest, WhoHasSetOutLooksForNobody) {
+  Gather({"Mei"});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  SetOut(Mossback);
+  EXPECT_EQ(Value("Li", "TeamAutoMatch"), 0);
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  EXPECT_EQ(Team("Bo"), "Bo");
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Li", "team_rec"), 2);
+}
+
+TEST_F(TeamsTest, WanderersMakeRoomForWhoFollowsACall) {
+  Say("Li", "team 2102");
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  EXPECT_EQ(Team("Bo"), "") << "nobody has called him";
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, {Mossback, std::string("Come with us!")});
+  for (const char* who : {"Bo", "Mei", "Wen"}) Does(who, CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  EXPECT_EQ(Team("Li"), "Li Bo Mei");
+}
+
+TEST_F(TeamsTest, NobodyIsInvitedToWhatIsTooHighForHim) {
+  Say("Mei", "set Level 1");
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  EXPECT_EQ(Rows("Mei", "team_invite_rec"), 1);
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {Mossback});
+  EXPECT_EQ(Rows("Mei", "team_invite_rec"), 0) << "it is for something else now";
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  EXPECT_EQ(Rows("Mei", "team_invite_rec"), 0);
+}
+
 TEST_F(TeamsTest, WhoInvitesSomebodyWhileHeSearchesGoesOnSearching) {
   Does("Li", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
   Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});

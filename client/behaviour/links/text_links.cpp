@@ -5,6 +5,7 @@
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "services/open_functions.h"
+#include "services/team.h"
 #include "ui/items/tips_util.h"
 
 static int CurrentLine() { return NetObjectManager::Scene()->GetPropInt("SceneID"); }
@@ -48,7 +49,7 @@ static void GoToBoss(int id) {
 }
 
 void HyperlinkManager::RequestTeam(int teamId) {
-  if (!MainPlayer() || MainPlayer()->GetPropInt("TeamID") >= 1)
+  if (!MainPlayer() || !Team::MayJoin())
     return GameItemUtil::ShowSystemMessageByLanguage("public_31");
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST, {teamId});
 }

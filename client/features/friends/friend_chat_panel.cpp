@@ -204,6 +204,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     auto& lines = ChatModuleManager::GetSecretChatData(partner_);
     if (index < 0 || index >= int(lines.size())) return cell->node->SetActive(false);
     cell.As<ChatContentCell>()->Show(lines[size_t(index)]);
+    cell->node->SetActive(true);  // whoever opens an old talk reads it, also with somebody whom he has blocked since
   }
   void OnChatData(GameEventTypes, QuickVarList& args) {
     const std::string speaker = args.GetString(1);

@@ -58,9 +58,7 @@ class TeamConfirmPanel : public UIBase {
         !name.empty()           ? GetLanguageText(name)
             : event == anywhere ? GetLanguageText("hyperlinkevent_avenue_17000048")
                                 : "");
-    const std::string takes = TeamEntry::WhatItTakes(event);
-    SetText(ui.takes, takes);
-    SetActive(ui.takes, !takes.empty());
+    TeamEntry::ShowTerms(ui.takes, event);
   }
   void SetPlayerInfo(int place, int roleKey, const std::string& name, int level, bool withTeam) {
     Show(place, roleKey, name, level, true);

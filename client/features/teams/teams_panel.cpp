@@ -76,6 +76,7 @@ void TeamsPanel::Register() {
       }},
           Hears::WhileShown);
   Listen(SERVER_CUSTOMMSG_GUILD, {this, &TeamsPanel::OnGuild}, Hears::WhileShown);
+  Listen(VIEW_ID_EQUIP_BAG, {this, &TeamsPanel::Change});  // a pass that was missing
 }
 void TeamsPanel::OnUpdate() {
   if (std::exchange(isChanged_, false)) ShowPane();
@@ -170,12 +171,12 @@ void TeamsPanel::ShowTeams() {
 void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
   auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(SceneTeams(), index, column); };
   auto& row = cell.As<TeamsItemCell>()->ui;
-  const bool isIn = Team::Exists(),
-             isOwn = isIn && m_selectEventID == 0 && value(0).GetInt() == player_->GetPropInt("TeamID");
+  const bool isHis = Team::Exists() && value(0).GetInt() == player_->GetPropInt("TeamID"),
+             isOwn = isHis && m_selectEventID == 0;
   SetText(row.name, PlainText(value(4).GetString()));
   SetText(row.level, Team::Profession(value(9).GetInt(), value(10).GetInt()));
   SetText(row.quantity, Format("{0}/3", {value(2).GetInt()}));
-  SetActive(row.join, isOwn || (!isIn && value(2).GetInt() < Team::Most));
+  SetActive(row.join, isOwn || (!isHis && Team::MayJoin() && value(2).GetInt() < Team::Most));
   SetCaption(row.join, GetLanguageText(isOwn ? "public_13" : "TeamsPanel_text_5"));
 }
 
@@ -193,10 +194,9 @@ void TeamsPanel::ShowTeam() {
   SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
   if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
-  const std::string opens = TeamEntry::OpensNext(event), takes = opens.empty() ? TeamEntry::WhatItTakes(event) : opens;
-  SetText(ui.takes, takes);
-  SetActive(ui.takes, !takes.empty());
-  SetGrey(ui.recruit, !opens.empty());
+  TeamEntry::ShowTerms(ui.takes, event);
+  SetGrey(ui.recruit, !TeamEntry::OpensNext(event).empty());
+  SetGrey(ui.Invite_world, Team::Players() >= Team::Most);
   SetCaption(
       ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
   SetGrey(ui.Invite_Apply, TeamRequests::Of(player_).Count() == 0);
@@ -250,7 +250,7 @@ void TeamsPanel::Create(const Ref<Node>&) {
 }
 void TeamsPanel::Join(const Ref<Node>& button) {
   const int team = player_->GetRecordValue(SceneTeams(), ui.teams->GetIndex(button), 0).GetInt();
-  if (Team::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  if (!Team::MayJoin() || team == player_->GetPropInt("TeamID")) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
   else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST, {team});
 }
 void TeamsPanel::Quit(const Ref<Node>&) {

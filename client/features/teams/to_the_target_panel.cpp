@@ -5,6 +5,7 @@
 #include "tables/teams.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
+#include "world/team_entry.h"
 
 static bool IsComplete() { return Team::Count() >= ParseInt(SystemValue("team", "max_member_counts")); }
 
@@ -47,6 +48,7 @@ REGISTER(CompleteTeam);
 
 struct ToTheTargetPanelManifest {
   WIDGET(Text, targetName);
+  WIDGET(Text, takes);  // what setting out costs him
   WIDGET(Rect, players);
 };
 
@@ -60,6 +62,7 @@ class ToTheTargetPanel : public UIBase {
     const std::string name =
         ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->GetPropInt("TeamTarget"));
     SetText(ui.targetName, name.empty() ? "" : GetLanguageText(name));
+    TeamEntry::ShowTerms(ui.takes, MainPlayer()->GetPropInt("TeamTarget"));
     const auto places = ui.players->node->Children();
     for (int row = 0; row < int(places.size()); ++row) {
       const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];

@@ -23,9 +23,12 @@ std::string PriceAtDoor(const RuleCfg& event) {
   std::string price;
   for (auto& things : {RuleUtils::GetItemCost(event), RuleUtils::GetPersonalBossItemCost(event)})
     for (const DropItem& thing : things)
-      if (thing.Count > 0)
-        price +=
-            Format(price.empty() ? "{0} {1}" : ", {0} {1}", {thing.Count, GameItemUtil::GetItemName(thing.ItemID)});
+      if (thing.Count > 0) {
+        const int64_t have = CountOf(thing.ItemID);
+        price += Format(price.empty() ? "{0} {1}" : ", {0} {1}",
+            {have < thing.Count ? HaveAndNeed(have, thing.Count) : std::to_string(thing.Count),
+                GameItemUtil::GetItemName(thing.ItemID)});
+      }
   return price;
 }
 // Whoever has read what the door takes may say no.

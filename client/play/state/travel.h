@@ -9,7 +9,7 @@ void LeaveThen(Callback<void()> go);
 
 // Into an event by a link, which names no price: he is asked when its door takes something.
 void EnterByLink(int event);
-std::string PriceAtDoor(const RuleCfg& event);  // "1 Pass"; "": nothing
+std::string PriceAtDoor(const RuleCfg& event);  // "1 Pass", or "0/1 Pass" for who has none; "": nothing
 
 // To a boss, wherever it is. What its door takes is asked there, whoever has called him.
 void GoToLairOf(const Ref<BossInfo>& boss);

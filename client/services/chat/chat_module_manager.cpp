@@ -52,6 +52,11 @@ const ChatModuleManager::Lines& ChatModuleManager::GetSecretChatData(const std::
   return Instance()->m_secretDatas[UserName()][partner];
 }
 
+static bool IsKnown(const ChatModuleManager::Lines& talk, const ChatData& line) {
+  return std::ranges::any_of(talk, [&](const ChatData& known) {
+    return known.time == line.time && known.speakerName == line.speakerName && known.text == line.text;
+  });
+}
 static void ChangeName(ChatModuleManager::Lines& lines, const std::string& before, const std::string& now) {
   for (ChatData& line : lines)
     for (std::string* name : {&line.speakerName, &line.targetName})
@@ -62,12 +67,23 @@ void ChatModuleManager::Rename(const std::string& partner, const std::string& no
     auto talk = talks.extract(partner);
     if (talk.empty()) continue;
     ChangeName(talk.mapped(), partner, now);
-    talks[now] = std::move(talk.mapped());
+    Lines& lines = talks[now];  // he may have written under his new name before it was known here
+    for (const ChatData& line : std::exchange(lines, std::move(talk.mapped())))
+      if (!IsKnown(lines, line)) Append(lines, line);
+  }
+}
+// Friends are known again by their roles, also after a time in which nobody told their new names.
+void ChatModuleManager::FollowFriends() {
+  for (const Friends& who : Friends::Of(MainPlayer())) {
+    const std::string before = std::exchange(friends_[UserName()][who.role], who.name);
+    if (!before.empty() && before != who.name) Rename(before, who.name);
   }
 }
 void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
   using Changes = NetObjectRecordChangeTypes;
   names_.EndAll();
+  names_.Listen<Friends>(MainPlayer(), {this, &ChatModuleManager::FollowFriends});
+  FollowFriends();
   names_.Listen<RecentContacts>(MainPlayer(),
       NetObject::RecordCallback{this,
           [](Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant& before) {
@@ -172,10 +188,7 @@ void ChatModuleManager::OnServerChat(Message, QuickVarList& args) {
     const bool isOwn = line.speaker == CHAT_SPEAKER::ROLE;
     Lines& talk = m_secretDatas[isOwn ? speaker : line.targetName][isOwn ? line.targetName : speaker];
     // what he has not read yet comes once more after a lost connection
-    const bool isKnown = std::ranges::any_of(talk, [&](const ChatData& known) {
-      return known.time == line.time && known.speakerName == speaker && known.text == line.text;
-    });
-    if (isKnown) return;
+    if (IsKnown(talk, line)) return;
     Append(talk, std::move(line));
   } else {
     if (channel != fishing && channel != integrated) AddChatData(integrated, line);

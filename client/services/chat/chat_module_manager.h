@@ -104,12 +104,14 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   void Complete();
   void OnEscortSysinfo(Message, QuickVarList& args);
   void FollowNames(GameEventTypes, QuickVarList&);
+  void FollowFriends();
   void StartShowSysMsg(GameEventTypes, QuickVarList&);
   Routine ShowSysMsg();
 
   std::map<int, Lines> m_chatDatas;
   std::map<int, int> added_;
   std::map<std::string, std::map<std::string, Lines>> m_secretDatas;  // by the player's own name and his partner's
+  std::map<std::string, std::map<int64_t, std::string>> friends_;  // their names, by his own and their roles
   std::deque<PaidChat> m_paidChatList;
   bool chatOnReady = false, isLoading_ = false;
   Subscriptions messages_, names_;

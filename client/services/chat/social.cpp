@@ -7,6 +7,7 @@ REGISTER(Social);
 
 void Social::Befriend(const std::string& name) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {0, name});
+  if (FriendRequests::Has(MainPlayer(), name)) return;  // he has asked already: the server tells both that they are
   GameItemUtil::ShowSystemMessageByLanguage(Friends::Has(MainPlayer(), name) ? "friends_already" : "FriendChat_01");
 }
 

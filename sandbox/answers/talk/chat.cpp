@@ -1,3 +1,5 @@
+#include "sandbox/answers/talk/chat.h"
+
 #include "records/friends.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/red_points.h"
@@ -124,29 +126,39 @@ static void ForgetLinesOf(Player& p, const std::string& speaker) {
   std::erase_if(p.State<Unheard>().lines, [&](const SaidLine& line) { return line.name == speaker; });
 }
 
-static void Say(Player& p, int channel, const std::string& text, const std::string& to) {
+static bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
+  p.Notice(why, values);
+  return false;
+}
+bool Say(Player& p, int channel, const std::string& text, const std::string& to) {
   constexpr int mostLetters = 600;  // with the address of a recording
-  if (Trim(text).empty() || CharCount(text) > mostLetters) return;
-  if (p.Long("SilentTm") > p.world.Now()) return p.Notice("chat_silent");
-  if (IsFlood<Talker>(p)) return p.Notice("chat_too_fast");
-  if (channel == To::WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return p.Notice("text_worldtalk_fail");
-  if (channel == To::Team && p.Int("TeamID") == 0) return p.Notice("chat_no_team");
-  if (channel == To::Guild && p.Long("GuildGuid") == 0) return p.Notice("chat_no_guild");
+  if (Trim(text).empty() || CharCount(text) > mostLetters) return false;
+  if (p.Long("SilentTm") > p.world.Now()) return No(p, "chat_silent");
+  if (IsFlood<Talker>(p)) return No(p, "chat_too_fast");
+  if (channel == To::WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return No(p, "text_worldtalk_fail");
+  if (channel == To::Team && p.Int("TeamID") == 0) return No(p, "chat_no_team");
+  if (channel == To::Guild && p.Long("GuildGuid") == 0) return No(p, "chat_no_guild");
   if (channel == To::Combined) channel = To::Everybody;
-  if (channel == To::System || channel < To::Combined || channel > To::Fishing) return;
-  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {GoldFor(p, 20)}))
-    return p.Notice("chat_no_trumpet");
+  if (channel == To::System || channel < To::Combined || channel > To::Fishing) return false;
+  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {GoldFor(p, 20)})) return No(p, "chat_no_trumpet");
   if (channel == To::Trumpet) GivesAway(p);
 
   if (channel == To::Whisper) {
     Ref<Player> partner = RoleOrWord(p, to);
-    if (!partner || partner == &p) return;
-    if (Blacklist::Has(partner, p.name)) return p.Notice("chat_refused", {to});
-    return Whisper(p, *partner, text);
+    if (!partner || partner == &p) return false;
+    if (Blacklist::Has(partner, p.name)) return No(p, "chat_refused", {to});
+    Whisper(p, *partner, text);
+    return true;
   }
   Remember(p, channel, text);
   for (const Ref<Player>& who : p.world.accounts.Playing())
     if (Hears(*who, p, channel)) Tell(*who, channel, LineOf(p, text));
+  return true;
+}
+void ReadTalkWith(Player& p, const std::string& speaker) {
+  RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(speaker), &RecentContacts::unread, 0);
+  ForgetLinesOf(p, speaker);
+  ShowUnread(p);
 }
 
 static void SendHistory(Player& p, int channel) {
@@ -175,10 +187,8 @@ ANSWERS {
     if (Ref<Player> partner = RoleOrWord(p, a.Text(0)); partner && partner != &p) AddRecent(p, *partner, false);
   });
   On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) {
-    RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(a.Text(0)), &RecentContacts::unread, 0);
     TellUnheard(p, a.Text(0));  // he may look before all was told to him
-    ForgetLinesOf(p, a.Text(0));
-    ShowUnread(p);
+    ReadTalkWith(p, a.Text(0));
   });
   On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) {
     RecentContacts::Of(p).RemoveOf(a.Text(0));

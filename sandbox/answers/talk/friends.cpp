@@ -8,9 +8,11 @@
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/talk/chat.h"
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/answers/teams/teams.h"
 #include "sandbox/world/callings.h"
 
 namespace sandbox {
@@ -41,7 +43,7 @@ static void Part(Player& p, Player& who) {
   Friends::Of(who).RemoveOf(p.name);
 }
 
-static void Befriend(Player& p, const Player& who) {
+static void Befriend(Player& p, Player& who) {
   if (Friends::Has(p, who.name)) return;
   Blacklist::Of(p).RemoveOf(who.name);  // he wants to hear of him again
   Friends::Of(p).Add({.name = who.name,
@@ -55,11 +57,16 @@ static void Befriend(Player& p, const Player& who) {
       .title = who.Int("ShowTitleID"),
       .profession = who.Int("Prof"),
       .transferStage = who.Int("TransferProfessionLevel"),
-      .team = who.Int("TeamID"),
+      .team = TakenBy(who),
       .intimacy = KeptWith(p, who)});
   Count(p, Condition::Friends);
 }
+
+// Friends who have been blocked. They are friends again as soon as he wants to hear of them, for they never parted.
+struct BlockedFriends { FIELD(std::vector<int64_t>, roles); };
+
 static void Block(Player& p, const Player& who) {
+  ReadTalkWith(p, who.name);  // no sign shall lead to her lines any more
   Blacklist::Of(p).Put({.name = who.name,
       .role = who.guid,
       .level = who.Int("Level"),
@@ -120,11 +127,19 @@ static void Ask(Player& p, Player& who) {
   if (Friends::Has(p, who.name)) return;
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
   if (FriendRequests::Has(p, who.name)) {  // he has asked already
-    if (BecomeFriends(p, who)) FriendRequests::Of(p).RemoveOf(who.name);
-    return;
+    if (!BecomeFriends(p, who)) return;
+    FriendRequests::Of(p).RemoveOf(who.name);
+    p.Notice("friends_agreed", {who.name});
+    return Inform(who, "friends_agreed", {p.name});
   }
   if (!FriendRequests::Has(who, p.name))
     FriendRequests::Of(who).Add({.name = p.name, .level = p.Int("Level"), .fightPower = p.Int("FightPower")});
+}
+static void Unblock(Player& p, const std::string& name) {
+  Blacklist::Of(p).RemoveOf(name);
+  Ref<Player> who = p.world.accounts.Role(name);
+  if (!who || !std::erase(p.State<BlockedFriends>().roles, who->guid)) return;
+  if (!Blacklist::Has(who, p.name) && BecomeFriends(p, *who)) p.Notice("friends_agreed", {name});
 }
 static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
   auto requests = FriendRequests::Of(p);
@@ -202,13 +217,14 @@ ANSWERS {
   });
   OnFriend<2>([](Player& p, Player& who) {
     if (IsPartner(p, who.name)) return;
+    if (Friends::Has(p, who.name)) p.State<BlockedFriends>().roles.push_back(who.guid);
     Part(p, who);
     FriendRequests::Of(p).RemoveOf(who.name);
     FriendRequests::Of(who).RemoveOf(p.name);  // else his yes would end it
     Block(p, who);
     p.Notice("friends_blocked", {who.name});
   });
-  On(CLIENT_CUSTOMMSG_FRIEND, 3, [](Player& p, Args a) { Blacklist::Of(p).RemoveOf(a.Text(1)); });
+  On(CLIENT_CUSTOMMSG_FRIEND, 3, [](Player& p, Args a) { Unblock(p, a.Text(1)); });
   On(CLIENT_CUSTOMMSG_FRIEND, 4, [](Player& p, Args a) {
     Ref<Player> who = p.world.accounts.Role(std::string(Trim(a.Text(1))));
     if (!who || who == &p) return p.Send(SERVER_CUSTOMMSG_SEARCH_RESULT, {});

@@ -32,7 +32,7 @@ void Go(Player& p, int event) {
   if (IsAnybodyBusy(p.world, *team)) return;
   const auto players = PlayersOf(p.world, *team);
   EndVote(p.world, *team);
-  EnterTogether(players, event, team->mates);
+  if (EnterTogether(players, event, team->mates)) StopLooking(p.world, *team);
 }
 void Vote(Player& p, int event, bool comes) {
   Team* team = FindTeam(p);

@@ -3,6 +3,7 @@
 #include "sandbox/answers/events/matches.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/talk/chat.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/teams/teams.h"
 
@@ -24,7 +25,7 @@ void ListTeams(Player& p, int event) {
 void ListPeople(Player& p, int level) {
   std::vector<RecordRow> rows;
   for (auto& who : p.scene->Players())
-    if (who.get() != &p && who->client && !FindTeam(*who) && who->Int("Level") >= level && !Blacklist::Has(who, p.name))
+    if (who.get() != &p && who->client && !TakenBy(*who) && who->Int("Level") >= level && !Blacklist::Has(who, p.name))
       rows.push_back({who->guid, who->name, who->Int("RoleKey"), who->Int("Level"), 0, who->Int("Prof"),
           who->Int("TransferProfessionLevel")});
   p.SendVirtualRecord("around_players_rec", rows);
@@ -45,7 +46,7 @@ void Ask(Player& p, int id) {
         .profession = p.Int("Prof"),
         .transferStage = p.Int("TransferProfessionLevel")});
   GivePlaces(p.world, id);
-  if (FindTeam(p)) return;
+  if (FindTeam(p) == &team) return;
   p.Notice("team_asked", {leader->name});
   leader->Notice("team_asks", {p.name});
 }
@@ -53,19 +54,23 @@ void Ask(Player& p, int id) {
 void Invite(Player& p, Player& who) {
   if (&who == &p) return;
   if (!IsThere(who)) return p.Notice("team_away", {who.name});
-  if (FindTeam(who)) return p.Notice("team_has_one", {who.name});
+  const Team* own = FindTeam(p);
+  if (TakenBy(who)) return p.Notice("team_has_one", {who.name});
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
-  if (!FindTeam(p) && !FoundTeam(p, SearchedEvent(p))) return;
+  if (!IsOfVillage(who) && !IsReadyFor(who, own ? own->target : SearchedEvent(p)))
+    return p.Notice("team_too_low", {who.name});
+  if (!own && !FoundTeam(p, SearchedEvent(p))) return;
   Team& team = *FindTeam(p);
-  if (team.mates.size() >= FullTeam) return p.Notice("team_full");
+  if (!HasRoom(p.world, team)) return p.Notice("team_full");
   const int id = p.Int("TeamID");
   if (IsOfVillage(who)) {  // he comes along at once
     if (std::ranges::count(team.mates, GuestOfVillage, &Mate::guid)) return;
+    if (team.mates.size() >= FullTeam) return p.Notice("team_full");
     team.mates.push_back({GuestOfVillage, who.name, who.Int("RoleKey"), who.Int("Level"), who.Int("Prof")});
     return ShowTeam(p.world, team);
   }
   if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) {
-    if (!JoinTeam(who, id)) p.Notice("team_too_low", {who.name});
+    JoinTeam(who, id);
     return;
   }
   if (!TeamInvitations::Has(who, id)) {
@@ -96,6 +101,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p, a[0])) Invite(p, *who); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
     if (!TeamInvitations::Has(p, a.Int(0))) return;
+    if (PlaysForTeam(p)) return p.Notice("leave_first");  // it waits for him
     const Team* team = TeamWith(p.world, a.Int(0));
     const bool isBlocked = team && !IsWelcome(p, *team);  // since he was invited
     if (isBlocked) p.Notice("chat_refused", {RoleOf(p.world, team->mates.front())->name});
@@ -104,8 +110,13 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { EndInvitations(p, "team_joins_not"); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, [](Player& p, Args a) {
     constexpr int Recruiting = 8;
-    const Variant line[] = {Recruiting, 0, a.Text(1), std::string()};
-    if (Team* team = FindTeam(p); team && Leads(p, *team)) Answer(p, CLIENT_CUSTOMMSG_CHAT, Args(line));
+    Team* team = FindTeam(p);
+    if (!team || !Leads(p, *team)) return;
+    if (!HasRoom(p.world, *team)) return p.Notice("team_full");
+    if (!Say(p, Recruiting, a.Text(1))) return;
+    team->calls = true;
+    p.Notice("team_called");
+    GivePlaces(p.world, p.Int("TeamID"));
   });
 }
 

@@ -19,10 +19,6 @@ struct TeamSearch {
 double SearchTime() { return ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")); }
 Row<GameTargetData> TargetOf(int event) { return ConfigManager::Get<GameTargetLoader>()->GetTagetData(event); }
 
-bool IsReadyFor(const Player& p, int event) {
-  const auto row = TargetOf(event);
-  return !row || p.Int("Level") >= row->NeedLevel;
-}
 // Nobody is brought together with somebody whom he has blocked himself, either.
 bool Suits(Player& p, const Team& team) {
   return IsReadyFor(p, team.target) && IsWelcome(p, team) && std::ranges::none_of(PlayersOf(p.world, team),
@@ -31,43 +27,46 @@ bool Suits(Player& p, const Team& team) {
 
 // ---- places
 
-auto FindWanderer(Team& team) {
-  return std::ranges::find_if(
-      team.mates, [](const Mate& mate) { return mate.guid < 0 && mate.guid != GuestOfVillage; });
+bool IsWanderer(const Mate& mate) { return mate.guid < 0 && mate.guid != GuestOfVillage; }
+size_t PeopleIn(World& world, const Team& team) {  // and wanderers who stay
+  const bool hasSetOut = std::ranges::any_of(PlayersOf(world, team), [](auto& mate) { return PlaysForTeam(*mate); });
+  return team.mates.size() - (hasSetOut ? 0 : size_t(std::ranges::count_if(team.mates, IsWanderer)));
 }
-// Wanderers make room for whoever is invited, unless they have set out.
-bool HasPlaceFor(Player& p, int id) {
-  Team& team = *TeamWith(p.world, id);
-  return team.mates.size() < FullTeam ||
-      (TeamInvitations::Has(p, id) && FindWanderer(team) != team.mates.end() &&
-          std::ranges::none_of(PlayersOf(p.world, team), [](const Ref<Player>& mate) { return PlaysForTeam(*mate); }));
-}
-bool HasPlaceForAnybody(World& world, int id) {
-  const Team& team = *TeamWith(world, id);
-  const auto kept = std::ranges::count_if(team.expected, [&](int64_t role) {
+size_t PlacesKept(World& world, int id) {
+  return size_t(std::ranges::count_if(TeamWith(world, id)->expected, [&](int64_t role) {
     const Ref<Player> who = world.accounts.WithGuid(role);
     return who && TeamInvitations::Has(who, id);
-  });
-  return team.mates.size() + size_t(kept) < FullTeam;
+  }));
+}
+bool TakesWhoAsks(const Team& team) { return team.takesAnybody || team.searches || team.calls; }
+bool HasPlaceFor(Player& p, int id) {
+  const Team& team = *TeamWith(p.world, id);
+  if (team.mates.size() < FullTeam) return true;
+  const Ref<Player> leader = RoleOf(p.world, team.mates.front());
+  const bool isExpected = TakesWhoAsks(team) || TeamInvitations::Has(p, id) ||
+      (leader && TeamRequests::Has(leader, &TeamRequests::name, p.name));
+  return isExpected && HasRoom(p.world, team);
 }
 
 // However he has come to it, what he has asked others and they him is settled.
 void TakePlace(Player& p, int id) {
   Team& team = *TeamWith(p.world, id);
-  if (team.mates.size() >= FullTeam) team.mates.erase(FindWanderer(team));
+  if (team.mates.size() >= FullTeam) team.mates.erase(std::ranges::find_if(team.mates, IsWanderer));
   team.mates.push_back({p.guid});
   if (team.mates.size() >= FullTeam) team.searches = 0;
   ShowTeam(p.world, team);
-  for (auto& [name, who] : p.world.accounts.AllRoles())
-    TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, p.name));
   TeamInvitations::Of(p).RemoveOf(id);
-  EndInvitations(p, "team_has_one");
+  for (const Ref<Player>& mate : PlayersOf(p.world, team)) {
+    for (auto& [name, who] : p.world.accounts.AllRoles())
+      TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, mate->name));
+    if (TakenBy(*mate)) EndInvitations(*mate, "team_has_one");
+  }
 }
 
 void TakeWanderers(World& world, int id) {
   Team& team = *TeamWith(world, id);
   const Ref<Player> leader = RoleOf(world, team.mates.front());
-  for (int i = 0; leader && HasPlaceForAnybody(world, id); ++i)
+  for (int i = 0; leader && team.mates.size() + PlacesKept(world, id) < FullTeam; ++i)
     if (std::ranges::find(team.mates, int64_t(-1 - i), &Mate::guid) == team.mates.end())
       team.mates.push_back(MateLike(*leader, i));
   if (team.mates.size() >= FullTeam) team.searches = 0;
@@ -76,8 +75,18 @@ void TakeWanderers(World& world, int id) {
 
 // ---- searching
 
+// Whom he has invited, or who has asked him: nobody takes him away from them.
+bool IsAwaitedByOthers(Player& p) {
+  bool isAsked = false;
+  for (const TeamRequests& each : TeamRequests::Of(p))
+    if (Ref<Player> who = p.world.accounts.Role(each.name); who && who->client) isAsked = true;
+  return isAsked || PlacesKept(p.world, p.Int("TeamID")) > 0;
+}
+// Also with a team of his own, as long as he is alone there.
 bool SearchesFor(Player& p, int event) {
-  return p.Int("TeamAutoMatch") && !FindTeam(p) && p.State<TeamSearch>().event == event;
+  const Team* own = FindTeam(p);
+  if (!own) return p.Int("TeamAutoMatch") && p.State<TeamSearch>().event == event;
+  return !TakenBy(p) && own->searches && own->target == event && !IsAwaitedByOthers(p);
 }
 void StopSearch(Player& p) {
   p.Set("TeamAutoMatch", 0);
@@ -97,43 +106,50 @@ void SetTarget(Player& p, int event) {
     if (!IsReadyFor(*mate, event)) return p.Notice("team_too_low", {mate->name});
   const int id = p.Int("TeamID");
   team->target = event;
-  team->searches = 0;
-  ShowTeam(p.world, *team);
+  StopLooking(p.world, *team);
   for (auto& [name, who] : p.world.accounts.AllRoles()) {
     auto invitations = TeamInvitations::Of(who);
-    invitations.Set(invitations.IndexOf(id), &TeamInvitations::event, event);
+    if (!TeamInvitations::Has(who, id)) continue;
+    if (IsReadyFor(*who, event)) {
+      invitations.Set(invitations.IndexOf(id), &TeamInvitations::event, event);
+    } else {
+      invitations.RemoveOf(id);
+      p.Notice("team_too_low", {name});
+    }
   }
   GivePlaces(p.world, id);
 }
-// Of two who have each founded one for the same, the later joins the earlier.
-bool JoinsAnother(Player& p) {
-  const Team own = *FindTeam(p);
-  if (own.mates.size() > 1 || !own.expected.empty()) return false;
-  for (auto& [id, team] : p.world.State<Teams>().all) {
-    if (team.target != own.target || !team.searches || !HasPlaceForAnybody(p.world, id) || !Suits(p, team)) continue;
-    const int earlier = id;
-    LeaveTeam(p);
-    return JoinTeam(p, earlier);
-  }
-  return false;
+// Whoever searches alone, also with a team of his own, goes to those who wait for the same.
+bool FindsTeam(Player& p, int event) {
+  const int own = p.Int("TeamID");
+  std::vector<int> others;
+  for (auto& [id, team] : p.world.State<Teams>().all) if (id != own && team.target == event) others.push_back(id);
+  return std::ranges::any_of(others, [&](int id) {
+    GivePlaces(p.world, id);
+    return p.Int("TeamID") != own;
+  });
 }
-void SearchAsTeam(Player& p, int event) {
+void SearchSince(World& world, int id, int64_t since) {
+  Team& team = *TeamWith(world, id);
+  team.searches = since;
+  team.takesWanderers = false;
+  ShowTeam(world, team);
+  world.After(std::max(0.0, SearchTime() - double(world.Now() - since) / 1000), {&world, [&world, id, since] {
+    Team* team = TeamWith(world, id);
+    if (!team || team->searches != since) return;
+    team->takesWanderers = true;
+    GivePlaces(world, id);
+  }});
+}
+void SearchAsTeam(Player& p, int event, int64_t since) {
   if (Team* team = FindTeam(p); team && team->target == 0) SetTarget(p, event);
   Team* team = FindTeam(p);
   if (!team || !Leads(p, *team) || event == 0 || team->target != event || team->mates.size() >= FullTeam ||
-      team->searches || !IsOpenNow(p, event) || JoinsAnother(p))
+      team->searches || !IsOpenNow(p, event))
     return;
-  const int64_t now = team->searches = p.world.Now();
   const int id = p.Int("TeamID");
-  team->takesWanderers = false;
-  ShowTeam(p.world, *team);
-  GivePlaces(p.world, id);
-  p.world.After(SearchTime(), {&p, [&p, id, now] {
-    Team* team = TeamWith(p.world, id);
-    if (!team || team->searches != now) return;
-    team->takesWanderers = true;
-    GivePlaces(p.world, id);
-  }});
+  SearchSince(p.world, id, since);
+  if (!FindsTeam(p, event)) GivePlaces(p.world, id);
 }
 void Search(Player& p, int event) {
   // a search for another one takes the place of this
@@ -144,12 +160,9 @@ void Search(Player& p, int event) {
   p.State<TeamSearch>().event = event;
   p.Set("TeamAutoMatch", 1);
   p.Set("TeamAutoMatchTime", now);
-  for (auto& [id, team] : p.world.State<Teams>().all) {
-    if (team.target == event) GivePlaces(p.world, id);
-    if (FindTeam(p)) return;
-  }
+  if (FindsTeam(p, event)) return;
   for (const Ref<Player>& other : p.world.accounts.Playing())
-    if (other.get() != &p && SearchesFor(*other, event) && Suits(p, Team{.mates = {{other->guid}}}) &&
+    if (other.get() != &p && !FindTeam(*other) && SearchesFor(*other, event) && Suits(p, Team{.mates = {{other->guid}}}) &&
         FoundTeam(*other, event))
       return;
   p.world.After(SearchTime(), {&p, [&p, event, now] {
@@ -161,7 +174,7 @@ void Search(Player& p, int event) {
 
 void GivePlaces(World& world, int id) {
   Team* team = TeamWith(world, id);
-  if (!team || (!team->takesAnybody && !team->searches)) return;
+  if (!team || !TakesWhoAsks(*team)) return;
   const Ref<Player> leader = RoleOf(world, team->mates.front());
   if (!leader) return;
   std::vector<Ref<Player>> next;
@@ -169,10 +182,16 @@ void GivePlaces(World& world, int id) {
     if (Ref<Player> who = world.accounts.Role(each.name); who && who->client) next.push_back(who);
   if (leader->client && !PlaysForTeam(*leader))
     for (const Ref<Player>& who : world.accounts.Playing())
-      if (SearchesFor(*who, team->target)) next.push_back(who);
+      if (FindTeam(*who) != team && SearchesFor(*who, team->target)) next.push_back(who);
   for (const Ref<Player>& who : next)
-    if (HasPlaceForAnybody(world, id) && !FindTeam(*who) && Suits(*who, *team)) JoinTeam(*who, id);
+    if (PeopleIn(world, *team) + PlacesKept(world, id) < FullTeam && !TakenBy(*who) && Suits(*who, *team))
+      JoinTeam(*who, id);
   if (team->searches && team->takesWanderers) TakeWanderers(world, id);
+}
+void StopLooking(World& world, Team& team) {
+  team.searches = 0;
+  team.calls = false;
+  ShowTeam(world, team);
 }
 void KeepPlace(Player& invited, int id) {
   World& world = invited.world;
@@ -201,20 +220,25 @@ bool FoundTeam(Player& p, int target) {
     p.Notice(isFree ? "Composite_3" : "public_31");
     return false;
   }
-  const bool searches = SearchesFor(p, target);
+  const int64_t searches = SearchesFor(p, target) ? p.Long("TeamAutoMatchTime") : 0;
   Teams& teams = p.world.State<Teams>();
   teams.all[++teams.last].target = target;
   TakePlace(p, teams.last);
-  if (searches) SearchAsTeam(p, target);  // he goes on with it
+  if (searches) SearchAsTeam(p, target, searches);  // he goes on with it
   return true;
 }
+bool IsReadyFor(const Player& p, int event) {
+  const auto row = TargetOf(event);
+  return !row || p.Int("Level") >= row->NeedLevel;
+}
+bool HasRoom(World& world, const Team& team) { return PeopleIn(world, team) < FullTeam; }
 bool IsWelcome(const Player& p, const Team& team) {
   return std::ranges::none_of(
       PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(mate, p.name); });
 }
 bool MayJoin(Player& p, int id) {
   const Team* team = TeamWith(p.world, id);
-  const char* obstacle = FindTeam(p)   ? "public_31"
+  const char* obstacle = TakenBy(p) || (team && FindTeam(p) == team) ? "public_31"
       : !team                          ? "team_gone"
       : !IsReadyFor(p, team->target)   ? "Composite_3"
       : !HasPlaceFor(p, id)            ? "team_full"
@@ -225,20 +249,20 @@ bool MayJoin(Player& p, int id) {
 bool JoinTeam(Player& p, int id) {
   if (!MayJoin(p, id)) return false;
   Team& team = *TeamWith(p.world, id);
+  const int64_t searches = SearchesFor(p, team.target) ? p.Long("TeamAutoMatchTime") : 0;
+  LeaveTeam(p);
   for (auto& mate : PlayersOf(p.world, team)) mate->Notice("team_joined", {p.name});
   EndVote(p.world, team);  // nobody has asked him
   TakePlace(p, id);
+  if (searches && searches < team.searches) SearchSince(p.world, id, searches);  // he needn't wait anew
   return true;
 }
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, [](Player& p, Args a) { SetTarget(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args a) { SearchAsTeam(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args a) { SearchAsTeam(p, a.Int(0), p.world.Now()); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, [](Player& p, Args) {
-    if (Team* team = FindTeam(p); team && Leads(p, *team)) {
-      team->searches = 0;
-      ShowTeam(p.world, *team);
-    }
+    if (Team* team = FindTeam(p); team && Leads(p, *team)) StopLooking(p.world, *team);
   });
   On(CLIENT_CUSTOMMSG_TEAM_MATCH_START, [](Player& p, Args a) { Search(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH, [](Player& p, Args) { if (!FindTeam(p)) StopSearch(p); });

@@ -50,9 +50,11 @@ TeamMembers RowOf(const Mate& mate, Player& viewer) {
 }
 
 void TellFriendsOfTeam(Player& p) {
+  const int team = TakenBy(p);
   for (const Friends& each : Friends::Of(p))
     if (Ref<Player> who = p.world.accounts.WithGuid(each.role))
-      Friends::Of(who).Set(Friends::Of(who).IndexOf(p.name), &Friends::team, p.Int("TeamID"));
+      if (const auto known = Friends::Find(who, p.name); known && known->team != team)
+        Friends::Of(who).Set(Friends::Of(who).IndexOf(p.name), &Friends::team, team);
 }
 
 void BeAlone(Player& p) {
@@ -176,11 +178,14 @@ std::vector<Ref<Player>> PlayersOf(World& world, const Team& team) {
   return players;
 }
 bool Leads(Player& p, const Team& team) { return team.mates.front().guid == p.guid; }
+int TakenBy(Player& p) {
+  const int id = NumberOf(p);
+  return id && (PlaysForTeam(p) || std::ranges::count_if(TeamWith(p.world, id)->mates, IsReal) > 1) ? id : 0;
+}
 
 // State first, then the members.
 void ShowTeam(World& world, const Team& team) {
   for (auto& p : PlayersOf(world, team)) {
-    const bool isNew = p->Int("TeamID") != NumberOf(*p);
     Change(*p, "TeamID", NumberOf(*p));
     Change(*p, "TeamTarget", team.target);
     Change(*p, "LeaderID", team.mates.front().guid);
@@ -190,7 +195,7 @@ void ShowTeam(World& world, const Team& team) {
     std::vector<TeamMembers> members;
     for (const Mate& mate : team.mates) members.push_back(RowOf(mate, *p));
     ShowMembers(*p, members);
-    if (isNew) TellFriendsOfTeam(*p);
+    TellFriendsOfTeam(*p);
   }
 }
 

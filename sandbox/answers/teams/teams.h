@@ -18,6 +18,7 @@ struct Team {
   int takesAnybody = 0;   // who asks joins at once
   int64_t searches = 0;   // for people, since then; 0: it doesn't
   bool takesWanderers = false;  // nobody else has come in time
+  bool calls = false;     // everybody has read that he may come
   std::set<int64_t> expected;  // roles that have been invited, and have their places kept
   int vote = 0;           // the event that they may enter now; 0: none
   int64_t voteBegan = 0;
@@ -35,6 +36,9 @@ Team* TeamWith(World& world, int id);  // none: it has ended
 Ref<Player> RoleOf(World& world, const Mate& mate);
 std::vector<Ref<Player>> PlayersOf(World& world, const Team& team);  // whose roles still exist
 bool Leads(Player& p, const Team& team);
+// The team that keeps him from joining another one. 0: he has none, or one in which there is nobody but him and
+// wanderers, and they haven't set out: to everybody, himself included, that is as good as none.
+int TakenBy(Player& p);
 Mate MateLike(const Player& p, int number);  // who fills a team up
 
 bool FoundTeam(Player& p, int target);  // these say why, when it can't be
@@ -42,8 +46,11 @@ int SearchedEvent(Player& p);  // for which he looks for a team; 0: he doesn't
 bool MayJoin(Player& p, int team);
 bool JoinTeam(Player& p, int team);
 bool IsWelcome(const Player& p, const Team& team);  // nobody there has blocked him
+bool IsReadyFor(const Player& p, int event);  // by his level
+bool HasRoom(World& world, const Team& team);  // for people: wanderers go, unless they have set out
 void GivePlaces(World& world, int team);  // to those whose turn it is, if it takes people in by itself
 void KeepPlace(Player& invited, int team);
+void StopLooking(World& world, Team& team);  // for people
 void LeaveTeam(Player& p);
 void EndInvitations(Player& p, const char* why);  // those who have invited him read it
 void ShowTeam(World& world, const Team& team);  // to all who are in it

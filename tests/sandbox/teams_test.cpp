@@ -394,6 +394,22 @@ TEST_F(TeamsTest, ASearchFindsATeamThatTakesWhoeverAsks) {
   EXPECT_EQ(Team("Li"), "Li Wen Mei") << "whoever searches first";
 }
 
+TEST_F(TeamsTest, ASearchLeadsToWhoWantsToSetOutAndNotBack) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Mei"), "Li Mei");
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Li", "team_rec"), 3) << "her search goes on";
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {Ask("Mei", [](Player& p) { return p.guid; })});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Mei"), "") << "he has sent her off";
+  server.Say("clock 301");
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  server.Say("clock 31");
+  EXPECT_TRUE(Team("Bo").starts_with("Bo ")) << "Li has long been doing something else: " << Team("Bo");
+}
+
 TEST_F(TeamsTest, WhoGetsATeamAsksNoOtherOneAnyMore) {
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});

@@ -115,6 +115,7 @@ ANSWERS {
     if (!HasRoom(p.world, *team)) return p.Notice("team_full");
     if (!Say(p, Recruiting, a.Text(1))) return;
     team->calls = true;
+    team->openedAt = p.world.Now();
     p.Notice("team_called");
     GivePlaces(p.world, p.Int("TeamID"));
   });

@@ -11,6 +11,7 @@
 namespace sandbox {
 namespace {
 constexpr double KeptFor = 60;  // seconds
+constexpr int64_t WaitsFor = 300'000, StaysAwayFor = 600'000;  // ms
 
 struct TeamSearch {
   FIELD(int, event);
@@ -87,6 +88,20 @@ bool SearchesFor(Player& p, int event) {
   const Team* own = FindTeam(p);
   if (!own) return p.Int("TeamAutoMatch") && p.State<TeamSearch>().event == event;
   return !TakenBy(p) && own->searches && own->target == event && !IsAwaitedByOthers(p);
+}
+// A search leads to those who want to set out, and nobody back to whom he has just left.
+bool MayFind(Player& p, const Team& team) {
+  const int64_t now = p.world.Now();
+  const Ref<Player> leader = RoleOf(p.world, team.mates.front());
+  if (!leader || !leader->client || PlaysForTeam(*leader)) return false;
+  if (!team.searches && now - team.openedAt > WaitsFor) return false;
+  const auto hasJustLeft = [&](const Team& left, int64_t role) {
+    const auto gone = left.gone.find(role);
+    return gone != left.gone.end() && now - gone->second < StaysAwayFor;
+  };
+  const Team* own = FindTeam(p);
+  return own != &team && !hasJustLeft(team, p.guid) &&
+      (!own || std::ranges::none_of(team.mates, [&](const Mate& mate) { return hasJustLeft(*own, mate.guid); }));
 }
 void StopSearch(Player& p) {
   p.Set("TeamAutoMatch", 0);
@@ -180,12 +195,14 @@ void GivePlaces(World& world, int id) {
   std::vector<Ref<Player>> next;
   for (const TeamRequests& each : TeamRequests::Of(leader))
     if (Ref<Player> who = world.accounts.Role(each.name); who && who->client) next.push_back(who);
-  if (leader->client && !PlaysForTeam(*leader))
-    for (const Ref<Player>& who : world.accounts.Playing())
-      if (FindTeam(*who) != team && SearchesFor(*who, team->target)) next.push_back(who);
-  for (const Ref<Player>& who : next)
-    if (PeopleIn(world, *team) + PlacesKept(world, id) < FullTeam && !TakenBy(*who) && Suits(*who, *team))
-      JoinTeam(*who, id);
+  for (const Ref<Player>& who : world.accounts.Playing())
+    if (SearchesFor(*who, team->target) && MayFind(*who, *team)) next.push_back(who);
+  for (const Ref<Player>& who : next) {
+    if (PeopleIn(world, *team) + PlacesKept(world, id) >= FullTeam || TakenBy(*who) || !Suits(*who, *team)) continue;
+    const int64_t since = SearchesFor(*who, team->target) ? who->Long("TeamAutoMatchTime") : 0;
+    const bool hasJoined = JoinTeam(*who, id), isLonger = !team->searches || since < team->searches;
+    if (hasJoined && since && isLonger && team->mates.size() < FullTeam) SearchSince(world, id, since);  // it goes on
+  }
   if (team->searches && team->takesWanderers) TakeWanderers(world, id);
 }
 void StopLooking(World& world, Team& team) {
@@ -249,12 +266,10 @@ bool MayJoin(Player& p, int id) {
 bool JoinTeam(Player& p, int id) {
   if (!MayJoin(p, id)) return false;
   Team& team = *TeamWith(p.world, id);
-  const int64_t searches = SearchesFor(p, team.target) ? p.Long("TeamAutoMatchTime") : 0;
   LeaveTeam(p);
   for (auto& mate : PlayersOf(p.world, team)) mate->Notice("team_joined", {p.name});
   EndVote(p.world, team);  // nobody has asked him
   TakePlace(p, id);
-  if (searches && searches < team.searches) SearchSince(p.world, id, searches);  // he needn't wait anew
   return true;
 }
 

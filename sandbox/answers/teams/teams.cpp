@@ -95,6 +95,7 @@ void Drop(World& world, int id, int64_t guid) {
   Ref<Player> who = RoleOf(world, *gone);
   if (gone == team.mates.begin()) Succeed(world, id, true);
   team.mates.erase(std::ranges::find(team.mates, guid, &Mate::guid));
+  team.gone[guid] = world.Now();
   EndVote(world, team);
   if (who) {
     BeAlone(*who);
@@ -223,6 +224,7 @@ ANSWERS {
     Team* team = FindTeam(p);
     if (!team || !Leads(p, *team)) return;
     team->takesAnybody = int(a.Int(0) == 1);
+    team->openedAt = p.world.Now();
     ShowTeam(p.world, *team);
     GivePlaces(p.world, NumberOf(p));
   });

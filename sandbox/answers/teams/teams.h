@@ -1,4 +1,5 @@
 #pragma once  // To know a player's team: FindTeam. To send one into an instance of its own: a row in content/tables/teams/game_target_cfg.tsv, a rule in team_events.xml, a scene
+#include <map>
 #include <set>
 
 #include "sandbox/answers/answers.h"
@@ -19,6 +20,8 @@ struct Team {
   int64_t searches = 0;   // for people, since then; 0: it doesn't
   bool takesWanderers = false;  // nobody else has come in time
   bool calls = false;     // everybody has read that he may come
+  int64_t openedAt = 0;   // its leader has let in everybody, and waits for them
+  std::map<int64_t, int64_t> gone;  // roles that have left it or were sent off, and when
   std::set<int64_t> expected;  // roles that have been invited, and have their places kept
   int vote = 0;           // the event that they may enter now; 0: none
   int64_t voteBegan = 0;

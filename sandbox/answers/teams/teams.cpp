@@ -155,6 +155,7 @@ void OnThere(Player& p) {
     return;
   }
   std::ranges::find(team->mates, p.guid, &Mate::guid)->awaySince = 0;
+  if (Leads(p, *team)) team->openedAt = 0;  // he goes about other things
   ShowTeam(p.world, *team);
   GivePlaces(p.world, NumberOf(p));
 }

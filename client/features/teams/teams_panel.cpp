@@ -250,7 +250,8 @@ void TeamsPanel::Create(const Ref<Node>&) {
 }
 void TeamsPanel::Join(const Ref<Node>& button) {
   const int team = player_->GetRecordValue(SceneTeams(), ui.teams->GetIndex(button), 0).GetInt();
-  if (!Team::MayJoin() || team == player_->GetPropInt("TeamID")) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  const bool isHis = team == player_->GetPropInt("TeamID");
+  if (isHis || !Team::MayJoin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
   else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST, {team});
 }
 void TeamsPanel::Quit(const Ref<Node>&) {

@@ -39,7 +39,10 @@ size_t PlacesKept(World& world, int id) {
     return who && TeamInvitations::Has(who, id);
   }));
 }
-bool TakesWhoAsks(const Team& team) { return team.takesAnybody || team.searches || team.calls; }
+// Else its leader decides, but he can't take in anybody beside two wanderers: who follows his call takes their places.
+bool TakesWhoAsks(const Team& team) {
+  return team.takesAnybody || team.searches || (team.calls && team.mates.size() >= FullTeam);
+}
 bool HasPlaceFor(Player& p, int id) {
   const Team& team = *TeamWith(p.world, id);
   if (team.mates.size() < FullTeam) return true;
@@ -177,8 +180,8 @@ void Search(Player& p, int event) {
   p.Set("TeamAutoMatchTime", now);
   if (FindsTeam(p, event)) return;
   for (const Ref<Player>& other : p.world.accounts.Playing())
-    if (other.get() != &p && !FindTeam(*other) && SearchesFor(*other, event) && Suits(p, Team{.mates = {{other->guid}}}) &&
-        FoundTeam(*other, event))
+    if (other.get() != &p && !FindTeam(*other) && SearchesFor(*other, event) &&
+        Suits(p, Team{.mates = {{other->guid}}}) && FoundTeam(*other, event))
       return;
   p.world.After(SearchTime(), {&p, [&p, event, now] {
     if (FindTeam(p) || p.Long("TeamAutoMatchTime") != now || !FoundTeam(p, event)) return;

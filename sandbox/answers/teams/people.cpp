@@ -4,7 +4,6 @@
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/talk/chat.h"
-#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/teams/teams.h"
 
 // How players and teams find each other: lists, requests and invitations.
@@ -93,11 +92,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, [](Player& p, Args a) { ListTeams(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, [](Player& p, Args a) { if (p.scene) ListPeople(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_REQUEST, [](Player& p, Args a) { Ask(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) {
-    for (const TeamRequests& each : TeamRequests::Of(p))
-      if (Ref<Player> who = p.world.accounts.Role(each.name)) Inform(*who, "team_takes_nobody", {p.name});
-    TeamRequests::Of(p).Clear();
-  });
+  On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) { RefuseAll(p); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p, a[0])) Invite(p, *who); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
     if (!TeamInvitations::Has(p, a.Int(0))) return;

@@ -62,7 +62,7 @@ void BeAlone(Player& p) {
       {"TeamID", "TeamTarget", "LeaderID", "TeamImmediately", "TeamAutoMatch", "TeamAutoMatchTime"})
     Change(p, property, 0);
   if (TeamMembers::Of(p).Count() > 0) TeamMembers::Of(p).Clear();
-  if (TeamRequests::Of(p).Count() > 0) TeamRequests::Of(p).Clear();
+  RefuseAll(p);
   TellFriendsOfTeam(p);
 }
 
@@ -201,6 +201,13 @@ void ShowTeam(World& world, const Team& team) {
   }
 }
 
+void RefuseAll(Player& leader) {
+  std::vector<std::string> names;
+  for (const TeamRequests& each : TeamRequests::Of(leader)) names.push_back(each.name);
+  if (!names.empty()) TeamRequests::Of(leader).Clear();
+  for (const std::string& name : names)
+    if (Ref<Player> who = leader.world.accounts.Role(name)) Inform(*who, "team_takes_nobody", {leader.name});
+}
 void LeaveTeam(Player& p) {
   if (const int id = NumberOf(p)) Drop(p.world, id, p.guid);
 }

@@ -55,6 +55,7 @@ void GivePlaces(World& world, int team);  // to those whose turn it is, if it ta
 void KeepPlace(Player& invited, int team);
 void StopLooking(World& world, Team& team);  // for people
 void LeaveTeam(Player& p);
+void RefuseAll(Player& leader);  // who has asked to join reads it
 void EndInvitations(Player& p, const char* why);  // those who have invited him read it
 void ShowTeam(World& world, const Team& team);  // to all who are in it
 

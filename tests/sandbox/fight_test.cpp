@@ -245,6 +245,26 @@ TEST_F(FightTest, BeastsLeaveAloneWhoComesBackIntoTheWildUntilHeGoesOn) {
   Until(isHunted);
 }
 
+TEST_F(FightTest, AGreatBeastThatComesBackLeavesAloneWhoHasWon) {
+  GoTo("scene 1007", 1007);
+  With([](Player& p) { p.Relocate(p.at + Vec3(0, 0, 8.5f), 0); });
+  Meet("wheel_keeper");
+  int kind = 0;
+  With([&](Player& p) {
+    SceneObject& beast = *p.scene->Find(monster);
+    kind = beast.configId;
+    sandbox::Lose(beast, beast.Long("HP"), &p);
+  });
+  Say("clock 10");
+  With([&](Player& p) { sandbox::AwaitBeasts(*p.scene.Get(), kind); });
+  Until([&] { return Seen() && Seen()->GetPropByte("Dead") == 0; });
+  auto isHunted = [] { return MainPlayer()->GetPropInt("FightState") == 1; };
+  Say("clock 20");
+  EXPECT_FALSE(isHunted());
+  With([&](Player& p) { p.Relocate(p.at + Vec3(1.5f, 0, 0), 0); });
+  Until(isHunted);
+}
+
 TEST_F(FightTest, NobodyIsBittenWhileHeWatchesAFilm) {
   Meet("trial_wolf");
   auto isAngry = [&] {

@@ -102,6 +102,7 @@ void ComeBack(Monster& monster, Scene& scene) {
   who.orient = monster.orient;
   who.Set({{"Dead", 0}, {"Target", int64_t(0)}, {"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
   Strengthen(who);
+  if (auto kind = KindOfFallen(who); kind && kind->BossType) LetBeWhoRests(scene);
   scene.Put(monster.who);
   scene.After(0.4, {&who, [&who](Scene&) { Show(who, "raise"); }});  // clients have made it by then
 }

@@ -30,7 +30,8 @@ struct Monster : Fighter {
 struct Fights {
   std::map<int64_t, Monster> monsters;
   std::map<int64_t, Ref<Cast>> casts;  // by who casts
-  std::map<int64_t, Vec3> newcomers;  // who look around first, and where they came: no beast begins with them
+  struct Newcomer { Vec3 came; bool rests = false; };  // rests: he has been there before
+  std::map<int64_t, Newcomer> newcomers;  // who look around first: no beast begins with them
   bool isOn = true, isRunning = false;
   int beats = 0;  // so far
   bool isTruce = false;  // a contest hasn't begun, or has ended: nobody hurts a player, and nothing moves
@@ -54,6 +55,7 @@ bool HasGoneHome(const SceneObject& foe, const Scene& scene);  // all who are th
 bool IsCalledBack(const SceneObject& foe, const Scene& scene);  // somebody there has to hunt it again
 void RiseTo(SceneObject& foe, SceneObject& by);  // a foe of the story, as a fight with him begins
 void LetGoOf(const SceneObject& who);                 // nobody there follows him any more
+void LetBeWhoRests(Scene& scene);  // and may still read what he has won: no beast begins with him until he goes on
 bool IsAngryWith(SceneObject& who, const SceneObject& with);
 void StandUp(Player& fallen, double share);          // with so much of his health
 bool LetsStandUp(const Scene& scene);  // not where duels are fought: who falls there lies until it goes on

@@ -32,7 +32,7 @@ Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
 bool WaitsForFallen(const Monster& monster, const Scene& scene) {
   for (auto& [id, damage] : monster.anger)
     if (Ref<Player> player = scene.Find(id).As<Player>();
-        player && (player->IsAway() ? player->IsAwaited() : MayGoOn(*player)))
+        player && (player->IsAway() ? player->IsAwaited() : !player->IsShown() || MayGoOn(*player)))
       return true;
   return false;
 }
@@ -104,11 +104,11 @@ void Think(Monster& monster, Scene& scene) {
 
 // Who comes back into the wild, from an event or a lost line, may still read what he has won: no beast begins with him
 // before he goes on.
-bool HasGoneOn(const SceneObject& who, Vec3 came, const Scene& scene) {
-  const bool isInTheWild = !scene.row.IsVisited() &&
-      std::ranges::none_of(
-          scene.place.spawns, [&](const Place::Spot& lantern) { return glm::distance(lantern.at, came) < Light; });
-  return !isInTheWild || who.Int("FightState") || glm::distance(who.at, came) > 1;
+bool HasGoneOn(const SceneObject& who, const Fights::Newcomer& newcomer, const Scene& scene) {
+  const bool isInTheWild = (newcomer.rests || !scene.row.IsVisited()) &&
+      std::ranges::none_of(scene.place.spawns,
+          [&](const Place::Spot& lantern) { return glm::distance(lantern.at, newcomer.came) < Light; });
+  return !isInTheWild || who.Int("FightState") || glm::distance(who.at, newcomer.came) > 1;
 }
 void LookAround(Scene& scene, int64_t id) {
   constexpr double each = 0.5;
@@ -118,6 +118,11 @@ void LookAround(Scene& scene, int64_t id) {
   const Ref<SceneObject> who = scene.Find(id);
   if (!who || HasGoneOn(*who, newcomer->second, scene)) newcomers.erase(newcomer);
   else scene.After(each, {&scene, [id](Scene& here) { LookAround(here, id); }});
+}
+
+void LookAroundFirst(Scene& scene, const Player& p, bool rests) {
+  FightsIn(scene).newcomers[p.id] = {p.at, rests};
+  scene.After(rests ? 0 : 5, {&scene, [id = p.id](Scene& here) { LookAround(here, id); }});
 }
 
 // Players who strike one another are in a fight for as long as they do, and a moment longer.
@@ -186,6 +191,10 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   ShowDamage(monster, by);
 }
 
+void LetBeWhoRests(Scene& scene) {
+  for (auto& player : scene.Players()) if (!player->Int("FightState")) LookAroundFirst(scene, *player, true);
+}
+
 void LetGoOf(const SceneObject& who) {
   for (auto& [id, monster] : FightsIn(*who.scene.Get()).monsters)
     if (monster.anger.erase(who.id) > 0 && !monster.IsFighting()) CalmDown(monster);
@@ -206,9 +215,7 @@ ANSWERS {
     monster = {{&who}, who.at, who.orient, who.Real("MoveSpeed")};
   });
   When(SceneEntered, [](Player& p) {
-    constexpr double atLeast = 5;
-    FightsIn(*p.scene.Get()).newcomers[p.id] = p.at;
-    p.scene->After(atLeast, {&p, [&p](Scene& here) { LookAround(here, p.id); }});
+    LookAroundFirst(*p.scene.Get(), p, false);
     if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;
     Live(*p.scene.Get());
   });

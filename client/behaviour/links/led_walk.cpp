@@ -4,6 +4,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/input/latest_wish.h"
+#include "play/input/led_way.h"
 #include "services/tasks/task_flow.h"
 #include "ui/panels/turns.h"
 
@@ -22,8 +23,7 @@ void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
 }
 
 void LedWalk::Stop() {
-  if (!std::exchange(arrived_, {})) return;
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->IsAutoMoving()) player->StopMove();
+  if (std::exchange(arrived_, {}) && !isThere_) LedWay::End();
 }
 
 void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {

@@ -1,9 +1,9 @@
 #pragma once
 #include "entity/base/base_entity.h"
 
-// The main player is led somewhere. `arrived` is called only when he gets there: whoever steers himself, fights, speaks
-// or taps the ground meanwhile has other plans, and whoever is held up by something else reads it. A new way ends the
-// one before. Whoever looks at a screen or at his functions when he is there hears of it once he is done with them.
+// The main player is led somewhere. `arrived` is called only when he gets there: whoever steers himself, speaks or taps
+// the ground meanwhile has other plans, and whoever is held up by something in his way reads it. A new way ends the one
+// before. Whoever looks at a screen or at his functions when he is there hears of it once he is done with them.
 class LedWalk : public Object {
  public:
   void Start(Vec3 point, Callback<void()> arrived);

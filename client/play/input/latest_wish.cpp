@@ -3,6 +3,7 @@
 #include "combat/requests/behavior_buffer_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "play/input/input_manager.h"
+#include "play/input/led_way.h"
 #include "play/input/npc_talk.h"
 #include "services/tasks/task_flow.h"
 
@@ -19,9 +20,14 @@ void LatestWish::Begin(Alone alone) {
   if (alone == Alone::Ends) player->StopSmart();
 }
 
-void LatestWish::WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback) {
-  Begin(alone);
+static void Walk(Vec3 place, LatestWish::Alone alone, EntityMovement::WalkCallback callback) {
+  LatestWish::Begin(alone);
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->WalkAsWished(place, std::move(callback));
+}
+void LatestWish::WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback) {
+  if (alone == Alone::Rests) return Walk(place, alone, std::move(callback));
+  auto setOut = [place](LedWay::Ended walked) { Walk(place, Alone::Ends, std::move(walked)); };
+  LedWay::Begin({LedWay::Instance().get(), setOut}, std::move(callback));
 }
 
 void LatestWish::FollowMap(Vec3 place) {

@@ -7,7 +7,7 @@
 //   LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
 namespace LatestWish {
 // What he does by himself - fighting, escorting - only rests for the ground, a passer-by or a talk. A map, a task or a
-// link leads him elsewhere for good.
+// link leads him elsewhere for good: a blow on the way only holds him up then, see LedWay.
 enum class Alone { Rests, Ends };
 void Begin(Alone alone);
 int Count();          // so many have begun: work that takes a moment ends with the next one

@@ -8,6 +8,7 @@
 #include "entity/relations/rule_utils.h"
 #include "net/net_object_manager.h"
 #include "play/input/input_manager.h"
+#include "play/input/led_way.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
 #include "services/tasks/task_flow.h"
@@ -86,12 +87,18 @@ void SceneDataManager::InitAutoMove() {
   target.takeovers = TaskFlow::State().takeovers;
   if (target.id > 0) {
     target.entity = EntityManager::FindEntityByConfigID(target.id);
-    if (target.entity && player)
-      return player->StartAutoMove(target.entity->Position(), {Instance().get(), &SceneDataManager::OnReached});
+    if (target.entity && player) return Instance()->Lead();
   }
   if (target.point != Vec3(0)) StartAutoMove();
 }
 
+void SceneDataManager::Lead() {
+  LedWay::Begin({this, &SceneDataManager::SetOut}, {this, &SceneDataManager::OnReached});
+}
+void SceneDataManager::SetOut(EntityMovement::WalkCallback walked) {
+  const Vec3 place = autoMove_->entity ? autoMove_->entity->Position() : autoMove_->way;
+  EntityManager::MainPlayer()->StartAutoMove(place, std::move(walked));
+}
 void SceneDataManager::OnReached(Ref<BaseEntity>, bool arrived) {
   if (!arrived) return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && autoMove_->entity)
@@ -105,14 +112,16 @@ void SceneDataManager::StartAutoMove() {
   if (!player) return;
   InputManager::IsMoveByClickScreen = false;
   Instance()->autoMove_->way = point;
-  player->StartAutoMove(point, {Instance().get(), [](Ref<BaseEntity>, bool arrived) { if (arrived) Reset(); }});
+  Instance()->autoMove_->entity = nullptr;
+  Instance()->Lead();
 }
 
 void SceneDataManager::BreakAutoMove() {
+  LedWay::End();
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopAutoMove();
 }
 
-// A blow of his own only holds him up. Whoever steers goes elsewhere, and fights by himself only where somebody is.
+// Whoever steers goes elsewhere, and fights by himself only where somebody is.
 void SceneDataManager::UpdateAutoMove() {
   constexpr float Margin = 2;
   AutoMoveTarget& target = Instance()->autoMove_;
@@ -129,21 +138,12 @@ void SceneDataManager::UpdateAutoMove() {
     }
     return Reset();
   }
-  if (player->IsAutoMoving()) return;
-  if (player->SkillVaild() || BehaviorBufferManager::BehaviorBuffer()) {
-    target.isHeldUp = true;
+  if (player->IsAutoMoving() || LedWay::IsHeldUp() || player->SkillVaild() || BehaviorBufferManager::BehaviorBuffer())
     return;
-  }
   const bool isAlone = !IsFBScene(NetObjectManager::Scene()) && !RuleUtils::GetNearestEnemy(player),
              hasTurned = target.takeovers != TaskFlow::State().takeovers;
-  if (isAlone && std::exchange(target.isHeldUp, false) && !hasTurned) {
-    if (!entity) target.point = target.way;
-    InitAutoMove();
-  } else if (entity && !(isAlone && hasTurned)) {
-    Reset();
-  } else {
-    target = {};
-  }
+  if (entity && !(isAlone && hasTurned)) Reset();
+  else target = {};
 }
 
 void SceneDataManager::Reset() {
@@ -183,7 +183,7 @@ void SceneDataManager::OnTargetCreated(GameEventTypes, Args& args) {
     return;
   }
   autoMove_->entity = entity;
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StartAutoMove(entity->Position());
+  Lead();
 }
 
 void SceneDataManager::OnStartSmart(GameEventTypes, Args&) {

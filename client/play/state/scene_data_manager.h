@@ -129,6 +129,8 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnAutoMove();
   void OnTargetCreated(GameEventTypes, Args& args);
   void OnStartSmart(GameEventTypes, Args& args);
+  void Lead();  // to whom he is meant to find, or to the place
+  void SetOut(Callback<void(Ref<BaseEntity>, bool arrived)> walked);
   void OnReached(Ref<BaseEntity>, bool arrived);
   Ref<BaseEntity> OwnerOf(const Ref<BaseEntity>& boss);
   static void WalkTo(Vec3 position, int npc);
@@ -165,7 +167,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
     Vec3 point{0};         // zero: none
     Vec3 way{0};           // he is on his way to that point; zero: or to somebody whom he sees
     int takeovers = 0;     // when he set out: whoever has steered since then goes elsewhere
-    bool isHeldUp = false;  // by a blow of his own
     int id = 0;            // whoever has this config id; 0: nobody
     int scene = 0;         // where that is; 0: wherever the player comes
     Ref<BaseEntity> entity;  // once it is there

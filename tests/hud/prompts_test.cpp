@@ -172,6 +172,38 @@ TEST_F(PromptsTest, ABeastThatIsSoonBackComesBeforeGear) {
   EXPECT_EQ(Shown(), Blade()) << "others have brought it down";
 }
 
+TEST_F(PromptsTest, WhatCannotWaitGoesFirst) {
+  constexpr int helm = 20000304;  // from level 40 on
+  Set({{"Level", 37}});
+  Find(1, 650, helm, {{"EquipType", "Hat"}});
+  EXPECT_EQ(SaidWithin(8), "");
+  EXPECT_EQ(Shown(), NameOf(helm)) << "no window opens by itself";
+  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Activity, 8001056}})});
+  Frame();
+  const std::string event = Shown();
+  EXPECT_NE(event, NameOf(helm));
+  Set({{"FightState", 1}});
+  CallPanel(prompts, "ShowDrag", {potion});
+  Frame();
+  EXPECT_EQ(Shown(), "10 for 120 Silver");
+  Set({{"FightState", 0}});
+  Run(4);
+  EXPECT_EQ(Shown(), event);
+}
+
+TEST_F(PromptsTest, ALesserPieceIsOfferedOnceTheBetterOneIsGone) {
+  Set({{"Level", 201}});
+  for (int slot : {1, 2}) {
+    Find(slot, 4 + slot);
+    Click(prompts, "closeButton");
+  }
+  Run(2);
+  EXPECT_EQ(Shown(), "");
+  Lose(2);
+  Run(2);
+  EXPECT_EQ(Shown(), Blade());
+}
+
 TEST_F(PromptsTest, HisOwnPieceIsOfferedAgainWhenALentOneHasRunOut) {
   constexpr int sash = 20000205, belt = 20000144;
   constexpr int64_t tomorrow = std::numeric_limits<int64_t>::max();

@@ -56,7 +56,7 @@ class Leisure : public ManagerTemplate<Leisure> {
     if (IsHunted(player) || IsStruck(boss)) last_[Fight] = FrameClock::Now();
     if (IsHunted(player) && boss) last_[Boss] = FrameClock::Now();
     const bool isCarried = player && player->CurMovementMode() == MovementMode::ServerAction;
-    if (!player || player->IsMoving() || isCarried || IsFBScene()) last_[Way] = FrameClock::Now();
+    if (!player || player->IsMoving() || player->HasSmart() || isCarried || IsFBScene()) last_[Way] = FrameClock::Now();
   }
   std::array<double, 3> last_{-10, -10, 0};
 };

@@ -114,6 +114,14 @@ static void TellWhatRanOut() {  // whatever he has for that place counts as new
   });
 }
 
+void BetterEquipment::OfferRestFor(const Ref<NetObject>& gone) {
+  if (!GameItemUtil::IsPlayerEquip(gone->ConfigID()) || EquipCheck::WornRival(gone)) return;
+  ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& own) {
+    const bool isLesser = own->GetPropInt("Grade") < gone->GetPropInt("Grade");
+    if (isLesser && IsForSamePlace(own, gone) && EquipCheck::CanWear(own)) KnownGear::Forget(own);
+  });
+}
+
 void BetterEquipment::LookThroughBag(std::vector<IetmPrompt>& prompts) {
   TellWhatRanOut();
   KnownGear::AddWorn();

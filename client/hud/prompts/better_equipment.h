@@ -13,5 +13,7 @@ bool WouldWeaken(const Ref<NetObject>& piece);  // putting it on: what he wears 
 // for a lesser piece. So it doesn't matter since when it lies there: he has found it, reached its level, started the
 // game again, or what he wore was lent, and gives nothing any more; he reads that, once.
 void LookThroughBag(std::vector<IetmPrompt>& prompts);
+// He has got rid of what he had taken off: what he has left for that place counts as new.
+void OfferRestFor(const Ref<NetObject>& gone);
 Equip_Type TypeOf(const Ref<NetObject>& piece);  // whether he may put it on as he is
 }  // namespace BetterEquipment

@@ -49,9 +49,8 @@ struct CityPromptUIPanelManifest {
 };
 
 // One suggestion at a time: put this on, use that, an activity has begun, a boss comes or has left something, drugs are
-// out. The others wait behind it, in their order, also over a change of the scene; a boss doesn't wait for long, and
-// comes before them.
-// Equipment and things confirm themselves after five seconds.
+// out. The others wait behind it, the more urgent ones first, also over a change of the scene.
+// Equipment that he can wear and things confirm themselves after five seconds.
 class CityPromptUIPanel : public UIBase {
   static constexpr float waiting = 5;  // seconds
 
@@ -143,22 +142,25 @@ class CityPromptUIPanel : public UIBase {
   void RemoveAt(size_t place) {
     Change(place, [&] { showList.erase(showList.begin() + long(place)); });
   }
-  // A beast is soon over, and all others can wait; medicine, too, once he is out of the fight. What confirms itself
-  // takes but seconds, so it needn't wait behind a card that stands until he answers.
+  // Who can't wait goes first, then what has an end, and at last what stands until he answers. What confirms itself takes
+  // but seconds, so it needn't wait behind the others.
+  enum class Urgency { Now, Soon, Seconds, Minutes, Hour, Waits, WaitsLong, OfNoUseYet };
+  Urgency UrgencyOf(const IetmPrompt& prompt) const {
+    if (IsOfNoUseYet(prompt)) return Urgency::OfNoUseYet;
+    if (ConfirmsItself(prompt)) return Urgency::Seconds;
+    switch (prompt.promitType) {
+      case PromitType::Medicine: return IsInAFight() ? Urgency::Now : Urgency::Waits;
+      case PromitType::Boss: return Urgency::Soon;
+      case PromitType::Chest: return Urgency::Minutes;
+      case PromitType::Activity: return Urgency::Hour;
+      case PromitType::Equip: return Urgency::WaitsLong;
+      default: return Urgency::Waits;
+    }
+  }
   void BringForward() {
-    auto first = std::ranges::find(showList, PromitType::Boss, &IetmPrompt::promitType);
-    if (IsInAFight()) first = showList.end();
-    if (first == showList.end() && !showList.empty() && StandsForLong(showList[0]))
-      first = std::ranges::find_if(showList, [this](auto& prompt) { return ConfirmsItself(prompt); });
-    if (first == showList.end() && !showList.empty() && StandsForLong(showList[0]))
-      first = std::ranges::find(showList, PromitType::Chest, &IetmPrompt::promitType);
+    const auto first = std::ranges::min_element(showList, {}, [this](auto& prompt) { return UrgencyOf(prompt); });
     if (first == showList.begin() || first == showList.end()) return;
     Change(0, [&] { std::rotate(showList.begin(), first, first + 1); });
-  }
-  bool StandsForLong(const IetmPrompt& prompt) const {
-    const bool isUrgent =
-        prompt.promitType == PromitType::Boss || (prompt.promitType == PromitType::Medicine && IsInAFight());
-    return !isUrgent && !ConfirmsItself(prompt);
   }
   bool ConfirmsItself(const IetmPrompt& prompt) const {
     if (prompt.promitType == PromitType::ItemUse) return !IsOfNoUseYet(prompt) && IsStillMeant(prompt);
@@ -265,7 +267,7 @@ class CityPromptUIPanel : public UIBase {
     SetEquipRankNum(ui.rankText, look.rank);
     int star = 0;
     if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
-    counts = IsPutOnByItself(prompt);
+    counts = prompt.equipType == Equip_Type::Wear && IsPutOnByItself(prompt);  // no window opens by itself
   }
   bool IsPutOnByItself(const IetmPrompt& prompt) const {
     return FindLook(prompt.equip).rank < rankLevel && LeavesNoWork(prompt);
@@ -322,8 +324,7 @@ class CityPromptUIPanel : public UIBase {
     if (showList[0].promitType == PromitType::ItemUse)
       return SetLanguageTextFormat(ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {seconds})});
     SetText(ui.confirmButtonText,
-        GameItemUtil::GetLanguage(showList[0].equipType == Equip_Type::See ? "Tips_10" : "Tips_9") + " " +
-            GameItemUtil::GetLanguageThenFormat("prompt_seconds", {seconds}));
+        GameItemUtil::GetLanguage("Tips_9") + " " + GameItemUtil::GetLanguageThenFormat("prompt_seconds", {seconds}));
   }
 
   // ---- what the player says
@@ -410,7 +411,10 @@ class CityPromptUIPanel : public UIBase {
   MedicineOffer medicine;
   void ShowDrag(QuickVarList& args) {
     const int item = ItemOf(args.GetVariant(0));
-    if (item && showList.empty() && medicine.Begin(item)) showList.push_back({PromitType::Medicine, item});
+    const IetmPrompt offer{PromitType::Medicine, item};
+    const bool isFirst =
+        std::ranges::all_of(showList, [&](auto& other) { return UrgencyOf(offer) < UrgencyOf(other); });
+    if (item && isFirst && medicine.Begin(item)) showList.push_back(offer);
   }
   void ShowItem(QuickVarList& args) {
     if (const int item = ItemOf(args.GetVariant(0))) showList.push_back({PromitType::ItemUse, item});
@@ -427,6 +431,7 @@ class CityPromptUIPanel : public UIBase {
     Ref<NetObject> thing = args.GetObject<NetObject>(4);
     if (!thing) return;
     if (change == NetViewChangeTypes::Remove) {
+      BetterEquipment::OfferRestFor(thing);
       if (m_surplusBagView && m_surplusBagView->ChildCount() > 0) ShowPlusBackpack();  // there is room for it now
       return RemoveIf([&](const IetmPrompt& prompt) {
         return prompt.promitType == PromitType::Equip

@@ -153,6 +153,7 @@ class DualTouchPanel : public UIBase {
     }
     if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
     if (name == "LinkKill") ShowLinkKill(now.GetInt());
+    if (name == "OffLineAutoSell") MakeRoom();
     if (name == "Fatigue" && now.GetInt() > 0) autoFight.Rest();  // the next great beast takes another of today's finds
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
   }
@@ -299,6 +300,7 @@ class DualTouchPanel : public UIBase {
   void OnStartSmart(GameEventTypes, QuickVarList& args) {  // however it begins, he sells what the bag has no room for
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
+    MakeRoom();
     autoFight.OnStart(args);
   }
   void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStop(args); }
@@ -312,15 +314,18 @@ class DualTouchPanel : public UIBase {
   void SetAutoMationLabelChange() { autoFight.ShowHand(true); }
   void ResetAutoLabelText() { autoFight.ShowHand(false); }
 
-  void OnBagChanged(Ref<NetView> view, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    // A bag with one place left counts as full: that may still keep something good.
-    const bool isFull = slot >= view->Capacity() - 1 || view->ChildCount() >= view->Capacity();
+  void OnBagChanged(Ref<NetView>, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
+    if (change == NetViewChangeTypes::Add) MakeRoom(slot);
+  }
+  // A bag with one place left counts as full: that may still keep something good.
+  void MakeRoom(int lastSlot = 0) {
     constexpr double judged = 0.5;  // what has come is no better or worse until the server says so
-    if (change == NetViewChangeTypes::Add && isFull && player && player->HasSmart())
+    if (bag && std::max(lastSlot, bag->ChildCount()) >= bag->Capacity() - 1)
       CallLater(judged, {this, &DualTouchPanel::SellSpareThings});
   }
   void SellSpareThings() {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player || !player->HasSmart()) return;
     PooledList things;
     for (const Ref<NetObject>& thing : ThingsToSell()) things->AddObject(thing);
     if (things->Count() > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, things);

@@ -89,8 +89,12 @@ for (const [id, thing] of things) {
   if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
 }
 
-// ---- what tasks give everybody, everybody can wear
+// ---- what tasks give: everybody can wear what everybody gets, and what one may choose he hasn't got already
 
+const rewards = new Set(rowsOf('task_rewardspack_cfg').flatMap(({ Item }) => thingsIn(Item)));
+for (const [id, { CustomType, CustomArgs }] of things)
+  if (CustomType == '12' && rewards.has(id))
+    for (const [, choice] of CustomArgs.matchAll(/(\d+),\d+/g)) if (rewards.has(choice)) found.set(`choice ${id}`, `${called(choice)} may be chosen from ${called(id)}, but a task gives it, too`);
 for (const { ID, Item } of rowsOf('task_rewardspack_cfg'))
   for (const [, id] of Item.matchAll(/(?:^|;)0_(\d+)/g))
     if ((things.get(id)?.Prof ?? '99') != '99') found.set(`reward ${ID}`, `${called(id)} is for one profession, and everybody gets it`);

@@ -68,12 +68,17 @@ class ItemSelectPanel : public UIBase {
     SetLanguageTextFormat(ui.selectText, "text_ui_itemselect", {row->ItemSelect});
   }
 
-  static std::string GainsOf(int config) {  // of equipment, line by line
+  // Of equipment, line by line; and of anything from which level on it is of use to him.
+  static std::string AboutIt(int config) {
     auto piece = FindPiece(config);
+    auto item = GameItemUtil::GetItemMainCfg(config);
     std::string lines;
     if (piece)
       for (int64_t packed : {piece->AddProp0, piece->AddProp1, piece->AddProp2})
         if (packed > 0) lines += GameItemUtil::GetPropertyFullFormat(packed, "\n{0} +{1}", 0).value_or("");
+    const int level = piece ? piece->NeedLevel : item ? item->NeedLevel : 0;
+    if (level > MainPlayer()->GetPropInt("Level"))
+      lines += "\n" + GameItemUtil::GetLanguageThenFormat("stringui_41", {level});
     return lines;
   }
   void ShowThings() {
@@ -84,7 +89,7 @@ class ItemSelectPanel : public UIBase {
       ShowItem({places[i], "slot"}, FindLook(offered.configid),
           offered.configid == money ? GameItemUtil::FormatMoneyToString(offered.number, 1)
                                     : std::to_string(offered.number));
-      SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid) + GainsOf(offered.configid));
+      SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid) + AboutIt(offered.configid));
       SetActive({places[i], "select"}, chosen.contains(int(i)));
     }
     SetGrey(ui.m_yes_button, chosen.empty());

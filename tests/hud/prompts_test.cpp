@@ -193,15 +193,16 @@ TEST_F(PromptsTest, WhatCannotWaitGoesFirst) {
 
 TEST_F(PromptsTest, ALesserPieceIsOfferedOnceTheBetterOneIsGone) {
   Set({{"Level", 201}});
-  for (int slot : {1, 2}) {
-    Find(slot, 4 + slot);
+  constexpr int crown = 20000182, helm = 20000304;
+  for (auto [slot, grade, hat] : {std::tuple(1, 432, crown), {2, 650, helm}}) {
+    Find(slot, grade, hat, {{"EquipType", "Hat"}});
     Click(prompts, "closeButton");
   }
   Run(2);
   EXPECT_EQ(Shown(), "");
   Lose(2);
   Run(2);
-  EXPECT_EQ(Shown(), Blade());
+  EXPECT_EQ(Shown(), NameOf(crown));
 }
 
 TEST_F(PromptsTest, HisOwnPieceIsOfferedAgainWhenALentOneHasRunOut) {

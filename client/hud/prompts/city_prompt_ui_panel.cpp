@@ -142,8 +142,8 @@ class CityPromptUIPanel : public UIBase {
   void RemoveAt(size_t place) {
     Change(place, [&] { showList.erase(showList.begin() + long(place)); });
   }
-  // Who can't wait goes first, then what has an end, and at last what stands until he answers. What confirms itself takes
-  // but seconds, so it needn't wait behind the others.
+  // Who can't wait goes first, then what has an end, and at last what stands until he answers. What confirms itself
+  // takes but seconds, so it needn't wait behind the others.
   enum class Urgency { Now, Soon, Seconds, Minutes, Hour, Waits, WaitsLong, OfNoUseYet };
   Urgency UrgencyOf(const IetmPrompt& prompt) const {
     if (IsOfNoUseYet(prompt)) return Urgency::OfNoUseYet;

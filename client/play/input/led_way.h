@@ -1,9 +1,9 @@
 #pragma once  // To lead the player somewhere, so that a blow on the way only holds him up: LedWay::Begin, or LatestWish::WalkTo
 #include "entity/base/base_entity.h"
 
-// The way on which the player is led: to a task, by a link, to a place of a map, to a great beast. A blow of his own only
-// holds him up: he goes on when he has struck, or a little later while his foe still stands. It ends when he steers,
-// points elsewhere, falls or fights by himself, and with the next way.
+// The way on which the player is led: to a task, by a link, to a place of a map, to a great beast. A blow of his own
+// only holds him up: he goes on when he has struck, or a little later while his foe still stands. It ends when he
+// steers, points elsewhere, falls or fights by himself, and with the next way.
 class LedWay : public ManagerTemplate<LedWay> {
  public:
   using Ended = EntityMovement::WalkCallback;

@@ -138,8 +138,8 @@ void SceneDataManager::UpdateAutoMove() {
     }
     return Reset();
   }
-  if (player->IsAutoMoving() || LedWay::IsHeldUp() || player->SkillVaild() || BehaviorBufferManager::BehaviorBuffer())
-    return;
+  if (player->IsAutoMoving() || LedWay::IsHeldUp()) return;
+  if (player->SkillVaild() || BehaviorBufferManager::BehaviorBuffer()) return;
   const bool isAlone = !IsFBScene(NetObjectManager::Scene()) && !RuleUtils::GetNearestEnemy(player),
              hasTurned = target.takeovers != TaskFlow::State().takeovers;
   if (entity && !(isAlone && hasTurned)) Reset();

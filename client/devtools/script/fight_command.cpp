@@ -49,7 +49,8 @@ struct FightCommand : ScriptCommand {
       }
     std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
     if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
-    if (IsShown("BoxOpenUIPanel")) PanelManager::ClosePanel("BoxOpenUIPanel");  // a gift that has just opened by itself
+    for (const char* opensByItself : {"BoxOpenUIPanel", "PromptInitialRechargeUIPanel"})  // a gift, an advert
+      if (IsShown(opensByItself)) PanelManager::ClosePanel(opensByItself);
     // without the fight's buttons a film is playing
     if (!IsShown("DualTouchPanel")) {
       Hold(false);

@@ -76,16 +76,16 @@ void SeeMore(Camera& camera, float times) {
 
 void StepBack::Look(Camera& camera, const Node& figure, Vec2 part) {
   constexpr int everyFew = 4;  // frames
-  constexpr float least = 1.01f, mostAtOnce = 1.6f, aSecond = 2;
+  constexpr float least = 1.01f, mostAtOnce = 1.6f, aSecond = 2, room = 0.97f;
   if (kind_ == Kind::Portrait) return;
   if (frame_++ % everyFew == 0) {
     const Covered covered = CoveredBy(camera, figure);
     const Vec2 seen = glm::min(part, Vec2(1));
     const bool isFirst = kind_ == Kind::Unknown;
-    if (!covered.IsThere()) return;
+    if (!covered.IsThere() || (isFirst && covered.high.y < 0)) return;  // it may not stand in its place yet
     if (isFirst) kind_ = covered.low.y < -seen.y * 1.1f ? Kind::Portrait : Kind::Whole;
     if (kind_ == Kind::Portrait) return;
-    const Vec2 reach = glm::max(covered.high, -covered.low) / seen;
+    const Vec2 reach = glm::max(covered.high, -covered.low) / (seen * room);
     missing_ = std::min(std::max(reach.x, reach.y) * least, mostAtOnce);
     if (isFirst && missing_ > least) SeeMore(camera, std::exchange(missing_, 1.0f));
   }

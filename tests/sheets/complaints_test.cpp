@@ -4,6 +4,7 @@
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
+#include "platform/widgets/slider.h"
 #include "tests/sheets/screens.h"
 #include "ui/look/open_window.h"
 #include "ui/panels/ui_base.h"
@@ -63,6 +64,20 @@ const struct Fault { const char* complaint; void (*build)(const Ref<Node>& panel
         [](auto& panel) {
   AddText(ScreenTest::AddImage("plate", panel, {400, 400, 160, 60})->node, {10, 0, 140, 60}, "The ferry comes at dawn")
       ->wraps = false;
+}},
+    {"has no room to the side of card",
+        [](auto& panel) {
+  Ref<Image> card = ScreenTest::AddImage("card", panel, {400, 400, 600, 60});
+  Ref<Sprite> ground = Sprite::Make(Texture::Make(9, 9));
+  ground->name = "row";
+  card->sprite = ground;
+  AddText(card->node, {2, 0, 590, 60}, "At dusk");
+}},
+    {"is higher than its bar",
+        [](auto& panel) {
+  Ref<Node> bar = ScreenTest::AddBox("bar", panel, {400, 400, 300, 16});
+  bar->Add<Slider>();
+  AddText(bar, {0, -20, 300, 60}, "10/32");
 }},
     {"is cut off at an edge", [](auto& panel) { AddText(panel, {1800, 400, 600, 60}, "The ferry comes at dawn"); }},
     {"lies under lid",

@@ -18,6 +18,8 @@
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/selectable.h"
+#include "platform/widgets/slider.h"
+#include "ui/look/book_frame.h"
 #include "ui/panels/turns.h"
 #include "ui/pictures/simage.h"
 #include "ui/widgets/hero_in_sight.h"
@@ -163,6 +165,13 @@ class Judge {
         frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
       Say(node, caption, "runs out of " + NameOf(frame));
     }
+    if (Ref<Slider> bar = node->GetAbove<Slider>(); bar && !seen.letters.empty()) {
+      const Box2 letters = seen.Around(), around = ScreenArea(*bar->node->GetRect());
+      if (letters.y < around.y || letters.Top() > around.Top()) Say(node, caption, "is higher than its bar");
+    }
+    if (Ref<BookFrame> book = node->GetAbove<BookFrame>(); book && book->tabs && node->IsBelow(book->tabs.get()))
+      if (seen.Around().Right() > ScreenArea(*book->paper->GetRect()).x - slack * unit_)
+        Say(node, caption, "reaches the page beside its tab");
     if (Ref<Node> frame = FrameOf(node); frame && LetsNamesThrough(node, frame))
       Say(node, caption, "lets names over heads shine through: it has to keep clear");
   }
@@ -197,8 +206,13 @@ class Judge {
         if (!isKnown && HangsOut(grounds, node, "", ScreenArea(*node->GetRect()))) told.insert(node.get());
       }
     for (const SeenText& text : texts_)
-      if (!text.letters.empty() && !text.text->node->GetAbove<UIFollowTarget>())
-        HangsOut(grounds, Ref<Node>(text.text->node), text.text->Caption(), text.Around());
+      if (!text.letters.empty() && !text.text->node->GetAbove<UIFollowTarget>()) {
+        const Ref<Node> node(text.text->node);
+        const std::string caption = text.text->Caption();
+        if (HangsOut(grounds, node, caption, text.Around()) || text.text.As<InputField>()) continue;
+        if (Ref<Node> ground = grounds.FilledBy(node, text.Around()))
+          Say(node, caption, "has no room to the side of " + NameOf(ground));
+      }
   }
   // One that stands somewhere: no shade or point of news, which lie on edges, no figure, which may be higher than its
   // ground, and nothing that follows the world or a finger.

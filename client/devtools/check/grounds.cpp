@@ -34,7 +34,8 @@ void Grounds::Find(const Ref<Node>& node) {
   // a page in another book stands on that one's paper, where its own would be
   if (Ref<BookFrame> book = node->Get<BookFrame>(); book && book->paper)
     grounds_[book->paper->Parent().get()] = book->paper;
-  else if (node->GetRect() && grounds.contains(SpriteOf(*node)))
+  else if (const std::string sprite = SpriteOf(*node);
+      node->GetRect() && (grounds.contains(sprite) || sprite.starts_with("quality_bg")))
     if (Ref<Node> owner = OwnerOf(node)) grounds_[owner.get()] = node;
   for (const Ref<Node>& child : node->Children()) Find(child);
 }
@@ -61,16 +62,28 @@ static bool Leaves(const Box2& area, const Box2& frame, float room) {
       area.Top() > frame.Top() + room;
 }
 
+Grounds::Ground Grounds::Under(const Ref<Node>& node) const {
+  for (Ref<Node> at = node; at && at != panel_->Parent(); at = at->Parent())
+    if (const auto found = grounds_.find(at.get()); found != grounds_.end() && found->second != node)
+      return {found->second, at};
+  return {};
+}
+
 Ref<Node> Grounds::LeftBy(const Ref<Node>& node, const Box2& area) const {
   constexpr float slack = 8;
-  for (Ref<Node> at = node; at && at != panel_->Parent(); at = at->Parent()) {
-    const auto found = grounds_.find(at.get());
-    if (found == grounds_.end() || found->second == node) continue;
-    const Box2 ground = ScreenArea(*found->second->GetRect());
-    const bool isOut = Leaves(area, ground, slack * unit_) && !StandsBeside(node, at, ground);
-    return isOut ? found->second : nullptr;
-  }
-  return nullptr;
+  const auto [ground, owner] = Under(node);
+  if (!ground) return nullptr;
+  const Box2 frame = ScreenArea(*ground->GetRect());
+  return Leaves(area, frame, slack * unit_) && !StandsBeside(node, owner, frame) ? ground : nullptr;
+}
+
+Ref<Node> Grounds::FilledBy(const Ref<Node>& node, const Box2& area) const {
+  constexpr float rim = 6;
+  const auto [ground, owner] = Under(node);
+  if (!ground) return nullptr;
+  const Box2 frame = ScreenArea(*ground->GetRect());
+  const bool isAtSide = area.x < frame.x + rim * unit_ || area.Right() > frame.Right() - rim * unit_;
+  return isAtSide && !StandsBeside(node, owner, frame) ? ground : nullptr;
 }
 
 // A sheet may put something beside its ground; what a row or column pushes out there was not meant to be.

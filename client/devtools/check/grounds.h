@@ -11,11 +11,15 @@ class Grounds {
 
   // What a picture or text at that place should lie on, and doesn't; none: all is well.
   Ref<Node> LeftBy(const Ref<Node>& node, const Box2& area) const;
+  // What a text at that place lies on up to its very side.
+  Ref<Node> FilledBy(const Ref<Node>& node, const Box2& area) const;
 
   static std::string SpriteOf(const Node& node);  // "": it shows none
   static bool LiesOnPages(const Node& node);      // a leaf or a board of its own, for a moment
 
  private:
+  struct Ground { Ref<Node> node, owner; };
+  Ground Under(const Ref<Node>& node) const;
   void Find(const Ref<Node>& node);
   Ref<Node> OwnerOf(const Ref<Node>& ground) const;
   static bool StandsBeside(const Ref<Node>& node, const Ref<Node>& owner, const Box2& ground);

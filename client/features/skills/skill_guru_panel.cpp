@@ -101,7 +101,7 @@ class SkillGuruPanel : public UIBase {
     const std::string next = GainsOf(style, 2, false);
     SetActive(its.later, !next.empty());
     SetText(its.next, next);
-    SetGrey(Ref<Node>(cell->node), !has);
+    SetGrey(its.skillImage, !has);
   }
 };
 REGISTER(SkillGuruPanel);

@@ -43,7 +43,7 @@ void BookFrame::StandAlone() {
 void BookFrame::ShowFrame(bool shown) {
   for (auto& part : frame) if (part) part->SetActive(shown);
   if (cover) cover->SetActive(shown || HasTabs());
-  if (title) title->Parent()->SetActive(shown);
+  if (title) title->Parent()->SetActive(shown || keepsTitle);
 }
 
 void BookFrame::OnLateUpdate() {

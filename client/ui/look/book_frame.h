@@ -9,6 +9,7 @@ class BookFrame : public Component {
   FIELD(Ref<Node>, paper);               // the ground of the page
   FIELD(Ref<Node>, cover);
   FIELD(Ref<Node>, title);
+  FIELD(bool, keepsTitle);               // as a page, too: the book around has none for it
   FIELD(Ref<Node>, tabs);                // of a book that has them; as a page it keeps them, on a piece of cover
   FIELD(float, head);                    // what it keeps for itself above the pages that stand in it
 

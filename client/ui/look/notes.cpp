@@ -1,6 +1,5 @@
 #include "ui/look/notes.h"
 
-#include "platform/widgets/layout.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/lists/message_control.h"
 
@@ -8,6 +7,8 @@ REGISTER(TextGround);
 REGISTER(EmptyListNote);
 REGISTER(ShownWithText);
 REGISTER(NoRoomWithoutText);
+REGISTER(KeepsWhole);
+REGISTER(StaysInSlot);
 REGISTER(PictureGivesWay);
 REGISTER(MoreBelow);
 
@@ -36,6 +37,18 @@ void NoRoomWithoutText::Fit() {
   Ref<Text> text = node->Get<Text>();
   Ref<LayoutElement> element = node->GetOrAdd<LayoutElement>();
   if (const bool ignored = text && text->text->empty(); ignored != element->ignored) element->ignored = ignored;
+}
+
+LayoutSize KeepsWhole::Wanted(int axis) {
+  Ref<Text> text = axis == 0 ? node->Get<Text>() : nullptr;
+  return text ? LayoutSize{.least = text->PreferredWidth()} : LayoutSize();
+}
+
+void StaysInSlot::OnLateUpdate() {
+  constexpr float edge = 8;  // both of them
+  const float room = node->Parent()->GetRect()->Width() - edge, width = node->GetRect()->Width();
+  const Vec3 scale(room > 0 && width > room ? room / width : 1.0f, 1, 1);
+  if (node->LocalScale() != scale) node->SetLocalScale(scale);
 }
 
 void PictureGivesWay::OnCreate() {

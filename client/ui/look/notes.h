@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/text/text.h"
 #include "platform/widgets/image.h"
+#include "platform/widgets/layout.h"
 
 // A ground that is drawn only while the text on it says something, such as the number on an item.
 class TextGround : public Image {
@@ -30,6 +31,18 @@ class NoRoomWithoutText : public Component {
 
  private:
   void Fit();
+};
+
+// Beside a text in a row: it is never cut, and leaves all other room to what stands beside it.
+class KeepsWhole : public LayoutPart {
+ public:
+  LayoutSize Wanted(int axis) override;
+};
+
+// On a tag at the right edge of a slot: it gets narrower before it would lie on what stands beside that.
+class StaysInSlot : public Component {
+ protected:
+  void OnLateUpdate() override;
 };
 
 // Beside a text on the upper corner of a picture: while it says something, the picture is smaller and stands clear of

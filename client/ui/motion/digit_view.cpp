@@ -67,3 +67,13 @@ void NewNumberTrunViewParent::ShowDigit(Ref<LoopViewPoolCell> cell, int index) {
   if (auto wheel = cell->node->GetBelow<NewNumberTrunView>())
     wheel->PlayMoveNumber(digit == '-' ? 0 : digit - '0', speed_);
 }
+
+// A number that is longer than its list is smaller.
+void NewNumberTrunViewParent::OnLateUpdate() {
+  const Ref<LoopViewPool> cells = ScrollView ? ScrollView->templatePool : nullptr;
+  if (!cells || !cells->cell || !ScrollView->content || digits_.empty()) return;
+  const float room = ScrollView->node->GetRect()->Width(),
+              wanted = cells->cell->node->GetRect()->Width() * float(digits_.size());
+  const Vec3 scale(room > 0 && wanted > room ? room / wanted : 1.0f);
+  if (Node& content = *ScrollView->content->node; content.LocalScale() != scale) content.SetLocalScale(scale);
+}

@@ -30,6 +30,9 @@ class NewNumberTrunViewParent : public Component {
   FIELD(Ref<LoopHorizontalScrollView>, ScrollView);
   void PlayMoveNumber(int64_t number, bool immediate, float speed = 20);
 
+ protected:
+  void OnLateUpdate() override;
+
  private:
   void ShowDigit(Ref<LoopViewPoolCell> cell, int index);
   std::string digits_;

@@ -65,7 +65,7 @@ static Ref<Node> MakeDot(const Ref<Node>& cell) {
   rect.SetAnchors({1, 1}, {1, 1});
   rect.SetPivot({1, 1});
   rect.SetSizeDelta({28, 28});
-  rect.SetAnchoredPosition({-4, -4});
+  rect.SetAnchoredPosition({8, 0});  // on the corner, clear of words; lists cut off what is higher
   dot->Add<Image>();
   SetPhoto(dot, "dot");
   return dot;

@@ -167,7 +167,9 @@ class Judge {
     }
     if (Ref<Slider> bar = node->GetAbove<Slider>(); bar && !seen.letters.empty()) {
       const Box2 letters = seen.Around(), around = ScreenArea(*bar->node->GetRect());
-      if (letters.y < around.y || letters.Top() > around.Top()) Say(node, caption, "is higher than its bar");
+      const bool isInside = around.Contains({letters.x + letters.width / 2, letters.y + letters.height / 2});
+      if (isInside && (letters.y < around.y || letters.Top() > around.Top()))
+        Say(node, caption, "is higher than its bar");
     }
     if (Ref<BookFrame> book = node->GetAbove<BookFrame>(); book && book->tabs && node->IsBelow(book->tabs.get()))
       if (seen.Around().Right() > ScreenArea(*book->paper->GetRect()).x - slack * unit_)

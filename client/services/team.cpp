@@ -16,7 +16,7 @@ int Team::Players() {
   for (const TeamMembers& member : TeamMembers::Of(MainPlayer())) players += member.role > 0;
   return players;
 }
-bool Team::MayJoin() { return !Exists() || Players() == 1; }
+bool Team::MayJoin() { return !Exists() || Players() <= 1; }
 std::string Team::Bonus(int members) {
   const std::string share = members >= 2 ? SystemValue("exp", "team" + std::to_string(members)) : "";
   return std::to_string(int(ParseDouble(share) * 100 + 0.5));

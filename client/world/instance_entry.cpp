@@ -20,15 +20,9 @@ static std::string PropOfEvent(int event, std::string_view name) {
 static Action Later(std::function<void()> action) { return {PanelManager::Instance().get(), std::move(action)}; }
 static bool HasTeamMates(const Ref<NetObject>& player) { return TeamMembers::Of(player).Count() > 1; }
 
-// Whoever looks for company goes on looking until he says yes.
-static void AskToGoAlone(const Ref<NetObject>& player, int event, std::function<void()> go) {
+static void AskToGoAlone(const Ref<NetObject>& player, std::function<void()> go) {
   const bool isSearching = player->GetPropInt("TeamAutoMatch") > 0;
-  CommonMessage(Later([player, event, go] {
-    if (player->GetPropInt("TeamAutoMatch") > 0)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, {event});
-    go();
-  }),
-      {}, GetLanguage(isSearching ? "team_alone_yet" : "public_41"));
+  CommonMessage(Later(std::move(go)), {}, GetLanguage(isSearching ? "team_alone_yet" : "public_41"));
 }
 
 // ---- going there
@@ -48,7 +42,7 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
 void EnterCloneSingle(const Ref<NetObject>& player, int event) {
   auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event, 1}); };
   if (HasTeamMates(player)) return enter();
-  AskToGoAlone(player, event, [enter] {
+  AskToGoAlone(player, [enter] {
     enter();
     ClosePanel("TeamsPanel");
   });
@@ -57,7 +51,7 @@ void EnterCloneSingle(const Ref<NetObject>& player, int event) {
 void EnterMobaClone(const Ref<NetObject>& player, int event) {
   auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {1, event}); };
   if (HasTeamMates(player)) return enter();
-  AskToGoAlone(player, event, [enter] {
+  AskToGoAlone(player, [enter] {
     ClosePanel("TeamsPanel");
     if (!GetPanel("MakinoBattleMainPanel")) OpenPanel("MakinoBattleSelectPanel");
     enter();

@@ -353,13 +353,54 @@ TEST_F(TeamsTest, WhoHasSetOutLooksForNobody) {
   EXPECT_EQ(Rows("Li", "team_rec"), 2);
 }
 
-TEST_F(TeamsTest, WanderersMakeRoomForWhoFollowsACall) {
+TEST_F(TeamsTest, WanderersMakeRoomForWhomTheLeaderTakesIn) {
   Say("Li", "team 2102");
-  Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
-  EXPECT_EQ(Team("Bo"), "") << "nobody has called him";
-  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, {Mossback, std::string("Come with us!")});
-  for (const char* who : {"Bo", "Mei", "Wen"}) Does(who, CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  for (const char* who : {"Bo", "Mei"}) {
+    Does(who, CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+    EXPECT_EQ(Team(who), "") << "Li decides";
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string(who)});
+  }
   EXPECT_EQ(Team("Li"), "Li Bo Mei");
+}
+
+TEST_F(TeamsTest, AnInvitationWaitsForWhoHasSetOut) {
+  Say("Li", "team 2102");
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  Arrives("Li", Mossback);
+  const int team = int(Value("Li", "TeamID"));
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {team});
+  EXPECT_EQ(Team("Mei"), "") << "the wanderers fight beside him";
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {team});
+  EXPECT_TRUE(Team("Mei").starts_with("Li ")) << Team("Mei");
+}
+
+TEST_F(TeamsTest, WanderersLearnAsFastAsTheirLeader) {
+  Say("Li", "set Level 5");
+  Say("Li", "team 2102");
+  Say("Li", "set Level 60");
+  Say("Li", "set AtkAdd 1000");
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  With("Li", [](Player& p) {
+    EXPECT_EQ(TeamMembers::Of(p)[1].level, 60);
+    for (auto& mate : p.scene->Players())
+      if (mate->IsLed()) { EXPECT_TRUE(mate->Int("Level") == 60 && mate->Real("AtkAdd") > 500) << mate->name; }
+    EXPECT_EQ(p.scene->Players().size(), 3u);
+  });
+}
+
+TEST_F(TeamsTest, ASearchGoesOnUntilTheyHaveSetOut) {
+  Gather({"Mei"});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Bo"), "") << "they are just being asked";
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 0});
+  server.Say("clock 1");
+  EXPECT_EQ(Team("Bo"), "Li Mei Bo");
 }
 
 TEST_F(TeamsTest, NobodyIsInvitedToWhatIsTooHighForHim) {

@@ -40,7 +40,9 @@ class TeamInvitePanel : public UIBase {
     ShowRows();
   }
   void Register() override {
-    Listen(m_player, "TeamID", {this, [this] { ClosePanel(node->name); }}, Hears::WhileShown);
+    const Callback<void()> look{this, [this] { if (!Team::MayJoin()) ClosePanel(node->name); }};
+    Listen(m_player, "TeamID", look, Hears::WhileShown);
+    Listen<TeamMembers>(m_player, look, Hears::WhileShown);
     Listen<TeamInvitations>(m_player, {this, &TeamInvitePanel::ShowRows}, Hears::WhileShown);
   }
   void ShowRows() {

@@ -68,10 +68,7 @@ void TeamsPanel::SetOut(int event) {
 }
 void TeamsPanel::Enter(const Ref<Node>&) {
   const int event = Team::Target();
-  if (!Team::Leads() || event <= 0) return;
-  SetOut(event);
-  if (player_->GetPropInt("TeamAutoMatch") > 0 && Team::Count() > 1)  // who is alone is asked first, and may still wait
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, {event});
+  if (Team::Leads() && event > 0) SetOut(event);  // their search goes on until they are really there
 }
 void TeamsPanel::Urge(const Ref<Node>&) {
   if (Team::Exists() && Team::Target() > 0 && !Team::Leads())

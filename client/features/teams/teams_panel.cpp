@@ -39,7 +39,7 @@ void TeamsPanel::OnStart() {
   SetActive(ui.ApplyList, false);
   lines_.clear();
   ShowClassify({});
-  SelectEvent(wish);  // 0: nothing in particular
+  if (wish > 0 || Team::Exists()) SelectEvent(wish);  // 0: nothing in particular
   if (m_selectEventID < 0 && !lines_.empty()) Select(lines_.front());
 }
 void TeamsPanel::Register() {
@@ -153,18 +153,18 @@ void TeamsPanel::ShowPane() {
 void TeamsPanel::ShowTeams() {
   const int count = player_->GetRecordRowNum(SceneTeams());
   const auto target = targets_->GetTagetData(m_selectEventID);
-  const bool isShut = target && !IsOpen(target);
+  const bool isShut = target && !IsOpen(target), maySearch = !Team::Exists() && m_selectEventID != 0;
   SetActive(ui.without, count == 0);
   const std::string opens = TeamEntry::OpensNext(m_selectEventID);
   SetText(ui.without,
       isShut               ? GameItemUtil::GetLanguageThenFormat("team_opens", {target->NeedLevel})
           : !opens.empty() ? opens
-                           : GetLanguageText("team_none_yet"));
+                           : GetLanguageText(maySearch ? "team_none_to_join" : "team_none_yet"));
   for (const Ref<TriggerListener>& button : {ui.establish_button, ui.qiehuan}) SetGrey(button, isShut);
   SetGrey(ui.AutoPipei, isShut || !opens.empty());
   SetActive(ui.establish_button, !Team::Exists());
   SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
-  SetActive(ui.AutoPipei, !Team::Exists() && m_selectEventID != 0);
+  SetActive(ui.AutoPipei, maySearch);
   SetCaption(ui.AutoPipei, GetLanguageText(player_->GetPropInt("TeamAutoMatch") != 0 ? "public_20" : "public_19"));
   ui.teams->ResumeInPlace(count);
 }
@@ -183,18 +183,23 @@ void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
 void TeamsPanel::ShowTeam() {
   const bool leads = Team::Leads(), isSearching = player_->GetPropInt("TeamAutoMatch") == 1;
   const int count = Team::Count(), event = Team::Target();
-  if (count >= Team::Most) CloseInvite();
+  if (Team::Players() >= Team::Most) CloseInvite();
   SetActive(ui.Invite_Apply, leads);
   SetActive(ui.enter, leads && event > 0);
   SetActive(ui.urge, !leads && event > 0);
   SetActive(ui.Invite_world, leads && event > 0 && event != MoBa_EventID);
   SetActive(ui.recruit, leads && event > 0 && count < Team::Most);
+  SetActive(ui.invite, count >= Team::Most && Team::Players() < Team::Most);
   SetCaption(ui.recruit, GetLanguageText(isSearching ? "public_45" : "public_44"));
   SetActive(ui.consent, leads);
   SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
   if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
   TeamEntry::ShowTerms(ui.takes, event);
+  if (leads && event == 0) {
+    SetText(ui.takes, GetLanguageText("team_for_nothing"));
+    SetActive(ui.takes, true);
+  }
   SetGrey(ui.recruit, !TeamEntry::OpensNext(event).empty());
   SetGrey(ui.Invite_world, Team::Players() >= Team::Most);
   SetCaption(

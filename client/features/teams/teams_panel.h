@@ -82,6 +82,7 @@ struct TeamsPanelManifest {
   WIDGET(TriggerListener, Invite_Apply);
   WIDGET(TriggerListener, Invite_world);
   WIDGET(TriggerListener, recruit);
+  WIDGET(TriggerListener, invite);  // instead of a wanderer
   WIDGET(TriggerListener, urge);
   WIDGET(TriggerListener, enter);
 

@@ -69,7 +69,7 @@ void TeamsPanel::ShowRequests(const Ref<Node>&) {
 }
 void TeamsPanel::Agree(const Ref<Node>& button) {
   if (!Team::Leads()) return;
-  if (Team::Count() >= Team::Most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
+  if (Team::Players() >= Team::Most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
   NetworkManager::SendCustom(
       CLIENT_CUSTOMMSG_TEAM_INVITE, {TeamRequests::Of(player_)[ui.requests->GetIndex(button)].name});
 }

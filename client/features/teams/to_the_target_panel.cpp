@@ -1,19 +1,23 @@
 #include "core/config/system_cfg.h"
 #include "features/teams/portraits.h"
 #include "features/teams/teams_panel.h"
+#include "net/for_role.h"
 #include "tables/scene_kind.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
+#include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 #include "world/team_entry.h"
 
 static bool IsComplete() { return Team::Count() >= ParseInt(SystemValue("team", "max_member_counts")); }
 
-// Whoever leads a team hears once that it is complete; if that happens on his way or while he plays something else,
-// once he is back.
+// Whoever leads a team hears that it is complete, until he has answered: also when that happens on his way or while he
+// plays something else, or the card has gone with a lost connection.
 class CompleteTeam : public ManagerTemplate<CompleteTeam> {
-  enum State { IsMissing, Waits, IsTold };
+ public:
+  static void Answer() { Instance()->isAnswered_ = true; }
 
+ private:
   void InitManager() override { arrivals_.Listen(GameEventTypes::MainUIReady, {this, &CompleteTeam::Follow}); }
   void Follow(GameEventTypes, QuickVarList&) {
     members_.EndAll();
@@ -28,20 +32,14 @@ class CompleteTeam : public ManagerTemplate<CompleteTeam> {
     return target > 0 && NetObjectManager::Scene()->GetPropInt("EventID") == target;
   }
   void Look() {
-    if (!IsComplete()) state_ = IsMissing;
-    else if (HasSetOut()) state_ = IsTold;
-    else if (state_ == IsMissing && MaySetOut()) {
-      state_ = Waits;
-      Turns::Ask(Turn::Question, {this, &CompleteTeam::Ask});
-    }
+    if (!IsComplete()) isAnswered_ = false;
+    else if (HasSetOut()) isAnswered_ = true;
+    if (IsToBeTold()) Turns::Ask(Turn::Question, {this, &CompleteTeam::Tell});
   }
-  void Ask() {
-    if (state_ != Waits) return;
-    state_ = MaySetOut() ? IsTold : IsMissing;
-    if (state_ == IsTold) OpenPanel("ToTheTargetPanel");
-  }
+  bool IsToBeTold() const { return !isAnswered_ && MaySetOut() && !PanelManager::IsOpen("ToTheTargetPanel"); }
+  void Tell() { if (IsToBeTold()) OpenPanel("ToTheTargetPanel"); }
 
-  State state_ = IsMissing;
+  ForRole<bool> isAnswered_;
   Subscriptions arrivals_, members_;
 };
 REGISTER(CompleteTeam);
@@ -73,8 +71,12 @@ class ToTheTargetPanel : public UIBase {
   void Register() override {
     Listen<TeamMembers>(MainPlayer(), {this, [this] {
       if (IsComplete()) OnStart();
-      else Close();
+      else ClosePanel(node->name);
     }}, Hears::WhileShown);
+  }
+  void OnCloseEvent() override {
+    CompleteTeam::Answer();
+    UIBase::OnCloseEvent();
   }
   void Enter() {
     const int event = MainPlayer()->GetPropInt("TeamTarget");

@@ -49,7 +49,7 @@ void CityTaskUIPanel::ShowTeamCount() {
   ShowInvitations();
 }
 bool CityTaskUIPanel::IsAskedToJoin() const {  // by somebody for whom he has room
-  return TeamRequests::Of(m_player).Count() > 0 && Team::Count() < Team::Most;
+  return TeamRequests::Of(m_player).Count() > 0 && Team::Players() < Team::Most;
 }
 void CityTaskUIPanel::ShowInvitations() {
   SetActive(ui.m_teamRed, TeamInvitations::Of(m_player).Count() > 0 || IsAskedToJoin());

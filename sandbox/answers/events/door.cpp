@@ -361,16 +361,21 @@ void UseEntry(Player& p) {
   if (guest && !std::exchange(guest->isCounted, true)) CountEntry(p, *event);
 }
 
+// Whom the server has added to his team: a wanderer is as strong as he is by now.
+static Wanderer CompanionOf(const Player& p, const Mate& mate) {
+  Wanderer who{mate.name, mate.roleKey, mate.level, {}, {}};
+  if (IsWanderer(mate)) who.more = WandererLike(p, 0).more;
+  who.more.emplace_back("TeamID", p.Int("TeamID"));
+  who.more.emplace_back("RGuid", mate.guid);
+  return who;
+}
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates) {
   const Ref<RuleCfg> rule = FindRule(event);
   return rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule, Args({}));
     if (!mates.empty()) there->Set({{"TeamID", players.front()->Int("TeamID")}});  // whoever leaves it leaves the event
     for (const Mate& mate : mates)
-      if (mate.guid < 1)
-        Bring(*there,
-            {mate.name, mate.roleKey, mate.level, {{"TeamID", players.front()->Int("TeamID")}, {"RGuid", mate.guid}}},
-            SpotFor(*there, *rule, 0).at);
+      if (mate.guid < 1) Bring(*there, CompanionOf(*players.front(), mate), SpotFor(*there, *rule, 0).at);
     return there;
   });
 }
@@ -404,8 +409,10 @@ bool EnterEvent(Player& p, int event, Args more) {
   const bool asTeam = team && more.Int(1) == 1;  // else he goes alone, whoever waits for him
   if (asTeam && team->vote) return false;
   if (asTeam && !Leads(p, *team)) return No(p, "public_35");
-  if (!asTeam || team->mates.size() < 2) return SetOut({&p}, rule, [&] { return Make({&p}, rule, more); });
-  return MayCome(p, *rule) && BeginVote(p, *team, event);
+  if (asTeam && team->mates.size() > 1) return MayCome(p, *rule) && BeginVote(p, *team, event);
+  const bool hasSetOut = SetOut({&p}, rule, [&] { return Make({&p}, rule, more); });
+  if (hasSetOut && asTeam) StopLooking(p.world, *team);
+  return hasSetOut;
 }
 
 // Not into what has an order, others to meet, or no end of entries.

@@ -90,9 +90,13 @@ bool BeginVote(Player& p, Team& team, int event) {
   return true;
 }
 void EndVote(World& world, Team& team) {
-  if (const int event = std::exchange(team.vote, 0))
-    for (auto& player : PlayersOf(world, team))
-      player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
+  const int event = std::exchange(team.vote, 0);
+  if (event == 0) return;
+  for (auto& player : PlayersOf(world, team)) {
+    player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
+    // who has come meanwhile has waited for it
+    world.After(0, {&world, [&world, id = player->Int("TeamID")] { GivePlaces(world, id); }});
+  }
 }
 bool IsForTeam(const Scene& scene) { return scene.Int("TeamID") > 0; }
 bool PlaysForTeam(const Player& p) { return p.scene && IsForTeam(*p.scene.Get()); }

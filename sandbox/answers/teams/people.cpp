@@ -4,7 +4,7 @@
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/talk/chat.h"
-#include "sandbox/answers/teams/teams.h"
+#include "sandbox/answers/teams/places.h"
 
 // How players and teams find each other: lists, requests and invitations.
 namespace sandbox {
@@ -16,7 +16,7 @@ void ListTeams(Player& p, int event) {
   for (auto& [id, team] : p.world.State<Teams>().all) {
     Ref<Player> leader = RoleOf(p.world, team.mates.front());
     if (!leader || !leader->client || (event != 0 && team.target != event)) continue;
-    rows.push_back({id, 0, int(team.mates.size()), 0, leader->name, 0, 0, 0, 0, leader->Int("Prof"),
+    rows.push_back({id, 0, int(PeopleIn(p.world, team)), 0, leader->name, 0, 0, 0, 0, leader->Int("Prof"),
         leader->Int("TransferProfessionLevel")});
   }
   p.SendVirtualRecord("vir_scene_team_rec_" + std::to_string(event), rows);
@@ -54,7 +54,10 @@ void Invite(Player& p, Player& who) {
   if (&who == &p) return;
   if (!IsThere(who)) return p.Notice("team_away", {who.name});
   const Team* own = FindTeam(p);
-  if (TakenBy(who)) return p.Notice("team_has_one", {who.name});
+  if (const int his = TakenBy(who)) {  // rather he joins them
+    const bool mayAsk = !TakenBy(p) && HasRoom(p.world, *TeamWith(p.world, his));
+    return mayAsk ? Ask(p, his) : p.Notice("team_has_one", {who.name});
+  }
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
   if (!IsOfVillage(who) && !IsReadyFor(who, own ? own->target : SearchedEvent(p)))
     return p.Notice("team_too_low", {who.name});
@@ -100,7 +103,8 @@ ANSWERS {
     const Team* team = TeamWith(p.world, a.Int(0));
     const bool isBlocked = team && !IsWelcome(p, *team);  // since he was invited
     if (isBlocked) p.Notice("chat_refused", {RoleOf(p.world, team->mates.front())->name});
-    if (isBlocked || !JoinTeam(p, a.Int(0))) TeamInvitations::Of(p).RemoveOf(a.Int(0));
+    if (isBlocked || (!JoinTeam(p, a.Int(0)) && !(team && HasSetOut(p.world, *team))))  // it waits for their return, too
+      TeamInvitations::Of(p).RemoveOf(a.Int(0));
   });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { EndInvitations(p, "team_joins_not"); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, [](Player& p, Args a) {
@@ -109,10 +113,8 @@ ANSWERS {
     if (!team || !Leads(p, *team)) return;
     if (!HasRoom(p.world, *team)) return p.Notice("team_full");
     if (!Say(p, Recruiting, a.Text(1))) return;
-    team->calls = true;
     team->openedAt = p.world.Now();
     p.Notice("team_called");
-    GivePlaces(p.world, p.Int("TeamID"));
   });
 }
 

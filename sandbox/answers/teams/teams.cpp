@@ -185,8 +185,10 @@ int TakenBy(Player& p) {
   return id && (PlaysForTeam(p) || std::ranges::count_if(TeamWith(p.world, id)->mates, IsReal) > 1) ? id : 0;
 }
 
-// State first, then the members.
-void ShowTeam(World& world, const Team& team) {
+// State first, then the members. Wanderers learn as fast as who leads them.
+void ShowTeam(World& world, Team& team) {
+  if (const Ref<Player> leader = RoleOf(world, team.mates.front()))
+    for (Mate& mate : team.mates) if (IsWanderer(mate)) mate.level = leader->Int("Level");
   for (auto& p : PlayersOf(world, team)) {
     Change(*p, "TeamID", NumberOf(*p));
     Change(*p, "TeamTarget", team.target);
@@ -226,7 +228,7 @@ ANSWERS {
     // he has paid for it, too
     if (who && isIn && PlaysForTeam(*who) && !IsOver(*who->scene.Get())) return p.Notice("team_not_now", {who->name});
     Drop(p.world, NumberOf(p), a.Long(0));
-    if (who && isIn) who->Notice("team_sent_off");
+    if (who && isIn) Inform(*who, "team_sent_off");
   });
   On(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, [](Player& p, Args a) {
     Team* team = FindTeam(p);

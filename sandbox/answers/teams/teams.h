@@ -19,7 +19,6 @@ struct Team {
   int takesAnybody = 0;   // who asks joins at once
   int64_t searches = 0;   // for people, since then; 0: it doesn't
   bool takesWanderers = false;  // nobody else has come in time
-  bool calls = false;     // everybody has read that he may come
   int64_t openedAt = 0;   // its leader has let in everybody, and waits for them
   std::map<int64_t, int64_t> gone;  // roles that have left it or were sent off, and when
   std::set<int64_t> expected;  // roles that have been invited, and have their places kept
@@ -36,6 +35,7 @@ constexpr size_t FullTeam = 3;
 constexpr int64_t GuestOfVillage = -100;  // as a mate: somebody of the village, whom a player has invited
 Team* FindTeam(Player& p);  // none: he is alone
 Team* TeamWith(World& world, int id);  // none: it has ended
+inline bool IsWanderer(const Mate& mate) { return mate.guid < 0 && mate.guid != GuestOfVillage; }
 Ref<Player> RoleOf(World& world, const Mate& mate);
 std::vector<Ref<Player>> PlayersOf(World& world, const Team& team);  // whose roles still exist
 bool Leads(Player& p, const Team& team);
@@ -50,14 +50,14 @@ bool MayJoin(Player& p, int team);
 bool JoinTeam(Player& p, int team);
 bool IsWelcome(const Player& p, const Team& team);  // nobody there has blocked him
 bool IsReadyFor(const Player& p, int event);  // by his level
-bool HasRoom(World& world, const Team& team);  // for people: wanderers go, unless they have set out
+bool HasRoom(World& world, const Team& team);  // wanderers make it, unless they have set out
 void GivePlaces(World& world, int team);  // to those whose turn it is, if it takes people in by itself
 void KeepPlace(Player& invited, int team);
 void StopLooking(World& world, Team& team);  // for people
 void LeaveTeam(Player& p);
 void RefuseAll(Player& leader);  // who has asked to join reads it
 void EndInvitations(Player& p, const char* why);  // those who have invited him read it
-void ShowTeam(World& world, const Team& team);  // to all who are in it
+void ShowTeam(World& world, Team& team);  // to all who are in it
 
 bool IsForTeam(const Scene& scene);  // a team has set out for it
 bool PlaysForTeam(const Player& p);  // he is in an event of his team

@@ -149,11 +149,13 @@ void Seek(Player& p, int, bool asTeam) {
             .calledBy = team ? p.guid : 0});
     ShowSearch(*each);
   }
-  if (team)
+  if (team) {
+    StopLooking(p.world, *team);  // who joined now would be left behind
     for (const Mate& mate : team->mates)  // whom the server has added to it comes along
       if (mate.guid < 1 && !IsTaken(search, mate.name))
         Add(p.world,
             {.name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .camp = camp, .calledBy = p.guid});
+  }
   search.lastCame = p.world.Now();
   if (!std::exchange(search.runs, true)) Fill(p.world);
 }

@@ -1,0 +1,138 @@
+#include "core/config/system_cfg.h"
+#include "sandbox/answers/teams/places.h"
+#include "tables/rules.h"
+#include "tables/teams.h"
+
+// Whoever looks for company is led to others who want the same. When nobody has come in time, wanderers do.
+namespace sandbox {
+namespace {
+constexpr int64_t WaitsFor = 300'000, StaysAwayFor = 600'000;  // ms
+
+struct TeamSearch {  // of whoever has no team
+  FIELD(int, event);
+  int64_t goesOnUntil = 0;  // after a lost connection
+};
+double SearchTime() { return ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")); }
+
+// A search leads to those who want to set out, and nobody back to whom he has just left.
+bool MayFind(Player& p, const Team& team) {
+  const int64_t now = p.world.Now();
+  const Ref<Player> leader = RoleOf(p.world, team.mates.front());
+  if (!leader || !leader->client || PlaysForTeam(*leader)) return false;
+  if (!team.searches && now - team.openedAt > WaitsFor) return false;
+  const auto hasJustLeft = [&](const Team& left, int64_t role) {
+    const auto gone = left.gone.find(role);
+    return gone != left.gone.end() && now - gone->second < StaysAwayFor;
+  };
+  const Team* own = FindTeam(p);
+  return own != &team && !hasJustLeft(team, p.guid) &&
+      (!own || std::ranges::none_of(team.mates, [&](const Mate& mate) { return hasJustLeft(*own, mate.guid); }));
+}
+void ShowSearch(Player& p, int event, int64_t since) {  // 0: it is over
+  p.Set({{"TeamTarget", event}, {"TeamAutoMatch", int(event > 0)}, {"TeamAutoMatchTime", since}});
+}
+
+bool IsOpenNow(Player& p, int event) {  // else nobody is looked for
+  const Ref<RuleCfg> rule = FindRule(event);
+  const bool isOpen = !rule || rule->Times().IsOpen(p.world.LocalTime());
+  if (!isOpen) p.Notice("system_91000222");
+  return isOpen;
+}
+// Whoever searches alone, also with a team of his own, goes to those who wait for the same.
+bool FindsTeam(Player& p, int event) {
+  const int own = p.Int("TeamID");
+  std::vector<int> others;
+  for (auto& [id, team] : p.world.State<Teams>().all) if (id != own && team.target == event) others.push_back(id);
+  return std::ranges::any_of(others, [&](int id) {
+    GivePlaces(p.world, id);
+    return p.Int("TeamID") != own;
+  });
+}
+void SearchSince(World& world, int id, int64_t since) {
+  Team& team = *TeamWith(world, id);
+  team.searches = since;
+  team.takesWanderers = false;
+  ShowTeam(world, team);
+  world.After(std::max(0.0, SearchTime() - double(world.Now() - since) / 1000), {&world, [&world, id, since] {
+    Team* team = TeamWith(world, id);
+    if (!team || team->searches != since) return;
+    team->takesWanderers = true;
+    GivePlaces(world, id);
+  }});
+}
+void Search(Player& p, int event) {
+  // a search for another one takes the place of this
+  if (FindTeam(p) || event == 0 || !ConfigManager::Get<GameTargetLoader>()->GetTagetData(event) ||
+      SearchesSince(p, event))
+    return;
+  if (!IsReadyFor(p, event)) return p.Notice("Composite_3");
+  if (!IsOpenNow(p, event)) return;
+  const int64_t now = p.world.Now();
+  p.State<TeamSearch>().event = event;
+  ShowSearch(p, event, now);
+  if (FindsTeam(p, event)) return;
+  for (const Ref<Player>& other : p.world.accounts.Playing())
+    if (other.get() != &p && !FindTeam(*other) && SearchesSince(*other, event) &&
+        Suits(p, Team{.mates = {{other->guid}}}) && FoundTeam(*other, event))
+      return;
+  p.world.After(SearchTime(), {&p, [&p, event, now] {
+    if (FindTeam(p) || p.Long("TeamAutoMatchTime") != now || !FoundTeam(p, event)) return;
+    if (Leads(p, *FindTeam(p))) TakeWanderers(p.world, p.Int("TeamID"));
+  }});
+}
+}  // namespace
+
+int64_t SearchesSince(Player& p, int event) {
+  const Team* own = FindTeam(p);
+  const bool searches = own ? !TakenBy(p) && own->searches && own->target == event && !IsAwaitedByOthers(p)
+                            : p.Int("TeamAutoMatch") && p.State<TeamSearch>().event == event;
+  return searches ? p.Long("TeamAutoMatchTime") : 0;
+}
+std::vector<Ref<Player>> SearchersFor(World& world, const Team& team) {
+  std::vector<Ref<Player>> all;
+  for (const Ref<Player>& who : world.accounts.Playing())
+    if (SearchesSince(*who, team.target) && MayFind(*who, team)) all.push_back(who);
+  return all;
+}
+void GoOnSearching(World& world, int id, int64_t since) {
+  const Team& team = *TeamWith(world, id);
+  const bool isLonger = !team.searches || since < team.searches;
+  if (isLonger && team.mates.size() < FullTeam) SearchSince(world, id, since);
+}
+void SearchAsTeam(Player& p, int event, int64_t since) {
+  if (Team* team = FindTeam(p); team && team->target == 0) SetTarget(p, event);
+  Team* team = FindTeam(p);
+  if (!team || !Leads(p, *team) || event == 0 || team->target != event || team->mates.size() >= FullTeam ||
+      team->searches || !IsOpenNow(p, event))
+    return;
+  const int id = p.Int("TeamID");
+  SearchSince(p.world, id, since);
+  if (!FindsTeam(p, event)) GivePlaces(p.world, id);
+}
+void StopLooking(World& world, Team& team) {
+  team.searches = 0;
+  ShowTeam(world, team);
+}
+int SearchedEvent(Player& p) {
+  return p.Int("TeamAutoMatch") && !FindTeam(p) ? p.State<TeamSearch>().event : 0;
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args a) { SearchAsTeam(p, a.Int(0), p.world.Now()); });
+  On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, [](Player& p, Args) {
+    if (Team* team = FindTeam(p); team && Leads(p, *team)) StopLooking(p.world, *team);
+  });
+  On(CLIENT_CUSTOMMSG_TEAM_MATCH_START, [](Player& p, Args a) { Search(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH, [](Player& p, Args) { if (!FindTeam(p)) ShowSearch(p, 0, 0); });
+  When(WentAway, [](Player& p) {
+    if (FindTeam(p) || !p.Int("TeamAutoMatch")) return;
+    ShowSearch(p, 0, 0);
+    p.State<TeamSearch>().goesOnUntil = p.world.Now() + TimeToComeBack;
+  });
+  When(SceneEntered, [](Player& p) {
+    TeamSearch& search = p.State<TeamSearch>();
+    if (std::exchange(search.goesOnUntil, 0) > p.world.Now()) Search(p, search.event);
+  });
+}
+
+}  // namespace sandbox

@@ -451,6 +451,38 @@ TEST_F(TeamsTest, ASearchLeadsToWhoWantsToSetOutAndNotBack) {
   EXPECT_TRUE(Team("Bo").starts_with("Bo ")) << "Li has long been doing something else: " << Team("Bo");
 }
 
+TEST_F(TeamsTest, WhoHasHuntedWithHimIsFoundAgainAndWhoWasSentOffIsNot) {
+  const auto meetAgain = [&] {
+    for (const char* who : {"Li", "Mei"}) {
+      Does(who, CLIENT_CUSTOMMSG_TEAM_LEAVE);
+      Does(who, CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+    }
+    return Team("Mei") == "Li Mei";
+  };
+  Gather({"Mei"});
+  SetOut(Mossback);
+  for (const char* name : {"Li", "Mei"}) Arrives(name, Mossback);
+  Say("Li", "kill npc:6101");
+  server.Say("clock 31");
+  EXPECT_TRUE(meetAgain());
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {Ask("Mei", [](Player& p) { return p.guid; })});
+  EXPECT_FALSE(meetAgain()) << "also when his team has ended since";
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Mei", "team_rec"), 3) << "wanderers come all the same";
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {int64_t(-1)});
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});
+  EXPECT_EQ(Team("Bo").substr(0, 3), "Mei") << "nor is he who has sent one off kept from others";
+}
+
+TEST_F(TeamsTest, WhoFoundsATeamWhileHeSearchesGoesOnForWhatItWants) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {2101});
+  EXPECT_EQ(Value("Li", "TeamTarget"), 2101) << "he sees for what";
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Li", "team_rec"), 3);
+}
+
 TEST_F(TeamsTest, WhoGetsATeamAsksNoOtherOneAnyMore) {
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});

@@ -10,10 +10,9 @@
 #include "world/team_entry.h"
 
 void TeamsPanel::Match(const Ref<Node>&) {
-  const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;
   if (!Team::Exists() && m_selectEventID > 0)
     NetworkManager::SendCustom(
-        isSearching ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH : CLIENT_CUSTOMMSG_TEAM_MATCH_START, {m_selectEventID});
+        IsSearchingHere() ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH : CLIENT_CUSTOMMSG_TEAM_MATCH_START, {m_selectEventID});
 }
 void TeamsPanel::StartOrStopecruit(const Ref<Node>&) {
   const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;

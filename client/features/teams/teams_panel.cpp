@@ -165,7 +165,7 @@ void TeamsPanel::ShowTeams() {
   SetActive(ui.establish_button, !Team::Exists());
   SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
   SetActive(ui.AutoPipei, maySearch);
-  SetCaption(ui.AutoPipei, GetLanguageText(player_->GetPropInt("TeamAutoMatch") != 0 ? "public_20" : "public_19"));
+  SetCaption(ui.AutoPipei, GetLanguageText(IsSearchingHere() ? "public_20" : "public_19"));
   ui.teams->ResumeInPlace(count);
 }
 void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {

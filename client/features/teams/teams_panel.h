@@ -170,6 +170,9 @@ class TeamsPanel : public UIBase {
   // ---- finding people, and setting out
   void StartEcruit();
   Routine Recruit();
+  bool IsSearchingHere() const {  // while he has no team, or as the leader of his own
+    return player_->GetPropInt("TeamAutoMatch") != 0 && m_selectEventID == Team::Target();
+  }
   void StartOrStopecruit(const Ref<Node>&);
   void Match(const Ref<Node>&);
   void CallWorld(const Ref<Node>&);

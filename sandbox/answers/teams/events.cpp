@@ -32,7 +32,9 @@ void Go(Player& p, int event) {
   if (IsAnybodyBusy(p.world, *team)) return;
   const auto players = PlayersOf(p.world, *team);
   EndVote(p.world, *team);
-  if (EnterTogether(players, event, team->mates)) StopLooking(p.world, *team);
+  if (!EnterTogether(players, event, team->mates)) return;
+  for (Mate& mate : team->mates) mate.hasSetOut = true;
+  StopLooking(p.world, *team);
 }
 void Vote(Player& p, int event, bool comes) {
   Team* team = FindTeam(p);

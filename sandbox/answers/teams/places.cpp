@@ -120,11 +120,11 @@ bool FoundTeam(Player& p, int target) {
     p.Notice(isFree ? "Composite_3" : "public_31");
     return false;
   }
-  const int64_t since = SearchesSince(p, target);
+  const int64_t since = p.Int("TeamAutoMatch") ? p.Long("TeamAutoMatchTime") : 0;  // also for something else
   Teams& teams = p.world.State<Teams>();
   teams.all[++teams.last].target = target;
   TakePlace(p, teams.last);
-  if (since) SearchAsTeam(p, target, since);  // he goes on with it
+  if (since) SearchAsTeam(p, target, since);  // he goes on looking for company
   return true;
 }
 bool IsReadyFor(const Player& p, int event) {

@@ -16,5 +16,6 @@ int64_t SearchesSince(Player& p, int event);  // 0: not for that. Also with a te
 std::vector<Ref<Player>> SearchersFor(World& world, const Team& team);
 void GoOnSearching(World& world, int team, int64_t since);  // for the others whom there is room for
 void SearchAsTeam(Player& leader, int event, int64_t since);
+void KeepApart(World& world, const Team& team, int64_t mate);  // no search leads him back to them, or them to him
 
 }  // namespace sandbox

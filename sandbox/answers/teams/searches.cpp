@@ -1,3 +1,6 @@
+#include <map>
+#include <set>
+
 #include "core/config/system_cfg.h"
 #include "sandbox/answers/teams/places.h"
 #include "tables/rules.h"
@@ -12,21 +15,24 @@ struct TeamSearch {  // of whoever has no team
   FIELD(int, event);
   int64_t goesOnUntil = 0;  // after a lost connection
 };
+struct Parted {
+  std::map<std::set<int64_t>, int64_t> all;  // two roles, and when
+};
 double SearchTime() { return ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")); }
 
-// A search leads to those who want to set out, and nobody back to whom he has just left.
+bool SuitsNow(Player& p, const Team& team) {
+  const auto& parted = p.world.State<Parted>().all;
+  return Suits(p, team) && std::ranges::none_of(team.mates, [&](const Mate& mate) {
+    const auto found = parted.find({p.guid, mate.guid});
+    return found != parted.end() && p.world.Now() - found->second < StaysAwayFor;
+  });
+}
+// A search leads to those who want to set out.
 bool MayFind(Player& p, const Team& team) {
-  const int64_t now = p.world.Now();
   const Ref<Player> leader = RoleOf(p.world, team.mates.front());
-  if (!leader || !leader->client || PlaysForTeam(*leader)) return false;
-  if (!team.searches && now - team.openedAt > WaitsFor) return false;
-  const auto hasJustLeft = [&](const Team& left, int64_t role) {
-    const auto gone = left.gone.find(role);
-    return gone != left.gone.end() && now - gone->second < StaysAwayFor;
-  };
-  const Team* own = FindTeam(p);
-  return own != &team && !hasJustLeft(team, p.guid) &&
-      (!own || std::ranges::none_of(team.mates, [&](const Mate& mate) { return hasJustLeft(*own, mate.guid); }));
+  const bool waits = leader && leader->client && !PlaysForTeam(*leader) &&
+      (team.searches || p.world.Now() - team.openedAt < WaitsFor);
+  return waits && FindTeam(p) != &team && SuitsNow(p, team);
 }
 void ShowSearch(Player& p, int event, int64_t since) {  // 0: it is over
   p.Set({{"TeamTarget", event}, {"TeamAutoMatch", int(event > 0)}, {"TeamAutoMatchTime", since}});
@@ -73,7 +79,7 @@ void Search(Player& p, int event) {
   if (FindsTeam(p, event)) return;
   for (const Ref<Player>& other : p.world.accounts.Playing())
     if (other.get() != &p && !FindTeam(*other) && SearchesSince(*other, event) &&
-        Suits(p, Team{.mates = {{other->guid}}}) && FoundTeam(*other, event))
+        SuitsNow(p, Team{.mates = {{other->guid}}}) && FoundTeam(*other, event))
       return;
   p.world.After(SearchTime(), {&p, [&p, event, now] {
     if (FindTeam(p) || p.Long("TeamAutoMatchTime") != now || !FoundTeam(p, event)) return;
@@ -108,6 +114,12 @@ void SearchAsTeam(Player& p, int event, int64_t since) {
   const int id = p.Int("TeamID");
   SearchSince(p.world, id, since);
   if (!FindsTeam(p, event)) GivePlaces(p.world, id);
+}
+void KeepApart(World& world, const Team& team, int64_t role) {
+  if (role < 1) return;  // wanderers come to whoever wants them
+  auto& parted = world.State<Parted>().all;
+  std::erase_if(parted, [&](auto& each) { return world.Now() - each.second >= StaysAwayFor; });
+  for (const Mate& mate : team.mates) if (mate.guid > 0 && mate.guid != role) parted[{role, mate.guid}] = world.Now();
 }
 void StopLooking(World& world, Team& team) {
   team.searches = 0;

@@ -1,4 +1,4 @@
-#include "sandbox/answers/teams/teams.h"
+#include "sandbox/answers/teams/places.h"
 
 #include "records/friends.h"
 #include "records/team.h"
@@ -93,9 +93,10 @@ void Drop(World& world, int id, int64_t guid) {
   auto gone = std::ranges::find(team.mates, guid, &Mate::guid);
   if (gone == team.mates.end()) return;
   Ref<Player> who = RoleOf(world, *gone);
+  const bool hasStayed = gone->hasSetOut && (!who || !PlaysForTeam(*who) || IsOver(*who->scene.Get()));
+  if (!hasStayed) KeepApart(world, team, guid);
   if (gone == team.mates.begin()) Succeed(world, id, true);
   team.mates.erase(std::ranges::find(team.mates, guid, &Mate::guid));
-  team.gone[guid] = world.Now();
   EndVote(world, team);
   if (who) {
     BeAlone(*who);
@@ -227,6 +228,7 @@ ANSWERS {
     const bool isIn = std::ranges::find(team->mates, a.Long(0), &Mate::guid) != team->mates.end();
     // he has paid for it, too
     if (who && isIn && PlaysForTeam(*who) && !IsOver(*who->scene.Get())) return p.Notice("team_not_now", {who->name});
+    if (isIn) KeepApart(p.world, *team, a.Long(0));
     Drop(p.world, NumberOf(p), a.Long(0));
     if (who && isIn) Inform(*who, "team_sent_off");
   });

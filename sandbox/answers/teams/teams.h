@@ -1,5 +1,4 @@
 #pragma once  // To know a player's team: FindTeam. To send one into an instance of its own: a row in content/tables/teams/game_target_cfg.tsv, a rule in team_events.xml, a scene
-#include <map>
 #include <set>
 
 #include "sandbox/answers/answers.h"
@@ -13,6 +12,7 @@ struct Mate {
   std::string name;
   int roleKey = 0, level = 0, profession = 0;
   int64_t awaySince = 0;  // 0: he is there
+  bool hasSetOut = false;  // with the others, at least once
 };
 struct Team {
   int target = 0;         // an event of "game_target_cfg"; 0: nothing in particular
@@ -20,7 +20,6 @@ struct Team {
   int64_t searches = 0;   // for people, since then; 0: it doesn't
   bool takesWanderers = false;  // nobody else has come in time
   int64_t openedAt = 0;   // its leader has let in everybody, and waits for them
-  std::map<int64_t, int64_t> gone;  // roles that have left it or were sent off, and when
   std::set<int64_t> expected;  // roles that have been invited, and have their places kept
   int vote = 0;           // the event that they may enter now; 0: none
   int64_t voteBegan = 0;

@@ -79,6 +79,8 @@ void ClientModel::Destroy() {
 // ---- all of them
 
 void ClientModelManager::InitManager() {
+  constexpr float away = -2000;  // from the mountains round any place
+  node->SetPosition({away, 0, away});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &ClientModelManager::OnExitScene});
 }
 

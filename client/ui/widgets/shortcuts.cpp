@@ -32,9 +32,7 @@ void SetEquipRankNum(WidgetOf<Text> text, int rank) {
   Ref<Node> node = text->node;
   node->SetActive(rank > 0);
   SetActive({node->Parent(), "jie_bg"}, rank > 0);  // its ground
-  text->SetText(rank > 0
-          ? "<color=#4D4034FF>" + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) + "</color>"
-          : "");
+  text->SetText(rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) : "");
 }
 void SetCaption(WidgetOf<Node> button, const Variant& value) {
   if (button) SetText(button->GetBelow<Text>(), value);

@@ -77,7 +77,7 @@ const struct Fault { const char* complaint; void (*build)(const Ref<Node>& panel
         [](auto& panel) {
   Ref<Node> bar = ScreenTest::AddBox("bar", panel, {400, 400, 300, 16});
   bar->Add<Slider>();
-  AddText(bar, {0, -20, 300, 60}, "10/32");
+  AddText(bar, {0, -34, 300, 60}, "10/32");
 }},
     {"is cut off at an edge", [](auto& panel) { AddText(panel, {1800, 400, 600, 60}, "The ferry comes at dawn"); }},
     {"lies under lid",

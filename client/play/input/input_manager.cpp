@@ -80,7 +80,10 @@ void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
   if (!picked || !self || picked->IsMainPlayer()) return MainPlayerMoveByRay();
   if (!picked->IsPlayer()) return NpcTouch::Touch(picked, self);
   CallPanel("DualTouchPanel", "ChangeAutoToTemporary");
-  if (self->Target() != picked) return self->RequestSelectTarget(picked->ID(), true);
+  if (self->Target() != picked) {
+    BehaviorBufferManager::ClearCurrentBehavior();  // the blow that waits was for somebody else
+    return self->RequestSelectTarget(picked->ID(), true);
+  }
   if (RuleUtils::IsEnemy(self, picked)) BehaviorBufferManager::FightBack();  // a second tap strikes back
 }
 

@@ -20,24 +20,31 @@ static void SelectUnlessStranger(const Ref<PlayerEntity>& player, const Ref<Base
   if (!RuleUtils::IsStranger(player, entity)) player->RequestSelectTarget(entity->ID(), false);
 }
 
-// Whoever has fallen before somebody he had set out for, and fights by himself, goes back there when he is up again.
+// Whoever has fallen while he fought by himself goes back there when he is up again, and fights on.
 class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
  public:
-  static void SetOut(Vec3 place, int id, int scene) { Instance()->foe_ = {place, id, scene}; }
-  static void Update(PlayerEntity& player) {
-    if (player.IsDead()) Instance()->hasFallen_ = true;
-    else if (std::exchange(Instance()->hasFallen_, false)) Instance()->Return(player);
+  static void Update(const Ref<PlayerEntity>& player) {
+    Ref<WayBackToFoe> self = Instance();
+    if (!player->IsDead()) {
+      if (std::exchange(self->hasFallen_, false)) self->Return(player);
+    } else if (!std::exchange(self->hasFallen_, true)) {
+      self->place_ = player->Position();
+      self->scene_ = GameItemUtil::GetSceneId();
+    }
   }
 
  private:
-  struct Foe { Vec3 place{0}; int id = 0, scene = 0; };
-  void Return(PlayerEntity& player) const {
-    if (foe_.id == 0 || foe_.scene != GameItemUtil::GetSceneId() || !player.HasSmart()) return;
-    if (RuleUtils::GetNearestEnemy(Ref<BaseEntity>(&player))) return;
-    player.StopSmart();
-    SceneDataManager::SetNextStageAutoMoveTarget(foe_.place, foe_.id, true);
+  void Return(const Ref<PlayerEntity>& player) const {
+    const bool isAlone = player->HasSmart() && !RuleUtils::GetNearestEnemy(player);
+    if (!isAlone || scene_ != GameItemUtil::GetSceneId() || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
+    const PlayerEntity::Alone hunt = player->DoesAlone();
+    player->StopSmart();
+    PlayerEntity* own = player.get();
+    LedWay::Begin({own, [own, place = place_](LedWay::Ended walked) { own->StartAutoMove(place, std::move(walked)); }},
+        {own, [own, hunt](Ref<BaseEntity>, bool arrived) { if (arrived) own->RunningSmart(hunt.tree, hunt.hunts); }});
   }
-  Foe foe_;
+  Vec3 place_{0};
+  int scene_ = 0;
   bool hasFallen_ = false;
 };
 REGISTER(WayBackToFoe);
@@ -49,7 +56,6 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, b
   target.point = position;
   target.id = configID;
   target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // what belongs to a scene ends with it
-  WayBackToFoe::SetOut(position, configID, target.scene);
   if (immediate) InitAutoMove();
 }
 
@@ -127,7 +133,7 @@ void SceneDataManager::UpdateAutoMove() {
   AutoMoveTarget& target = Instance()->autoMove_;
   const Ref<BaseEntity> entity = target.entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player) WayBackToFoe::Update(*player);
+  if (player) WayBackToFoe::Update(player);
   if (!player || (!entity && target.way == Vec3(0))) return;
   const float reach = player->netObject->GetPropFloat("CollideRadius") + Margin;
   if (entity &&

@@ -32,7 +32,9 @@ Ref<SceneObject> FoeOf(const Helper& helper, Player& master) {
     return who && CanBeHurt(*who) && IsEnemy(master, *who) && glm::distance(who->at, master.at) < Far;
   };
   Ref<SceneObject> meant = here.Find(master.Long("Target"));
-  if (isFoe(meant) && (meant->id == helper.foe || CastOf(master) || IsAngryWith(*meant, master))) return meant;
+  const Ref<Cast> blow = CastOf(master);
+  const bool isStruck = isFoe(meant) && blow && blow->IsAimedAt(*meant);
+  if (isFoe(meant) && (meant->id == helper.foe || isStruck || IsAngryWith(*meant, master))) return meant;
   Ref<SceneObject> nearest;
   for (auto& who : here.Objects())
     if (IsAngryWith(*who, master) && isFoe(who) &&

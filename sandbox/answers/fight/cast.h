@@ -23,6 +23,7 @@ class Cast : public Object {
   void End();
   bool IsOver() const;
   bool CanBreak() const;
+  bool IsAimedAt(const SceneObject& who) const { return target_.get() == &who; }
   double Length() const { return length_; }  // seconds
 
   const int skill;

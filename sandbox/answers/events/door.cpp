@@ -371,13 +371,15 @@ static Wanderer CompanionOf(const Player& p, const Mate& mate) {
 }
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates) {
   const Ref<RuleCfg> rule = FindRule(event);
-  return rule && SetOut(players, rule, [&] {
+  const bool haveSetOut = rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule, Args({}));
     if (!mates.empty()) there->Set({{"TeamID", players.front()->Int("TeamID")}});  // whoever leaves it leaves the event
     for (const Mate& mate : mates)
       if (mate.guid < 1) Bring(*there, CompanionOf(*players.front(), mate), SpotFor(*there, *rule, 0).at);
     return there;
   });
+  if (haveSetOut) LookForNobodyElse(players);
+  return haveSetOut;
 }
 
 bool EnterEvent(Player& p, int event, Args more) {
@@ -411,7 +413,7 @@ bool EnterEvent(Player& p, int event, Args more) {
   if (asTeam && !Leads(p, *team)) return No(p, "public_35");
   if (asTeam && team->mates.size() > 1) return MayCome(p, *rule) && BeginVote(p, *team, event);
   const bool hasSetOut = SetOut({&p}, rule, [&] { return Make({&p}, rule, more); });
-  if (hasSetOut && asTeam) StopLooking(p.world, *team);
+  if (hasSetOut && asTeam) LookForNobodyElse({&p});
   return hasSetOut;
 }
 

@@ -32,9 +32,7 @@ void Go(Player& p, int event) {
   if (IsAnybodyBusy(p.world, *team)) return;
   const auto players = PlayersOf(p.world, *team);
   EndVote(p.world, *team);
-  if (!EnterTogether(players, event, team->mates)) return;
-  for (Mate& mate : team->mates) mate.hasSetOut = true;
-  StopLooking(p.world, *team);
+  EnterTogether(players, event, team->mates);
 }
 void Vote(Player& p, int event, bool comes) {
   Team* team = FindTeam(p);
@@ -94,10 +92,18 @@ bool BeginVote(Player& p, Team& team, int event) {
 void EndVote(World& world, Team& team) {
   const int event = std::exchange(team.vote, 0);
   if (event == 0) return;
-  for (auto& player : PlayersOf(world, team)) {
-    player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
-    // who has come meanwhile has waited for it
-    world.After(0, {&world, [&world, id = player->Int("TeamID")] { GivePlaces(world, id); }});
+  const auto players = PlayersOf(world, team);
+  for (auto& player : players) player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
+  if (players.empty()) return;
+  // who has come meanwhile has waited for it
+  world.After(0, {&world, [&world, id = players.front()->Int("TeamID")] { GivePlaces(world, id); }});
+}
+void LookForNobodyElse(const std::vector<Ref<Player>>& players) {
+  for (auto& player : players) {
+    Team* team = FindTeam(*player);
+    if (!team) continue;
+    std::ranges::find(team->mates, player->guid, &Mate::guid)->hasSetOut = true;
+    if (team->searches) StopLooking(player->world, *team);
   }
 }
 bool IsForTeam(const Scene& scene) { return scene.Int("TeamID") > 0; }

@@ -63,6 +63,7 @@ bool PlaysForTeam(const Player& p);  // he is in an event of his team
 void LeaveEvent(Player& p);  // out of the instance of his team
 bool BeginVote(Player& leader, Team& team, int event);  // whether all can be asked
 void EndVote(World& world, Team& team);
+void LookForNobodyElse(const std::vector<Ref<Player>>& players);  // they have set out, each with his team
 // all of them, or nobody
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates);
 

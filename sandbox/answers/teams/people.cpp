@@ -103,8 +103,8 @@ ANSWERS {
     const Team* team = TeamWith(p.world, a.Int(0));
     const bool isBlocked = team && !IsWelcome(p, *team);  // since he was invited
     if (isBlocked) p.Notice("chat_refused", {RoleOf(p.world, team->mates.front())->name});
-    if (isBlocked || (!JoinTeam(p, a.Int(0)) && !(team && HasSetOut(p.world, *team))))  // it waits for their return, too
-      TeamInvitations::Of(p).RemoveOf(a.Int(0));
+    const bool waits = team && HasSetOut(p.world, *team);  // for their return
+    if (isBlocked || (!JoinTeam(p, a.Int(0)) && !waits)) TeamInvitations::Of(p).RemoveOf(a.Int(0));
   });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { EndInvitations(p, "team_joins_not"); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, [](Player& p, Args a) {

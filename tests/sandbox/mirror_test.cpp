@@ -67,8 +67,11 @@ TEST(MirrorTest, ToAnotherServerAndBack) {
 // One life of a role, with all kinds of changes; what its client knows in the end.
 std::string Live(Proxy::Faults faults) {
   SandboxServer server;
-  // whoever comes later would give others other numbers
-  server.With([](sandbox::World& world) { sandbox::Regulars(world); });
+  server.With([](sandbox::World& world) {
+    const int64_t sinceMidnight = world.LocalTime().Milliseconds() % sandbox::LengthOfDay;
+    world.MoveClock((sandbox::LengthOfDay * 3 / 2 - sinceMidnight) % sandbox::LengthOfDay);  // no event begins at noon
+    sandbox::Regulars(world);  // whoever comes later would give others other numbers
+  });
   Proxy proxy(server.Port(), faults);
   ClientProcess client(proxy.port, "Li");
   Agreed(server, client, "Li");

@@ -211,7 +211,8 @@ static float Misses(const Ray& ray, Vec3 feet) {
   return glm::distance(point, ray.At(glm::dot(point - ray.origin, ray.direction)));
 }
 
-// Whoever stands right there comes before those who are only near the finger.
+// Whoever stands right there comes before those who are only near the finger. A second tap on a player strikes him, so it
+// has to be on himself.
 Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   Ref<EntityManager> self = Instance();
   Ref<Camera> camera = self->group_->camera;
@@ -236,7 +237,7 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
     if (along < 0 || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
     const std::pair here{Misses(ray, entity->Position()) > body, along};
-    if (here >= nearest) continue;
+    if (here >= nearest || (here.first && entity->IsPlayer() && player && player->Target() == entity)) continue;
     best = entity;
     nearest = here;
   }

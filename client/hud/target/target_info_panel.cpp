@@ -152,12 +152,21 @@ class TargetInfoPanel : public UIBase {
   HANDLER(MoveToBlacklist);
   OPERATION(IsMenuOpen);  // adds whether he looks at what he can do with a player
   void IsMenuOpen(QuickVarList& args) { args.AddBool(ui.function && ui.function->node->IsActive()); }
+  OPERATION(CloseMenu);  // adds whether it was open
+  void CloseMenu(QuickVarList& args) {
+    IsMenuOpen(args);
+    SetActive(ui.function, false);
+  }
   void ClickShowFunction(int, Ref<Node>) {
     if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf());
   }
   void CheckEquip(int, Ref<Node>) { if (isPlayer) Social::LookAt(NameOfTarget()); }
-  void InvitedToTheTeam(int, Ref<Node>) { if (isPlayer) Social::Invite(NameOfTarget()); }
-  void AddFriend(int, Ref<Node>) { if (isPlayer) Social::Befriend(NameOfTarget()); }
+  void Ask(void (*question)(const std::string&)) {
+    SetActive(ui.function, false);
+    if (isPlayer) question(NameOfTarget());
+  }
+  void InvitedToTheTeam(int, Ref<Node>) { Ask([](const std::string& name) { Social::Invite(name); }); }
+  void AddFriend(int, Ref<Node>) { Ask([](const std::string& name) { Social::Befriend(name); }); }
   void GiveFlowers(int, Ref<Node>) { if (isPlayer) Social::GiveFlowers(NameOfTarget()); }
   void MoveToBlacklist(int, Ref<Node>) { if (isPlayer) Social::Block(NameOfTarget()); }
 

@@ -73,7 +73,13 @@ void InputManager::TapOnSomebody(Vec2 screen) {
   Continue(picked, EntityManager::MainPlayer());
 }
 
+static bool ClosesMenu() {  // of what he can do with a player
+  const PooledList wasOpen;
+  return CallPanel("TargetInfoPanel", "CloseMenu", wasOpen) && wasOpen->GetBool(0);
+}
+
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
+  if (ClosesMenu()) return;
   ++TaskFlow::State().takeovers;
   if (GetPanel("FacadePanel") || GetPanel("FactionShowPanel")) return;
   if (CantClickNpc && picked && picked->ConfigID() != igConfigID) return;

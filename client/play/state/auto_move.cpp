@@ -24,9 +24,11 @@ static void SelectUnlessStranger(const Ref<PlayerEntity>& player, const Ref<Base
 class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
  public:
   static void Update(const Ref<PlayerEntity>& player) {
+    constexpr int well = 90;  // of 100
     Ref<WayBackToFoe> self = Instance();
     if (!player->IsDead()) {
-      if (std::exchange(self->hasFallen_, false)) self->Return(player);
+      const bool isReady = player->netObject->GetPropInt("HPRatio") >= well || !self->IsAlone(player);
+      if (self->hasFallen_ && isReady) self->Return(player);
     } else if (!std::exchange(self->hasFallen_, true)) {
       self->place_ = player->Position();
       self->scene_ = GameItemUtil::GetSceneId();
@@ -34,9 +36,12 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
   }
 
  private:
-  void Return(const Ref<PlayerEntity>& player) const {
-    const bool isAlone = player->HasSmart() && !RuleUtils::GetNearestEnemy(player);
-    if (!isAlone || scene_ != GameItemUtil::GetSceneId() || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
+  bool IsAlone(const Ref<PlayerEntity>& player) const {  // and fights by himself, where nobody is
+    return scene_ == GameItemUtil::GetSceneId() && player->HasSmart() && !RuleUtils::GetNearestEnemy(player);
+  }
+  void Return(const Ref<PlayerEntity>& player) {
+    hasFallen_ = false;
+    if (!IsAlone(player) || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
     const PlayerEntity::Alone hunt = player->DoesAlone();
     player->StopSmart();
     PlayerEntity* own = player.get();

@@ -30,8 +30,7 @@ struct Monster : Fighter {
 struct Fights {
   std::map<int64_t, Monster> monsters;
   std::map<int64_t, Ref<Cast>> casts;  // by who casts
-  struct Newcomer { Vec3 came; bool rests = false; };  // rests: he has been there before
-  std::map<int64_t, Newcomer> newcomers;  // who look around first: no beast begins with them
+  std::map<int64_t, Vec3> newcomers;  // who look around first, and where they came: no beast begins with them
   bool isOn = true, isRunning = false;
   int beats = 0;  // so far
   bool isTruce = false;  // a contest hasn't begun, or has ended: nobody hurts a player, and nothing moves

@@ -104,11 +104,11 @@ void Think(Monster& monster, Scene& scene) {
 
 // Who comes back into the wild, from an event or a lost line, may still read what he has won: no beast begins with him
 // before he goes on.
-bool HasGoneOn(const SceneObject& who, const Fights::Newcomer& newcomer, const Scene& scene) {
-  const bool isInTheWild = (newcomer.rests || !scene.row.IsVisited()) &&
-      std::ranges::none_of(scene.place.spawns,
-          [&](const Place::Spot& lantern) { return glm::distance(lantern.at, newcomer.came) < Light; });
-  return !isInTheWild || who.Int("FightState") || glm::distance(who.at, newcomer.came) > 1;
+bool HasGoneOn(const SceneObject& who, Vec3 came, const Scene& scene) {
+  const bool isInTheWild = scene.Int("EventID") == 0 &&
+      std::ranges::none_of(
+          scene.place.spawns, [&](const Place::Spot& lantern) { return glm::distance(lantern.at, came) < Light; });
+  return !isInTheWild || who.Int("FightState") || glm::distance(who.at, came) > 1;
 }
 void LookAround(Scene& scene, int64_t id) {
   constexpr double each = 0.5;
@@ -120,9 +120,9 @@ void LookAround(Scene& scene, int64_t id) {
   else scene.After(each, {&scene, [id](Scene& here) { LookAround(here, id); }});
 }
 
-void LookAroundFirst(Scene& scene, const Player& p, bool rests) {
-  FightsIn(scene).newcomers[p.id] = {p.at, rests};
-  scene.After(rests ? 0 : 5, {&scene, [id = p.id](Scene& here) { LookAround(here, id); }});
+void LookAroundFirst(Scene& scene, const Player& p, double atLeast) {
+  FightsIn(scene).newcomers[p.id] = p.at;
+  scene.After(atLeast, {&scene, [id = p.id](Scene& here) { LookAround(here, id); }});
 }
 
 // Players who strike one another are in a fight for as long as they do, and a moment longer.
@@ -192,7 +192,7 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
 }
 
 void LetBeWhoRests(Scene& scene) {
-  for (auto& player : scene.Players()) if (!player->Int("FightState")) LookAroundFirst(scene, *player, true);
+  for (auto& player : scene.Players()) if (!player->Int("FightState")) LookAroundFirst(scene, *player, 0);
 }
 
 void LetGoOf(const SceneObject& who) {
@@ -215,7 +215,7 @@ ANSWERS {
     monster = {{&who}, who.at, who.orient, who.Real("MoveSpeed")};
   });
   When(SceneEntered, [](Player& p) {
-    LookAroundFirst(*p.scene.Get(), p, false);
+    LookAroundFirst(*p.scene.Get(), p, 5);
     if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;
     Live(*p.scene.Get());
   });

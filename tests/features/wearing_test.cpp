@@ -182,6 +182,19 @@ TEST_F(WearingTest, WhatIsLentMakesNothingSpare) {
   EXPECT_FALSE(EquipCheck::WornRival(own)) << "it has run out";
 }
 
+TEST_F(WearingTest, OfAllThatAreLentForAPlaceOneIsKept) {
+  constexpr int64_t tomorrow = std::numeric_limits<int64_t>::max() - 10;
+  std::vector<Ref<NetObject>> lent;
+  for (int later : {0, 2, 1, 2}) {
+    lent.push_back(Put(bag, int(lent.size()) + 1, 11));
+    lent.back()->SetProperty("Grade", 10);
+    lent.back()->SetProperty("EnableTime", tomorrow + later);
+  }
+  std::vector<bool> spare;
+  for (auto& each : lent) spare.push_back(EquipCheck::IsNoBetter(each));
+  EXPECT_EQ(spare, (std::vector{true, false, true, true}));
+}
+
 TEST_F(WearingTest, DropsBelongToSomebody) {
   player->SetProperty("RGuid", int64_t(70));
   using enum E_DROP_OWNER_MODE;

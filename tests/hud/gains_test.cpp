@@ -78,6 +78,16 @@ TEST_F(GainsTest, ABoxThatOpensByItselfWaitsForTheEndOfAFight) {
   EXPECT_TRUE(PanelManager::IsOpen("BoxOpenUIPanel"));
 }
 
+TEST_F(GainsTest, WhatWasInABoxOnlyFliesByWhileHisHeroFightsByItself) {
+  Turns::CreateInstance();
+  ASSERT_TRUE(player->RunningSmart(100001));
+  RulesTest::Say(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {"20220001", "20210021,3"});
+  EXPECT_EQ(SeenFor(1).size(), 1u);
+  player->StopSmart();
+  Run(5);
+  EXPECT_FALSE(PanelManager::IsOpen("BoxOpenUIPanel"));
+}
+
 TEST_F(GainsTest, NewsRunsThroughItsStripFromTheFirstWordToTheLast) {
   constexpr const char* notices = "SystemMessagePanel";
   constexpr int runs = 1;

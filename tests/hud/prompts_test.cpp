@@ -183,12 +183,31 @@ TEST_F(PromptsTest, WhatCannotWaitGoesFirst) {
   const std::string event = Shown();
   EXPECT_NE(event, NameOf(helm));
   Set({{"FightState", 1}});
-  CallPanel(prompts, "ShowDrag", {potion});
-  Frame();
-  EXPECT_EQ(Shown(), "10 for 120 Silver");
+  constexpr int energyPotion = 20210002, greatPotion = 20210003;
+  for (auto [drug, price] : {std::pair(energyPotion, "10 for 120 Silver"), {greatPotion, "5 for 200 Silver"}}) {
+    CallPanel(prompts, "ShowDrag", {drug});
+    Frame();
+    EXPECT_EQ(Shown(), price) << "health goes before energy";
+  }
   Set({{"FightState", 0}});
   Run(4);
   EXPECT_EQ(Shown(), event);
+}
+
+// Nobody may be there to answer what opens.
+TEST_F(PromptsTest, AChoiceStaysSmallWhileHisHeroFightsByItself) {
+  constexpr int choice = 20220003, autoBattle = 100001;
+  ASSERT_TRUE(player->RunningSmart(autoBattle));
+  Put(bag, 2, choice);
+  CallPanel(prompts, "ShowItem", {choice});
+  Run(8);
+  EXPECT_EQ(TextOf(prompts, "nameText"), NameOf(choice));
+  EXPECT_FALSE(PanelManager::IsOpen("ItemSelectPanel"));
+  Find(1, 5);
+  EXPECT_NE(SaidWithin(6).find("MOVEITEM 6 1 1 1"), std::string::npos) << "better gear doesn't wait behind it";
+  player->StopSmart();
+  Run(8);
+  EXPECT_TRUE(PanelManager::IsOpen("ItemSelectPanel"));
 }
 
 TEST_F(PromptsTest, ALesserPieceIsOfferedOnceTheBetterOneIsGone) {

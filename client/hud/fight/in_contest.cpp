@@ -63,6 +63,10 @@ class Leisure : public ManagerTemplate<Leisure> {
 REGISTER(Leisure);
 
 bool IsInAFight() { return !Leisure::HasRestedFrom(Leisure::Fight); }
+bool FightsByItself() {
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  return player && player->DoesAlone().tree != 0;
+}
 bool IsAtABoss() {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   return IsHunted(player) && BossOf(player);

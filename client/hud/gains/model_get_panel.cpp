@@ -207,9 +207,9 @@ class ModelGetPanel : public UIBase {
     if (!item) return;
     if (item->Popup == ofBoxes) {
       const Callback<void()> show{this, [box, things = args.GetString(1)] { ShowBox("SetGetItems", {box, things}); }};
-      const bool hidesFoes = IsInAFight() && !GameItemUtil::IsAnyWindowOpen();  // one that opened by itself can wait
-      if (hidesFoes) Turns::Ask(Turn::Offer, show);
-      else show();
+      // One that opened by itself can wait. While his hero fights by itself, what was in it only flies by.
+      if (GameItemUtil::IsAnyWindowOpen() || !(IsInAFight() || FightsByItself())) show();
+      else if (!FightsByItself()) Turns::Ask(Turn::Gift, show);
     }
     ShowEach(args.GetString(1));
   }

@@ -50,7 +50,8 @@ struct CityPromptUIPanelManifest {
 
 // One suggestion at a time: put this on, use that, an activity has begun, a boss comes or has left something, drugs are
 // out. The others wait behind it, the more urgent ones first, also over a change of the scene.
-// Equipment that he can wear and things confirm themselves after five seconds.
+// Equipment that he can wear and things confirm themselves after five seconds, unless that would open a window while
+// his hero fights by itself.
 class CityPromptUIPanel : public UIBase {
   static constexpr float waiting = 5;  // seconds
 
@@ -59,7 +60,7 @@ class CityPromptUIPanel : public UIBase {
   Ref<NetView> m_surplusBagView;
   std::vector<IetmPrompt> showList;
   bool isShow = false;    // the first one has had its turn
-  bool counts = false;    // it confirms itself; ends with it
+  bool counts = false;    // it confirms itself, as is seen
   float countTime = waiting;
   int rankLevel = 0;      // pieces of that rank wait for the player
   double nextLook = 0;    // through his bag
@@ -103,8 +104,9 @@ class CityPromptUIPanel : public UIBase {
     if (isShow && !showList.empty() && !IsStillMeant(showList[0])) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();
     if (waits) return;
-    if (!isShow && !showList.empty()) ShowFirst();
-    if (!counts || showList.empty()) return;
+    if (showList.empty()) return;
+    if (!isShow || counts != ConfirmsItself(showList[0])) ShowFirst();
+    if (!counts) return;
     countTime -= FrameClock::FrameTime();
     if (countTime <= 0) return OnConfirmClick(0, nullptr);
     if (const int left = int(countTime) + 1; left != shownSeconds) ShowCountdown(left);
@@ -112,6 +114,7 @@ class CityPromptUIPanel : public UIBase {
   int shownSeconds = 0;
   bool waits = false;  // for its turn
   bool MustWait() const {
+    if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return true;
     // In a fight, medicine can't wait.
     if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;
     return !Turns::Has(Turn::Offer, this);
@@ -127,7 +130,6 @@ class CityPromptUIPanel : public UIBase {
   bool Has(PromitType kind) const { return std::ranges::count(showList, kind, &IetmPrompt::promitType) > 0; }
   void ShowFirst() {  // a new one
     countTime = waiting;
-    counts = false;
     shownSeconds = 0;
     ShowBasicUI();
   }
@@ -144,12 +146,14 @@ class CityPromptUIPanel : public UIBase {
   }
   // Who can't wait goes first, then what has an end, and at last what stands until he answers. What confirms itself
   // takes but seconds, so it needn't wait behind the others.
-  enum class Urgency { Now, Soon, Seconds, Minutes, Hour, Waits, WaitsLong, OfNoUseYet };
+  enum class Urgency { Health, Energy, Soon, Seconds, Minutes, Hour, Waits, WaitsLong, OfNoUseYet };
   Urgency UrgencyOf(const IetmPrompt& prompt) const {
     if (IsOfNoUseYet(prompt)) return Urgency::OfNoUseYet;
     if (ConfirmsItself(prompt)) return Urgency::Seconds;
     switch (prompt.promitType) {
-      case PromitType::Medicine: return IsInAFight() ? Urgency::Now : Urgency::Waits;
+      case PromitType::Medicine:
+        if (!IsInAFight()) return Urgency::Waits;
+        return MedicineOffer::IsForHealth(prompt.ID) ? Urgency::Health : Urgency::Energy;
       case PromitType::Boss: return Urgency::Soon;
       case PromitType::Chest: return Urgency::Minutes;
       case PromitType::Activity: return Urgency::Hour;
@@ -163,9 +167,10 @@ class CityPromptUIPanel : public UIBase {
     Change(0, [&] { std::rotate(showList.begin(), first, first + 1); });
   }
   bool ConfirmsItself(const IetmPrompt& prompt) const {
-    if (prompt.promitType == PromitType::ItemUse) return !IsOfNoUseYet(prompt) && IsStillMeant(prompt);
-    return prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::Wear && IsStillMeant(prompt) &&
-        IsPutOnByItself(prompt);
+    const bool isFishing = m_player->GetPropLong("StartGoFishingTime") > 0;
+    if (isFishing || IsOfNoUseYet(prompt) || !IsStillMeant(prompt)) return false;
+    if (prompt.promitType == PromitType::ItemUse) return !(FightsByItself() && PromptActions::AsksFirst(prompt.ID));
+    return prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::Wear && IsPutOnByItself(prompt);
   }
   // It may have gone just before the finger came. The next one is closed sooner than accepted: that costs nothing.
   void RestWhere(const Box2& card) {
@@ -209,12 +214,12 @@ class CityPromptUIPanel : public UIBase {
     // What he has no use for any more is dropped, and its countdown with it: that wasn't for the next one.
     while (!showList.empty() && !IsStillMeant(showList[0])) {
       showList.erase(showList.begin());
-      counts = false;
+      countTime = waiting;
     }
     std::ranges::stable_partition(showList, std::not_fn(IsOfNoUseYet));
     isShow = !showList.empty() && !IsOfNoUseYet(showList[0]);
+    counts = isShow && ConfirmsItself(showList[0]);
     if (!isShow) return SetActive(ui.promitTransform, false);
-    if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
     const IetmPrompt& prompt = showList[0];
     auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
     SetActive(ui.promitTransform, true);
@@ -267,7 +272,6 @@ class CityPromptUIPanel : public UIBase {
     SetEquipRankNum(ui.rankText, look.rank);
     int star = 0;
     if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
-    counts = prompt.equipType == Equip_Type::Wear && IsPutOnByItself(prompt);  // no window opens by itself
   }
   bool IsPutOnByItself(const IetmPrompt& prompt) const {
     return FindLook(prompt.equip).rank < rankLevel && LeavesNoWork(prompt);
@@ -291,7 +295,6 @@ class CityPromptUIPanel : public UIBase {
     ShowLook(look);
     SetTextForColor(ui.nameText, GameItemUtil::GetLanguage(Format("name_{0}", {id})), look.color);
     SetText(ui.numberText, CountOf(id));
-    counts = true;
   }
   void ShowBoss(int rule) {
     Ref<BossInfo> boss = BossInfo::CreateBossInfo(FindRule(rule));
@@ -331,10 +334,8 @@ class CityPromptUIPanel : public UIBase {
 
   void OnConfirmClick(int, Ref<Node>) {
     if (showList.empty()) return;
-    if (m_player->GetPropLong("StartGoFishingTime") > 0) {
-      counts = false;
+    if (m_player->GetPropLong("StartGoFishingTime") > 0)
       return GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
-    }
     const IetmPrompt prompt = showList[0];
     // the offer to empty the left-over bag stays until that is empty
     if (prompt.promitType == PromitType::BackPack) {

@@ -21,6 +21,7 @@ bool MedicineOffer::IsNew() { return !std::exchange(isSeen_, true); }
 void MedicineOffer::Buy(int item) { if (buying_.Begin()) PromptActions::BuyDrug(item); }
 void MedicineOffer::Decline(int item) { HasDeclined(TypeOf(item)) = true; }
 bool MedicineOffer::HasSome(int item) { return PlayerDrugs::Has(TypeOf(item)); }
+bool MedicineOffer::IsForHealth(int item) { return TypeOf(item) == ItemKinds::HealthPotion; }
 
 void MedicineOffer::AskAgain(NetObject& player) {
   for (auto [type, ratio, limit] : {std::tuple(ItemKinds::HealthPotion, "HPRatio", "OffLineHP"),

@@ -12,6 +12,7 @@ class MedicineOffer {
   static void Decline(int item);
   static void AskAgain(NetObject& player);  // whenever his health, his energy or his bag change
   static bool HasSome(int item);  // or others of its kind
+  static bool IsForHealth(int item);
 
  private:
   bool isSeen_ = false;

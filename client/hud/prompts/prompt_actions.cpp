@@ -1,5 +1,6 @@
 #include "hud/prompts/prompt_actions.h"
 
+#include "hud/fight/in_contest.h"
 #include "net/network_manager.h"
 #include "play/state/travel.h"
 #include "services/events/go_to_event.h"
@@ -33,8 +34,17 @@ void PromptActions::WalkToBoss(int id) {
 
 // ---- things
 
+static bool WouldBeWasted(const ItemMainCfg& item) {  // he has rest for long
+  constexpr int longRest = 1200;
+  return item.PropName == "OffLineTime" && MainPlayer()->GetPropInt("OffLineTime") >= longRest;
+}
+bool PromptActions::AsksFirst(int item) {
+  auto row = GameItemUtil::GetItemMainCfg(item);
+  return row && (row->UseNeedGold > 0 || row->Popup == 3 || row->Popup == 4 || WouldBeWasted(*row));
+}
+
 void PromptActions::UseItem(int item) {
-  constexpr int most = 20, longRest = 1200;
+  constexpr int most = 20;
   auto row = GameItemUtil::GetItemMainCfg(item);
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   Ref<NetObject> thing = bag ? bag->GetViewObjectByID(item) : nullptr;
@@ -43,13 +53,14 @@ void PromptActions::UseItem(int item) {
   const int slot = bag->IndexOf(thing);
   switch (row->Popup) {
     case 1:
-      if (row->PropName != "OffLineTime" || MainPlayer()->GetPropInt("OffLineTime") < longRest) {
+      if (!WouldBeWasted(*row)) {
         BagRequests::Use(thing, std::min(most, bag->CountViewObjectConfigID(item)));
         return;
       }
       return GameItemUtil::CommonMessage(
           {thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
-    case 2: BagRequests::Use(thing, 1); return;
+    case 2:  // its window opens the next one, if he is there
+      return BagRequests::Use(thing, FightsByItself() ? std::min(most, thing->GetPropInt("Amount", 1)) : 1);
     case 3: OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {item, int(VIEW_ID_EQUIP_BAG), slot}); return;
     case 4: OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, item}); return;
     default: return;

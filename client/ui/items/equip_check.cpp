@@ -80,10 +80,27 @@ std::vector<Ref<NetObject>> EquipCheck::Rivals(const Ref<NetObject>& piece) {
   return rivals;
 }
 
+// Of all that are lent for a place he needs the one that stays for the longest.
+static bool IsLentForLess(const Ref<NetObject>& piece) {
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  if (!bag || LentUntil(piece) <= 0) return false;
+  const auto worth = [](const Ref<NetObject>& lent) { return std::pair(LentUntil(lent), lent->GetPropInt("Grade")); };
+  const auto [until, grade] = worth(piece);
+  bool hasOther = false;
+  bag->EnumerateOcuppied([&, until = until, grade = grade](int place, const Ref<NetObject>& other) {
+    const auto [itsUntil, itsGrade] = worth(other);
+    const bool isSame = itsUntil == until && itsGrade == grade;  // the first of these stays
+    hasOther = other != piece && itsUntil >= until && itsGrade >= grade && (!isSame || place < bag->IndexOf(piece)) &&
+        PlaceOf(other) == PlaceOf(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) && EquipCheck::CanWear(other);
+    return !hasOther;
+  });
+  return hasOther;
+}
+
 bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
   if (!row || !IsForPlayer(*row)) return bool(row);
-  if (HasRunOut(piece)) return true;
+  if (HasRunOut(piece) || IsLentForLess(piece)) return true;
   const int grade = piece->GetPropInt("Grade");
   return grade > 0 && std::ranges::any_of(Rivals(piece), [&](const Ref<NetObject>& worn) {
     return LastsUntil(worn) >= LastsUntil(piece) && worn->GetPropInt("Grade") >= grade;

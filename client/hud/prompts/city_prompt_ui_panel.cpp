@@ -203,7 +203,8 @@ class CityPromptUIPanel : public UIBase {
     if (prompt.promitType == PromitType::Boss) return !IsAwayForLong(prompt.ID);
     if (prompt.promitType == PromitType::Chest) return KeptChest::IsThere(prompt.ID);
     return prompt.promitType != PromitType::Equip ||
-        (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0 && !BetterEquipment::WouldWeaken(prompt.equip));
+        (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0 && !EquipCheck::HasRunOut(prompt.equip) &&
+            !BetterEquipment::WouldWeaken(prompt.equip));
   }
 
   // ---- what is seen

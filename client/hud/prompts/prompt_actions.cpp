@@ -60,7 +60,8 @@ void PromptActions::UseItem(int item) {
       return GameItemUtil::CommonMessage(
           {thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
     case 2:  // its window opens the next one, if he is there
-      return BagRequests::Use(thing, FightsByItself() ? std::min(most, thing->GetPropInt("Amount", 1)) : 1);
+      BagRequests::Use(thing, FightsByItself() ? std::min(most, thing->GetPropInt("Amount", 1)) : 1);
+      return;
     case 3: OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {item, int(VIEW_ID_EQUIP_BAG), slot}); return;
     case 4: OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, item}); return;
     default: return;

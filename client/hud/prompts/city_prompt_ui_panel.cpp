@@ -2,7 +2,6 @@
 // {item})
 #include <set>
 
-#include "core/config/system_cfg.h"
 #include "core/texts/markup.h"
 #include "hud/fight/in_contest.h"
 #include "hud/prompts/better_equipment.h"
@@ -10,6 +9,7 @@
 #include "hud/prompts/known_gear.h"
 #include "hud/prompts/medicine_offer.h"
 #include "hud/prompts/prompt_actions.h"
+#include "hud/prompts/prompt_rules.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -22,8 +22,6 @@
 #include "tables/item_kinds.h"
 #include "tables/npcs.h"
 #include "tables/shops.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/marks.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/look/narrow_layout.h"
@@ -62,14 +60,12 @@ class CityPromptUIPanel : public UIBase {
   bool isShow = false;    // the first one has had its turn
   bool counts = false;    // it confirms itself, as is seen
   float countTime = waiting;
-  int rankLevel = 0;      // pieces of that rank wait for the player
   double nextLook = 0;    // through his bag
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.confirmButton, {this, &CityPromptUIPanel::OnConfirmClick});
     SetBtnClick(ui.closeButton, {this, &CityPromptUIPanel::OnCloseClick});
-    rankLevel = ParseInt(SystemValue("AutoEquip", "EquipLevel"));
   }
   void OnStart() override {
     m_surplusBagView = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
@@ -101,11 +97,11 @@ class CityPromptUIPanel : public UIBase {
     if (!MainPlayer()) return;  // on his way to another scene
     if (FrameClock::Now() >= nextLook) LookForGear();
     BringForward();
-    if (isShow && !showList.empty() && !IsStillMeant(showList[0])) RemoveAt(0);
+    if (isShow && !showList.empty() && !PromptRules::IsStillMeant(showList[0])) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();
     if (waits) return;
     if (showList.empty()) return;
-    if (!isShow || counts != ConfirmsItself(showList[0])) ShowFirst();
+    if (!isShow || counts != PromptRules::ConfirmsItself(showList[0])) ShowFirst();
     if (!counts) return;
     countTime -= FrameClock::FrameTime();
     if (countTime <= 0) return OnConfirmClick(0, nullptr);
@@ -118,11 +114,6 @@ class CityPromptUIPanel : public UIBase {
     // In a fight, medicine can't wait.
     if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;
     return !Turns::Has(Turn::Offer, this);
-  }
-  static bool IsOfNoUseYet(const IetmPrompt& prompt) {  // here, or at his level; it lets the others pass
-    if (prompt.promitType == PromitType::Activity) return PromptActions::IsInEvent();
-    auto item = prompt.promitType == PromitType::ItemUse ? GameItemUtil::GetItemMainCfg(prompt.ID) : nullptr;
-    return item && MainPlayer()->GetPropInt("Level") < item->NeedLevel;
   }
 
   // ---- the list
@@ -144,33 +135,10 @@ class CityPromptUIPanel : public UIBase {
   void RemoveAt(size_t place) {
     Change(place, [&] { showList.erase(showList.begin() + long(place)); });
   }
-  // Who can't wait goes first, then what has an end, and at last what stands until he answers. What confirms itself
-  // takes but seconds, so it needn't wait behind the others.
-  enum class Urgency { Health, Energy, Soon, Seconds, Minutes, Hour, Waits, WaitsLong, OfNoUseYet };
-  Urgency UrgencyOf(const IetmPrompt& prompt) const {
-    if (IsOfNoUseYet(prompt)) return Urgency::OfNoUseYet;
-    if (ConfirmsItself(prompt)) return Urgency::Seconds;
-    switch (prompt.promitType) {
-      case PromitType::Medicine:
-        if (!IsInAFight()) return Urgency::Waits;
-        return MedicineOffer::IsForHealth(prompt.ID) ? Urgency::Health : Urgency::Energy;
-      case PromitType::Boss: return Urgency::Soon;
-      case PromitType::Chest: return Urgency::Minutes;
-      case PromitType::Activity: return Urgency::Hour;
-      case PromitType::Equip: return Urgency::WaitsLong;
-      default: return Urgency::Waits;
-    }
-  }
   void BringForward() {
-    const auto first = std::ranges::min_element(showList, {}, [this](auto& prompt) { return UrgencyOf(prompt); });
+    const auto first = std::ranges::min_element(showList, {}, PromptRules::UrgencyOf);
     if (first == showList.begin() || first == showList.end()) return;
     Change(0, [&] { std::rotate(showList.begin(), first, first + 1); });
-  }
-  bool ConfirmsItself(const IetmPrompt& prompt) const {
-    const bool isFishing = m_player->GetPropLong("StartGoFishingTime") > 0;
-    if (isFishing || IsOfNoUseYet(prompt) || !IsStillMeant(prompt)) return false;
-    if (prompt.promitType == PromitType::ItemUse) return !(FightsByItself() && PromptActions::AsksFirst(prompt.ID));
-    return prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::Wear && IsPutOnByItself(prompt);
   }
   // It may have gone just before the finger came. The next one is closed sooner than accepted: that costs nothing.
   void RestWhere(const Box2& card) {
@@ -190,36 +158,19 @@ class CityPromptUIPanel : public UIBase {
     if (first.equip && showList[0] != first) ShowFirst();
   }
 
-  // Somebody has brought it down again. Calls come 20 seconds before it is back.
-  static bool IsAwayForLong(int boss) {
-    constexpr int64_t ahead = 25'000;
-    const auto* next = SceneDataManager::m_nextTime(boss);
-    return next && next->nextTime - ServerTimeManager::GetServerTime() > ahead;
-  }
-  // It lies in the bag, and he hasn't put on something as good meanwhile.
-  static bool IsStillMeant(const IetmPrompt& prompt) {
-    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (prompt.promitType == PromitType::ItemUse) return bag && bag->CountViewObjectConfigID(prompt.ID) > 0;
-    if (prompt.promitType == PromitType::Boss) return !IsAwayForLong(prompt.ID);
-    if (prompt.promitType == PromitType::Chest) return KeptChest::IsThere(prompt.ID);
-    return prompt.promitType != PromitType::Equip ||
-        (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0 && !EquipCheck::HasRunOut(prompt.equip) &&
-            !BetterEquipment::WouldWeaken(prompt.equip));
-  }
-
   // ---- what is seen
 
   void ShowBasicUI() {
     waits = MustWait();
     if (waits) return SetActive(ui.promitTransform, false);
     // What he has no use for any more is dropped, and its countdown with it: that wasn't for the next one.
-    while (!showList.empty() && !IsStillMeant(showList[0])) {
+    while (!showList.empty() && !PromptRules::IsStillMeant(showList[0])) {
       showList.erase(showList.begin());
       countTime = waiting;
     }
-    std::ranges::stable_partition(showList, std::not_fn(IsOfNoUseYet));
-    isShow = !showList.empty() && !IsOfNoUseYet(showList[0]);
-    counts = isShow && ConfirmsItself(showList[0]);
+    std::ranges::stable_partition(showList, std::not_fn(PromptRules::IsOfNoUseYet));
+    isShow = !showList.empty() && !PromptRules::IsOfNoUseYet(showList[0]);
+    counts = isShow && PromptRules::ConfirmsItself(showList[0]);
     if (!isShow) return SetActive(ui.promitTransform, false);
     const IetmPrompt& prompt = showList[0];
     auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
@@ -273,14 +224,6 @@ class CityPromptUIPanel : public UIBase {
     SetEquipRankNum(ui.rankText, look.rank);
     int star = 0;
     if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
-  }
-  bool IsPutOnByItself(const IetmPrompt& prompt) const {
-    return FindLook(prompt.equip).rank < rankLevel && LeavesNoWork(prompt);
-  }
-  // Gems, washed lines and the like stay in the piece that he wears now: he alone puts that away.
-  static bool LeavesNoWork(const IetmPrompt& prompt) {
-    Ref<NetObject> worn = EquipCheck::WornRival(prompt.equip);
-    return !worn || !HasWorkIn(worn);
   }
   void ShowActivity(int id) {
     Row<ActiveTimeCfg> activity = FindDailyEvent(id);
@@ -365,7 +308,7 @@ class CityPromptUIPanel : public UIBase {
     if (prompt.equip) KnownGear::Add(prompt.equip);
     RemoveAt(0);
     if (showList.empty() && m_player->GetPropInt("Level") <= beginner && prompt.promitType == PromitType::Equip &&
-        prompt.equipType == Equip_Type::Wear && LeavesNoWork(prompt))
+        prompt.equipType == Equip_Type::Wear && PromptRules::LeavesNoWork(prompt))
       PromptActions::Wear(prompt);
   }
 
@@ -414,8 +357,9 @@ class CityPromptUIPanel : public UIBase {
   void ShowDrag(QuickVarList& args) {
     const int item = ItemOf(args.GetVariant(0));
     const IetmPrompt offer{PromitType::Medicine, item};
+    const auto urgency = PromptRules::UrgencyOf(offer);
     const bool isFirst =
-        std::ranges::all_of(showList, [&](auto& other) { return UrgencyOf(offer) < UrgencyOf(other); });
+        std::ranges::all_of(showList, [&](auto& other) { return urgency < PromptRules::UrgencyOf(other); });
     if (item && isFirst && medicine.Begin(item)) showList.push_back(offer);
   }
   void ShowItem(QuickVarList& args) {

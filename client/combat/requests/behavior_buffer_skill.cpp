@@ -53,9 +53,13 @@ void BehaviorBufferSkill::CheckTarget() {
   Owner->RequestSelectTarget(0, false);
 }
 
+// Whoever has only looked at another player goes on with his foe; by hand he strikes that one when there is nobody else.
 bool BehaviorBufferSkill::FindEnemy() {
-  if (!targetEntity || targetEntity->IsDead() || !RuleUtils::IsEnemy(Owner, targetEntity))
-    targetEntity = EntityManager::GetEntity(Owner->UpdateAttackTarget(true));
+  const bool isFoe = targetEntity && !targetEntity->IsDead() && RuleUtils::IsEnemy(Owner, targetEntity);
+  if (isFoe && !RuleUtils::IsStranger(Owner, targetEntity)) return true;
+  const Ref<BaseEntity> other = EntityManager::GetEntity(Owner->UpdateAttackTarget(true));
+  if (isFoe && !other && !Owner->HasSmart()) RuleUtils::StrikeByHand(Owner);
+  else targetEntity = other;
   return bool(targetEntity);
 }
 

@@ -230,20 +230,18 @@ static int64_t& PointedAt() {
   return id;
 }
 void PointAt(int64_t id) { PointedAt() = id; }
-static bool IsPointedAt(const Entity& self, const Entity& other) {
-  return self->Target() == other && PointedAt() == other->ID();
-}
 void StrikeByHand(const Entity& self) {
-  if (const Entity foe = self ? self->Target() : nullptr; IsPlayer(foe) && IsPointedAt(self, foe)) Quarrels::Begin(foe->ID());
+  const Entity foe = self ? self->Target() : nullptr;
+  if (IsPlayer(foe) && PointedAt() == foe->ID()) Quarrels::Begin(foe->ID());
 }
 
-// On the road a player strikes others only when they have begun, or he has struck them by hand. A tap is no more than a
-// look at somebody, but by hand he may strike then; and whoever has set out against everybody needs no tap.
+// On the road a player strikes others only when they have begun, or he has struck them by hand: a tap is no more than a
+// look at somebody. Whoever has set out against everybody and fights by hand needs no tap.
 bool IsStranger(const Entity& self, const Entity& other) {
   const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
   if (!player || !IsPlayer(other) || NetObjectManager::Scene()->GetPropInt("EventID") != 0 || Quarrels::Has(other))
     return false;
-  return player->HasSmart() || (ModeOf(self) == PK_MODE_FRIEND && !IsPointedAt(self, other));
+  return player->HasSmart() || ModeOf(self) == PK_MODE_FRIEND;
 }
 // On the road, whoever fights by himself goes up to who is stronger than he only when he has been told to.
 static bool IsLeftInPeace(const Entity& self, const Entity& other) {

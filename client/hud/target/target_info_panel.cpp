@@ -160,17 +160,18 @@ class TargetInfoPanel : public UIBase {
   void ClickShowFunction(int, Ref<Node>) {
     if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf());
   }
-  void CheckEquip(int, Ref<Node>) { if (isPlayer) Social::LookAt(NameOfTarget()); }
+  void CheckEquip(int, Ref<Node>) { Ask([](const std::string& name) { Social::LookAt(name); }); }
   void Ask(void (*question)(const std::string&)) {
     SetActive(ui.function, false);
     if (isPlayer) question(NameOfTarget());
   }
   void InvitedToTheTeam(int, Ref<Node>) { Ask([](const std::string& name) { Social::Invite(name); }); }
   void AddFriend(int, Ref<Node>) { Ask([](const std::string& name) { Social::Befriend(name); }); }
-  void GiveFlowers(int, Ref<Node>) { if (isPlayer) Social::GiveFlowers(NameOfTarget()); }
-  void MoveToBlacklist(int, Ref<Node>) { if (isPlayer) Social::Block(NameOfTarget()); }
+  void GiveFlowers(int, Ref<Node>) { Ask([](const std::string& name) { Social::GiveFlowers(name); }); }
+  void MoveToBlacklist(int, Ref<Node>) { Ask([](const std::string& name) { Social::Block(name); }); }
 
   void ChatSecret(int, Ref<Node>) {
+    SetActive(ui.function, false);
     if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->GetPropInt("RoleKey"));
   }
 

@@ -25,32 +25,31 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
  public:
   static void Update(const Ref<PlayerEntity>& player) {
     constexpr int well = 90;  // of 100
-    Ref<WayBackToFoe> self = Instance();
-    if (!player->IsDead()) {
-      const bool isReady = player->netObject->GetPropInt("HPRatio") >= well || !self->IsAlone(player);
-      if (self->hasFallen_ && isReady) self->Return(player);
-    } else if (!std::exchange(self->hasFallen_, true)) {
-      self->place_ = player->Position();
-      self->scene_ = GameItemUtil::GetSceneId();
+    Fall& fall = Instance()->fall_;
+    const int takeovers = TaskFlow::State().takeovers, scene = GameItemUtil::GetSceneId();
+    if (player->IsDead()) {
+      if (fall.scene == 0) fall = {player->Position(), scene};
+      fall.takeovers = takeovers;
+      return;
+    }
+    if (fall.scene == 0) return;
+    if (fall.scene != scene || fall.takeovers != takeovers || SceneDataManager::IsFBScene(NetObjectManager::Scene())) {
+      fall = {};
+    } else if (player->HasSmart() && player->netObject->GetPropInt("HPRatio") >= well &&
+        !RuleUtils::GetNearestEnemy(player)) {
+      Return(player.get(), std::exchange(fall, {}).place);
     }
   }
 
  private:
-  bool IsAlone(const Ref<PlayerEntity>& player) const {  // and fights by himself, where nobody is
-    return scene_ == GameItemUtil::GetSceneId() && player->HasSmart() && !RuleUtils::GetNearestEnemy(player);
-  }
-  void Return(const Ref<PlayerEntity>& player) {
-    hasFallen_ = false;
-    if (!IsAlone(player) || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
+  struct Fall { Vec3 place{0}; int scene = 0, takeovers = 0; };  // 0: he has none behind him
+  static void Return(PlayerEntity* player, Vec3 place) {
     const PlayerEntity::Alone hunt = player->DoesAlone();
     player->StopSmart();
-    PlayerEntity* own = player.get();
-    LedWay::Begin({own, [own, place = place_](LedWay::Ended walked) { own->StartAutoMove(place, std::move(walked)); }},
-        {own, [own, hunt](Ref<BaseEntity>, bool arrived) { if (arrived) own->RunningSmart(hunt.tree, hunt.hunts); }});
+    LedWay::Begin({player, [=](LedWay::Ended walked) { player->StartAutoMove(place, std::move(walked)); }},
+        {player, [=](Ref<BaseEntity>, bool arrived) { if (arrived) player->RunningSmart(hunt.tree, hunt.hunts); }});
   }
-  Vec3 place_{0};
-  int scene_ = 0;
-  bool hasFallen_ = false;
+  ForRole<Fall> fall_;
 };
 REGISTER(WayBackToFoe);
 

@@ -8,6 +8,7 @@
 #include "entity/relations/rule_utils.h"
 #include "net/net_object_manager.h"
 #include "play/input/input_manager.h"
+#include "play/input/latest_wish.h"
 #include "play/input/led_way.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
@@ -20,29 +21,42 @@ static void SelectUnlessStranger(const Ref<PlayerEntity>& player, const Ref<Base
   if (!RuleUtils::IsStranger(player, entity)) player->RequestSelectTarget(entity->ID(), false);
 }
 
-// Whoever has fallen while he fought by himself goes back there when he is up again, and fights on.
+// Whoever has fallen while he fought by himself gets well first, unless he is struck; then he goes back there and fights on.
 class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
  public:
   static void Update(const Ref<PlayerEntity>& player) {
     constexpr int well = 90;  // of 100
     Fall& fall = Instance()->fall_;
-    const int takeovers = TaskFlow::State().takeovers, scene = GameItemUtil::GetSceneId();
+    const int scene = GameItemUtil::GetSceneId(), wishes = TaskFlow::State().takeovers + LatestWish::Count();
     if (player->IsDead()) {
       if (fall.scene == 0) fall = {player->Position(), scene};
-      fall.takeovers = takeovers;
+      fall.wishes = wishes;
       return;
     }
     if (fall.scene == 0) return;
-    if (fall.scene != scene || fall.takeovers != takeovers || SceneDataManager::IsFBScene(NetObjectManager::Scene())) {
-      fall = {};
-    } else if (player->HasSmart() && player->netObject->GetPropInt("HPRatio") >= well &&
-        !RuleUtils::GetNearestEnemy(player)) {
-      Return(player.get(), std::exchange(fall, {}).place);
+    const int64_t health = player->netObject->GetPropLong("HP"), before = std::exchange(fall.health, health);
+    const bool isOver = fall.scene != scene || fall.wishes != wishes || health < before ||
+        SceneDataManager::IsFBScene(NetObjectManager::Scene());
+    if (!isOver && player->netObject->GetPropInt("HPRatio") < well) {
+      if (player->HasSmart()) {
+        player->PauseSmart();
+        fall.rests = true;
+      }
+      return;
     }
+    if (!isOver && fall.rests && !player->DoesAlone().tree) return;  // he is just back from a lost line
+    const Fall last = std::exchange(fall, {});
+    if (last.rests) player->ResumeSmart();
+    if (!isOver && player->HasSmart() && !RuleUtils::GetNearestEnemy(player)) Return(player.get(), last.place);
   }
 
  private:
-  struct Fall { Vec3 place{0}; int scene = 0, takeovers = 0; };  // 0: he has none behind him
+  struct Fall {
+    Vec3 place{0};
+    int scene = 0, wishes = 0;  // 0: he has none behind him
+    int64_t health = 0;
+    bool rests = false;
+  };
   static void Return(PlayerEntity* player, Vec3 place) {
     const PlayerEntity::Alone hunt = player->DoesAlone();
     player->StopSmart();

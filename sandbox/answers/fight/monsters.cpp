@@ -141,8 +141,11 @@ void Recover(Scene& scene) {
     const int ratio = int(std::clamp<int64_t>(player->Long("MP") * 100 / std::max<int64_t>(1, most), 1, 100));
     if (player->Int("MPRatio") != ratio) player->Set("MPRatio", ratio);  // whoever is tired drinks by himself
     const bool isStruck = !FightsIn(scene).isTruce && player->State<Strife>().until > scene.world.Now();
-    const bool isHunted = isStruck || std::ranges::any_of(
-        FightsIn(scene).monsters, [&](auto& entry) { return entry.second.anger.contains(player->id); });
+    constexpr float out = 30;  // whoever has fallen and woken so far away only keeps his share
+    const bool isHunted = isStruck || std::ranges::any_of(FightsIn(scene).monsters, [&](auto& entry) {
+      const Monster& monster = entry.second;
+      return monster.anger.contains(player->id) && glm::distance(monster.who->at, player->at) < out;
+    });
     if (player->Int("FightState") != int(isHunted)) player->Set("FightState", int(isHunted));
     if (!isHunted && FightsIn(scene).mends) Gain(*player, int64_t(Total(*player, "MaxHP") / 20));
   }

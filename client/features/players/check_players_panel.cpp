@@ -54,7 +54,7 @@ class CheckPlayersPanel : public UIBase {
     SetText(ui.level, Format("Lv.{0}", {isBeyondTop ? ParseInt(level) - role->TopLevel : ParseInt(level)}));
     SetText(ui.name, PlainText(called));
     target = called;
-    SetActive(ui.befriend, called != MainPlayer()->GetPropString("Name"));
+    SetActive(ui.befriend, called != MainPlayer()->GetPropString("Name") && !Friends::Has(MainPlayer(), called));
     auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
     digits->ScrollView = ui.power;
     digits->PlayMoveNumber(ParseLong(strength), true);

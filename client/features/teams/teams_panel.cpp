@@ -43,8 +43,9 @@ void TeamsPanel::OnStart() {
   if (m_selectEventID < 0 && !lines_.empty()) Select(lines_.front());
 }
 void TeamsPanel::Register() {
-  Listen(player_, {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+  Listen(player_, {this, [this](Ref<NetObject>, const std::string& name, const Variant& before, const Variant&) {
     if (name == "TeamAutoMatch") isStopped_ = false;
+    if (name == "TeamID" && before.GetInt() < 1) hasJoined_ = true;
     if (name.starts_with("Team") || name == "LeaderID") Change();
   }}, Hears::WhileShown);
   Listen<TeamMembers>(player_,
@@ -79,6 +80,7 @@ void TeamsPanel::Register() {
   Listen(VIEW_ID_EQUIP_BAG, {this, &TeamsPanel::Change});  // a pass that was missing
 }
 void TeamsPanel::OnUpdate() {
+  if (std::exchange(hasJoined_, false) && Team::Exists() && m_selectEventID != Team::Target()) SelectEvent(Team::Target());
   if (std::exchange(isChanged_, false)) ShowPane();
   ShowTimeDown();
 }
@@ -159,7 +161,9 @@ void TeamsPanel::ShowTeams() {
   SetText(ui.without,
       isShut               ? GameItemUtil::GetLanguageThenFormat("team_opens", {target->NeedLevel})
           : !opens.empty() ? opens
-                           : GetLanguageText(maySearch ? "team_none_to_join" : "team_none_yet"));
+                           : GetLanguageText(maySearch  ? "team_none_to_join"
+                                     : Team::Leads() ? "team_may_turn"
+                                                     : "team_none_yet"));
   for (const Ref<TriggerListener>& button : {ui.establish_button, ui.qiehuan}) SetGrey(button, isShut);
   SetGrey(ui.AutoPipei, isShut || !opens.empty());
   SetActive(ui.establish_button, !Team::Exists());

@@ -188,5 +188,6 @@ class TeamsPanel : public UIBase {
   const GameTargetLoader::Group* openGroup_ = nullptr;
   int m_selectEventID = -1;                            // -1: a group, or nothing
   std::vector<PlayerInfo> m_playerInfoList;
+  bool hasJoined_ = false;  // whose team, its page shows
   bool isChanged_ = false, isStopped_ = false;         // the search for people, since the team is full
 };

@@ -158,7 +158,9 @@ class TargetInfoPanel : public UIBase {
     SetActive(ui.function, false);
   }
   void ClickShowFunction(int, Ref<Node>) {
-    if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf());
+    if (!ui.function) return;
+    SetActive(ui.function, !ui.function->node->IsActiveSelf());
+    SetActive({ui.function->node, "befriend"}, !Friends::Has(MainPlayer(), NameOfTarget()));
   }
   void CheckEquip(int, Ref<Node>) { Ask([](const std::string& name) { Social::LookAt(name); }); }
   void Ask(void (*question)(const std::string&)) {

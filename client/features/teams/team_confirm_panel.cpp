@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
@@ -118,3 +119,4 @@ class TeamConfirmPanel : public UIBase {
   }
 };
 REGISTER(TeamConfirmPanel);
+static const StandsAs teamsQuestionStands("TeamConfirmPanel", Turn::Question);  // talks wait for it

@@ -3,6 +3,7 @@
 #include "services/team.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct TeamAgreeCellManifest {
   WIDGET(Text, name);
@@ -81,3 +82,4 @@ class TeamInvitePanel : public UIBase {
   }
 };
 REGISTER(TeamInvitePanel);
+static const StandsAs invitationStands("TeamInvitePanel", Turn::Question);  // talks wait for it

@@ -86,3 +86,4 @@ class ToTheTargetPanel : public UIBase {
   }
 };
 REGISTER(ToTheTargetPanel);
+static const StandsAs completeTeamStands("ToTheTargetPanel", Turn::Question);  // talks wait for it

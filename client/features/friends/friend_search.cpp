@@ -72,7 +72,8 @@ class FriendIncreasePanel : public UIBase {
     SetText(row.name, PlainText(who.m_name));
     SetText(row.level, Format("Lv.{0}", {who.m_level}));
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey);
-    SetPhoto(row.photo, role ? role->ProfPhoto : "");  // of who is found by name the server doesn't tell it
+    SetPhoto(row.photo, role ? role->ProfPhoto : "");
+    SetActive(row.photo->node->Parent(), bool(role));  // of who is found by name the server doesn't tell it
     const auto asked = askedAt_.find(who.m_name);
     const bool waits = asked != askedAt_.end() && FrameClock::Now() - asked->second < patience;
     SetActive(row.addBtn, !waits);

@@ -200,7 +200,7 @@ void TeamsPanel::ShowTeam() {
   if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
   TeamEntry::ShowTerms(ui.takes, event);
-  if (leads && event == 0) {
+  if (leads && event == 0 && lines_.size() > 1) {
     SetText(ui.takes, GetLanguageText("team_for_nothing"));
     SetActive(ui.takes, true);
   }

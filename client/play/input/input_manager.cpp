@@ -66,16 +66,17 @@ void InputManager::OnUpdate() {
   if (GetButtonDown(clickButtonName)) Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
+static bool ClosesMenu() {  // of what he can do with a player
+  const PooledList wasOpen;
+  return CallPanel("TargetInfoPanel", "CloseMenu", wasOpen) && wasOpen->GetBool(0);
+}
+
 void InputManager::TapOnSomebody(Vec2 screen) {
+  if (ClosesMenu()) return;
   Ref<BaseEntity> picked = Picked(screen);
   if (!picked || picked->IsMainPlayer()) return;
   lastScreenTouchPosition = screen;
   Continue(picked, EntityManager::MainPlayer());
-}
-
-static bool ClosesMenu() {  // of what he can do with a player
-  const PooledList wasOpen;
-  return CallPanel("TargetInfoPanel", "CloseMenu", wasOpen) && wasOpen->GetBool(0);
 }
 
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {

@@ -24,17 +24,15 @@ struct Covered {
   }
 };
 
-const Mesh& Coarsest(const Mesh& mesh) { return mesh.coarse ? Coarsest(*mesh.coarse) : mesh; }
-
 void AddStiff(Covered& covered, const Mat4& view, const MeshRenderer& renderer) {
   if (!renderer.mesh) return;
   const Mat4 place = view * renderer.node->WorldMatrix();
-  for (Vec3 point : Coarsest(*renderer.mesh).positions) covered.Add(place, point);
+  for (Vec3 point : renderer.mesh->positions) covered.Add(place, point);
 }
 
 void AddBent(Covered& covered, const Mat4& view, const SkinnedRenderer& renderer) {
   if (!renderer.mesh) return;
-  const Mesh& mesh = Coarsest(*renderer.mesh);
+  const Mesh& mesh = *renderer.mesh;  // coarser ones lack noses and fingers
   std::vector<Mat4> places(mesh.bindPoses.size());
   for (size_t i = 0; i < places.size(); ++i) {
     const Node* bone = i < renderer.bones.size() && renderer.bones[i] ? renderer.bones[i].get() : renderer.node;
@@ -76,7 +74,7 @@ void SeeMore(Camera& camera, float times) {
 
 void StepBack::Look(Camera& camera, const Node& figure, Vec2 part) {
   constexpr int everyFew = 4;  // frames
-  constexpr float least = 1.01f, mostAtOnce = 1.6f, aSecond = 2, room = 0.97f;
+  constexpr float least = 1.01f, mostAtOnce = 1.6f, aSecond = 2, room = 0.95f;
   if (kind_ == Kind::Portrait) return;
   if (frame_++ % everyFew == 0) {
     const Covered covered = CoveredBy(camera, figure);

@@ -149,15 +149,18 @@ class BattleDamagePanel : public UIBase {
     if (!cell) return;
     if (!target->IsMainPlayer()) over->y += 100;
     const bool isOwn = info.AnicurveEnum == Way::PLAY || info.AnicurveEnum == Way::Drag;
-    constexpr float rim = 60;  // half of a large number
+    constexpr float rim = 70, swing = 0.55f;  // half of a large number; of the way
     const Ref<Camera> camera = PanelManager::uiCamera();
     const auto corner = ScreenToLocal(*manifest.content->node, camera->PixelSize(), *camera);
     std::vector<Vec2> positions;
     for (Vec2 way : {Vec2(0), isOwn ? Vec2(100, 200) : Vec2(-200, -260)}) {
       const float x = over->x + (over->x < 0 ? -way.x : way.x);
       positions.push_back(Vec2(std::clamp(x, -350.0f, 350.0f), over->y + way.y) + RandomVec());
-      if (corner) positions.back().y = std::min(positions.back().y, corner->y - rim);
     }
+    // their curves begin by going the other way
+    const float start = positions[0].y, end = positions[1].y,
+                highest = std::max({start, end, start + swing * (start - end)});
+    for (Vec2& place : positions) if (corner) place.y -= std::max(0.0f, highest - (corner->y - rim));
     cell->node->SetParent(manifest.content->node);
     cell->Execute(info.AnicurveEnum, info.FlyType, info.Value, {Vec2(0.1f), Vec2(0.5f)}, positions, {1, 0.3f});
   }

@@ -37,8 +37,10 @@ float RowsHeight::Needed() const {
 }
 
 LayoutSize RowsHeight::Wanted(int axis) {
-  if (axis == 0 || Most() < 0) return {};
-  return {height_, height_};
+  const float most = axis == 0 ? -1 : Most();  // which may be less for what is shown now
+  if (most < 0) return {};
+  const float height = std::min(height_, most);
+  return {height, height};
 }
 
 void RowsHeight::OnEnable() {

@@ -7,6 +7,7 @@
 #include "ui/lists/chosen_rows.h"
 #include "ui/lists/message_control.h"
 #include "ui/lists/plain_lists.h"
+#include "ui/lists/rows_height.h"
 #include "ui/lists/tree_lines.h"
 
 class RowCell : public LoopViewPoolCell {
@@ -416,4 +417,19 @@ TEST_F(ListTest, TheChosenRowIsKnownAgainOnceAllIsBack) {
   EXPECT_EQ(isBack({21, 20}), 20) << "a new one doesn't take the place of the one that is read";
   for (int second = 0; second < 10; ++second) FrameClock::Advance(1);
   EXPECT_EQ(isBack({10, 21, 20}), 20) << "nor does the old one, much later";
+}
+
+TEST_F(ListTest, HeightFollowsWhoeverSaysIt) {  // a card that now shows another thing, with less to say
+  Ref<Node> view = AddBox("View", root, {0, 0, 100, 100});
+  Ref<ScrollRect> scroll = view->Add<ScrollRect>();
+  Ref<Node> text = AddBox("Text", view, {0, 0, 100, 300});
+  text->Add<LayoutElement>()->preferred = Vec2(-1, 300);
+  scroll->content = text->GetRect();
+  Ref<LayoutElement> said = view->Add<LayoutElement>();
+  said->preferred = Vec2(-1, 300);
+  view->Add<RowsHeight>();
+  Frame();
+  EXPECT_EQ(Layouts::Preferred(*view, 1), 300);
+  said->preferred = Vec2(-1, 120);
+  EXPECT_EQ(Layouts::Preferred(*view, 1), 120);
 }

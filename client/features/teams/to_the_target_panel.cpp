@@ -37,7 +37,11 @@ class CompleteTeam : public ManagerTemplate<CompleteTeam> {
     if (IsToBeTold()) Turns::Ask(Turn::Question, {this, &CompleteTeam::Tell});
   }
   bool IsToBeTold() const { return !isAnswered_ && MaySetOut() && !PanelManager::IsOpen("ToTheTargetPanel"); }
-  void Tell() { if (IsToBeTold()) OpenPanel("ToTheTargetPanel"); }
+  void Tell() {
+    if (!IsToBeTold()) return;
+    if (Turns::Shows(Turn::Talk)) Turns::Ask(Turn::Question, {this, &CompleteTeam::Tell});  // he listens to somebody
+    else OpenPanel("ToTheTargetPanel");
+  }
 
   ForRole<bool> isAnswered_;
   Subscriptions arrivals_, members_;

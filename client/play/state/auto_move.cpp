@@ -26,6 +26,7 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
  public:
   static void Update(const Ref<PlayerEntity>& player) {
     constexpr int well = 90;  // of 100
+    constexpr double steers = 3;  // seconds, and a moment longer
     Fall& fall = Instance()->fall_;
     const int scene = GameItemUtil::GetSceneId(), wishes = TaskFlow::State().takeovers + LatestWish::Count();
     if (player->IsDead()) {
@@ -34,9 +35,12 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
       return;
     }
     if (fall.scene == 0) return;
+    const bool isOff = player->DoesAlone().tree == 0;  // by his own wish, or he is just back from a lost line
     const int64_t health = player->netObject->GetPropLong("HP"), before = std::exchange(fall.health, health);
-    const bool isOver = fall.scene != scene || fall.wishes != wishes || health < before ||
+    const bool hasTurned = std::exchange(fall.wishes, wishes) != wishes,
+               isOver = fall.scene != scene || (hasTurned && isOff) || health < before ||
         SceneDataManager::IsFBScene(NetObjectManager::Scene());
+    if (hasTurned) fall.steeredAt = FrameClock::Now();
     if (!isOver && player->netObject->GetPropInt("HPRatio") < well) {
       if (player->HasSmart()) {
         player->PauseSmart();
@@ -44,7 +48,7 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
       }
       return;
     }
-    if (!isOver && fall.rests && !player->DoesAlone().tree) return;  // he is just back from a lost line
+    if (!isOver && ((fall.rests && isOff) || FrameClock::Now() - fall.steeredAt < steers)) return;
     const Fall last = std::exchange(fall, {});
     if (last.rests) player->ResumeSmart();
     if (!isOver && player->HasSmart() && !RuleUtils::GetNearestEnemy(player)) Return(player.get(), last.place);
@@ -55,6 +59,7 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
     Vec3 place{0};
     int scene = 0, wishes = 0;  // 0: he has none behind him
     int64_t health = 0;
+    double steeredAt = 0;
     bool rests = false;
   };
   static void Return(PlayerEntity* player, Vec3 place) {

@@ -170,7 +170,8 @@ void SceneDataManager::OnCloneTeamResult(Message, Args& args) {
         ClosePanel("TeamsPanel");
       }}, GameItemUtil::GetLanguage("public_41"));
     case 2:
-      OpenWith("TeamConfirmPanel", "Init", {event, args.GetInt(2)});
+      OpenPanel("TeamConfirmPanel", UILAYER::HIGH);  // it runs out: no talk may cover it
+      CallPanel("TeamConfirmPanel", "Init", {event, args.GetInt(2)});
       CallPanel("TeamConfirmPanel", "SetPlayerInfo", {0, args.GetInt(3), args.GetString(4), args.GetInt(5), true});
   }
 }

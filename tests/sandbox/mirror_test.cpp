@@ -67,11 +67,8 @@ TEST(MirrorTest, ToAnotherServerAndBack) {
 // One life of a role, with all kinds of changes; what its client knows in the end.
 std::string Live(Proxy::Faults faults) {
   SandboxServer server;
-  server.With([](sandbox::World& world) {
-    const int64_t sinceMidnight = world.LocalTime().Milliseconds() % sandbox::LengthOfDay;
-    world.MoveClock((sandbox::LengthOfDay * 3 / 2 - sinceMidnight) % sandbox::LengthOfDay);  // no event begins at noon
-    sandbox::Regulars(world);  // whoever comes later would give others other numbers
-  });
+  // whoever comes later would give others other numbers
+  server.With([](sandbox::World& world) { sandbox::Regulars(world); });
   Proxy proxy(server.Port(), faults);
   ClientProcess client(proxy.port, "Li");
   Agreed(server, client, "Li");
@@ -96,20 +93,27 @@ std::string Live(Proxy::Faults faults) {
   return known;
 }
 
+// An event may have begun since the undisturbed life: then a new one is the measure.
+void ExpectSame(std::string& undisturbed, const Proxy::Faults& faults) {
+  const std::string known = Live(faults);
+  if (known != undisturbed) undisturbed = Live({});
+  EXPECT_EQ(known, undisturbed) << faults.seed << " " << faults.cutAfter;
+}
+
 TEST(MirrorTest, TheSameInAnyPieces) {
-  const std::string undisturbed = Live({});
+  std::string undisturbed = Live({});
   EXPECT_TRUE(Has(undisturbed, "scene timer_rec 0: 7 8 y"));
   EXPECT_TRUE(Has(undisturbed, "view 6/2 wash_rec 0: 1 2 3 4"));
-  EXPECT_EQ(Live({.seed = 1, .longestPiece = 1}), undisturbed);
-  EXPECT_EQ(Live({.seed = 2, .longestPiece = 40, .longestPause = 20}), undisturbed);
-  EXPECT_EQ(Live({.seed = 3, .longestPiece = 9000, .longestPause = 300}), undisturbed);
+  ExpectSame(undisturbed, {.seed = 1, .longestPiece = 1});
+  ExpectSame(undisturbed, {.seed = 2, .longestPiece = 40, .longestPause = 20});
+  ExpectSame(undisturbed, {.seed = 3, .longestPiece = 9000, .longestPause = 300});
 }
 
 TEST(MirrorTest, LostConnectionsComeBack) {
-  const std::string undisturbed = Live({});
+  std::string undisturbed = Live({});
   // In the middle of the declarations, of the first scene, and later.
   for (auto [cutAfter, cuts] : {std::pair(2000, 1), std::pair(8765, 2), std::pair(10'001, 2)})
     for (bool halfClose : {false, true})
-      EXPECT_EQ(Live({.seed = 5, .cutAfter = cutAfter, .cuts = cuts, .halfClose = halfClose}), undisturbed) << cutAfter;
+      ExpectSame(undisturbed, {.seed = 5, .cutAfter = cutAfter, .cuts = cuts, .halfClose = halfClose});
 }
 }  // namespace

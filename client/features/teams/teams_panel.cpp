@@ -45,7 +45,8 @@ void TeamsPanel::OnStart() {
 void TeamsPanel::Register() {
   Listen(player_, {this, [this](Ref<NetObject>, const std::string& name, const Variant& before, const Variant&) {
     if (name == "TeamAutoMatch") isStopped_ = false;
-    if (name == "TeamID" && before.GetInt() < 1) hasJoined_ = true;
+    const bool showsOwn = name == "TeamTarget" && before.GetInt() == m_selectEventID;
+    if (showsOwn || (name == "TeamID" && before.GetInt() < 1)) follows_ = true;
     if (name.starts_with("Team") || name == "LeaderID") Change();
   }}, Hears::WhileShown);
   Listen<TeamMembers>(player_,
@@ -80,7 +81,8 @@ void TeamsPanel::Register() {
   Listen(VIEW_ID_EQUIP_BAG, {this, &TeamsPanel::Change});  // a pass that was missing
 }
 void TeamsPanel::OnUpdate() {
-  if (std::exchange(hasJoined_, false) && Team::Exists() && m_selectEventID != Team::Target()) SelectEvent(Team::Target());
+  if (std::exchange(follows_, false) && Team::Exists() && m_selectEventID != Team::Target())
+    SelectEvent(Team::Target());
   if (std::exchange(isChanged_, false)) ShowPane();
   ShowTimeDown();
 }
@@ -162,7 +164,7 @@ void TeamsPanel::ShowTeams() {
       isShut               ? GameItemUtil::GetLanguageThenFormat("team_opens", {target->NeedLevel})
           : !opens.empty() ? opens
                            : GetLanguageText(maySearch  ? "team_none_to_join"
-                                     : Team::Leads() ? "team_may_turn"
+                                     : Team::Exists() ? "team_may_turn"
                                                      : "team_none_yet"));
   for (const Ref<TriggerListener>& button : {ui.establish_button, ui.qiehuan}) SetGrey(button, isShut);
   SetGrey(ui.AutoPipei, isShut || !opens.empty());

@@ -188,6 +188,6 @@ class TeamsPanel : public UIBase {
   const GameTargetLoader::Group* openGroup_ = nullptr;
   int m_selectEventID = -1;                            // -1: a group, or nothing
   std::vector<PlayerInfo> m_playerInfoList;
-  bool hasJoined_ = false;  // whose team, its page shows
+  bool follows_ = false;  // the page goes to his team: he has just got it, or it has turned to something else
   bool isChanged_ = false, isStopped_ = false;         // the search for people, since the team is full
 };

@@ -53,7 +53,7 @@ void BehaviorBufferSkill::CheckTarget() {
   Owner->RequestSelectTarget(0, false);
 }
 
-// Whoever has only looked at another player goes on with his foe; by hand he strikes that one when there is nobody else.
+// Whoever has only looked at another player goes on with his foe; by hand he strikes that one when he has no other.
 bool BehaviorBufferSkill::FindEnemy() {
   const bool isFoe = targetEntity && !targetEntity->IsDead() && RuleUtils::IsEnemy(Owner, targetEntity);
   if (isFoe && !RuleUtils::IsStranger(Owner, targetEntity)) return true;

@@ -211,8 +211,8 @@ static float Misses(const Ray& ray, Vec3 feet) {
   return glm::distance(point, ray.At(glm::dot(point - ray.origin, ray.direction)));
 }
 
-// Whoever stands right there comes before those who are only near the finger. A second tap on a player strikes him, so it
-// has to be on himself.
+// Whoever stands right there comes before those who are only near the finger. A second tap on a player strikes him, so
+// it has to be on himself.
 Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   Ref<EntityManager> self = Instance();
   Ref<Camera> camera = self->group_->camera;

@@ -197,8 +197,8 @@ static bool IsGuarded(const Entity& self, const Entity& other) {  // by a tower 
 static bool IsWild(const Entity& other) {  // of neither side
   return !IsPlayer(other) && Int(other, "Camp") != RedSide && Int(other, "Camp") != BlueSide;
 }
-// Players with whom the main player has a quarrel: who have struck him lately, also by their allies, or whom he has struck
-// by hand.
+// Players with whom the main player has a quarrel: who have struck him lately, also by their allies, or whom he has
+// struck by hand.
 class Quarrels : public ManagerTemplate<Quarrels> {
  public:
   static bool Has(const Entity& player) {

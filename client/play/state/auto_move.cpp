@@ -21,12 +21,12 @@ static void SelectUnlessStranger(const Ref<PlayerEntity>& player, const Ref<Base
   if (!RuleUtils::IsStranger(player, entity)) player->RequestSelectTarget(entity->ID(), false);
 }
 
-// Whoever has fallen while he fought by himself gets well first, unless he is struck; then he goes back there and fights on.
+// Whoever has fallen while he fought by himself gets well first, unless he is struck; then he goes back there and
+// fights. When he steers meanwhile he decides himself.
 class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
  public:
   static void Update(const Ref<PlayerEntity>& player) {
     constexpr int well = 90;  // of 100
-    constexpr double steers = 3;  // seconds, and a moment longer
     Fall& fall = Instance()->fall_;
     const int scene = GameItemUtil::GetSceneId(), wishes = TaskFlow::State().takeovers + LatestWish::Count();
     if (player->IsDead()) {
@@ -35,12 +35,10 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
       return;
     }
     if (fall.scene == 0) return;
-    const bool isOff = player->DoesAlone().tree == 0;  // by his own wish, or he is just back from a lost line
     const int64_t health = player->netObject->GetPropLong("HP"), before = std::exchange(fall.health, health);
-    const bool hasTurned = std::exchange(fall.wishes, wishes) != wishes,
-               isOver = fall.scene != scene || (hasTurned && isOff) || health < before ||
+    const bool hasTurned = fall.wishes != wishes,
+               isOver = fall.scene != scene || hasTurned || health < before || StandsBefore(player) ||
         SceneDataManager::IsFBScene(NetObjectManager::Scene());
-    if (hasTurned) fall.steeredAt = FrameClock::Now();
     if (!isOver && player->netObject->GetPropInt("HPRatio") < well) {
       if (player->HasSmart()) {
         player->PauseSmart();
@@ -48,18 +46,23 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
       }
       return;
     }
-    if (!isOver && ((fall.rests && isOff) || FrameClock::Now() - fall.steeredAt < steers)) return;
+    if (!isOver && fall.rests && !player->DoesAlone().tree) return;  // he is just back from a lost line
     const Fall last = std::exchange(fall, {});
-    if (last.rests) player->ResumeSmart();
+    if (last.rests && hasTurned) player->StopSmart();
+    else if (last.rests) player->ResumeSmart();
     if (!isOver && player->HasSmart() && !RuleUtils::GetNearestEnemy(player)) Return(player.get(), last.place);
   }
 
  private:
+  static bool StandsBefore(const Ref<PlayerEntity>& player) {  // a foe beside the very lantern: he goes on at once
+    constexpr float beside = 12;
+    const Ref<BaseEntity> foe = RuleUtils::GetNearestEnemy(player);
+    return foe && RuleUtils::GetEntityDistance(player, foe) < beside;
+  }
   struct Fall {
     Vec3 place{0};
     int scene = 0, wishes = 0;  // 0: he has none behind him
     int64_t health = 0;
-    double steeredAt = 0;
     bool rests = false;
   };
   static void Return(PlayerEntity* player, Vec3 place) {
@@ -158,9 +161,8 @@ void SceneDataManager::UpdateAutoMove() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player) WayBackToFoe::Update(player);
   if (!player || (!entity && target.way == Vec3(0))) return;
-  const float reach = player->netObject->GetPropFloat("CollideRadius") + Margin;
-  if (entity &&
-      glm::distance(entity->Position(), player->Position()) <= reach + entity->netObject->GetPropFloat("CollideRadius")) {
+  const auto radiusOf = [](const Ref<BaseEntity>& who) { return who->netObject->GetPropFloat("CollideRadius"); };
+  if (entity && glm::distance(entity->Position(), player->Position()) <= radiusOf(player) + radiusOf(entity) + Margin) {
     if (player->IsAutoMoving()) {
       player->StopAutoMove();
       SelectUnlessStranger(player, entity);

@@ -1,6 +1,7 @@
 // Behaviour trees: what their nodes run, what holds, and what one does by oneself.
 #include "base/log.h"
 #include "behaviour/trees/smart_nodes.h"
+#include "entity/relations/rule_utils.h"
 #include "play/input/input_manager.h"
 #include "tests/combat/fight.h"
 
@@ -203,6 +204,8 @@ TEST_F(TreeTest, WhoeverStandsInHisRivalMakesRoom) {
         distance > 0 ? 8 : 10, player->Position() + Vec3(distance, 0, 0), {{"Camp", 2}, {"Level", 90}});
     Until([&] { return rival->Ready(); });
     Mean(rival);
+    RuleUtils::PointAt(rival->ID());
+    RuleUtils::StrikeByHand(player);
     if (!player->HasSmart()) player->RunningSmart(autoBattle);
     Until([&] { return glm::distance(player->Position(), rival->Position()) > 1.5f; });
     EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos) << "and fights on";

@@ -208,6 +208,7 @@ class Quarrels : public ManagerTemplate<Quarrels> {
     return found != last.end() && FrameClock::Now() - found->second < lately;
   }
   static void Begin(int64_t player) { Instance()->last_[player] = FrameClock::Now(); }
+  static int64_t& PointedAt() { return Instance()->pointedAt_; }
 
  private:
   void InitManager() override {
@@ -219,20 +220,20 @@ class Quarrels : public ManagerTemplate<Quarrels> {
       if (const Entity master = GetMaster(by); master && IsPlayer(master)) Begin(master->ID());
     }});
     GameEventManager::RegisterEvent(
-        GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { last_.clear(); }});
+        GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
+      last_.clear();
+      pointedAt_ = 0;
+    }});
   }
   std::map<int64_t, double> last_;
+  int64_t pointedAt_ = 0;  // by his latest tap on somebody
 };
 REGISTER(Quarrels);
 
-static int64_t& PointedAt() {
-  static int64_t id = 0;
-  return id;
-}
-void PointAt(int64_t id) { PointedAt() = id; }
+void PointAt(int64_t id) { Quarrels::PointedAt() = id; }
 void StrikeByHand(const Entity& self) {
   const Entity foe = self ? self->Target() : nullptr;
-  if (IsPlayer(foe) && PointedAt() == foe->ID()) Quarrels::Begin(foe->ID());
+  if (IsPlayer(foe) && Quarrels::PointedAt() == foe->ID()) Quarrels::Begin(foe->ID());
 }
 
 // On the road a player strikes others only when they have begun, or he has struck them by hand: a tap is no more than a

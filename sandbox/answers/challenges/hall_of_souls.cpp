@@ -11,8 +11,8 @@
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 
-// The hall of souls: two guardians are there, and whoever sings at its bells calls more. They wait until it begins; each
-// leaves souls. Their lord comes for gold.
+// The hall of souls: two guardians are there, and whoever sings at its bells calls more. They wait until it begins;
+// each leaves souls. Their lord comes for gold.
 namespace sandbox {
 namespace {
 constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, FirstGuardians = 2, AllGuardians = 10, Calm = 3,

@@ -1,6 +1,7 @@
 #include "sandbox/answers/talk/letters.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/world/coins.h"
 #include "tables/mail.h"
 
 namespace sandbox {
@@ -37,7 +38,8 @@ static bool HasMore(Records letters, int row) {
 static Amounts Read(const std::string& appendix) {
   Amounts things;
   const auto fields = Split(appendix, '"');
-  for (size_t i = 3; i < fields.size(); i += 4) things.emplace_back(ParseInt(fields[i - 2]), ParseLong(fields[i]));
+  for (size_t i = 3; i < fields.size(); i += 4)
+    things.emplace_back(InPurse(ParseInt(fields[i - 2])), ParseLong(fields[i]));
   return things;
 }
 // False when nothing of it has room: it stays with its letter. A part that has none comes with another one.

@@ -301,6 +301,21 @@ TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
 }
 
 // A tap may come just after an offer has gone. To be rid of the next one costs nothing: that waits for a moment only.
+TEST_F(PromptsTest, WhatJoinsOneThatWasLeftIsOfferedLikeTheFirst) {
+  constexpr int crate = 20220001;
+  const Ref<NetObject> crates = Find(1, 0, crate, {{"Amount", 1}});
+  EXPECT_EQ(Shown(), NameOf(crate));
+  Click(prompts, "closeButton");
+  EXPECT_EQ(Shown(), "");
+  crates->SetProperty("Amount", 3);
+  Frame();
+  EXPECT_EQ(Shown(), NameOf(crate));
+  Click(prompts, "closeButton");
+  crates->SetProperty("Amount", 2);
+  Frame();
+  EXPECT_EQ(Shown(), "") << "he has opened one himself";
+}
+
 TEST_F(PromptsTest, TheNextOfferIsClosedSoonerThanAccepted) {
   std::vector<IetmPrompt> offers;
   for (int activity : {8001055, 8001056}) offers.push_back({PromitType::Activity, activity});

@@ -19,7 +19,6 @@
 #include "services/open_functions.h"
 #include "tables/boss_info.h"
 #include "tables/daily_activities.h"
-#include "tables/item_kinds.h"
 #include "tables/npcs.h"
 #include "tables/shops.h"
 #include "ui/items/things.h"
@@ -78,6 +77,11 @@ class CityPromptUIPanel : public UIBase {
   }
   void Register() override {
     Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts});
+    for (auto& [id, item] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
+      if (PromptRules::AsksToBeUsed(item)) {
+        amounts_[id] = CountOf(id, VIEW_ID_EQUIP_BAG);
+        Listen(VIEW_ID_EQUIP_BAG, id, {this, [this, id] { OnAmountOf(id); }});
+      }
     for (auto worn : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})  // he may take it off again before this is seen
       Listen(worn, {this, [] { KnownGear::AddWorn(); }});
     for (const char* ratio : {"HPRatio", "MPRatio"})
@@ -390,14 +394,18 @@ class CityPromptUIPanel : public UIBase {
       if (thing->GetPropInt("Grade") <= 0) KnownGear::Forget(thing);  // a new one
       nextLook = 0;
     }
-    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    const bool costsGold = item && item->UseNeedGold > 0;  // he is asked, in the bag
-    if (item && item->Popup != 0 && !costsGold &&
-        (item->Type == ItemKinds::Batch || item->Type == ItemKinds::Title || item->PropName == "OffLineTime"))
+    if (auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID()); item && PromptRules::AsksToBeUsed(*item))
       return showList.push_back({PromitType::ItemUse, item->ID});
     constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
     if (std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)
       OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
+  }
+  // What joins others of its kind is as new as what comes alone.
+  std::map<int, int64_t> amounts_;
+  void OnAmountOf(int item) {
+    const int64_t now = CountOf(item, VIEW_ID_EQUIP_BAG), before = std::exchange(amounts_[item], now);
+    const IetmPrompt prompt{PromitType::ItemUse, item};
+    if (before > 0 && now > before && std::ranges::count(showList, prompt) == 0) showList.push_back(prompt);
   }
   void OnAmounts() {
     MedicineOffer::AskAgain(*m_player);

@@ -8,6 +8,7 @@
 #include "hud/prompts/prompt_actions.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "tables/item_kinds.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/marks.h"
 #include "ui/items/things.h"
@@ -37,6 +38,12 @@ bool PromptRules::IsOfNoUseYet(const IetmPrompt& prompt) {
   if (prompt.promitType == PromitType::Activity) return PromptActions::IsInEvent();
   auto item = prompt.promitType == PromitType::ItemUse ? GameItemUtil::GetItemMainCfg(prompt.ID) : nullptr;
   return item && MainPlayer()->GetPropInt("Level") < item->NeedLevel;
+}
+
+bool PromptRules::AsksToBeUsed(const ItemMainCfg& item) {
+  const bool costsGold = item.UseNeedGold > 0;  // he is asked, in the bag
+  return item.Popup != 0 && !costsGold &&
+      (item.Type == ItemKinds::Batch || item.Type == ItemKinds::Title || item.PropName == "OffLineTime");
 }
 
 bool PromptRules::LeavesNoWork(const IetmPrompt& prompt) {

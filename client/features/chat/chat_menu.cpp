@@ -11,6 +11,7 @@ void ChatUIPanel::OnClickPlayer(int, Ref<Node> portrait) {
   target_ = cell->line.speakerName;
   playerKey = cell->line.rolekey;
   SetText(ui.targetName, PlainText(target_));
+  Social::ShowWays(ui.Menu->node, target_);
   SetActive(ui.Menu, true);
 }
 
@@ -32,6 +33,10 @@ void ChatUIPanel::AddFriend() {
 }
 void ChatUIPanel::MoveToBlacklist() {
   Social::Block(target_);
+  CloseMenu();
+}
+void ChatUIPanel::Unblock() {
+  Social::Unblock(target_);
   CloseMenu();
 }
 void ChatUIPanel::GiveGift() {

@@ -34,6 +34,7 @@ class ChatUIPanel : public TalkingPanel, public KnowsItsPlace {
   HANDLER(InviteToTeam);
   HANDLER(AddFriend);
   HANDLER(MoveToBlacklist);
+  HANDLER(Unblock);
   HANDLER(GiveGift);
   HANDLER(ChatSecret);
 
@@ -68,6 +69,7 @@ class ChatUIPanel : public TalkingPanel, public KnowsItsPlace {
   void InviteToTeam();
   void AddFriend();
   void MoveToBlacklist();
+  void Unblock();
   void GiveGift();
   void ChatSecret();
 

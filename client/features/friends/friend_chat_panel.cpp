@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "platform/widgets/layout.h"
 #include "records/friends.h"
+#include "records/letters.h"
 #include "services/chat/social.h"
 #include "tables/chat.h"
 #include "tables/friends.h"
@@ -21,7 +22,16 @@ class FriendSelectPanel : public TabHost {
   OPERATION(SelectMailBtn);
   void SelectMailBtn() { ShowPage("MailMainUIPanel"); }
 
+  void Register() override {
+    Listen<RecentContacts>(MainPlayer(), {this, &FriendSelectPanel::ShowUnread});
+    Listen<Letters>(MainPlayer(), {this, &FriendSelectPanel::ShowUnread});
+  }
+  void ShowUnread() {
+    SetActive({chat_tab.tab->node, "redPoint"}, HasUnread());
+    SetActive({mail_tab.tab->node, "redPoint"}, Letters::Has(MainPlayer(), &Letters::read, 0));
+  }
   void OnStart() override {
+    ShowUnread();
     const bool givesFlowers = Data().Count() == 1 && Data().GetString(0) == "GiveHua";
     if (givesFlowers) Data().Clear();
     TabHost::OnStart();
@@ -46,6 +56,7 @@ struct FriendChatPanelManifest {
   WIDGET(TriggerListener, recentTab);
   WIDGET(TriggerListener, friendsTab);
   WIDGET(TriggerListener, blockedTab);
+  WIDGET(TriggerListener, requests);
   WIDGET(LoopVerticalScrollView, list, FriendListCell);
 
   WIDGET(Rect, detailImg);
@@ -59,9 +70,6 @@ struct FriendChatPanelManifest {
   WIDGET(Text, targetName);
   WIDGET(Text, targetLevel);
   WIDGET(TriggerListener, deleteBtn);
-  WIDGET(TriggerListener, addBtn);
-  WIDGET(TriggerListener, blockBtn);
-  WIDGET(TriggerListener, unblockBtn);
   WIDGET(TriggerListener, guildBtn);
   WIDGET(TriggerListener, heartBtn);
   WIDGET(TriggerListener, forgetBtn);
@@ -99,6 +107,9 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     ReadManifest(ui);
     contacts_.Use(ui.list, {this, &FriendChatPanel::ShowContact});
     ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
+    ui.input->changed.Add({this, [this](const std::string& typed) {
+      if (CharCount(typed) >= ui.input->limit) GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
+    }});
     ui.input->submit.Add({this, [this](const std::string&) {
       OnSend();
       ui.input->Focus();
@@ -108,6 +119,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     SetActive(ui.function, false);
     SetActive(ui.facescrollview, false);
     ShowPartner("");
+    ShowRequests();
     ui.recentTab->DoSelect();
     ShowGroup(int(SELECT_TYPE::recent_contacts));
   }
@@ -122,6 +134,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     Listen<RecentContacts>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
     for (const char* record : {Friends::Record, Blacklist::Record, RecentContacts::Record})
       Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName}, Hears::WhileShown);
+    Listen<FriendRequests>(MainPlayer(), {this, &FriendChatPanel::ShowRequests});
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_SYSINFO,
         {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& notice) { sent_.ComesBack(ui.input, notice); }},
@@ -150,7 +163,9 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
           GameItemUtil::GetLanguageThenFormat(
               key, {int(std::ranges::count(all, 1, &Friend_Info::m_isOnline)), int(all.size())}));
     }
+    SetActive({ui.recentTab->node, "redPoint"}, HasUnread());
   }
+  void ShowRequests() { SetActive({ui.requests->node, "redPoint"}, FriendRequests::Of(MainPlayer()).Count() > 0); }
   void ShowContact(Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
     auto& row = cell.As<FriendListCell>()->ui;
     SetText(row.name, PlainText(who.m_name));
@@ -248,12 +263,8 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
 
   void OpenMenu(int, Ref<Node> button) {
     friend_info = At(button);
-    const bool isFriend = Friends::Has(MainPlayer(), friend_info.m_name),
-               isBlocked = Social::IsBlocked(friend_info.m_name);
-    SetActive(ui.deleteBtn, isFriend);
-    SetActive(ui.addBtn, !isFriend && !isBlocked);
-    SetActive(ui.blockBtn, !isBlocked);
-    SetActive(ui.unblockBtn, isBlocked);
+    Social::ShowWays(ui.function->node, friend_info.m_name);
+    SetActive(ui.deleteBtn, Friends::Has(MainPlayer(), friend_info.m_name));
     SetActive(ui.heartBtn, friend_info.intimacy >= 0);
     SetActive(ui.forgetBtn, select_type == SELECT_TYPE::recent_contacts);
     SetActive(ui.guildBtn, MainPlayer()->GetPropLong("GuildGuid") >= 1 && friend_info.m_guildName.empty());
@@ -299,7 +310,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     CloseMenu();
   }
   void Unblock() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {3, friend_info.m_name});
+    Social::Unblock(friend_info.m_name);
     CloseMenu();
   }
   static std::string NameOf(int64_t role) {  // none: he is no friend any more

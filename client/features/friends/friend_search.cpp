@@ -14,6 +14,7 @@ struct SearchFriendCellManifest {
   WIDGET(SImage, photo);
   WIDGET(TriggerListener, addBtn);
   WIDGET(Text, sent);
+  WIDGET(Text, accepted);
 };
 class SearchFriendCell : public CellOf<SearchFriendCellManifest> {};
 REGISTER(SearchFriendCell);
@@ -41,6 +42,7 @@ class FriendIncreasePanel : public UIBase {
   void Register() override {
     Listen(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, {this, &FriendIncreasePanel::OnRecommended}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_SEARCH_RESULT, {this, &FriendIncreasePanel::OnFound}, Hears::WhileShown);
+    Listen<Friends>(MainPlayer(), {this, [this] { found_.Show(); }}, Hears::WhileShown);
   }
   void Recommend() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {7}); }
   void Search() {
@@ -75,9 +77,11 @@ class FriendIncreasePanel : public UIBase {
     SetPhoto(row.photo, role ? role->ProfPhoto : "");
     SetActive(row.photo->node->Parent(), bool(role));  // of who is found by name the server doesn't tell it
     const auto asked = askedAt_.find(who.m_name);
-    const bool waits = asked != askedAt_.end() && FrameClock::Now() - asked->second < patience;
-    SetActive(row.addBtn, !waits);
-    SetActive(row.sent, waits);
+    const bool waits = asked != askedAt_.end() && FrameClock::Now() - asked->second < patience,
+               isFriend = Friends::Has(MainPlayer(), who.m_name);
+    SetActive(row.addBtn, !waits && !isFriend);
+    SetActive(row.sent, waits && !isFriend);
+    SetActive(row.accepted, isFriend);
   }
   void Ask(int, Ref<Node> button) {
     auto who = found_.At(button);

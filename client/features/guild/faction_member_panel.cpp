@@ -24,6 +24,7 @@ class FactionMemberPanel : public GuildMemberPage {
   HANDLER(CheckEquip);
   HANDLER(AddFriend);
   HANDLER(AddBlack);
+  HANDLER(Unblock);
   HANDLER(InvitedToTheTeam);
 
   FactionMemberPanelManifest ui;
@@ -77,6 +78,7 @@ class FactionMemberPanel : public GuildMemberPage {
     SetText(ui.name, PlainText(member.m_roleName));
     Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
     SetActive(ui.m_select, true);
+    Social::ShowWays(ui.m_select->node, member.m_roleName);
     page.m_guildMemLVSV->Refresh();
   }
   void OnClickSelect() {
@@ -104,6 +106,7 @@ class FactionMemberPanel : public GuildMemberPage {
   void CheckEquip() { With(Social::LookAt); }
   void AddFriend() { With(Social::Befriend); }
   void AddBlack() { With(Social::Block); }
+  void Unblock() { With(Social::Unblock); }
   void InvitedToTheTeam() { With(Social::Invite); }
 };
 REGISTER(FactionMemberPanel);

@@ -6,19 +6,15 @@
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
+#include "records/letters.h"
 #include "ui/widgets/shortcuts.h"
 
 std::vector<E_Letter> ReadLetters() {
   std::vector<E_Letter> letters;
-  Ref<NetObject> player = MainPlayer();
-  for (int row = player ? player->GetRecordRowNum("RecvLetterRec") - 1 : -1; row >= 0; --row) {
-    auto value = [&](int column) -> const Variant& { return player->GetRecordValue("RecvLetterRec", row, column); };
-    if (!value(0).IsValid()) continue;
-    letters.push_back({value(0).GetInt64(), value(1).GetString(), value(5).GetString(), value(6).GetString(),
-        value(8).GetString(), value(7).GetInt(),
-        ServerTimeManager::ConvertDoubleToDateTime(value(9).GetDouble()).ToString("yyyy-MM-dd HH:mm:ss"),
-        value(10).GetInt()});
-  }
+  for (const Letters& each : Letters::Of(MainPlayer()))
+    letters.push_back({each.letter, each.sender, each.title, each.text, each.appendix, each.taken,
+        ServerTimeManager::ConvertDoubleToDateTime(each.date).ToString("yyyy-MM-dd HH:mm:ss"), each.read});
+  std::ranges::reverse(letters);
   return letters;
 }
 

@@ -2,9 +2,9 @@
 #include <span>
 
 #include "features/mail/letters.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
+#include "records/letters.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -56,7 +56,7 @@ class MailMainUIPanel : public UIBase {
     letters.Open(ReadLetters());
   }
   void Register() override {
-    Listen(MainPlayer(), "RecvLetterRec", AnyChange({this, &MailMainUIPanel::ReadAll}), Hears::WhileShown);
+    Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::ReadAll}, Hears::WhileShown);
   }
 
   void ReadAll() {

@@ -36,6 +36,7 @@ class CheckPlayersPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { SetText(ui.level, ""); }
+  void Register() override { Listen<Friends>(MainPlayer(), {this, &CheckPlayersPanel::ShowBefriend}); }
   void OnCloseEvent() override { OnDestroyEvent(); }
 
   std::string Value(const char* property) const {
@@ -54,10 +55,13 @@ class CheckPlayersPanel : public UIBase {
     SetText(ui.level, Format("Lv.{0}", {isBeyondTop ? ParseInt(level) - role->TopLevel : ParseInt(level)}));
     SetText(ui.name, PlainText(called));
     target = called;
-    SetActive(ui.befriend, called != MainPlayer()->GetPropString("Name") && !Friends::Has(MainPlayer(), called));
+    ShowBefriend();
     auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
     digits->ScrollView = ui.power;
     digits->PlayMoveNumber(ParseLong(strength), true);
+  }
+  void ShowBefriend() {
+    SetActive(ui.befriend, target != MainPlayer()->GetPropString("Name") && !Friends::Has(MainPlayer(), target));
   }
   void ShowFigure(const RoleKeyCfg& role) {
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);

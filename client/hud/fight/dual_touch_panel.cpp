@@ -16,6 +16,7 @@
 #include "net/network_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/letters.h"
 #include "records/skills.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -138,7 +139,7 @@ class DualTouchPanel : public UIBase {
     Listen(m_player, {this, &DualTouchPanel::OnPlayerChanged});
     Listen<SkillBar>(m_player, {this, &DualTouchPanel::OnSetSkillOperation});
     Listen<StylesInUse>(m_player, {this, [this] { styles.ShowSlots(); }});
-    for (auto record : {"transmittal_list_rec", "RecvLetterRec", "red_point_rec"})
+    for (auto record : {"transmittal_list_rec", Letters::Record, "red_point_rec"})
       Listen(m_player, record, {this, &DualTouchPanel::OnRecordChanged});
     skills = bag = nullptr;
     OnSetSkillOperation();
@@ -163,7 +164,7 @@ class DualTouchPanel : public UIBase {
       if (change == NetObjectRecordChangeTypes::AddRow) KeptChoice("strength/closed") = false;
       InitContributionRecDataList();
     }
-    if (name == "RecvLetterRec") ShowMail();
+    if (name == Letters::Record) ShowMail();
     if (name == "red_point_rec") CheckChangeStrongShow();
   }
 
@@ -385,10 +386,7 @@ class DualTouchPanel : public UIBase {
 
   bool fightsForLife = false;
   void ShowMail() {
-    bool isUnread = false;
-    for (int row = 0; row < m_player->GetRecordRowNum("RecvLetterRec"); ++row)
-      isUnread |= m_player->GetRecordValue("RecvLetterRec", row, 0).IsValid() &&
-          m_player->GetRecordValue("RecvLetterRec", row, 10).GetInt() == 0;
+    const bool isUnread = Letters::Has(m_player, &Letters::read, 0);
     SetActive(ui.mailTransform, isUnread && !AreSkillsHidden() && !fightsForLife && !GetPanel("MakinoBattlePanel"));
   }
   HANDLER(ClickMailBtn);

@@ -150,6 +150,7 @@ class TargetInfoPanel : public UIBase {
   HANDLER(AddFriend);
   HANDLER(GiveFlowers);
   HANDLER(MoveToBlacklist);
+  HANDLER(Unblock);
   OPERATION(IsMenuOpen);  // adds whether he looks at what he can do with a player
   void IsMenuOpen(QuickVarList& args) { args.AddBool(ui.function && ui.function->node->IsActive()); }
   OPERATION(CloseMenu);  // adds whether it was open
@@ -160,7 +161,7 @@ class TargetInfoPanel : public UIBase {
   void ClickShowFunction(int, Ref<Node>) {
     if (!ui.function) return;
     SetActive(ui.function, !ui.function->node->IsActiveSelf());
-    SetActive({ui.function->node, "befriend"}, !Friends::Has(MainPlayer(), NameOfTarget()));
+    Social::ShowWays(ui.function->node, NameOfTarget());
   }
   void CheckEquip(int, Ref<Node>) { Ask([](const std::string& name) { Social::LookAt(name); }); }
   void Ask(void (*question)(const std::string&)) {
@@ -171,6 +172,7 @@ class TargetInfoPanel : public UIBase {
   void AddFriend(int, Ref<Node>) { Ask([](const std::string& name) { Social::Befriend(name); }); }
   void GiveFlowers(int, Ref<Node>) { Ask([](const std::string& name) { Social::GiveFlowers(name); }); }
   void MoveToBlacklist(int, Ref<Node>) { Ask([](const std::string& name) { Social::Block(name); }); }
+  void Unblock(int, Ref<Node>) { Ask([](const std::string& name) { Social::Unblock(name); }); }
 
   void ChatSecret(int, Ref<Node>) {
     SetActive(ui.function, false);

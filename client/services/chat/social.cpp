@@ -2,6 +2,8 @@
 
 #include "core/panels.h"
 #include "core/texts/language.h"
+#include "records/team.h"
+#include "ui/widgets/shortcuts.h"
 
 REGISTER(Social);
 
@@ -9,6 +11,14 @@ void Social::Befriend(const std::string& name) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {0, name});
   if (FriendRequests::Has(MainPlayer(), name)) return;  // he has asked already: the server tells both that they are
   GameItemUtil::ShowSystemMessageByLanguage(Friends::Has(MainPlayer(), name) ? "friends_already" : "FriendChat_01");
+}
+
+void Social::ShowWays(const Ref<Node>& menu, const std::string& name) {
+  const bool isBlocked = IsBlocked(name);
+  SetActive({menu, "befriend"}, !isBlocked && !Friends::Has(MainPlayer(), name));
+  SetActive({menu, "invite"}, !TeamMembers::Has(MainPlayer(), &TeamMembers::name, name));
+  SetActive({menu, "block"}, !isBlocked);
+  SetActive({menu, "unblock"}, isBlocked);
 }
 
 void Social::GiveFlowers(const std::string& name) {

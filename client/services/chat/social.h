@@ -2,18 +2,24 @@
 #include "net/subscriptions.h"
 #include "records/friends.h"
 
+class Node;
+
 // What a player can ask of another one, wherever he sees his name: over his head, in the chat, in a list.
 //
 //   Social::Whisper(name, roleKey);   // opens the talk with him as soon as the server knows of it
+//   Social::ShowWays(ui.menu, name);  // in a menu: nobody befriends a friend, or blocks whom he has blocked
 class Social : public ManagerTemplate<Social> {
  public:
   static void Befriend(const std::string& name);
   static void Block(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {2, name}); }
+  static void Unblock(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {3, name}); }
   static void Invite(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {name}); }
   static void LookAt(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {name}); }
   static void Whisper(const std::string& name, int roleKey);
   static void GiveFlowers(const std::string& name);  // to a friend who is there; others may be chosen instead
 
+  // The buttons "befriend", "invite", "block" and "unblock" of a menu: each as long as it would change something.
+  static void ShowWays(const Ref<Node>& menu, const std::string& name);
   static bool IsBlocked(const std::string& name) { return Blacklist::Has(MainPlayer(), name); }
 
  private:

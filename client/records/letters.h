@@ -1,0 +1,14 @@
+#pragma once  // To know the player's letters, and whether he has read them: Letters
+#include "records/rows.h"
+
+struct Letters : RecordOf<Letters> {
+  int64_t letter = 0;
+  std::string sender;
+  std::array<int32_t, 3> unused{};
+  std::string title, text;
+  int32_t taken = 0;  // 1: what came with it
+  std::string appendix;
+  double date = 0;
+  int32_t read = 0;
+  RECORD("RecvLetterRec", letter, sender, unused, title, text, taken, appendix, date, read);
+};

@@ -27,7 +27,8 @@ static constexpr const char* managers[] = {
     "TreasureManager",       "VipInfoManager",        "InvestManager",            "TargetSelectManager",
     "CrossControllerManager", "DisconnectedManager",  "RenderTextureManager",     "CrossManager",
     "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad",
-    "WayBack",               "GivenFlowers",          "CompleteTeam"};
+    "WayBack",               "GivenFlowers",          "CompleteTeam",
+    "CalledAway"};
 
 void GameLauncher::OnCreate() {
   for (const char* manager : firstManagers) CreateManager(manager);

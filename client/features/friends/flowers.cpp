@@ -1,5 +1,5 @@
 // Friends grow closer: how close they are, and the flowers that they give each other.
-#include <set>
+#include <map>
 #include <utility>
 
 #include "features/friends/contacts.h"
@@ -178,24 +178,41 @@ class GiveHuaPanel : public UIBase {
 };
 REGISTER(GiveHuaPanel);
 
-// What friends give the player, also while he is on his way or fights: a card for each of them, once he stands idle.
+// What friends give the player, also while he is on his way or fights: a card for each of them, once he stands idle. It
+// comes again until he has answered it, when it has gone with a lost connection or a change of the scene.
 class GivenFlowers : public ManagerTemplate<GivenFlowers> {
+ public:
+  static void Answer(int64_t giver) {
+    std::erase(Instance()->Givers(), giver);
+    Instance()->Ask();  // others may have given some, too
+  }
+
+ private:
   void InitManager() override {
     NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &GivenFlowers::Receive});
+    arrivals_.Listen(GameEventTypes::MainUIReady, {this, [this](GameEventTypes, QuickVarList&) {
+      for (const int64_t giver : std::exchange(givers_[onHisWay], {})) Add(giver);
+      Ask();
+    }});
   }
   void Receive(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int isReceived = -1;  // else he has given some
     const int64_t giver = args.GetLong(1);
-    const Ref<NetObject> player = MainPlayer();  // none on his way
-    const std::pair card(player ? player->GetPropLong("RGuid") : 0, giver);
-    if (args.GetInt(0) != isReceived || !waiting_.insert(card).second) return;
-    Turns::Ask(Turn::Gift, {this, [this, card] {
-      waiting_.erase(card);
-      if (Friends::Has(MainPlayer(), &Friends::role, card.second))  // they may have parted meanwhile
-        OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {card.second});
-    }});
+    if (args.GetInt(0) != isReceived) return;
+    Add(giver);
+    Ask();
   }
-  std::set<std::pair<int64_t, int64_t>> waiting_;  // cards: for which role, and from whom
+  void Add(int64_t giver) { if (std::ranges::count(Givers(), giver) == 0) Givers().push_back(giver); }
+  void Ask() { if (!Givers().empty()) Turns::Ask(Turn::Gift, {this, &GivenFlowers::Show}); }
+  void Show() {
+    // they may have parted meanwhile
+    std::erase_if(Givers(), [](int64_t giver) { return !Friends::Has(MainPlayer(), &Friends::role, giver); });
+    if (!Givers().empty()) OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {Givers().front()});
+  }
+  static constexpr int64_t onHisWay = 0;  // then nobody says yet who is coming
+  std::vector<int64_t>& Givers() { return givers_[MainPlayer() ? MainPlayer()->GetPropLong("RGuid") : onHisWay]; }
+  std::map<int64_t, std::vector<int64_t>> givers_;  // whom each role hasn't answered
+  Subscriptions arrivals_;
 };
 REGISTER(GivenFlowers);
 
@@ -218,8 +235,14 @@ class ReceivingFlowersPanel : public UIBase {
       SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {known->name}));
     SetGrey(ui.kissBtn, false);
   }
+  void OnCloseEvent() override {
+    if (!hasKissed_) GivenFlowers::Answer(giver_);
+    UIBase::OnCloseEvent();
+  }
   void ReturnKiss() {
-    if (!std::exchange(hasKissed_, true)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 2, giver_});
+    if (std::exchange(hasKissed_, true)) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 2, giver_});
+    GivenFlowers::Answer(giver_);
     SetGrey(ui.kissBtn, true);
   }
   void GiveBack() {

@@ -27,13 +27,15 @@ class CompleteTeam : public ManagerTemplate<CompleteTeam> {
   static bool MaySetOut() {
     return IsComplete() && !IsFBScene() && Team::Leads() && MainPlayer()->GetPropInt("TeamTarget") > 0;
   }
-  static bool HasSetOut() {
+  static bool HaveSetOut() {  // all of them: who joins a little later waits at home
     const int target = MainPlayer()->GetPropInt("TeamTarget");
-    return target > 0 && NetObjectManager::Scene()->GetPropInt("EventID") == target;
+    bool areThere = target > 0 && NetObjectManager::Scene()->GetPropInt("EventID") == target;
+    for (const TeamMembers& mate : TeamMembers::Of(MainPlayer())) areThere &= Team::PlaceOf(mate) == Team::Here;
+    return areThere;
   }
   void Look() {
     if (!IsComplete()) isAnswered_ = false;
-    else if (HasSetOut()) isAnswered_ = true;
+    else if (HaveSetOut()) isAnswered_ = true;
     if (IsToBeTold()) Turns::Ask(Turn::Question, {this, &CompleteTeam::Tell});
   }
   bool IsToBeTold() const { return !isAnswered_ && MaySetOut() && !PanelManager::IsOpen("ToTheTargetPanel"); }

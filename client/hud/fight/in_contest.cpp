@@ -56,7 +56,8 @@ class Leisure : public ManagerTemplate<Leisure> {
     if (IsHunted(player) || IsStruck(boss)) last_[Fight] = FrameClock::Now();
     if (IsHunted(player) && boss) last_[Boss] = FrameClock::Now();
     const bool isCarried = player && player->CurMovementMode() == MovementMode::ServerAction;
-    if (!player || player->IsMoving() || player->HasSmart() || isCarried || IsFBScene()) last_[Way] = FrameClock::Now();
+    const bool isOnHisWay = !player || player->IsMoving() || player->HasSmart() || isCarried || IsFBScene();
+    if (isOnHisWay || Turns::Shows(Turn::Talk)) last_[Way] = FrameClock::Now();  // a talk may send him on
   }
   std::array<double, 3> last_{-10, -10, 0};
 };

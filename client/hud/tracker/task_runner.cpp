@@ -159,6 +159,7 @@ std::optional<TaskRunner::StepLinks> TaskRunner::LinksOf(int task, TaskType step
 }
 
 void TaskRunner::GoToGiver(int id) {
+  TaskFlow::State().Leads(id);
   if (auto task = FindTask(id))
     HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
 }
@@ -173,6 +174,7 @@ void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
+  TaskFlow::State().Leads(id);
   if (!isTapped && !Turns::Has(Turn::Talk)) return GoOnOnceFree(id);
   if (isTapped) CallPanel("CityFunctionIconUIPanel", "FoldFunctions");
   if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew

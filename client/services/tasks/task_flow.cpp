@@ -24,4 +24,5 @@ void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
   guildIDChange = isStopPromit = needPromitMain = false;
   promitTaskID = mainTaskID = 0;
   deferred_ = {};
+  led_ = {};
 }

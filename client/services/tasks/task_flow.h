@@ -35,6 +35,10 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
     return since == takeovers ? task : 0;
   }
 
+  // Through which he is led, unless he goes his own way since then; 0: none.
+  void Leads(int task) { led_ = {task, takeovers}; }
+  int TaskAtHand() const { return led_.since == takeovers ? led_.task : 0; }
+
   // What is to go on once the player has left the instance he is in: a link, or without one the task's step.
   struct Deferred { int task = 0, link = 0; };
   void Defer(int task, int link) { deferred_ = {task, link}; }
@@ -48,7 +52,7 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
 
   double finishedAt_ = Never;
   Deferred deferred_;
-  struct Waiting { int task = 0, since = 0; } waiting_;
+  struct Begun { int task = 0, since = 0; } waiting_, led_;
   std::string role_;
   Subscriptions scenes_;
 };

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
+#include "net/way_back.h"
 #include "platform/device/preferences.h"
 #include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
@@ -82,6 +83,7 @@ bool Turns::Has(Turn kind, const UIBase* asks) {
   const bool isLoud = kind != Turn::Talk && kind != Turn::Gain;
   Ref<NetObject> player = MainPlayer();
   if (!player || player->GetPropInt("Dead") != 0 || (Instance()->isQuiet_ && isLoud)) return false;
+  if (WayBack::IsUnderWay()) return false;  // it would end with his way back into the scene
   return !IsUnderAFinger(kind) && !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !IsAtAWindow(kind);
 }
 

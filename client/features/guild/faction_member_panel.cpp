@@ -34,6 +34,12 @@ class FactionMemberPanel : public GuildMemberPage {
     GuildMemberPage::Init();
     ReadManifest(ui);
   }
+  void Register() override {
+    GuildMemberPage::Register();
+    Listen<Friends>(MainPlayer(), {this, &FactionMemberPanel::ShowWays});
+    Listen<Blacklist>(MainPlayer(), {this, &FactionMemberPanel::ShowWays});
+  }
+  void ShowWays() { Social::ShowWays(ui.m_select->node, curSelectGuildMemItemInfo.m_roleName); }
   void OnStart() override {
     OnClickSelect();
     GuildMemberPage::OnStart();
@@ -78,7 +84,7 @@ class FactionMemberPanel : public GuildMemberPage {
     SetText(ui.name, PlainText(member.m_roleName));
     Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
     SetActive(ui.m_select, true);
-    Social::ShowWays(ui.m_select->node, member.m_roleName);
+    ShowWays();
     page.m_guildMemLVSV->Refresh();
   }
   void OnClickSelect() {

@@ -22,8 +22,10 @@ class CalledAway : public ManagerTemplate<CalledAway> {
     events_.Listen(GameEventTypes::MainUIReady, {this, &CalledAway::OnArrival});
   }
   void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    constexpr int isAsked = 2;
-    asked_ = args.GetInt(0) == isAsked && !Team::Leads() ? args.GetInt(1) : 0;
+    constexpr int asks = 2;
+    const bool isAsked = args.GetInt(0) == asks;
+    if (isAsked) *work_ = {};  // of a hunt that somebody has refused
+    asked_ = isAsked && !Team::Leads() ? args.GetInt(1) : 0;
   }
   void OnUpdate() override {  // until they set out: then all is gone at once
     const Ref<PlayerEntity> player = asked_ ? EntityManager::MainPlayer() : nullptr;

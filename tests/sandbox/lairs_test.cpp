@@ -1,4 +1,5 @@
 // Who is let into the lairs, what it takes, and what their bosses leave.
+#include "sandbox/answers/fight/fights.h"
 #include "tables/boss_info.h"
 #include "tables/shops.h"
 #include "tests/sandbox/players.h"
@@ -20,6 +21,7 @@ struct LairsTest : PlayersTest {
   int Scene() { return SceneOf("Li"); }
   int Value(const char* property) { return PlayersTest::Value("Li", property); }
   int Count(int thing) { return Ask("Li", [=](Player& p) { return p.Bag().Count(thing); }); }
+  void AwaitBeasts() { for (int part = 0; part < 3; ++part) server.Say("clock 60"); }  // lie, go, come back
 };
 
 // Pages open on the beast that is nearest to the player's level. Up to 80, the highest that anything is made for, it
@@ -153,9 +155,10 @@ TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
       for (auto& object : std::vector(p.scene->Objects())) if (object->configId == ferryback) object->Die(&p);
       things = p.scene->Record("npc_drop_rec").Count() - before;
     });
-    server.Say("clock 600");  // it is back
+    AwaitBeasts();
     return things;
   };
+  Say("set Level 11");  // a beast's own things only: nobody finds treasures yet
   Say("set Fatigue 2");
   EXPECT_GT(fell(), 0);
   EXPECT_EQ(Value("Fatigue"), 3);
@@ -165,6 +168,38 @@ TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
   Say("set Level 60");  // too strong for it to leave him anything: that doesn't tire him either
   EXPECT_EQ(fell(), 0);
   EXPECT_EQ(Value("Fatigue"), 0);
+}
+
+TEST_F(LairsTest, WhatHasNothingForWhoStrikesLastIsForSomebodyWhoHelped) {
+  constexpr int ferryback = 6201;
+  Connect("Wen");
+  for (const char* who : {"Li", "Wen"}) {
+    PlayersTest::Say(who, "set Level 22");
+    PlayersTest::Does(who, CLIENT_CUSTOMMSG_SWITCH_SCENE, {Valley});
+    PlayersTest::Arrives(who, Valley);
+  }
+  auto finder = [&](const char* set, int value) {  // of what it leaves once both have struck it, and Li last
+    Say("set Level 22");
+    Say("set Fatigue 0");
+    Say(set + (" " + std::to_string(value)));
+    const int64_t wen = PlayersTest::Ask("Wen", [](Player& p) { return p.id; });
+    Ask("Li", [&](Player& p) {
+      for (auto& object : std::vector(p.scene->Objects())) {
+        if (object->configId != ferryback) continue;
+                Anger(*object, *p.scene->Find(wen), 10);
+        Anger(*object, p, 1000);
+        object->Die(&p);
+      }
+      return 0;
+    });
+    const int found = PlayersTest::Value("Wen", "Fatigue");
+    PlayersTest::Say("Wen", "set Fatigue 0");
+    AwaitBeasts();
+    return found > 0 ? "Wen" : Value("Fatigue") > 0 ? "Li" : "nobody";
+  };
+  EXPECT_STREQ(finder("set Fatigue", 0), "Li");
+  EXPECT_STREQ(finder("set Fatigue", 3), "Wen");
+  EXPECT_STREQ(finder("set Level", 60), "Wen");
 }
 
 TEST_F(LairsTest, TheFirstBeastWaitsUntilItIsBroughtDown) {

@@ -5,7 +5,6 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
-#include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/teams/teams.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/npcs.h"
@@ -99,6 +98,11 @@ void PickUp(Player& p, Args a) {
   p.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS,
       {drop.item, drop.count, int(std::lround(drop.x)), int(std::lround(drop.y)), int(std::lround(drop.z))});
 }
+
+bool IsTooStrongFor(const Player& p, const SceneObject& who) {
+  auto kind = FindNpc(who.configId);
+  return kind && kind->NoDropLevel > 0 && p.Int("Level") - who.Int("Level") > kind->NoDropLevel;
+}
 }  // namespace
 
 Amounts TakeUp(Player& p, Scene& scene) {
@@ -125,6 +129,23 @@ void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   }});
 }
 
+void LeaveThings(SceneObject& beast, const std::vector<Ref<Player>>& felledBy) {
+  if (IsForTeam(*beast.scene.Get())) {
+    for (auto& player : felledBy) Plunders(*player, beast);
+    return;
+  }
+  auto finder = std::ranges::find_if(felledBy, [&](auto& player) {
+    bool hasNothing = false;
+    HasNothingFor(*player, beast, hasNothing);
+    return !hasNothing;
+  });
+  if (felledBy.empty()) return;
+  if (finder == felledBy.end()) finder = felledBy.begin();  // he hears why
+  Plunders(**finder, beast);
+  if (auto kind = FindNpc(beast.configId); finder != felledBy.begin() && kind && kind->BossType)
+    felledBy.front()->Notice("lair_won_for", {"name_" + std::to_string(beast.configId), (*finder)->name});
+}
+
 ANSWERS {
   On(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, PickUp);
   On(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, [](Player& p, Args a) {
@@ -145,22 +166,14 @@ ANSWERS {
     while (!scene.State<Drops>().lying.empty()) RunOut(scene, scene.State<Drops>().lying.begin()->first);
   });
 
-  // Wanderers who come along with a team need nothing, whoever strikes last.
-  When(Killed, [](SceneObject& who, SceneObject* by) {
-    auto* killer = dynamic_cast<Player*>(by);
-    if (killer && who.scene && !IsForTeam(*who.scene.Get())) Plunders(*killer, who);
-  });
-  When(BroughtDown, [](Player& p, SceneObject& who, double) {
-    if (who.scene && IsForTeam(*who.scene.Get())) Plunders(p, who);
-  });
+  When(HasNothingFor, [](Player& p, SceneObject& who, bool& hasNothing) { hasNothing |= IsTooStrongFor(p, who); });
   // A monster leaves what its row says, in a circle around it.
   When(Plunders, [](Player& p, SceneObject& who) {
     Ref<Scene> here = who.scene.Get();
     auto kind = FindNpc(who.configId);
     if (!kind) return;
-    const bool isTooStrong = kind->NoDropLevel > 0 && p.Int("Level") - who.Int("Level") > kind->NoDropLevel;
     Amounts left;
-    if (!isTooStrong)
+    if (!IsTooStrongFor(p, who))
       for (int drop : kind->dropIDList)
         for (auto& thing : OpenBox(p, drop)) left.push_back(thing);
     ThingsFound(p, who, left);

@@ -1,5 +1,6 @@
 #pragma once  // To leave something on the ground: Drop; to change what a beast leaves, or know of it: When(Plunders, ...), When(ThingsFound, ...), When(ThingsLeft, ...)
 #include <cstdint>
+#include <vector>
 
 #include "base/math.h"
 #include "sandbox/world/moments.h"
@@ -14,7 +15,12 @@ void Drop(Scene& scene, Vec3 at, int item, int count = 1, int64_t owner = 0);
 // What is his and lies there: it is gone from the ground, and whoever asks gives it to him.
 Amounts TakeUp(Player& p, Scene& scene);
 
-// Who finds what a beast leaves: whoever has felled it; in the event of a team everybody who took part, for himself.
+// What a beast leaves, for the first of those who have felled it whom it has anything for; in the event of a team for
+// each of them.
+void LeaveThings(SceneObject& beast, const std::vector<Ref<Player>>& felledBy);
+// Whether it has nothing for him, however he fells it. Whoever knows a reason says so.
+inline constinit Moment<Player&, SceneObject&, bool&> HasNothingFor;
+// Who finds what it leaves.
 inline constinit Moment<Player&, SceneObject&> Plunders;
 // What he is going to find; it may be nothing. Then it lies there.
 inline constinit Moment<Player&, SceneObject&, Amounts&> ThingsFound;

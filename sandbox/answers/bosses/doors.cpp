@@ -87,25 +87,45 @@ void Simmer(Scene& here) {
 }
 
 // Each day there is an end to what they leave: whoever is as tired as one gets, or has felled as many as a land allows,
-// finds nothing more there. What leaves him nothing anyway doesn't count.
-void CountKill(Player& killer, SceneObject& who, Amounts& left) {
-  const int rule = killer.scene ? RuleOfBoss(who.configId) : 0;
-  if (rule == 0) return;
-  auto count = [&](const char* property, int most, const char* why) {
-    if (left.empty()) return;
-    if (killer.Int(property) < most) return killer.Add(property, 1);
-    killer.Notice(why);
-    left.clear();
-  };
-  const BossArea* area = BossAreas::OfScene(killer.scene->row.id);
-  if (const auto anger = area ? BossAreas::AngerOf(who.configId) : std::nullopt; anger && !IsFull(killer, *area)) {
-    killer.Set(area->anger, std::min(killer.Int(area->anger) + *anger, area->Setting("MaxAngerValue")));
-    HaveEnoughOf(killer);
-  }
+// finds nothing more there.
+struct Limit {
+  const char* property;
+  int most;
+  const char* why;  // he finds nothing more
+  bool IsReached(const Player& p) const { return p.Int(property) >= most; }
+};
+std::vector<Limit> LimitsFor(Player& p, const SceneObject& who) {
+  std::vector<Limit> limits;
+  const int rule = p.scene ? RuleOfBoss(who.configId) : 0;
+  if (rule == 0) return limits;
+  const BossArea* area = BossAreas::OfScene(p.scene->row.id);
   if (area && area->kills)
-    count(area->kills, area->Setting("PlayBossCount") + AllowedByVip(killer, area->moreKills), "lair_enough");
+    limits.push_back({area->kills, area->Setting("PlayBossCount") + AllowedByVip(p, area->moreKills), "lair_enough"});
   if (ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1)
-    count("Fatigue", BossAreas::MostTired, "lair_tired");
+    limits.push_back({"Fatigue", BossAreas::MostTired, "lair_tired"});
+  return limits;
+}
+
+void MakeAngry(Player& p, const SceneObject& fallen) {
+  const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
+  const auto anger = area ? BossAreas::AngerOf(fallen.configId) : std::nullopt;
+  if (!anger || IsFull(p, *area)) return;
+  p.Set(area->anger, std::min(p.Int(area->anger) + *anger, area->Setting("MaxAngerValue")));
+  HaveEnoughOf(p);
+}
+
+// What leaves him nothing anyway doesn't count.
+void CountKill(Player& killer, SceneObject& who, Amounts& left) {
+  MakeAngry(killer, who);
+  for (const Limit& limit : LimitsFor(killer, who)) {
+    if (left.empty()) return;
+    if (!limit.IsReached(killer)) {
+      killer.Add(limit.property, 1);
+      continue;
+    }
+    killer.Notice(limit.why);
+    left.clear();
+  }
 }
 
 // A dot reminds him of those whom he can meet alone today.
@@ -166,6 +186,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, [](Player& p, Args a) { EnterEvent(p, a.Int(0)); });
   When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });
   When(ThingsFound, CountKill);
+  When(HasNothingFor, [](Player& p, SceneObject& who, bool& hasNothing) {
+    hasNothing |= std::ranges::any_of(LimitsFor(p, who), [&](const Limit& limit) { return limit.IsReached(p); });
+  });
   When(SceneEntered, ShowVisits);
   When(SceneEntered, GoToChosen);
   When(SceneEntered, HaveEnoughOf);

@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "records/team.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/bosses/lairs.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/events.h"
@@ -78,9 +79,19 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
   }
   return shares;
 }
-void Reward(const Monster& monster, Scene& scene) {
+// Whoever struck last, then the others by how much they did.
+std::vector<Ref<Player>> FelledBy(const std::map<int64_t, double>& shares, Scene& scene, Player* killer) {
+  std::vector<Ref<Player>> those;
+  for (auto& [id, share] : shares) if (Ref<Player> player = WhoFought(scene, id)) those.push_back(player);
+  std::ranges::stable_sort(those, std::greater(), [&](auto& player) {
+    return std::pair(player.get() == killer, shares.at(player->id));
+  });
+  if (those.empty() && killer) those.emplace_back(killer);
+  return those;
+}
+void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double>& shares) {
   auto kind = KindOfFallen(*monster.who);
-  for (auto& [id, share] : SharesOf(monster, scene)) {
+  for (auto& [id, share] : shares) {
     Ref<Player> player = WhoFought(scene, id);
     if (!player) continue;
     BroughtDown(*player, *monster.who, share);
@@ -241,14 +252,21 @@ ANSWERS {
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
       who.Stop();
       Show(who, "start");
-      if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting())
-        fallen->second.anger[killer->id] = 1;
-      if (auto* killer = by ? dynamic_cast<Player*>(&MasterOf(*by)) : nullptr) CountInARow(*killer);
-      Reward(fallen->second, *here);
+      auto* killer = by ? dynamic_cast<Player*>(&MasterOf(*by)) : nullptr;
+      if (killer) {
+        fallen->second.anger.try_emplace(killer->id, 1);
+        CountInARow(*killer);
+      }
+      const auto shares = SharesOf(fallen->second, *here);
+      LeaveThings(who, FelledBy(shares, *here, killer));
+      Reward(fallen->second, *here, shares);
       fallen->second.anger.clear();
       who.Record("be_damage_rec").Clear();
       Bury(&who, *here);
-    } else if (Player* player = who.configId ? WhoseBlow(who, by) : nullptr) BroughtDown(*player, who, 1);
+    } else if (Player* player = who.configId ? WhoseBlow(who, by) : nullptr) {
+      LeaveThings(who, {player});
+      BroughtDown(*player, who, 1);
+    }
   });
 
   On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {

@@ -1,6 +1,7 @@
 #include "ui/widgets/steps_aside.h"
 
 #include "platform/widgets/canvas_group.h"
+#include "ui/look/book_frame.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/widgets/keeps_clear.h"
 
@@ -17,8 +18,16 @@ bool StepsAside::IsInTheWay() const {
   });
 }
 
+bool StepsAside::LiesUnderBook() const {
+  const auto& open = PanelManager::OpenPanels();  // the newest lies on top
+  const auto own = std::ranges::find(open, node->GetAbove<UIBase>());
+  return own != open.end() && std::any_of(own + 1, open.end(), [](const Ref<UIBase>& panel) {
+    return panel->node->IsActive() && panel->node->GetBelow<BookFrame>();
+  });
+}
+
 void StepsAside::OnLateUpdate() {
-  if (std::exchange(isAside_, IsInTheWay()) == isAside_) return;
+  if (std::exchange(isAside_, IsInTheWay() || (underBooks && LiesUnderBook())) == isAside_) return;
   const Ref<CanvasGroup> group = node->GetOrAdd<CanvasGroup>();
   group->opacity = isAside_ ? 0.0f : 1.0f;
   group->hit = !isAside_;

@@ -254,9 +254,9 @@ class CityPromptUIPanel : public UIBase {
   void ShowChest(int boss) {
     ShowWords("", "Tips_10");
     ShowSign("chest");
-    ShowTimeLeft(ui.topText, KeptChest::EndOf(boss), {.write = [](int64_t left) {
-      return GameItemUtil::GetLanguageThenFormat("prompt_chest", {left});
-    }});
+    ShowTimeLeft(ui.topText, KeptChest::EndOf(boss),
+        {.onOver = {this, [this, boss] { if (KeptChest::IsThere(boss)) ShowChest(boss); }},  // the next one's
+            .write = [](int64_t left) { return GameItemUtil::GetLanguageThenFormat("prompt_chest", {left}); }});
   }
   void ShowMedicine(int id) {
     ShowWords("normal_ui_04", "normal_ui_05");

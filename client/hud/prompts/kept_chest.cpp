@@ -1,5 +1,7 @@
 #include "hud/prompts/kept_chest.h"
 
+#include <algorithm>
+
 #include "core/config/system_cfg.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -7,12 +9,14 @@
 #include "tables/npcs.h"
 
 static Row<NpcCfg> RowOf(const BaseEntity& chest) { return FindNpc(chest.ConfigID()); }
-static Ref<BaseEntity> Find(int boss) {
-  return EntityManager::FindEntity<BaseEntity>([&](const BaseEntity& each) {
+static int64_t EndOfChest(const Ref<BaseEntity>& chest) { return chest->netObject->GetPropLong("LifeTimeNPC"); }
+static Ref<BaseEntity> Find(int boss) {  // the latest: a beast may be back while its first one still stands there
+  const auto chests = EntityManager::FindEntities<BaseEntity>([&](const BaseEntity& each) {
     if (each.netObject->GetPropInt("MasterID") != boss) return false;
     const Row<NpcCfg> row = RowOf(each);
     return row && row->TouchID == NpcTalk::KeptByABeast;
   });
+  return chests.empty() ? nullptr : *std::ranges::max_element(chests, {}, EndOfChest);
 }
 
 static bool MayOpen() {
@@ -32,7 +36,7 @@ bool KeptChest::IsThere(int boss) { return MayOpen() && Find(boss); }
 
 int64_t KeptChest::EndOf(int boss) {
   const Ref<BaseEntity> chest = Find(boss);
-  return chest ? chest->netObject->GetPropLong("LifeTimeNPC") : 0;
+  return chest ? EndOfChest(chest) : 0;
 }
 void KeptChest::Open(int boss) {
   const Ref<BaseEntity> chest = Find(boss);

@@ -7,6 +7,7 @@
 #include "sandbox/world/latest.h"
 #include "tables/equipment.h"
 #include "tables/event_rules.h"
+#include "tables/items.h"
 
 // The bosses of the lairs: when they are back, who wants to hear of it, and who has killed which.
 namespace sandbox {
@@ -29,9 +30,10 @@ struct AwayBosses {  // of a scene: by the rule, when they are back
 void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
   constexpr size_t kept = 60;
   if (RuleOfBoss(boss.configId) == 0) return;
-  auto worth = [](const ThingCount& left) {
-    auto piece = FindPiece(left.thing);
-    return piece ? piece->Color : 0;
+  auto worth = [](const ThingCount& left) {  // gear before all else that is as good
+    if (auto piece = FindPiece(left.thing)) return 2 * piece->Color + 1;
+    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(left.thing);
+    return item ? 2 * item->Color : 0;
   };
   const int best = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing;
   KeepLatest(killer.world.State<LairKills>().latest,

@@ -13,6 +13,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -94,7 +95,8 @@ class DefeatBuyPanel : public UIBase {
   void ShowLeft() {
     SetText(ui.surplus_open_times, Left());
     const bool hasMore = Used("DefeatBuyCounts") < ParseInt(Setting("DefeatBuyCount"));
-    ShowObstacle(ui.buy_button, hasMore ? "" : GetLanguageText("system_91000359"));
+    ShowObstacle(ui.buy_button,
+        Left() > 0 ? GetLanguageText("chest_still_left") : hasMore ? "" : GetLanguageText("system_91000359"));
   }
 
   // ---- the keys
@@ -129,12 +131,15 @@ class DefeatBuyPanel : public UIBase {
       const int64_t money = key.opening->PriceOfMissing(1);
       const Things taken{money > 0 ? ThingCount(-key.offer->CapitalType, money) : key.cost};
       const bool isOver = Left() < 1;
+      // What he lacks can be bought here.
+      SetGrey(Ref<Node>(key.opening->node), isOver || !ConsumeHelper::IsWithinReach(taken));
       if (key.shown == taken && key.isOver == isOver) continue;
       if (std::exchange(key.shown, taken) != taken) UnmeantTaps::IgnoreOn(key.opening->node);
       key.isOver = isOver;
       const Ref<Node> button = key.opening->node;
       ShowObstacle(button, isOver ? GetLanguageText("richang_02") : "");
-      ShowCost(key.price, taken, isOver ? nullptr : button);
+      ShowCost(key.price, taken);
+      PricedAt(button, taken);
     }
   }
   void AskToBuy(const StoreCfg& offer, int lacking, const Ref<TreasureDraw>& opening) {

@@ -110,8 +110,12 @@ void OnKilled(SceneObject& who, SceneObject*) {
   for (auto& player : who.world.accounts.Playing()) player->Send(SERVER_CUSTOMMSG_BOSS_INTERVAL, {rule, until});
   constexpr double ahead = 20;  // seconds: time to get there
   here->After(std::max(0.0, absence - ahead), {here.get(), [rule](Scene& later) {
-    for (auto& player : later.world.accounts.Playing())
-      if (player->Record("boss_notice_rec").Find(0, rule) >= 0) player->Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {rule});
+    const bool isInValley = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1;
+    for (auto& player : later.world.accounts.Playing()) {
+      const bool isTired = isInValley && player->Int("Fatigue") >= BossAreas::MostTired;  // it would leave him nothing
+      if (!isTired && player->Record("boss_notice_rec").Find(0, rule) >= 0)
+        player->Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {rule});
+    }
   }});
 }
 }  // namespace

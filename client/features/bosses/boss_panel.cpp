@@ -49,6 +49,7 @@ class BossPanel : public TabHost {
                                             NetObjectManager::Scene()->GetPropInt("SceneID"))
                                       : RuleList();
     const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
+    if (kind == EventDefine::FORBIDDEN_AREA) return ShowPage("ForbiddenPlaceUIPanel");
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
     const auto pages = Pages();

@@ -225,9 +225,9 @@ class BlusterTemplePanel : public UIBase {
     const Lord lord = LordNow();
     SetActive(ui.hasBossOccuared, lord == IsHere);
     if (lord == NotCalled) {
-      PlayUIEffect(glow, ui.bossBtn, SortTypeEnum::FRONT, true);
+      PlayUIEffect(glow, {ui.bossBtn->node, "glow"}, SortTypeEnum::FRONT, true);
     } else {
-      StopUIEffect(glow, ui.bossBtn);
+      StopUIEffect(glow, {ui.bossBtn->node, "glow"});
     }
     ShowGuardians();
   }

@@ -55,7 +55,7 @@ static void PassAreaDoor(const Ref<BossInfo>& boss, const BossArea& area) {
   OpenPanel("XWJDMessagePanel", UILAYER::NORMAL, {boss});
 }
 
-static void PassHouseDoor(const BossCloneCfg& row, Callback<void()> enter) {
+static void PassHouseDoor(const BossInfo& boss, const BossCloneCfg& row, Callback<void()> enter) {
   const int vip = MainPlayer()->GetPropInt("VIPLevel");
   if (vip < BossAreas::GuestsFrom)
     return CommonMessage(Later([] {
@@ -63,10 +63,13 @@ static void PassHouseDoor(const BossCloneCfg& row, Callback<void()> enter) {
     }),
         GameItemUtil::GetLanguage("text_ui_bosshome"));
   if (vip >= row.VIPLevel) return enter();
+  std::string question = GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue});
+  if (!boss.DropsFor(MainPlayer()->GetPropInt("Level")))
+    question = GameItemUtil::GetLanguage("lair_no_finds_easy") + ".\n" + question;
   CommonMessage(Later([price = row.NoVIPValue, enter] {
     if (!GameItemUtil::ifNeedPopupRecharge(price, true)) enter();
   }),
-      GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
+      question);
 }
 
 int OpensAtLevel(const BossInfo& boss) {
@@ -93,7 +96,7 @@ void GoToLairOf(const Ref<BossInfo>& boss) {
   if (isInside) return enter();
   LeaveThen(Later([boss, row, area, isHouse, enter] {
     if (area) PassAreaDoor(boss, *area);
-    else if (isHouse) PassHouseDoor(*row, enter);
+    else if (isHouse) PassHouseDoor(*boss, *row, enter);
     else PassDoor(boss->Rule(), enter);
   }));
 }

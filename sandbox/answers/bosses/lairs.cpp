@@ -27,8 +27,19 @@ struct AwayBosses {  // of a scene: by the rule, when they are back
   FIELD(ById<int64_t>, until);
 };
 
+// Whoever hunts one of them all day long wipes out nothing that is told of the others, nor of what was found.
+constexpr int ToldOfEach = 10, ToldOfFinds = 20;
+void Keep(std::vector<LairKill>& kills, LairKill latest) {
+  kills.insert(kills.begin(), std::move(latest));
+  std::map<int, int> ofBoss;
+  int finds = 0;
+  std::erase_if(kills, [&](const LairKill& kill) {
+    const bool isOfEach = ++ofBoss[kill.boss] <= ToldOfEach, isFind = kill.drop != 0 && ++finds <= ToldOfFinds;
+    return !isOfEach && !isFind;
+  });
+}
+
 void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
-  constexpr size_t kept = 60;
   if (RuleOfBoss(boss.configId) == 0) return;
   auto worth = [](const ThingCount& left) {  // gear before all else that is as good
     if (auto piece = FindPiece(left.thing)) return 2 * piece->Color + 1;
@@ -36,13 +47,12 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
     return item ? 2 * item->Color : 0;
   };
   const int best = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing;
-  KeepLatest(killer.world.State<LairKills>().latest,
+  Keep(killer.world.State<LairKills>().latest,
       {.when = killer.world.Now(),
           .killer = killer.name,
           .scene = killer.scene->row.id,
           .boss = boss.configId,
-          .drop = best},
-      kept);
+          .drop = best});
   const bool isAlone = killer.scene->row.kind == SceneRow::Instance;  // the event gives what there is to win
   const char* words = !left.empty() ? (left.size() == 1 ? "lair_won_one" : "lair_won")
       : isAlone                     ? "lair_won_alone"
@@ -54,23 +64,21 @@ std::string TimeOf(const World& world, const LairKill& kill, std::string_view fo
 }
 
 void TellKillersOf(Player& p, int boss) {
-  constexpr size_t most = 10;
   std::vector<Variant> told;
   for (const LairKill& kill : p.world.State<LairKills>().latest) {
     if (kill.boss != boss) continue;
     told.emplace_back(TimeOf(p.world, kill, "MM-dd HH:mm"));
     told.emplace_back(kill.killer);
-    if (told.size() == 2 * most) break;
+    if (told.size() == 2 * ToldOfEach) break;
   }
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, told));
 }
 void TellKills(Player& p) {
-  constexpr int most = 20;
   std::vector<Variant> told;
   int count = 0;
   for (const LairKill& kill : p.world.State<LairKills>().latest) {
     if (kill.drop == 0) continue;  // nothing was found there
-    if (++count > most) break;
+    if (++count > ToldOfFinds) break;
     for (const Variant& value : {Variant(TimeOf(p.world, kill, "MM-dd")), Variant(TimeOf(p.world, kill, "HH:mm")),
              Variant(kill.killer), Variant(kill.scene), Variant(kill.boss), Variant(kill.drop), Variant(0)})
       told.push_back(value);

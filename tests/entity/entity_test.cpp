@@ -114,14 +114,17 @@ TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
   Until([&] { return player->Ready() && player->GetAnimator()->IsInitialised(); });
   Run(0.3f);
   const Ref<AnimatorController> before = player->GetAnimator()->Controller();
-  player->SetAnimationBool("run", true);
   player->netObject->SetProperty("Controller", "1002_boy");  // two on their way at once: the last one holds
   player->netObject->SetProperty("Controller", "1003_boy");
-  Until([&] { return player->GetAnimator()->Controller() != before; });
+  Until([&] {
+    if (player->GetAnimator()->Controller() != before) return true;
+    player->SetAnimationBool("run", true);  // he stands in truth, and his feet would notice
+    return false;
+  });
+  EXPECT_TRUE(player->GetAnimator()->GetBool("run"));
   Run(1);
   EXPECT_NE(player->GetAnimator()->Controller()->name.find("1003"), std::string::npos)
       << player->GetAnimator()->Controller()->name;
-  EXPECT_TRUE(player->GetAnimator()->GetBool("run"));
   auto own = [](const Ref<AnimationClip>& clip) {
     return clip && clip->name.find("dummy") == std::string::npos && clip->name.find("skill") != std::string::npos;
   };

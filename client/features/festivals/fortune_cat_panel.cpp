@@ -104,7 +104,7 @@ class FortuneCatPanel : public UIBase {
   }
   void RefreshShowInfo() {
     if (isTurning_) return;
-    SetText(ui.selfGold, player->GetPropInt("GoldCoin"));
+    SetText(ui.selfGold, GameItemUtil::FormatMoneyToString(player->GetPropInt("GoldCoin"), 1));
     SetText(ui.getTotalGold, player->GetPropInt("LuckyCatIncGold"));
   }
   void OnClickStartLuck() {

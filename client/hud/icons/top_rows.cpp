@@ -51,10 +51,12 @@ bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
 }
 
 // Others bring them back unfolded, as after a fight. Where they would stand on the hero, or on what he has to watch,
-// they come back folded.
+// they come back folded. The menu keeps all of them as long as it is open.
 void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
   if (args.Count() == 0) SwitchHideTopButton(m_isTopInfoVisible, true);
-  else SwitchHideTopButton(args.GetBool(0) && !IsNarrow() && !PanelManager::IsOpen(anger), args.GetBool(1));
+  else
+    SwitchHideTopButton(
+        m_isDownInfoVisible || (args.GetBool(0) && !IsNarrow() && !PanelManager::IsOpen(anger)), args.GetBool(1));
 }
 
 void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_animation) {

@@ -6,6 +6,7 @@
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/scroll_rect.h"
 #include "ui/panels/ui_base.h"
+#include "ui/widgets/keeps_clear.h"
 
 REGISTER(UIEffectSortingOrder);
 REGISTER(SortBossHomeBtnEffect);
@@ -62,6 +63,7 @@ void UIEffectBehaviour::Stop() {
 void UIEffectBehaviour::OnUpdate() {
   if (!effect_) return;
   if (!instance_) return Make();
+  instance_->SetActive(playing_ && !IsClear(*node));  // groups of the interface hide widgets only
   if (!playing_ || effect_->IsLoop()) return;
   if (time_ > float(effect_->lifetime / 1000)) return Stop();  // whole seconds
   time_ += FrameClock::FrameTime();

@@ -114,6 +114,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   std::deque<Ref<UIBase>> cached_;  // the latest closed first
   std::vector<Ref<UIBase>> forced_;  // with an order of their own
   std::vector<Ref<UIBase>> hidden_;  // by HideAllPanel and HideOtherPanel
+  bool isMainScreenAside_ = false;
   bool writes_ = false;  // a text is being entered
   double touched_ = -1;  // when a finger was on the screen last, in real seconds
   Vec2 touchedAt_{-1};  // and where

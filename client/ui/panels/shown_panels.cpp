@@ -2,6 +2,7 @@
 #include "core/config/panel_tables.h"
 #include "platform/widgets/canvas.h"
 #include "scenes/main_view.h"
+#include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/lay_on_top.h"
 #include "ui/panels/panel_manager.h"
@@ -28,6 +29,14 @@ bool PanelManager::LevelOnePanelValidate(const std::string& uiName) {
 bool PanelManager::HasPanelLevelOne() {
   return std::ranges::any_of(OpenPanels(), [](auto& panel) { return panel && LevelOnePanelValidate(panel->uiName); });
 }
+// Behind a main feature screen, or any other book, the main screen would look out.
+static bool Covers(const Ref<UIBase>& panel) {
+  if (!panel) return false;
+  return PanelManager::LevelOnePanelValidate(panel->uiName) ||
+      (panel->node->IsActive() && !TabHost::Around(panel->uiName) && panel->node->GetBelow<BookFrame>());
+}
+static bool IsMainScreenCovered() { return std::ranges::any_of(PanelManager::OpenPanels(), Covers); }
+
 bool PanelManager::IsFullScreenPanel(const std::string& uiName) {
   return ConfigManager::Get<FullScreenCfgLoader>()->OpenPanelIsFullScreen(uiName);
 }
@@ -84,18 +93,19 @@ void PanelManager::ShowAllPanel() {
     isFullScreen |= IsFullScreenPanel(panel->uiName);
   }
   if (isFullScreen) SetMainCameraCullingMaskToTerrian();
-  if (!HasPanelLevelOne()) return;  // a main screen that has opened meanwhile keeps these aside
+  if (!IsMainScreenCovered()) return;  // a screen that has opened meanwhile keeps these aside
   for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
     if (row.AllowHide != 0) HidePanel(name);
 }
 
-// While a main feature screen is open, the panels of every scene that may hide step aside, and who is meant with them.
+// While such a screen is open, the panels of every scene that may hide step aside, and who is meant with them.
 static constexpr const char* FrameOfTarget = "TargetInfoPanel";
 void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
-  if (!LevelOnePanelValidate(uiName)) return;
+  const bool back = show && !IsMainScreenCovered();
+  if (!LevelOnePanelValidate(uiName) && !(show ? back && isMainScreenAside_ : Covers(GetPanel(uiName)))) return;
+  isMainScreenAside_ = !back;
   for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) {
     if (row.AllowHide == 0) continue;
-    const bool back = show && !HasPanelLevelOne();
     if (back) ShowPanel(name);
     PooledList args;
     if (!back) args->AddString(name);
@@ -103,7 +113,7 @@ void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
     GameEventManager::RaiseEvent(back ? GameEventTypes::ClosePanellevelone : GameEventTypes::OpenPanellevelone, args);
     if (!back) HidePanel(name);
   }
-  if (show && !HasPanelLevelOne()) ShowPanel(FrameOfTarget);
+  if (back) ShowPanel(FrameOfTarget);
   else HidePanel(FrameOfTarget);
 }
 

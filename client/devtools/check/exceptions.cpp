@@ -26,6 +26,7 @@ static constexpr struct {
     {"CityFunctionIconUIPanel", "is covered by _UISystem/Canvas/CityTheWorkUiPanel/WorkGo",
         "an offer of strength goes by its cross, or with its time"},
     {"CalendarMainUIPanel", "has no room to the side of", "seven days share a small screen: long names fill theirs"},
+    {"MaknioMatchPanel", "has no room to the side of", "five fighters share a small screen: long names fill theirs"},
     {"LoginPanel", "lies on the hero", "it comes before the world"},
     {"LoginPanel", "names over heads", "it comes before the world"},
     {"ChooseRolePanel", "names over heads", "it comes before the world"},

@@ -47,7 +47,9 @@ class XWJDMessagePanel : public UIBase {
     const Words words = area->kind == EventDefine::LoseTower     ? Words{"XWJDMessagePanel_4", "XWJDMessagePanel_5"}
                         : area->kind == EventDefine::Frozen_Snow ? Words{"XWJDMessagePanel_6", "XWJDMessagePanel_7"}
                                                                  : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
-    SetText(ui.m_prompt1, GetLanguageText(words.question));
+    const bool leavesNothing = !boss->DropsFor(MainPlayer()->GetPropInt("Level"));
+    SetText(ui.m_prompt1,
+        (leavesNothing ? GetLanguageText("lair_no_finds_easy") + ".\n" : "") + GetLanguageText(words.question));
     const auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
     for (Ref<Node> part : {ui.m_consume->node, ui.m_equip->node}) SetActive(part, cost.has_value());
     if (cost) SetText(ui.m_consume, GetLanguageText(words.cost));

@@ -10,7 +10,6 @@
 // Who may go into which lair, what it takes, and how long he may stay.
 namespace sandbox {
 namespace {
-constexpr int Guests = 4;  // the VIP level that is let into houses
 
 bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
   p.Notice(why, values);
@@ -22,7 +21,7 @@ bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
 bool MayVisit(Player& p, const RuleCfg& event) {
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
   if (row && p.Int("Level") < row->Level) return No(p, "system_91000235", {row->Level});
-  return p.Int("VIPLevel") >= Guests || No(p, "text_ui_bosshome");
+  return p.Int("VIPLevel") >= BossAreas::GuestsFrom || No(p, "text_ui_bosshome");
 }
 Amounts PriceOfVisit(Player& p, const RuleCfg& event) {
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
@@ -131,7 +130,7 @@ void CountKill(Player& killer, SceneObject& who, Amounts& left) {
 // A dot reminds him of those whom he can meet alone today.
 void ShowVisits(Player& p) {
   constexpr int aloneIsNew = 1902;
-  Light(p, aloneIsNew, p.Int("VIPLevel") >= Guests && p.Int("SingleBossCount") > 0);
+  Light(p, aloneIsNew, p.Int("VIPLevel") >= BossAreas::GuestsFrom && p.Int("SingleBossCount") > 0);
 }
 
 // A newcomer meets the only great beast of the valley that he hears of alone. Whoever hears of several has chosen one,

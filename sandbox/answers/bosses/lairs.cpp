@@ -4,6 +4,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/latest.h"
 #include "tables/equipment.h"
 #include "tables/event_rules.h"
@@ -109,6 +110,17 @@ void TellLiving(Player& p, int page, SERVER_CUSTOM_MESSAGE_ENUM answer) {
   p.Send(p.world.write.Custom(answer, told));
 }
 
+// He would find a shut door today, or nothing.
+bool IsCalledInVain(Player& p, int rule) {
+  constexpr int valley = 1, house = 2;
+  const int page = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType;
+  if (page == valley) return p.Int("Fatigue") >= BossAreas::MostTired;
+  if (page == house) return p.Int("VIPLevel") < BossAreas::GuestsFrom;
+  const BossArea* area = BossAreas::OfPage(page);
+  const bool isInside = area && p.scene && area->Has(p.scene->row.id);
+  return area && !isInside && p.Int(area->entries) >= area->Setting("PlayCount") + AllowedByVip(p, area->moreEntries);
+}
+
 void OnKilled(SceneObject& who, SceneObject*) {
   Ref<Scene> here = who.scene.Get();
   const int rule = RuleOfBoss(who.configId);
@@ -118,12 +130,9 @@ void OnKilled(SceneObject& who, SceneObject*) {
   for (auto& player : who.world.accounts.Playing()) player->Send(SERVER_CUSTOMMSG_BOSS_INTERVAL, {rule, until});
   constexpr double ahead = 20;  // seconds: time to get there
   here->After(std::max(0.0, absence - ahead), {here.get(), [rule](Scene& later) {
-    const bool isInValley = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1;
-    for (auto& player : later.world.accounts.Playing()) {
-      const bool isTired = isInValley && player->Int("Fatigue") >= BossAreas::MostTired;  // it would leave him nothing
-      if (!isTired && player->Record("boss_notice_rec").Find(0, rule) >= 0)
+    for (auto& player : later.world.accounts.Playing())
+      if (player->Record("boss_notice_rec").Find(0, rule) >= 0 && !IsCalledInVain(*player, rule))
         player->Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {rule});
-    }
   }});
 }
 }  // namespace

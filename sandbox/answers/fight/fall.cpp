@@ -79,10 +79,12 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
   }
   return shares;
 }
-// Whoever struck last, then the others by how much they did.
+// Whoever struck last, then the others who are still there, by how much they did.
 std::vector<Ref<Player>> FelledBy(const std::map<int64_t, double>& shares, Scene& scene, Player* killer) {
   std::vector<Ref<Player>> those;
-  for (auto& [id, share] : shares) if (Ref<Player> player = WhoFought(scene, id)) those.push_back(player);
+  for (auto& [id, share] : shares)
+    if (Ref<Player> player = WhoFought(scene, id); player && player->scene.Get().get() == &scene)
+      those.push_back(player);
   std::ranges::stable_sort(those, std::greater(), [&](auto& player) {
     return std::pair(player.get() == killer, shares.at(player->id));
   });

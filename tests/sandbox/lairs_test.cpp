@@ -162,6 +162,7 @@ TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
   Say("set Fatigue 2");
   EXPECT_GT(fell(), 0);
   EXPECT_EQ(Value("Fatigue"), 3);
+  Say("set Level 11");  // he has learned from it
   EXPECT_EQ(fell(), 0);
 
   Say("set Fatigue 0");

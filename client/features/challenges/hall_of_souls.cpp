@@ -149,7 +149,7 @@ class BlusterTemplePanel : public UIBase {
     SetActive(ui.guardianBtn, isWaiting && !isComplete);
     SetActive(ui.startBtn, isWaiting);
     if (!isWaiting || isComplete) SetActive(ui.callMachineBtn, false);
-    if (isComplete && isWaiting) PlayUIEffect(glow, ui.startBtn, SortTypeEnum::FRONT, true);
+    if (isComplete && isWaiting) PlayUIEffect(glow, {ui.startBtn->node, "glow"}, SortTypeEnum::FRONT, true);
     if (isComplete) {
       StopTime(ui.autoRefreshTip);
       SetText(ui.autoRefreshTip, GetLanguageText("BlusterTemplePanel_2"));

@@ -172,7 +172,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     SetText(row.level, who.m_level > 0 ? LevelText(who.m_level, who.m_roleKey) : "");
     SetActive(row.intimacy, who.intimacy >= 0);
     auto closeness = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(who.intimacy);
-    SetText(row.intimacy, Format("♥ {0} · {1}", {closeness ? closeness->Level : 0, who.intimacy}));
+    SetText(row.intimacy, Format("♥{0} · {1}", {closeness ? closeness->Level : 0, who.intimacy}));
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey))
       SetPhoto(row.photo, role->ProfPhoto);
     SetActive(row.away, select_type == SELECT_TYPE::friends && who.m_isOnline != 1);

@@ -207,7 +207,7 @@ TEST(ServerTest, TheClockRunsAndSteps) {
       QuickVarList list;
       if (reader.ReadVarlistInt() != int(SERVER_CUSTOMMSG_SEND_SERVER_TIME)) continue;
       reader.ReadVarlist(list);
-      EXPECT_EQ(list.GetLong(0), 77);
+      if (list.GetLong(0) != 77) continue;  // it tells everybody by itself at midnight, which may be within the hour
       EXPECT_EQ(list.GetInt(2), 28800);
       return list.GetLong(1);
     }

@@ -71,6 +71,7 @@ TEST_F(PagesTest, OpenWithTheirTabsAndCloseWithTheScreen) {
 }
 
 TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
+  ConfigManager::UseWorkers(false);  // this source opens bundles, which only the main thread may
   ConfigManager::SetSource([](const std::string& bundle, const std::string& name) {
     Ref<TextAsset> table = AssetLoadManager::LoadAsset<TextAsset>(bundle, name);
     if (name == "button_control_cfg")
@@ -99,6 +100,7 @@ TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
   Tap(host->company_tab);
   EXPECT_EQ(Shown(), "QuartersPanel TemperPanel SystemMessagePanel ");
   ConfigManager::SetSource(nullptr);
+  ConfigManager::UseWorkers(true);
 }
 
 TEST_F(PagesTest, LieOnThePageOfTheScreenAtAnySize) {

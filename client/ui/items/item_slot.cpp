@@ -50,14 +50,6 @@ static Ref<Node> SlotAt(const Ref<Node>& place) {
                                                               : place;
 }
 
-static void ShowGlow(const Ref<Node>& slot, int color) {
-  constexpr float drawnFor = 104;  // a small slot
-  Ref<Node> glow = slot->FindChild("glow");
-  if (!glow) return;
-  if (const float width = slot->GetRect()->Width(); width > 0) glow->SetLocalScale(Vec3(width / drawnFor));
-  TransformUtil::PlayEffectByColor(glow, color);
-}
-
 static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& quality,
     const std::string& count) {
   if (!place) return;
@@ -72,7 +64,7 @@ static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject
   SetText({slot, "JieNum"}, look.rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {look.rank}) : "");
   if (Ref<Node> stars = slot->FindChild("star"))
     for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
-  ShowGlow(slot, look.color);
+  if (Ref<Node> glow = slot->FindChild("glow")) TransformUtil::PlayEffectByColor(glow, look.color);
   SetTip(slot, look.thing, object);
 }
 static std::string QualityOf(const ItemLook& look) { return std::to_string(std::max(1, look.color)); }

@@ -9,6 +9,7 @@ REGISTER(ShownWithText);
 REGISTER(NoRoomWithoutText);
 REGISTER(KeepsWhole);
 REGISTER(StaysInSlot);
+REGISTER(GrowsWithSlot);
 REGISTER(PictureGivesWay);
 REGISTER(MoreBelow);
 
@@ -17,7 +18,7 @@ void TextGround::Build(GraphicMesh& mesh) {
     for (int i = 0; i < node->ChildCount() && !text_; ++i) text_ = node->Child(i)->Get<Text>();
     if (text_) text_->marked.Add({this, &TextGround::MarkChanged});
   }
-  if (!text_ || !text_->text->empty()) Image::Build(mesh);
+  if (!text_ || HasText()) Image::Build(mesh);
 }
 
 void ShownWithText::OnCreate() {
@@ -46,9 +47,30 @@ LayoutSize KeepsWhole::Wanted(int axis) {
 
 void StaysInSlot::OnLateUpdate() {
   constexpr float edge = 8;  // both of them
-  const float room = node->Parent()->GetRect()->Width() - edge, width = node->GetRect()->Width();
+  const Ref<Node> slot = node->Parent();
+  const Ref<Rect> place = node->GetRect();
+  const float room = slot->GetRect()->Width() - edge, width = place->Width();
   const Vec3 scale(room > 0 && width > room ? room / width : 1.0f, 1, 1);
   if (node->LocalScale() != scale) node->SetLocalScale(scale);
+  constexpr float starsHeight = 20;
+  const Vec2 at(place->AnchoredPosition().x, height_ + (CoversStars(slot) ? starsHeight : 0));
+  if (place->AnchoredPosition() != at) place->SetAnchoredPosition(at);
+}
+bool StaysInSlot::CoversStars(const Ref<Node>& slot) const {
+  const Ref<Node> stars = slot->FindChild("star");
+  const Ref<TextGround> ground = node->Get<TextGround>();
+  if (!stars || !ground || !ground->HasText()) return false;
+  if (height_ + node->GetRect()->Height() < stars->GetRect()->AnchoredPosition().y) return false;  // it stands below
+  const float left = node->ToWorld({node->GetRect()->Area().x, 0, 0}).x;
+  return std::ranges::any_of(stars->Children(), [&](const Ref<Node>& star) {
+    return star->IsActiveSelf() && star->ToWorld({star->GetRect()->Area().Right(), 0, 0}).x > left;
+  });
+}
+
+void GrowsWithSlot::OnLateUpdate() {
+  constexpr float drawnFor = 104;
+  const Vec3 scale(node->Parent()->GetRect()->Width() / drawnFor);
+  if (scale.x > 0 && node->LocalScale() != scale) node->SetLocalScale(scale);
 }
 
 void PictureGivesWay::OnCreate() {

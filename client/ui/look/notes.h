@@ -7,6 +7,7 @@
 class TextGround : public Image {
  public:
   void Build(GraphicMesh& mesh) override;
+  bool HasText() const { return text_ && !text_->text->empty(); }
 
  private:
   Ref<Text> text_;
@@ -39,8 +40,20 @@ class KeepsWhole : public LayoutPart {
   LayoutSize Wanted(int axis) override;
 };
 
-// On a tag at the right edge of a slot: it gets narrower before it would lie on what stands beside that.
+// On a tag at the right edge of a slot: it gets narrower before it would lie on what stands beside that, and stands
+// above the thing's stars if it would cover some.
 class StaysInSlot : public Component {
+ protected:
+  void OnCreate() override { height_ = node->GetRect()->AnchoredPosition().y; }
+  void OnLateUpdate() override;
+
+ private:
+  bool CoversStars(const Ref<Node>& slot) const;
+  float height_ = 0;  // as long as there are no stars below it
+};
+
+// On the place of a slot's light, which is drawn for a small one.
+class GrowsWithSlot : public Component {
  protected:
   void OnLateUpdate() override;
 };

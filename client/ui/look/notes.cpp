@@ -2,6 +2,7 @@
 
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/lists/message_control.h"
+#include "ui/widgets/keeps_clear.h"
 
 REGISTER(TextGround);
 REGISTER(EmptyListNote);
@@ -60,10 +61,11 @@ bool StaysInSlot::CoversStars(const Ref<Node>& slot) const {
   const Ref<Node> stars = slot->FindChild("star");
   const Ref<TextGround> ground = node->Get<TextGround>();
   if (!stars || !ground || !ground->HasText()) return false;
-  if (height_ + node->GetRect()->Height() < stars->GetRect()->AnchoredPosition().y) return false;  // it stands below
-  const float left = node->ToWorld({node->GetRect()->Area().x, 0, 0}).x;
+  const float raised = node->GetRect()->AnchoredPosition().y - height_;
+  Box2 own = WorldAreaOf(*node, node->GetRect()->Area());
+  own.y -= slot->ToWorld({0, raised, 0}).y - slot->ToWorld({0, 0, 0}).y;
   return std::ranges::any_of(stars->Children(), [&](const Ref<Node>& star) {
-    return star->IsActiveSelf() && star->ToWorld({star->GetRect()->Area().Right(), 0, 0}).x > left;
+    return star->IsActiveSelf() && Overlap(own, WorldAreaOf(*star, star->GetRect()->Area()));
   });
 }
 

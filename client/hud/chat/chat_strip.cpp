@@ -94,6 +94,8 @@ void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
     row.cellmanifest.text->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
   row.SetChannel(line.channel);
   row.cellmanifest.voice->Show(line);
+  constexpr float leastWithVoices = 500;  // canvas units: else no words fit beside them, and the chat has them as well
+  if (ui.chatbg->Width() < leastWithVoices) SetActive(row.cellmanifest.voice, false);
   row.cellmanifest.text->SetText((isSystem ? "" : ChatMarkup::Speaker(line.speakerName) + " ") + line.text);
 }
 

@@ -303,7 +303,7 @@ void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
   }
 }
 void CityFunctionIconUIPanel::StateSetLimitPos(bool state, bool value) {
-  constexpr Vec2 besideTheCards{-1560, -325};  // the tasks of narrow screens leave no room above those
+  constexpr Vec2 besideTheCards{-1546, -325};  // the tasks of narrow screens leave no room above those
   const float y = state ? (value ? -186 : -312) : (value ? -76 : -206);
   constexpr float rim = 16, besideTheTasks = 552;  // where a larger chat lifts them among those
   ui.LimitActivities->node->Get<EventStrip>()->leftmost = state || IsNarrow() ? rim : besideTheTasks;

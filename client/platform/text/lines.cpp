@@ -17,7 +17,7 @@ static bool IsOpening(char32_t code) {
   return signs.find(code) != signs.npos;
 }
 static bool MayBreak(char32_t before, char32_t after) {
-  if (IsBlank(before)) return true;
+  if (IsBlank(before) || after == '(') return true;
   return (IsWide(before) || IsWide(after)) && !IsClosing(after) && !IsOpening(before);
 }
 

@@ -27,6 +27,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/simple_tween.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 // What a player's thumbs need in the world: the stick on the left, the skills on the right, and round them what
@@ -423,7 +424,7 @@ class DualTouchPanel : public UIBase {
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = AreSkillsHidden() || fightsForLife ? nullptr : Gift();
+    const GiveEquipInfo* gift = AreSkillsHidden() || fightsForLife || !HasRoomForGift() ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;
@@ -439,7 +440,15 @@ class DualTouchPanel : public UIBase {
   }
   // Above the chat, which may have grown by so much.
   OPERATION(LiftGift);
-  void LiftGift(float by) { giftLiftedBy_ = by; }
+  void LiftGift(float by) {
+    giftLiftedBy_ = by;
+    SetGiveEquipInfo();
+  }
+  // On small screens tasks stand where it would be lifted to by more than a grown chat.
+  bool HasRoomForGift() const {
+    constexpr float grownChat = 110;
+    return giftLiftedBy_ <= grownChat || !IsNarrow(*node->GetRect());
+  }
   void OnLateUpdate() override {  // a screen that takes another size has put it back
     const Vec2 place(ui.giveEquip->AnchoredPosition().x, giftHeight_ + giftLiftedBy_);
     if (ui.giveEquip->AnchoredPosition() != place) ui.giveEquip->SetAnchoredPosition(place);

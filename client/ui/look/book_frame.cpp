@@ -3,9 +3,6 @@
 #include "ui/look/open_window.h"
 
 REGISTER(BookFrame);
-REGISTER(OpenWindow);
-REGISTER(WindowTitle);
-REGISTER(WindowPurses);
 
 constexpr float kHead = 112, kFoot = 20;  // of the book around: its title, and its edge
 

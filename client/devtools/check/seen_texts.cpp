@@ -45,12 +45,12 @@ Ref<Node> CoverOf(Vec2 place, std::span<const Ref<Canvas>> canvases, size_t item
 }  // namespace
 
 Vec2 SeenText::PlaceOf(std::string_view words) const {
-  const std::string& marked = text->text.Get();
+  const std::string_view marked = text->Shown();
   const size_t begin = marked.find(words);
   Box2 box = Around();
   if (begin != marked.npos) {
     const TextLayout& layout = text->Arranged();
-    int letter = CharCount(std::string_view(marked).substr(0, begin)) + CharCount(words) / 2;
+    int letter = CharCount(marked.substr(0, begin)) + CharCount(words) / 2;
     while (letter + 1 < layout.LetterCount() && !layout.IsSeen(letter)) ++letter;  // no blank
     box = BoxOf(layout.Quad(letter), *text, *Canvas::Of(*text->node)->GetCamera());
   }

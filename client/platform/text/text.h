@@ -26,6 +26,7 @@ class Text : public Graphic {
   Vec2 PreferredSize() override;
 
   const TextLayout& Arranged();  // as it is drawn now, in pixels
+  virtual std::string_view Shown() { return text.Get(); }  // what is laid out: its letters are numbered as here
   float PixelsPerUnit() const;
 
   void Build(GraphicMesh& mesh) override;
@@ -34,7 +35,6 @@ class Text : public Graphic {
  protected:
   virtual std::string Accept(std::string wanted) { return wanted; }  // what becomes of a text that is set
   virtual void TextChanged() {}
-  virtual std::string_view Shown() { return text.Get(); }  // what is laid out
   virtual TextSettings Settings() const;
   void OnLateUpdate() override;
 

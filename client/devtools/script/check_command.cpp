@@ -1,19 +1,19 @@
 #include "base/text.h"
 #include "devtools/check/complaints.h"
 #include "devtools/check/greatest_values.h"
-#include "devtools/check/longest_names.h"
+#include "devtools/check/longest_texts.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "platform/text/text.h"
 
-// check PANEL [names|values]: fails with what a player would find wrong on it; "names": with the longest ones that
-// there are of what it names; "values": as whoever has everything sees it, as far as it follows what he has.
+// check PANEL [names|values]: fails with what a player would find wrong on it; "names": with the longest names
+// and numbers that may stand there; "values": as whoever has everything sees it, as far as it follows what he has.
 struct CheckCommand : ScriptCommand {
   Routine Run() override {
     const std::string panel = Word(1, "the panel");
     co_await UntilScreensRest();
     if (words.size() > 2 && words[2] == "names") {
-      answer.Add("names", int(ShowLongestNames(FindOpenPanel(panel)).size()));
+      answer.Add("names", int(ShowLongestTexts(FindOpenPanel(panel)).size()));
       co_await UntilScreensRest();
     }
     std::optional<GreatestValues> values;

@@ -7,7 +7,7 @@
 #include "core/config/panel_tables.h"
 #include "devtools/check/complaints.h"
 #include "devtools/check/greatest_values.h"
-#include "devtools/check/longest_names.h"
+#include "devtools/check/longest_texts.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "devtools/script/payments.h"
@@ -116,8 +116,8 @@ struct TourCommand : ScriptCommand {
     std::string& wrong = wrongHere_ = "";
     const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
     for (const std::string& complaint : complaints) wrong += "\n  " + complaint;
-    // and once more with longer names,
-    if (const auto before = ShowLongestNames(FindOpenPanel(panel)); !before.empty()) {
+    // and once more with the longest names and numbers,
+    if (const auto before = ShowLongestTexts(FindOpenPanel(panel)); !before.empty()) {
       co_await LookAgain(panel, complaints, picture, "names");
       for (auto& [text, caption] : before) text->SetText(caption);
     }

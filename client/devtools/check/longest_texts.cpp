@@ -1,6 +1,7 @@
-#include "devtools/check/longest_names.h"
+#include "devtools/check/longest_texts.h"
 
 #include <map>
+#include <regex>
 #include <unordered_map>
 
 #include "base/text.h"
@@ -37,17 +38,25 @@ struct Names {
     }
   }
 };
+
+std::string WithLongestNumbers(const std::string& caption) {
+  static const std::regex counted("[0-9]+( ?/ ?| of )([0-9]+)"), time("\\b[0-9] (h|min|s)\\b");
+  return std::regex_replace(std::regex_replace(caption, counted, "$2$1$2"), time, "58 $1");
+}
 }  // namespace
 
-std::vector<std::pair<Ref<Text>, std::string>> ShowLongestNames(const Ref<Node>& panel) {
+std::vector<std::pair<Ref<Text>, std::string>> ShowLongestTexts(const Ref<Node>& panel) {
   const Names names;
   std::vector<std::pair<Ref<Text>, std::string>> before;
   for (const Ref<Text>& text : panel->GetAllBelow<Text>(false)) {
     if (text.As<InputField>() || text->node->GetAbove<MoveMap>()) continue;  // a map has its own names alone
-    const auto kind = names.kinds.find(text->Caption());
-    if (kind == names.kinds.end() || kind->second.empty()) continue;
-    before.emplace_back(text, text->Caption());
-    text->SetText(names.longest.at(kind->second));
+    const std::string caption = text->Caption();
+    const auto kind = names.kinds.find(caption);
+    const bool isName = kind != names.kinds.end() && !kind->second.empty();
+    const std::string longest = isName ? names.longest.at(kind->second) : WithLongestNumbers(caption);
+    if (!isName && longest.size() <= caption.size()) continue;
+    before.emplace_back(text, text->text.Get());
+    text->SetText(longest);
   }
   return before;
 }

@@ -47,6 +47,10 @@ struct TargetInfoPanelManifest {
 
 // Whom the player means, when that is another player or a boss. Opened with the entity.
 class TargetInfoPanel : public UIBase {
+ public:
+  bool HasMenu() const { return ui.function && ui.function->node->IsActive(); }  // what he can do with a player
+
+ private:
   TargetInfoPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<BaseEntity> m_targetEntity;
@@ -152,7 +156,7 @@ class TargetInfoPanel : public UIBase {
   HANDLER(MoveToBlacklist);
   HANDLER(Unblock);
   OPERATION(IsMenuOpen);  // adds whether he looks at what he can do with a player
-  void IsMenuOpen(QuickVarList& args) { args.AddBool(ui.function && ui.function->node->IsActive()); }
+  void IsMenuOpen(QuickVarList& args) { args.AddBool(HasMenu()); }
   OPERATION(CloseMenu);  // adds whether it was open
   void CloseMenu(QuickVarList& args) {
     IsMenuOpen(args);
@@ -249,3 +253,12 @@ class TargetInfoPanel : public UIBase {
 };
 REGISTER(TargetInfoPanel);
 static const StandsAs targetStands("TargetInfoPanel");
+
+// Nothing comes by itself where he looks at what he can do with somebody.
+struct ChoosingWhatToDo : Occupation {
+  bool Keeps(Turn kind) override {
+    const auto target = PanelManager::GetPanel<TargetInfoPanel>("TargetInfoPanel");
+    return kind != Turn::Hint && kind != Turn::Gain && target && target->node->IsActive() && target->HasMenu();
+  }
+};
+REGISTER(ChoosingWhatToDo);

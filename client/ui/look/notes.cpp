@@ -104,7 +104,11 @@ void MoreBelow::OnLateUpdate() {
 
 void EmptyListNote::Show(bool shown) {
   if (Ref<Text> text = node->Get<Text>()) text->SetEnabled(shown);
-  for (auto& picture : node->Children()) picture->SetActive(shown);
+  const float room = node->GetRect()->Height() / 2;
+  for (auto& picture : node->Children()) {
+    const Rect& place = *picture->GetRect();
+    picture->SetActive(shown && place.AnchoredPosition().y + place.Height() / 2 <= room);
+  }
 }
 
 void EmptyListNote::OnLateUpdate() {

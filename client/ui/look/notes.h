@@ -81,7 +81,7 @@ class MoreBelow : public Component {
   void OnLateUpdate() override;
 };
 
-// Beside a text in a list: shown while the list has nothing to show.
+// Beside a text in a list: shown while the list has nothing to show, with its picture where there is room for that.
 class EmptyListNote : public Component {
  protected:
   void OnLateUpdate() override;

@@ -3,6 +3,7 @@
 #include "net/cross_controller.h"
 #include "services/chat/hold_to_talk.h"
 #include "tables/chat.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 struct CityChatTabCellManifest {
@@ -35,6 +36,7 @@ class CityChatUIPanel : public UIBase {
   Ref<ChatStrip> strip;
   double bannerUntil_ = 0;
   float bannerHeight_ = 0;  // above the small strip
+  bool hasBanner_ = false;
   int m_channel = int(CHAT_CHANNEL::World);
   std::vector<int> m_chatTabList;
 
@@ -96,8 +98,8 @@ class CityChatUIPanel : public UIBase {
 
   void SetPaidChat(const PaidChat& paid) {
     ui.richText->SetText(ChatModuleManager::PaidText(paid));
-    SetActive(ui.richTrans, true);
-    SetCityFunctionLimitPos();
+    hasBanner_ = true;
+    ShowBanner();
   }
   void OnServerChat(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     ChatModuleManager::PaidChatStatus = true;
@@ -108,7 +110,12 @@ class CityChatUIPanel : public UIBase {
     if (bannerUntil_ == 0 || FrameClock::Now() < bannerUntil_) return;
     bannerUntil_ = 0;
     ChatModuleManager::PaidChatStatus = false;
-    SetActive(ui.richTrans, false);
+    hasBanner_ = false;
+    ShowBanner();
+  }
+  // On small screens events stand above the grown chat, where the same words can be read.
+  void ShowBanner() {
+    SetActive(ui.richTrans, hasBanner_ && !(strip->IsExpanded() && IsNarrow(*node->GetRect())));
     SetCityFunctionLimitPos();
   }
 
@@ -120,7 +127,7 @@ class CityChatUIPanel : public UIBase {
         {ui.richTrans->AnchoredPosition().x, bannerHeight_ + (isExpanded ? ChatStrip::Step : 0)});
     SetActive(ui.settingBtn, isExpanded);
     SetActive(ui.channelBtn, isExpanded);
-    SetCityFunctionLimitPos();
+    ShowBanner();
   }
   void SetCityFunctionLimitPos() {  // what stands above it makes room
     constexpr float gap = 12;

@@ -444,11 +444,8 @@ class DualTouchPanel : public UIBase {
     giftLiftedBy_ = by;
     SetGiveEquipInfo();
   }
-  // On small screens tasks stand where it would be lifted to by more than a grown chat.
-  bool HasRoomForGift() const {
-    constexpr float grownChat = 110;
-    return giftLiftedBy_ <= grownChat || !IsNarrow(*node->GetRect());
-  }
+  // On small screens tasks and events stand where it would be lifted to.
+  bool HasRoomForGift() const { return giftLiftedBy_ <= 0 || !IsNarrow(*node->GetRect()); }
   void OnLateUpdate() override {  // a screen that takes another size has put it back
     const Vec2 place(ui.giveEquip->AnchoredPosition().x, giftHeight_ + giftLiftedBy_);
     if (ui.giveEquip->AnchoredPosition() != place) ui.giveEquip->SetAnchoredPosition(place);

@@ -12,7 +12,7 @@ REGISTER(KeepsWhole);
 REGISTER(StaysInSlot);
 REGISTER(GrowsWithSlot);
 REGISTER(PictureGivesWay);
-REGISTER(MoreBelow);
+REGISTER(MoreToSee);
 
 void TextGround::Build(GraphicMesh& mesh) {
   if (!text_) {
@@ -93,13 +93,14 @@ void PictureGivesWay::Fit() {
   if (low != place->AnchorMin() || high != place->AnchorMax()) place->SetAnchors(low, high);
 }
 
-void MoreBelow::OnLateUpdate() {
-  constexpr float edge = 12;  // canvas units below the last one, where nothing stands
+void MoreToSee::OnLateUpdate() {
+  constexpr float edge = 12;  // canvas units beyond the last one, where nothing stands
   Ref<Graphic> sign = node->Get<Graphic>();
   Ref<Node> view = content ? content->node->Parent() : nullptr;
   if (!sign || !view) return;
-  const Box2 all = content->Area();
-  sign->SetEnabled(view->ToLocal(content->node->ToWorld({all.x, all.y, 0})).y < view->GetRect()->Area().y - edge);
+  const Box2 all = content->Area(), seen = view->GetRect()->Area();
+  auto heightOf = [&](float y) { return view->ToLocal(content->node->ToWorld({all.x, y, 0})).y; };
+  sign->SetEnabled(above ? heightOf(all.Top()) > seen.Top() + edge : heightOf(all.y) < seen.y - edge);
 }
 
 void EmptyListNote::Show(bool shown) {

@@ -72,10 +72,11 @@ class PictureGivesWay : public Component {
   Vec2 low_, high_;  // where it stands without a text, as shares of its place
 };
 
-// On a sign below what can be pulled: drawn while there is more further down.
-class MoreBelow : public Component {
+// On a sign below what can be pulled, or above it: drawn while there is more in that direction.
+class MoreToSee : public Component {
  public:
   FIELD(Ref<Rect>, content);  // what is pulled, in the node that shows a part of it
+  FIELD(bool, above);
 
  protected:
   void OnLateUpdate() override;

@@ -1,5 +1,6 @@
 #include "hud/icons/icon_bar.h"
 
+#include "core/config/panel_tables.h"
 #include "core/managers.h"
 #include "core/update/client_config.h"
 #include "hud/icons/event_strip.h"
@@ -21,6 +22,7 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/look/open_window.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
@@ -187,6 +189,14 @@ std::vector<Ref<TriggerListener>> CityFunctionIconUIPanel::RightButtons() const 
       ui.QMSHTBtn};
 }
 
+// Such as that of an event, over the world: no part of the main screen, no window, and nothing that comes by itself.
+static bool IsBoard(const Ref<UIBase>& panel) {
+  if (!panel || panel->uiLayer != UILAYER::NORMAL || panel->uiName == "GuidePanel") return false;
+  const StandsAs* stands = StandsAs::Find(panel->uiName);
+  return !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName) && !(stands && stands->turn) &&
+      panel->node->GetAllBelow<OpenWindow>(false).empty();
+}
+
 // What else has its place there gives way.
 void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
   for (const char* panel : {prompts, "TargetInfoPanel", "CityChatUIPanel"}) {
@@ -208,6 +218,14 @@ void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
   const Ref<Node> tasks = PanelManager::GetPanelTransform("CityTaskUIPanel");
   for (const char* fold : {"m_taskTrackerHide", "m_taskTrackerShow"})
     hide(tasks ? tasks->FindBelow(fold) : nullptr, isUnfolded);
+  hide(Ref<Node>(ui.privateChatBtn->node), isUnfolded);
+  for (const Weak<Node>& board : std::exchange(boardsAside_, {})) hide(board.Get(), false);
+  if (!isUnfolded) return;
+  for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
+    if (IsBoard(panel)) {
+      hide(Ref<Node>(panel->node), true);
+      boardsAside_.emplace_back(panel->node);
+    }
 }
 
 // They stand where the skills were.

@@ -149,7 +149,7 @@ class BlusterTemplePanel : public UIBase {
     SetActive(ui.guardianBtn, isWaiting && !isComplete);
     SetActive(ui.startBtn, isWaiting);
     if (!isWaiting || isComplete) SetActive(ui.callMachineBtn, false);
-    if (isComplete && isWaiting) PlayUIEffect(glow, {ui.startBtn->node, "glow"}, SortTypeEnum::FRONT, true);
+    PointAt(ui.startBtn, isComplete && isWaiting);
     if (isComplete) {
       StopTime(ui.autoRefreshTip);
       SetText(ui.autoRefreshTip, GetLanguageText("BlusterTemplePanel_2"));
@@ -221,14 +221,18 @@ class BlusterTemplePanel : public UIBase {
     GameItemUtil::CommonMessage({this, begin}, {},
         {this, [] { return GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}); }});
   }
+  // A sign in the button, with a ring round it, as long as it is the next one to press.
+  static void PointAt(const Ref<TriggerListener>& button, bool isNext) {
+    const Ref<Node> sign = button->node->FindChild("hint");
+    if (!sign || sign->IsActiveSelf() == isNext) return;
+    sign->SetActive(isNext);
+    if (isNext) PlayUIEffect(glow, {sign, "ring"}, SortTypeEnum::FRONT, true);
+    else StopUIEffect(glow, {sign, "ring"});
+  }
   void ShowLord() {
     const Lord lord = LordNow();
     SetActive(ui.hasBossOccuared, lord == IsHere);
-    if (lord == NotCalled) {
-      PlayUIEffect(glow, {ui.bossBtn->node, "glow"}, SortTypeEnum::FRONT, true);
-    } else {
-      StopUIEffect(glow, {ui.bossBtn->node, "glow"});
-    }
+    PointAt(ui.bossBtn, lord == NotCalled);
     ShowGuardians();
   }
   void CallLord() {

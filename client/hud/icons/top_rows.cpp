@@ -76,6 +76,7 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
 }
 
 void CityFunctionIconUIPanel::HideTopFunctionIcon() {
+  if (m_isDownInfoVisible) return;  // it folds once the player has chosen
   SwitchHideTopButton(false, false);
   SetTopButtons(false);
   SetContentState(false);

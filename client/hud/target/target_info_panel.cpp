@@ -77,8 +77,10 @@ class TargetInfoPanel : public UIBase {
 
   void OnStart() override {
     InitInfo(Data().GetObject<BaseEntity>(0));
-    // hidden at first under a film or a window, which shows it again at its end
-    if (GetPanel("PlotCgPanel") || PanelManager::HasPanelLevelOne()) node->SetActive(false);
+    // hidden at first under a film, a window or the unfolded menu, which show it again at their end
+    PooledList menu;
+    const bool isUnfolded = CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", menu) && menu->GetBool(0);
+    if (isUnfolded || GetPanel("PlotCgPanel") || PanelManager::HasPanelLevelOne()) node->SetActive(false);
   }
 
   void InitInfo(const Ref<BaseEntity>& entity) {

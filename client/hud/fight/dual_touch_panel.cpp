@@ -26,9 +26,10 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/motion/simple_tween.h"
 #include "ui/look/narrow_layout.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
+#include "ui/widgets/keeps_clear.h"
 
 // What a player's thumbs need in the world: the stick on the left, the skills on the right, and round them what
 // goes with a fight: fighting by itself, the next enemy, the other fighting styles.
@@ -83,6 +84,7 @@ class DualTouchPanel : public UIBase {
   struct GiveEquipInfo { int id, count; };
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
   float giftHeight_ = 0, giftLiftedBy_ = 0;
+  bool hasRoomForGift_ = true;
 
   static bool IsRoleCreation() { return NetObjectManager::Scene()->ConfigID() == roleCreationScene; }
 
@@ -424,7 +426,7 @@ class DualTouchPanel : public UIBase {
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = AreSkillsHidden() || fightsForLife || !HasRoomForGift() ? nullptr : Gift();
+    const GiveEquipInfo* gift = AreSkillsHidden() || fightsForLife || !hasRoomForGift_ ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;
@@ -440,15 +442,19 @@ class DualTouchPanel : public UIBase {
   }
   // Above the chat, which may have grown by so much.
   OPERATION(LiftGift);
-  void LiftGift(float by) {
-    giftLiftedBy_ = by;
-    SetGiveEquipInfo();
+  void LiftGift(float by) { giftLiftedBy_ = by; }
+  // On small screens tasks, events or words may stand where it is lifted to: then it waits.
+  bool HasRoomForGift() const {
+    if (giftLiftedBy_ <= 0 || !IsNarrow(*node->GetRect())) return true;
+    const Node& gift = *ui.giveEquip->node;
+    const Ref<Node> card = gift.FindChild("get");
+    const Box2 place = WorldAreaOf(*card, card->GetRect()->Area());
+    return std::ranges::none_of(KeepsClear::TakenBeside(&gift), [&](auto& taken) { return Overlap(place, taken); });
   }
-  // On small screens tasks and events stand where it would be lifted to.
-  bool HasRoomForGift() const { return giftLiftedBy_ <= 0 || !IsNarrow(*node->GetRect()); }
   void OnLateUpdate() override {  // a screen that takes another size has put it back
     const Vec2 place(ui.giveEquip->AnchoredPosition().x, giftHeight_ + giftLiftedBy_);
     if (ui.giveEquip->AnchoredPosition() != place) ui.giveEquip->SetAnchoredPosition(place);
+    if (const bool had = std::exchange(hasRoomForGift_, HasRoomForGift()); had != hasRoomForGift_) SetGiveEquipInfo();
   }
 
   HANDLER(GiveEquipClick);

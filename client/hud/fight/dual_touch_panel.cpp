@@ -264,7 +264,7 @@ class DualTouchPanel : public UIBase {
     SetActive(ui.right_buttons, true);
     ShowMail();
     SetGiveEquipInfo();
-    if (HasChangeStrong()) SetActive(Intensify(), !GetPanel("MakinoBattlePanel"));
+    CheckChangeStrongShow();
   }
   void ChangeJoyStick(QuickVarList& args) {
     SetActive(ui.joyStick, args.GetBool(0));
@@ -411,7 +411,8 @@ class DualTouchPanel : public UIBase {
     if (!GetPanel("CityFunctionIconUIPanel")) return SetActive(Intensify(), false);
     PooledList isExpanded;
     CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded);
-    if (!hasWays || fightsForLife || isExpanded->GetBool(0)) SetActive(Intensify(), false);
+    const bool isBusy = fightsForLife || GetPanel("MakinoBattlePanel");
+    if (!hasWays || isBusy || isExpanded->GetBool(0)) SetActive(Intensify(), false);
     else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
   }
   void SendShowChangeStrong(int, Ref<Node>) {

@@ -121,6 +121,16 @@ int CityFunctionIconUIPanel::LayOutRow(
   return taken;
 }
 
+// How many buttons stand in the last row of the menu, that of the place of this number; 0: it is full.
+static int InLastRow(int row, int taken, int columns) {
+  const auto places = ConfigManager::Get<TopIconCfgLoader>();
+  Vec3 last, before;
+  int count = 0;
+  if (!places->GetPosition(row, taken, last)) return 0;
+  while (places->GetPosition(row, taken - count, before) && before.y == last.y) ++count;
+  return count % columns;
+}
+
 // The rest of the menu follows without a gap: a newcomer's gift, what the calendar brings, the player's functions.
 void CityFunctionIconUIPanel::PlaceBelow(int taken) {
   constexpr float belowTheMap = 380, pitch = 108, edge = 20;
@@ -139,7 +149,14 @@ void CityFunctionIconUIPanel::PlaceBelow(int taken) {
       [](const Ref<Node>& child) { return child->IsActiveSelf() && child->Get<FunctionIcon>(); }));
   if (timed > 0) {
     const float room = node->GetRect()->Height() - edge - functions->Height() - top;
-    const int rows = std::clamp(int(room / pitch), 1, (timed + columns - 1) / columns);
+    int needed = (timed + columns - 1) / columns, beside = 0;
+    if (needed > int(room / pitch) && top > belowTheMap) beside = InLastRow(menuRow, taken + hasGift, columns);
+    if (beside > 0) {  // it begins there
+      top -= pitch;
+      needed = (beside + timed + columns - 1) / columns;
+    }
+    for (int i = 0; i + 1 < columns; ++i) ui.content->node->Child(i)->SetActive(i < beside);
+    const int rows = std::clamp(int((room + (beside > 0 ? pitch : 0)) / pitch), 1, needed);
     const float height = float(rows) * pitch;
     constexpr float dots = 10;  // reach beyond the icons
     PlaceContent({112, top - dots, 812, height + dots}, 0);

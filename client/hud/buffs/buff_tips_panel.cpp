@@ -34,7 +34,7 @@ class BuffTipsPanel : public UIBase {
     if (buffTipsList.empty()) RefreshBuffer();  // Init comes too early to close it
   }
   void OnUpdate() override {
-    constexpr float most = 780;
+    constexpr float most = 880;
     if (const float height = std::min(manifest.content->Height(), most); manifest.view->Height() != height)
       manifest.view->SetHeight(height);
     for (auto& buff : buffTipsList) SetText(buff.time, BuffTimeText(Buffs::Of(m_player)[buff.Index]));

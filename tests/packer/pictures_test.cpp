@@ -52,8 +52,8 @@ TEST_F(Pictures, LookTheSameFromTheBlocksThatGraphicsCardsRead) {
   for (bool areRead : {false, true}) {
     CompressedTexture::areRead = areRead;
     Ref<Bundle> bundle =
-        Bundle::Open("again", testing::TempDir() + "/content_test/Windows/ui/texture/head_wedding.bundle");
-    Ref<Texture> texture = bundle->Load<Texture>("Head_wedding");
+        Bundle::Open("again", testing::TempDir() + "/content_test/Windows/ui/texture/door_wedding.bundle");
+    Ref<Texture> texture = bundle->Load<Texture>("Door_wedding");
     EXPECT_EQ(bool(CompressedTexture::BlocksOf(*texture)), areRead);
     shown->materials = {New<Material>("UI/DefaultETC1")};
     shown->materials[0]->SetTexture("_MainTex", texture);

@@ -218,6 +218,7 @@ class TaskChatPanel : public UIBase {
   void SpecailDeal() {
     const bool isEscort = LineOf(m_curTaskID) == TaskLineType::TASK_LINE_ESCORT;
     auto offer = [&](const std::string& text) {
+      ShowSpeaker(false);
       SetText(ui.m_taskDescribe, text);
       SetText(ui.acceptTask, GetLanguageText(isEscort ? "start_expressage_001" : "accept_task_001"));
       ShowAcceptRow(true);

@@ -85,10 +85,7 @@ class ItemSelectPanel : public UIBase {
     const auto places = ShowChildren(ui.m_equip->node, int(itemInfo.size()));
     for (size_t i = 0; i < places.size(); ++i) {
       const ItemInfo& offered = itemInfo[i];
-      constexpr int money = 20280000;
-      ShowItem({places[i], "slot"}, FindLook(offered.configid),
-          offered.configid == money ? GameItemUtil::FormatMoneyToString(offered.number, 1)
-                                    : std::to_string(offered.number));
+      ShowItem({places[i], "slot"}, offered.configid, offered.number);
       SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid) + AboutIt(offered.configid));
       SetActive({places[i], "select"}, chosen.contains(int(i)));
     }

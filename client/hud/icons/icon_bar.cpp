@@ -109,7 +109,10 @@ void CityFunctionIconUIPanel::OnUpdate() {
   UpdateLimitTime();
 }
 
-void CityFunctionIconUIPanel::OnClose() { StopAllRoutines(); }
+void CityFunctionIconUIPanel::OnClose() {
+  StopAllRoutines();
+  BringBoardsBack();  // the scene may end with the functions unfolded
+}
 
 // All stands as it stood.
 void CityFunctionIconUIPanel::OnEnable() {
@@ -197,6 +200,17 @@ static bool IsBoard(const Ref<UIBase>& panel) {
       panel->node->GetAllBelow<OpenWindow>(false).empty();
 }
 
+// By its opacity: whether it is active is decided elsewhere, for reasons of its own.
+static void Hide(const Ref<Node>& there, bool isHidden) {
+  if (!there) return;
+  Ref<CanvasGroup> group = there->GetOrAdd<CanvasGroup>();
+  group->opacity = isHidden ? 0.0f : 1.0f;
+  group->hit = !isHidden;
+}
+void CityFunctionIconUIPanel::BringBoardsBack() {
+  for (const Weak<Node>& board : std::exchange(boardsAside_, {})) Hide(board.Get(), false);
+}
+
 // What else has its place there gives way.
 void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
   for (const char* panel : {prompts, "TargetInfoPanel", "CityChatUIPanel"}) {
@@ -207,23 +221,16 @@ void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
     }
   }
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel");
-  // By its opacity: whether it is active is decided elsewhere, for reasons of its own.
-  auto hide = [&](const Ref<Node>& there, bool isHidden) {
-    if (!there) return;
-    Ref<CanvasGroup> group = there->GetOrAdd<CanvasGroup>();
-    group->opacity = isHidden ? 0.0f : 1.0f;
-    group->hit = !isHidden;
-  };
-  hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
+  Hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
   const Ref<Node> tasks = PanelManager::GetPanelTransform("CityTaskUIPanel");
   for (const char* fold : {"m_taskTrackerHide", "m_taskTrackerShow"})
-    hide(tasks ? tasks->FindBelow(fold) : nullptr, isUnfolded);
-  hide(Ref<Node>(ui.privateChatBtn->node), isUnfolded);
-  for (const Weak<Node>& board : std::exchange(boardsAside_, {})) hide(board.Get(), false);
+    Hide(tasks ? tasks->FindBelow(fold) : nullptr, isUnfolded);
+  Hide(Ref<Node>(ui.privateChatBtn->node), isUnfolded);
+  BringBoardsBack();
   if (!isUnfolded) return;
   for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
     if (IsBoard(panel)) {
-      hide(Ref<Node>(panel->node), true);
+      Hide(Ref<Node>(panel->node), true);
       boardsAside_.emplace_back(panel->node);
     }
 }

@@ -187,6 +187,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void ButtonControl();
   void DoHideOrShowDownInfo(bool is_forbid_animation);
   void MakeRoom(bool isUnfolded);
+  void BringBoardsBack();
   void FoldInstance(bool is_forbid_animation);
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
   void HideOrShowArtifactBtn(bool isActive);
@@ -217,6 +218,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void LayOutRows(bool is_forbid_animation);
   int LayOutRow(const std::vector<Ref<FunctionIcon>>& icons, int row, int taken, bool is_forbid_animation);
   void PlaceBelow(int taken);
+  void KeepPlacesFree(int count);
   void PlaceContent(Box2 area, float align);
   void LayOutThirdRow();
   bool HasPlaceInRow(const FunctionIcon& icon) const;

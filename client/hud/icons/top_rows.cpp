@@ -93,6 +93,7 @@ void CityFunctionIconUIPanel::LayOutRows(bool is_forbid_animation) {
   if (!isMenu) {
     LayOutRow(FirstRowButtons, 1, 0, is_forbid_animation);
     LayOutRow(SecondRowButtons, 2, 0, is_forbid_animation);
+    KeepPlacesFree(0);
     return PlaceContent({227, 417, 1160, 230}, 1);
   }
   std::vector<Ref<FunctionIcon>> all = FirstRowButtons;
@@ -155,7 +156,7 @@ void CityFunctionIconUIPanel::PlaceBelow(int taken) {
       top -= pitch;
       needed = (beside + timed + columns - 1) / columns;
     }
-    for (int i = 0; i + 1 < columns; ++i) ui.content->node->Child(i)->SetActive(i < beside);
+    KeepPlacesFree(beside);
     const int rows = std::clamp(int((room + (beside > 0 ? pitch : 0)) / pitch), 1, needed);
     const float height = float(rows) * pitch;
     constexpr float dots = 10;  // reach beyond the icons
@@ -163,6 +164,12 @@ void CityFunctionIconUIPanel::PlaceBelow(int taken) {
     top += height;
   }
   functions->SetAnchoredPosition({functions->AnchoredPosition().x, -top});
+}
+
+// The first ones in the rows of what the calendar brings, which others have taken.
+void CityFunctionIconUIPanel::KeepPlacesFree(int count) {
+  constexpr int most = 6;  // nodes without a button, before all others
+  for (int i = 0; i < most; ++i) ui.content->node->Child(i)->SetActive(i < count);
 }
 
 // From the right, from above.

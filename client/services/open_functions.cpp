@@ -126,9 +126,18 @@ void ButtonControllerManager::InitBtnCtller(QuickVarList& panel) {
   }
 }
 
-// The icon bar of the city shows its buttons only while their row is unfolded.
-static bool MayBeShown(const Ref<UIBase>& panel, const std::string& button) {
+static bool IsInSecondRow(const Ref<Node>& button) {
+  PooledList question{button->name};
+  CallPanel(IconBar, "IsInSecondRow", question);
+  return question->GetBool(1);
+}
+
+// The icon bar of the city shows its buttons only while their row is unfolded. The first purchase leaves its place to
+// others.
+static bool MayBeShown(const Ref<UIBase>& panel, const Ref<Node>& shown) {
+  const std::string& button = shown->name;
   if (panel->uiName != IconBar || button == "vip") return true;  // that one folds with what it lies in
+  if (shown->Parent()->name == "second_row" && !IsInSecondRow(shown)) return false;
   if (GameInfoManager::IsVerifyClient() &&
       IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"}))
     return false;
@@ -138,9 +147,7 @@ static bool MayBeShown(const Ref<UIBase>& panel, const std::string& button) {
 }
 
 static bool IsGreyWhenLocked(const Ref<Node>& button) {
-  PooledList question{button->name};
-  CallPanel(IconBar, "IsInSecondRow", question);
-  return button->Get<Graphic>() && button->name != "BossHome" && !question->GetBool(1);
+  return button->Get<Graphic>() && button->name != "BossHome" && !IsInSecondRow(button);
 }
 
 void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function, int status) {
@@ -153,7 +160,7 @@ void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function,
 
   Ref<Node> lock = button->FindChild("locked");
   if (!open && !lock) return button->SetActive(false);
-  if (!button->IsActiveSelf() && MayBeShown(panel, button->name)) button->SetActive(true);
+  if (!button->IsActiveSelf() && MayBeShown(panel, button)) button->SetActive(true);
   if (open && button->name == "LoveBtn") CallPanel("CityRoleUIPanel", "SetMarriageBtnState");
   if (IsGreyWhenLocked(button)) SetGrey(button, !open);
   if (!lock) return;

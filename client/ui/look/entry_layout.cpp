@@ -33,10 +33,12 @@ void EntryLayout::PlaceWidths(const Parts& parts) {
   }
   const Node *name = parts.Text(0), *note = parts.Text(1), *value = parts.Text(2);
   float noteLeft = left;
+  isStacked_ = false;
   if (value) {
     const float width = std::min(Layouts::Preferred(*value, 0), right - left);
     Place(*value, 0, IsShort() ? left : right - width, width);
-    if (IsShort() && width > 0) noteLeft += width + kBetween;
+    isStacked_ = IsShort() && width > 0 && note && width + kBetween + Layouts::Preferred(*note, 0) > right - left;
+    if (IsShort() && width > 0 && !isStacked_) noteLeft += width + kBetween;
     if (!IsShort() && width > 0) right -= width + kBetween;
   }
   if (name) Place(*name, 0, left, std::max(0.0f, right - left));
@@ -53,6 +55,12 @@ void EntryLayout::PlaceHeights(const Parts& parts) {
     return text && !text->Get<Text>()->text->empty() ? Layouts::Preferred(*text, 1) : 0;
   };
   const float first = heightOf(name), second = std::max(heightOf(note), IsShort() ? heightOf(value) : 0);
+  if (isStacked_) {
+    const float top = (height - first - 2 * second) / 2;
+    Place(*name, 1, top, first);
+    Place(*value, 1, top + first, second);
+    return Place(*note, 1, top + first + second, second);
+  }
   const float top = (height - first - (second > 0 ? second + kLine : 0)) / 2;
   if (name) Place(*name, 1, top, first);
   if (note) Place(*note, 1, top + first + kLine, second);

@@ -3,7 +3,7 @@
 
 // A row of a list, made of whatever it is given: what comes before the texts stands at the left, what comes
 // after them at the right. The first text is the name, the second a note below it, the third a value beside
-// them. A row that is too short for the value has it before the note.
+// them. A row that is too short for the value has it before the note, or above it where one line can't hold both.
 class EntryLayout : public LayoutGroup {
  public:
   FIELD(Setting<float>, spacing, this, 24.0f);
@@ -20,4 +20,6 @@ class EntryLayout : public LayoutGroup {
   void PlaceWidths(const Parts& parts);
   void PlaceHeights(const Parts& parts);
   bool IsShort() const { return node->GetRect()->Width() < shortBelow; }
+
+  bool isStacked_ = false;  // the value above the note
 };

@@ -58,13 +58,14 @@ static bool IsBehindAnother(Turn kind, const UIBase* asks) {
   return false;
 }
 
-// Whoever he has walked up to speaks beside tips and messages, but not into a screen or a choice.
+// Whoever he has walked up to speaks beside tips and messages, but not into a screen, a choice or what has just been
+// reached.
 static bool IsAnyScreenOpen() {
   auto isScreen = [](const Ref<UIBase>& panel) {
     return panel && panel->node->IsActive() && (panel.As<TabHost>() || panel->node->GetBelow<BookFrame>());
   };
   return PanelManager::HasPanelLevelOne() || PanelManager::IsOpen("ItemSelectPanel") ||
-      PanelManager::IsOpen("TitleObtainUIPanel") ||
+      PanelManager::IsOpen("TitleObtainUIPanel") || PanelManager::IsOpen("TransferSucceedPanel") ||
       std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
 }
 static bool IsAtAWindow(Turn kind) {

@@ -44,6 +44,8 @@ TEST_F(Texts, TellAmountsAndDurations) {
   EXPECT_EQ(FormatMoneyToString(99999999, 1), "9999W");
   EXPECT_EQ(FormatMoneyToString(123456789, 2), "1.23E");
   EXPECT_EQ(FormatMoneyToString(-123456, 2), "-123456");
+  EXPECT_EQ(FormatPurseToString(99'999), "99999");
+  EXPECT_EQ(FormatPurseToString(129'999), "12W") << "never more than there is";
   EXPECT_EQ(GetNumberDigit(2500), 1000);
   struct { double seconds; const char* text;
   } cases[] = {{59, "59s "}, {59.5, "59.5s "}, {119.6, "2m 0s "}, {3661, "1h 1m 1s "}, {86400, "24h 0m 0s "},

@@ -28,6 +28,10 @@ std::string FormatMoneyToString(int64_t amount, int decimalPlaces) {
   return FormatNumber(share, "F" + std::to_string(decimalPlaces)) + GetLanguage(small ? "stringui_82" : "stringui_84");
 }
 
+std::string FormatPurseToString(int64_t amount) {
+  return amount > 99'999 ? std::to_string(amount / 10'000) + GetLanguage("stringui_82") : std::to_string(amount);
+}
+
 std::string FormatSecondToString(double seconds) {
   if (seconds >= 60) seconds = std::nearbyint(seconds);  // or 119.6 would be 1 minute 60 seconds
   std::string text;

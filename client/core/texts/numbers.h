@@ -5,6 +5,7 @@
 // Amounts and durations as the player reads them, with units from the language packs.
 namespace GameItemUtil {
 std::string FormatMoneyToString(int64_t amount, int decimalPlaces);  // "9999", "1.2" and the unit for ten thousand
+std::string FormatPurseToString(int64_t amount);  // "99999"; above it whole ten thousands, never more than there is
 int64_t GetNumberDigit(int64_t number);    // 1, 10, 100 ...: the place of the first digit
 int GetNumberDigitCount(int64_t number);   // 1 for negative numbers
 

@@ -100,8 +100,7 @@ class CastingSoulPanel : public ForgePage {
   }
   void ShowPiece(const WornPiece* piece) override {
     const int64_t has = player->GetPropInt("SprintCoin");
-    SetText(ui.m_currency,
-        has > 99999 ? std::to_string(has / 10000) + GetLanguageText("stringui_82") : std::to_string(has));
+    SetText(ui.m_currency, GameItemUtil::FormatPurseToString(has));
     const Cast cast = piece ? CastOf(*piece) : Cast();
     for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_level), WidgetOf<Node>(ui.m_prop), WidgetOf<Node>(ui.m_consume),
              WidgetOf<Node>(ui.m_castingSoulBtn)})

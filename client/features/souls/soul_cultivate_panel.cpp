@@ -37,7 +37,7 @@ class SoulCultivatePanel : public UIBase {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     const int level = MainPlayer()->GetPropInt("spipro_lvl");
     SetText(ui.m_level, level);
-    SetText(ui.m_currency, GameItemUtil::FormatMoneyToString(MainPlayer()->GetPropLong("SprintCoin"), 0));
+    SetText(ui.m_currency, GameItemUtil::FormatPurseToString(MainPlayer()->GetPropLong("SprintCoin")));
     SpendOnClick(ui.m_trainingBtn, ui.m_exp, Cost(),
         {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT); }});
     SetActive(ui.m_trainingBtn, bool(row));

@@ -86,17 +86,18 @@ void FittingStage::Frame() {
   camera_->targetYRotation = viewedFrom;
 }
 void FittingStage::Near(bool near) {
+  constexpr float wholeFigure = 3, wholeRider = 5;
   isNear_ = near;
-  if (camera_) camera_->targetDistance = near ? 2 : 15;
+  rides_ = Rides();
+  if (camera_) camera_->targetDistance = !near ? 15 : rides_ ? wholeRider : wholeFigure;
 }
-float FittingStage::HeightOfFace() const {
-  constexpr float ofPet = 0.4f;
-  if (ally_ || !copy_) return FreeCamThirdPersonController::DefaultLookAtHeitht;
-  if (!copy_->node->IsActive()) return ofPet;
+bool FittingStage::Rides() const { return !ally_ && copy_ && copy_->node->IsActive() && copy_->lookAtHeight() > 0; }
+float FittingStage::HeightLookedAt() const {
+  constexpr float ofPet = 0.4f, ofWaist = 0.95f, ofSaddle = -0.2f;
+  if (!ally_ && copy_ && !copy_->node->IsActive()) return ofPet;
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (copy_->lookAtHeight() <= 0 || !player) return FreeCamThirdPersonController::DefaultLookAtHeitht;
-  constexpr float aboveSaddle = 0.9f;
-  return copy_->BaseEntity::CameraAimPosition().y + aboveSaddle - player->CameraAimPosition().y;
+  if (!Rides() || !player) return ofWaist;
+  return copy_->BaseEntity::CameraAimPosition().y + ofSaddle - player->CameraAimPosition().y;
 }
 void FittingStage::Turn(float degrees) {
   if (camera_)
@@ -112,7 +113,8 @@ void FittingStage::Update() {
   const Vec2 screen = lens->PixelSize();
   const float height = std::max(usual, width * screen.y / std::max(1.0f, screen.x));  // wings are wide on each screen
   constexpr float breath = 0.2f;  // a rider is never quite still
-  const float wanted = isNear_ ? HeightOfFace() : lookAtHeight_;
+  if (isNear_ && rides_ != Rides()) Near(true);
+  const float wanted = isNear_ ? HeightLookedAt() : lookAtHeight_;
   if (std::abs(camera_->lookAtHeight - wanted) > breath) {
     camera_->lookAtHeight = wanted;
     camera_->IsHeightChange = true;

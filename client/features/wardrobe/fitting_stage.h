@@ -25,7 +25,8 @@ class FittingStage {
 
  private:
   void TakeStance();
-  float HeightOfFace() const;  // of whoever is looked at
+  bool Rides() const;
+  float HeightLookedAt() const;  // from nearby
   Ref<Camera> Lens() const { return Camera::Main(); }
   void RemoveAlly() { if (Ref<BaseEntity> ally = std::exchange(ally_, nullptr)) ally->RemoveNow(); }
   Ref<FreeCamThirdPersonController> camera_ = FreeCamThirdPersonController::OfMainPlayer();
@@ -36,5 +37,5 @@ class FittingStage {
   Ref<PlayerEntity> copy_;
   Ref<BaseEntity> ally_;
   std::string stance_;         // of the style that he holds the weapon in: the copy takes it once it is seen
-  bool isNear_ = false;
+  bool isNear_ = false, rides_ = false;
 };

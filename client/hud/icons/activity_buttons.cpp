@@ -2,6 +2,7 @@
 #include "figures/show_models.h"
 #include "hud/icons/icon_bar.h"
 #include "net/any_change.h"
+#include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
@@ -235,7 +236,7 @@ void CityFunctionIconUIPanel::SwitchShowWeddingBtn() {
   const bool isOn = SceneDataManager::LeftWeddingTime() >= 0;
   SetActive({ui.Wedding->node, "redPoint"}, SceneDataManager::CurrentWedding().isInvited);
   SetShowType(ui.Wedding, isOn ? FunctionIconShowType::AlwaysShow : FunctionIconShowType::AlwaysHide);
-  SetActive(ui.Wedding, isOn);
+  SetActive(ui.Wedding, isOn && !IsFBScene() && !CrossManager::isCross());  // contests have no row for it
 }
 void CityFunctionIconUIPanel::UpdateWeddingTime() {
   if (!ui.Wedding->node->IsActive()) return;

@@ -94,7 +94,7 @@ void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) 
   const Things offer = item > 0 ? OfferFor(item, need) : Things();
   SetPhoto(coin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
   if (offer.empty()) return SetText(price, "");
-  constexpr int64_t plenty = 1'000'000;  // who has that much needn't see how much it is
+  constexpr int64_t plenty = 100'000;  // who has that much needn't see how much it is
   const int64_t has = CountOf(offer.front().thing);
   const std::string cost = PriceText(has, offer.front().count);
   SetText(price,

@@ -7,6 +7,7 @@
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
+#include "ui/widgets/keeps_clear.h"
 
 struct VipGiftPanelManifest {
   WIDGET(Rect, DayGiftBagItemContent);
@@ -86,8 +87,9 @@ class VipNotice : public UIBase {
 
  private:
   Routine CloseSoon() {
-    for (int left = 5; left > 0; left -= isShown_) {
-      SetLanguageTextFormat(WidgetOf<Text>(node->FindBelow("closesIn")), "vip_closes", {left});
+    const Ref<Node> count = node->FindBelow("closesIn");
+    for (int left = 5; left > 0; left -= isShown_ && !IsClear(*count)) {
+      SetLanguageTextFormat(WidgetOf<Text>(count), "vip_closes", {left});
       co_await Seconds(1);
     }
     Close();

@@ -96,8 +96,7 @@ void AutoFight::Watch() {
 }
 void AutoFight::GoOn() { if (Player()) Player()->ResumeSmart(); }
 static bool IsWithSomebody() {  // whom he has met
-  const PooledList menu;
-  return GameItemUtil::IsAnyWindowOpen() || (CallPanel("TargetInfoPanel", "IsMenuOpen", menu) && menu->GetBool(0));
+  return GameItemUtil::IsAnyWindowOpen() || GameItemUtil::IsChoosingWhatToDo();
 }
 void AutoFight::Update() {
   if (IsDue(beginTime_)) Begin();

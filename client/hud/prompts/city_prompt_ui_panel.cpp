@@ -25,6 +25,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
@@ -115,9 +116,9 @@ class CityPromptUIPanel : public UIBase {
   bool waits = false;  // for its turn
   bool MustWait() const {
     if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return true;
-    // In a fight, medicine can't wait.
-    if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;
-    return !Turns::Has(Turn::Offer, this);
+    if (showList.empty()) return false;
+    const bool isUrgent = showList[0].promitType == PromitType::Medicine && IsInAFight();  // it waits for no turn
+    return isUrgent ? GameItemUtil::IsChoosingWhatToDo() : !Turns::Has(Turn::Offer, this);
   }
 
   // ---- the list

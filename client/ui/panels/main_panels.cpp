@@ -20,6 +20,11 @@ void FlyPanelState(bool show) {
   if (MainPlayer() && MainPlayer()->GetPropInt("Level") > 29) CallPanel(fight, "SetFly", {true});
 }
 
+bool IsChoosingWhatToDo() {
+  const PooledList menu;
+  return CallPanel("TargetInfoPanel", "IsMenuOpen", menu) && menu->GetBool(0);
+}
+
 void CloseAllUnusePanel() {
   PanelManager::HideAllPanel();
   for (const char* panel : {"ModelTopPanel", "ModelGetPanel", "DualTouchPanel", "CityChatUIPanel", "CityRoleUIPanel"})

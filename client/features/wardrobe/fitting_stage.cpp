@@ -86,14 +86,14 @@ void FittingStage::Frame() {
   camera_->targetYRotation = viewedFrom;
 }
 void FittingStage::Near(bool near) {
-  constexpr float wholeFigure = 3, wholeRider = 5;
+  constexpr float wholeFigure = 3.3f, wholeRider = 5;
   isNear_ = near;
   rides_ = Rides();
   if (camera_) camera_->targetDistance = !near ? 15 : rides_ ? wholeRider : wholeFigure;
 }
 bool FittingStage::Rides() const { return !ally_ && copy_ && copy_->node->IsActive() && copy_->lookAtHeight() > 0; }
 float FittingStage::HeightLookedAt() const {
-  constexpr float ofPet = 0.4f, ofWaist = 0.95f, ofSaddle = -0.2f;
+  constexpr float ofPet = 0.4f, ofWaist = 1.05f, ofSaddle = -0.2f;
   if (!ally_ && copy_ && !copy_->node->IsActive()) return ofPet;
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!Rides() || !player) return ofWaist;

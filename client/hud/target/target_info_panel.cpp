@@ -1,5 +1,9 @@
 #include "entity/npcs/npc_entity.h"
 #include "entity/npcs/npc_kind.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
+#include "hud/fight/in_contest.h"
 #include "hud/role/boss_bar.h"
 #include "hud/role/vitals.h"
 #include "hud/target/damage_ranking.h"
@@ -58,6 +62,7 @@ class TargetInfoPanel : public UIBase {
   bool isPlayer = false, isRanked = false;
   Ref<BossBar> blood;
   Ref<DamageRanking> ranking;
+  double lookedSince_ = 0;
 
   static constexpr const char* icons = "CityFunctionIconUIPanel";
 
@@ -86,6 +91,7 @@ class TargetInfoPanel : public UIBase {
   void InitInfo(const Ref<BaseEntity>& entity) {
     if (!entity) return;
     m_targetEntity = entity;
+    lookedSince_ = FrameClock::Now();
     m_taretNetobj = entity->netObject;
     isPlayer = entity->IsPlayer();
     SetActive(ui.function, false);
@@ -107,6 +113,17 @@ class TargetInfoPanel : public UIBase {
     }
   }
 
+  // A player whom he has only looked at is let go after a while: what has made room for him comes back.
+  void OnUpdate() override {
+    constexpr double forALook = 10;  // seconds
+    const Ref<PlayerEntity> own = EntityManager::MainPlayer();
+    if (!own || !isPlayer || HasMenu() || IsInAFight() || RuleUtils::IsEnemy(own, m_targetEntity)) {
+      lookedSince_ = FrameClock::Now();
+    } else if (FrameClock::Now() - lookedSince_ > forALook) {
+      lookedSince_ = FrameClock::Now();
+      own->RequestSelectTarget(0, false);
+    }
+  }
   void OnClose() override {
     SetActive(ui.function, false);
     SetActive(ui.rankParent, false);

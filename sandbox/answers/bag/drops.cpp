@@ -79,6 +79,16 @@ void RunOut(Scene& scene, int key) {
   if (owner && GetsAnyway(*owner, scene, drop.item)) Give(*owner, {{drop.item, drop.count}});
 }
 
+// Clients ask again and again as long as something lies there: they hear it now and then.
+struct HeardOfFullBag { FIELD(int64_t, at); };
+void TellFullAtTimes(Player& p, int thing) {
+  constexpr int64_t between = 20'000;  // ms
+  int64_t& at = p.State<HeardOfFullBag>().at;
+  if (at && p.world.Now() - at < between) return;
+  at = p.world.Now();
+  TellFull(p, thing);
+}
+
 void PickUp(Player& p, Args a) {
   Ref<Scene> here = p.scene.Get();
   auto& lying = here->State<Drops>().lying;
@@ -91,7 +101,7 @@ void PickUp(Player& p, Args a) {
   constexpr float Reach = 6;
   const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);
   if (isTooFar || (drop.owner && drop.owner != p.guid)) return;
-  if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return TellFull(p, drop.item);
+  if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return TellFullAtTimes(p, drop.item);
   here->Send(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {int64_t(key)});
   Forget(*here, key);
   ThingPickedUp(p, drop.item, drop.count);

@@ -20,11 +20,14 @@ bool HasUnread() {
 std::vector<Friend_Info> Contacts(SELECT_TYPE kind) {
   std::vector<Friend_Info> contacts;
   if (kind == SELECT_TYPE::recent_contacts)
-    for (const RecentContacts& who : RecentContacts::Of(MainPlayer()))
+    for (const RecentContacts& who : RecentContacts::Of(MainPlayer())) {
+      const auto known = Friends::Find(MainPlayer(), who.name);  // of others one doesn't know the level
       contacts.push_back({.m_name = who.name,
+          .m_level = known ? known->level : 0,
           .m_roleKey = who.roleKey,
           .intimacy = GameItemUtil::GetIntimacyByPlayerName(who.name),
           .m_whirsper = who.unread});
+    }
   if (kind == SELECT_TYPE::blacklist)
     for (const Blacklist& who : Blacklist::Of(MainPlayer()))
       contacts.push_back({.m_name = who.name,

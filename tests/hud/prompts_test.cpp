@@ -5,6 +5,7 @@
 #include "play/state/item_prompt.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/boss_info.h"
+#include "tables/honours.h"
 #include "tests/hud/hud.h"
 #include "ui/items/worn_things.h"
 #include "ui/text/time_left.h"
@@ -208,6 +209,21 @@ TEST_F(PromptsTest, AChoiceStaysSmallWhileHisHeroFightsByItself) {
   player->StopSmart();
   Run(8);
   EXPECT_TRUE(PanelManager::IsOpen("ItemSelectPanel"));
+}
+
+TEST_F(PromptsTest, ATitleThatHeHasForGoodIsNotOffered) {
+  int plaque = 0, title = 0;
+  for (auto& [id, row] : ConfigManager::Get<TitleMainCfgLoader>()->GetData())
+    if (row.ActiveItemID > 0) title = id, plaque = row.ActiveItemID;
+  Set({{"Level", 100}});
+  Put(bag, 2, plaque);
+  for (int64_t until : {int64_t(1), int64_t(0)}) {
+    player->netObject->ClearRecord("title_rec");
+    player->netObject->AddRecordRow("title_rec", 0, {title, until});
+    CallPanel(prompts, "ShowItem", {plaque});
+    Run(0.1f);
+    EXPECT_EQ(IsShown(prompts, "promitTransform"), until > 0) << until;
+  }
 }
 
 TEST_F(PromptsTest, ALesserPieceIsOfferedOnceTheBetterOneIsGone) {

@@ -49,7 +49,8 @@ struct FightCommand : ScriptCommand {
       }
     std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
     if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
-    for (const char* opensByItself : {"BoxOpenUIPanel", "ItemSelectPanel", "PromptInitialRechargeUIPanel"})
+    for (const char* opensByItself :
+        {"BoxOpenUIPanel", "ItemSelectPanel", "TitleObtainUIPanel", "PromptInitialRechargeUIPanel"})
       if (IsShown(opensByItself)) PanelManager::ClosePanel(opensByItself);
     // without the fight's buttons a film is playing
     if (!IsShown("DualTouchPanel")) {

@@ -206,12 +206,19 @@ class ModelGetPanel : public UIBase {
     auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item) return;
     if (item->Popup == ofBoxes) {
-      const Callback<void()> show{this, [box, things = args.GetString(1)] { ShowBox("SetGetItems", {box, things}); }};
-      // One that opened by itself can wait. While his hero fights by itself, what was in it only flies by.
-      if (GameItemUtil::IsAnyWindowOpen() || !(IsInAFight() || FightsByItself())) show();
-      else if (!FightsByItself()) Turns::Ask(Turn::Gift, show);
+      boxes.last = box;
+      boxes.things += (boxes.things.empty() ? "" : ";") + args.GetString(1);
+      // What was opened on his way can wait. While his hero fights by itself, it only flies by.
+      if (GameItemUtil::IsAnyWindowOpen() || Turns::Has(Turn::Gift)) ShowBoxes();
+      else if (FightsByItself()) boxes = {};
+      else Turns::Ask(Turn::Gift, {this, &ModelGetPanel::ShowBoxes});
     }
     ShowEach(args.GetString(1));
+  }
+  struct { int last = 0; std::string things; } boxes;  // whose window waits: one for all
+  void ShowBoxes() {
+    const auto shown = std::exchange(boxes, {});
+    if (shown.last > 0) ShowBox("SetGetItems", {shown.last, shown.things});
   }
   void OnBossDefeat(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     ShowBox("SetGetBossDefeatItems", {args.GetString(0)});

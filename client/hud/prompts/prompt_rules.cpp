@@ -8,10 +8,13 @@
 #include "hud/prompts/prompt_actions.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/honours.h"
+#include "tables/honours.h"
 #include "tables/item_kinds.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/marks.h"
 #include "ui/items/things.h"
+#include "ui/panels/turns.h"
 
 // Somebody has brought it down again. Calls come 20 seconds before it is back.
 static bool IsAwayForLong(int boss) {
@@ -24,10 +27,17 @@ static bool IsStillBetter(const Ref<NetObject>& piece) {
   return bag && piece && bag->IndexOf(piece) > 0 && !EquipCheck::HasRunOut(piece) &&
       !BetterEquipment::WouldWeaken(piece);
 }
+static bool GivesKnownTitle(int item) {
+  for (const Titles& own : Titles::Of(MainPlayer())) {
+    auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(own.title);
+    if (title && title->ActiveItemID == item && own.until == 0) return true;
+  }
+  return false;
+}
 bool PromptRules::IsStillMeant(const IetmPrompt& prompt) {
   switch (prompt.promitType) {
     case PromitType::Equip: return IsStillBetter(prompt.equip);
-    case PromitType::ItemUse: return CountOf(prompt.ID, VIEW_ID_EQUIP_BAG) > 0;
+    case PromitType::ItemUse: return CountOf(prompt.ID, VIEW_ID_EQUIP_BAG) > 0 && !GivesKnownTitle(prompt.ID);
     case PromitType::Boss: return !IsAwayForLong(prompt.ID);
     case PromitType::Chest: return KeptChest::IsThere(prompt.ID);
     default: return true;
@@ -57,10 +67,16 @@ static bool IsPutOnByItself(const IetmPrompt& prompt) {
       FindLook(prompt.equip).rank < ParseInt(SystemValue("AutoEquip", "EquipLevel")) &&
       PromptRules::LeavesNoWork(prompt);
 }
+// A title can wait until he stands idle. A choice makes him stronger: it waits for the end of a fight alone.
+static bool DisturbsNobody(int item) {
+  if (!PromptActions::AsksFirst(item)) return true;
+  if (GameItemUtil::GetItemMainCfg(item)->Type == ItemKinds::Title) return Turns::Has(Turn::Gift);
+  return !FightsByItself() && !IsInAFight();
+}
 bool PromptRules::ConfirmsItself(const IetmPrompt& prompt) {
   const bool isFishing = MainPlayer()->GetPropLong("StartGoFishingTime") > 0;
   if (isFishing || IsOfNoUseYet(prompt) || !IsStillMeant(prompt)) return false;
-  if (prompt.promitType == PromitType::ItemUse) return !(FightsByItself() && PromptActions::AsksFirst(prompt.ID));
+  if (prompt.promitType == PromitType::ItemUse) return DisturbsNobody(prompt.ID);
   return prompt.promitType == PromitType::Equip && IsPutOnByItself(prompt);
 }
 

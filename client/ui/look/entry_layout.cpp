@@ -37,7 +37,8 @@ void EntryLayout::PlaceWidths(const Parts& parts) {
   if (value) {
     const float width = std::min(Layouts::Preferred(*value, 0), right - left);
     Place(*value, 0, IsShort() ? left : right - width, width);
-    isStacked_ = IsShort() && width > 0 && note && width + kBetween + Layouts::Preferred(*note, 0) > right - left;
+    const float noteWidth = note ? Layouts::Preferred(*note, 0) : 0;
+    isStacked_ = IsShort() && width > 0 && noteWidth > 0 && width + kBetween + noteWidth > right - left;
     if (IsShort() && width > 0 && !isStacked_) noteLeft += width + kBetween;
     if (!IsShort() && width > 0) right -= width + kBetween;
   }

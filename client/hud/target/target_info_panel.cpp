@@ -15,6 +15,7 @@
 #include "tables/npcs.h"
 #include "tables/scenes.h"
 #include "ui/panel.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/turns.h"
 
 struct TargetInfoPanelManifest {
@@ -117,7 +118,8 @@ class TargetInfoPanel : public UIBase {
   void OnUpdate() override {
     constexpr double forALook = 10;  // seconds
     const Ref<PlayerEntity> own = EntityManager::MainPlayer();
-    if (!own || !isPlayer || HasMenu() || IsInAFight() || RuleUtils::IsEnemy(own, m_targetEntity)) {
+    const bool isStudied = HasMenu() || GameItemUtil::IsAnyWindowOpen();  // that tells about him
+    if (!own || !isPlayer || isStudied || IsInAFight() || RuleUtils::IsEnemy(own, m_targetEntity)) {
       lookedSince_ = FrameClock::Now();
     } else if (FrameClock::Now() - lookedSince_ > forALook) {
       lookedSince_ = FrameClock::Now();

@@ -14,11 +14,11 @@ constexpr int64_t FirstOfThem = -1'000'000;  // whom an event brings has a numbe
 constexpr int Strongest = 45, Weakest = 14;  // levels at first
 constexpr int HomeServer = 1, Servers = 3;
 
-constexpr const char* Names[] = {"Yan Luo", "Bai Heng", "Su Min", "Gao Yi", "Lan Xue", "Qin Dao", "Pei Shan",
-    "Wu Cheng", "Jiang Li", "Tao Ran", "Meng Yu", "Shi Quan", "Fang Rou", "Duan Ke", "Xie Lan", "Luo Shu", "Han Bing",
-    "Cui Wan", "Kong Min", "Zhu Sheng", "Yao Ji", "Ding Hai", "Song Mei", "Pan Tie", "Liao Fei", "Hua Dong", "Wei Qiu",
-    "Xu Lian", "Ren Bo", "Ye Zhen", "Cao Ping", "Feng Xiao", "Dai Yun", "Shao Gang", "Jin Que", "Lu Fan", "Tian Hong",
-    "Mei Duo", "Guo Man", "An Jing"};
+constexpr const char* Names[] = {"Yan Luo", "Bai Heng", "HomewardMoth", "Gao Yi", "Lan Xue", "Qin Dao", "Pei Shan",
+    "MagnoliaMoon", "Jiang Li", "Tao Ran", "Meng Yu", "Shi Quan", "Fang Rou", "Duan Ke", "Xie Lan", "Luo Shu",
+    "Han Bing", "Cui Wan", "Kong Min", "Zhu Sheng", "Yao Ji", "Ding Hai", "Song Mei", "Pan Tie", "Liao Fei", "Hua Dong",
+    "Wei Qiu", "Xu Lian", "Ren Bo", "Ye Zhen", "Cao Ping", "Feng Xiao", "Dai Yun", "Shao Gang", "Jin Que", "Lu Fan",
+    "Tian Hong", "Mei Duo", "Guo Man", "An Jing"};
 constexpr int Count = int(std::size(Names));
 
 struct Standing {  // in the ladder

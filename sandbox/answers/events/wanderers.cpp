@@ -150,7 +150,7 @@ void TakeSide(Player& p, Sides sides, int camp) {
 
 Wanderer WandererLike(const Player& p, int number) {
   constexpr std::pair<const char*, int> people[] = {{"Shen Yue", 6}, {"Gu Feng", 1}, {"Bai Lu", 5}, {"Tang Wei", 2},
-      {"Ruan Qing", 7}, {"Ji Hong", 4}, {"Lin Zhou", 8}, {"Mo Yan", 3}, {"He Shu", 6}};
+      {"SummerMeadow", 7}, {"Ji Hong", 4}, {"Lin Zhou", 8}, {"MountainWind", 3}, {"He Shu", 6}};
   constexpr int names = int(std::size(people)), styles = 4;
   auto [name, roleKey] = people[number % names];
   // nobody takes one of them for himself: a brother is a sister then, and fights the same way

@@ -3,6 +3,7 @@
 #include "core/helpers/layer.h"
 #include "platform/anim/animator.h"
 #include "platform/draw/renderer.h"
+#include "platform/widgets/canvas.h"
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/scroll_rect.h"
 #include "ui/panels/ui_base.h"
@@ -10,6 +11,7 @@
 
 REGISTER(UIEffectSortingOrder);
 REGISTER(SortBossHomeBtnEffect);
+REGISTER(AboveEffects);
 REGISTER(UIEffectBehaviour);
 REGISTER(BtnPlayEffect);
 REGISTER(UINeedClickEffect);
@@ -20,6 +22,14 @@ void UIEffectSortingOrder::OnUpdate() {
   const int wanted = panel_->sortingOrder + (sortType == SortTypeEnum::FRONT ? 1 : -1);
   if (std::exchange(order_, wanted) == wanted) return;
   for (auto& renderer : node->GetAllBelow<Renderer>()) renderer->sortingOrder = wanted;
+}
+
+void AboveEffects::OnUpdate() {
+  const Ref<UIBase> panel = node->GetAbove<UIBase>();
+  if (!panel) return;
+  const Ref<Canvas> canvas = node->GetOrAdd<Canvas>();
+  canvas->ownOrder = true;
+  canvas->sortingOrder = panel->sortingOrder + 2;
 }
 
 // ---- one effect on a widget

@@ -30,6 +30,12 @@ class SortBossHomeBtnEffect : public UIEffectSortingOrder {
   SortBossHomeBtnEffect() { sortType = SortTypeEnum::BACK; }
 };
 
+// On a badge: no glow of its panel veils it.
+class AboveEffects : public Component {
+ protected:
+  void OnUpdate() override;
+};
+
 // One particle effect in the middle of a widget. What has a lifetime ends by itself, the rest with Stop.
 //
 //   PlayUIEffect(8000082, ui.icon, SortTypeEnum::FRONT);

@@ -23,6 +23,10 @@ static std::string ValueText(const Variant& value) {
   }
 }
 
+void ScriptAnswer::Print() const {
+  std::cout.clear();  // a disk that was full may have room again
+  std::cout << Json() << std::endl;
+}
 std::string& ScriptAnswer::Member(std::string_view name) {
   if (!members_.empty()) members_ += ',';
   return members_ += Quoted(name) + ":";
@@ -110,5 +114,5 @@ Routine RunScriptLine(std::string line) {
   command->words = std::move(words);
   command->answer.Add("ok", true);
   co_await command->Run();
-  std::cout << command->answer.Json() << std::endl;
+  command->answer.Print();
 }

@@ -15,6 +15,7 @@ class ScriptAnswer {
   void AddTexts(std::string_view name, const std::vector<std::string>& texts);
   void AddNumbers(std::string_view name, const std::vector<double>& numbers);
   std::string Json() const { return "{" + members_ + "}"; }
+  void Print() const;
 
  private:
   std::string& Member(std::string_view name);

@@ -5,7 +5,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <iostream>
 
 #include "base/text.h"
 #include "devtools/script/payments.h"
@@ -96,5 +95,5 @@ Routine ScriptPlayer::Tell(std::string line, std::string error, int number) {
     answer.Add("line", line);
     answer.Add("picture", picture);
   }
-  std::cout << answer.Json() << std::endl;
+  answer.Print();
 }

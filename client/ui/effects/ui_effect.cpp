@@ -79,18 +79,18 @@ void UIEffectBehaviour::OnUpdate() {
   time_ += FrameClock::FrameTime();
 }
 
-// An effect does not reach out of the list or mask that holds its widget, also after either has got another size. It
-// ends in a copy of the widget, which begins without effects.
+// An effect does not reach out of the list or mask that holds its widget, also after either has got another size: only
+// over an edge behind which nothing is hidden, so that a glow goes all round. It ends in a copy of the widget, which
+// begins without effects.
 class ClippedEffect : public Component {
  public:
   void Clip() {
     isCopied_ = false;
-    Rect* around = nullptr;
-    if (Ref<RectMask> mask = node->GetAbove<RectMask>()) around = mask->node->GetRect();
-    else if (Ref<ScrollRect> area = node->GetAbove<ScrollRect>()) around = area->node->GetRect();
-    if (!around) return;
-    const auto corners = around->WorldCorners();
-    const Vec4 area(corners[0].x, corners[0].y, corners[2].x, corners[2].y);
+    const Ref<RectMask> mask = node->GetAbove<RectMask>();
+    const Ref<ScrollRect> list = node->GetAbove<ScrollRect>();
+    if (!mask && !list) return;
+    Vec4 area = AreaOf(*(mask ? mask->node : list->node)->GetRect());
+    if (list && list->content) area = Widened(area, AreaOf(*list->content));
     if (std::exchange(area_, area) == area) return;
     for (auto& renderer : node->GetAllBelow<Renderer>())
       for (auto& material : renderer->OwnMaterials())
@@ -104,6 +104,16 @@ class ClippedEffect : public Component {
   }
 
  private:
+  static Vec4 AreaOf(const Rect& rect) {  // its lower left corner, and the upper right one
+    const auto corners = rect.WorldCorners();
+    return {corners[0].x, corners[0].y, corners[2].x, corners[2].y};
+  }
+  static Vec4 Widened(Vec4 area, const Vec4& content) {
+    constexpr float glow = 0.24f, nothing = 0.01f;  // metres
+    for (int side : {0, 1}) if (content[side] > area[side] - nothing) area[side] -= glow;
+    for (int side : {2, 3}) if (content[side] < area[side] + nothing) area[side] += glow;
+    return area;
+  }
   bool isCopied_ = true;
   Vec4 area_{};
 };

@@ -70,12 +70,13 @@ TEST_F(GainsTest, ThingsFlyInUnlessTheyAreForOthers) {
 TEST_F(GainsTest, ABoxThatOpensByItselfWaitsForTheEndOfAFight) {
   Turns::CreateInstance();
   Set({{"FightState", 1}});
-  RulesTest::Say(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {"20220001", "20210021,3"});
+  for (int box : {1, 2}) RulesTest::Say(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {"20220001", Format("20210021,{0}", {box})});
   Run(1);
   EXPECT_FALSE(PanelManager::IsOpen("BoxOpenUIPanel"));
   Set({{"FightState", 0}});
   Run(4);
-  EXPECT_TRUE(PanelManager::IsOpen("BoxOpenUIPanel"));
+  ASSERT_TRUE(PanelManager::IsOpen("BoxOpenUIPanel"));
+  EXPECT_EQ(At("BoxOpenUIPanel", "dropView")->FindBelow("num")->GetBelow<Text>()->Caption(), "3") << "of both together";
 }
 
 TEST_F(GainsTest, WhatWasInABoxOnlyFliesByWhileHisHeroFightsByItself) {

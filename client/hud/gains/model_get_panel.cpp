@@ -207,7 +207,11 @@ class ModelGetPanel : public UIBase {
     if (!item) return;
     if (item->Popup == ofBoxes) {
       boxes.last = box;
-      boxes.things += (boxes.things.empty() ? "" : ";") + args.GetString(1);
+      for (auto& [thing, count] : Read(args.GetString(1))) {
+        auto same = std::ranges::find(boxes.things, thing, &std::pair<int, int>::first);
+        if (same == boxes.things.end()) boxes.things.emplace_back(thing, count);
+        else same->second += count;
+      }
       // What was opened on his way can wait. While his hero fights by itself, it only flies by.
       if (GameItemUtil::IsAnyWindowOpen() || Turns::Has(Turn::Gift)) ShowBoxes();
       else if (FightsByItself()) boxes = {};
@@ -215,10 +219,12 @@ class ModelGetPanel : public UIBase {
     }
     ShowEach(args.GetString(1));
   }
-  struct { int last = 0; std::string things; } boxes;  // whose window waits: one for all
+  struct { int last = 0; std::vector<std::pair<int, int>> things; } boxes;  // whose window waits: one for all
   void ShowBoxes() {
     const auto shown = std::exchange(boxes, {});
-    if (shown.last > 0) ShowBox("SetGetItems", {shown.last, shown.things});
+    std::string list;
+    for (auto& [thing, count] : shown.things) list += Format("{0},{1};", {thing, count});
+    if (shown.last > 0) ShowBox("SetGetItems", {shown.last, list});
   }
   void OnBossDefeat(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     ShowBox("SetGetBossDefeatItems", {args.GetString(0)});

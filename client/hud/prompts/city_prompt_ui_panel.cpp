@@ -48,8 +48,8 @@ struct CityPromptUIPanelManifest {
 
 // One suggestion at a time: put this on, use that, an activity has begun, a boss comes or has left something, drugs are
 // out. The others wait behind it, the more urgent ones first, also over a change of the scene.
-// Equipment that he can wear and things confirm themselves after five seconds, unless that would open a window under his
-// fingers.
+// Equipment that he can wear and things confirm themselves after five seconds, unless that would open a window under
+// his fingers.
 class CityPromptUIPanel : public UIBase {
   static constexpr float waiting = 5;  // seconds
 

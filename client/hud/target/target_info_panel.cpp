@@ -118,7 +118,7 @@ class TargetInfoPanel : public UIBase {
   void OnUpdate() override {
     constexpr double forALook = 10;  // seconds
     const Ref<PlayerEntity> own = EntityManager::MainPlayer();
-    const bool isStudied = HasMenu() || GameItemUtil::IsAnyWindowOpen();  // that tells about him
+    const bool isStudied = HasMenu() || GameItemUtil::IsAnyWindowOpen();  // it may tell about him
     if (!own || !isPlayer || isStudied || IsInAFight() || RuleUtils::IsEnemy(own, m_targetEntity)) {
       lookedSince_ = FrameClock::Now();
     } else if (FrameClock::Now() - lookedSince_ > forALook) {

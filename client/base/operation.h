@@ -1,4 +1,6 @@
 #pragma once  // To let others call your panel by its name: OPERATION(ShowGift)
+#include <tuple>
+
 #include "base/registry.h"
 #include "base/variant.h"
 
@@ -31,6 +33,13 @@ template <class T> T ArgumentAs(const Variant& value) {
   else if constexpr (std::is_floating_point_v<T>) return T(value.GetDouble());
   else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return T(value.GetInt64());
   else return value.GetNull().template As<std::remove_pointer_t<decltype(T().get())>>();
+}
+
+// The first values of a list, each as its kind: auto [who, count] = ArgumentsAs<Ref<BaseEntity>, int>(args). What isn't
+// there is 0, "" or none.
+template <class... T> std::tuple<T...> ArgumentsAs(const QuickVarList& args) {
+  int index = 0;
+  return std::tuple<T...>{ArgumentAs<T>(args.GetVariant(index++))...};
 }
 
 template <class... Args, class Method>

@@ -125,12 +125,13 @@ static void SendWhenReady(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command
   if (command == CLIENT_CUSTOMMSG_ARANGEITEM && !args.empty()) ThingCommands::OnTidy(args[0].GetLong());
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args) {
-  SendWhenReady(Instance()->socket_.get(), command, std::span(args.begin(), args.size()));
+  SendCustom(command, std::span(args.begin(), args.size()));
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickVarList& args) {
-  std::vector<Variant> values;
-  for (int i = 0; i < args.Count(); ++i) values.push_back(args.GetVariant(i));
-  SendWhenReady(Instance()->socket_.get(), command, values);
+  SendCustom(command, args.Values());
+}
+void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+  SendWhenReady(Instance()->socket_.get(), command, args);
 }
 
 void NetworkManager::SendSwitchScene(int scene, std::optional<int> line) {
@@ -142,12 +143,16 @@ void NetworkManager::SendSwitchScene(int scene, std::optional<int> line) {
 // ---- the server's numbered messages
 
 void NetworkManager::RegisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback) {
-  if (NameOf(message).empty()) return LogException(Format("there is no server message {0}", {int(message)}));
+  if (NameOf(message).empty() && !said::IsKnown(message)) return LogException(Format("there is no server message {0}", {int(message)}));
   Instance()->eventMap_[message].Add(std::move(callback));
 }
 
 void NetworkManager::UnregisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, const CustomMessageCallback& callback) {
   if (Ref<NetworkManager> self = Instance()) self->eventMap_[message].RemoveLatest(callback);
+}
+
+void TellWrongValue(SERVER_CUSTOM_MESSAGE_ENUM message, const WrongValue& error) {
+  LogError(Format("the server's message {0} {1} is left out: {2}", {int(message), NameOf(message), error.what()}));
 }
 
 void NetworkManager::HandleServerCustom(GameEventTypes, QuickVarList& args) {

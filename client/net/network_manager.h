@@ -6,6 +6,7 @@
 #include "net/game_socket.h"
 #include "net/surroundings.h"
 #include "net/wire/client_messages.h"
+#include "net/wire/said.h"
 #include "platform/scene/manager.h"
 
 enum class NetworkUserType { None, CreateRole, EnterGame };
@@ -45,6 +46,7 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
 
   static void SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {});
   static void SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickVarList& args);  // the caller keeps the list
+  static void SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);
   static void SendSwitchScene(int scene, std::optional<int> line = {});
   static void SendGMCommand(const std::string& text) { SendCustom(CLIENT_CUSTOMMSG_GM, {text}); }
 
@@ -84,3 +86,21 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   std::unordered_map<SERVER_CUSTOM_MESSAGE_ENUM, CallbackList<SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&>> eventMap_;
   std::deque<CustomMessageTask> serverCustomMsgTasks_;
 };
+
+// Says a command of client/records: Send(MakeWish{.star = 3}).
+template <IsCommand Command> void Send(const Command& command) {
+  NetworkManager::SendCustom(Command::Number, std::span<const Variant>(ValuesOf(command)));
+}
+
+// What the server has said, by its names. None: the number means something else this time, or a value is of the wrong
+// kind, which the log tells.
+void TellWrongValue(SERVER_CUSTOM_MESSAGE_ENUM message, const WrongValue& error);
+template <IsMessage Message> std::optional<Message> Heard(const QuickVarList& args) {
+  if (Message::First && args.GetInt(0) != *Message::First) return {};
+  try {
+    return ReadSaid<Message>(args.Values());
+  } catch (const WrongValue& error) {
+    TellWrongValue(Message::Number, error);
+    return {};
+  }
+}

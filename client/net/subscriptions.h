@@ -14,6 +14,20 @@ class Subscriptions {
 
   void Listen(GameEventTypes event, GameEventCallback callback);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
+  // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}). Whoever needs to know no more than that
+  // it has come takes nothing.
+  template <IsMessage Message>
+  void Listen(Callback<void(const Message&)> callback) {
+    Ref<Object> owner = callback.Target();
+    Listen(Message::Number, CustomMessageCallback{owner.get(), [callback](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (auto message = Heard<Message>(args)) callback(*message);
+    }});
+  }
+  template <IsMessage Message>
+  void Listen(Callback<void()> callback) {
+    Ref<Object> owner = callback.Target();
+    Listen<Message>(Callback<void(const Message&)>{owner.get(), [callback](const Message&) { callback(); }});
+  }
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback);  // every change of a property
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback);

@@ -54,24 +54,24 @@ ANSWERS {
     }
   });
 
-  On(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, [](Player& p, Args a) {  // title, container and place of what gives it
-    auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(a.Int(0));
-    Ref<Item> thing = p.Bag(a.Int(1)).At(a.Int(2));
+  On<UnlockTitle>([](Player& p, const UnlockTitle& wish) {
+    auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(wish.title);
+    Ref<Item> thing = p.Bag(wish.bag).At(wish.thing);
     if (!title || !thing || thing->configId != title->ActiveItemID) return;
     const auto own = Titles::Find(p, title->TitleID);
     if (own && own->until == 0) return p.Notice("title_is_known");  // he keeps the thing
-    if (!p.Bag(a.Int(1)).Take(a.Int(2))) return;
+    if (!p.Bag(wish.bag).Take(wish.thing)) return;
     Give(p, title->TitleID, 0);
     Gets(p, "a title");
   });
-  On(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, [](Player& p, Args a) {
-    if (Titles::Has(p, a.Int(0))) {
-      p.Set("UsePropTitleID", a.Int(0));
+  On<WearTitle>([](Player& p, const WearTitle& wish) {
+    if (Titles::Has(p, wish.title)) {
+      p.Set("UsePropTitleID", wish.title);
       Grow(p);
     }
   });
-  On(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, [](Player& p, Args a) {
-    if (Titles::Has(p, a.Int(0))) p.Set("ShowTitleID", a.Int(0));
+  On<ShowOwnTitle>([](Player& p, const ShowOwnTitle& wish) {
+    if (Titles::Has(p, wish.title)) p.Set("ShowTitleID", wish.title);
   });
 
   Word("title ID [DAYS]: the player has that title, for good or for so long", [](Player& p, Args a) {

@@ -8,7 +8,7 @@
 
 #include "base/text.h"
 #include "base/variant.h"
-#include "net/wire/messages.h"
+#include "net/wire/said.h"
 
 namespace sandbox {
 class Player;
@@ -45,7 +45,7 @@ class Args {
 
 // All that the server answers, filled by the files in this folder before the program begins.
 struct AnswerTable {
-  using CommandAnswer = void (*)(Player&, Args);
+  using CommandAnswer = std::function<void(Player&, Args)>;
   using WordAnswer = std::function<std::string(World&, Player*, Args)>;  // the player who says it, if any
   struct Command { CommandAnswer answer; std::source_location place; };
   struct WordEntry { std::string usage; WordAnswer answer; std::source_location place; };
@@ -56,12 +56,29 @@ struct AnswerTable {
   static AnswerTable& Instance();
 };
 
-// To a command, or to one with that first argument: a sub-command, an item's id, a rule's id. It goes before the
-// answer to any other. The arguments count from the first in both.
 using Here = std::source_location;
 void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place = Here::current());
 void On(
     CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place = Here::current());
+
+// To a command of client/records: On<MakeWish>([](Player& p, const MakeWish& wish) { ... }), or [](Player& p) where it
+// says no more. On<RaiseEvent>(502104, ...) answers the one whose first value is that: an item's id, a rule's id. It goes
+// before the answer to any other.
+template <IsCommand Command, class Answer> AnswerTable::CommandAnswer Reading(Answer answer) {
+  return [answer](Player& player, Args args) {
+    const Command command = ReadSaid<Command>({args.begin(), args.end()});  // also where the answer doesn't look at it
+    if constexpr (std::is_invocable_v<Answer, Player&>) answer(player);
+    else answer(player, command);
+  };
+}
+template <IsCommand Command, class Answer> void On(Answer answer, Here place = Here::current()) {
+  if constexpr (Command::First) On(Command::Number, *Command::First, Reading<Command>(answer), place);
+  else On(Command::Number, Reading<Command>(answer), place);
+}
+template <IsCommand Command, class Answer> void On(int64_t first, Answer answer, Here place = Here::current()) {
+  static_assert(!Command::First);
+  On(Command::Number, first, Reading<Command>(answer), place);
+}
 
 // "item CONFIG [COUNT]: what it does". The answer takes (Player&, Args), or (World&, Args) when nobody
 // has to be playing, and may return a text to show.

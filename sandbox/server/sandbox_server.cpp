@@ -261,7 +261,8 @@ class SandboxServer::Loop {
 };
 
 SandboxServer::SandboxServer(Settings settings) {
-  if (const std::string& doubles = AnswerTable::Instance().doubles; !doubles.empty()) throw std::runtime_error(doubles);
+  for (const std::string& doubles : {AnswerTable::Instance().doubles, said::Doubles()})
+    if (!doubles.empty()) throw std::runtime_error(doubles);
   loop_ = std::make_unique<Loop>(settings);
 }
 SandboxServer::~SandboxServer() = default;

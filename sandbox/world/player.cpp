@@ -81,6 +81,9 @@ void Player::Tell(const NetSender& message, bool toOthers) {
 void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
   Send(world.write.Custom(message, values));
 }
+void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values) {
+  Send(world.write.Custom(message, values));
+}
 void Player::Error(int code) {
   if (code != WaitsBeside) ++refusals;
   Send(world.write.ErrorCode(code));

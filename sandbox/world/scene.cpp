@@ -47,6 +47,9 @@ void Scene::Tell(const NetSender& message, const SceneObject* except) {
 void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
   Tell(world.write.Custom(message, values), true);
 }
+void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values) {
+  Tell(world.write.Custom(message, values), true);
+}
 
 void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) {
   Tell(world.write.Rule(message, rule), true);

@@ -27,7 +27,10 @@ class Scene : public Thing, public HasState {
   std::vector<Ref<Player>> Players() const;
   Vec3 FreePlace(Vec3 near) const;  // beside the players who stand there already
 
-  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});  // to all players here
+  // to all players here
+  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
+  template <IsMessage Message> void Send(const Message& message) { Send(Message::Number, ValuesOf(message)); }
+  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values);
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule);  // what a skill or buff does, 200 to 211
 
   // Unless the scene has gone by then; what a step keeps hold of is its owner, and a step ends with that, too:

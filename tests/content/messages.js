@@ -2,11 +2,21 @@
 // What is meant so stands in messages.txt.
 import { finish, sources } from './content.js';
 
+// Messages have names in client/records: whoever says the name means the number.
+const names = new Map();
+for (const { file, text } of sources)
+  if (/^client\/.*\.h$/.test(file))
+    for (const [, name, number] of text.matchAll(/struct (\w+) \{(?:(?!\nstruct )[^])*?\b(?:SUB)?MESSAGE\((SERVER_\w+)/g)) names.set(name, number);
+const said = whole => {
+  const text = whole.replace(/\b(SUB)?MESSAGE\([^;]*;/g, '');
+  return [...(text.match(/\bSERVER_\w+/g) ?? []), ...(text.match(/\b\w+(?=\{|>\()/g) ?? []).flatMap(name => names.get(name) ?? [])];
+};
+
 // Both sides have the rooms for records and tables; consoles and packers hear nothing.
 const isShared = file => /^client\/(records|tables|net|devtools|packer)\//.test(file);
-const sent = new Set(sources.filter(({ file }) => file.startsWith('sandbox') || isShared(file)).flatMap(({ text }) => text.match(/\bSERVER_\w+/g) ?? []));
+const sent = new Set(sources.filter(({ file }) => file.startsWith('sandbox') || isShared(file)).flatMap(({ text }) => said(text)));
 const found = new Map();
 for (const { file, text } of sources)
   if (file.startsWith('client') && !isShared(file))
-    for (const message of text.match(/\bSERVER_\w+/g) ?? []) if (message != 'SERVER_CUSTOM_MESSAGE_ENUM' && !sent.has(message)) found.set(message, `${file} waits for it, and the local server never sends it`);
+    for (const message of said(text)) if (message != 'SERVER_CUSTOM_MESSAGE_ENUM' && !sent.has(message)) found.set(message, `${file} waits for it, and the local server never sends it`);
 finish(found, 'messages.txt');

@@ -97,10 +97,10 @@ class TitleMainUIPanel : public UIBase {
   int TitleOf(const Ref<Node>& button) const { return shown.At(button) ? (*shown.At(button))->TitleID : 0; }
   void ClickTitle(int, Ref<Node> cell) { OpenPanel("TitleDetailedUIPanel", UILAYER::NORMAL, {TitleOf(cell)}); }
   void FixUsePropTitle(int, Ref<Node> button) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, {TitleOf(button)});
+    Send(WearTitle{TitleOf(button)});
   }
   void FixShowTitle(int, Ref<Node> button) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {TitleOf(button)});
+    Send(ShowOwnTitle{TitleOf(button)});
   }
 };
 REGISTER(TitleMainUIPanel);

@@ -27,7 +27,8 @@ class TitleDetailedUIPanel : public UIBase {
   }
 
   void OnStart() override {
-    auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(Data().GetInt(0));
+    const auto [wanted] = Given<int>();
+    auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(wanted);
     if (!title) return Close();
     SetText(ui.m_name_text, GetLanguageText("title_name_" + std::to_string(title->TitleID)));
     SetPhoto(ui.m_title_photo, title->TitlePhoto);
@@ -60,8 +61,7 @@ struct TitleObtainUIPanelManifest {
 class TitleObtainUIPanel : public UIBase {
   TitleObtainUIPanelManifest ui;
   Ref<PropertyLines> worn, owned;
-  int curCanActiveTitleID = 0;
-  Ref<NetObject> thing;
+  UnlockTitle unlock;
 
   void Init() override {
     ReadManifest(ui);
@@ -72,12 +72,12 @@ class TitleObtainUIPanel : public UIBase {
   }
 
   void OnStart() override {
+    const auto [item, bag, place] = Given<int, int, int>();
     Row<TitleMainCfg> title;
     for (auto& [id, row] : ConfigManager::Get<TitleMainCfgLoader>()->GetData())
-      if (!title && Data().Count() == 3 && row.ActiveItemID == Data().GetInt(0)) title = &row;
+      if (!title && item > 0 && row.ActiveItemID == item) title = &row;
     if (!title) return Close();
-    curCanActiveTitleID = title->TitleID;
-    thing = NetObjectManager::GetNetObject(E_VIEW_ID_DEF(Data().GetInt(1)), Data().GetInt(2));
+    unlock = {title->TitleID, bag, NetObjectManager::GetNetObject(E_VIEW_ID_DEF(bag), place)};
     SetPhoto(ui.m_title_photo, title->TitlePhoto);
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
     const std::string name = GameItemUtil::GetLanguage("title_name_" + std::to_string(title->TitleID));
@@ -87,8 +87,7 @@ class TitleObtainUIPanel : public UIBase {
   }
 
   void ClickOpenBtn(int, Ref<Node>) {
-    if (thing)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, {curCanActiveTitleID, Data().GetInt(1), thing});
+    if (unlock.thing) Send(unlock);
     Close();
   }
 };

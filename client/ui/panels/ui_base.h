@@ -34,7 +34,9 @@ class UIBase : public Component {
   bool nocshape = false;  // no class is registered under its name
   Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
 
-  QuickVarList& Data() { return *data_; }  // the arguments of the latest opening
+  // The arguments of the latest opening: auto [npc, task] = Given<int, int>(); where their number matters, Data().
+  template <class... T> auto Given() const { return ArgumentsAs<T...>(*data_); }
+  QuickVarList& Data() { return *data_; }
 
   // An opening. The arguments are copied.
   void Refresh(const PooledList& args = {});
@@ -81,6 +83,16 @@ class UIBase : public Component {
   enum class Hears { Always, WhileShown };
   void Listen(GameEventTypes event, GameEventCallback callback, Hears when = Hears::Always);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback, Hears when = Hears::Always);
+  // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}); the method takes it, or nothing.
+  template <IsMessage Message>
+  void Listen(Callback<void(const Message&)> callback, Hears when = Hears::Always) {
+    subscriptions_.Listen<Message>(Callback<void(const Message&)>{this, [this, callback, when](const Message& message) {
+      if (when == Hears::Always || IsShown()) callback(message);
+    }});
+  }
+  template <IsMessage Message> void Listen(Callback<void()> callback, Hears when = Hears::Always) {
+    subscriptions_.Listen<Message>(WhenHeard(std::move(callback), when));
+  }
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback, Hears when = Hears::Always);
   void Listen(
       Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when = Hears::Always);

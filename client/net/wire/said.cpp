@@ -1,0 +1,65 @@
+#include "net/wire/said.h"
+
+#include <cmath>
+#include <map>
+
+#include "base/text.h"
+
+namespace said {
+
+// ---- who says what
+
+static std::string& DoublesFound() {
+  static std::string doubles;
+  return doubles;
+}
+const std::string& Doubles() { return DoublesFound(); }
+
+static std::string TextOf(std::source_location place) {
+  return std::string(place.file_name()) + ":" + std::to_string(place.line());
+}
+template <class Number> static auto& Known() {
+  static std::map<std::pair<Number, std::optional<int>>, std::source_location> known;
+  return known;
+}
+template <class Number>
+static bool KnowOne(const char* kind, Number number, std::optional<int> first, std::source_location place) {
+  auto [other, isNew] = Known<Number>().try_emplace({number, first}, place);
+  if (isNew) return true;
+  std::string& doubles = DoublesFound();
+  doubles += Format("{0}two {1} have the number {2}{3}, at {4} and at {5}", {doubles.empty() ? "" : "\n", kind,
+      int(number), first ? " " + std::to_string(*first) : "", TextOf(other->second), TextOf(place)});
+  return true;
+}
+bool Know(CLIENT_CUSTOM_MESSAGE_ENUM number, std::optional<int> first, std::source_location place) {
+  return KnowOne("commands", number, first, place);
+}
+bool Know(SERVER_CUSTOM_MESSAGE_ENUM number, std::optional<int> first, std::source_location place) {
+  return KnowOne("messages", number, first, place);
+}
+bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number) {
+  auto& known = Known<SERVER_CUSTOM_MESSAGE_ENUM>();
+  auto found = known.lower_bound({number, std::nullopt});
+  return found != known.end() && found->first.first == number;
+}
+
+// ---- values of the wrong kind
+
+int64_t Reader::Whole(const Variant& value) const {
+  if (value.type() == VariantType::BOOL || value.IsInt()) return value.GetInt64();
+  const double real = value.IsFloatNumber() ? value.GetDouble() : NAN;
+  if (real != std::trunc(real) || std::abs(real) > 1e15) Refuse(value);
+  return int64_t(real);
+}
+double Reader::Real(const Variant& value) const {
+  if (!value.IsNumber() || !std::isfinite(value.GetDouble())) Refuse(value);
+  return value.GetDouble();
+}
+void Reader::Refuse(const Variant& value) const {
+  const std::vector<std::string_view> names = Split(names_, ',');
+  const std::string text = value.ToString().substr(0, 40);
+  throw WrongValue(Format("{0}: \"{1}\" can't be {2}",
+      {said_, Trim(names[std::min(size_t(field_), names.size() - 1)]),
+          value.type() == VariantType::STRING ? "the text \"" + text + "\"" : text}));
+}
+}  // namespace said

@@ -30,8 +30,8 @@
 //
 // A number that carries many things tells them apart by its first value: SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, 3, name).
 // Fields are numbers, texts, bools (a 1 or 0 on the wire), enumerations, points, a group with WIRE, an optional at the
-// end, a std::vector of all that is left, a Listed, whose length goes ahead, a ThingPlace, or a Variant for what may be
-// of any kind. What is left out keeps the value that the struct gives it. A value of another kind throws a WrongValue,
+// end, a std::vector of all that is left, a Listed, whose length goes ahead, a HowMany, a ThingPlace, or a Variant for
+// what may be of any kind. What is left out keeps the value that the struct gives it. A value of another kind throws a WrongValue,
 // which names the field: the server refuses the command then, and the client leaves the message and logs it.
 #define COMMAND(number, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), {}, __VA_ARGS__)
 #define SUBCOMMAND(number, first, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), int(first), __VA_ARGS__)
@@ -59,6 +59,16 @@ class ThingPlace {
 
  private:
   Variant value_;
+};
+
+// How many of something are wanted: less than one is refused.
+class HowMany {
+ public:
+  HowMany(int count = 1) : count_(count) {}
+  operator int() const { return count_; }
+
+ private:
+  int32_t count_;
 };
 
 struct WrongValue : std::runtime_error { using std::runtime_error::runtime_error; };
@@ -141,6 +151,12 @@ class Reader {
     Take(value, place);
     field = place;
   }
+  void Take(const Variant& value, HowMany& field) {
+    int count = 0;
+    Take(value, count);
+    if (count < 1) Refuse(value);
+    field = count;
+  }
   template <class T> requires std::is_enum_v<T> void Take(const Variant& value, T& field) {
     int number = 0;
     Take(value, number);
@@ -171,7 +187,7 @@ class Writer {
       std::apply([this](const auto&... each) { (Write(each), ...); }, const_cast<T&>(field).WireFields());
     } else if constexpr (std::is_same_v<T, ThingPlace>) {
       Put(field.Value());
-    } else if constexpr (std::is_same_v<T, bool> || std::is_enum_v<T>) {
+    } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, HowMany> || std::is_enum_v<T>) {
       Put(int32_t(field));
     } else {
       Put(field);

@@ -1,4 +1,5 @@
-#pragma once  // To know who has how many points in a contest: SyzfRank, XianmoRank
+#pragma once  // To know who has how many points in a contest: SyzfRank, XianmoRank; what is said about contests: SeeWaitingPlayers
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // Of a scene, the best first.
@@ -13,4 +14,29 @@ struct XianmoRank : RecordOf<XianmoRank> {  // of two camps
   int32_t mostInARow = 0, fightPower = 0, unused2 = 0;
   int32_t camp = 0;
   RECORD("xianmo_rank", name, kills, deaths, score, unused1, mostInARow, fightPower, unused2, camp);
+};
+
+struct SeeWaitingPlayers {
+  int32_t event = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQUIRE_BATTLE_PERSON, event);
+};
+struct WaitingPlayers {
+  int32_t event = 0, count = 0;
+  MESSAGE(SERVER_CUSTOMMSG_BATTLE_PERSON_COUNT, event, count);
+};
+struct BestFive {  // of a field
+  struct Entry {
+    int32_t place = 0;
+    std::string name;
+    int32_t score = 0;
+    WIRE(place, name, score);
+  };
+  std::vector<Entry> best;
+  MESSAGE(SERVER_CUSTOMMSG_SEND_TOP_FIVE_SCORE, best);
+};
+struct ClaimShorePrize { COMMAND(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD); };  // all that his points have reached
+struct ContestEndsEarly {  // for the player alone
+  int64_t leaves = 0;  // when he has to
+  std::string prizes;
+  MESSAGE(SERVER_CUSTOM_ADVANCE_ACCOUNT, leaves, prizes);
 };

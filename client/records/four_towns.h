@@ -1,4 +1,5 @@
-#pragma once  // To know whose the strongholds of the four towns are, and how everybody fights for them: StrongholdCamps, TownFighters
+#pragma once  // To know whose the strongholds of the four towns are, and how everybody fights for them: StrongholdCamps, TownFighters; what is said about their war: SeeTownHolders
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 struct StrongholdCamps : RecordOf<StrongholdCamps> {  // of the scene
@@ -13,4 +14,36 @@ struct TownFighters : RecordOf<TownFighters> {  // told to everybody who is ther
   std::string name;
   int32_t strongholds = 0;
   RECORD("vir_city_war_data_rec", kills, deaths, name, strongholds);
+};
+
+struct SeeTownHolders { COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER); };
+struct TownHolders {
+  struct Entry {
+    int32_t town = 0;  // from 1 on
+    std::string guild;
+    WIRE(town, guild);
+  };
+  std::vector<Entry> holders;
+  MESSAGE(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK, holders);
+};
+struct SeeWarGuilds { COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD); };
+struct WarGuilds {  // who meets in the next war
+  struct Entry {
+    int32_t guild = 0;
+    std::string name;
+    WIRE(guild, name);
+  };
+  std::vector<Entry> guilds;
+  MESSAGE(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK, guilds);
+};
+struct SeeWarResults { COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT); };
+struct WarResults {
+  struct Entry {
+    int32_t kills = 0, deaths = 0;
+    std::string name;
+    int32_t strongholds = 0, camp = 0;
+    WIRE(kills, deaths, name, strongholds, camp);
+  };
+  std::vector<Entry> fighters;  // the best first
+  MESSAGE(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, fighters);
 };

@@ -1,4 +1,5 @@
-#pragma once  // To know friends, blocked players and those one has talked to: Friends, Blacklist, RecentContacts, FriendRequests
+#pragma once  // To know friends, blocked players and those one has talked to: Friends, Blacklist, RecentContacts, FriendRequests; what is said about them: AskForFriend
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 struct Friends : RecordOf<Friends> {
@@ -39,4 +40,82 @@ struct FriendRequests : RecordOf<FriendRequests> {
   std::string name;
   int32_t unused = 0, level = 0, unused2 = 0, unused3 = 0, fightPower = 0;
   RECORD("friend_request_rec", name, unused, level, unused2, unused3, fightPower);
+};
+
+// ---- what players say about each other
+
+struct AskForFriend {
+  std::string name;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 0, name);
+};
+struct DropFriend {
+  std::string name;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 1, name);
+};
+struct BlockPlayer {
+  std::string name;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 2, name);
+};
+struct UnblockPlayer {
+  std::string name;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 3, name);
+};
+struct AcceptFriends {
+  std::string name;
+  bool all = false;  // who have asked, whatever the name
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 5, name, all);
+};
+struct RefuseFriends {
+  std::string name;
+  bool all = false;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 6, name, all);
+};
+
+struct SearchPlayer {
+  std::string name;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 4, name);
+};
+struct PlayerFound {
+  struct Card {
+    std::string name;
+    int32_t level = 0, unused = 0;
+    WIRE(name, level, unused, unused, unused, unused, unused, unused);
+  };
+  std::optional<Card> player;  // none: nobody is called so
+  MESSAGE(SERVER_CUSTOMMSG_SEARCH_RESULT, player);
+};
+struct SeeNewFriends { SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 7); };  // whom he might like to ask
+struct FriendsToMake {
+  struct Card {
+    std::string name;
+    int32_t level = 0, vipLevel = 0, online = 1, roleKey = 0, fightPower = 0;
+    std::string guild;
+    int32_t title = 0, unused = 0;
+    WIRE(name, level, vipLevel, online, roleKey, fightPower, guild, title, unused, unused, unused);
+  };
+  std::vector<Card> players;
+  MESSAGE(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, players);
+};
+
+struct HonourFriend {
+  enum Way { Flower = 1, Kiss };  // a kiss thanks for flowers
+  Way way = Flower;
+  int64_t role = 0;
+  std::optional<int32_t> flower, count;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 15, way, role, flower, count);
+};
+struct FlowersArrived {
+  enum Way { Received = -1, Given = 1 };
+  Way way = Given;
+  int64_t role = 0;  // the other one
+  MESSAGE(SERVER_CUSTOMMSG_ADD_DENSITY_OK, way, role);
+};
+
+struct SeePlayer {
+  std::string name;
+  COMMAND(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, name);
+};
+struct PlayerLooks {
+  std::string document;  // XML: what he is, and what he wears
+  MESSAGE(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, document);
 };

@@ -1,9 +1,7 @@
-#pragma once  // What a guild says about itself, for screen and server: its card, members, applicants, store and log; the skills that it teaches a player
+#pragma once  // What a guild says about itself, for screen and server: its card, members, applicants, store and log, and what it is asked: SeeGuild; the skills that it teaches a player
 #include "base/text.h"
+#include "net/wire/said.h"
 #include "records/rows.h"
-
-// All that is asked of a guild travels in CLIENT_CUSTOMMSG_GUILD, and all that it answers in SERVER_CUSTOMMSG_GUILD;
-// the first value says what it is, see SUB_CUSTOMMSG_... and SUB_SERVERMSG_... among the messages.
 
 enum FACTION_POS : int {
   guild_pos_none = 0,
@@ -42,7 +40,6 @@ struct GuildBaseInfo {
   int64_t m_guildGUID = 0;
   int32_t m_guildJoin = 0;  // 0: whoever asks is taken in at once
   int32_t unused = 0;
-  static constexpr int First = 1;
   WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildCteName,
       m_guildNotice, m_guildWeekContrb, m_guildGUID, unused, unused, m_guildJoin);
 };
@@ -56,13 +53,11 @@ struct GuildMemItemInfo {
   int32_t m_roleKey = 0, m_roleProf = 0;
   // how often he has passed on his strength, and been given some
   int32_t m_contributionNum = 0, m_contributionedNum = 0;
-  static constexpr int First = 14;
   WIRE(m_roleGUID, m_roleName, m_roleLevel, m_rolePosition, m_roleWeekContrb, m_roleOnline, m_roleOffLineTime,
       m_roleKey, m_roleProf, m_contributionNum, m_contributionedNum);
 };
 struct GuildMemberLine : GuildMemItemInfo {  // the same without the card
   int32_t unused = 0;
-  static constexpr int First = 2;
   WIRE(m_roleName, m_roleLevel, unused, m_rolePosition, m_roleWeekContrb, m_roleOnline, m_roleOffLineTime, unused,
       m_roleGUID, unused, unused, unused, unused, m_contributionNum, m_contributionedNum);
 };
@@ -74,7 +69,6 @@ struct GuildListItemInfo {
   int64_t m_guildGUID = 0;
   int32_t m_guildGrade = 0;
   std::string m_guildFlag;
-  static constexpr int First = 1;
   WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildGUID, m_guildGrade,
       m_guildFlag);
 };
@@ -83,7 +77,6 @@ struct GuildApplyItemInfo {
   std::string m_roleName;
   int32_t m_roleVIPLevel = 0, m_roleLevel = 0, m_roleFightPower = 0;
   int64_t m_roleGUID = 0;
-  static constexpr int First = 1;
   WIRE(m_roleName, m_roleVIPLevel, m_roleLevel, m_roleFightPower, m_roleGUID);
 };
 
@@ -91,7 +84,6 @@ struct GuildStoreItemInfo {
   int32_t m_itemPos = 0, m_itemConfigID = 0;
   std::string m_itemInfo;  // of this very piece, for its tips
   int32_t m_itemValue = 0;
-  static constexpr int First = 3;
   WIRE(m_itemPos, m_itemConfigID, m_itemInfo, m_itemValue);
 };
 
@@ -104,31 +96,183 @@ struct GuildStoreLogItemInfo {
   int32_t m_itemGral = 0;
   int32_t m_type = 0;  // 1: given; else taken
   int32_t m_rolePosition = 0;
-  static constexpr int First = 2;
   WIRE(m_roleName, m_roleGUID, m_optDate, m_itemCfg, m_itemInfo, m_itemGral, m_type, m_rolePosition);
 };
 
-// Of an answer: all of one kind, from their first place on. What a last one lacks is 0 or "".
-template <class Entry> std::vector<Entry> GuildEntries(const QuickVarList& answer) {
-  std::vector<Entry> entries;
-  for (int at = Entry::First; at < answer.Count();) {
-    record_columns::ForEach(entries.emplace_back(), [&](int, auto& field) {
-      if (const Variant& value = answer.GetVariant(at++); !value.IsEmpty()) record_columns::Read(value, field);
-    });
-  }
-  return entries;
-}
-inline GuildBaseInfo GuildCard(const QuickVarList& answer) {
+// ---- what is asked of guilds
+
+struct SeeGuilds { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST); };
+struct SearchGuild {
+  std::string name;  // or a part of it
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_SEARCH_GUILD, name);
+};
+struct SeeGuild {
+  int64_t guild = 0;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, guild);
+};
+struct CreateGuild {
+  std::string name;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_CREATE_GUILD, name);
+};
+struct JoinGuild {
+  int64_t guild = 0;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild);
+};
+struct JoinAnyGuild { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT); };
+
+// ---- of the player's own
+
+struct QuitGuild { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_QUIT_GUILD); };
+struct SeeGuildLevel { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL); };
+struct SeeGuildMembers { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_MEMBER_LIST); };
+struct FetchGuildShare { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DAY_WELFARE); };
+struct LearnGuildSkill {
+  int32_t skill = 0;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, skill);
+};
+struct InviteToJoinGuild {
+  std::string name;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_INVITE_JOIN_GUILD, name);
+};
+
+struct SeeGuildStore { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_INFO); };
+struct SeeGuildStoreLog { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_LOG); };
+struct DonatePieces {
+  std::vector<ThingPlace> pieces;  // of the bag
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, pieces);
+};
+struct ExchangePiece {
+  int32_t place = 0;  // in the store
+  int32_t item = 0;   // that lies there
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, place, item);
+};
+
+// ---- of those who lead it
+
+struct BuildUpGuild { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION); };
+struct WriteGuildNotice {
+  std::string text;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, text);
+};
+struct SeeGuildAskers { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_CANDIDATE); };
+struct AcceptMember {
+  int64_t role = 0;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, role);
+};
+struct RejectMember {
+  int64_t role = 0;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER, role);
+};
+struct AcceptAllMembers { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER); };
+struct RejectAllMembers { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER); };
+struct SwitchFreeEntry { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE); };
+struct SetGuildPosition {
+  int64_t role = 0;
+  int32_t position = 0;  // a FACTION_POS
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, role, position);
+};
+struct SendAwayMember {
+  int64_t role = 0;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, role);
+};
+struct DestroyPieces {
+  Listed<int32_t> places;  // in the store
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, places);
+};
+
+// ---- what guilds answer
+
+struct GuildList {
+  std::vector<GuildListItemInfo> guilds;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_LIST, guilds);
+};
+struct NoGuilds { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_EMPTY_GUILD_LIST); };
+struct GuildsFound {
+  std::vector<GuildListItemInfo> guilds;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_SEARCH_GUILD_RECEIVE, guilds);
+};
+struct GuildInfo {  // of any one
   GuildBaseInfo card;
-  record_columns::ForEach(card, [&](int column, auto& field) {
-    if (const Variant& value = answer.GetVariant(GuildBaseInfo::First + column); !value.IsEmpty())
-      record_columns::Read(value, field);
-  });
-  return card;
-}
-template <class Entry> void AddEntry(std::vector<Variant>& answer, Entry entry) {
-  record_columns::ForEach(entry, [&](int, auto& field) { answer.emplace_back(field); });
-}
+  std::vector<GuildMemItemInfo> members;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_BASIC_GUILD_INFO, card, members);
+};
+struct GuildMembersNow {
+  int32_t unused = 0;
+  std::vector<GuildMemberLine> members;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_MEMBER_LIST, unused, members);
+};
+struct GuildMembersChanged { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST); };
+struct GuildNotice {
+  std::string text;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_NOTICE, text);
+};
+struct GuildAskers {
+  std::vector<GuildApplyItemInfo> people;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, people);
+};
+struct NoGuildAskers { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_EMPTY_CANDIDATE_LIST); };
+struct GuildGrowth {
+  int32_t level = 0, funds = 0;
+  int32_t grade = 0;  // a GUILD_GRADE
+  WIRE(level, funds, grade);
+};
+struct GuildLevel {
+  GuildGrowth growth;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_LEGION_LEVEL, growth);
+};
+struct GuildRaised {
+  GuildGrowth growth;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS, growth);
+};
+struct GuildEntryChanged {
+  int32_t join = 0;  // 0: whoever asks is taken in at once
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK, join);
+};
+struct GuildSkillLearned { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_PROP); };
+struct GuildStore {
+  int32_t points = 0;  // of the player
+  int32_t unused = 0;
+  std::vector<GuildStoreItemInfo> pieces;
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_STORAGE_INFO, points, unused, pieces);
+};
+struct GuildStoreLog {
+  int32_t unused = 0;
+  std::vector<GuildStoreLogItemInfo> lines;  // the latest last
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_STORAGE_LOG, unused, lines);
+};
+struct PieceDonated { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_DONATE_INFO); };  // by whichever member
+struct PieceExchanged { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_EXCHANGE_INFO); };
+
+// ---- its beast
+
+struct SeeGuildBeast { COMMAND(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO); };
+struct FeedGuildBeast { COMMAND(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD); };  // with all that the player has for it
+struct WakeGuildBeast { COMMAND(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS); };
+struct FightGuildBeast { COMMAND(CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS); };
+struct GuildBeast {
+  int32_t wakings = 0;  // this week
+  int32_t food = 0;     // that it has eaten
+  int32_t isAwake = 0;
+  MESSAGE(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, wakings, food, isAwake);
+};
+
+// ---- strength that members and couples pass on to each other
+
+struct OfferStrength {
+  int32_t kind = 0;  // 1: the player gives, 2: he would like some
+  int64_t role = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, kind, role);
+};
+struct AcceptStrength {
+  int32_t relation = 0;
+  int64_t role = 0;
+  COMMAND(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, relation, role);
+};
+struct RefuseStrength {
+  int64_t role = 0;
+  COMMAND(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, role);
+};
+struct ShareStrength { COMMAND(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE); };  // with whom he is married to
 
 // What the guild has taught a player, a row for each of its skills.
 struct GuildSkills : RecordOf<GuildSkills> {
@@ -169,4 +313,22 @@ struct LeagueRanks : RecordOf<LeagueRanks> {
   std::string guild;
   int32_t flags = 0;
   RECORD("league_rank", kills, deaths, guild, flags);
+};
+
+struct SeeLeague { COMMAND(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC); };
+struct SeeLeagueMatches { COMMAND(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC); };
+struct LeagueDay {
+  int32_t day = 0;  // of the week, from Sunday on
+  MESSAGE(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE, day);
+};
+struct SeeKing { COMMAND(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL); };  // who leads the champions
+struct KingLooks {
+  int32_t profession = 0, roleKey = 0, weapon = 0, body = 0, wing = 0, sex = 0, style = 0, head = 0, unused = 0;
+  MESSAGE(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, unused, unused, profession, unused, unused, roleKey, unused, weapon, body,
+      wing, unused, unused, unused, sex, style, head);
+};
+struct FetchLeaguePrize { COMMAND(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE); };
+struct GiveLeaguePrize {  // to a member, by the leader of the champions
+  int64_t role = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_WINNER_PRIZE, role);
 };

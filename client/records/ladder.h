@@ -1,4 +1,5 @@
-#pragma once  // What the ladder asks of a player today: LadderTasks
+#pragma once  // What the ladder asks of a player today: LadderTasks; what is said about a match: LadderMatch
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 struct LadderTasks : RecordOf<LadderTasks> {
@@ -6,17 +7,22 @@ struct LadderTasks : RecordOf<LadderTasks> {
   RECORD("cross_1v1_task_rec", task, text, target, progress, unused, claimed);
 };
 
-// What the server says about a match, and both who meet in it, ten values each.
+// ---- a match
+
 enum C1V1_STATUS { C1V1S_REMOVE_MATCH = -1, C1V1S_MATCHING, C1V1S_CONFIRM, C1V1S_START };
 struct LadderRival {
-  static constexpr int Width = 10;
   int64_t role = 0;
   std::string name;
-  int roleKey = 0, level = 0, streak = 0, won = 0, played = 0, server = 0;
-
-  static LadderRival Read(const auto& args, int at) {
-    return {args.GetLong(at), args.GetString(at + 1), args.GetInt(at + 2), args.GetInt(at + 3), args.GetInt(at + 6),
-        args.GetInt(at + 7), args.GetInt(at + 8), args.GetInt(at + 9)};
-  }
-  std::vector<Variant> Values() const { return {role, name, roleKey, level, 0, 0, streak, won, played, server}; }
+  int32_t roleKey = 0, level = 0, streak = 0, won = 0, played = 0, server = 0, unused = 0;
+  WIRE(role, name, roleKey, level, unused, unused, streak, won, played, server);
+};
+struct LadderMatch {
+  C1V1_STATUS status = C1V1S_MATCHING;
+  std::vector<LadderRival> both;  // none, unless they have been found
+  MESSAGE(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, status, both);
+};
+struct AgreeToDuel { COMMAND(CLIENT_CUSTOMMSG_1V1_CONFIRM); };
+struct ClaimLadderTask {
+  int32_t task = 0;
+  COMMAND(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, task);
 };

@@ -1,4 +1,5 @@
-#pragma once  // To know who fights in a battle of teams and how well, where everybody is there, who is matched, and its tasks: BattleRanks, BattleObjects
+#pragma once  // To know who fights in a battle of teams and how well, where everybody is there, who is matched, and its tasks: BattleRanks, BattleObjects; what is said about it: GiveSignal
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 constexpr int RedSide = 4, BlueSide = 5;  // "Camp"
@@ -43,4 +44,69 @@ struct BattleTasks : RecordOf<BattleTasks> {
   int32_t reward = 0;  // so many rungs
   int32_t claimed = 0;
   RECORD("moba_task_rec", task, kind, target, progress, reward, claimed);
+};
+
+// ---- before it
+
+struct MatchSearch {
+  bool isOn = false;
+  int32_t event = 0;
+  MESSAGE(SERVER_CUSTOMMSG_START_MATCH, isOn, event);
+};
+struct MatchEnds { MESSAGE(SERVER_CUSTOMMSG_REMOVE_MATCH); };  // it has come to nothing
+struct SeeSideSize { COMMAND(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER); };
+struct BattleSideSize {
+  int32_t players = 0;
+  MESSAGE(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, players);
+};
+struct SeeSeasonMonth { COMMAND(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT); };
+struct SeasonMonth {
+  int32_t month = 0;
+  MESSAGE(SERVER_CUSTOMMSG_RET_MONTH_COUNT, month);
+};
+struct ClaimBattleTask {
+  int32_t task = 0;
+  COMMAND(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, task);
+};
+
+// ---- in it
+
+struct RaiseOwnMerit { COMMAND(CLIENT_CUSTOMMSG_MOBA_LEVEL_UP); };
+struct GiveSignal {  // to his side
+  int32_t signal = 0;  // 1: attack, 2: defend, 3: come here
+  COMMAND(CLIENT_CUSTOMMSG_MOBA_PROMPT, signal);
+};
+struct SignalGiven {
+  int32_t signal = 0;
+  std::string by;
+  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 3, signal, by);
+};
+struct FelledByUnit {
+  std::string fallen;
+  int32_t unit = 0;  // its config id; 0: nobody has struck him last
+  int32_t away = 0;  // in seconds
+  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 0, fallen, unit, away);
+};
+struct FelledByPlayer {
+  std::string fallen, by;
+  int32_t fallenStreak = 0, streak = 0;
+  int32_t quick = 0;  // how many he has felled, one soon after the other
+  int32_t camp = 0;   // his
+  int32_t away = 0;
+  bool isFirst = false;  // of the battle
+  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 1, fallen, by, fallenStreak, streak, quick, camp, away, isFirst);
+};
+struct TowerLost {
+  int32_t unused = 0, camp = 0;
+  std::optional<int32_t> way;
+  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 2, unused, camp, way);
+};
+struct UnitFelled {
+  int32_t unit = 0, unused = 0;  // its config id
+  std::string by;
+  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 4, unit, unused, by);
+};
+struct TowerRange {  // he comes into the light of that tower
+  int64_t tower = 0;
+  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 5, tower);
 };

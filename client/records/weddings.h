@@ -1,4 +1,6 @@
-#pragma once  // What a wedding's scene keeps: who has wished the couple what, and who has been to which table
+#pragma once  // What a wedding's scene keeps: who has wished the couple what, and who has been to which table; what is said about couples and weddings: ProposeMarriage, BookWedding
+#include "base/enum_names.h"
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 struct Blessings : RecordOf<Blessings> {
@@ -17,4 +19,194 @@ struct FeastTouches : RecordOf<FeastTouches> {
 struct OwnTouches : RecordOf<OwnTouches> {
   std::string role;
   RECORD("touch_count_rec", role);
+};
+
+// ---- a proposal
+
+struct ProposeMarriage {
+  int64_t role = 0;
+  int32_t grade = 0;  // of the wedding, 1 to 3
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE, role, grade);
+};
+struct AnswerProposal {
+  int64_t role = 0;  // who has asked
+  int32_t grade = 0;
+  bool agrees = false;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, role, grade, agrees);
+};
+struct ProposalComes {
+  std::string name;
+  int64_t role = 0;
+  int32_t grade = 0;
+  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 1, name, role, grade);
+};
+struct ProposalAccepted { SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 2); };  // to both
+struct ProposalWaits {
+  std::string name;  // who has been asked
+  int32_t grade = 0;
+  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 3, name, grade);
+};
+struct ProposalEnds { SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 4); };
+
+// ---- parting
+
+struct PartFromPartner {
+  std::optional<bool> atOnce;  // for gold, whatever the other one says
+  COMMAND(CLIENT_CUSTOMMSG_REQ_DIVORCE, atOnce);
+};
+struct PartnerWantsToPart {
+  int32_t question = 0;
+  MESSAGE(SERVER_CUSTOMMSG_REQUEST_DIVORCE, question);
+};
+struct ReplyToParting {
+  bool agrees = false;
+  int32_t question = 0;
+  COMMAND(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, agrees, question);
+};
+
+// ---- what couples have together
+
+struct SeeCouples { COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST); };
+struct CoupleList {
+  struct Entry {
+    std::string first, second;
+    int32_t intimacy = 0, firstLock = 0, secondLock = 0;
+    int32_t since = 0;  // the day of their wedding
+    WIRE(first, second, intimacy, firstLock, secondLock, since);
+  };
+  int32_t unused = 0;
+  std::vector<Entry> couples;
+  MESSAGE(SERVER_CUSTOMMSG_MARRY_LIST, unused, couples);
+};
+struct RaiseHeartLock {
+  int32_t times = 1;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, times);
+};
+struct WakeChild { COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY); };
+struct RaiseChild {
+  int32_t times = 1;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_UP_BABY, times);
+};
+struct BuyLoveBox { COMMAND(CLIENT_CUSTOMMSG_REQ_LOVE_BOX); };  // for the other one
+struct OpenLoveBox {
+  int32_t gift = 0;  // 0: for having got one, 1: for having given one, 2: that of the day
+  COMMAND(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, gift);
+};
+struct BuyTrialEntry {
+  bool byPartner = false;  // he is asked to pay for it
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, byPartner);
+};
+struct PartnerWantsTrial { MESSAGE(SERVER_CUSTOMMSG_MARRY_CLONE); };
+struct AnswerTrialRequest {
+  int64_t partner = 0;
+  bool agrees = false;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, partner, agrees);
+};
+
+// ---- the hour of a wedding
+
+struct SeeWeddingHours { COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST); };
+struct BookedHour {
+  int32_t place = 0;  // of "marry_opentime_cfg", from 1 on
+  std::string man, woman;
+  WIRE(place, man, woman);
+};
+struct WeddingHours {
+  std::vector<BookedHour> booked;
+  MESSAGE(SERVER_CUSTOMMSG_APPOINT_LIST, booked);
+};
+struct BookWedding {
+  int32_t place = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, place);
+};
+struct SetOutToWed { COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_START); };
+
+// ---- what everybody hears of a wedding
+
+ENUM(E_MARRIAGE_EVENT, E_EVENT_START = 1, E_EVENT_TIPS, E_EVENT_BLESSING, E_EVENT_ORDER, E_EVENT_END, E_EVENT_INVIT);
+struct WeddingOfNow {
+  double start = 0;  // in days since 30 December 1899
+  std::string man, woman;
+  WIRE(start, man, woman);
+};
+struct WeddingBegins {
+  WeddingOfNow wedding;
+  SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_START, wedding);
+};
+struct WeddingGoesOn {  // a reminder
+  WeddingOfNow wedding;
+  SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_TIPS, wedding);
+};
+struct WeddingCouple {  // for whom asks
+  struct Spouse {
+    int64_t role = 0;
+    int32_t sex = 0;
+    std::string name;
+    WIRE(role, sex, name);
+  };
+  Spouse man, woman;
+  SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_BLESSING, man, woman);
+};
+struct WeddingBooked {
+  BookedHour hour;
+  SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_ORDER, hour);
+};
+struct WeddingEnds { SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_END); };
+struct InvitedToWedding { SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_INVIT); };
+
+// ---- its guests
+
+struct AskForInvitation { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 0); };
+struct EnterWedding { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 1); };
+struct InviteGuest {
+  std::string name;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 2, name);
+};
+struct BuyInvitations {
+  int32_t count = 0;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 3, count);
+};
+struct SeeGuests { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 4); };
+
+struct WeddingGuest {  // one more
+  int32_t cards = 0;   // to invite others with, that are left
+  bool isNew = true;
+  int64_t role = 0;
+  std::string name;
+  WIRE(cards, isNew, role, name);
+};
+struct GuestAsks {
+  WeddingGuest guest;
+  SUBMESSAGE(SERVER_CUSTOMMSG_INVIT_RET, 0, guest);
+};
+struct GuestInvited {
+  WeddingGuest guest;
+  SUBMESSAGE(SERVER_CUSTOMMSG_INVIT_RET, 2, guest);
+};
+struct InvitationsBought {
+  int32_t cards = 0;
+  SUBMESSAGE(SERVER_CUSTOMMSG_INVIT_RET, 3, cards);
+};
+struct GuestList {
+  struct Entry {
+    std::string name;
+    bool isInvited = false;  // else he asks
+    WIRE(name, isInvited);
+  };
+  std::vector<Entry> guests;
+  SUBMESSAGE(SERVER_CUSTOMMSG_INVIT_RET, 4, guests);
+};
+struct InvitationsLeft {
+  int32_t cards = 0;
+  SUBMESSAGE(SERVER_CUSTOMMSG_INVIT_RET, 5, cards);
+};
+
+// ---- good wishes
+
+struct SeeWeddingCouple { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, 0); };
+struct BlessSpouse {
+  int32_t gift = 0;  // its type; 0 means something else
+  int64_t role = 0;
+  int32_t position = 0;  // among the gifts of that type, from 1 on
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, gift, role, position);
 };

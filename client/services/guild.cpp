@@ -2,12 +2,6 @@
 
 #include "core/texts/language.h"
 
-void Guild::Ask(int what, const PooledList& args) {
-  PooledList all{what};
-  all->AddVarlist(args);
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, all);
-}
-
 std::string Guild::PositionText(int position) {
   return std::string(Trim(GameItemUtil::GetLanguage("FactionMember_" + std::to_string(position))));
 }

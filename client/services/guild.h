@@ -1,13 +1,12 @@
-#pragma once  // To know the player's guild and what he is there, ask it something, read what it answers: Guild
+#pragma once  // To know the player's guild and what he is there, ask it something: Guild
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/guild.h"
 #include "ui/widgets/shortcuts.h"
 
-// The player's guild. Screens hear its answers as SERVER_CUSTOMMSG_GUILD, and read them with GuildEntries and
-// GuildCard:
+// The player's guild. What it is asked, and what it answers, stands in records/guild.h:
 //
-//   Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
+//   Send(SeeGuild{Guild::Own()});
 namespace Guild {
 inline int64_t Own() { return MainPlayer()->GetPropLong("GuildGuid"); }  // below 1: the player is in none
 inline bool Exists() { return Own() >= 1; }
@@ -15,7 +14,6 @@ inline int Position() { return MainPlayer()->GetPropInt("GuildPosition"); }
 // may let people in, and more
 inline bool Leads() { return Exists() && (Position() == guild_pos_leader || Position() == guild_pos_aide); }
 
-void Ask(int what, const PooledList& args = {});
 std::string PositionText(int position);
 std::string GradeText(int grade);
 void ShowRank(const Ref<Text>& text, const Ref<SImage>& medal, int rank);  // the first three have a medal

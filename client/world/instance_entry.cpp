@@ -33,7 +33,7 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
     return ShowSystemMessageByLanguage("public_35");
   }
   CommonMessage(Later([event] {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CREATE, {event});
+    Send(CreateTeam{event});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});
     CallPanel("TeamsPanel", "StartEcruit");
   }), {}, GetLanguage("public_39"));

@@ -4,6 +4,7 @@
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/friends.h"
 #include "services/open_functions.h"
 #include "services/team.h"
 #include "ui/items/tips_util.h"
@@ -51,7 +52,7 @@ static void GoToBoss(int id) {
 void HyperlinkManager::RequestTeam(int teamId) {
   if (!MainPlayer() || !Team::MayJoin())
     return GameItemUtil::ShowSystemMessageByLanguage("public_31");
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST, {teamId});
+  Send(AskToJoinTeam{teamId});
 }
 
 void HyperlinkManager::OnClickHref(const std::string& hrefName) {
@@ -60,7 +61,7 @@ void HyperlinkManager::OnClickHref(const std::string& hrefName) {
   const std::string argument(parts[1]);
   const auto pair = Split(argument, ';');
   switch (ParseInt(parts[0])) {
-    case 1: if (!argument.empty()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {argument}); break;
+    case 1: if (!argument.empty()) Send(SeePlayer{argument}); break;
     case 2:
     case 3: TipsUtil::OnlyShowTipsByID(ParseInt(argument)); break;
     case 4: RequestTeam(ParseInt(argument)); break;

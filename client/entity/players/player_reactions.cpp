@@ -9,6 +9,7 @@
 #include "entity/players/smart_base.h"
 #include "entity/surroundings.h"
 #include "net/network_manager.h"
+#include "records/guild.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
@@ -171,13 +172,13 @@ Routine PlayerEntity::ShowContribution() {
     contributionEffect_ = EffectManager::Play(strength, this, Position(), Rotation());
 }
 void PlayerEntity::RequestContribution(int64_t role, ContributionEnum kind) {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {int(kind), role});
+  Send(OfferStrength{int(kind), role});
 }
 void PlayerEntity::AcceptContribution(int64_t role, int relation) {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, {relation, role});
+  Send(AcceptStrength{relation, role});
 }
 void PlayerEntity::RefuseContribution(int64_t role) {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, {role});
+  Send(RefuseStrength{role});
 }
 
 // ---- fighting

@@ -3,6 +3,8 @@
 #include "figures/ui_model.h"
 #include "hud/role/power_digits.h"
 #include "net/network_manager.h"
+#include "records/arena.h"
+#include "records/friends.h"
 #include "services/events/event_checks.h"
 #include "tables/event_shows.h"
 #include "tables/rules.h"
@@ -10,13 +12,6 @@
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
-
-struct FighterInfo {
-  int rank = 0, can_fight = 0, is_robot = 0;
-  std::string name;
-  int fight_power = 0, sex = 0, level = 0, grade_id = 0, vip_level = 0;
-  int body = 0, weapon = 0, wing = 0, head = 0, factionID = 0;
-};
 
 struct ArenaMainPanelManifest {
   WIDGET(SImage, m_prof_photo);
@@ -42,7 +37,7 @@ class ArenaMainPanel : public UIBase {
 
   ArenaMainPanelManifest ui;
   Ref<RuleCfg> m_ruleCfg;
-  std::vector<FighterInfo> m_fighterList;
+  std::vector<ArenaRivals::Rival> m_fighterList;
   size_t first_ = 0;  // that is shown
   int myRank = 0;
   OneRequest fight_;
@@ -60,7 +55,7 @@ class ArenaMainPanel : public UIBase {
     SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { ShowFrom(0); }});
     SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { ShowFrom(m_fighterList.size() - shownAtOnce); }});
     SetBtnClick(ui.m_refresh_btn, {this, [this](int, Ref<Node>) {
-      if (myRank > canNotRefreshRank) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST);
+      if (myRank > canNotRefreshRank) Send(SeeRivals());
     }});
   }
   void OnStart() override {
@@ -71,24 +66,17 @@ class ArenaMainPanel : public UIBase {
     SetText(ui.m_surplus_count_text, m_ruleCfg ? RuleUtils::EventsLeftText(*m_ruleCfg) : "");
     SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->GetPropInt("Sex") == 0 ? 1 : 2}));
     if (m_fighterList.empty()) ShowFrom(0);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST);
+    Send(SeeRivals());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_ARENA_FIGHTER_LIST, {this, &ArenaMainPanel::OnFighters});
-    Listen(SERVER_CUSTOMMSG_SELF_ARENA_RANK_AWARD, {this, &ArenaMainPanel::OnAward});
+    Listen<ArenaRivals>({this, &ArenaMainPanel::OnFighters});
+    Listen<ArenaAward>({this, &ArenaMainPanel::OnAward});
   }
 
   // ---- whom he may challenge
 
-  void OnFighters(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    constexpr int width = 14;
-    m_fighterList.clear();
-    for (int i = 0; i + width <= args.Count(); i += width) {
-      auto number = [&](int offset) { return args.GetInt(i + offset); };
-      m_fighterList.push_back(
-          {number(0), number(1), number(2), args.GetString(i + 3), number(4), std::clamp(number(5), 0, 1), number(6),
-              number(7), number(8), number(9), number(10), number(11), number(12), number(13)});
-    }
+  void OnFighters(const ArenaRivals& told) {
+    m_fighterList = told.rivals;
     ShowFrom(0);
   }
   void ShowFrom(size_t first) {
@@ -97,48 +85,48 @@ class ArenaMainPanel : public UIBase {
     SetActive(ui.m_left, hasMore && first_ > 0);
     SetActive(ui.m_right, hasMore && first_ == 0);
     for (size_t place = 0; place < shownAtOnce; ++place) {
-      const FighterInfo* fighter = FighterAt(int(place));
+      const ArenaRivals::Rival* fighter = FighterAt(int(place));
       SetActive(Places()[place], fighter);
       if (fighter) ShowFighter(Places()[place], *fighter);
     }
   }
-  const FighterInfo* FighterAt(int place) const {
+  const ArenaRivals::Rival* FighterAt(int place) const {
     const size_t index = first_ + size_t(place);
     return index < m_fighterList.size() ? &m_fighterList[index] : nullptr;
   }
-  void ShowFighter(const Ref<Node>& place, const FighterInfo& fighter) {
-    SetText({place, "rank_text"}, fighter.rank);
+  void ShowFighter(const Ref<Node>& place, const ArenaRivals::Rival& fighter) {
+    SetText({place, "rank_text"}, fighter.place);
     SetText({place, "name"}, PlainText(fighter.name));
-    SetText({place, "fight_num/num"}, fighter.fight_power);
-    SetActive({place, "look"}, fighter.is_robot < 1);
+    SetText({place, "fight_num/num"}, fighter.fightPower);
+    SetActive({place, "look"}, fighter.isRegular < 1);
     SetGrey({place, "fight"}, !HasDuelsLeft());
     if (Ref<UIModel> figure = GetComponentInChildren<UIModel>(place, "fight_button/RawImage"))
       figure->ChangeNetObjModel(
-          FigureOf({fighter.factionID, fighter.sex, fighter.body, fighter.head, fighter.weapon, fighter.wing}), true);
+          FigureOf({fighter.style, std::clamp(fighter.sex, 0, 1), fighter.body, fighter.head, fighter.weapon,
+              fighter.wing}),
+          true);
   }
   bool HasDuelsLeft() const { return !m_ruleCfg || RuleUtils::event_completed_check(*m_ruleCfg); }
   void OnBeginFight(int place) {
-    const FighterInfo* fighter = FighterAt(place);
+    const ArenaRivals::Rival* fighter = FighterAt(place);
     if (!HasDuelsLeft()) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
     if (fighter && m_ruleCfg && fight_.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID, 0, fighter->rank});
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID, 0, fighter->place});
   }
   void OnSeeRoleInfo(int place) {
-    const FighterInfo* fighter = FighterAt(place);
-    if (fighter && fighter->is_robot < 1 && !fighter->name.empty())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {fighter->name});
+    const ArenaRivals::Rival* fighter = FighterAt(place);
+    if (fighter && fighter->isRegular < 1 && !fighter->name.empty()) Send(SeePlayer{fighter->name});
   }
 
   // ---- his own place
 
-  void OnAward(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    myRank = args.GetInt(0);
+  void OnAward(const ArenaAward& told) {
+    myRank = told.place;
     SetText(ui.m_self_rank_text, myRank);
-    SetText(ui.m_award_time_text, args.GetString(1));
+    SetText(ui.m_award_time_text, told.time);
     SetGrey(ui.m_refresh_btn, myRank <= canNotRefreshRank);
     Things award;
-    for (int i = 2; i + 1 < args.Count(); i += 2)
-      award.emplace_back(ParseInt(args.GetString(i)), ParseInt(args.GetString(i + 1)));
+    for (auto& [thing, count] : told.prizes) award.emplace_back(ParseInt(thing), ParseInt(count));
     ShowItems(ui.m_reward, award);
   }
 };

@@ -58,7 +58,7 @@ class CrossServerLadderMatchingPanel : public UIBase, public KnowsItsPlace {
     if (wasMatching.GetBool() && !m_isMatching) OnMatchEvent();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, {this, &CrossServerLadderMatchingPanel::OnMatchConfirm});
+    Listen<LadderMatch>({this, &CrossServerLadderMatchingPanel::OnMatchConfirm});
   }
 
   // ---- who they are
@@ -128,20 +128,18 @@ class CrossServerLadderMatchingPanel : public UIBase, public KnowsItsPlace {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH,
         {false, ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"))});
   }
-  void OnMatchConfirm(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    const int status = args.GetInt(0);
-    if (status == C1V1S_MATCHING) return SetMatching(true);
-    if (status == C1V1S_REMOVE_MATCH) {  // it has come to nothing
+  void OnMatchConfirm(const LadderMatch& match) {
+    if (match.status == C1V1S_MATCHING) return SetMatching(true);
+    if (match.status == C1V1S_REMOVE_MATCH) {  // it has come to nothing
       m_isMatchingSuc = false;
       return ShowNobody();
     }
-    if (args.Count() <= 2 * LadderRival::Width) return;
-    if (status == C1V1S_CONFIRM) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_1V1_CONFIRM);
+    if (match.both.size() < 2) return;
+    if (match.status == C1V1S_CONFIRM) Send(AgreeToDuel());
     SetMatching(false);
     m_isMatchingSuc = true;
     SetGrey(ui.starBtn, true);
-    const LadderRival first = LadderRival::Read(args, 1);
-    ShowRival(first.role != m_player->GetPropLong("RGuid") ? first : LadderRival::Read(args, 1 + LadderRival::Width));
+    ShowRival(match.both[match.both[0].role != m_player->GetPropLong("RGuid") ? 0 : 1]);
   }
 
   void OnRankEvent() {

@@ -55,7 +55,7 @@ class CrossServerTaskPanel : public UIBase {
   }
   void OnCompeleteTask(int, Ref<Node> button) {
     const int row = ui.m_scrollview->GetIndex(button), task = row < 0 ? 0 : LadderTasks::Of(MainPlayer())[row].task;
-    if (task > 0 && claim_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, {task});
+    if (task > 0 && claim_.Begin()) Send(ClaimLadderTask{task});
   }
 };
 REGISTER(CrossServerTaskPanel);

@@ -45,7 +45,7 @@ class SportsHallPanel : public TabHost {
   }
   void OnStart() override {
     NextDuel::Instance()->isSought = IsAfterDuel();
-    const std::string wanted = Data().GetString(0);
+    const std::string wanted = std::get<0>(Given<std::string>());
     if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels.front() == wanted; }))
       TabHost::OnStart();
   }

@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
+#include "records/chat.h"
 #include "ui/panel.h"
 
 struct ChatSettingPanelManifest {
@@ -17,22 +18,21 @@ class ChatSettingPanel : public UIBase {
   struct Channel {
     Ref<Toggle> toggle;
     const char* property;
-    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    void (*hide)(bool isHidden);
   };
   std::vector<Channel> channels_;
 
+  template <IsCommand Command> static void Hide(bool isHidden) { Send(Command{isHidden}); }
   void Init() override {
     ReadManifest(ui);
-    channels_ = {{ui.m_WorldToggle, "WorldChannelSet", CLIENT_CUSTOMMSG_HIDE_OR_SHOW_WORLD_CHANNEL},
-                 {ui.m_GuildToggle, "GuildChannelSet", CLIENT_CUSTOMMSG_HIDE_OR_SHOW_GUILD_CHANNEL},
-                 {ui.m_TeamToggle, "TeamChannelSet", CLIENT_CUSTOMMSG_HIDE_OR_SHOW_TEAM_CHANNEL},
-                 {ui.m_MakeTeamToggle, "MakeTeamChannelSet", CLIENT_CUSTOMMSG_HIDE_OR_SHOW_MAKE_TEAM_CHANNEL},
-                 {ui.m_SystemToggle, "SystemChannelSet", CLIENT_CUSTOMMSG_HIDE_OR_SHOW_SYSTEM_CHANNEL}};
+    channels_ = {{ui.m_WorldToggle, "WorldChannelSet", Hide<HideWorldChannel>},
+                 {ui.m_GuildToggle, "GuildChannelSet", Hide<HideGuildChannel>},
+                 {ui.m_TeamToggle, "TeamChannelSet", Hide<HideTeamChannel>},
+                 {ui.m_MakeTeamToggle, "MakeTeamChannelSet", Hide<HideRecruitingChannel>},
+                 {ui.m_SystemToggle, "SystemChannelSet", Hide<HideSystemChannel>}};
     for (const Channel& channel : channels_)
-      channel.toggle->changed.Add(
-          {this, [command = channel.command](bool on) { NetworkManager::SendCustom(command, {on ? 0 : 1}); }});
-    SetBtnClick(
-        ui.m_reset, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANNEL_SET_DEFAULT); }});
+      channel.toggle->changed.Add({this, [hide = channel.hide](bool on) { hide(!on); }});
+    SetBtnClick(ui.m_reset, {this, [](int, Ref<Node>) { Send(ShowAllChannels()); }});
   }
   void OnStart() override { for (const Channel& channel : channels_) ShowChannel(channel); }
   void Register() override {

@@ -45,7 +45,8 @@ void ChatUIPanel::OnStart() {
   SetActive(line.FunctionTrans, false);
   SetActive(ui.Menu, false);
   SetActive(line.QuickLanguageEdits, false);
-  ChangeChatChannel(Data().Count() > 0 ? Data().GetInt(0) : int(CHAT_CHANNEL::System));
+  const auto [channel] = Given<int>();
+  ChangeChatChannel(Data().Count() > 0 ? channel : int(CHAT_CHANNEL::System));
   PaidChat latest;
   SetActive(ui.richText, false);
   if (ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, latest)) ShowPaid(latest);
@@ -54,12 +55,9 @@ void ChatUIPanel::OnStart() {
 void ChatUIPanel::Register() {
   TalkingPanel::Register();
   Listen(GameEventTypes::ChatData, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
-  Listen(SERVER_CUSTOMMSG_CHAT,
-      {this,
-          [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& line) {
-    if (line.GetInt(0) == int(CHAT_CHANNEL::Paid)) ShowPaid({line.GetString(1), line.GetString(3)});
-  }},
-      Hears::WhileShown);
+  Listen<ChatLine>({this, [this](const ChatLine& said) {
+    if (said.channel == int(CHAT_CHANNEL::Paid)) ShowPaid({said.words.speaker, said.words.text});
+  }}, Hears::WhileShown);
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
   Listen(
       GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);

@@ -82,7 +82,7 @@ class TrumpetTittlePanel : public UIBase {
     }});
   }
   void OnStart() override {
-    content = Data().Count() == 1 ? Data().GetString(0) : "";
+    std::tie(content) = Given<std::string>();
     if (content.empty()) return;
     ui.payToggle->SetSilently(Preferences::GetInt(kMayPay) == 1);
     SetLanguageTextFormat(ui.description, "text_paidtitle_1", {1, GetLanguageText("name_" + std::to_string(item_))});
@@ -107,7 +107,7 @@ class TrumpetTittlePanel : public UIBase {
       if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_)
         return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
     }
-    ChatModuleManager::SendToServerChat(std::exchange(content, {}));  // once, however often he taps
+    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = std::exchange(content, {})});  // once, however often he taps
     ClosePanel("TrumpetInpurtPanel");
     Close();
   }

@@ -1,4 +1,5 @@
 // Ways into the contests at their hour: around the bells, the five fields, the two shores. Pages of the arena.
+#include "records/contests.h"
 #include "services/events/event_checks.h"
 #include "tables/contests.h"
 #include "tables/drops.h"
@@ -36,7 +37,7 @@ class ContestEntry : public UIBase {
     const Things prizes = Prizes();
     SetActive(page.dropView, !prizes.empty());
     ShowItems(page.dropView, prizes);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUIRE_BATTLE_PERSON, {m_ruleCfg->ID});
+    Send(SeeWaitingPlayers{m_ruleCfg->ID});
   }
   void OnUpdate() override {  // its hour may come while somebody reads
     constexpr double again = 1;
@@ -46,9 +47,9 @@ class ContestEntry : public UIBase {
     }
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_BATTLE_PERSON_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (m_ruleCfg && args.GetInt(0) == m_ruleCfg->ID && args.GetInt(1) >= 0)
-        SetText(page.fText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_3", {args.GetInt(1)}));
+    Listen<WaitingPlayers>({this, [this](const WaitingPlayers& there) {
+      if (m_ruleCfg && there.event == m_ruleCfg->ID && there.count >= 0)
+        SetText(page.fText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_3", {there.count}));
     }});
   }
   virtual Things Prizes() const {

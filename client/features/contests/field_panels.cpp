@@ -46,18 +46,17 @@ struct ContestDisplayManifest {
 // Over the place: the player's own points and place on one page, the best five on the other, and the time that is left.
 class ContestDisplay : public UIBase {
  protected:
-  struct Place { int rank; std::string name; int points; };
   ContestDisplayManifest page;
-  std::vector<Place> best;
+  std::vector<BestFive::Entry> best;
 
   void Init() override {
     ReadManifest(page);
     page.Content->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       auto& its = cell.As<ContestRankCell>()->ui;
       const bool isThere = index < int(best.size());
-      SetText(its.rank, isThere ? std::to_string(best[size_t(index)].rank) : "");
+      SetText(its.rank, isThere ? std::to_string(best[size_t(index)].place) : "");
       SetText(its.name, isThere ? PlainText(best[size_t(index)].name) : "");
-      SetText(its.point, isThere ? std::to_string(best[size_t(index)].points) : "");
+      SetText(its.point, isThere ? std::to_string(best[size_t(index)].score) : "");
     }});
     SetTabButton(page.infoBtn, {this, [this](bool on) { SetActive(page.info, on); }});
     SetTabButton(page.rankBtn, {this, [this](bool on) { SetActive(page.rank, on); }});
@@ -136,8 +135,7 @@ class SyzfPanel : public ContestDisplay {
   }
   void Register() override {
     Listen<SyzfRank>(SceneNow(), {this, &SyzfPanel::ShowPlaces});
-    Listen(SERVER_CUSTOM_ADVANCE_ACCOUNT,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(0), args.GetString(1)); }});
+    Listen<ContestEndsEarly>({this, [this](const ContestEndsEarly& end) { End(end.leaves, end.prizes); }});
     Listen(SERVER_CUSTOMMSG_CLONE_END,
         {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(2), args.GetString(3)); }});
   }
@@ -168,11 +166,12 @@ REGISTER(SyzfPanel);
 class SyzfWinPanel : public ContestResult {
   using ContestResult::Init;
   OPERATION(Init);
-  void Init(QuickVarList& args) {  // points, place, when everybody has to leave, and what he gets
+  void Init(QuickVarList& args) {
+    const auto [score, place, leaves, prizes] = ArgumentsAs<int, int, int64_t, std::string>(args);
     Things things;
-    for (auto [thing, count] : GameItemUtil::AnalyseItemString(args.GetString(3)))
+    for (auto [thing, count] : GameItemUtil::AnalyseItemString(prizes))
       if (!GameItemUtil::GetItemPhoto(thing).empty()) things.emplace_back(thing, count);
-    Show(args.GetInt(0), args.GetInt(1), args.GetLong(2), things);
+    Show(score, place, leaves, things);
   }
 };
 REGISTER(SyzfWinPanel);
@@ -210,10 +209,9 @@ class PVPChaosPanel : public ContestDisplay {
   void Register() override {
     for (const char* value : {"EventRanking", "EventScore"})
       Listen(MainPlayer(), value, {this, &PVPChaosPanel::ShowPoints});
-    Listen(SERVER_CUSTOMMSG_SEND_TOP_FIVE_SCORE, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      best.clear();
-      for (int i = 0; i + 2 < args.Count() && int(best.size()) < Best; i += 3)
-        best.push_back({args.GetInt(i), args.GetString(i + 1), args.GetInt(i + 2)});
+    Listen<BestFive>({this, [this](const BestFive& told) {
+      best = told.best;
+      best.resize(std::min(best.size(), size_t(Best)));
       page.Content->Refresh();
     }});
     Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -235,11 +233,12 @@ REGISTER(PVPChaosPanel);
 class PVPhundunWinPanel : public ContestResult {
   using ContestResult::Init;
   OPERATION(Init);
-  void Init(QuickVarList& args) {  // points, place from 0 on, and when everybody has to leave
+  void Init(QuickVarList& args) {
+    const auto [score, above, leaves] = ArgumentsAs<int, int, int64_t>(args);  // so many are better
     RuleUtils::Drops prizes = RuleUtils::GetArenaRankPrize(*MainPlayer());
     if (const Ref<RuleCfg> event = EventNow())
       for (const DropItem& more : RuleUtils::GetArenaLevelPrize(*event)) prizes.push_back(more);
-    Show(args.GetInt(0), args.GetInt(1) + 1, args.GetLong(2), ThingsOf(prizes));
+    Show(score, above + 1, leaves, ThingsOf(prizes));
   }
 };
 REGISTER(PVPhundunWinPanel);

@@ -114,7 +114,7 @@ class FairyMagicCombatPanel : public UIBase {
   void Claim() {  // as soon as his own points reach it; the answer shows the next
     const auto own = XianmoRank::Find(BattleNow(), OwnName());
     if (curShowAutoScore == 0 || !own || own->score < curShowAutoScore) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
+    Send(ClaimShorePrize());
   }
 };
 REGISTER(FairyMagicCombatPanel);
@@ -224,9 +224,10 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { LeaveBattle(); }});
   }
-  void Init(QuickVarList& args) {  // when everybody has to leave
+  void Init(QuickVarList& args) {
+    const auto [leaves] = ArgumentsAs<int64_t>(args);
     const int place = XianmoRank::Of(BattleNow()).IndexOf(OwnName()) + 1;
-    ShowTimeLeft(ui.time, args.GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
+    ShowTimeLeft(ui.time, leaves, {.form = TimeForm::Seconds, .text = "stringui_71"});
     const auto [red, blue] = PointsOfCamps();
     const bool isBlue = MainPlayer()->GetPropInt("Camp") == blue_camp;
     const int64_t own = isBlue ? blue : red, others = isBlue ? red : blue;

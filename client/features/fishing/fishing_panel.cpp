@@ -344,7 +344,7 @@ class FishingPanel : public TalkingPanel {
 
   void ForgetTalk() const {
     ChatModuleManager::ClearChat(Channel());
-    ChatModuleManager::SendToServerClearChat(Channel());
+    ::Send(ClearChatScreen{Channel()});
   }
   void OnClickExit() { Close(); }
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see

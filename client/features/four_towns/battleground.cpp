@@ -77,10 +77,10 @@ class FourCityBattlegroundPanel : public UIBase {
     Listen<StrongholdCamps>(scene, {this, &FourCityBattlegroundPanel::ShowStrongholds});
     Listen<TownFighters>(MainPlayer(), {this, [this] { if (ui.KillDataRank->node->IsActive()) ShowFighters(); }});
     Listen(scene, "Temp64", {this, &FourCityBattlegroundPanel::ShowBoss});
-    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    Listen<WarResults>({this, [](const WarResults& told) {
       if (GetPanel("TerritoryWarSettlementPanel")) return;  // it hears the answers to its own question
       PooledList ranking;
-      ranking->AddVarlist(args);
+      for (const Variant& value : ValuesOf(told)) ranking->Add(value);
       OpenPanel("TerritoryWarSettlementPanel", UILAYER::NORMAL, ranking);
     }});
   }

@@ -40,7 +40,8 @@ class TerritoryWarPanel : public UIBase {
   static constexpr int towns = 4, townWar = 21;  // the type of its activity
   TerritoryWarPanelManifest ui;
   Ref<RuleCfg> m_event;
-  std::vector<std::string> owners = std::vector<std::string>(towns), guilds;
+  std::vector<std::string> owners = std::vector<std::string>(towns);
+  std::vector<WarGuilds::Entry> guilds;
   int chosen = 1;
   OneRequest entering;
 
@@ -55,8 +56,8 @@ class TerritoryWarPanel : public UIBase {
     ShowTowns();
     ShowGuilds();
     ShowTown();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD);
+    Send(SeeTownHolders());
+    Send(SeeWarGuilds());
   }
   void Register() override {
     Listen(MainPlayer(), "ActiveTime",
@@ -65,24 +66,15 @@ class TerritoryWarPanel : public UIBase {
       ShowEntrance(std::max(row, 0));
     }},
         Hears::WhileShown);
-    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK,
-        {this,
-            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    Listen<TownHolders>({this, [this](const TownHolders& told) {
       owners.assign(towns, "");
-      for (int i = 0; i + 1 < args.Count(); i += 2)
-        if (const int town = args.GetInt(i); town >= 1 && town <= towns)
-          owners[size_t(town - 1)] = args.GetString(i + 1);
+      for (auto& [town, guild] : told.holders) if (town >= 1 && town <= towns) owners[size_t(town - 1)] = guild;
       ShowTowns();
-    }},
-        Hears::WhileShown);
-    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK,
-        {this,
-            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      guilds.clear();
-      for (int i = 0; i + 1 < args.Count(); i += 2) guilds.push_back(args.GetString(i + 1));
+    }}, Hears::WhileShown);
+    Listen<WarGuilds>({this, [this](const WarGuilds& told) {
+      guilds = told.guilds;
       ShowGuilds();
-    }},
-        Hears::WhileShown);
+    }}, Hears::WhileShown);
   }
 
   static Things OneOfEach(const std::vector<int>& ids) {
@@ -146,7 +138,7 @@ class TerritoryWarPanel : public UIBase {
   }
   void ShowGuilds() {
     for (size_t i = 0; auto& line : ui.guildList->node->Children()) {
-      SetText(line, i < guilds.size() ? PlainText(guilds[i]) : i == 0 ? GetLanguageText("NoPeople") : "");
+      SetText(line, i < guilds.size() ? PlainText(guilds[i].name) : i == 0 ? GetLanguageText("NoPeople") : "");
       ++i;
     }
   }
@@ -204,7 +196,6 @@ struct TerritoryWarSettlementPanelManifest {
 class TerritoryWarSettlementPanel : public UIBase {
   HANDLER(OnExitBtnClick);
 
-  enum Territory_Rank { KillNum, DeadNum, Name, TowerCount, Camp, ColumnNum };
   struct TerritoryWarRankInfo {
     int place, killNum, deadNum;
     std::string playerName;
@@ -220,12 +211,11 @@ class TerritoryWarSettlementPanel : public UIBase {
   }
   void OnStart() override {
     ShowHeld();
-    if (Data().Count() >= ColumnNum) Read(Data());
-    else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT);
+    if (auto given = Heard<WarResults>(Data()); given && !given->fighters.empty()) Read(*given);
+    else Send(SeeWarResults());
   }
   void Register() override {
-    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Read(args); }}, Hears::WhileShown);
+    Listen<WarResults>({this, &TerritoryWarSettlementPanel::Read}, Hears::WhileShown);
   }
   void ShowHeld() {
     std::string towns;
@@ -243,11 +233,10 @@ class TerritoryWarSettlementPanel : public UIBase {
     SetActive(ui.prizes, !prizes.empty());
     ShowItems(ui.prizes, std::vector<std::pair<int, int>>(prizes.begin(), prizes.end()));
   }
-  void Read(QuickVarList& args) {
+  void Read(const WarResults& told) {
     std::vector<TerritoryWarRankInfo> all;
-    for (int at = 0; at + ColumnNum <= args.Count(); at += ColumnNum)
-      all.push_back({int(all.size()) + 1, args.GetInt(at + KillNum), args.GetInt(at + DeadNum),
-          args.GetString(at + Name), args.GetInt(at + TowerCount)});
+    for (const WarResults::Entry& each : told.fighters)
+      all.push_back({int(all.size()) + 1, each.kills, each.deaths, each.name, each.strongholds});
     ranks.Open(all);
     std::erase_if(all, [name = MainPlayer()->GetPropString("Name")](auto& each) { return each.playerName != name; });
     for (auto& each : all) each.playerName = GetLanguageText("four_towns_you");

@@ -41,7 +41,7 @@ class IntimacyPanel : public UIBase {
     levels_.Use(ui.list, {this, &IntimacyPanel::ShowLevel});
   }
   void OnStart() override {
-    const int intimacy = Data().GetInt(0);
+    const auto [intimacy] = Given<int>();
     reached_ = Levels()->GetCfgByFriendliness(intimacy);
     if (reached_) {
       SetText(ui.levelName, GetLanguageText(reached_->Title));
@@ -98,15 +98,16 @@ class GiveHuaPanel : public UIBase {
     ui.targets->SetHandler({this, &GiveHuaPanel::ShowTarget});
   }
   void OnStart() override {
-    if (Data().Count() == 2) target_ = Data().GetLong(1);
-    if (Data().Count() == 1 && std::ranges::count(kinds, Data().GetInt(0))) flower_ = Data().GetInt(0);
+    const auto [flower, target] = Given<int, int64_t>();  // of two, only the second counts
+    if (Data().Count() == 2) target_ = target;
+    if (Data().Count() == 1 && std::ranges::count(kinds, flower)) flower_ = flower;
     else for (int kind : kinds) if (CountOf(kind) > 0) { flower_ = kind; break; }
     SetActive(ui.proposeBtn, false);
     ReadFriends();
   }
   void Register() override {
     Listen<Friends>(MainPlayer(), {this, &GiveHuaPanel::ReadFriends}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &GiveHuaPanel::OnGiven}, Hears::WhileShown);
+    Listen<FlowersArrived>({this, &GiveHuaPanel::OnGiven}, Hears::WhileShown);
     Listen(VIEW_ID_EQUIP_BAG, {this, &GiveHuaPanel::ShowFlower}, Hears::WhileShown);
   }
 
@@ -159,10 +160,10 @@ class GiveHuaPanel : public UIBase {
     if (friends_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002005");
     if (!Target()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002006");
     if (CountOf(flower_) < 1) return GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_4");
-    if (giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 1, target_, flower_, 1});
+    if (giving.Begin()) Send(HonourFriend{.role = target_, .flower = flower_, .count = 1});
   }
-  void OnGiven(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (args.GetInt(0) == -1 || !Target()) return;  // somebody has given some to the player
+  void OnGiven(const FlowersArrived& flowers) {
+    if (flowers.way == FlowersArrived::Received || !Target()) return;  // somebody has given some to the player
     constexpr int closeEnough = 519;
     ShowGiven(true);
     GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_3");
@@ -189,17 +190,15 @@ class GivenFlowers : public ManagerTemplate<GivenFlowers> {
 
  private:
   void InitManager() override {
-    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &GivenFlowers::Receive});
+    arrivals_.Listen<FlowersArrived>({this, &GivenFlowers::Receive});
     arrivals_.Listen(GameEventTypes::MainUIReady, {this, [this](GameEventTypes, QuickVarList&) {
       for (const int64_t giver : std::exchange(givers_[onHisWay], {})) Add(giver);
       Ask();
     }});
   }
-  void Receive(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    constexpr int isReceived = -1;  // else he has given some
-    const int64_t giver = args.GetLong(1);
-    if (args.GetInt(0) != isReceived) return;
-    Add(giver);
+  void Receive(const FlowersArrived& flowers) {
+    if (flowers.way != FlowersArrived::Received) return;
+    Add(flowers.role);
     Ask();
   }
   void Add(int64_t giver) { if (std::ranges::count(Givers(), giver) == 0) Givers().push_back(giver); }
@@ -229,7 +228,7 @@ class ReceivingFlowersPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    giver_ = Data().GetLong(0);
+    std::tie(giver_) = Given<int64_t>();
     hasKissed_ = false;
     if (const auto known = Friends::Find(MainPlayer(), &Friends::role, giver_))
       SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {known->name}));
@@ -241,7 +240,7 @@ class ReceivingFlowersPanel : public UIBase {
   }
   void ReturnKiss() {
     if (std::exchange(hasKissed_, true)) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 2, giver_});
+    Send(HonourFriend{.way = HonourFriend::Kiss, .role = giver_});
     GivenFlowers::Answer(giver_);
     SetGrey(ui.kissBtn, true);
   }

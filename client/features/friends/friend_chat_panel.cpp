@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "platform/widgets/layout.h"
 #include "records/friends.h"
+#include "records/guild.h"
 #include "records/letters.h"
 #include "services/chat/social.h"
 #include "tables/chat.h"
@@ -32,7 +33,7 @@ class FriendSelectPanel : public TabHost {
   }
   void OnStart() override {
     ShowUnread();
-    const bool givesFlowers = Data().Count() == 1 && Data().GetString(0) == "GiveHua";
+    const bool givesFlowers = std::get<0>(Given<std::string>()) == "GiveHua";
     if (givesFlowers) Data().Clear();
     TabHost::OnStart();
     if (givesFlowers) CallPanel("FriendChatPanel", "OpenGiveHuaPanel");
@@ -200,7 +201,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {name}));
     Layouts::Now(ui.detailImg->node);  // the view must know how many lines it has room for
     ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(name).size()));
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WHISPER_CHAT, {name});  // he has read it
+    Send(ReadWhispers{name});  // he has read it
   }
   // Whom he talks to may take another name: the first column of both records.
   void FollowName(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row,
@@ -222,11 +223,11 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     cell->node->SetActive(true);  // whoever opens an old talk reads it, also with somebody whom he has blocked since
   }
   void OnChatData(GameEventTypes, QuickVarList& args) {
-    const std::string speaker = args.GetString(1);
+    const auto [channel, speaker] = ArgumentsAs<CHAT_CHANNEL, std::string>(args);
     const bool isMine = speaker == MainPlayer()->GetPropString("Name");
-    if (args.GetInt(0) != int(CHAT_CHANNEL::Secret) || partner_.empty() || (speaker != partner_ && !isMine)) return;
+    if (channel != CHAT_CHANNEL::Secret || partner_.empty() || (speaker != partner_ && !isMine)) return;
     ui.chatView->Add();
-    if (!isMine) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WHISPER_CHAT, {partner_});
+    if (!isMine) Send(ReadWhispers{partner_});
   }
   // With nobody's name: whoever has written last, and waits for an answer.
   void DoChatFromTarget(const std::string& name) {
@@ -247,7 +248,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     if (text.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_05");
     if (partner_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
     if (Social::IsBlocked(partner_)) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
-    ChatModuleManager::SendToServerChat({int(CHAT_CHANNEL::Secret), 0, text, partner_});
+    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Secret), .text = text, .to = partner_});
     sent_.Leaves(ui.input, text);
   }
   SentLine sent_;
@@ -297,7 +298,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
   }
   void InviteToGuild() {
     if (IsThere()) {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, {33, friend_info.m_name});
+      Send(InviteToJoinGuild{friend_info.m_name});
       CloseMenu();
     }
   }
@@ -322,7 +323,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     if (!known) return CloseMenu();
     GameItemUtil::CommonMessage({this,
                                     [this, role = known->role] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {1, NameOf(role)});
+      Send(DropFriend{NameOf(role)});
       CloseMenu();
     }},
         {}, {this, [role = known->role] {
@@ -331,7 +332,7 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     }});
   }
   void Forget() {  // he leaves the list of those the player has talked to
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, {friend_info.m_name});
+    Send(ForgetContact{friend_info.m_name});
     if (friend_info.m_name == partner_) {  // the next one, first who has written
       auto others = Contacts(SELECT_TYPE::recent_contacts);
       std::erase_if(others, [this](auto& who) { return who.m_name == friend_info.m_name; });

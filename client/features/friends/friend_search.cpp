@@ -40,32 +40,31 @@ class FriendIncreasePanel : public UIBase {
   }
   void OnStart() override { Recommend(); }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, {this, &FriendIncreasePanel::OnRecommended}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_SEARCH_RESULT, {this, &FriendIncreasePanel::OnFound}, Hears::WhileShown);
+    Listen<FriendsToMake>({this, &FriendIncreasePanel::OnRecommended}, Hears::WhileShown);
+    Listen<PlayerFound>({this, &FriendIncreasePanel::OnFound}, Hears::WhileShown);
     Listen<Friends>(MainPlayer(), {this, [this] { found_.Show(); }}, Hears::WhileShown);
   }
-  void Recommend() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {7}); }
+  void Recommend() { Send(SeeNewFriends()); }
   void Search() {
     if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_06");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {4, ui.input->text.Get()});
+    Send(SearchPlayer{ui.input->text.Get()});
   }
-  void OnRecommended(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    constexpr int width = 11;
+  void OnRecommended(const FriendsToMake& recommended) {
     std::vector<Friend_Info> found;
-    for (int first = 0; first + width <= args.Count(); first += width) {
+    for (const FriendsToMake::Card& card : recommended.players) {
       Friend_Info& who = found.emplace_back();
-      who.m_name = args.GetString(first);
-      who.m_level = args.GetInt(first + 1);
-      who.m_roleKey = args.GetInt(first + 4);
+      who.m_name = card.name;
+      who.m_level = card.level;
+      who.m_roleKey = card.roleKey;
     }
     found_.Open(found);
   }
-  void OnFound(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnFound(const PlayerFound& result) {
     std::vector<Friend_Info> found;
-    if (args.Count() >= 8) {
+    if (result.player) {
       found.emplace_back();
-      found[0].m_name = args.GetString(0);
-      found[0].m_level = args.GetInt(1);
+      found[0].m_name = result.player->name;
+      found[0].m_level = result.player->level;
     }
     found_.Open(found);
   }
@@ -145,16 +144,15 @@ class FriendInvitePanel : public UIBase {
             who.level > topLevel ? "★ Lv.{0}" : "Lv.{0}", {who.level > topLevel ? who.level - topLevel : who.level}));
     SetText(row.power, who.fightPower);
   }
-  static void Answer(int answer, const std::string& name) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {answer, name, int(name.empty())});
+  void Accept(int, Ref<Node> button) {
+    Send(AcceptFriends{FriendRequests::Of(MainPlayer())[ui.list->GetIndex(button)].name});
   }
-  void Accept(int, Ref<Node> button) { Answer(5, FriendRequests::Of(MainPlayer())[ui.list->GetIndex(button)].name); }
   void AcceptAll() {
-    Answer(5, "");
+    Send(AcceptFriends{.all = true});
     Close();
   }
   void RefuseAll() {
-    Answer(6, "");
+    Send(RefuseFriends{.all = true});
     Close();
   }
 };

@@ -50,13 +50,13 @@ class FactionBossPanel : public UIBase {
     SetText(ui.npc_name, GetLanguageText("name_" + std::to_string(Beast()->BOSSID)));
     ShowCompanion(ui.model, Beast()->BOSSID, uiName);
     ShowState();
-    if (Guild::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO);
+    if (Guild::Exists()) Send(SeeGuildBeast());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      m_curBossCount = args.GetInt(0);
-      m_curBossFoodCount = args.GetInt(1);
-      m_curBossFlag = args.GetInt(2);
+    Listen<GuildBeast>({this, [this](const GuildBeast& beast) {
+      m_curBossCount = beast.wakings;
+      m_curBossFoodCount = beast.food;
+      m_curBossFlag = beast.isAwake;
       ShowState();
     }});
     Listen(VIEW_ID_EQUIP_BAG, food, {this, &FactionBossPanel::ShowState});
@@ -82,8 +82,8 @@ class FactionBossPanel : public UIBase {
     if (!Guild::Exists()) return;
     if (m_curBossFlag == Sleeps && !Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_3");
     if ((m_curBossFlag != Sleeps && m_curBossFlag != Awake) || !asking.Begin()) return;
-    NetworkManager::SendCustom(
-        m_curBossFlag == Awake ? CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS : CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
+    if (m_curBossFlag == Awake) Send(FightGuildBeast());
+    else Send(WakeGuildBeast());
   }
   void OnClickBossFood() {
     if (CountOf(food) < 1) {
@@ -92,7 +92,7 @@ class FactionBossPanel : public UIBase {
             GetLanguageText("FactionBossPanel_10"), GetLanguageText("FactionBossPanel_11"));
       return;
     }
-    if (Guild::Exists() && feeding.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
+    if (Guild::Exists() && feeding.Begin()) Send(FeedGuildBeast());
   }
 };
 REGISTER(FactionBossPanel);
@@ -142,9 +142,9 @@ class FactionEscortRawardPreviewPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()
-            ->GetDropItems(Data().GetInt(0))
-            .value_or(std::vector<DropItem>()));
+    const auto [drop] = Given<int>();
+    prizes.Open(
+        ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>()));
     if (prizes.Count() == 0) Close();
   }
 };

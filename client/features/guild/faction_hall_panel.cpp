@@ -29,7 +29,19 @@ class FactionHallPanel : public GuildMemberPage {
   void OnStart() override {
     GuildMemberPage::OnStart();
     SetActive(ui.growth, false);
-    if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL);
+    if (Guild::Exists()) Send(SeeGuildLevel());
+  }
+  void Register() override {
+    GuildMemberPage::Register();
+    Listen<GuildEntryChanged>({this, [this](const GuildEntryChanged& now) {
+      m_infoGuildBase.m_guildJoin = now.join;
+      ShowJoinFlag();
+    }}, Hears::WhileShown);
+    Listen<GuildLevel>({this, [this](const GuildLevel& guild) { ShowGrowth(guild.growth); }}, Hears::WhileShown);
+    Listen<GuildRaised>({this, [this](const GuildRaised& guild) {
+      ShowGrowth(guild.growth);
+      OpenPanel("FactionAnimationPanel", UILAYER::HIGH);
+    }}, Hears::WhileShown);
   }
   void ShowRights() override {
     GuildMemberPage::ShowRights();
@@ -39,38 +51,27 @@ class FactionHallPanel : public GuildMemberPage {
   void ShowCard() override { ShowJoinFlag(); }
   void ShowJoinFlag() { ui.m_joinFlag->SetSilently(m_infoGuildBase.m_guildJoin == 0); }
 
-  void OnReply(const QuickVarList& args) override {
-    const int what = args.GetInt(0);
-    if (what == SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK) {
-      m_infoGuildBase.m_guildJoin = args.GetInt(1);
-      ShowJoinFlag();
-    }
-    if (what == SUB_SERVERMSG_ACK_LEGION_LEVEL || what == SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS)
-      ShowGrowth(args.GetInt(1), args.GetInt(2));
-    if (what == SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS) OpenPanel("FactionAnimationPanel", UILAYER::HIGH);
-  }
-  void ShowGrowth(int level, int funds) {
+  void ShowGrowth(const GuildGrowth& now) {
     auto levels = ConfigManager::Get<GuildLevelCfgLoader>();
-    auto row = levels->GetValue(level), next = levels->GetValue(level + 1);
+    auto row = levels->GetValue(now.level), next = levels->GetValue(now.level + 1);
     SetActive(ui.growth, bool(row));
     if (!row) return;
-    SetText(ui.m_guildLevel, level);
+    SetText(ui.m_guildLevel, now.level);
     SetText(ui.m_guildCurNum, row->MaxMember);
     SetText(ui.m_guildNextNum, (next ? next : row)->MaxMember);
     SetText(ui.m_needgold, GameItemUtil::FormatMoneyToString(row->Buildup, 0));
-    SetText(ui.m_havegold, GameItemUtil::FormatMoneyToString(funds, 0));
-    SetGrey(ui.m_upgradeBtn, !next || funds < row->Buildup);  // the server says why
+    SetText(ui.m_havegold, GameItemUtil::FormatMoneyToString(now.funds, 0));
+    SetGrey(ui.m_upgradeBtn, !next || now.funds < row->Buildup);  // the server says why
   }
 
   void OnClickUpgrade() {
     if (!Guild::Exists()) return;
     if (!Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_2");
-    if (upgrading.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION);
+    if (upgrading.Begin()) Send(BuildUpGuild());
   }
   void ToggleIsOnChanged(bool on) {
     const int flag = m_infoGuildBase.m_guildJoin;
-    if (Guild::Leads() && ((flag == 1 && on) || (flag == 0 && !on)))
-      Guild::Ask(SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE);
+    if (Guild::Leads() && ((flag == 1 && on) || (flag == 0 && !on))) Send(SwitchFreeEntry());
   }
 };
 REGISTER(FactionHallPanel);

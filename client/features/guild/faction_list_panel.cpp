@@ -59,7 +59,10 @@ class FactionListPanel : public UIBase {
     Begin();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionListPanel::OnGuildMsg}, Hears::WhileShown);
+    Listen<NoGuilds>({this, [this] { Show({}); }}, Hears::WhileShown);
+    const auto onFound = [this](const auto& found) { OnFound(found.guilds); };
+    Listen<GuildList>({this, onFound}, Hears::WhileShown);
+    Listen<GuildsFound>({this, onFound}, Hears::WhileShown);
     Listen(MainPlayer(), "GuildGuid", {this, &FactionListPanel::Begin}, Hears::WhileShown);
   }
   void Begin() {
@@ -70,7 +73,7 @@ class FactionListPanel : public UIBase {
     SetActive(ui.m_exitButton, has);
     AskForAll();
   }
-  void AskForAll() { Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST); }
+  void AskForAll() { Send(SeeGuilds()); }
   void Show(std::vector<GuildListItemInfo> all) {
     for (const GuildListItemInfo& guild : all) if (guild.m_guildGUID == Guild::Own()) members = guild.m_guildCurNum;
     guilds.Open(std::move(all));
@@ -82,13 +85,9 @@ class FactionListPanel : public UIBase {
     SetGrey(ui.m_onekeyButton, guilds.Count() == 0);
   }
 
-  void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    const int what = args.GetInt(0);
-    if (what == SUB_SERVERMSG_EMPTY_GUILD_LIST) return Show({});
-    if (what != SUB_SERVERMSG_REFRESH_GUILD_LIST && what != SUB_SERVERMSG_SEARCH_GUILD_RECEIVE) return;
-    auto found = GuildEntries<GuildListItemInfo>(args);
+  void OnFound(const std::vector<GuildListItemInfo>& found) {
     if (found.empty()) GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");  // what was there stays
-    else Show(std::move(found));
+    else Show(found);
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;
@@ -110,22 +109,22 @@ class FactionListPanel : public UIBase {
   }
   void OnClickEntry() {
     if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    if (!Guild::Exists() && IsChosenListed() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, {chosen});
+    if (!Guild::Exists() && IsChosenListed() && asking.Begin()) Send(JoinGuild{chosen});
   }
   void OnClickRandomEntry() {
-    if (!Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT);
+    if (!Guild::Exists() && asking.Begin()) Send(JoinAnyGuild());
   }
   void OnClickExit() {
     if (!Guild::Exists()) return;
     GameItemUtil::CommonMessage({this, [this, guild = Guild::Own()] {
-      if (Guild::Own() == guild && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_QUIT_GUILD);
+      if (Guild::Own() == guild && asking.Begin()) Send(QuitGuild());
     }}, {}, GetLanguageText(members == 1 ? "guild_leave_last" : "guild_leave"));
   }
   void OnClickCreate() { OpenPanel("FactionEstablishPanel"); }
   void OnClicFindFaction() {
     const std::string name = ui.inputRoleName->text;
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000141");
-    Guild::Ask(SUB_CUSTOMMSG_SEARCH_GUILD, {name});
+    Send(SearchGuild{name});
   }
   void OnInputFieldValueChanged(const std::string& text) { if (text.empty()) AskForAll(); }
   void SeekForHelpBtnClick() {
@@ -160,7 +159,7 @@ class FactionEstablishPanel : public UIBase {
     const std::string name(Trim(ui.inputRoleName->text.Get()));
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_7");
     if (GuildTextLength(name) > GuildNameLength) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_13");
-    Guild::Ask(SUB_CUSTOMMSG_CREATE_GUILD, {name});
+    Send(CreateGuild{name});
     Close();
   }
 };
@@ -199,25 +198,20 @@ class FactionApplyForPanel : public UIBase {
   }
   void OnStart() override {
     ShowPeople({});
-    Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_CANDIDATE);
+    Send(SeeGuildAskers());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GUILD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (args.GetInt(0) == SUB_SERVERMSG_EMPTY_CANDIDATE_LIST) ShowPeople({});
-      if (args.GetInt(0) == SUB_SERVERMSG_REFRESH_CANDIDATE_LIST) ShowPeople(GuildEntries<GuildApplyItemInfo>(args));
-    }}, Hears::WhileShown);
+    Listen<NoGuildAskers>({this, [this] { ShowPeople({}); }}, Hears::WhileShown);
+    Listen<GuildAskers>({this, [this](const GuildAskers& all) { ShowPeople(all.people); }}, Hears::WhileShown);
   }
   void ShowPeople(std::vector<GuildApplyItemInfo> all) {
     people.Open(std::move(all));
     for (auto& button : {ui.acceptAll, ui.rejectAll})
       ShowObstacle(button, people.Count() > 0 ? "" : GetLanguageText("guild_nobody_asks"));
   }
-  void Answer(const Ref<Node>& button, int answer) {
-    if (auto who = people.At(button)) Guild::Ask(answer, {who->m_roleGUID});
-  }
-  void OnClickAccept(int, Ref<Node> button) { Answer(button, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER); }
-  void OnClickReject(int, Ref<Node> button) { Answer(button, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER); }
-  void OnClickAcceptAll() { if (people.Count() > 0) Guild::Ask(SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER); }
-  void OnClickRejectAll() { if (people.Count() > 0) Guild::Ask(SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER); }
+  void OnClickAccept(int, Ref<Node> button) { if (auto who = people.At(button)) Send(AcceptMember{who->m_roleGUID}); }
+  void OnClickReject(int, Ref<Node> button) { if (auto who = people.At(button)) Send(RejectMember{who->m_roleGUID}); }
+  void OnClickAcceptAll() { if (people.Count() > 0) Send(AcceptAllMembers()); }
+  void OnClickRejectAll() { if (people.Count() > 0) Send(RejectAllMembers()); }
 };
 REGISTER(FactionApplyForPanel);

@@ -99,7 +99,7 @@ class FactionMemberPanel : public GuildMemberPage {
   }
   void OnClickKickOut() {
     if (Guild::Leads() && curSelectGuildMemItemInfo.m_roleGUID != 0)
-      Guild::Ask(SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, {curSelectGuildMemItemInfo.m_roleGUID});
+      Send(SendAwayMember{curSelectGuildMemItemInfo.m_roleGUID});
     OnClickSelect();
   }
   void With(void (*step)(const std::string& name)) {
@@ -132,23 +132,21 @@ class FactionJurisdictionPanel : public UIBase {
   HANDLER(OnClicConfirm);
 
   FactionJurisdictionPanelManifest ui;
+  int64_t role = 0;
   int curFactionPos = guild_pos_none;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    SetText(ui.nameText,
-        GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(Data().GetString(0))}));
+    std::string name;
+    std::tie(name, role) = Given<std::string, int64_t>();
+    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(name)}));
     Choose(guild_pos_none);
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionJurisdictionPanel::FollowMembers}, Hears::WhileShown);
-  }
-  void FollowMembers(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // he may leave meanwhile
-    const int what = args.GetInt(0);
-    if (what == SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST) return Guild::Ask(SUB_CUSTOMMSG_REQUEST_MEMBER_LIST);
-    if (what != SUB_SERVERMSG_REFRESH_MEMBER_LIST) return;
-    const auto members = GuildEntries<GuildMemberLine>(args);
-    if (std::ranges::count(members, Data().GetLong(1), &GuildMemberLine::m_roleGUID) == 0) Close();
+    Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }}, Hears::WhileShown);
+    Listen<GuildMembersNow>({this, [this](const GuildMembersNow& now) {  // he may leave meanwhile
+      if (std::ranges::count(now.members, role, &GuildMemberLine::m_roleGUID) == 0) Close();
+    }}, Hears::WhileShown);
   }
   void Choose(int position) {
     curFactionPos = position;
@@ -159,8 +157,8 @@ class FactionJurisdictionPanel : public UIBase {
   }
   void OnClickSelectFactionPos(int position) { Choose(position == curFactionPos ? int(guild_pos_none) : position); }
   void OnClicConfirm() {
-    if (!Guild::Leads() || Data().GetLong(1) == 0 || curFactionPos == guild_pos_none) return;
-    Guild::Ask(SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, {Data().GetLong(1), curFactionPos});
+    if (!Guild::Leads() || role == 0 || curFactionPos == guild_pos_none) return;
+    Send(SetGuildPosition{role, curFactionPos});
     Close();
   }
 };

@@ -27,7 +27,7 @@ class FactionSelectPanel : public TabHost {
     const bool has = Guild::Exists();
     SetActive(node->FindBelow("Tabs"), has);
     if (!has) return ShowPage("FactionListPanel");
-    if (Data().GetString(0) == "OnClickRedPacketBtn") return ShowPage("FactionMainPanel", {"RedPacketPanel"});
+    if (std::get<0>(Given<std::string>()) == "OnClickRedPacketBtn") return ShowPage("FactionMainPanel", {"RedPacketPanel"});
     TabHost::OnStart();
   }
   void Register() override {
@@ -94,7 +94,9 @@ class FactionMainPanel : public TabHost {
   }
   void Register() override {
     Ref<NetObject> player = MainPlayer();
-    Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionMainPanel::OnGuildMsg}, Hears::WhileShown);
+    const auto show = [this](const auto& guild) { ShowLevel(guild.growth); };
+    Listen<GuildLevel>({this, show}, Hears::WhileShown);
+    Listen<GuildRaised>({this, show}, Hears::WhileShown);
     Listen(player, "GuildGuid", {this, &FactionMainPanel::AskForLevel}, Hears::WhileShown);
     Listen(player, "GuildName",
         {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName"))); }});
@@ -104,20 +106,17 @@ class FactionMainPanel : public TabHost {
 
   void AskForLevel() {
     for (auto& text : {ui.m_guildName, ui.m_guildLevel, ui.m_guildGrade}) SetText(text, "");
-    if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL);
+    if (Guild::Exists()) Send(SeeGuildLevel());
   }
-  void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    const int what = args.GetInt(0);
-    if (what != SUB_SERVERMSG_ACK_LEGION_LEVEL && what != SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS) return;
+  void ShowLevel(const GuildGrowth& growth) {
     SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName")));
-    SetText(ui.m_guildLevel, args.GetInt(1));
-    SetText(ui.m_guildGrade, Guild::GradeText(args.GetInt(3)));
+    SetText(ui.m_guildLevel, growth.level);
+    SetText(ui.m_guildGrade, Guild::GradeText(growth.grade));
   }
   void ShowPosition() { SetActive(applyFor.tab, Guild::Leads()); }
   void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->GetPropInt("GuildDayWelfareState") == 1); }
   void OnClickGetSalary() {
-    if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0 && fetching.Begin())
-      Guild::Ask(SUB_CUSTOMMSG_REQUEST_DAY_WELFARE);
+    if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0 && fetching.Begin()) Send(FetchGuildShare());
   }
   void ShowRulePanel() {
     PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")

@@ -98,8 +98,7 @@ class FactionSkillPanel : public UIBase {
     SpendOnClick(ui.upgrade, Ref<Node>(), {{CapitalType::GuildCoin, cost}},
         {this,
             [this] {
-      if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists())
-        Guild::Ask(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, {chosen->skill});
+      if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});
     }},
         skill->unlocked
             ? ""

@@ -74,7 +74,10 @@ class FactionWarehousePanel : public UIBase {
     AskForAll();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionWarehousePanel::OnGuildMsg}, Hears::WhileShown);
+    Listen<GuildStore>({this, &FactionWarehousePanel::OnStore}, Hears::WhileShown);
+    Listen<GuildStoreLog>({this, &FactionWarehousePanel::OnLog}, Hears::WhileShown);
+    Listen<PieceDonated>({this, &FactionWarehousePanel::AskForAll}, Hears::WhileShown);
+    Listen<PieceExchanged>({this, &FactionWarehousePanel::AskForAll}, Hears::WhileShown);
     Listen(MainPlayer(), "GuildPosition",
         {this,
             [this] {
@@ -84,26 +87,19 @@ class FactionWarehousePanel : public UIBase {
         Hears::WhileShown);
   }
   void AskForAll() {
-    if (Guild::Exists()) {
-      Guild::Ask(SUB_CUSTOMMSG_REQUEST_STORAGE_INFO);
-      Guild::Ask(SUB_CUSTOMMSG_REQUEST_STORAGE_LOG);
-    }
+    if (!Guild::Exists()) return;
+    Send(SeeGuildStore());
+    Send(SeeGuildStoreLog());
   }
-  void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    switch (args.GetInt(0)) {
-      case SUB_SERVERMSG_REFRESH_STORAGE_INFO:
-        SetText(ui.score, m_warehouseScore = args.GetInt(1));
-        m_guildStoreItemList = GuildEntries<GuildStoreItemInfo>(args);
-        return Choose({});
-      case SUB_SERVERMSG_REFRESH_STORAGE_LOG:
-        if (auto lines = GuildEntries<GuildStoreLogItemInfo>(args); !lines.empty()) {
-          log = std::move(lines);
-          ui.log->Resume(int(log.size()), std::max(0, int(log.size()) - 1));  // the last one in view
-        }
-        return;
-      case SUB_SERVERMSG_ACK_DONATE_INFO:
-      case SUB_SERVERMSG_ACK_EXCHANGE_INFO: AskForAll();
-    }
+  void OnStore(const GuildStore& store) {
+    SetText(ui.score, m_warehouseScore = store.points);
+    m_guildStoreItemList = store.pieces;
+    Choose({});
+  }
+  void OnLog(const GuildStoreLog& latest) {
+    if (latest.lines.empty()) return;
+    log = latest.lines;
+    ui.log->Resume(int(log.size()), std::max(0, int(log.size()) - 1));  // the last one in view
   }
 
   // ---- what is shown
@@ -148,7 +144,7 @@ class FactionWarehousePanel : public UIBase {
       return TipsUtil::ShowTipsByOneCallback(thing->m_itemConfigID, BUTTON_CONTENT::Exchange,
           {this,
               [this, place = thing->m_itemPos, id = thing->m_itemConfigID] {
-        if (exchanging.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, {place, id});
+        if (exchanging.Begin()) Send(ExchangePiece{place, id});
         for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
       }},
           thing->m_itemInfo, m_warehouseScore);
@@ -194,9 +190,7 @@ class FactionWarehousePanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("part_destroy", {Markup(names)}));
   }
   void Destroy(const std::vector<int>& places) {
-    PooledList args{int(places.size())};
-    args->AddList(places);
-    Guild::Ask(SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, args);
+    Send(DestroyPieces{{places.begin(), places.end()}});
     Choose({});
   }
 };
@@ -259,7 +253,7 @@ class FactionDonatePanel : public UIBase {
   void OnClickDonate() {  // plain pieces go without a question
     AskToPart(choice->Chosen(), "part_give",
         {this, [this, choice = choice] {
-      if (giving.Begin()) choice->Send(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP});
+      if (giving.Begin()) choice->Send(DonatePieces());
     }}, INT_MAX);
   }
 };

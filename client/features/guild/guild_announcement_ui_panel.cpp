@@ -16,7 +16,7 @@ class GuildAnnouncementUIPanel : public UIBase {
   GuildAnnouncementUIPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ui.inputfield->text = Data().Count() == 1 ? Data().GetString(0) : ""; }
+  void OnStart() override { ui.inputfield->text = std::get<0>(Given<std::string>()); }
 
   void OnClickOkButton() {
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
@@ -34,7 +34,7 @@ class GuildAnnouncementUIPanel : public UIBase {
             "system_92002100", {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))}));
   }
   void Write() {  // what stands there now
-    Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, {ui.inputfield->text.Get()});
+    Send(WriteGuildNotice{ui.inputfield->text.Get()});
     Close();
   }
 };

@@ -96,12 +96,13 @@ class LeaguesettlementPanel : public UIBase {
     ui.m_guildListLVSV->SetHandler({this, &LeaguesettlementPanel::ShowGuild});
   }
   void Init(QuickVarList& args) {
-    success = args.GetInt(0) > 0;
+    const auto [result] = ArgumentsAs<int>(args);
+    success = result > 0;
     SetActive(ui.m_success, success == 1);
     SetActive(ui.m_loser, success == 0);
     ShowAll();
   }
-  void OnStart() override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC); }
+  void OnStart() override { Send(SeeLeague()); }
   void Register() override {
     Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}, Hears::WhileShown);
   }

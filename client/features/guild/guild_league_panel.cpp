@@ -47,16 +47,13 @@ class GuildLeaguePanel : public UIBase {
     SetActive(ui.m_predict, false);
     SetActive(ui.m_predicting, false);
     SetGrey(ui.m_sure, true);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
+    Send(SeeLeague());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE,
-        {this,
-            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      m_openDay = args.GetInt(0);
+    Listen<LeagueDay>({this, [this](const LeagueDay& league) {
+      m_openDay = league.day;
       Show();
-    }},
-        Hears::WhileShown);
+    }}, Hears::WhileShown);
     Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::ShowGroups}, Hears::WhileShown);
     Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::ShowMatches}, Hears::WhileShown);
     Listen(NetObjectManager::Scene(), "event_info_rec", AnyChange({this, &GuildLeaguePanel::ShowEntrance}),
@@ -85,7 +82,7 @@ class GuildLeaguePanel : public UIBase {
                                   : "GuildLeaguePanel_10"));
       SetText(ui.startText, isFirst ? "<color=jade>" + window(0) + "</color>" : GetLanguageText("GuildLeaguePanel_6"));
       SetText(ui.finishText, isFirst || rests ? window(1) : "<color=jade>" + window(1) + "</color>");
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC);
+      Send(SeeLeagueMatches());
     } else {
       const std::string week =
           GetLanguageText(times.isBeforeLeague(m_openDay) ? "GuildLeaguePanel_12" : "GuildLeaguePanel_11");

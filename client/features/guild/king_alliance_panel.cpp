@@ -53,29 +53,25 @@ class KingAlliancePanel : public UIBase {
     if (const int mount = ParseInt(SystemValue("KingAawrd", "AwardModel")))
       ui.mountRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(
           NetObjectManager::CreateClientObject(mount), Vec3(0), fromBeside, uiName, true, true));
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL);
+    Send(SeeLeague());
+    Send(SeeKing());
   }
   void OnClose() override { ClearRenderTexture(); }
   void Register() override {
     Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show}, Hears::WhileShown);
     Listen(MainPlayer(), "KingPrizeDay", {this, &KingAlliancePanel::ShowButton});
-    Listen(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, {this, &KingAlliancePanel::RefleshKingModel}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_GUILD,
-        {this,
-            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (const auto champion = Champion(); args.GetInt(0) == SUB_SERVERMSG_BASIC_GUILD_INFO && champion &&
-          GuildCard(args).m_guildGUID == champion->guild)
-        SetText(ui.masterName, PlainText(GuildCard(args).m_guildCapName));
-    }},
-        Hears::WhileShown);
+    Listen<KingLooks>({this, &KingAlliancePanel::RefleshKingModel}, Hears::WhileShown);
+    Listen<GuildInfo>({this, [this](const GuildInfo& info) {
+      if (const auto champion = Champion(); champion && info.card.m_guildGUID == champion->guild)
+        SetText(ui.masterName, PlainText(info.card.m_guildCapName));
+    }}, Hears::WhileShown);
   }
   void Show() {
     const auto champion = Champion();
     SetActive(ui.crowned, bool(champion));
     SetText(ui.factionName, champion ? PlainText(champion->name) : GetLanguageText("NoPeople"));
     SetText(ui.coutinueWinText, champion ? champion->streak : 0);
-    if (champion) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {champion->guild});
+    if (champion) Send(SeeGuild{champion->guild});
     else SetText(ui.masterName, GetLanguageText("NoPeople"));
     ShowButton();
   }
@@ -93,15 +89,16 @@ class KingAlliancePanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage(
           why == "YouAreNotTheMember" ? "king_prize_theirs" : "nothing_to_take");
     }
-    if (fetching.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE);
+    if (fetching.Begin()) Send(FetchLeaguePrize());
   }
 
-  void RefleshKingModel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void RefleshKingModel(const KingLooks& looks) {
     if (!Champion()) return;
     Ref<NetObject> leader = NetObjectManager::CreateClientObject(0);
-    constexpr std::pair<const char*, int> looks[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8},
-        {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};
-    for (auto [property, at] : looks) leader->SetPropInt(property, args.GetInt(at));
+    for (auto [property, value] : {std::pair("Prof", looks.profession), {"RoleKey", looks.roleKey},
+             {"Weapon", looks.weapon}, {"Body", looks.body}, {"Wing", looks.wing}, {"Sex", looks.sex},
+             {"Faction", looks.style}, {"Head", looks.head}})
+      leader->SetPropInt(property, value);
     ShowFigure(ui.currentMaster, leader, uiName);
   }
   void ShowLeagueRewardPanel() {
@@ -130,7 +127,8 @@ class TerminateRulePanel : public UIBase {
     SetText(ui.m_rewardText, GetLanguageText("TerminateRulePanel_3"));
   }
   void OnStart() override {
-    auto row = Data().GetInt(0) >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(Data().GetInt(0)) : nullptr;
+    const auto [streak] = Given<int>();
+    auto row = streak >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(streak) : nullptr;
     SetActive(ui.ItemList, bool(row));
     SetActive(ui.m_rewardText, bool(row));
     if (row) ShowItems(ui.ItemList, row->killerPriceItems);
@@ -155,6 +153,8 @@ class LeagueRewardShowPanel : public UIBase {
   HANDLER(CheckIsLeader);
   static constexpr int first = 2, rows = 99;
   LeagueRewardShowPanelManifest ui;
+  int streak = 0;
+  int64_t champion = 0;  // the guild
 
   void Init() override {
     ReadManifest(ui);
@@ -165,15 +165,16 @@ class LeagueRewardShowPanel : public UIBase {
       Things shown;
       if (prize) for (const ItemInfo& thing : prize->priceItems) if (shown.size() < 2) shown.push_back(thing);
       ShowItems(row.items, shown);
-      SetActive(row.allocateBtn, index + first == Data().GetInt(0));
+      SetActive(row.allocateBtn, index + first == streak);
     }});
   }
   void OnStart() override {
-    SetText(ui.winningNumText, Data().GetInt(0));
-    ui.winnerAwardLVSV->Resume(rows, std::clamp(Data().GetInt(0) - first, 0, rows - 1));
+    std::tie(streak, champion) = Given<int, int64_t>();
+    SetText(ui.winningNumText, streak);
+    ui.winnerAwardLVSV->Resume(rows, std::clamp(streak - first, 0, rows - 1));
   }
   void CheckIsLeader() {
-    if (Guild::Position() != guild_pos_leader || Guild::Own() != Data().GetLong(1) || !Guild::Exists())
+    if (Guild::Position() != guild_pos_leader || Guild::Own() != champion || !Guild::Exists())
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000134");
     OpenPanel("RewardsAllocatePanel");
   }

@@ -24,7 +24,10 @@ void GuildMemberPage::OnStart() {
   page.m_guildMemLVSV->Resume(0);
 }
 void GuildMemberPage::Register() {
-  Listen(SERVER_CUSTOMMSG_GUILD, {this, &GuildMemberPage::OnGuildMsg}, Hears::WhileShown);
+  Listen<GuildInfo>({this, &GuildMemberPage::OnInfo}, Hears::WhileShown);
+  Listen<GuildMembersNow>({this, &GuildMemberPage::OnMembers}, Hears::WhileShown);
+  Listen<GuildNotice>({this, &GuildMemberPage::OnNotice}, Hears::WhileShown);
+  Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }}, Hears::WhileShown);
   for (const char* changed : {"GuildGuid", "GuildName"})
     Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask}, Hears::WhileShown);
   Listen(MainPlayer(), "GuildPosition", {this, [this] { ShowRights(); }});
@@ -32,43 +35,39 @@ void GuildMemberPage::Register() {
 void GuildMemberPage::Ask() {
   SetActive(page.card, false);  // until it has come
   ShowRights();
-  if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
+  if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
 }
 
-void GuildMemberPage::OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  switch (args.GetInt(0)) {
-    case SUB_SERVERMSG_BASIC_GUILD_INFO: {
-      const GuildBaseInfo info = GuildCard(args);
-      if (info.m_guildGUID != Guild::Own()) return;  // somebody has asked about another guild
-      m_infoGuildBase = info;
-      SetActive(page.card, true);
-      SetText(page.m_infoName, PlainText(info.m_guildName));
-      SetText(page.m_infoCaptain, PlainText(info.m_guildCapName));
-      SetTextFormat(page.m_infoQuantity, "{0}/{1}", {info.m_guildCurNum, info.m_guildMaxNum});
-      SetText(page.m_infoLevel, info.m_guildLevel);
-      SetText(page.m_infoBuildup, info.m_guildWeekContrb);
-      SetText(page.m_infoText, PlainText(info.m_guildNotice));
-      ShowCard();
-      return ReadMembers(GuildEntries<GuildMemItemInfo>(args));
+void GuildMemberPage::OnInfo(const GuildInfo& info) {
+  const GuildBaseInfo& card = info.card;
+  if (card.m_guildGUID != Guild::Own()) return;  // somebody has asked about another guild
+  m_infoGuildBase = card;
+  SetActive(page.card, true);
+  SetText(page.m_infoName, PlainText(card.m_guildName));
+  SetText(page.m_infoCaptain, PlainText(card.m_guildCapName));
+  SetTextFormat(page.m_infoQuantity, "{0}/{1}", {card.m_guildCurNum, card.m_guildMaxNum});
+  SetText(page.m_infoLevel, card.m_guildLevel);
+  SetText(page.m_infoBuildup, card.m_guildWeekContrb);
+  SetText(page.m_infoText, PlainText(card.m_guildNotice));
+  ShowCard();
+  ReadMembers(info.members);
+}
+void GuildMemberPage::OnMembers(const GuildMembersNow& now) {
+  std::vector<GuildMemItemInfo> all;
+  for (const GuildMemberLine& line : now.members) {
+    auto known = std::ranges::find(members, line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
+    GuildMemItemInfo& member = all.emplace_back(line);
+    // the answer lacks role and profession: they are taken from what was known before
+    if (known != members.end()) {
+      member.m_roleKey = known->m_roleKey;
+      member.m_roleProf = known->m_roleProf;
     }
-    case SUB_SERVERMSG_REFRESH_MEMBER_LIST: {
-      std::vector<GuildMemItemInfo> all;
-      for (const GuildMemberLine& line : GuildEntries<GuildMemberLine>(args)) {
-        auto known = std::ranges::find(members, line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
-        GuildMemItemInfo& member = all.emplace_back(line);
-        // the answer lacks role and profession: they are taken from what was known before
-        if (known != members.end()) {
-          member.m_roleKey = known->m_roleKey;
-          member.m_roleProf = known->m_roleProf;
-        }
-      }
-      return ReadMembers(std::move(all));
-    }
-    case SUB_SERVERMSG_REFRESH_GUILD_NOTICE:
-      return SetText(page.m_infoText, PlainText(m_infoGuildBase.m_guildNotice = args.GetString(1)));
-    case SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST: return Guild::Ask(SUB_CUSTOMMSG_REQUEST_MEMBER_LIST);
-    default: OnReply(args);
   }
+  ReadMembers(std::move(all));
+}
+void GuildMemberPage::OnNotice(const GuildNotice& notice) {
+  m_infoGuildBase.m_guildNotice = notice.text;
+  SetText(page.m_infoText, PlainText(notice.text));
 }
 void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
   if (all.empty()) return;

@@ -47,14 +47,15 @@ class GuildMemberPage : public UIBase {
   virtual void ShowCard() {}                          // it has come
   virtual void ShowMembers();
   virtual void ShowRights() { SetActive(page.m_infoModifyBtn, Guild::Leads()); }
-  virtual void OnReply(const QuickVarList&) {}        // any other
   virtual void Choose(const GuildMemItemInfo&) {}     // his row was tapped
   virtual bool IsChosen(const GuildMemItemInfo&) const { return false; }
   const GuildMemItemInfo* MemberAt(const Ref<Node>& button) const;
 
  private:
   void Ask();
-  void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnInfo(const GuildInfo& info);
+  void OnMembers(const GuildMembersNow& now);
+  void OnNotice(const GuildNotice& notice);
   void ReadMembers(std::vector<GuildMemItemInfo> all);
   void ShowMember(Ref<LoopViewPoolCell> cell, int index);
   bool CanShowContributionBtn(const GuildMemItemInfo& member) const;

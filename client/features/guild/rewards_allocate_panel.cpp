@@ -29,7 +29,7 @@ class RewardsAllocatePanel : public GuildMemberPage {
   void TryAllocate() {
     if (chosen.m_roleGUID == 0) return;
     GameItemUtil::CommonMessage({this, [this, role = chosen.m_roleGUID] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_WINNER_PRIZE, {role});
+      Send(GiveLeaguePrize{role});
       Close();
     }}, {}, GameItemUtil::GetLanguageThenFormat("guild_prize_to", {PlainText(chosen.m_roleName)}));
   }

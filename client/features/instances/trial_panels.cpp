@@ -1,5 +1,6 @@
 // The pages of the hub of trials: those with levels to choose from, and those with a single event.
 #include "kits/instances/trial_page.h"
+#include "records/team.h"
 #include "tables/finds.h"
 #include "tables/vip.h"
 #include "ui/items/item_slot.h"
@@ -164,9 +165,8 @@ class ModuoclonePanel : public TrialPage {
     Ref<NetObject> player = MainPlayer();
     if (!event) return;
     if (player->GetPropInt("TeamID") > 0) return TrialPage::DoAutoMatch();
-    NetworkManager::SendCustom(player->GetPropInt("TeamAutoMatch") > 0 ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH
-                                                                       : CLIENT_CUSTOMMSG_TEAM_MATCH_START,
-        {Counted()});
+    if (player->GetPropInt("TeamAutoMatch") > 0) Send(StopLookingForTeam{Counted()});
+    else Send(LookForTeam{Counted()});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, Counted()});
   }
 };

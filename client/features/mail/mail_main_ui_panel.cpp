@@ -91,7 +91,7 @@ class MailMainUIPanel : public UIBase {
       TellOfPiece(letter, things);
     }
     if (letter.read_flag != 1 && told_.insert(letter.letter_id).second)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_READ_LETTER, {letter.letter_id});
+      Send(ReadLetter{letter.letter_id});
   }
   // A piece from an auction is described in its letter: its tips are about that one, not about what such pieces may
   // have.
@@ -142,10 +142,10 @@ class MailMainUIPanel : public UIBase {
   // ---- what is done with them
 
   void OnTake() {
-    if (ui.selectAll->isOn) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {1});
+    if (ui.selectAll->isOn) return Send(TakeLetterThings{.all = true});
     for (const E_Letter& letter : letters.Rows())
       if (letter.HasMore() && (letters.IsChosen(letter) || ticked_.contains(letter.letter_id)))
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {0, letter.letter_id});
+        Send(TakeLetterThings{.letter = letter.letter_id});
     Untick();
   }
   void OnDelete() {
@@ -170,9 +170,7 @@ class MailMainUIPanel : public UIBase {
     constexpr size_t atOnce = 500;  // one command holds no more than these for certain
     for (std::span<const int64_t> rest = gone; !rest.empty(); rest = rest.subspan(std::min(atOnce, rest.size()))) {
       const auto part = rest.first(std::min(atOnce, rest.size()));
-      PooledList letters{int(part.size())};
-      for (int64_t letter : part) letters->Add(letter);
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DEL_LETTER, letters);
+      Send(ThrowAwayLetters{{part.begin(), part.end()}});
     }
     Untick();
   }

@@ -3,6 +3,7 @@
 #include "features/marriage/couple_growth.h"
 #include "figures/ui_model.h"
 #include "net/network_manager.h"
+#include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/skills.h"
 #include "ui/buttons/auto_repeat.h"
@@ -220,7 +221,7 @@ class FairyChildrenPanel : public UIBase {
 
   void DoClickForActivateChild() {
     if (!MayCome()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002004");
-    if (opening.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY);
+    if (opening.Begin()) Send(WakeChild());
   }
   bool SendUpLevelMsg() {
     if (HasGrownUp()) {
@@ -232,7 +233,7 @@ class FairyChildrenPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
       return false;
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_UP_BABY, {1});
+    Send(RaiseChild());
     return true;
   }
 };

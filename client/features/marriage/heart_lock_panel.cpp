@@ -2,6 +2,7 @@
 #include "features/marriage/couple.h"
 #include "features/marriage/couple_growth.h"
 #include "net/network_manager.h"
+#include "records/weddings.h"
 #include "tables/marriage.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/dialogs/text_panels.h"
@@ -145,7 +146,7 @@ class HeartLockPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
       return false;
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, {1});
+    Send(RaiseHeartLock());
     return true;
   }
   void ShowHeartLockPlayRule() {

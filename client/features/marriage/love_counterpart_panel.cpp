@@ -1,5 +1,6 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
+#include "records/weddings.h"
 #include "services/team.h"
 #include "tables/drops.h"
 #include "ui/buttons/one_request.h"
@@ -29,11 +30,11 @@ class LoveCounterpartPanel : public UIBase {
     SetBtnClick(ui.startChallengeBtn, {this, [this](int, Ref<Node>) { ClickForStartChallenge(); }});
     SetBtnClick(ui.buyCloneCountBtn, {this, [this](int, Ref<Node>) {
       if (CanBuy() && !GameItemUtil::ifNeedPopupRecharge(price, false))
-        GameItemUtil::CommonMessage({this, [this] { Send(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {0}); }},
+        GameItemUtil::CommonMessage({this, [this] { Ask(BuyTrialEntry()); }},
             GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
     }});
     SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this](int, Ref<Node>) {
-      if (CanBuy()) Send(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {1});
+      if (CanBuy()) Ask(BuyTrialEntry{.byPartner = true});
     }});
     SetBtnClick(ui.inviteCoupleBtn, {this, [this](int, Ref<Node>) { InviteCoupleJoinTeam(); }});
     SetBtnClick(ui.inviteOppositeSexFriendBtn, {this, [](int, Ref<Node>) { OpenPanel("FriendSelectPanel"); }});
@@ -54,8 +55,8 @@ class LoveCounterpartPanel : public UIBase {
     SetGrey(ui.buyCloneCountBtn, !mayBuy || CountOf(CapitalType::Gold) < price);
     SetGrey(ui.askCoupleBuyCloneCountBtn, !mayBuy);
   }
-  void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args) {
-    if (asked[int(command)].Begin()) NetworkManager::SendCustom(command, args);
+  template <IsCommand Command> void Ask(const Command& command) {
+    if (asked[int(Command::Number)].Begin()) Send(command);
   }
 
   bool CanBuy() const {
@@ -72,7 +73,7 @@ class LoveCounterpartPanel : public UIBase {
   void InviteCoupleJoinTeam() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
     const auto partner = Couple::Partner();
-    Send(CLIENT_CUSTOMMSG_TEAM_INVITE, {partner ? partner->name : ""});
+    Ask(InviteMate{partner ? partner->name : ""});
   }
   void ClickForStartChallenge() {
     const auto isOther = [](const TeamMembers& mate) {
@@ -82,7 +83,8 @@ class LoveCounterpartPanel : public UIBase {
     if (!Team::Exists() || team.Count() != 2) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
     if (!Team::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("public_35");
     if (!isOther(team[0]) && !isOther(team[1])) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
-    Send(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {trial, 1});
+    if (asked[int(CLIENT_CUSTOMMSG_EVENT_ACCEPT)].Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {trial, 1});
   }
 };
 REGISTER(LoveCounterpartPanel);

@@ -2,6 +2,7 @@
 #include "features/marriage/couple.h"
 #include "figures/render_rotation.h"
 #include "net/network_manager.h"
+#include "records/weddings.h"
 #include "tables/marriage.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
@@ -109,7 +110,7 @@ class LoveTreasureBoxPanel : public UIBase {
       LogInfo("Get-- Treasure-- Error");
       return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
     }
-    if (taking[gift].Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, {int(gift)});
+    if (taking[gift].Begin()) Send(OpenLoveBox{gift});
   }
   void OnClickBuyTreasureForCoupleBtn() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
@@ -119,7 +120,7 @@ class LoveTreasureBoxPanel : public UIBase {
     if (price.empty() || !ConsumeHelper::AskFor(price)) return;
     GameItemUtil::CommonMessage({this,
                                     [this] {
-      if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_BOX);
+      if (buying.Begin()) Send(BuyLoveBox());
     }},
         GameItemUtil::GetLanguageThenFormat(
             "LoveTreasureBoxUIPanel_10", {price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))}));

@@ -1,6 +1,7 @@
 #include "features/marriage/couple.h"
 #include "figures/render_rotation.h"
 #include "net/network_manager.h"
+#include "records/guild.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
@@ -56,7 +57,7 @@ class MarriageMainPanel : public UIBase {
       OpenPanel("MatchMakerPanel");
     }});
     SetBtnClick(ui.contribution, {this, [this](int, Ref<Node>) {
-      if (giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE);
+      if (giving.Begin()) Send(ShareStrength());
     }});
   }
   void OnStart() override {

@@ -1,5 +1,6 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
+#include "records/weddings.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -20,12 +21,8 @@ struct MarriageRankingPanelManifest {
 
 // All couples, the closest first.
 class MarriageRankingPanel : public UIBase {
-  struct RankingItemInfo {
-    std::string first, second;
-    int intimacy = 0, firstLock = 0, secondLock = 0, days = 0;
-  };
   MarriageRankingPanelManifest ui;
-  ListRows<RankingItemInfo> couples;
+  ListRows<CoupleList::Entry> couples;
 
   void Init() override {
     ReadManifest(ui);
@@ -33,29 +30,27 @@ class MarriageRankingPanel : public UIBase {
   }
   void OnStart() override {
     couples.Open({});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST);
+    Send(SeeCouples());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_MARRY_LIST, {this, &MarriageRankingPanel::OnCouples}, Hears::WhileShown);
+    Listen<CoupleList>({this, &MarriageRankingPanel::OnCouples}, Hears::WhileShown);
   }
 
-  void OnCouples(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    constexpr int columns = 6, most = 99;
-    std::vector<RankingItemInfo> all = couples.Rows();
-    for (int at = 1, taken = 0; at < args.Count() - 1 && taken < most; at += columns, ++taken)
-      all.push_back({args.GetString(at), args.GetString(at + 1), args.GetInt(at + 2), args.GetInt(at + 3),
-          args.GetInt(at + 4), Couple::DaysMarried(args.GetInt(at + 5))});
-    std::ranges::stable_sort(all, std::greater(), &RankingItemInfo::intimacy);
+  void OnCouples(const CoupleList& told) {
+    constexpr size_t most = 99;
+    std::vector<CoupleList::Entry> all = couples.Rows();
+    all.insert(all.end(), told.couples.begin(), told.couples.begin() + std::min(most, told.couples.size()));
+    std::ranges::stable_sort(all, std::greater(), &CoupleList::Entry::intimacy);
     couples.Open(all);
   }
-  void ShowCouple(Ref<LoopViewPoolCell> cell, const RankingItemInfo& couple, int index) {
+  void ShowCouple(Ref<LoopViewPoolCell> cell, const CoupleList::Entry& couple, int index) {
     auto& its = cell.As<CoupleRankCell>()->ui;
     SetText(its.rank, index + 1);
     SetText(its.names, PlainText(couple.first) + " & " + PlainText(couple.second));
     SetText(its.intimacy, couple.intimacy);
     SetText(its.firstLock, Couple::LockText(couple.firstLock));
     SetText(its.secondLock, Couple::LockText(couple.secondLock));
-    SetText(its.days, couple.days);
+    SetText(its.days, Couple::DaysMarried(couple.since));
   }
 };
 REGISTER(MarriageRankingPanel);

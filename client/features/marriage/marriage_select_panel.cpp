@@ -10,7 +10,7 @@ class MarriageSelectPanel : public TabHost {
   PAGE(clone_tab, LoveCounterpartPanel);
 
   void OnStart() override {
-    const std::string wanted = Data().GetString(0);
+    const auto [wanted] = Given<std::string>();
     const auto pages = {&info_tab, &heartlock_tab, &box_tab, &baby_tab, &clone_tab};
     if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
       TabHost::OnStart();

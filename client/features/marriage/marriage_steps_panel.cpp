@@ -2,6 +2,7 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/weddings.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 
@@ -70,7 +71,7 @@ class MarriageXJLYPanel : public UIBase {
   static void AskToBegin() {  // the way may lead through other places, where this panel has gone
     if (!MayBegin()) return;
     GameItemUtil::CommonMessage(
-        {HyperlinkManager::Instance().get(), [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_START); }}, {},
+        {HyperlinkManager::Instance().get(), [] { Send(SetOutToWed()); }}, {},
         GameItemUtil::GetLanguage("matchmakerPanel_41"));
   }
 };

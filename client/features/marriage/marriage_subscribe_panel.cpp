@@ -1,7 +1,7 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
-#include "play/state/wedding.h"
+#include "records/weddings.h"
 #include "tables/marriage.h"
 #include "ui/buttons/one_request.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -25,13 +25,9 @@ struct MarriageSubscribePanelManifest {
 class MarriageSubscribePanel : public UIBase {
   HANDLER(OnItemIndexCick);
   HANDLER(OnReqCick);
-  struct AppointRecInfo {
-    int pos = 0;  // from 1 on
-    std::string manName, woManName;
-  };
   MarriageSubscribePanelManifest ui;
   std::vector<Row<MarryOpentimeCfg>> m_openTimeCfgList;
-  std::vector<AppointRecInfo> m_appointInfo;
+  std::vector<BookedHour> m_appointInfo;
   int m_index = -1, m_hour = 0;  // the chosen one, and what the server's clock shows
   OneRequest booking;
 
@@ -47,28 +43,25 @@ class MarriageSubscribePanel : public UIBase {
     for (size_t i = 0; i < grades.size(); ++i)
       grades[i]->SetActive(int(i) == std::max(0, Couple::Own("marri_type") - 1));
     ui.SubscribeList->Resume(int(m_openTimeCfgList.size()), FirstToCome());
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
+    Send(SeeWeddingHours());
   }
   void OnUpdate() override {
     const int hour = ServerTimeManager::GetCurrDateTime().Hour();
     if (hour == m_hour) return;
     if (hour < m_hour) {  // that was yesterday
       m_appointInfo.clear();
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
+      Send(SeeWeddingHours());
     }
     m_hour = hour;
     ShowHours();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_APPOINT_LIST, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      m_appointInfo.clear();
-      for (int at = 0; at < args.Count() - 1; at += 3)
-        m_appointInfo.push_back({args.GetInt(at), args.GetString(at + 1), args.GetString(at + 2)});
+    Listen<WeddingHours>({this, [this](const WeddingHours& hours) {
+      m_appointInfo = hours.booked;
       ShowHours();
     }});
-    Listen(SERVER_CUSTOMMSG_MARRY_EVENT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (E_MARRIAGE_EVENT(args.GetInt(0)) != E_MARRIAGE_EVENT::E_EVENT_ORDER) return;
-      m_appointInfo.push_back({args.GetInt(1), args.GetString(2), args.GetString(3)});
+    Listen<WeddingBooked>({this, [this](const WeddingBooked& wedding) {
+      m_appointInfo.push_back(wedding.hour);
       ShowHours();
     }});
   }
@@ -79,8 +72,8 @@ class MarriageSubscribePanel : public UIBase {
   }
   bool IsFree(int index) const { return !IsOver(index) && !Taken(index); }
   bool IsOver(int index) const { return ParseInt(m_openTimeCfgList[size_t(index)]->Time) <= m_hour; }
-  const AppointRecInfo* Taken(int index) const {
-    auto found = std::ranges::find(m_appointInfo, index + 1, &AppointRecInfo::pos);
+  const BookedHour* Taken(int index) const {
+    auto found = std::ranges::find(m_appointInfo, index + 1, &BookedHour::place);
     return found == m_appointInfo.end() ? nullptr : &*found;
   }
   int FirstToCome() const {
@@ -90,7 +83,7 @@ class MarriageSubscribePanel : public UIBase {
   }
   void ShowHour(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MarriageSubscribeCell>()->ui;
-    const AppointRecInfo* taken = Taken(index);
+    const BookedHour* taken = Taken(index);
     const bool isFree = IsFree(index);
     SetText(its.value, m_openTimeCfgList[size_t(index)]->Label());
     SetActive(its.star, !isFree);
@@ -98,7 +91,7 @@ class MarriageSubscribePanel : public UIBase {
     SetText(its.rankLevel,
         isFree              ? ""
             : IsOver(index) ? GetLanguageText("text_new_add_0311")
-                            : PlainText(taken->manName) + " & " + PlainText(taken->woManName));
+                            : PlainText(taken->man) + " & " + PlainText(taken->woman));
     SetActive({cell->node, "chosen"}, index == m_index);
   }
   void OnItemIndexCick(int, Ref<Node> cell) {
@@ -111,7 +104,7 @@ class MarriageSubscribePanel : public UIBase {
     if (m_index < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
     GameItemUtil::CommonMessage({this,
                                     [this] {
-      if (booking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {m_index + 1});
+      if (booking.Begin()) Send(BookWedding{m_index + 1});
     }},
         {}, {this, [this] {
       return m_index >= 0

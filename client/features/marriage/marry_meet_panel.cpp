@@ -1,5 +1,6 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
+#include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/roles.h"
 #include "ui/buttons/one_request.h"
@@ -170,7 +171,7 @@ class MarryMeetPanel : public UIBase {
     Ask();
   }
   void Ask() {
-    if (Chosen() && proposing.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE, {rGuidID, marryType});
+    if (Chosen() && proposing.Begin()) Send(ProposeMarriage{rGuidID, marryType});
   }
 
   void OpenGiveHuaPanel() { OpenPanel("FriendSelectPanel", UILAYER::NORMAL, {"GiveHua"}); }

@@ -72,7 +72,7 @@ class MarryScenePanel : public UIBase {
         GameEventTypes::StartSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = m_stopToStart = true; }});
     Listen(GameEventTypes::StopSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = false; }});
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
-      if (Ref<BaseEntity> who = args.GetObject<BaseEntity>(0)) Watch(who);
+      if (const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args); who) Watch(who);
     }});
   }
   void OnUpdate() override {

@@ -1,5 +1,6 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
+#include "records/weddings.h"
 #include "ui/buttons/one_request.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -37,13 +38,7 @@ class MatchMakerPanel : public UIBase {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
     GameItemUtil::CommonMessage({this,
                                     [this, atOnce] {
-      if (parting.Begin()) {
-        if (atOnce) {
-          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});
-        } else {
-          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DIVORCE);
-        }
-      }
+      if (parting.Begin()) Send(atOnce ? PartFromPartner{true} : PartFromPartner());
     }},
         question);
   }

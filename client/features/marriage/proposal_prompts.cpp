@@ -1,5 +1,6 @@
 // Two people on their way to a wedding: one is asked, the other one waits for the answer. After ten minutes it is no.
 #include "net/network_manager.h"
+#include "records/weddings.h"
 #include "tables/marriage.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -27,30 +28,29 @@ class JieHunPanel : public UIBase {
   HANDLER(Cancel);
 
   JieHunPanelManifest ui;
-  int64_t proposer_ = 0;
-  int grade_ = 0;
+  AnswerProposal proposal_;  // of nobody: it is answered
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    proposer_ = Data().GetLong(1);
-    grade_ = Data().GetInt(2);
-    SetText(ui.nameText, PlainText(Data().GetString(0)));
-    ShowGifts(ui.itemTrans, grade_);
+    const auto [name, proposer, grade] = Given<std::string, int64_t, int>();
+    proposal_ = {.role = proposer, .grade = grade};
+    SetText(ui.nameText, PlainText(name));
+    ShowGifts(ui.itemTrans, grade);
     ShowTimeLeft(ui.timer, ServerTimeIn(patience), {.onOver = {this, &JieHunPanel::Cancel}});
   }
   void Register() override {
     Listen(MainPlayer(), "lover_id", {this, [this] { Close(); }}, Hears::WhileShown);  // both had asked
   }
   void OnCloseEvent() override {
-    Answer(0);
+    Answer(false);
     UIBase::OnCloseEvent();
   }
-  void Answer(int agrees) {
-    if (proposer_ != 0)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {std::exchange(proposer_, 0), grade_, agrees});
+  void Answer(bool agrees) {
+    proposal_.agrees = agrees;
+    if (proposal_.role != 0) Send(std::exchange(proposal_, {}));
   }
   void Confirm() {
-    Answer(1);
+    Answer(true);
     Close();
   }
   void Cancel() { Close(); }
@@ -69,8 +69,9 @@ class AskMarryPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {Data().GetString(0)}));
-    ShowGifts(ui.itemTrans, Data().GetInt(1));
+    const auto [name, grade] = Given<std::string, int>();
+    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {name}));
+    ShowGifts(ui.itemTrans, grade);
     ShowTimeLeft(ui.timer, ServerTimeIn(patience), {.onOver = {this, [this] { Close(); }}});
   }
 };

@@ -3,14 +3,13 @@
 #include "features/marriage/couple.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/weddings.h"
 #include "services/guild.h"
 #include "ui/buttons/keypad.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
-
-enum class Invitation { Ask, Enter, Invite, Buy, List };  // kinds of CLIENT_CUSTOMMSG_REQ_MAR_INVIT
 
 struct InvitationCardPanelManifest {
   WIDGET(Text, leftName);
@@ -41,16 +40,14 @@ class InvitationCardPanel : public UIBase {
     ShowOrHideInvitedHint();
   }
   void Register() override {  // the next wedding has a card of its own
-    Listen(SERVER_CUSTOMMSG_MARRY_EVENT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (E_MARRIAGE_EVENT(args.GetInt(0)) == E_MARRIAGE_EVENT::E_EVENT_END) Close();
-    }}, Hears::WhileShown);
+    Listen<WeddingEnds>({this, [this] { Close(); }}, Hears::WhileShown);
   }
   void ShowOrHideInvitedHint() { SetActive(ui.invitedRedPoint, SceneDataManager::CurrentWedding().isInvited); }
   void OnRequireItemCilck() {
-    if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Ask)});
+    if (asking.Begin()) Send(AskForInvitation());
   }
   void OnEnterSceneCilck() {
-    if (entering.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Enter)});
+    if (entering.Begin()) Send(EnterWedding());
   }
 };
 REGISTER(InvitationCardPanel);
@@ -108,11 +105,16 @@ class MarriageInvitePanel : public UIBase {
     SetNewInviteRedPoint();
     HidePurchase();
     ui.friendBtn->DoSelect();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::List)});
+    Send(SeeGuests());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_INVIT_RET, {this, &MarriageInvitePanel::OnGuests});
-    Listen(SERVER_CUSTOMMSG_GUILD, {this, &MarriageInvitePanel::OnGuild});
+    const auto showLeft = [this](const auto& bought) { SetText(ui.num, bought.cards); };
+    Listen<GuestAsks>({this, &MarriageInvitePanel::OnAsking});
+    Listen<GuestInvited>({this, &MarriageInvitePanel::OnInvited});
+    Listen<GuestList>({this, &MarriageInvitePanel::OnGuests});
+    Listen<InvitationsBought>({this, showLeft});
+    Listen<InvitationsLeft>({this, showLeft});
+    Listen<GuildInfo>({this, &MarriageInvitePanel::OnGuild});
     Listen<Friends>(MainPlayer(), {this, &MarriageInvitePanel::ShowLists}, Hears::WhileShown);
   }
 
@@ -146,7 +148,7 @@ class MarriageInvitePanel : public UIBase {
   void OnGuildEvent() {
     members.clear();
     Show(Source::Guild);
-    if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
+    if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
   }
   void OnStrangerEvent() {
     SceneDataManager::CurrentWedding().newToInvite = false;
@@ -155,10 +157,9 @@ class MarriageInvitePanel : public UIBase {
   }
   void SetNewInviteRedPoint() { SetActive(ui.newToInviteRedPoint, SceneDataManager::CurrentWedding().newToInvite); }
 
-  void OnGuild(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (args.GetInt(0) != SUB_SERVERMSG_BASIC_GUILD_INFO) return;
+  void OnGuild(const GuildInfo& guild) {
     members.clear();
-    for (const GuildMemItemInfo& who : GuildEntries<GuildMemItemInfo>(args))
+    for (const GuildMemItemInfo& who : guild.members)
       if (who.m_roleOnline > 0 && who.m_roleGUID != MainPlayer()->GetPropLong("RGuid") &&
           who.m_roleGUID != Couple::PartnerId())
         members.push_back(who.m_roleName);
@@ -169,31 +170,30 @@ class MarriageInvitePanel : public UIBase {
     const int index = ui.friendList->GetIndex(button);
     if (index < 0 || index >= int(names.size())) return;
     const std::string& name = names[size_t(index)];
-    if (inviting[name].Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Invite), name});
+    if (inviting[name].Begin()) Send(InviteGuest{name});
   }
 
   // ---- what the server says of the guests
 
-  void OnGuests(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    enum Kind { HasAsked = 0, IsInvitedNow = 2, Bought = 3, All = 4, Left = 5 };
-    const int kind = args.GetInt(0);
-    const std::string name = args.GetString(4);
-    if (kind == All) {
-      askers.clear();
-      invited.clear();
-      for (int at = 1; at < args.Count() - 1; at += 2)
-        (args.GetInt(at + 1) > 0 ? invited : askers).push_back(args.GetString(at));
-      return ui.friendBtn->DoSelect();
-    }
-    if (kind == HasAsked || kind == IsInvitedNow || kind == Bought || kind == Left) SetText(ui.num, args.GetInt(1));
-    if ((kind != HasAsked && kind != IsInvitedNow) || args.GetInt(2) != 1 ||
-        args.GetLong(3) == MainPlayer()->GetPropLong("RGuid"))
-      return;
-    if (kind == HasAsked) askers.push_back(name);
-    if (auto asker = std::ranges::find(askers, name); kind == IsInvitedNow && asker != askers.end())
-      askers.erase(asker);
-    if (kind == IsInvitedNow) invited.push_back(name);
+  void OnGuests(const GuestList& all) {
+    askers.clear();
+    invited.clear();
+    for (const GuestList::Entry& guest : all.guests) (guest.isInvited ? invited : askers).push_back(guest.name);
+    ui.friendBtn->DoSelect();
+  }
+  bool IsAnother(const WeddingGuest& guest) {  // the other one of the couple may have invited him
+    SetText(ui.num, guest.cards);
+    return guest.isNew && guest.role != MainPlayer()->GetPropLong("RGuid");
+  }
+  void OnAsking(const GuestAsks& news) {
+    if (!IsAnother(news.guest)) return;
+    askers.push_back(news.guest.name);
+    ShowLists();
+  }
+  void OnInvited(const GuestInvited& news) {
+    if (!IsAnother(news.guest)) return;
+    if (auto asker = std::ranges::find(askers, news.guest.name); asker != askers.end()) askers.erase(asker);
+    invited.push_back(news.guest.name);
     ShowLists();
   }
 
@@ -205,10 +205,7 @@ class MarriageInvitePanel : public UIBase {
     const int64_t total = Price() * m_curAmount;
     SetText(ui.buyCountText, m_curAmount);
     SpendOnClick(ui.buyCards, ui.buyTotalCost, {{CapitalType::Gold, total}},
-        {this,
-            [this] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Buy), m_curAmount});
-    }},
+        {this, [this] { Send(BuyInvitations{m_curAmount}); }},
         m_curAmount < 1 ? GetLanguageText("system_91000049") : "");
   }
   void ShowPurchase() {

@@ -2,7 +2,6 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
-#include "play/state/wedding.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "ui/items/spend_on_click.h"
@@ -53,10 +52,10 @@ class MarriageZSZFPanel : public UIBase {
     ui.m_GiftLVSV->Resume(2 * std::max(Count(MarryWishesCfg::Gold), Count(MarryWishesCfg::Flowers)));
     ShowPrice();
     ShowLog();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, {0});
+    Send(SeeWeddingCouple());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_MARRY_EVENT, {this, &MarriageZSZFPanel::OnCouple}, Hears::WhileShown);
+    Listen<WeddingCouple>({this, &MarriageZSZFPanel::OnCouple}, Hears::WhileShown);
     Listen<Blessings>(scene, {this, &MarriageZSZFPanel::ShowLog}, Hears::WhileShown);
   }
 
@@ -89,14 +88,12 @@ class MarriageZSZFPanel : public UIBase {
 
   // ---- for whom
 
-  void OnCouple(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (E_MARRIAGE_EVENT(args.GetInt(0)) != E_MARRIAGE_EVENT::E_EVENT_BLESSING) return;
-    const Ref<Rect> frames[] = {ui.leftplayer, ui.rightplayer};
-    for (int i = 0; i < 2; ++i) {
-      partners[size_t(i)] = args.GetLong(1 + 3 * i);
-      Couple::ShowSex({frames[i]->node, "person/icon"}, args.GetInt(2 + 3 * i));
-      SetText({frames[i]->node, "person/name"}, PlainText(args.GetString(3 + 3 * i)));
+  void OnCouple(const WeddingCouple& couple) {
+    for (auto& [frame, spouse] : {std::pair(ui.leftplayer, couple.man), {ui.rightplayer, couple.woman}}) {
+      Couple::ShowSex({frame->node, "person/icon"}, spouse.sex);
+      SetText({frame->node, "person/name"}, PlainText(spouse.name));
     }
+    partners = {couple.man.role, couple.woman.role};
     OnPlayerIconClick(partners[0] == Own() ? 1 : 0);
   }
   static int64_t Own() { return MainPlayer()->GetPropLong("RGuid"); }
@@ -120,9 +117,7 @@ class MarriageZSZFPanel : public UIBase {
   }
   void Bless() {
     auto gift = GiftAt(m_selectIndex);
-    if (m_selectPlasyerID > 0 && gift)
-      NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, {int(gift->Type), m_selectPlasyerID, m_selectIndex / 2 + 1});
+    if (m_selectPlasyerID > 0 && gift) Send(BlessSpouse{gift->Type, m_selectPlasyerID, m_selectIndex / 2 + 1});
   }
 
   // ---- what was given; the latest ones are seen

@@ -4,6 +4,7 @@
 
 #include "net/network_manager.h"
 #include "platform/widgets/canvas_group.h"
+#include "records/friends.h"
 #include "tables/companions.h"
 #include "tables/mounts.h"
 #include "tables/rune_tower.h"
@@ -146,7 +147,7 @@ void RankingPage::ShowOwn(int place) {
 }
 void RankingPage::CheckInfo(int, Ref<Node> row) {
   const auto index = size_t(std::ranges::find(m_rankList, row) - m_rankList.begin());
-  if (index < checkInfoDic.size()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {checkInfoDic[index]});
+  if (index < checkInfoDic.size()) Send(SeePlayer{checkInfoDic[index]});
 }
 
 // ---- what counts

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/red_packets.h"
 #include "tables/red_packets.h"
 #include "ui/buttons/keypad.h"
 #include "ui/items/spend_on_click.h"
@@ -48,7 +49,7 @@ class RedPacketGivePanel : public UIBase {
     SpendOnClick(ui.give, Ref<Node>(), {{CapitalType::Gold, totalMoney}},
         {this,
             [this] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, {totalMoney, totalNum});
+      Send(GiveRedPacket{totalMoney, totalNum});
       Close();
     }},
         *obstacle ? GameItemUtil::GetLanguageThenFormat(obstacle, {MostShares}) : "");

@@ -1,15 +1,9 @@
 #include "core/texts/markup.h"
 #include "features/red_packets/red_packets.h"
 #include "net/network_manager.h"
+#include "records/red_packets.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
-
-struct RedPackAcceptInfo {
-  int money = 0;
-  int64_t GUID = 0;
-  std::string name;
-  int prof = 0;
-};
 
 struct RedPacketSeeInfoCellManifest {
   WIDGET(SImage, avatar);
@@ -36,7 +30,7 @@ class RedPacketSeeUIPanel : public UIBase {
 
   RedPacketSeeUIPanelManifest ui;
   RedPacket packet_;
-  ListRows<RedPackAcceptInfo> accepted_;
+  ListRows<RedPacketShares::Share> accepted_;
   bool asked_ = false;  // for a share of it
 
   void Init() override {
@@ -45,7 +39,8 @@ class RedPacketSeeUIPanel : public UIBase {
   }
   void OnStart() override {
     const auto packets = ReadRedPackets();
-    auto found = std::ranges::find(packets, Data().GetInt(0), &RedPacket::id);
+    const auto [wanted] = Given<int>();
+    auto found = std::ranges::find(packets, wanted, &RedPacket::id);
     if (found == packets.end()) return Close();  // it has run out meanwhile
     packet_ = *found;
     SetPhoto(ui.avatar, RedPacketAvatar(packet_.prof));
@@ -57,12 +52,12 @@ class RedPacketSeeUIPanel : public UIBase {
     if (!packet_.CanOpen()) Look();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GET_REDBAG_RET, {this, &RedPacketSeeUIPanel::OnOpened}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_LOOK_REDBAG, {this, &RedPacketSeeUIPanel::OnReceivers}, Hears::WhileShown);
+    Listen<RedPacketOpened>({this, &RedPacketSeeUIPanel::OnOpened}, Hears::WhileShown);
+    Listen<RedPacketShares>({this, &RedPacketSeeUIPanel::OnReceivers}, Hears::WhileShown);
     Listen(MainPlayer(), "redbag_list", {this, &RedPacketSeeUIPanel::FollowReceivers}, Hears::WhileShown);
   }
 
-  void Look() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOOK_REDBAG, {packet_.id}); }
+  void Look() { Send(SeeRedPacket{packet_.id}); }
   // others open it, too
   void FollowReceivers(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
     const auto packets = ReadRedPackets();
@@ -73,17 +68,14 @@ class RedPacketSeeUIPanel : public UIBase {
   }
   void OpenPacket() {  // once: the answer shows what was in it
     if (std::exchange(asked_, true)) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, {packet_.id});
+    Send(OpenRedPacket{packet_.id});
   }
-  void OnOpened(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (args.GetInt(1) < 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_2");
+  void OnOpened(const RedPacketOpened& result) {
+    if (!result.hasShare) GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_2");
     Look();
   }
-  void OnReceivers(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    std::vector<RedPackAcceptInfo> all;
-    for (int i = 0; i + 4 <= args.Count(); i += 4)
-      all.push_back({args.GetInt(i), args.GetLong(i + 1), args.GetString(i + 2), args.GetInt(i + 3)});
-    accepted_.Open(all);
+  void OnReceivers(const RedPacketShares& all) {
+    accepted_.Open(all.shares);
     const int count = accepted_.Count();
     SetActive(ui.closed, false);
     SetActive(ui.receivers, true);
@@ -92,9 +84,9 @@ class RedPacketSeeUIPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat(
             "text_ui_redpocket_1", {count, packet_.count, packet_.totalMoney, Markup(RedPacketMoney(packet_.type))}));
   }
-  void ShowReceiver(Ref<LoopViewPoolCell> cell, const RedPackAcceptInfo& who) {
+  void ShowReceiver(Ref<LoopViewPoolCell> cell, const RedPacketShares::Share& who) {
     auto& row = cell.As<RedPacketSeeInfoCell>()->ui;
-    SetPhoto(row.avatar, RedPacketAvatar(who.prof));
+    SetPhoto(row.avatar, RedPacketAvatar(who.profession));
     SetText(row.name, PlainText(who.name));
     SetText(row.money, who.money);
     SetPhoto(row.icon, "20882002");

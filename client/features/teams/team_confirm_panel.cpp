@@ -25,32 +25,31 @@ class TeamConfirmPanel : public UIBase {
   int m_eventID = 0, m_longTime = 0;
   double m_endTime = 0;       // by the real clock
   bool isConfirmed = false;   // by everybody, and the server knows
-  int answer = 1;             // 0: he stays
+  bool answer = true;         // false: he stays
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Answer(0); }});
+    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Answer(false); }});
   }
   void OnStart() override {
     m_eventID = 0;
     isConfirmed = false;
-    answer = 1;
+    answer = true;
     StopRoutine("Go");
     SetActive(ui.confirm, true);
     SetActive(ui.Exit, true);
     for (auto& place : ui.players->node->Children()) SetActive(place, false);
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      constexpr int over = 3;
-      if (args.GetInt(0) == over && args.GetInt(1) == m_eventID) ClosePanel(node->name);
+    Listen<TeamVote>({this, [this](const TeamVote& vote) {
+      if (vote.kind == TeamVote::IsDecided && vote.event == m_eventID) ClosePanel(node->name);
     }}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_CLONE_TEAM_CONFIRM_INFO, {this, &TeamConfirmPanel::OnConfirmed}, Hears::WhileShown);
+    Listen<MateComes>({this, &TeamConfirmPanel::OnConfirmed}, Hears::WhileShown);
   }
 
   void Init(QuickVarList& args) {  // the event, and the seconds that there are
     constexpr int anywhere = 2010908;
-    const int event = args.GetInt(0), seconds = args.GetInt(1);
+    const auto [event, seconds] = ArgumentsAs<int, int>(args);
     m_eventID = event;
     m_longTime = std::max(seconds, 1);
     m_endTime = FrameClock::RealNow() + seconds;
@@ -80,11 +79,11 @@ class TeamConfirmPanel : public UIBase {
     ShowTeamMate(places[size_t(place)], roleKey, name, level);
     SetActive({places[size_t(place)], "mask"}, !isComing);
   }
-  void OnConfirmed(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (args.GetInt(1) != m_eventID) return;
+  void OnConfirmed(const MateComes& coming) {
+    if (coming.event != m_eventID) return;
     for (int row = 0; row < Team::Count(); ++row) {
       const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
-      if (mate.role == args.GetLong(0)) return SetPlayerInfo(row, mate.roleKey, mate.name, mate.level, false);
+      if (mate.role == coming.role) return SetPlayerInfo(row, mate.roleKey, mate.name, mate.level, false);
     }
   }
   static bool HaveAllConfirmed() {
@@ -95,17 +94,17 @@ class TeamConfirmPanel : public UIBase {
   }
   Routine Go() {
     co_await Seconds(0.5f);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {m_eventID, 1});
+    Send(SetOutTogether{m_eventID});
   }
 
-  void Answer(int comes) {
-    if (comes && !GameItemUtil::IsSceneExsitByEventID(m_eventID)) comes = 0;  // the place is still to be fetched
+  void Answer(bool comes) {
+    if (comes && !GameItemUtil::IsSceneExsitByEventID(m_eventID)) comes = false;  // the place is still to be fetched
     answer = comes;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {m_eventID, comes});
+    Send(AnswerTeamVote{m_eventID, comes});
     SetActive(ui.confirm, false);
     SetActive(ui.Exit, false);
   }
-  void OnConfirm() { Answer(1); }
+  void OnConfirm() { Answer(true); }
   void OnUpdate() override {
     if (m_eventID == 0) return;  // nobody has said yet what it is about
     const double left = m_endTime - FrameClock::RealNow();

@@ -73,11 +73,9 @@ class TeamInvitePanel : public UIBase {
     chosen = Invitations()[ui.inviteTable->GetIndex(row)].invitation;
     ui.inviteTable->Refresh();
   }
-  void DoInvite() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {chosen});
-  }
+  void DoInvite() { Send(AcceptTeamInvitation{chosen}); }
   void OnCloseEvent() override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR);
+    Send(RefuseTeamInvitations{});
     UIBase::OnCloseEvent();
   }
 };

@@ -10,15 +10,15 @@
 #include "world/team_entry.h"
 
 void TeamsPanel::Match(const Ref<Node>&) {
-  if (!Team::Exists() && m_selectEventID > 0)
-    NetworkManager::SendCustom(
-        IsSearchingHere() ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH : CLIENT_CUSTOMMSG_TEAM_MATCH_START, {m_selectEventID});
+  if (Team::Exists() || m_selectEventID <= 0) return;
+  if (IsSearchingHere()) Send(StopLookingForTeam{m_selectEventID});
+  else Send(LookForTeam{m_selectEventID});
 }
 void TeamsPanel::StartOrStopecruit(const Ref<Node>&) {
   const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;
-  if (Team::Leads() && Team::Target() > 0)
-    NetworkManager::SendCustom(
-        isSearching ? CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH : CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Team::Target()});
+  if (!Team::Leads() || Team::Target() <= 0) return;
+  if (isSearching) Send(StopLookingForMates{Team::Target()});
+  else Send(LookForMates{Team::Target()});
 }
 void TeamsPanel::StartEcruit() { StartRoutine(Recruit(), "Recruit"); }
 Routine TeamsPanel::Recruit() {
@@ -54,8 +54,7 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
   const std::string ofEvent = "TeamWorldCall_" + std::to_string(event),
                     ofKind = "TeamWorldCall_" + std::to_string(kind);
   const std::string& text = GameItemUtil::GetLanguage(ofEvent).empty() ? ofKind : ofEvent;
-  NetworkManager::SendCustom(
-      CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, {event, GameItemUtil::GetLanguageThenFormat(text, {low, high, team})});
+  Send(CallForMates{event, GameItemUtil::GetLanguageThenFormat(text, {low, high, team})});
 }
 
 void TeamsPanel::SetOut(int event) {
@@ -70,6 +69,5 @@ void TeamsPanel::Enter(const Ref<Node>&) {
   if (Team::Leads() && event > 0) SetOut(event);  // their search goes on until they are really there
 }
 void TeamsPanel::Urge(const Ref<Node>&) {
-  if (Team::Exists() && Team::Target() > 0 && !Team::Leads())
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_HURRY_UP);
+  if (Team::Exists() && Team::Target() > 0 && !Team::Leads()) Send(UrgeLeader{});
 }

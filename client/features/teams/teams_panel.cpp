@@ -32,7 +32,8 @@ void TeamsPanel::Init() {
 }
 
 void TeamsPanel::OnStart() {
-  const int wish = Data().Count() == 1 ? Data().GetInt(0) : Data().Count() == 2 ? Data().GetInt(1) : Team::Target();
+  const auto [first, second] = Given<int, int>();
+  const int wish = Data().Count() == 1 ? first : Data().Count() == 2 ? second : Team::Target();
   m_selectEventID = -1;
   openGroup_ = nullptr;
   CloseInvite();
@@ -77,7 +78,7 @@ void TeamsPanel::Register() {
         if (record == SceneTeams()) Change();
       }},
           Hears::WhileShown);
-  Listen(SERVER_CUSTOMMSG_GUILD, {this, &TeamsPanel::OnGuild}, Hears::WhileShown);
+  Listen<GuildInfo>({this, &TeamsPanel::OnGuild}, Hears::WhileShown);
   Listen(VIEW_ID_EQUIP_BAG, {this, &TeamsPanel::Change});  // a pass that was missing
 }
 void TeamsPanel::OnUpdate() {
@@ -137,7 +138,7 @@ void TeamsPanel::Select(const Line& line) {
   if (!Team::Exists() || m_selectEventID != Team::Target()) AskForTeams();
 }
 void TeamsPanel::AskForTeams() {
-  if (m_selectEventID >= 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, {m_selectEventID});
+  if (m_selectEventID >= 0) Send(SeeTeams{m_selectEventID});
 }
 
 // ---- the panes
@@ -257,28 +258,23 @@ void TeamsPanel::Create(const Ref<Node>&) {
   auto row = targets_->GetTagetData(m_selectEventID);
   if (Team::Exists() || !row) return;
   if (player_->GetPropInt("Level") < row->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CREATE, {m_selectEventID});
+  Send(CreateTeam{m_selectEventID});
 }
 void TeamsPanel::Join(const Ref<Node>& button) {
   const int team = player_->GetRecordValue(SceneTeams(), ui.teams->GetIndex(button), 0).GetInt();
   const bool isHis = team == player_->GetPropInt("TeamID");
-  if (isHis || !Team::MayJoin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
-  else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST, {team});
+  if (isHis || !Team::MayJoin()) Send(QuitTeam{});
+  else Send(AskToJoinTeam{team});
 }
 void TeamsPanel::Quit(const Ref<Node>&) {
-  if (Team::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  if (Team::Exists()) Send(QuitTeam{});
 }
 void TeamsPanel::Kick(const Ref<Node>& button) {
-  if (Team::Leads())
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_TEAM_KICKOUT, {TeamMembers::Of(player_)[ui.members->GetIndex(button)].role});
+  if (Team::Leads()) Send(SendOffMate{TeamMembers::Of(player_)[ui.members->GetIndex(button)].role});
 }
 void TeamsPanel::SwitchTarget(const Ref<Node>&) {
-  if (Team::Exists() && m_selectEventID > 0)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {m_selectEventID});
+  if (Team::Exists() && m_selectEventID > 0) Send(ChangeTeamTarget{m_selectEventID});
 }
 void TeamsPanel::Consent(const Ref<Node>&) {
-  if (Team::Exists())
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {int(player_->GetPropInt("TeamImmediately") == 0)});
+  if (Team::Exists()) Send(OpenTeam{player_->GetPropInt("TeamImmediately") == 0});
 }

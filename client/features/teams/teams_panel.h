@@ -1,5 +1,6 @@
 #pragma once
 #include "features/teams/portraits.h"
+#include "records/guild.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
 
@@ -160,7 +161,7 @@ class TeamsPanel : public UIBase {
   void ShowFriends(const Ref<Node>&);
   void ShowGuild(const Ref<Node>&);
   void ReadAround();
-  void OnGuild(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnGuild(const GuildInfo& guild);
   void ShowPeople(std::vector<PlayerInfo> people);
   void ShowRequests(const Ref<Node>&);
   void Agree(const Ref<Node>& button);

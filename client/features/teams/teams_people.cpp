@@ -11,8 +11,7 @@ void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
   ui.people->Resume(int(m_playerInfoList.size()));
 }
 void TeamsPanel::InviteTeam(int, Ref<Node> button) {
-  NetworkManager::SendCustom(
-      CLIENT_CUSTOMMSG_TEAM_INVITE, {m_playerInfoList.at(size_t(ui.people->GetIndex(button))).rguid});
+  Send(InviteMate{m_playerInfoList.at(size_t(ui.people->GetIndex(button))).rguid});
 }
 
 void TeamsPanel::IncreaseTeam() {
@@ -21,7 +20,7 @@ void TeamsPanel::IncreaseTeam() {
 }
 void TeamsPanel::ShowAround(const Ref<Node>&) {
   ShowPeople({});
-  if (auto target = Target()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, {target->NeedLevel});
+  if (auto target = Target()) Send(SeePlayersAround{target->NeedLevel});
 }
 void TeamsPanel::ReadAround() {
   constexpr const char* record = "around_players_rec";
@@ -45,14 +44,13 @@ void TeamsPanel::ShowFriends(const Ref<Node>&) {
 }
 void TeamsPanel::ShowGuild(const Ref<Node>&) {
   ShowPeople({});
-  if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
+  if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
 }
-void TeamsPanel::OnGuild(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+void TeamsPanel::OnGuild(const GuildInfo& guild) {
   auto target = Target();
-  if (args.GetInt(0) != SUB_SERVERMSG_BASIC_GUILD_INFO || GuildCard(args).m_guildGUID != Guild::Own() || !target)
-    return;
+  if (guild.card.m_guildGUID != Guild::Own() || !target) return;
   std::vector<PlayerInfo> people;
-  for (const GuildMemItemInfo& who : GuildEntries<GuildMemItemInfo>(args))
+  for (const GuildMemItemInfo& who : guild.members)
     if (who.m_roleOnline != 0 && who.m_roleGUID != player_->GetPropLong("RGuid") &&
         who.m_roleLevel >= target->NeedLevel)
       people.push_back({who.m_roleName, who.m_roleKey, who.m_roleProf, 0, who.m_roleLevel, who.m_roleGUID});
@@ -70,10 +68,9 @@ void TeamsPanel::ShowRequests(const Ref<Node>&) {
 void TeamsPanel::Agree(const Ref<Node>& button) {
   if (!Team::Leads()) return;
   if (Team::Players() >= Team::Most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
-  NetworkManager::SendCustom(
-      CLIENT_CUSTOMMSG_TEAM_INVITE, {TeamRequests::Of(player_)[ui.requests->GetIndex(button)].name});
+  Send(InviteMate{TeamRequests::Of(player_)[ui.requests->GetIndex(button)].name});
 }
 void TeamsPanel::Refuse(const Ref<Node>&) {
-  if (Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR);
+  if (Team::Leads()) Send(RefuseTeamRequests{});
   SetActive(ui.ApplyList, false);
 }

@@ -12,25 +12,23 @@
 constexpr double shownFor = 3;
 static std::string RuleText(const char* key) { return ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue(key); }
 
-void MakinoBattlePanel::OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  enum { ByUnit, ByPlayer, TowerLost, Signal, UnitFelled, TowerRange };
-  switch (args.GetInt(0)) {
-    case ByUnit: return KilledByUnit(args);
-    case ByPlayer: return KilledByPlayer(args);
-    case TowerLost: {
-      const bool isOurs = args.GetInt(2) == self->GetPropInt("Camp");
-      PlayAudio(isOurs ? 30000132 : 30000131);
-      const bool tellsWay = args.Count() > 3;
-      return GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204",
-          {tellsWay ? " " + GetLanguageText("fords_way_" + std::to_string(args.GetInt(3))) : ""});
-    }
-    case Signal: return ShowSignal(args);
-    case UnitFelled:
-      if (RankOf(args.GetString(3)) && FindNpc(args.GetInt(1)))
-        ShowKillMes(SideOf(args.GetString(3)), GetLanguageText("moba_tip_1"), SideOfNpc(args.GetInt(1)));
-      return;
-    case TowerRange: return ShowRange(args.GetLong(1));
-  }
+void MakinoBattlePanel::ListenToNews() {
+  Listen<FelledByUnit>({this, &MakinoBattlePanel::KilledByUnit});
+  Listen<FelledByPlayer>({this, &MakinoBattlePanel::KilledByPlayer});
+  Listen<TowerLost>({this, &MakinoBattlePanel::OnTowerLost});
+  Listen<SignalGiven>({this, &MakinoBattlePanel::ShowSignal});
+  Listen<UnitFelled>({this, &MakinoBattlePanel::OnUnitFelled});
+  Listen<TowerRange>({this, &MakinoBattlePanel::ShowRange});
+}
+void MakinoBattlePanel::OnTowerLost(const TowerLost& lost) {
+  const bool isOurs = lost.camp == self->GetPropInt("Camp");
+  PlayAudio(isOurs ? 30000132 : 30000131);
+  GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204",
+      {lost.way ? " " + GetLanguageText("fords_way_" + std::to_string(*lost.way)) : ""});
+}
+void MakinoBattlePanel::OnUnitFelled(const UnitFelled& felled) {
+  if (RankOf(felled.by) && FindNpc(felled.unit))
+    ShowKillMes(SideOf(felled.by), GetLanguageText("moba_tip_1"), SideOfNpc(felled.unit));
 }
 
 // ---- who has fallen
@@ -61,28 +59,27 @@ void MakinoBattlePanel::ShowKillMes(const Side& by, const std::string& what, con
   newsUntil = FrameClock::Now() + shownFor;
 }
 
-void MakinoBattlePanel::KilledByUnit(QuickVarList& args) {
-  const std::string fallen = args.GetString(1);
-  if (!RankOf(fallen)) return;
-  PlayerBeKill(fallen, args.GetInt(3));
-  if (!FindNpc(args.GetInt(2))) return;  // nobody has struck him last
-  ShowKillMes(SideOfNpc(args.GetInt(2)), GetLanguageText("moba_tip_1"), SideOf(fallen));
+void MakinoBattlePanel::KilledByUnit(const FelledByUnit& his) {
+  if (!RankOf(his.fallen)) return;
+  PlayerBeKill(his.fallen, his.away);
+  if (!FindNpc(his.unit)) return;
+  ShowKillMes(SideOfNpc(his.unit), GetLanguageText("moba_tip_1"), SideOf(his.fallen));
   PlayAudio(30000130);
 }
 
-void MakinoBattlePanel::KilledByPlayer(QuickVarList& args) {
-  const std::string fallen = args.GetString(1), by = args.GetString(2), own = self->GetPropString("Name");
-  const int fallenStreak = args.GetInt(3), streak = args.GetInt(4), quick = args.GetInt(5), camp = args.GetInt(6);
+void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
+  const auto& [fallen, by, fallenStreak, streak, quick, camp, away, isFirst] = his;
+  const std::string own = self->GetPropString("Name");
   if (!RankOf(fallen) || !RankOf(by)) return;
-  PlayerBeKill(fallen, args.GetInt(7));
+  PlayerBeKill(fallen, away);
   auto tell = [&](const std::string& text, int sound) {
-    ShowKillMes(SideOf(by), GetLanguageText(text), SideOf(fallen));
+    ShowKillMes(SideOf(his.by), GetLanguageText(text), SideOf(his.fallen));
     PlayAudio(sound);
   };
   auto tellRow = [&](const auto& row) {
-    tell(row->Tip, camp == self->GetPropInt("Camp") ? row->Sound : row->EnemySound);
+    tell(row->Tip, his.camp == self->GetPropInt("Camp") ? row->Sound : row->EnemySound);
   };
-  if (args.GetInt(8) >= 1) return tell(RuleText("Firstbloodtip"), ParseInt(RuleText("Firstbloodsound")));
+  if (isFirst) return tell(RuleText("Firstbloodtip"), ParseInt(RuleText("Firstbloodsound")));
   if (auto several = ConfigManager::Get<MoBaKillTipCfgLoader>()->GetValue(quick)) tellRow(several);
   else if (fallenStreak > ParseInt(RuleText("ShutdownCount")))
     tell(RuleText("Shutdowntip"), ParseInt(RuleText("Shutdownsound")));
@@ -131,12 +128,12 @@ bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
 
 // ---- signals, and the light of a tower
 
-void MakinoBattlePanel::ShowSignal(QuickVarList& args) {
+void MakinoBattlePanel::ShowSignal(const SignalGiven& given) {
   struct Look { const char *picture, *text; int sound; };
   static const Look looks[] = {{"makino_12", "moba_tip_client1", 30000127}, {"makino_16", "moba_tip_client2", 30000128},
       {"makino_15", "moba_tip_client3", 30000129}};
-  const int kind = args.GetInt(1);
-  const auto by = RankOf(args.GetString(2));
+  const int kind = given.signal;
+  const auto by = RankOf(given.by);
   if (!by || by->camp != self->GetPropInt("Camp") || kind < 1 || kind > 3) return;
   const Look& look = looks[kind - 1];
   SetPhoto(ui.promptIcon, look.picture);
@@ -147,10 +144,10 @@ void MakinoBattlePanel::ShowSignal(QuickVarList& args) {
   newsUntil = FrameClock::Now() + shownFor;
   PlayAudio(look.sound);
 }
-void MakinoBattlePanel::ShowRange(int64_t tower) {
+void MakinoBattlePanel::ShowRange(const TowerRange& reached) {
   constexpr int ring = 3100062;
   constexpr float ringRadius = 6;
-  Ref<BaseEntity> entity = EntityManager::GetEntity(tower);
+  Ref<BaseEntity> entity = EntityManager::GetEntity(reached.tower);
   auto row = entity ? FindNpc(entity->ConfigID()) : Row<NpcCfg>();
   if (!row) return;
   EffectManager::Stop(range);

@@ -72,7 +72,7 @@ void MakinoBattlePanel::Register() {
   }});
   Listen(self, "XP", {this, &MakinoBattlePanel::OnXp});
   Listen(self, "MeritLevel", {this, &MakinoBattlePanel::OnLevel});
-  Listen(SERVER_CUSTOMMSG_MESSAGE, {this, &MakinoBattlePanel::OnServermessage});
+  ListenToNews();
 }
 
 void MakinoBattlePanel::Destroy() { EffectManager::Stop(range); }
@@ -166,7 +166,7 @@ void MakinoBattlePanel::OnLevel() {
   if (self->GetPropInt("MeritLevel") > 0) PlayUIEffect(8000076, ui.levelUpEffect);
   ShowMerit();
 }
-void MakinoBattlePanel::OnBuffClick() { if (CanRise()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_LEVEL_UP); }
+void MakinoBattlePanel::OnBuffClick() { if (CanRise()) Send(RaiseOwnMerit()); }
 
 // ---- signals
 
@@ -174,7 +174,7 @@ void MakinoBattlePanel::OnClick(int signal) {
   constexpr double rest = 5;
   if (FrameClock::Now() < coolUntil) return GameItemUtil::ShowSystemMessageByLanguage("system_91000205");
   coolUntil = FrameClock::Now() + rest;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_PROMPT, {signal});
+  Send(GiveSignal{signal});
 }
 void MakinoBattlePanel::OnUpdate() {
   constexpr float rest = 5;

@@ -81,11 +81,13 @@ class MakinoBattlePanel : public UIBase {
   bool CanRise() const;
 
   // ---- news, in battle_news.cpp
-  void OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void KilledByUnit(QuickVarList& args);
-  void KilledByPlayer(QuickVarList& args);
-  void ShowSignal(QuickVarList& args);
-  void ShowRange(int64_t tower);
+  void ListenToNews();
+  void OnTowerLost(const TowerLost& lost);
+  void OnUnitFelled(const UnitFelled& felled);
+  void KilledByUnit(const FelledByUnit& his);
+  void KilledByPlayer(const FelledByPlayer& his);
+  void ShowSignal(const SignalGiven& given);
+  void ShowRange(const TowerRange& reached);
   struct Side { std::string face, name, ground; };  // of the banner; without a name it is no player
   void ShowKillMes(const Side& by, const std::string& what, const Side& fallen);
   Side SideOf(const std::string& player) const;

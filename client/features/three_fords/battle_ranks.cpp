@@ -88,7 +88,7 @@ class MakinoSettlePanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    hasWon = Data().GetInt(0) == 1;
+    hasWon = std::get<0>(Given<int>()) == 1;
     ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);
@@ -149,7 +149,7 @@ class MakinoRecordMainPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    const bool hasWon = Data().GetBool(0);
+    const auto [hasWon] = Given<bool>();
     ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);

@@ -49,19 +49,16 @@ class MakinoBattleMainPanel : public UIBase {
     PlayUIEffect(shines, ui.effect, SortTypeEnum::FRONT, true);
     ShowRank();
     ShowEntries();
-    if (month < 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT);
+    if (month < 1) Send(SeeSeasonMonth());
   }
   void Register() override {
     for (const char* property : {"MobaDan", "MobaLine", "MoBaSchedule"})
       Listen(MainPlayer(), property, {this, &MakinoBattleMainPanel::ShowRank});
     Listen(MainPlayer(), "event_completed_rec", AnyChange({this, &MakinoBattleMainPanel::ShowEntries}));
-    Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT,
-        {this,
-            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      month = args.GetInt(0);
+    Listen<SeasonMonth>({this, [this](const SeasonMonth& now) {
+      month = now.month;
       ShowPrizes();
-    }},
-        Hears::WhileShown);
+    }}, Hears::WhileShown);
   }
 
   void ShowEntries() { SetText(ui.lastCount, event ? RuleUtils::EventsLeft(*event) : 0); }
@@ -113,7 +110,7 @@ class MakinoBattleSelectPanel : public TabHost {
   PAGE(SeasonalGoals, MakinoRankAwardpanel);
 
   void OnStart() override {  // with a name that it doesn't know, it begins with none
-    const std::string wanted = Data().GetString(0);
+    const std::string wanted = std::get<0>(Given<std::string>());
     auto begins = [&](const Page& page) { return page.panels.front() == wanted; };
     if (wanted.empty() || begins(GodsBattle) || begins(HonorAward) || begins(SeasonalGoals)) return TabHost::OnStart();
     for (const Page* page : {&GodsBattle, &HonorAward, &SeasonalGoals}) page->tab->DoDeselect();
@@ -172,7 +169,7 @@ class MakinoTasMainPanel : public UIBase {
   void OnCompeleteTask(int, Ref<Node> button) {
     const BattleTasks task = BattleTasks::Of(MainPlayer())[ui.m_scrollview->GetIndex(button)];
     if (task.task > 0 && task.progress >= task.target && task.claimed == 0 && claim.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {task.task});
+      Send(ClaimBattleTask{task.task});
   }
 };
 REGISTER(MakinoTasMainPanel);
@@ -202,7 +199,7 @@ class MakinoRankAwardpanel : public UIBase {
     prizes.Use(ui.m_scrollView, {this, &MakinoRankAwardpanel::ShowPrize});
   }
   void OnStart() override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT);
+    Send(SeeSeasonMonth());
     constexpr int64_t day = 86'400'000;
     // on the last day the prizes have come, and those of the next month are listed
     const DateTime in(ServerTimeManager::GetCurrDateTime().Milliseconds() + day);
@@ -212,11 +209,11 @@ class MakinoRankAwardpanel : public UIBase {
         ui.rewardDate, GameItemUtil::GetLanguageThenFormat("MakinoRankAwardpanel_3", {in.Year(), in.Month(), last}));
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (args.GetInt(0) == lastMonth) return;
-      auto list = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetCurMonthPrizeCfgList(args.GetInt(0) + 1);
+    Listen<SeasonMonth>({this, [this](const SeasonMonth& now) {
+      if (now.month == lastMonth) return;
+      auto list = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetCurMonthPrizeCfgList(now.month + 1);
       if (list.empty()) return;
-      lastMonth = args.GetInt(0);
+      lastMonth = now.month;
       prizes.Open(list);
     }}, Hears::WhileShown);
   }

@@ -49,15 +49,15 @@ class MaknioMatchPanel : public UIBase {
     SetActive(ui.enter_text, false);
     ShowTimePassed(ui.matchText, ServerTimeManager::GetServerTime(), {.form = TimeForm::Minutes});
     SetText(ui.tipsText, GetLanguageText("makinomatch_tip_" + std::to_string(Random::Game().Int(1, tips + 1))));
-    if (m_maxMember < 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER);
+    if (m_maxMember < 1) Send(SeeSideSize());
     ShowAll();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      m_maxMember = args.GetInt(0);
+    Listen<BattleSideSize>({this, [this](const BattleSideSize& side) {
+      m_maxMember = side.players;
       ShowAll();
     }});
-    Listen(SERVER_CUSTOMMSG_REMOVE_MATCH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    Listen<MatchEnds>({this, [this] {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000234");
       Close();
     }}, Hears::WhileShown);

@@ -30,7 +30,10 @@ class BuffDescriptionUIPanel : public UIBase {
   void Register() override {
     Listen(GameEventTypes::OpenPanelEvent, {this, &BuffDescriptionUIPanel::OnOpenPanelEvent});
   }
-  void OnOpenPanelEvent(GameEventTypes, QuickVarList& args) { if (args.GetString(0) != uiName) OnCloseEvent(); }
+  void OnOpenPanelEvent(GameEventTypes, QuickVarList& args) {
+    const auto [panel] = ArgumentsAs<std::string>(args);
+    if (panel != uiName) OnCloseEvent();
+  }
   void OnUpdate() override { UpdateBufferCD(); }
 
   // ---- rows, each named after its id

@@ -79,10 +79,10 @@ void ChatStrip::Refill() {
   SetActive(ui.quiet, std::ranges::none_of(Lines(), IsSeen));
 }
 void ChatStrip::OnChatData(GameEventTypes, QuickVarList& args) {
-  const int channel = args.GetInt(0);
+  const auto [channel, speaker] = ArgumentsAs<int, std::string>(args);
   const bool isOurs =
       channel_ == CHAT_CHANNEL::Integrated ? channel != int(CHAT_CHANNEL::Secret) : channel == int(channel_);
-  if (isOurs && ChatModuleManager::CheckChatData(channel, args.GetString(1))) Refill();
+  if (isOurs && ChatModuleManager::CheckChatData(channel, speaker)) Refill();
 }
 void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   const bool isThere = index >= 0 && index < int(Lines().size());

@@ -54,7 +54,7 @@ class CityChatUIPanel : public UIBase {
     }});
     ui.voiceBtn->onSaid = {this, [this](const std::string& said) {
       const char* refusal = m_channel == int(CHAT_CHANNEL::World) ? "text_worldtalk_fail" : "voice_too_early";
-      if (ChatModuleManager::MayTalkToWorld(refusal)) ChatModuleManager::SendToServerChat({m_channel, 1, said});
+      if (ChatModuleManager::MayTalkToWorld(refusal)) Send(SpeakInChat{m_channel, 1, said});
     }};
   }
   void OnStart() override {
@@ -67,7 +67,11 @@ class CityChatUIPanel : public UIBase {
   }
   void Register() override {
     strip->Follow();
-    Listen(SERVER_CUSTOMMSG_CHAT, {this, &CityChatUIPanel::OnServerChat});
+    Listen<ChatLine>({this, [this](const ChatLine& said) {
+      KeepBanner();
+      if (said.channel == int(CHAT_CHANNEL::Paid)) SetPaidChat({said.words.speaker, said.words.text});
+    }});
+    Listen<SystemLine>({this, &CityChatUIPanel::KeepBanner});
   }
 
   // ---- the player's voice
@@ -101,10 +105,9 @@ class CityChatUIPanel : public UIBase {
     hasBanner_ = true;
     ShowBanner();
   }
-  void OnServerChat(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void KeepBanner() {
     ChatModuleManager::PaidChatStatus = true;
     bannerUntil_ = FrameClock::Now() + kBannerTime;
-    if (args.GetInt(0) == int(CHAT_CHANNEL::Paid)) SetPaidChat({args.GetString(1), args.GetString(3)});
   }
   void OnUpdate() override {
     if (bannerUntil_ == 0 || FrameClock::Now() < bannerUntil_) return;

@@ -3,7 +3,9 @@
 #include "core/config/panel_tables.h"
 #include "net/any_change.h"
 #include "records/friends.h"
+#include "records/red_packets.h"
 #include "records/team.h"
+#include "records/weddings.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/sensitive_words.h"
@@ -27,9 +29,12 @@ static bool IsAnyPacketLeft() {  // for the player to open
 void NewsBar::OnCreate() {
   SetActive(marquee, false);
   SetActive(redPacket, IsAnyPacketLeft());  // it may have come while he was away
-  changes_.Listen(SERVER_CUSTOMMSG_REQUEST_MARRY, {this, &NewsBar::ShowAskMarryPanel});
-  changes_.Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &NewsBar::BeGiveGiftSuccessed});
-  changes_.Listen(SERVER_CUSTOMMSG_NEW_REDBAG, {this, &NewsBar::ShowNewRedPack});
+  changes_.Listen<ProposalComes>({this, &NewsBar::OnProposal});
+  changes_.Listen<ProposalWaits>({this, &NewsBar::OnOwnProposal});
+  changes_.Listen<ProposalAccepted>({this, &NewsBar::OnMarried});
+  changes_.Listen<ProposalEnds>({this, [] { ClosePanel("AskMarryPanel"); }});
+  changes_.Listen<FlowersArrived>({this, &NewsBar::BeGiveGiftSuccessed});
+  changes_.Listen<RedPacketCame>({this, &NewsBar::ShowNewRedPack});
   if (MainPlayer()) changes_.Listen(MainPlayer(), "redbag_list", AnyChange({this, [this] {
     if (!IsAnyPacketLeft()) SetActive(redPacket, false);
   }}));
@@ -80,17 +85,19 @@ void NewsBar::OnUpdate() {
   ChatModuleManager::RemovePaidChat(0);
 }
 
-void NewsBar::ShowNewRedPack(Message, QuickVarList&) { SetActive(redPacket, !GetPanel("RedPacketPanel")); }
+void NewsBar::ShowNewRedPack() { SetActive(redPacket, !GetPanel("RedPacketPanel")); }
 
-void NewsBar::BeGiveGiftSuccessed(Message, QuickVarList& args) {
-  constexpr int isReceived = -1;  // else the player has given some
-  if (args.GetInt(0) == isReceived) PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
+void NewsBar::BeGiveGiftSuccessed(const FlowersArrived& flowers) {
+  if (flowers.way == FlowersArrived::Received) PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
 }
 
-void NewsBar::ShowAskMarryPanel(Message, QuickVarList& args) {
-  const int stage = args.GetInt(0);
-  if (stage == 1) OpenPanel("JieHunPanel", UILAYER::NORMAL, {args.GetString(1), args.GetLong(2), args.GetInt(3)});
-  if (stage == 3) OpenPanel("AskMarryPanel", UILAYER::NORMAL, {args.GetString(1), args.GetInt(2)});
-  if (stage == 2 || stage == 4) ClosePanel("AskMarryPanel");
-  if (stage == 2) PlayUIEffect(8000078, effects, SortTypeEnum::FRONT, true);
+void NewsBar::OnProposal(const ProposalComes& proposal) {
+  OpenPanel("JieHunPanel", UILAYER::NORMAL, {proposal.name, proposal.role, proposal.grade});
+}
+void NewsBar::OnOwnProposal(const ProposalWaits& proposal) {
+  OpenPanel("AskMarryPanel", UILAYER::NORMAL, {proposal.name, proposal.grade});
+}
+void NewsBar::OnMarried() {
+  ClosePanel("AskMarryPanel");
+  PlayUIEffect(8000078, effects, SortTypeEnum::FRONT, true);
 }

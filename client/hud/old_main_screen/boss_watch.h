@@ -21,7 +21,10 @@ class BossWatch : public Component {
   void OnUpdate() override;
 
  private:
-  void OnEntityCreated(GameEventTypes, QuickVarList& args) { Add(args.GetObject<BaseEntity>(0)); }
+  void OnEntityCreated(GameEventTypes, QuickVarList& args) {
+    const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
+    Add(entity);
+  }
   void Add(const Ref<BaseEntity>& entity);
   void Show(const Ref<BaseEntity>& boss);
   void Hide();

@@ -9,7 +9,7 @@ void CityTeam::SetUp(const Manifest& widgets, const Ref<Node>& tab) {
   tab_ = tab;
   ui.m_teamList->SetHandler({this, &CityTeam::ShowMember});
   SetBtnClick(
-      ui.m_leaveTeamBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE); }});
+      ui.m_leaveTeamBtn, {this, [](int, Ref<Node>) { Send(QuitTeam{}); }});
 }
 void CityTeam::Begin() {
   changes_.EndAll();

@@ -180,8 +180,9 @@ void CityTracker::DoTaskTrackerTeam(int, Ref<Node>) {
   if (m_isTrackerTaskVisible_) ShowTab(false);
 }
 void CityTracker::DoTaskTrackerHide(int, Ref<Node>) {
-  PooledList isGuided;
-  if (CallPanel("GuidePanel", "is_have_city_guide", isGuided) && isGuided->GetBool(0)) return;
+  PooledList answer;
+  CallPanel("GuidePanel", "is_have_city_guide", answer);
+  if (const auto [isGuided] = ArgumentsAs<bool>(answer); isGuided) return;
   for (const char* part : {"hide", "task_initial", "team_initial"}) SetActive(Part(part), false);
   SetActive(Part("show"), true);
   SetActive(ui.m_taskView, false);

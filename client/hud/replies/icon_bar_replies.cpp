@@ -4,8 +4,10 @@
 
 #include "core/config/system_cfg.h"
 #include "hud/replies/player_document.h"
+#include "records/curses.h"
 #include "records/friends.h"
 #include "records/skills.h"
+#include "records/weddings.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
@@ -28,12 +30,12 @@ static void CallPrompts(std::string_view operation, const PooledList& args = {})
 }
 
 void IconBarReplies::OnCreate() {
-  changes_.Listen(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {this, &IconBarReplies::OnPlayerInfo});
+  changes_.Listen<PlayerLooks>({this, &IconBarReplies::OnPlayerInfo});
   changes_.Listen(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, {this, &IconBarReplies::OnRankTopInfo});
-  changes_.Listen(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {this, &IconBarReplies::ShowDivorcePanel});
-  changes_.Listen(SERVER_CUSTOMMSG_MARRY_CLONE, {this, &IconBarReplies::ShowAskCoupleBuyCountPanel});
-  changes_.Listen(SERVER_CUSTOMMSG_BEGIN_CURSE, {this, &IconBarReplies::OnBeginCurse});
-  changes_.Listen(SERVER_CUSTOMMSG_END_CURSE, {this, &IconBarReplies::OnEndCurse});
+  changes_.Listen<PartnerWantsToPart>({this, &IconBarReplies::ShowDivorcePanel});
+  changes_.Listen<PartnerWantsTrial>({this, &IconBarReplies::ShowAskCoupleBuyCountPanel});
+  changes_.Listen<CurseBegins>({this, &IconBarReplies::OnBeginCurse});
+  changes_.Listen<CurseEnds>({this, &IconBarReplies::OnEndCurse});
   changes_.Listen(player_, "achievement_complete_rec", {this, &IconBarReplies::OnAchievementRecChange});
   changes_.Listen<RecentContacts>(player_, {this, &IconBarReplies::OnRecentRecChange});
   changes_.Listen<KnownStyles>(player_, {this, &IconBarReplies::OnFactionActiveRecordChange});
@@ -46,8 +48,8 @@ void IconBarReplies::OnCreate() {
 
 // ---- messages
 
-void IconBarReplies::OnPlayerInfo(Message, QuickVarList& args) {
-  const Ref<PlayerDocument> player = New<PlayerDocument>(args.GetString(0));
+void IconBarReplies::OnPlayerInfo(const PlayerLooks& looks) {
+  const Ref<PlayerDocument> player = New<PlayerDocument>(looks.document);
   if (!OpenPanel("CheckPlayersPanel")) return;
   CallPanel("CheckPlayersPanel", "InitPlayerInfo", {player});
   CallPanel("CheckPlayersPanel", "InitEquipData", {player});
@@ -57,24 +59,22 @@ void IconBarReplies::OnRankTopInfo(Message, QuickVarList& args) {
   for (int i = 0; i < args.Count(); ++i) texts->Add(args.GetString(i));
   if (OpenPanel("RankMainPanel", UILAYER::NORMAL, texts)) CallPanel("RankMainPanel", "ShowPanelInfo", {0});
 }
-void IconBarReplies::ShowDivorcePanel(Message, QuickVarList& args) {
-  const auto answer = [this, flag = args.GetInt(0)](int agrees) {
-    return Callback<void()>(
-        this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {agrees, flag}); });
+void IconBarReplies::ShowDivorcePanel(const PartnerWantsToPart& asked) {
+  const auto answer = [this, question = asked.question](bool agrees) {
+    return Callback<void()>(this, [=] { Send(ReplyToParting{agrees, question}); });
   };
-  CommonMessage(answer(1), answer(0), GetLanguage("matchmakerPanel_8"));
+  CommonMessage(answer(true), answer(false), GetLanguage("matchmakerPanel_8"));
 }
-void IconBarReplies::ShowAskCoupleBuyCountPanel(Message, QuickVarList&) {
-  const auto answer = [this, lover = player_->GetPropLong("lover_id")](int agrees) {
-    return Callback<void()>(
-        this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, {lover, agrees}); });
+void IconBarReplies::ShowAskCoupleBuyCountPanel() {
+  const auto answer = [this, partner = player_->GetPropLong("lover_id")](bool agrees) {
+    return Callback<void()>(this, [=] { Send(AnswerTrialRequest{partner, agrees}); });
   };
-  CommonMessage(answer(1), answer(0), GameItemUtil::GetLanguageThenFormat("system_91000211", {"50"}));
+  CommonMessage(answer(true), answer(false), GameItemUtil::GetLanguageThenFormat("system_91000211", {"50"}));
 }
-void IconBarReplies::OnBeginCurse(Message, QuickVarList& args) {
-  if (OpenPanel("SliderBarPanel")) CallPanel("SliderBarPanel", "StartArticel", {double(args.GetInt(0) / 1000)});
+void IconBarReplies::OnBeginCurse(const CurseBegins& curse) {
+  if (OpenPanel("SliderBarPanel")) CallPanel("SliderBarPanel", "StartArticel", {double(curse.length / 1000)});
 }
-void IconBarReplies::OnEndCurse(Message, QuickVarList&) {
+void IconBarReplies::OnEndCurse() {
   if (GetPanel("SliderBarPanel")) ClosePanel("SliderBarPanel");
 }
 
@@ -149,7 +149,10 @@ void IconBarReplies::EquipBagViewChange(
   nextMeal_ = 0;
   if (change != NetViewChangeTypes::Move) CallPrompts("EquipBagViewChange", {view, int(change), slot, other, thing});
 }
-void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) { CallPrompts("ShowDrag", {args.GetVariant(0)}); }
+void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) {
+  const auto [drug] = ArgumentsAs<Variant>(args);
+  CallPrompts("ShowDrag", {drug});
+}
 
 // The companion eats equipment that is no better than the worn one before the bag is full. Each meal is asked for once,
 // until the bag changes.

@@ -3,6 +3,10 @@
 #include "ui/buttons/one_request.h"
 #include "ui/widgets/shortcuts.h"
 
+struct CurseBegins;
+struct PartnerWantsToPart;
+struct PlayerLooks;
+
 // The game has always one panel open, the icon bar; on it stands who answers what the server asks and tells at any
 // time: questions of couples, rankings, other players, a task that takes a moment, achievements. It also passes on to
 // the prompts what happens in the bags, and feeds the companion with what no longer fits there.
@@ -20,12 +24,12 @@ class IconBarReplies : public Component {
   void OnCreate() override;
   void OnUpdate() override { CheckBeautyAutoEatEquip(); }
 
-  void OnPlayerInfo(Message, QuickVarList& args);
+  void OnPlayerInfo(const PlayerLooks& looks);
   void OnRankTopInfo(Message, QuickVarList& args);
-  void ShowDivorcePanel(Message, QuickVarList& args);
-  void ShowAskCoupleBuyCountPanel(Message, QuickVarList&);
-  void OnBeginCurse(Message, QuickVarList& args);
-  void OnEndCurse(Message, QuickVarList&);
+  void ShowDivorcePanel(const PartnerWantsToPart& asked);
+  void ShowAskCoupleBuyCountPanel();
+  void OnBeginCurse(const CurseBegins& curse);
+  void OnEndCurse();
 
   void OnAchievementRecChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&);
   void OnRecentRecChange(Ref<NetObject>, const std::string&, Change, int, int, const Variant&) { SetWhisper(); }

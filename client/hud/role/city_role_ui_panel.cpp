@@ -299,7 +299,10 @@ class CityRoleUIPanel : public UIBase {
     CallPanel(passiveTips, "Resume", ids);
   }
 
-  void OnBeginSkillEvent(GameEventTypes, QuickVarList& args) { banner.Begin(args.GetInt(0)); }
+  void OnBeginSkillEvent(GameEventTypes, QuickVarList& args) {
+    const auto [skill] = ArgumentsAs<int>(args);
+    banner.Begin(skill);
+  }
 
   // ---- ways from here
 

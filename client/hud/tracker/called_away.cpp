@@ -18,14 +18,13 @@ class CalledAway : public ManagerTemplate<CalledAway> {
   };
 
   void InitManager() override {
-    events_.Listen(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {this, &CalledAway::OnResult});
+    events_.Listen<TeamVote>({this, &CalledAway::OnVote});
     events_.Listen(GameEventTypes::MainUIReady, {this, &CalledAway::OnArrival});
   }
-  void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    constexpr int asks = 2;
-    const bool isAsked = args.GetInt(0) == asks;
+  void OnVote(const TeamVote& vote) {
+    const bool isAsked = vote.kind == TeamVote::Asks;
     if (isAsked) *work_ = {};  // of a hunt that somebody has refused
-    asked_ = isAsked && !Team::Leads() ? args.GetInt(1) : 0;
+    asked_ = isAsked && !Team::Leads() ? vote.event : 0;
   }
   void OnUpdate() override {  // until they set out: then all is gone at once
     const Ref<PlayerEntity> player = asked_ ? EntityManager::MainPlayer() : nullptr;

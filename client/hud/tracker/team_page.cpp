@@ -16,7 +16,7 @@ void CityTaskUIPanel::ShowMembers() {
   ShowTeamCount();
 }
 void CityTaskUIPanel::OnTreamCreateClick(int, Ref<Node>) { OpenPanel("TeamsPanel"); }
-void CityTaskUIPanel::OnCustomClick(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE); }
+void CityTaskUIPanel::OnCustomClick(int, Ref<Node>) { Send(QuitTeam{}); }
 
 void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values) {
   if (!cell) return;

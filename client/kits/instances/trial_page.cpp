@@ -2,6 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "net/any_change.h"
+#include "records/team.h"
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/vip.h"
@@ -88,9 +89,8 @@ void TrialPage::DoTeam() {
 }
 
 void TrialPage::Match(int event) {
-  if (MainPlayer()->GetPropInt("TeamAutoMatch") > 0)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_MATCH_START, {event});
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_MATCH_START, {event});
+  if (MainPlayer()->GetPropInt("TeamAutoMatch") > 0) Send(LookForTeam{event});
+  Send(LookForTeam{event});
   OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, event});
 }
 void TrialPage::DoAutoMatch() {
@@ -100,13 +100,13 @@ void TrialPage::DoAutoMatch() {
   const int64_t leader = player->GetPropLong("LeaderID");
   if (leader == 0) return Match(wanted);
   if (leader == player->GetPropLong("RGuid")) {
-    if (target > 0 && target != wanted) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {wanted});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {wanted});
+    if (target > 0 && target != wanted) Send(ChangeTeamTarget{wanted});
+    Send(LookForMates{wanted});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, wanted});
     return;
   }
   GameItemUtil::CommonMessage({this, [wanted] {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
+    Send(QuitTeam{});
     Match(wanted);
   }}, {}, GetLanguageText("public_42"));
 }

@@ -23,7 +23,7 @@ void TalkingPanel::Init() {
       [this](Ref<LoopViewPoolCell> cell, int index) { SetText({cell->node, "phrase"}, PlainText(Phrase(index))); }});
   m_faceList = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
   line.voiceBtn->onSaid = {this, [this](const std::string& said) {
-    if (MayBeHeard()) ChatModuleManager::SendToServerChat({Channel(), 1, said});
+    if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
   }};
   line.chatInput->limit = wordLimit;
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
@@ -36,13 +36,10 @@ void TalkingPanel::Register() {
   Listen(SERVER_CUSTOMMSG_SYSINFO,
       {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& notice) { sent_.ComesBack(line.chatInput, notice); }},
       Hears::WhileShown);
-  Listen(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES,
-      {this,
-          [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+  Listen<PhraseWritten>({this, [this] {
     ShowPhrases();
     LeavePhrase();
-  }},
-      Hears::WhileShown);
+  }}, Hears::WhileShown);
 }
 
 // ---- the line
@@ -63,7 +60,7 @@ bool TalkingPanel::MaySpeak() const {
 }
 void TalkingPanel::Send(const std::string& text) {
   if (!MaySpeak()) return;
-  ChatModuleManager::SendToServerChat({Channel(), 0, std::string(Trim(text))});
+  ::Send(SpeakInChat{.channel = Channel(), .text = std::string(Trim(text))});
   sent_.Leaves(line.chatInput, text);
 }
 
@@ -125,5 +122,5 @@ void TalkingPanel::EditPhrase(int, Ref<Node> button) {
 void TalkingPanel::KeepPhrase() {
   const std::string phrase(Trim(line.quickLanguageInput->text.Get()));
   if (phrase.empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, {replaceLanguageIndex, phrase});
+  ::Send(WritePhrase{replaceLanguageIndex, phrase});
 }

@@ -42,6 +42,9 @@ bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number) {
   auto found = known.lower_bound({number, std::nullopt});
   return found != known.end() && found->first.first == number;
 }
+bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number, int first) {
+  return Known<SERVER_CUSTOM_MESSAGE_ENUM>().contains({number, first});
+}
 
 // ---- values of the wrong kind
 

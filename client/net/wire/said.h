@@ -28,7 +28,8 @@
 //   p.Send(WishHeard{.star = wish.star, .isGranted = true});
 //   Listen<WishHeard>({this, &WishPanel::OnHeard});                 // at the client, in Register
 //
-// A number that carries many things tells them apart by its first value: SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, 3, name).
+// A number that carries many things tells them apart by its first value: SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, 3, name). A
+// struct without it stands for all that have none of their own.
 // Fields are numbers, texts, bools (a 1 or 0 on the wire), enumerations, points, a group with WIRE, an optional at the
 // end, a std::vector of all that is left, a Listed, whose length goes ahead, a HowMany, a ThingPlace, or a Variant for
 // what may be of any kind. What is left out keeps the value that the struct gives it. A value of another kind throws a WrongValue,
@@ -84,6 +85,7 @@ namespace said {
 bool Know(CLIENT_CUSTOM_MESSAGE_ENUM number, std::optional<int> first, std::source_location place);
 bool Know(SERVER_CUSTOM_MESSAGE_ENUM number, std::optional<int> first, std::source_location place);
 bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number);
+bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number, int first);  // it has a struct of its own
 const std::string& Doubles();
 
 template <class T> constexpr bool IsOptional = false;

@@ -8,6 +8,8 @@
 #include "net/server_time_manager.h"
 #include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
+#include "records/team.h"
+#include "records/team_battle.h"
 #include "tables/event_rules.h"
 #include "tables/event_shows.h"
 #include "tables/items.h"
@@ -155,32 +157,35 @@ void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
 
 // ---- teams, matches, announcements
 
-void SceneDataManager::OnCloneTeamResult(Message, Args& args) {
-  const int event = args.GetInt(1);
-  switch (args.GetInt(0)) {
-    case 0:
+void SceneDataManager::OnTeamVote(const TeamVote& vote) {
+  const int event = vote.event;
+  const TeamVote::Leader leader = vote.leader.value_or(TeamVote::Leader());
+  switch (vote.kind) {
+    case TeamVote::MayFoundTeam:
       return GameItemUtil::CommonMessage({this, [event] {
         const int shared = GameItemUtil::random_event(event);
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CREATE, {shared});
+        Send(CreateTeam{shared});
         OpenPanel("TeamsPanel", UILAYER::NORMAL, {shared});
       }}, GameItemUtil::GetLanguage("public_39"));
-    case 1:
+    case TeamVote::MayGoAlone:
       return GameItemUtil::CommonMessage({this, [event] {
         NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
         ClosePanel("TeamsPanel");
       }}, GameItemUtil::GetLanguage("public_41"));
-    case 2:
+    case TeamVote::Asks:
       OpenPanel("TeamConfirmPanel", UILAYER::HIGH);  // it runs out: no talk may cover it
-      CallPanel("TeamConfirmPanel", "Init", {event, args.GetInt(2)});
-      CallPanel("TeamConfirmPanel", "SetPlayerInfo", {0, args.GetInt(3), args.GetString(4), args.GetInt(5), true});
+      CallPanel("TeamConfirmPanel", "Init", {event, leader.seconds});
+      CallPanel("TeamConfirmPanel", "SetPlayerInfo", {0, leader.roleKey, leader.name, leader.level, true});
+      break;
+    case TeamVote::IsDecided: break;
   }
 }
 
-void SceneDataManager::OnStartMatch(Message, Args& args) {
-  if (args.GetInt(0) <= 0) return ClosePanel("MaknioMatchPanel");
-  const int event = args.GetInt(1),
-            ladder = ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"));
-  if (!GetPanel("MaknioMatchPanel") && event != ladder) OpenPanel("MaknioMatchPanel", UILAYER::NORMAL, {event});
+void SceneDataManager::OnMatchSearch(const MatchSearch& search) {
+  if (!search.isOn) return ClosePanel("MaknioMatchPanel");
+  const int ladder = ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"));
+  if (!GetPanel("MaknioMatchPanel") && search.event != ladder)
+    OpenPanel("MaknioMatchPanel", UILAYER::NORMAL, {search.event});
 }
 
 bool SceneDataManager::CheckNeedCloneInfo() {

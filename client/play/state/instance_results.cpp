@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "play/state/scene_data_manager.h"
+#include "records/arena.h"
 #include "tables/event_rules.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -99,11 +100,12 @@ void SceneDataManager::OnCloneEnd(Message message, Args& args) {
   if (kind == SkillChallenge) OnAddSkillEvent(event);
 }
 
-void SceneDataManager::OnRankArenaEnd(Message message, Args& args) {
-  if (Waits(&SceneDataManager::OnRankArenaEnd, message, args)) return;
+void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
+  if (GetPanel(question))
+    return StartRoutine(OnceAnswered({this, [this, result] { OnRankArenaEnd(result); }}), "result");
   if (!m_cloneRuleCfg_ || EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine"))) != RankArena) return;
   if (OpenPanel("ArenaSettlementPanel"))
-    CallPanel("ArenaSettlementPanel", "PanelInit", {args.GetInt(0), args.GetInt(1), args.GetInt(2), args.GetString(3)});
+    CallPanel("ArenaSettlementPanel", "PanelInit", {result.gained, int(result.hasWon), result.place, result.prizes});
 }
 
 // ---- a battle of teams ends with a look at the loser's heart

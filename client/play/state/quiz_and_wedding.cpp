@@ -4,6 +4,7 @@
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/weddings.h"
 
 // ---- quizzes: one for all, one at the guild's banquet
 
@@ -31,25 +32,10 @@ void SceneDataManager::OnQuestionStart(Message, Args& args) {
 
 // ---- weddings
 
-void SceneDataManager::OnWeddingStartMsg(Message, Args& args) {
-  const E_MARRIAGE_EVENT event = E_MARRIAGE_EVENT(args.GetInt(0));
-  LogInfo("_________________>WEDDING_MSG:" + std::string(NameOf(event)));
-  switch (event) {
-    case E_MARRIAGE_EVENT::E_EVENT_START: wedding_.receiveTip = true; [[fallthrough]];
-    case E_MARRIAGE_EVENT::E_EVENT_TIPS:
-      if (wedding_.receiveTip) {
-        wedding_.startTime = args.GetDouble(1);
-        wedding_.person1Name = args.GetString(2);
-        wedding_.person2Name = args.GetString(3);
-      }
-      break;
-    case E_MARRIAGE_EVENT::E_EVENT_END: wedding_ = {.receiveTip = false}; break;
-    case E_MARRIAGE_EVENT::E_EVENT_INVIT:
-      wedding_.isInvited = true;
-      CallPanel("InvitationCardPanel", "ShowOrHideInvitedHint");
-      break;
-    default: return;
-  }
+template <IsMessage News> static void LogWedding() {
+  LogInfo("_________________>WEDDING_MSG:" + std::string(NameOf(E_MARRIAGE_EVENT(*News::First))));
+}
+static void ShowWeddingButton() {
   CallPanel("CityFunctionIconUIPanel", "SwitchShowWeddingBtn");
   PooledList isUnfolded;
   CallPanel("CityFunctionIconUIPanel", "IsTopInfoVisible", isUnfolded);
@@ -57,11 +43,40 @@ void SceneDataManager::OnWeddingStartMsg(Message, Args& args) {
   CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded->GetBool(0), true});
 }
 
-void SceneDataManager::OnWeddingInvitInfo(Message, Args& args) {
+void SceneDataManager::ListenToWeddings() {
+  const auto know = [this]<class News>(const News& news) {
+    LogWedding<News>();
+    if (wedding_.receiveTip) {
+      wedding_.startTime = news.wedding.start;
+      wedding_.person1Name = news.wedding.man;
+      wedding_.person2Name = news.wedding.woman;
+    }
+    ShowWeddingButton();
+  };
+  heard_.Listen<WeddingBegins>({this, [this, know](const WeddingBegins& news) {
+    wedding_.receiveTip = true;
+    know(news);
+  }});
+  heard_.Listen<WeddingGoesOn>({this, know});
+  heard_.Listen<WeddingCouple>({this, [] { LogWedding<WeddingCouple>(); }});
+  heard_.Listen<WeddingBooked>({this, [] { LogWedding<WeddingBooked>(); }});
+  heard_.Listen<WeddingEnds>({this, [this] {
+    LogWedding<WeddingEnds>();
+    wedding_ = {.receiveTip = false};
+    ShowWeddingButton();
+  }});
+  heard_.Listen<InvitedToWedding>({this, [this] {
+    LogWedding<InvitedToWedding>();
+    wedding_.isInvited = true;
+    CallPanel("InvitationCardPanel", "ShowOrHideInvitedHint");
+    ShowWeddingButton();
+  }});
+  heard_.Listen<GuestAsks>({this, &SceneDataManager::OnWeddingGuest});
+}
+void SceneDataManager::OnWeddingGuest(const GuestAsks& news) {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
-  const int64_t who = args.GetLong(3);
-  if (args.GetInt(0) != 0 || args.GetInt(2) != 1 || !player || who == player->GetPropLong("RGuid") ||
-      who == player->GetPropLong("lover_id"))
+  const int64_t who = news.guest.role;
+  if (!news.guest.isNew || !player || who == player->GetPropLong("RGuid") || who == player->GetPropLong("lover_id"))
     return;
   wedding_.newToInvite = true;
   for (const char* panel : {"MarriageInvitePanel", "MarryScenePanel"}) CallPanel(panel, "SetNewInviteRedPoint");

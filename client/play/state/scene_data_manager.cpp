@@ -6,6 +6,10 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "records/arena.h"
+#include "records/dialogs.h"
+#include "records/team.h"
+#include "records/team_battle.h"
 #include "tables/scenes.h"
 #include "ui/panels/turns.h"
 
@@ -20,15 +24,14 @@ void SceneDataManager::InitManager() {
   auto onEvent = [&](GameEventTypes event, void (Self::*handler)(GameEventTypes, Args&)) {
     GameEventManager::RegisterEvent(event, {this, handler});
   };
-  on(SERVER_CUSTOMMSG_FIGHT_RES, &Self::OnRankArenaEnd);
+  heard_.Listen<ArenaResult>({this, &Self::OnRankArenaEnd});
   on(SERVER_CUSTOMMSG_CLONE_END, &Self::OnCloneEnd);
   on(SERVER_CUSTOMMSG_SCENE_EVENT, &Self::OnSceneEvent);
   on(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, &Self::OnTaskCompleted);
-  on(SERVER_CUSTOMMSG_OPEN_DIALOG, &Self::OnOpenPanel);
+  heard_.Listen<OpenDialog>({this, &Self::OnOpenPanel});
   on(SERVER_CUSTOMSG_NOTICE_RECHARGE, &Self::OnOpenRechargePanel);
-  on(SERVER_CUSTOMMSG_START_MATCH, &Self::OnStartMatch);
-  on(SERVER_CUSTOMMSG_MARRY_EVENT, &Self::OnWeddingStartMsg);
-  on(SERVER_CUSTOMMSG_INVIT_RET, &Self::OnWeddingInvitInfo);
+  heard_.Listen<MatchSearch>({this, &Self::OnMatchSearch});
+  ListenToWeddings();
   onEvent(GameEventTypes::ExitScene, &Self::OnExitScene);
   onEvent(GameEventTypes::EnterScene, &Self::OnEnterScene);
   onEvent(GameEventTypes::MainUIReady, &Self::OnMainUIReady);
@@ -37,7 +40,7 @@ void SceneDataManager::InitManager() {
   onEvent(GameEventTypes::EntityCreated, &Self::OnTargetCreated);
   onEvent(GameEventTypes::StartSmart, &Self::OnStartSmart);
   onEvent(GameEventTypes::EntityDestroy, &Self::OnTargetDestory);
-  on(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, &Self::OnCloneTeamResult);
+  heard_.Listen<TeamVote>({this, &Self::OnTeamVote});
   on(SERVER_CUSTOMMSG_CUT_SCENES, &Self::OnCutScenes);
   onEvent(GameEventTypes::CutsceneEnd, &Self::OnCutSceneEnd);
   on(SERVER_QUESTION_START, &Self::OnQuestionStart);
@@ -113,18 +116,19 @@ void SceneDataManager::OnScenePropChanged(Ref<NetObject>, const std::string& nam
 
 // ---- messages that open a screen
 
-void SceneDataManager::OnOpenPanel(Message, Args& args) {
-  const std::string& panel = args.GetString(0);
+void SceneDataManager::OnOpenPanel(const OpenDialog& wanted) {
+  const auto& [panel, values] = wanted;
   if (panel == "LeagueLntroductionPanel" || panel == "PlayIntroducePanel") {
     OpenPanel(panel);
     CallPanel(panel, "ShowIntroduction");
   } else if (panel == "DefeatBuyPanel") {
-    if (!args.GetString(5).empty()) OpenPanel(panel, UILAYER::NORMAL, {args.GetString(5)});
+    constexpr size_t boss = 4;
+    if (values.size() > boss && !values[boss].GetString().empty()) OpenPanel(panel, UILAYER::NORMAL, {values[boss]});
   } else if (auto stands = StandsAs::Find(panel); stands && stands->turn) {
     Turns::AskToOpen(panel);
   } else {
-    PooledList own;  // the message's list is emptied after this call
-    own->AddVarlist(args);
+    PooledList own(panel);
+    for (const Variant& value : values) own->Add(value);
     OpenPanel(panel, UILAYER::NORMAL, own);
   }
 }

@@ -2,6 +2,7 @@
 #include "base/enum_names.h"
 #include "core/game_event_manager.h"
 #include "net/for_role.h"
+#include "net/subscriptions.h"
 #include "play/state/item_prompt.h"
 #include "play/state/wedding.h"
 
@@ -9,6 +10,11 @@ class AudioObject;
 class BaseEntity;
 class BossInfo;
 class RuleCfg;
+struct ArenaResult;
+struct GuestAsks;
+struct MatchSearch;
+struct OpenDialog;
+struct TeamVote;
 
 // What the game has to remember about the scene that the player is in, and about the one he is on the way
 // to: where he shall walk then, which event runs there, when bosses come. It opens the screens that belong
@@ -120,7 +126,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnScenePropChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
 
   // messages that open a screen
-  void OnOpenPanel(Message, Args& args);
+  void OnOpenPanel(const OpenDialog& wanted);
   void OnOpenRechargePanel(Message, Args& args);
   void OnCustommsgOfflineGetExp(Message, Args& args);
   void OnCustommsgOfflineGetExpComplete(Message, Args& args);
@@ -139,13 +145,13 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnCloneEnd(Message, Args& args);
   void OnExitScene(GameEventTypes, Args& args);
   bool Waits(void (SceneDataManager::*result)(Message, Args&), Message message, Args& args);
-  void OnCloneTeamResult(Message, Args& args);
+  void OnTeamVote(const TeamVote& vote);
   void OnCutScenes(Message, Args& args);
   void OnCutSceneEnd(GameEventTypes, Args& args);
   void OnSceneEvent(Message, Args& args) { m_sceneEventID_ = args.GetInt(0); }
   void OnTaskCompleted(Message, Args& args);
-  void OnRankArenaEnd(Message, Args& args);
-  void OnStartMatch(Message, Args& args);
+  void OnRankArenaEnd(const ArenaResult& result);
+  void OnMatchSearch(const MatchSearch& search);
   void EndTeamBattle(int success);
   Routine MoveCamera(int success, Vec3 goal);
   static void PlayCutScene(const std::string& name);
@@ -153,8 +159,8 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnBossInterval(Message, Args& args);
   void OnBossCountDown(Message, Args& args);
   void OnQuestionStart(Message, Args& args);
-  void OnWeddingStartMsg(Message, Args& args);
-  void OnWeddingInvitInfo(Message, Args& args);
+  void ListenToWeddings();
+  void OnWeddingGuest(const GuestAsks& news);
   void OnTargetDestory(GameEventTypes, Args& args);
 
   struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; };
@@ -182,4 +188,5 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   std::vector<BossInfoData> m_nextTime_;  // for the whole run
 
   Wedding wedding_;
+  Subscriptions heard_;
 };

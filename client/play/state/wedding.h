@@ -1,10 +1,6 @@
 #pragma once
 #include <string>
 
-#include "base/enum_names.h"
-
-ENUM(E_MARRIAGE_EVENT, E_EVENT_START = 1, E_EVENT_TIPS, E_EVENT_BLESSING, E_EVENT_ORDER, E_EVENT_END, E_EVENT_INVIT);
-
 // The wedding that the whole server hears of; there is one at a time.
 struct Wedding {
   double startTime = 0;  // as the server writes dates; 0: there is none

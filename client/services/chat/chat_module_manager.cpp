@@ -21,13 +21,12 @@ static std::string Masked(const std::string& text) {
 }
 
 void ChatModuleManager::InitManager() {
-  messages_.Listen(SERVER_CUSTOMMSG_CHAT, {this, &ChatModuleManager::OnServerChat});
-  messages_.Listen(SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, {this, &ChatModuleManager::OnWorldHistory});
-  messages_.Listen(SERVER_CUSTOMMSG_CHECK_CHAT_GUILD, {this, &ChatModuleManager::OnGuildHistory});
-  messages_.Listen(SERVER_CUSTOMMSG_CHAT_CHECK_INFO,
-      {this, [](Message, QuickVarList&) { Raise(GameEventTypes::ChatPlayerInfo, {}); }});
-  messages_.Listen(SERVER_CUSTOMMSG_CLEAR_CHAT_WORLD,
-      {this, [](Message, QuickVarList&) { Raise(GameEventTypes::ChatClear, {}); }});
+  messages_.Listen<ChatLine>({this, &ChatModuleManager::OnServerChat});
+  messages_.Listen<SystemLine>({this, &ChatModuleManager::OnSystemChat});
+  messages_.Listen<WorldTalk>({this, &ChatModuleManager::OnWorldHistory});
+  messages_.Listen<GuildTalk>({this, &ChatModuleManager::OnGuildHistory});
+  messages_.Listen<ChatInfoChecked>({this, [] { Raise(GameEventTypes::ChatPlayerInfo, {}); }});
+  messages_.Listen<ChatCleared>({this, [] { Raise(GameEventTypes::ChatClear, {}); }});
   messages_.Listen(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {this, &ChatModuleManager::OnEscortSysinfo});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::FollowNames});
@@ -98,7 +97,7 @@ void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
       for (auto& [partner, lines] : talks) ChangeName(lines, before.GetString(), now.GetString());
       m_secretDatas[now.GetString()].merge(talks);
     }
-    if (property == "GuildGuid") SendToServerCheckChat(guild);  // what another one has said is none of his business now
+    if (property == "GuildGuid") Send(SeeChatHistory{guild});  // what another one has said is none of his business now
   }});
 }
 
@@ -160,31 +159,29 @@ void ChatModuleManager::FormatSpecialChatdata(ChatData& line, const std::string&
   line.voiceURL = message.substr(size_t(fields[3].data() - message.data()));
 }
 
-// From the speaker's name on: name, -, text, time, VIP level, role key, hat; the level is the last one.
-static ChatData ReadLine(int channel, const QuickVarList& args, int first, int level) {
+static ChatData LineOf(int channel, const ChatWords& said) {
   ChatData line;
   line.channel = channel;
-  line.speakerName = args.GetString(first);
-  line.speaker = line.speakerName == UserName() ? CHAT_SPEAKER::ROLE : CHAT_SPEAKER::OTHER;
-  line.time = args.GetDouble(first + 3);
-  line.vipLevel = args.GetInt(first + 4);
-  line.rolekey = args.GetInt(first + 5);
-  line.hat = args.GetInt(first + 6);
-  line.level = args.GetInt(level);
-  ChatModuleManager::FormatSpecialChatdata(line, args.GetString(first + 2));
+  line.speakerName = said.speaker;
+  line.speaker = said.speaker == UserName() ? CHAT_SPEAKER::ROLE : CHAT_SPEAKER::OTHER;
+  line.time = said.time;
+  line.vipLevel = said.vipLevel;
+  line.rolekey = said.roleKey;
+  line.hat = said.hat;
+  line.level = said.level;
+  ChatModuleManager::FormatSpecialChatdata(line, said.text);
   line.text = Masked(line.text);
   return line;
 }
 
-void ChatModuleManager::OnServerChat(Message, QuickVarList& args) {
-  const int channel = args.GetInt(0);
-  if (channel == systemChannel) return OnSystemChat(args);
-  if (channel == int(CHAT_CHANNEL::Paid)) m_paidChatList.push_back({args.GetString(1), args.GetString(3)});
+void ChatModuleManager::OnServerChat(const ChatLine& said) {
+  const int channel = said.channel;
+  const std::string& speaker = said.words.speaker;
+  if (channel == int(CHAT_CHANNEL::Paid)) m_paidChatList.push_back({speaker, said.words.text});
 
-  ChatData line = ReadLine(channel, args, 1, 8);
-  const std::string speaker = line.speakerName;
+  ChatData line = LineOf(channel, said.words);
   if (channel == secret) {
-    line.targetName = args.GetString(9);
+    line.targetName = said.to;
     const bool isOwn = line.speaker == CHAT_SPEAKER::ROLE;
     Lines& talk = m_secretDatas[isOwn ? speaker : line.targetName][isOwn ? line.targetName : speaker];
     // what he has not read yet comes once more after a lost connection
@@ -199,10 +196,10 @@ void ChatModuleManager::OnServerChat(Message, QuickVarList& args) {
 
 // ---- what the game says
 
-void ChatModuleManager::OnSystemChat(QuickVarList& args) {
-  const std::string key = args.GetString(1);
+void ChatModuleManager::OnSystemChat(const SystemLine& said) {
+  const std::string& key = said.key;
   std::vector<std::string> values;
-  for (int i = 0; i < std::min(args.GetInt(2), args.Count() - 3); ++i) values.push_back(args.GetValueToString(3 + i));
+  for (const Variant& value : said.values) values.push_back(value.ToString());
   const auto row = ConfigManager::Get<SysMsgCfgLoader>()->GetCfg(key);
   ChatData line;
   line.speaker = CHAT_SPEAKER::SYSTEM;
@@ -252,26 +249,26 @@ Routine ChatModuleManager::ShowSysMsg() {
 void ChatModuleManager::InitCheckChatDatas() {
   Ref<ChatModuleManager> chat = Instance();
   if (std::exchange(chat->isLoading_, true)) return;  // what the answers don't bring stays
-  SendToServerCheckChat(world);
+  Send(SeeChatHistory{world});
 }
 
 // What came since the question is in the answer too.
-void ChatModuleManager::ReadHistory(int channel, QuickVarList& args, int width) {
+template <class Words> void ChatModuleManager::ReadHistory(int channel, const std::vector<Words>& said) {
   ClearChat(channel);
   std::erase_if(m_chatDatas[integrated], [&](const ChatData& line) { return line.channel == channel; });
-  for (int first = 0; first < args.Count(); first += width) {
-    ChatData line = ReadLine(channel, args, first, first + width - 1);
+  for (const ChatWords& words : said) {
+    ChatData line = LineOf(channel, words);
     AddChatData(integrated, line);
     AddChatData(channel, std::move(line));
   }
 }
-void ChatModuleManager::OnWorldHistory(Message, QuickVarList& args) {
-  ReadHistory(world, args, 8);
+void ChatModuleManager::OnWorldHistory(const WorldTalk& before) {
+  ReadHistory(world, before.lines);
   if (MainPlayer() && MainPlayer()->GetPropLong("GuildGuid") < 1) return Complete();
-  SendToServerCheckChat(guild);
+  Send(SeeChatHistory{guild});
 }
-void ChatModuleManager::OnGuildHistory(Message, QuickVarList& args) {
-  ReadHistory(guild, args, 9);
+void ChatModuleManager::OnGuildHistory(const GuildTalk& before) {
+  ReadHistory(guild, before.lines);
   Complete();
 }
 void ChatModuleManager::Complete() {
@@ -291,5 +288,5 @@ void ChatModuleManager::OnEscortSysinfo(Message, QuickVarList& args) {
       Format(UGUIRichText::hrefpix,
           {"CC00FFFF", Format("15,{0};{1}", {args.GetInt(0), role}), GameItemUtil::GetLanguage(parts[1])});
   LogInfo(text);
-  SendToServerChat({guild, 2, text});
+  Send(SpeakInChat{guild, 2, text});
 }

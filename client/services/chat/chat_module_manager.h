@@ -3,6 +3,7 @@
 
 #include "base/enum_names.h"
 #include "net/subscriptions.h"
+#include "records/chat.h"
 
 enum class CHAT_CHANNEL {
   None = -1,
@@ -42,7 +43,7 @@ struct PaidChat {
 //
 //   for (const ChatData& line : ChatModuleManager::GetChatData(int(CHAT_CHANNEL::World))) ...
 //   Listen(GameEventTypes::ChatData, ...)   // a line of a player has come: its channel, and his name
-//   ChatModuleManager::SendToServerChat({7, 0, text});
+//   Send(SpeakInChat{.channel = int(CHAT_CHANNEL::World), .text = text});
 //
 // The lists belong to this manager; they move on with each line, so ask for them anew.
 class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
@@ -73,17 +74,6 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
 
   static bool IsHeardByWorld();  // from level 90 on, or as a VIP
   static bool MayTalkToWorld(const char* refusal = "text_worldtalk_fail");  // the same; tells the player if not
-  static void SendToServerChat(std::initializer_list<Variant> args) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, args);
-  }
-  static void SendToServerChat(const std::string& paid) { SendToServerChat({int(CHAT_CHANNEL::Paid), 0, paid}); }
-  static void SendToServerCheckChat(int channel) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHECK_CHAT, {channel}); }
-  static void SendToServerCheckChatInfo(const std::string& role) {  // lasting
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {role});
-  }
-  static void SendToServerClearChat(int channel) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT_CLEAR_SCREEN, {channel});
-  }
 
   static std::string FormatSpecial(const std::string& content);
   static void FormatSpecialChatdata(ChatData& line, const std::string& message);  // fills in what a player has sent
@@ -96,11 +86,11 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static void Append(Lines& lines, ChatData line);
   static void Raise(GameEventTypes event, const PooledList& args) { GameEventManager::RaiseEvent(event, args); }
   void InitManager() override;
-  void OnServerChat(Message, QuickVarList& args);
-  void OnSystemChat(QuickVarList& args);
-  void OnWorldHistory(Message, QuickVarList& args);
-  void OnGuildHistory(Message, QuickVarList& args);
-  void ReadHistory(int channel, QuickVarList& args, int width);
+  void OnServerChat(const ChatLine& said);
+  void OnSystemChat(const SystemLine& said);
+  void OnWorldHistory(const WorldTalk& before);
+  void OnGuildHistory(const GuildTalk& before);
+  template <class Words> void ReadHistory(int channel, const std::vector<Words>& said);
   void Complete();
   void OnEscortSysinfo(Message, QuickVarList& args);
   void FollowNames(GameEventTypes, QuickVarList&);

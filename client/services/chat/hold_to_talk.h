@@ -7,7 +7,7 @@
 // have it sent. The owner gets what is to be sent, ready for the chat, and asks whether the player may:
 //
 //   ui.voiceBtn->onSaid = {
-//       this, [this](const std::string& said) { ChatModuleManager::SendToServerChat({channel, 1, said}); }};
+//       this, [this](const std::string& said) { Send(SpeakInChat{channel, 1, said}); }};
 //
 // When the button is hidden, nothing is sent.
 class HoldToTalk : public Component, public PointerReceiver {

@@ -2,13 +2,14 @@
 
 #include "core/panels.h"
 #include "core/texts/language.h"
+#include "records/chat.h"
 #include "records/team.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(Social);
 
 void Social::Befriend(const std::string& name) {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {0, name});
+  Send(AskForFriend{name});
   if (FriendRequests::Has(MainPlayer(), name)) return;  // he has asked already: the server tells both that they are
   GameItemUtil::ShowSystemMessageByLanguage(Friends::Has(MainPlayer(), name) ? "friends_already" : "FriendChat_01");
 }
@@ -43,7 +44,7 @@ void Social::Whisper(const std::string& name, int roleKey) {
   social->askedAt_ = FrameClock::RealNow();
   social->recent_.EndAll();
   social->recent_.Listen<RecentContacts>(MainPlayer(), {social.get(), &Social::OnRecentChanged});
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RECENT, {name, roleKey});
+  Send(AddRecentContact{name, roleKey});
 }
 void Social::OnRecentChanged(
     Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {

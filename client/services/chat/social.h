@@ -1,6 +1,7 @@
 #pragma once
 #include "net/subscriptions.h"
 #include "records/friends.h"
+#include "records/team.h"
 
 class Node;
 
@@ -11,10 +12,10 @@ class Node;
 class Social : public ManagerTemplate<Social> {
  public:
   static void Befriend(const std::string& name);
-  static void Block(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {2, name}); }
-  static void Unblock(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {3, name}); }
-  static void Invite(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {name}); }
-  static void LookAt(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {name}); }
+  static void Block(const std::string& name) { Send(BlockPlayer{name}); }
+  static void Unblock(const std::string& name) { Send(UnblockPlayer{name}); }
+  static void Invite(const std::string& name) { Send(InviteMate{name}); }
+  static void LookAt(const std::string& name) { Send(SeePlayer{name}); }
   static void Whisper(const std::string& name, int roleKey);
   static void GiveFlowers(const std::string& name);  // to a friend who is there; others may be chosen instead
 

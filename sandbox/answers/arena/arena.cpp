@@ -1,5 +1,6 @@
 #include "sandbox/answers/arena/arena.h"
 
+#include "records/arena.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/fights.h"
@@ -64,22 +65,31 @@ std::vector<int> RivalsFor(Player& p, int own) {
 
 void TellRivals(Player& p) {
   const int own = Enrol(p);
-  std::vector<Variant> values;
+  ArenaRivals told;
   auto& offered = p.State<ArenaFight>().offered;
   offered.clear();
   for (int place : RivalsFor(p, own)) {
     Ref<Player> who = SomebodyWith(p.world, Places(p.world)[size_t(place) - 1]);
     offered[place] = who->guid;
-    values.insert(values.end(),
-        {place, 1, int(IsRegular(*who)), who->name, who->Int("FightPower"), who->Int("Sex"), who->Int("Level"),
-            who->Int("GradeID"), who->Int("VIPLevel"), who->Int("Body"), who->Int("Weapon"), who->Int("Wing"),
-            who->Int("Head"), who->Int("Faction")});
+    told.rivals.push_back({.place = place,
+        .isRegular = IsRegular(*who),
+        .name = who->name,
+        .fightPower = who->Int("FightPower"),
+        .sex = who->Int("Sex"),
+        .level = who->Int("Level"),
+        .grade = who->Int("GradeID"),
+        .vipLevel = who->Int("VIPLevel"),
+        .body = who->Int("Body"),
+        .weapon = who->Int("Weapon"),
+        .wing = who->Int("Wing"),
+        .head = who->Int("Head"),
+        .style = who->Int("Faction")});
   }
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_ARENA_FIGHTER_LIST, values));
-  std::vector<Variant> award{own, "00:00"};
+  p.Send(told);
+  ArenaAward award{.place = own, .time = "00:00"};
   for (auto [thing, count] : AwardOf(p.world, own))
-    award.insert(award.end(), {std::to_string(thing), std::to_string(count)});
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_SELF_ARENA_RANK_AWARD, award));
+    award.prizes.push_back({std::to_string(thing), std::to_string(count)});
+  p.Send(award);
 }
 
 void TellPlaces(Player& p) {  // the best, and his own next goal
@@ -89,10 +99,10 @@ void TellPlaces(Player& p) {  // the best, and his own next goal
   auto bands = ConfigManager::Get<ArenaRankAwardCfgLoader>();
   int target = std::max(1, own - 1);
   for (auto& [last, band] : bands->GetData()) if (last < own) target = last;
-  std::vector<Variant> values{p.world.DaysOpen(), own, target};
+  ArenaPlaceList told{p.world.DaysOpen(), own, target};
   for (int place = 1; place <= std::min(shown, int(places.size())); ++place)
-    values.insert(values.end(), {place, SomebodyWith(p.world, places[size_t(place) - 1])->name});
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_ARENA_RANK_DATA, values));
+    told.best.push_back({place, SomebodyWith(p.world, places[size_t(place) - 1])->name});
+  p.Send(told);
 }
 
 std::optional<Wanderer> RivalOf(Player& p, Args more) {  // the event, 0, and the place that he challenges
@@ -142,11 +152,11 @@ ANSWERS {
           .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { Finish(p, won); },
           .told =
               [](Scene&, Player& p, const RuleCfg&, bool won) {
-    p.Send(SERVER_CUSTOMMSG_FIGHT_RES, {p.State<ArenaFight>().gained, int(won), PlaceInArena(p), TextOf(Prize(won))});
+    p.Send(ArenaResult{p.State<ArenaFight>().gained, won, PlaceInArena(p), TextOf(Prize(won))});
   },
       });
-  On(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST, [](Player& p, Args) { TellRivals(p); });
-  On(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA, [](Player& p, Args) { TellPlaces(p); });
+  On<SeeRivals>(TellRivals);
+  On<SeeArenaPlaces>(TellPlaces);
   When(DaysPassed, [](Player& p, int days) {
     const int place = PlaceInArena(p);
     Amounts award = AwardOf(p.world, place);

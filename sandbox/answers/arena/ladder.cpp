@@ -1,5 +1,5 @@
+#include "records/dialogs.h"
 #include "records/ladder.h"
-
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/matches.h"
@@ -26,7 +26,7 @@ struct Climber {
   int64_t regular = 0;  // and whom of them he meets there
 };
 struct Match {
-  std::vector<Variant> cards;  // of the two
+  LadderMatch told;
   std::vector<Ref<Player>> players;
   std::vector<int64_t> agreed;
   std::optional<Wanderer> rival;
@@ -43,7 +43,7 @@ LadderRival CardOf(const Player& p) {
   return {p.guid, p.name, p.Int("RoleKey"), p.Int("Level"), p.Int("LadderWins"), int(p.Real("LadderTotalWins")),
       p.Int("LadderPlayCount"), std::max(HomeServer, p.Int("ServerID"))};
 }
-void TellStatus(Player& p, int status) { p.Send(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, {status}); }
+void TellStatus(Player& p, C1V1_STATUS status) { p.Send(LadderMatch{status}); }
 
 // ---- two find each other
 
@@ -59,15 +59,10 @@ void GiveUp(World& world, int64_t id) {  // it comes to nothing, unless both are
   });
 }
 
-void ShowMatch(Player& p, const Match& match) {
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, match.cards));
-}
 void Announce(World& world, Match match, const LadderRival& other) {
   constexpr double patience = 10;  // until both have agreed
-  match.cards = {int(C1V1S_CONFIRM)};
-  for (const LadderRival& card : {CardOf(*match.players.front()), other})
-    for (const Variant& value : card.Values()) match.cards.push_back(value);
-  for (auto& p : match.players) ShowMatch(*p, match);
+  match.told = {C1V1S_CONFIRM, {CardOf(*match.players.front()), other}};
+  for (auto& p : match.players) p->Send(match.told);
   const int64_t id = match.id = world.NewId();
   world.State<Hall>().matches.push_back(std::move(match));
   world.After(patience, {&world, [&world, id] { GiveUp(world, id); }});
@@ -250,15 +245,15 @@ ANSWERS {
           .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) { FinishDuel(scene, p, won); },
           .told =
               [](Scene&, Player& p, const RuleCfg&, bool won) {
-    if (won) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"});
+    if (won) p.Send(OpenDialog{"CrossServerWinPanel"});
   },
           .side = [](Player& p) { return p.State<Climber>().camp; },
       });
   OnMatch(EventDefine::CrossServer, {.seek = [](Player& p, int, bool) { Seek(p); }, .stop = [](Player& p) {
     if (std::erase(p.world.State<Hall>().seekers, p.guid) > 0) TellStatus(p, C1V1S_REMOVE_MATCH);
   }});
-  On(CLIENT_CUSTOMMSG_1V1_CONFIRM, [](Player& p, Args) { Agree(p); });
-  On(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });
+  On<AgreeToDuel>([](Player& p) { Agree(p); });
+  On<ClaimLadderTask>([](Player& p, const ClaimLadderTask& wish) { TakeTask(p, wish.task); });
   When(NewRole, BeginTasks);
   When(NewDay, BeginTasks);
   When(WentAway, [](Player& p) {
@@ -271,7 +266,7 @@ ANSWERS {
     if (std::exchange(p.State<Climber>().seeksUntil, 0) > p.world.Now()) Seek(p);
     for (const Match& match : p.world.State<Hall>().matches)  // found while his connection was lost
       if (std::ranges::count(match.players, &p, &Ref<Player>::get) && !std::ranges::count(match.agreed, p.guid))
-        ShowMatch(p, match);
+        p.Send(match.told);
     // who has lost is led out so soon that he has no time to read it there
     constexpr double looksAround = 2;
     if (!p.scene->row.IsVisited() && std::exchange(p.State<Climber>().hasLost, 0))
@@ -280,7 +275,7 @@ ANSWERS {
       }});
     const bool isAway = p.scene->row.isCross && !p.scene->row.IsVisited();
     if (isAway && !std::exchange(p.State<Climber>().hasCome, 1))
-      p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerMessagePanel"});
+      p.Send(OpenDialog{"CrossServerMessagePanel"});
   });
 }
 

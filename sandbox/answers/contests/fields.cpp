@@ -25,15 +25,14 @@ struct Fields {  // of a player
 
 void ShowField(Scene& scene, const Standings& all) {
   constexpr size_t best = 5;
-  std::vector<Variant> told;
+  BestFive told;
   for (size_t i = 0; i < std::min(best, all.size()); ++i)
-    for (const Variant& value : {Variant(int(i) + 1), Variant(all[i].name), Variant(int(all[i].score))})
-      told.push_back(value);
+    told.best.push_back({int(i) + 1, all[i].name, int(all[i].score)});
   for (auto& player : scene.Players()) {
     if (player->IsLed()) continue;
     const int place = PlaceOf(scene, *player);
     if (place > 0) player->Set({{"EventRanking", place - 1}, {"EventScore", int(all[size_t(place - 1)].score)}});
-    player->Send(scene.world.write.Custom(SERVER_CUSTOMMSG_SEND_TOP_FIVE_SCORE, told));
+    player->Send(told);
   }
 }
 int64_t PointsFor(int field) {  // to leave it upwards; 0: there is nothing above
@@ -100,11 +99,11 @@ ANSWERS {
   for (int event = FirstField + 1; event <= LastField; ++event) Event(event, field);
   Contest(EventDefine::PVP_ARENA, {.points = EachFall, .show = ShowField, .scored = GoUp});
 
-  On(CLIENT_CUSTOMMSG_REQUIRE_BATTLE_PERSON, [](Player& p, Args a) {  // who waits for it already
+  On<SeeWaitingPlayers>([](Player& p, const SeeWaitingPlayers& wish) {  // who waits for it already
     int there = 0;
     for (auto& scene : p.world.Scenes())
-      if (scene->Int("EventID") == a.Int(0) && scene->Int("_PrepareScene")) there += int(scene->Players().size());
-    p.Send(SERVER_CUSTOMMSG_BATTLE_PERSON_COUNT, {a.Int(0), there});
+      if (scene->Int("EventID") == wish.event && scene->Int("_PrepareScene")) there += int(scene->Players().size());
+    p.Send(WaitingPlayers{wish.event, there});
   });
 }
 

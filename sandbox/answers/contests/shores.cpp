@@ -54,7 +54,7 @@ ANSWERS {
       {.points = each, .show = ShowFighters, .prize = [](const RuleCfg&, int place) {
     return RuleUtils::GetFairyMailRankPrize(place);
   }});
-  On(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD, [](Player& p, Args) { ClaimTiers(p); });
+  On<ClaimShorePrize>(ClaimTiers);
 }
 
 }  // namespace sandbox

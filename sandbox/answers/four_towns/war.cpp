@@ -1,5 +1,6 @@
 #include "base/date_time.h"
 #include "records/daily.h"
+#include "records/dialogs.h"
 #include "records/four_towns.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -195,7 +196,7 @@ void Came(Player& p, const RuleCfg& event) {
   constexpr double looksAround = 1;
   if (FightsIn(scene).isTruce && !IsOver(scene))
     scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"});
+      if (!IsOver(here) && p.cameAt == visit) p.Send(OpenDialog{"PlayIntroducePanel"});
     }});
   auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
   join(p);
@@ -280,30 +281,22 @@ void WatchWeek(World& world) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER, [](Player& p, Args) {
-    std::vector<Variant> values;
-    for (auto& [town, band] : p.world.State<Towns>().holders) {
-      values.emplace_back(town);
-      values.emplace_back(NameOf(p.world, band));
-    }
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK, values));
+  On<SeeTownHolders>([](Player& p) {
+    TownHolders told;
+    for (auto& [town, band] : p.world.State<Towns>().holders) told.holders.push_back({town, NameOf(p.world, band)});
+    p.Send(told);
   });
-  On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD, [](Player& p, Args) {
-    std::vector<Variant> values;
-    for (const Band& band : Bands(p.world)) {
-      values.emplace_back(int(band.guild));
-      values.emplace_back(NameOf(p.world, band));
-    }
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK, values));
+  On<SeeWarGuilds>([](Player& p) {
+    WarGuilds told;
+    for (const Band& band : Bands(p.world)) told.guilds.push_back({int(band.guild), NameOf(p.world, band)});
+    p.Send(told);
   });
-  On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT, [](Player& p, Args) {
+  On<SeeWarResults>([](Player& p) {
     if (!p.scene || !IsWar(*p.scene.Get())) return;
-    std::vector<Variant> values;
+    WarResults told;
     for (const Deeds& deeds : Ranked(*p.scene.Get()))
-      for (const Variant& value : {Variant(deeds.kills), Variant(deeds.deaths), Variant(deeds.name),
-               Variant(deeds.strongholds), Variant(deeds.camp)})
-        values.push_back(value);
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, values));
+      told.fighters.push_back({deeds.kills, deeds.deaths, deeds.name, deeds.strongholds, deeds.camp});
+    p.Send(told);
   });
   Event(EventDefine::FourCityWar,
       {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {

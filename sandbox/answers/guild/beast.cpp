@@ -21,11 +21,8 @@ int& WakingsOf(World& world, GuildHouse& guild) {  // this week
   return guild.beastCount;
 }
 void TellBeast(World& world, int64_t id) {
-  GuildHouse* guild = GuildOf(world, id);
-  if (guild)
-    for (auto& who : MembersOf(world, id))
-      if (who->client)
-        who->Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {WakingsOf(world, *guild), guild->food, guild->beastFlag});
+  if (GuildHouse* guild = GuildOf(world, id))
+    TellMembers(world, id, GuildBeast{WakingsOf(world, *guild), guild->food, guild->beastFlag});
 }
 
 void Feed(Player& p) {  // all that he has
@@ -66,13 +63,13 @@ bool IsFought(World& world, int64_t guild) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO, [](Player& p, Args) {
+  On<SeeGuildBeast>([](Player& p) {
     if (GuildHouse* guild = GuildOf(p))
-      p.Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {WakingsOf(p.world, *guild), guild->food, guild->beastFlag});
+      p.Send(GuildBeast{WakingsOf(p.world, *guild), guild->food, guild->beastFlag});
   });
-  On(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD, [](Player& p, Args) { Feed(p); });
-  On(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS, [](Player& p, Args) { Wake(p); });
-  On(CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS, [](Player& p, Args) { EnterEvent(p, Beast); });
+  On<FeedGuildBeast>(Feed);
+  On<WakeGuildBeast>([](Player& p) { Wake(p); });
+  On<FightGuildBeast>([](Player& p) { EnterEvent(p, Beast); });
   Event(Beast, {.way = Way::Shared, .mayCome = [](Player& p, const RuleCfg&) {
     if (GuildOf(p) && GuildOf(p)->beastFlag == Awake) return true;
     p.Notice("guild_beast_sleeps");

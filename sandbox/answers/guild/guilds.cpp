@@ -48,13 +48,7 @@ int RankOf(World& world, int64_t guild) {
 
 // ---- what is told
 
-template <class Entry> void TellFirst(Player& p, int what, const std::vector<Entry>& entries) {
-  std::vector<Variant> values{what};
-  for (const Entry& entry : entries) AddEntry(values, entry);
-  const size_t width = entries.empty() ? 1 : (values.size() - 1) / entries.size();
-  p.Player::Send(FirstOf(p.world.write, SERVER_CUSTOMMSG_GUILD, values, width));
-}
-void TellGuilds(Player& p, int what, std::string_view wanted = {}) {
+std::vector<GuildListItemInfo> GuildsLike(Player& p, std::string_view wanted = {}) {
   std::vector<GuildListItemInfo> guilds;
   int rank = 0;
   for (int id : Ranking(p.world)) {
@@ -71,8 +65,7 @@ void TellGuilds(Player& p, int what, std::string_view wanted = {}) {
         .m_guildGrade = GradeOf(p.world, id),
         .m_guildFlag = {}});
   }
-  if (guilds.empty() && what == SUB_SERVERMSG_REFRESH_GUILD_LIST) what = SUB_SERVERMSG_EMPTY_GUILD_LIST;
-  TellFirst(p, what, guilds);
+  return guilds;
 }
 
 GuildMemItemInfo Describe(Player& who) {
@@ -104,23 +97,23 @@ void TellCard(Player& p, int64_t id) {
       .m_guildGUID = id,
       .m_guildJoin = guild->joinFlag};
   for (auto& who : members) card.m_guildWeekContrb += WeekOf(*who);
-  std::vector<Variant> values;
-  AddEntry(values, card);
-  for (auto& who : members) AddEntry(values, Describe(*who));
-  Tell(p, SUB_SERVERMSG_BASIC_GUILD_INFO, values);
+  GuildInfo info{.card = card};
+  for (auto& who : members) info.members.push_back(Describe(*who));
+  p.Send(info);
 }
 void TellMemberList(Player& p) {
-  std::vector<Variant> values{0};
-  for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) AddEntry(values, GuildMemberLine{Describe(*who)});
-  Tell(p, SUB_SERVERMSG_REFRESH_MEMBER_LIST, values);
+  GuildMembersNow now;
+  for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) now.members.push_back({Describe(*who)});
+  p.Send(now);
 }
 void TellAskers(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
-  std::vector<GuildApplyItemInfo> askers;
+  GuildAskers askers;
   if (guild) for (int64_t role : guild->askers)
     if (Ref<Player> who = p.world.accounts.WithGuid(role))
-      askers.push_back({who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
-  TellFirst(p, askers.empty() ? SUB_SERVERMSG_EMPTY_CANDIDATE_LIST : SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, askers);
+      askers.people.push_back({who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
+  if (askers.people.empty()) p.Send(NoGuildAskers());
+  else p.Send(FirstOf(p.world.write, askers));
 }
 void ShowWhatWaits(Player& p) {
   enum { OnIcon = 18001, OnHouse = 18002, OnRequests = 18003, OnShare = 18004 };
@@ -133,14 +126,14 @@ void ShowWhatWaits(Player& p) {
   Light(p, OnRequests, asks);
   Light(p, OnShare, share);
 }
-void TellLevel(Player& p, int what) {
+template <IsMessage Message> void TellGrowth(Player& p) {
   if (const GuildHouse* guild = GuildOf(p))
-    Tell(p, what, {guild->level, guild->funds, GradeOf(p.world, p.Long("GuildGuid"))});
+    p.Send(Message{{guild->level, guild->funds, GradeOf(p.world, p.Long("GuildGuid"))}});
 }
 
 // ---- coming and going
 
-void MembersChanged(World& world, int64_t guild) { TellMembers(world, guild, SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST); }
+void MembersChanged(World& world, int64_t guild) { TellMembers(world, guild, GuildMembersChanged()); }
 void TellLeaders(World& world, int64_t guild) {
   for (auto& who : MembersOf(world, guild)) {
     if (!LeadsGuild(*who)) continue;
@@ -273,7 +266,7 @@ void WriteNotice(Player& p, const std::string& text) {
   p.Add("GuildSetNoticeNum", 1);
   guild->notice = text;
   Gets(p, "a notice");
-  TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_REFRESH_GUILD_NOTICE, {text});
+  TellMembers(p.world, p.Long("GuildGuid"), GuildNotice{text});
 }
 void BuildUp(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
@@ -284,7 +277,7 @@ void BuildUp(Player& p) {
   ++guild->level;
   for (auto& who : MembersOf(p.world, p.Long("GuildGuid")))
     if (who->client) {
-      TellLevel(*who, SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS);
+      TellGrowth<GuildRaised>(*who);
       TellCard(*who, p.Long("GuildGuid"));
     }
   constexpr int goldOfLevel = 5;
@@ -355,14 +348,6 @@ void Contribute(Player& p, int amount) {
   }
 }
 
-void Tell(Player& p, int what, std::vector<Variant> values) {
-  values.insert(values.begin(), what);
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_GUILD, values));
-}
-void TellMembers(World& world, int64_t guild, int what, const std::vector<Variant>& values) {
-  for (auto& who : MembersOf(world, guild)) if (who->client) Tell(*who, what, values);
-}
-
 ServerError MayRenameGuild(Player& p, std::string_view name) {
   return GuildOf(p) && p.Int("GuildPosition") == guild_pos_leader ? MayBeCalled(p.world, name) : NotPossibleNow;
 }
@@ -372,68 +357,63 @@ void RenameGuild(Player& p, const std::string& name) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_CREATE_GUILD, [](Player& p, Args a) {
+  On<CreateGuild>([](Player& p, const CreateGuild& wish) {
     const Amounts price = PriceOf(Rules()->NeedCapital);
     if (GuildOf(p) || p.Int("Level") < Rules()->NeedLevel) return p.Error(NotPossibleNow);
     if (!CanPay(p, price)) return p.Notice("guild_price", {price.front().count});
-    if (const ServerError problem = Found(p, a.Text(1))) return p.Error(problem);
+    if (const ServerError problem = Found(p, wish.name)) return p.Error(problem);
     PayAtOnce(p, price);
     Gets(p, "a guild");
   });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST,
-      [](Player& p, Args) { TellGuilds(p, SUB_SERVERMSG_REFRESH_GUILD_LIST); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_SEARCH_GUILD,
-      [](Player& p, Args a) { TellGuilds(p, SUB_SERVERMSG_SEARCH_GUILD_RECEIVE, Trim(a.Text(1))); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, [](Player& p, Args a) {
-    if (const GuildHouse* guild = GuildOf(p.world, a.Long(1)); guild && !GuildOf(p) && !HasRoom(p.world, a.Long(1)))
+  On<SeeGuilds>([](Player& p) {
+    const auto guilds = GuildsLike(p);
+    if (guilds.empty()) p.Send(NoGuilds());
+    else p.Send(FirstOf(p.world.write, GuildList{guilds}));
+  });
+  On<SearchGuild>([](Player& p, const SearchGuild& wanted) {
+    p.Send(FirstOf(p.world.write, GuildsFound{GuildsLike(p, Trim(wanted.name))}));
+  });
+  On<JoinGuild>([](Player& p, const JoinGuild& wish) {
+    if (const GuildHouse* guild = GuildOf(p.world, wish.guild); guild && !GuildOf(p) && !HasRoom(p.world, wish.guild))
       return p.Notice("guild_full", {guild->name});
-    if (!AskToJoin(p, a.Long(1))) return p.Error(NotPossibleNow);
+    if (!AskToJoin(p, wish.guild)) return p.Error(NotPossibleNow);
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT, [](Player& p, Args) {
+  On<JoinAnyGuild>([](Player& p) {
     bool asked = false;
     for (int id : Ranking(p.world)) asked |= AskToJoin(p, id);  // the first that takes him in at once ends it
     if (!asked) return p.Error(NotPossibleNow);
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_CANDIDATE, [](Player& p, Args) { TellAskers(p); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER,
-      [](Player& p, Args a) { AnswerAsker(p, a.Long(1), true); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER,
-      [](Player& p, Args a) { AnswerAsker(p, a.Long(1), false); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER,
-      [](Player& p, Args) { AnswerAll(p, true); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER,
-      [](Player& p, Args) { AnswerAll(p, false); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_QUIT_GUILD, [](Player& p, Args) { if (GuildOf(p)) Leave(p); });
+  On<SeeGuildAskers>(TellAskers);
+  On<AcceptMember>([](Player& p, const AcceptMember& who) { AnswerAsker(p, who.role, true); });
+  On<RejectMember>([](Player& p, const RejectMember& who) { AnswerAsker(p, who.role, false); });
+  On<AcceptAllMembers>([](Player& p) { AnswerAll(p, true); });
+  On<RejectAllMembers>([](Player& p) { AnswerAll(p, false); });
+  On<QuitGuild>([](Player& p) { if (GuildOf(p)) Leave(p); });
 
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_MEMBER_LIST, [](Player& p, Args) {
-    if (GuildOf(p)) TellMemberList(p);
-  });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, [](Player& p, Args a) { TellCard(p, a.Long(1)); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL,
-      [](Player& p, Args) { TellLevel(p, SUB_SERVERMSG_ACK_LEGION_LEVEL); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION, [](Player& p, Args) { BuildUp(p); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE,
-      [](Player& p, Args a) { WriteNotice(p, a.Text(1)); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DAY_WELFARE, [](Player& p, Args) { FetchShare(p); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE, [](Player& p, Args) {
+  On<SeeGuildMembers>([](Player& p) { if (GuildOf(p)) TellMemberList(p); });
+  On<SeeGuild>([](Player& p, const SeeGuild& wish) { TellCard(p, wish.guild); });
+  On<SeeGuildLevel>(TellGrowth<GuildLevel>);
+  On<BuildUpGuild>(BuildUp);
+  On<WriteGuildNotice>([](Player& p, const WriteGuildNotice& notice) { WriteNotice(p, notice.text); });
+  On<FetchGuildShare>(FetchShare);
+  On<SwitchFreeEntry>([](Player& p) {
     GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
     if (!guild) return p.Error(NotPossibleNow);
     guild->joinFlag = guild->joinFlag == 0 ? 1 : 0;
-    TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK, {guild->joinFlag});
+    TellMembers(p.world, p.Long("GuildGuid"), GuildEntryChanged{guild->joinFlag});
   });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION,
-      [](Player& p, Args a) { ChangePosition(p, a.Long(1), a.Int(2)); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, [](Player& p, Args a) {
-    Ref<Player> who = Mate(p, a.Long(1));
+  On<SetGuildPosition>([](Player& p, const SetGuildPosition& his) { ChangePosition(p, his.role, his.position); });
+  On<SendAwayMember>([](Player& p, const SendAwayMember& member) {
+    Ref<Player> who = Mate(p, member.role);
     if (!who) return p.Notice("guild_above_you");
     const std::string name = who->Text("GuildName");
     Leave(*who);
     Inform(*who, "guild_sent_away", {name});
   });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_INVITE_JOIN_GUILD, [](Player& p, Args a) {
-    Ref<Player> who = p.world.accounts.Role(a.Text(1));
+  On<InviteToJoinGuild>([](Player& p, const InviteToJoinGuild& wish) {
+    Ref<Player> who = p.world.accounts.Role(wish.name);
     GuildHouse* guild = GuildOf(p);
     if (!guild || !who || who == &p) return p.Error(NotPossibleNow);
     if (!who->client) return p.Notice("team_away", {who->name});
@@ -476,7 +456,7 @@ ANSWERS {
   Word("guildfunds N: more for the player's guild", [](Player& p, Args a) {
     if (GuildHouse* guild = GuildOf(p)) {
       guild->funds += a.Int(0);
-      TellLevel(p, SUB_SERVERMSG_ACK_LEGION_LEVEL);
+      TellGrowth<GuildLevel>(p);
     }
   });
 }

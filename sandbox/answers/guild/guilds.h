@@ -52,8 +52,9 @@ void Contribute(Player& p, int amount);
 int WeekOf(Player& p);  // what he has done since Monday
 int64_t WeekNow(const World& world);  // its number
 
-void Tell(Player& p, int what, std::vector<Variant> values = {});
-void TellMembers(World& world, int64_t guild, int what, const std::vector<Variant>& values = {});
+template <IsMessage Message> void TellMembers(World& world, int64_t guild, const Message& message) {
+  for (auto& who : MembersOf(world, guild)) who->Send(message);
+}
 ServerError MayRenameGuild(Player& p, std::string_view name);  // its leader may, when it can be called so
 void RenameGuild(Player& p, const std::string& name);
 

@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "records/dialogs.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
@@ -150,7 +151,7 @@ void TellGuilds(Player& p) {
 }
 void TellDay(Player& p) {
   if (p.scene) ShowState(*p.scene.Get());
-  p.Send(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE, {Rule()->Times().WeekTimes.at(0).Week});
+  p.Send(LeagueDay{Rule()->Times().WeekTimes.at(0).Week});
 }
 void TellMatches(Player& p) {
   std::vector<RecordRow> rows;
@@ -368,7 +369,7 @@ void Arrived(Player& p, const RuleCfg&) {
   if (match && !std::exchange(scene.State<LeagueField>().hasBegun, true)) BeginField(scene, *match, p);
   if (Introduces(scene) > 0)
     scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"LeagueLntroductionPanel"});
+      if (!IsOver(here) && p.cameAt == visit) p.Send(OpenDialog{"LeagueLntroductionPanel"});
     }});
 }
 }  // namespace
@@ -392,35 +393,35 @@ int GradeOf(World& world, int64_t guild) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC, [](Player& p, Args) {
+  On<SeeLeague>([](Player& p) {
     Begin(p.world);
     TellGuilds(p);
     TellDay(p);
   });
-  On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC, [](Player& p, Args) { TellMatches(p); });
-  On(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL, [](Player& p, Args) {
+  On<SeeLeagueMatches>(TellMatches);
+  On<SeeKing>([](Player& p) {
     const int64_t champion = p.world.State<League>().champion;
     Ref<Player> king = LeaderOf(p.world, champion);
     if (champion < 0) {  // somebody leads them, too
       const Wanderer who = WandererLike(p, int(-1 - champion));
       king = New<Player>(p.world, "", who.name, 0, champion, who.roleKey);
-      std::vector<Variant> card;
-      AddEntry(card,
-          GuildBaseInfo{.m_guildName = NameOf(p.world, champion),
-              .m_guildCapName = who.name,
-              .m_guildCteName = {},
-              .m_guildNotice = {},
-              .m_guildGUID = champion});
-      Tell(p, SUB_SERVERMSG_BASIC_GUILD_INFO, card);
+      GuildInfo info;
+      info.card.m_guildName = NameOf(p.world, champion);
+      info.card.m_guildCapName = who.name;
+      info.card.m_guildGUID = champion;
+      p.Send(info);
     }
     if (!king) return;
-    std::vector<Variant> looks(16, 0);
-    constexpr std::pair<const char*, int> values[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8},
-        {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};
-    for (auto [property, at] : values) looks[size_t(at)] = king->Int(property);
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, looks));
+    p.Send(KingLooks{.profession = king->Int("Prof"),
+        .roleKey = king->Int("RoleKey"),
+        .weapon = king->Int("Weapon"),
+        .body = king->Int("Body"),
+        .wing = king->Int("Wing"),
+        .sex = king->Int("Sex"),
+        .style = king->Int("Faction"),
+        .head = king->Int("Head")});
   });
-  On(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE, [](Player& p, Args) {
+  On<FetchLeaguePrize>([](Player& p) {
     constexpr int days = 6;
     const League& league = p.world.State<League>();
     const int today = p.world.Today();
@@ -432,10 +433,10 @@ ANSWERS {
     Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), prize);
     Reward(p, AmountsOf(prize));
   });
-  On(CLIENT_CUSTOMMSG_REQUEST_WINNER_PRIZE, [](Player& p, Args a) {  // once for each crown
+  On<GiveLeaguePrize>([](Player& p, const GiveLeaguePrize& wish) {  // once for each crown
     struct Given { FIELD(int, crowned); };
     const League& league = p.world.State<League>();
-    Ref<Player> who = p.world.accounts.WithGuid(a.Long(0));
+    Ref<Player> who = p.world.accounts.WithGuid(wish.role);
     auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak);
     int& given = p.world.State<Given>().crowned;
     const bool may = GuildOf(p) && p.Long("GuildGuid") == league.champion && p.Int("GuildPosition") == guild_pos_leader;

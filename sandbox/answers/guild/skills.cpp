@@ -45,7 +45,7 @@ void Learn(Player& p, int skill) {
   GuildSkills::Of(p).Set(GuildSkills::Of(p).IndexOf(skill), &GuildSkills::level, own->level + 1);
   ShowSkills(p);
   Grow(p);
-  Tell(p, SUB_SERVERMSG_REFRESH_GUILD_PROP);
+  p.Send(GuildSkillLearned());
 }
 
 // ---- passing on strength
@@ -114,7 +114,7 @@ void Agree(Player& p, int64_t role) {
     one->Set("TransmitState", 1);
     one->world.After(4, {one, [one] { one->Set("TransmitState", 0); }});
   }
-  TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST);
+  TellMembers(p.world, p.Long("GuildGuid"), GuildMembersChanged());
 }
 }  // namespace
 
@@ -130,9 +130,9 @@ ANSWERS {
         if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(row->AddProp))
           gains.Add(property->Property, float(ValueAt(p, *row, skill.level)));
   });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, [](Player& p, Args a) { Learn(p, a.Int(1)); });
-  On(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, [](Player& p, Args a) { Offer(p, a.Int(0), a.Long(1)); });
-  On(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE, [](Player& p, Args) {  // whoever is the stronger one of a couple gives
+  On<LearnGuildSkill>([](Player& p, const LearnGuildSkill& wish) { Learn(p, wish.skill); });
+  On<OfferStrength>([](Player& p, const OfferStrength& his) { Offer(p, his.kind, his.role); });
+  On<ShareStrength>([](Player& p) {  // whoever is the stronger one of a couple gives
     Ref<Player> partner = PartnerOf(p);
     if (!partner) return p.Error(NotPossibleNow);
     if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
@@ -142,13 +142,13 @@ ANSWERS {
     Offer(p, takes ? Takes : Gives, partner->guid);
     if (IsOfVillage(*partner)) Agree(*partner, p.guid);
   });
-  On(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, [](Player& p, Args a) { Agree(p, a.Long(1)); });
-  On(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, [](Player& p, Args a) {
+  On<AcceptStrength>([](Player& p, const AcceptStrength& offer) { Agree(p, offer.role); });
+  On<RefuseStrength>([](Player& p, const RefuseStrength& offer) {
     auto offers = Offers::Of(p);
-    const int row = offers.IndexOf(&Offers::role, a.Long(0));
+    const int row = offers.IndexOf(&Offers::role, offer.role);
     if (row < 0) return;
     offers.Remove(row);
-    if (Ref<Player> who = p.world.accounts.WithGuid(a.Long(0))) Inform(*who, "strength_refused", {p.name});
+    if (Ref<Player> who = p.world.accounts.WithGuid(offer.role)) Inform(*who, "strength_refused", {p.name});
   });
 }
 

@@ -28,19 +28,19 @@ int WorthOf(int config) {
 
 void TellStore(Player& p) {
   const GuildHouse* guild = GuildOf(p);
-  std::vector<Variant> values{p.State<StorePoints>().points, 0};
+  GuildStore told{.points = p.State<StorePoints>().points};
   if (guild)
     for (auto& [place, piece] : guild->store)
-      AddEntry(values, GuildStoreItemInfo{place, piece.config, piece.tips, WorthOf(piece.config)});
-  Tell(p, SUB_SERVERMSG_REFRESH_STORAGE_INFO, values);
+      told.pieces.push_back({place, piece.config, piece.tips, WorthOf(piece.config)});
+  p.Send(told);
 }
 void TellLog(Player& p) {
-  std::vector<Variant> values{0};
-  if (const GuildHouse* guild = GuildOf(p)) for (const StoreLine& line : guild->log)
-      AddEntry(values,
-          GuildStoreLogItemInfo{
-              line.name, line.role, line.date, line.config, {}, line.worth, line.kind, line.position});
-  Tell(p, SUB_SERVERMSG_REFRESH_STORAGE_LOG, values);
+  GuildStoreLog told;
+  if (const GuildHouse* guild = GuildOf(p))
+    for (const StoreLine& line : guild->log)
+      told.lines.push_back(
+          {line.name, line.role, line.date, line.config, {}, line.worth, line.kind, line.position});
+  p.Send(told);
 }
 void Note(Player& p, int config, int kind) {
   auto& log = GuildOf(p)->log;
@@ -55,10 +55,10 @@ void Note(Player& p, int config, int kind) {
   line.position = p.Int("GuildPosition");
 }
 
-void GivePieces(Player& p, Args places) {
+void GivePieces(Player& p, const DonatePieces& wish) {
   GuildHouse* guild = GuildOf(p);
   int given = 0;
-  for (int slot : places.Ints()) {
+  for (int slot : wish.pieces) {
     Ref<Item> item = p.Bag(Bag).At(slot);
     const int worth = item ? WorthOf(item->configId) : 0;
     if (!guild || worth < 1) continue;
@@ -76,7 +76,7 @@ void GivePieces(Player& p, Args places) {
   }
   if (given == 0) return p.Error(NotPossibleNow);
   Gets(p, "points of the store");
-  TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_ACK_DONATE_INFO);
+  TellMembers(p.world, p.Long("GuildGuid"), PieceDonated());
 }
 
 void TakePiece(Player& p, int place, int config) {
@@ -89,19 +89,18 @@ void TakePiece(Player& p, int place, int config) {
   points -= WorthOf(config);
   guild->store.erase(place);
   Note(p, config, Taken);
-  TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_ACK_EXCHANGE_INFO);
+  TellMembers(p.world, p.Long("GuildGuid"), PieceExchanged());
 }
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_INFO, [](Player& p, Args) { TellStore(p); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_LOG, [](Player& p, Args) { TellLog(p); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, [](Player& p, Args a) { GivePieces(p, a.From(1)); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP,
-      [](Player& p, Args a) { TakePiece(p, a.Int(1), a.Int(2)); });
-  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, [](Player& p, Args a) {
+  On<SeeGuildStore>(TellStore);
+  On<SeeGuildStoreLog>(TellLog);
+  On<DonatePieces>(GivePieces);
+  On<ExchangePiece>([](Player& p, const ExchangePiece& wish) { TakePiece(p, wish.place, wish.item); });
+  On<DestroyPieces>([](Player& p, const DestroyPieces& wish) {
     if (!LeadsGuild(p)) return p.Error(NotPossibleNow);
-    for (int place : a.Listed(1).Ints()) GuildOf(p)->store.erase(place);
+    for (int place : wish.places) GuildOf(p)->store.erase(place);
     for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) if (who->client) TellStore(*who);
   });
 }

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "records/friends.h"
+#include "records/weddings.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/inform.h"
@@ -16,7 +17,6 @@
 namespace sandbox {
 namespace {
 constexpr double Patience = 600;
-enum Proposal { Asked = 1, Agreed, Waits, Ended };  // what SERVER_CUSTOMMSG_REQUEST_MARRY tells
 
 struct Question {
   int64_t to = 0;
@@ -29,8 +29,7 @@ struct Vows { bool isUnheard = false; };  // somebody has said yes while he was 
 struct Partings { std::map<int64_t, int> asked; int last = 0; };  // the same; the number of each
 
 void End(Player& proposer) {
-  if (proposer.world.State<Proposals>().all.erase(proposer.guid))
-    proposer.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Ended)});
+  if (proposer.world.State<Proposals>().all.erase(proposer.guid)) proposer.Send(ProposalEnds());
 }
 
 void EndQuestionsTo(Player& p) {
@@ -88,16 +87,16 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   for (Player* one : {&proposer, &p}) Give(*one, gifts);
   Marry(proposer, p, grade);
   for (Player* one : {&proposer, &p}) {
-    one->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Agreed)});
+    one->Send(ProposalAccepted());
     one->State<Vows>().isUnheard = !one->client;
   }
 }
 
 void Ask(Player& who, const Player& proposer, int grade) {
-  who.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Asked), proposer.name, proposer.guid, grade});
+  who.Send(ProposalComes{proposer.name, proposer.guid, grade});
 }
 void LetWait(Player& proposer, const Player& who, int grade) {
-  proposer.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Waits), who.name, grade});
+  proposer.Send(ProposalWaits{who.name, grade});
 }
 
 void Propose(Player& p, int64_t to, int grade) {
@@ -161,9 +160,9 @@ void AskToPart(Player& p) {
   Partings& partings = p.world.State<Partings>();
   p.Notice("guild_has_asked", {partner->name});
   if (auto asked = partings.asked.find(p.guid); asked != partings.asked.end())  // another question may have hidden it
-    return partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {asked->second});
+    return partner->Send(PartnerWantsToPart{asked->second});
   const int number = partings.asked[p.guid] = ++partings.last;
-  partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {number});
+  partner->Send(PartnerWantsToPart{number});
   p.world.After(Patience, {&p, [&p, partner, number] {
     auto& asked = p.world.State<Partings>().asked;
     if (std::erase_if(asked, [&](auto& each) { return each.second == number; }) > 0)
@@ -187,7 +186,7 @@ void AnswerParting(Player& p, bool agrees, int number) {
 }
 
 void RemindOfOwnQuestion(Player& p) {
-  if (std::exchange(p.State<Vows>().isUnheard, false)) p.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Agreed)});
+  if (std::exchange(p.State<Vows>().isUnheard, false)) p.Send(ProposalAccepted());
   const auto& all = p.world.State<Proposals>().all;
   const auto own = all.find(p.guid);
   if (Ref<Player> who = own == all.end() ? nullptr : p.world.accounts.WithGuid(own->second.to))
@@ -199,7 +198,7 @@ void RemindOfQuestions(Player& p) {
       Ask(p, *proposer, question.grade);
   auto& partings = p.world.State<Partings>().asked;
   if (auto asked = partings.find(p.Long("lover_id")); asked != partings.end())
-    p.Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {asked->second});
+    p.Send(PartnerWantsToPart{asked->second});
 }
 
 // What each sees of the other one.
@@ -257,13 +256,13 @@ void Marry(Player& one, Player& other, int grade) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQ_MARRIAGE, [](Player& p, Args a) { Propose(p, a.Long(0), a.Int(1)); });
-  On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, [](Player& p, Args a) {
-    if (Ref<Player> proposer = p.world.accounts.WithGuid(a.Long(0))) Answer(p, *proposer, a.Int(1), a.Int(2) == 1);
+  On<ProposeMarriage>([](Player& p, const ProposeMarriage& wish) { Propose(p, wish.role, wish.grade); });
+  On<AnswerProposal>([](Player& p, const AnswerProposal& his) {
+    if (Ref<Player> proposer = p.world.accounts.WithGuid(his.role)) Answer(p, *proposer, his.grade, his.agrees);
   });
-  On(CLIENT_CUSTOMMSG_REQ_DIVORCE, [](Player& p, Args a) {
+  On<PartFromPartner>([](Player& p, const PartFromPartner& wish) {
     constexpr int price = 100;
-    if (a.Int(0) != 1) return AskToPart(p);
+    if (!wish.atOnce.value_or(false)) return AskToPart(p);
     if (!PartnerOf(p)) return p.Error(NotPossibleNow);
     if (Pay(p, {{Gold, price}})) {
       Part(p);
@@ -271,8 +270,8 @@ ANSWERS {
       p.Notice(CannotPay);
     }
   });
-  On(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, [](Player& p, Args a) { AnswerParting(p, a.Int(0) == 1, a.Int(1)); });
-  On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST, [](Player& p, Args) {
+  On<ReplyToParting>([](Player& p, const ReplyToParting& his) { AnswerParting(p, his.agrees, his.question); });
+  On<SeeCouples>([](Player& p) {
     constexpr size_t shown = 99;
     std::vector<std::tuple<int, Ref<Player>, Ref<Player>>> couples;
     for (auto& [name, one] : p.world.accounts.AllRoles()) {
@@ -282,11 +281,11 @@ ANSWERS {
       couples.emplace_back(known ? known->intimacy : 0, one, other);
     }
     std::ranges::stable_sort(couples, std::greater(), [](auto& couple) { return std::get<int>(couple); });
-    std::vector<Variant> told{0};
+    CoupleList told;
     for (auto& [intimacy, one, other] : couples | std::views::take(shown))
-      told.insert(told.end(),
+      told.couples.push_back(
           {one->name, other->name, intimacy, one->Int("love_lock"), other->Int("love_lock"), one->Int("marri_day")});
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_LIST, told));
+    p.Send(told);
   });
   When(Deleted, [](Player& p) { if (PartnerOf(p)) Part(p, "letter_widowed_text"); });
   // from a time when nobody was told

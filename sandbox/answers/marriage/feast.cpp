@@ -17,21 +17,18 @@ constexpr int MostTables = 10, Merry = 100;  // each time that the heat has rise
 
 // ---- who comes
 
-enum Kind { Asks, Enters, IsInvitedBy, Buys, Lists };  // of CLIENT_CUSTOMMSG_REQ_MAR_INVIT, and of the answers
-
-void TellCouple(World& world, std::initializer_list<Variant> values) {
+template <IsMessage Message> void TellCouple(World& world, const Message& message) {
   const Wedding& wedding = CurrentWedding(world);
   for (int64_t guid : {wedding.couple.man, wedding.couple.woman})
-    if (Ref<Player> who = world.accounts.WithGuid(guid)) who->Send(SERVER_CUSTOMMSG_INVIT_RET, values);
+    if (Ref<Player> who = world.accounts.WithGuid(guid)) who->Send(message);
 }
 void Invite(World& world, Player& guest) {
-  constexpr int isInvited = 6;
   Wedding& wedding = CurrentWedding(world);
   std::erase(wedding.askers, guest.guid);
   wedding.invited.push_back(guest.guid);
   --wedding.cards;
-  guest.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {isInvited});
-  TellCouple(world, {int(IsInvitedBy), wedding.cards, 1, guest.guid, guest.name});
+  guest.Send(InvitedToWedding());
+  TellCouple(world, GuestInvited{{.cards = wedding.cards, .role = guest.guid, .name = guest.name}});
 }
 bool AreOfVillage(World& world, const Wedding& wedding) {
   Ref<Player> man = world.accounts.WithGuid(wedding.couple.man), woman = world.accounts.WithGuid(wedding.couple.woman);
@@ -45,7 +42,7 @@ void Ask(Player& p) {
   if (AreOfVillage(p.world, wedding)) return Invite(p.world, p);
   wedding.askers.push_back(p.guid);
   p.Notice("wedding_asked");
-  TellCouple(p.world, {int(Asks), wedding.cards, 1, p.guid, p.name});
+  TellCouple(p.world, GuestAsks{{.cards = wedding.cards, .role = p.guid, .name = p.name}});
 }
 void InviteByName(Player& p, const std::string& name) {
   Wedding& wedding = CurrentWedding(p.world);
@@ -65,17 +62,17 @@ void BuyCards(Player& p, int count) {
   if (!wedding.Has(p.guid) || count < 1 || count > most || price < 1) return p.Error(NotPossibleNow);
   if (!Pay(p, {{Gold, price * count}})) return p.Notice(CannotPay);
   Gets(p, "cards to invite guests with");
-  TellCouple(p.world, {int(Buys), wedding.cards += count});
+  TellCouple(p.world, InvitationsBought{wedding.cards += count});
 }
 void ListGuests(Player& p) {
   const Wedding& wedding = CurrentWedding(p.world);
   if (!wedding.Has(p.guid)) return p.Error(NotPossibleNow);
-  std::vector<Variant> guests{int(Lists)};
-  for (auto [list, isInvited] : {std::pair(&wedding.invited, 1), {&wedding.askers, 0}})
+  GuestList all;
+  for (auto [list, isInvited] : {std::pair(&wedding.invited, true), {&wedding.askers, false}})
     for (int64_t guid : *list)
-      if (Ref<Player> who = p.world.accounts.WithGuid(guid)) guests.insert(guests.end(), {who->name, isInvited});
-  p.Player::Send(FirstOf(p.world.write, SERVER_CUSTOMMSG_INVIT_RET, guests, 2));
-  p.Send(SERVER_CUSTOMMSG_INVIT_RET, {int(Buys), wedding.cards});
+      if (Ref<Player> who = p.world.accounts.WithGuid(guid)) all.guests.push_back({who->name, isInvited});
+  p.Send(FirstOf(p.world.write, all));
+  p.Send(InvitationsBought{wedding.cards});
 }
 
 // ---- how merry it is
@@ -118,13 +115,10 @@ void Bless(Player& p, int type, int64_t whom, int position) {
   Cheer(*feast, 10);
 }
 void TellOfCouple(Player& p) {
-  constexpr int couple = 3;
-  std::vector<Variant> values{couple};
-  const Wedding& wedding = CurrentWedding(p.world);
-  for (int64_t guid : {wedding.couple.man, wedding.couple.woman})
-    if (Ref<Player> who = p.world.accounts.WithGuid(guid))
-      values.insert(values.end(), {who->guid, who->Int("Sex"), who->name});
-  if (values.size() == 7) p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, values));
+  const Booking& couple = CurrentWedding(p.world).couple;
+  const auto cardOf = [](const Player& who) { return WeddingCouple::Spouse{who.guid, who.Int("Sex"), who.name}; };
+  Ref<Player> man = p.world.accounts.WithGuid(couple.man), woman = p.world.accounts.WithGuid(couple.woman);
+  if (man && woman) p.Send(WeddingCouple{cardOf(*man), cardOf(*woman)});
 }
 
 // ---- tables
@@ -151,23 +145,14 @@ void SitDown(Player& p, SceneObject& who) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, [](Player& p, Args a) {
-    switch (a.Int(0)) {
-      case Asks: return Ask(p);
-      case Enters: return IsInvited(p) ? void(EnterEvent(p, Feast)) : p.Notice("wedding_not_invited");
-      case IsInvitedBy: return InviteByName(p, a.Text(1));
-      case Buys: return BuyCards(p, a.Int(1));
-      case Lists: return ListGuests(p);
-      default: return p.Error(NotPossibleNow);
-    }
-  });
-  On(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, [](Player& p, Args a) {
-    if (a.Int(0) == 0) {
-      TellOfCouple(p);
-    } else {
-      Bless(p, a.Int(0), a.Long(1), a.Int(2));
-    }
-  });
+  On<AskForInvitation>([](Player& p) { Ask(p); });
+  On<EnterWedding>(
+      [](Player& p) { IsInvited(p) ? void(EnterEvent(p, Feast)) : p.Notice("wedding_not_invited"); });
+  On<InviteGuest>([](Player& p, const InviteGuest& guest) { InviteByName(p, guest.name); });
+  On<BuyInvitations>([](Player& p, const BuyInvitations& wish) { BuyCards(p, wish.count); });
+  On<SeeGuests>(ListGuests);
+  On<SeeWeddingCouple>(TellOfCouple);
+  On<BlessSpouse>([](Player& p, const BlessSpouse& wish) { Bless(p, wish.gift, wish.role, wish.position); });
   Event(Feast,
       {.way = Way::Shared,
           .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },

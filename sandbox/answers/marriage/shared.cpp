@@ -1,3 +1,4 @@
+#include "records/weddings.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
@@ -169,11 +170,11 @@ ANSWERS {
     if (thing == Basket) need.AtMost(p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
     if (thing == HeartLock) need.AtMost(p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
   });
-  On(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, [](Player& p, Args) { RaiseLock(p); });
-  On(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY, [](Player& p, Args) { OpenChild(p); });
-  On(CLIENT_CUSTOMMSG_REQ_MAR_UP_BABY, [](Player& p, Args) { FeedChild(p); });
-  On(CLIENT_CUSTOMMSG_REQ_LOVE_BOX, [](Player& p, Args) { BuyBox(p); });
-  On(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, [](Player& p, Args a) { OpenBoxOf(p, a.Int(0)); });
+  On<RaiseHeartLock>(RaiseLock);
+  On<WakeChild>(OpenChild);
+  On<RaiseChild>(FeedChild);
+  On<BuyLoveBox>(BuyBox);
+  On<OpenLoveBox>([](Player& p, const OpenLoveBox& wish) { OpenBoxOf(p, wish.gift); });
   When(ThingUsed, [](Player& p, int thing, int) { if (thing == HeartLock) OpenLock(p); });
   When(DaysPassed, EndDays);
   When(Growing, [](Player& p, Gains& gains) {

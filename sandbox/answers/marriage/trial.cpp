@@ -1,3 +1,4 @@
+#include "records/weddings.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/teams/teams.h"
@@ -33,7 +34,7 @@ void AskPartner(Player& p) {
   Request& last = p.world.State<Requests>().all[partner->guid];
   if (last.from == p.guid && p.world.Now() - last.since < AskAgain) return;  // a second tap
   last = {p.guid, p.world.Now()};
-  partner->Send(SERVER_CUSTOMMSG_MARRY_CLONE);
+  partner->Send(PartnerWantsTrial());
   p.Notice("guild_has_asked", {partner->name});
 }
 void AnswerPartner(Player& p, int64_t who, bool agrees) {
@@ -62,14 +63,9 @@ bool IsPair(Player& p) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, [](Player& p, Args a) {
-    if (a.Int(0) == 0) {
-      Buy(p, p);
-    } else {
-      AskPartner(p);
-    }
-  });
-  On(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, [](Player& p, Args a) { AnswerPartner(p, a.Long(0), a.Int(1) == 1); });
+  On<BuyTrialEntry>([](Player& p, const BuyTrialEntry& wish) { wish.byPartner ? AskPartner(p) : Buy(p, p); });
+  On<AnswerTrialRequest>(
+      [](Player& p, const AnswerTrialRequest& his) { AnswerPartner(p, his.partner, his.agrees); });
   Event(Trial, {.mayCome = [](Player& p, const RuleCfg&) {
     if (!IsPair(p)) {
       p.Notice("matchmakerPanel_12");
@@ -82,7 +78,7 @@ ANSWERS {
     if (p.world.State<Requests>().all.contains(p.guid))
       p.scene->After(looksAround, {&p, [&p](Scene& here) {
         if (p.scene.Get().get() == &here && p.world.State<Requests>().all.contains(p.guid))
-          p.Send(SERVER_CUSTOMMSG_MARRY_CLONE);
+          p.Send(PartnerWantsTrial());
       }});
   });
   When(StayedAway, [](Player& p) {

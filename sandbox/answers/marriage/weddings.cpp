@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "records/weddings.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
@@ -13,7 +14,6 @@ namespace sandbox {
 namespace {
 constexpr int Garden = 1006;
 constexpr int64_t Length = 30 * 60;  // seconds
-enum WeddingNews { Begins = 1, Reminds, Couple, IsBooked, Ends, Invites };  // what SERVER_CUSTOMMSG_MARRY_EVENT tells
 
 struct Weddings {
   FIELD(std::vector<Booking>, booked);  // of today
@@ -25,16 +25,18 @@ struct HeardOfWedding { int64_t visit = 0; };
 struct Drive { Ref<SceneObject> carriage; };  // of a scene
 Weddings& All(World& world) { return world.State<Weddings>(); }
 
-void TellAll(World& world, const std::vector<Variant>& values) {
-  for (auto& p : world.accounts.Playing()) p->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, values));
+template <IsMessage Message> void TellAll(World& world, const Message& message) {
+  for (auto& p : world.accounts.Playing()) p->Send(message);
 }
 std::string NameOf(World& world, int64_t guid) {
   Ref<Player> who = world.accounts.WithGuid(guid);
   return who ? who->name : "";
 }
-std::vector<Variant> Told(World& world, WeddingNews news, const Booking& wedding) {
-  return {
-      int(news), DaysOf(world.Local(wedding.start)), NameOf(world, wedding.man), NameOf(world, wedding.woman)};
+WeddingOfNow Told(World& world, const Booking& wedding) {
+  return {DaysOf(world.Local(wedding.start)), NameOf(world, wedding.man), NameOf(world, wedding.woman)};
+}
+BookedHour HourOf(World& world, const Booking& wedding) {
+  return {wedding.place, NameOf(world, wedding.man), NameOf(world, wedding.woman)};
 }
 std::vector<Ref<Player>> CoupleOf(World& world, const Booking& wedding) {
   std::vector<Ref<Player>> both;
@@ -84,7 +86,7 @@ void SetRight(Player& p) {
 void End(World& world) {
   Wedding wedding = std::exchange(All(world).now, {});
   if (wedding.couple.start == 0) return;
-  TellAll(world, {int(Ends)});
+  TellAll(world, WeddingEnds());
   for (auto& p : CoupleOf(world, wedding.couple)) SetRight(*p);
   for (auto& scene : std::vector(world.Scenes()))
     if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Feast) EndEvent(*scene, true);
@@ -95,10 +97,10 @@ void Begin(World& world, const Booking& couple) {
     All(world).now.couple = couple;
   }
   for (auto& p : CoupleOf(world, couple)) if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
-  TellAll(world, Told(world, Begins, couple));
+  TellAll(world, WeddingBegins{Told(world, couple)});
   constexpr double soon = 8;  // clients whose clocks are a little behind hear of it once more
   world.After(soon, {&world, [&world, couple] {
-    if (All(world).now.couple.start == couple.start) TellAll(world, Told(world, Reminds, couple));
+    if (All(world).now.couple.start == couple.start) TellAll(world, WeddingGoesOn{Told(world, couple)});
   }});
   world.After(double(Length) - double(world.Now() - couple.start) / 1000, {&world, [&world, start = couple.start] {
     if (All(world).now.couple.start == start) End(world);
@@ -138,7 +140,7 @@ void Book(Player& p, int place) {
   const Booking& wedding =
       booked.emplace_back(Booking{place, isMan ? p.guid : partner->guid, isMan ? partner->guid : p.guid, start});
   for (Player* one : {&p, partner.get()}) one->Set("marri_state", int(HasHour));
-  TellAll(p.world, {int(IsBooked), place, NameOf(p.world, wedding.man), NameOf(p.world, wedding.woman)});
+  TellAll(p.world, WeddingBooked{HourOf(p.world, wedding)});
   Await(p.world);
 }
 
@@ -196,14 +198,13 @@ void CancelWedding(Player& p) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST, [](Player& p, Args) {
-    std::vector<Variant> booked;
-    for (const Booking& wedding : All(p.world).booked)
-      booked.insert(booked.end(), {wedding.place, NameOf(p.world, wedding.man), NameOf(p.world, wedding.woman)});
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_APPOINT_LIST, booked));
+  On<SeeWeddingHours>([](Player& p) {
+    WeddingHours hours;
+    for (const Booking& wedding : All(p.world).booked) hours.booked.push_back(HourOf(p.world, wedding));
+    p.Send(hours);
   });
-  On(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, [](Player& p, Args a) { Book(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_REQ_MAR_START, [](Player& p, Args) { SetOut(p); });
+  On<BookWedding>([](Player& p, const BookWedding& wish) { Book(p, wish.place); });
+  On<SetOutToWed>([](Player& p) { SetOut(p); });
   When(SceneEntered, [](Player& p) {
     Await(p.world);
     SetRight(p);
@@ -211,11 +212,11 @@ ANSWERS {
     auto isHisDay = [](Player& p) { return p.Int("marri_state") == OnRoad || p.Int("marri_state") == AtFeast; };
     if (isHisDay(p)) p.scene->After(1, {&p, [&p, isHisDay](Scene&) { if (isHisDay(p)) DressUp(p); }});
     if (std::exchange(p.State<HeardOfWedding>().visit, p.cameAt) == p.cameAt) return;
-    p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Ends)});  // of another one, while he was away
+    p.Send(WeddingEnds());  // of another one, while he was away
     const Wedding& wedding = CurrentWedding(p.world);
     if (wedding.couple.start == 0) return;
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Begins, wedding.couple)));
-    if (std::ranges::count(wedding.invited, p.guid)) p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Invites)});
+    p.Send(WeddingBegins{Told(p.world, wedding.couple)});
+    if (std::ranges::count(wedding.invited, p.guid)) p.Send(InvitedToWedding());
   });
   When(Midnight, [](World& world) {
     All(world).booked.clear();

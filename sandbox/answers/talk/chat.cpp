@@ -1,5 +1,6 @@
 #include "sandbox/answers/talk/chat.h"
 
+#include "records/chat.h"
 #include "records/friends.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/red_points.h"
@@ -102,9 +103,11 @@ static void AddRecent(Player& p, const Player& partner, bool isUnread) {
   }
 }
 
+static ChatWords WordsOf(const SaidLine& line) {
+  return {line.name, 0, line.text, line.time, line.vip, line.roleKey, line.hat, line.level};
+}
 static void Tell(Player& who, int channel, const SaidLine& line, const std::string& target = "") {
-  who.Send(SERVER_CUSTOMMSG_CHAT,
-      {channel, line.name, 0, line.text, line.time, line.vip, line.roleKey, line.hat, line.level, target});
+  who.Send(ChatLine{channel, WordsOf(line), target});
 }
 static void Whisper(Player& p, Player& partner, const std::string& text) {
   const SaidLine line = LineOf(p, text);
@@ -164,46 +167,44 @@ void ReadTalkWith(Player& p, const std::string& speaker) {
 static void SendHistory(Player& p, int channel) {
   const int64_t guild = channel == To::Guild ? p.Long("GuildGuid") : 0;
   if (channel != To::WholeWorld && channel != To::Guild) return;
-  std::vector<Variant> values;
+  WorldTalk world;
+  GuildTalk ofGuild;
   for (const SaidLine& line : p.world.State<Talk>().lines) {
-    if (line.guild != guild || (channel == To::Guild && guild == 0)) continue;
-    values.insert(values.end(), {line.name, 0, line.text, line.time, line.vip, line.roleKey, line.hat});
-    if (channel == To::Guild) values.emplace_back(0);
-    values.emplace_back(line.level);
+    if (line.guild != guild) continue;
+    if (guild == 0) world.lines.push_back(WordsOf(line));
+    else ofGuild.lines.push_back({WordsOf(line)});
   }
-  p.Player::Send(channel == To::Guild ? LastOf(p.world.write, SERVER_CUSTOMMSG_CHECK_CHAT_GUILD, values, 9)
-                                      : LastOf(p.world.write, SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, values, 8));
+  p.Send(channel == To::Guild ? LastOf(p.world.write, ofGuild) : LastOf(p.world.write, world));
 }
 
-template <auto command> static void Hides(const char* property) {
-  static const char* name = property;
-  On(command, [](Player& p, Args a) { p.Set(name, a.Int(0)); });
+template <IsCommand Hide> static void Hides(const char* property) {
+  On<Hide>([property](Player& p, const Hide& channel) { p.Set(property, int(channel.isHidden)); });
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_CHAT, [](Player& p, Args a) { Say(p, a.Int(0), a.Text(2), a.Text(3)); });
-  On(CLIENT_CUSTOMMSG_CHECK_CHAT, [](Player& p, Args a) { SendHistory(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_REQ_RECENT, [](Player& p, Args a) {
-    if (Ref<Player> partner = RoleOrWord(p, a.Text(0)); partner && partner != &p) AddRecent(p, *partner, false);
+  On<SpeakInChat>([](Player& p, const SpeakInChat& his) { Say(p, his.channel, his.text, his.to.value_or("")); });
+  On<SeeChatHistory>([](Player& p, const SeeChatHistory& wish) { SendHistory(p, wish.channel); });
+  On<AddRecentContact>([](Player& p, const AddRecentContact& who) {
+    if (Ref<Player> partner = RoleOrWord(p, who.name); partner && partner != &p) AddRecent(p, *partner, false);
   });
-  On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) {
-    TellUnheard(p, a.Text(0));  // he may look before all was told to him
-    ReadTalkWith(p, a.Text(0));
+  On<ReadWhispers>([](Player& p, const ReadWhispers& of) {
+    TellUnheard(p, of.name);  // he may look before all was told to him
+    ReadTalkWith(p, of.name);
   });
-  On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) {
-    RecentContacts::Of(p).RemoveOf(a.Text(0));
-    ForgetLinesOf(p, a.Text(0));
+  On<ForgetContact>([](Player& p, const ForgetContact& who) {
+    RecentContacts::Of(p).RemoveOf(who.name);
+    ForgetLinesOf(p, who.name);
     ShowUnread(p);
   });
   When(CameBack, [](Player& p) { TellUnheard(p); });  // his program may have begun anew
   When(SceneEntered, ShowUnread);
-  On(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, [](Player& p, Args a) {
+  On<WritePhrase>([](Player& p, const WritePhrase& his) {
     constexpr int mostLetters = 40;
     Records phrases = p.Record("quick_language_rec");
-    const int row = phrases.Find(0, a.Int(0));
-    if (row < 0 || Trim(a.Text(1)).empty()) return;
-    phrases.Set(row, 1, SubText(a.Text(1), 0, mostLetters));
-    p.Send(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES);
+    const int row = phrases.Find(0, his.phrase);
+    if (row < 0 || Trim(his.text).empty()) return;
+    phrases.Set(row, 1, SubText(his.text, 0, mostLetters));
+    p.Send(PhraseWritten());
   });
   When(Renamed, [](Player& p, const std::string& before) {
     for (auto* lines : KeptOf(p.world, before))
@@ -217,12 +218,12 @@ ANSWERS {
     for (int i = 0; i < 6; ++i) p.Record("quick_language_rec").Add({i, "chat_edit_" + std::to_string(i + 1)});
   });
 
-  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_WORLD_CHANNEL>("WorldChannelSet");
-  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_GUILD_CHANNEL>("GuildChannelSet");
-  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_TEAM_CHANNEL>("TeamChannelSet");
-  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_MAKE_TEAM_CHANNEL>("MakeTeamChannelSet");
-  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_SYSTEM_CHANNEL>("SystemChannelSet");
-  On(CLIENT_CUSTOMMSG_CHANNEL_SET_DEFAULT, [](Player& p, Args) {
+  Hides<HideWorldChannel>("WorldChannelSet");
+  Hides<HideGuildChannel>("GuildChannelSet");
+  Hides<HideTeamChannel>("TeamChannelSet");
+  Hides<HideRecruitingChannel>("MakeTeamChannelSet");
+  Hides<HideSystemChannel>("SystemChannelSet");
+  On<ShowAllChannels>([](Player& p) {
     for (const char* channel : {"World", "Guild", "Team", "MakeTeam", "System"})
       p.Set(std::string(channel) + "ChannelSet", 0);
   });

@@ -165,8 +165,8 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
   const int now = known->intimacy + closer.at(flower);
   for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)})
     Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);
-  p.Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {1, to});
-  who->Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {-1, p.guid});
+  p.Send(FlowersArrived{FlowersArrived::Given, to});
+  who->Send(FlowersArrived{FlowersArrived::Received, p.guid});
 }
 
 static void ReturnKiss(Player& p, int64_t to) {
@@ -193,10 +193,9 @@ static void TellFriends(Player& p) {  // whether he is there, his level, calling
   }
 }
 
-template <int command> static void OnFriend(void (*answer)(Player& p, Player& who)) {
-  static auto* run = answer;
-  On(CLIENT_CUSTOMMSG_FRIEND, command, [](Player& p, Args a) {
-    if (Ref<Player> who = RoleOrWord(p, a.Text(1)); who && who != &p) run(p, *who);
+template <IsCommand Command> static void OnFriend(void (*answer)(Player& p, Player& who)) {
+  On<Command>([answer](Player& p, const Command& command) {
+    if (Ref<Player> who = RoleOrWord(p, command.name); who && who != &p) answer(p, *who);
   });
 }
 
@@ -209,13 +208,13 @@ static bool IsPartner(Player& p, const std::string& name) {
 }
 
 ANSWERS {
-  OnFriend<0>(Ask);
-  On(CLIENT_CUSTOMMSG_FRIEND, 1, [](Player& p, Args a) {  // also one who is no longer
-    if (IsPartner(p, a.Text(1))) return;
-    if (Ref<Player> who = p.world.accounts.Role(a.Text(1))) Part(p, *who);
-    else Friends::Of(p).RemoveOf(a.Text(1));
+  OnFriend<AskForFriend>(Ask);
+  On<DropFriend>([](Player& p, const DropFriend& his) {  // also one who is no longer
+    if (IsPartner(p, his.name)) return;
+    if (Ref<Player> who = p.world.accounts.Role(his.name)) Part(p, *who);
+    else Friends::Of(p).RemoveOf(his.name);
   });
-  OnFriend<2>([](Player& p, Player& who) {
+  OnFriend<BlockPlayer>([](Player& p, Player& who) {
     if (IsPartner(p, who.name)) return;
     if (Friends::Has(p, who.name)) p.State<BlockedFriends>().roles.push_back(who.guid);
     Part(p, who);
@@ -224,40 +223,37 @@ ANSWERS {
     Block(p, who);
     p.Notice("friends_blocked", {who.name});
   });
-  On(CLIENT_CUSTOMMSG_FRIEND, 3, [](Player& p, Args a) { Unblock(p, a.Text(1)); });
-  On(CLIENT_CUSTOMMSG_FRIEND, 4, [](Player& p, Args a) {
-    Ref<Player> who = p.world.accounts.Role(std::string(Trim(a.Text(1))));
-    if (!who || who == &p) return p.Send(SERVER_CUSTOMMSG_SEARCH_RESULT, {});
-    p.Send(SERVER_CUSTOMMSG_SEARCH_RESULT, {who->name, who->Int("Level"), 0, 0, 0, 0, 0, 0});
+  On<UnblockPlayer>([](Player& p, const UnblockPlayer& his) { Unblock(p, his.name); });
+  On<SearchPlayer>([](Player& p, const SearchPlayer& wanted) {
+    Ref<Player> who = p.world.accounts.Role(std::string(Trim(wanted.name)));
+    if (!who || who == &p) return p.Send(PlayerFound());
+    p.Send(PlayerFound{PlayerFound::Card{.name = who->name, .level = who->Int("Level")}});
   });
-  On(CLIENT_CUSTOMMSG_FRIEND, 5, [](Player& p, Args a) { Answer(p, a.Text(1), a.Int(2) == 1, true); });
-  On(CLIENT_CUSTOMMSG_FRIEND, 6, [](Player& p, Args a) { Answer(p, a.Text(1), a.Int(2) == 1, false); });
-  On(CLIENT_CUSTOMMSG_FRIEND, 7, [](Player& p, Args) {  // those who are there, and no friends yet
+  On<AcceptFriends>([](Player& p, const AcceptFriends& his) { Answer(p, his.name, his.all, true); });
+  On<RefuseFriends>([](Player& p, const RefuseFriends& his) { Answer(p, his.name, his.all, false); });
+  On<SeeNewFriends>([](Player& p) {  // those who are there, and no friends yet
     constexpr size_t most = 8;
-    std::vector<Variant> values;
+    FriendsToMake found;
     for (const Ref<Player>& who : p.world.accounts.Playing()) {
-      if (who == &p || values.size() >= most * 11 || Friends::Has(p, who->name) || Blacklist::Has(p, who->name))
+      if (who == &p || found.players.size() >= most || Friends::Has(p, who->name) || Blacklist::Has(p, who->name))
         continue;
-      values.insert(values.end(),
-          {who->name, who->Int("Level"), who->Int("VIPLevel"), 1, who->Int("RoleKey"), who->Int("FightPower"),
-              who->Text("GuildName"), who->Int("ShowTitleID"), 0, 0, 0});
+      found.players.push_back({.name = who->name,
+          .level = who->Int("Level"),
+          .vipLevel = who->Int("VIPLevel"),
+          .roleKey = who->Int("RoleKey"),
+          .fightPower = who->Int("FightPower"),
+          .guild = who->Text("GuildName"),
+          .title = who->Int("ShowTitleID")});
     }
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, values));
+    p.Send(found);
   });
-  On(CLIENT_CUSTOMMSG_FRIEND, 15, [](Player& p, Args a) {
-    if (a.Int(1) == 1) {
-      GiveFlower(p, a.Long(2), a.Int(3));
-    } else {
-      ReturnKiss(p, a.Long(2));
-    }
+  On<HonourFriend>([](Player& p, const HonourFriend& his) {
+    if (his.way == HonourFriend::Flower) GiveFlower(p, his.role, his.flower.value_or(0));
+    else ReturnKiss(p, his.role);
   });
-  On(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, [](Player& p, Args a) {
-    Ref<Player> who = SomebodyCalled(p, a.Text(0));
-    if (who) {
-      p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)});
-    } else {
-      p.Notice("chat_nobody", {a.Text(0)});
-    }
+  On<SeePlayer>([](Player& p, const SeePlayer& his) {
+    if (Ref<Player> who = SomebodyCalled(p, his.name)) p.Send(PlayerLooks{DocumentOf(*who)});
+    else p.Notice("chat_nobody", {his.name});
   });
   When(SceneEntered, TellFriends);
   When(WentAway, TellFriends);

@@ -1,5 +1,6 @@
 #include "sandbox/answers/talk/letters.h"
 
+#include "records/letters.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/coins.h"
 #include "tables/mail.h"
@@ -72,21 +73,21 @@ void SendEarned(Player& p, const std::string& from, const std::function<void()>&
 
 ANSWERS {
   // One with things in it counts as new until they are taken: so its sign stays on the screen.
-  On(CLIENT_CUSTOMMSG_READ_LETTER, [](Player& p, Args a) {
+  On<ReadLetter>([](Player& p, const ReadLetter& his) {
     Records letters = p.Record("RecvLetterRec");
-    if (const int row = letters.Find(Id, a.Long(0)); row >= 0 && !HasMore(letters, row)) letters.Set(row, IsRead, 1);
+    if (const int row = letters.Find(Id, his.letter); row >= 0 && !HasMore(letters, row)) letters.Set(row, IsRead, 1);
   });
-  On(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, [](Player& p, Args a) {
+  On<TakeLetterThings>([](Player& p, const TakeLetterThings& wish) {
     Records letters = p.Record("RecvLetterRec");
-    const bool isOne = a.Int(0) == 0;
-    const int first = isOne ? letters.Find(Id, a.Long(1)) : 0, last = isOne ? first : letters.Count() - 1;
+    const int first = wish.all ? 0 : letters.Find(Id, wish.letter.value_or(0)),
+              last = wish.all ? letters.Count() - 1 : first;
     bool areTaken = true;
     for (int row = first; row <= last; ++row) areTaken &= Take(p, row);
     if (!areTaken) p.Notice("letter_stays");
   });
-  On(CLIENT_CUSTOMMSG_DEL_LETTER, [](Player& p, Args a) {
+  On<ThrowAwayLetters>([](Player& p, const ThrowAwayLetters& his) {
     Records letters = p.Record("RecvLetterRec");
-    for (const Variant& letter : a.Listed(0))
+    for (int64_t letter : his.letters)
       if (const int row = letters.Find(Id, letter); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
   });
   When(NoRoomFor,

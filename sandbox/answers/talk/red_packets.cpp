@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "records/red_packets.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/talk/letters.h"
@@ -105,7 +106,7 @@ static void Leave(Player& p, int money, int shares, int type) {
   packets.sent[id].day = p.world.Today();
   ForGuild(p.world, packet.guild, [&](Player& who) {
     who.Record("redbag_list").Add({id, shares, money, p.name, p.Int("Prof"), type, 0, shares, p.world.LocalDate()});
-    if (who.client) who.Send(SERVER_CUSTOMMSG_NEW_REDBAG);
+    who.Send(RedPacketCame());
   });
 }
 
@@ -125,7 +126,7 @@ static int NextShare(const RedPacketLeft& packet) {
 static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
   if (!packet || std::ranges::count(packet->roles, p.guid) > 0 || int(packet->given.size()) >= packet->shares)
-    return p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 0});
+    return p.Send(RedPacketOpened());
   const int share = NextShare(*packet);
   packet->roles.push_back(p.guid);
   packet->given.push_back(share);
@@ -136,7 +137,7 @@ static void Open(Player& p, int id) {
   Records mine = p.Record("redbag_list");
   mine.Set(mine.Find(PacketId, id), Opened, 1);
   Give(p, {{packet->type == OfPlayers ? -1 : -2, share}});
-  p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 1});
+  p.Send(RedPacketOpened{.hasShare = true});
 }
 
 // Whoever joins a guild finds what was left before: the lists of the others tell.
@@ -158,14 +159,14 @@ static void ShowPackets(Player& p) {
       isAnyLeft |= values[Opened].GetInt() == 0 && values[Left].GetInt() > 0;
     }
   });
-  if (isAnyLeft && p.client) p.Send(SERVER_CUSTOMMSG_NEW_REDBAG);
+  if (isAnyLeft) p.Send(RedPacketCame());
 }
 
 ANSWERS {
   When(GuildChanged, ShowPackets);
-  On(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, [](Player& p, Args a) {
+  On<GiveRedPacket>([](Player& p, const GiveRedPacket& his) {
     constexpr int fromVip = 4;
-    const int money = a.Int(0), shares = a.Int(1);
+    const auto [money, shares] = his;
     if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > MostShares ||
         money < shares || !HasRoom(p.world, p.Long("GuildGuid")) || !CanPay(p, {{Gold, money}}))
       return p.Error(NotPossibleNow);
@@ -173,16 +174,17 @@ ANSWERS {
     Leave(p, money, shares, OfPlayers);
     GivesAway(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, [](Player& p, Args a) { Open(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_REQ_LOOK_REDBAG, [](Player& p, Args a) {
-    const RedPacketLeft* packet = FindPacket(p, a.Int(0));
-    std::vector<Variant> values;
+  On<OpenRedPacket>([](Player& p, const OpenRedPacket& his) { Open(p, his.packet); });
+  On<SeeRedPacket>([](Player& p, const SeeRedPacket& wish) {
+    const RedPacketLeft* packet = FindPacket(p, wish.packet);
+    RedPacketShares told;
     for (size_t i = 0; packet && i < packet->given.size(); ++i) {
       Ref<Player> who = i < packet->roles.size() ? p.world.accounts.WithGuid(packet->roles[i]) : nullptr;
-      values.insert(
-          values.end(), {packet->given[i], who ? int(who->guid) : 0, who ? who->name : "", who ? who->Int("Prof") : 0});
+      RedPacketShares::Share& share = told.shares.emplace_back();
+      share.money = packet->given[i];
+      if (who) share = {share.money, int(who->guid), who->name, who->Int("Prof")};
     }
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_LOOK_REDBAG, values));
+    p.Send(told);
   });
   When(Midnight, EndOld);
   When(Renamed, [](Player& p, const std::string& before) {

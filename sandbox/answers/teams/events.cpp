@@ -1,3 +1,4 @@
+#include "records/team.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/marriage/couples.h"
@@ -8,7 +9,6 @@
 namespace sandbox {
 namespace {
 constexpr int VoteTime = 30;                   // seconds; the clients of those who say nothing say yes then
-enum Result { Asks = 2, IsDecided = 3 };
 enum AnswerColumn { Comes = 2 };
 
 bool IsBusy(const Player& p) { return !p.scene || p.scene->row.IsVisited() || p.Int("marri_state") == OnRoad; }
@@ -46,7 +46,7 @@ void Vote(Player& p, int event, bool comes) {
   }
   if (p.Record("event_team_check_rec").Get(row, Comes).GetInt()) return;
   for (auto& player : players) player->Record("event_team_check_rec").Set(row, Comes, 1);
-  for (auto& player : players) player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_CONFIRM_INFO, {p.guid, event});
+  for (auto& player : players) player->Send(MateComes{p.guid, event});
   constexpr double patience = 1;  // the clients say when all have agreed, but not those whose question has run out
   p.world.After(patience, {&p, [&p, event] { Go(p, event); }});
 }
@@ -80,9 +80,8 @@ bool BeginVote(Player& p, Team& team, int event) {
     answers.Clear();
     for (const Mate& mate : team.mates) answers.Add({0, 0, int(mate.guid == p.guid || mate.guid < 1)});
   }
-  for (auto& player : players)
-    player->Send(
-        SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(Asks), event, VoteTime, p.Int("RoleKey"), p.name, p.Int("Level")});
+  const TeamVote vote{TeamVote::Asks, event, TeamVote::Leader{VoteTime, p.Int("RoleKey"), p.name, p.Int("Level")}};
+  for (auto& player : players) player->Send(vote);
   constexpr double Grace = 10;
   p.world.After(VoteTime + Grace, {&p, [&p, began] {
     if (Team* late = FindTeam(p); late && late->voteBegan == began) EndVote(p.world, *late);
@@ -93,7 +92,7 @@ void EndVote(World& world, Team& team) {
   const int event = std::exchange(team.vote, 0);
   if (event == 0) return;
   const auto players = PlayersOf(world, team);
-  for (auto& player : players) player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(IsDecided), event});
+  for (auto& player : players) player->Send(TeamVote{TeamVote::IsDecided, event});
   if (players.empty()) return;
   // who has come meanwhile has waited for it
   world.After(0, {&world, [&world, id = players.front()->Int("TeamID")] { GivePlaces(world, id); }});
@@ -118,8 +117,8 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     if (Team* team = FindTeam(p); team && team->vote) IsAnybodyBusy(p.world, *team);
   });
-  On(CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, [](Player& p, Args a) { Vote(p, a.Int(0), a.Int(1) == 1); });
-  On(CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, [](Player& p, Args a) { Go(p, a.Int(0)); });
+  On<AnswerTeamVote>([](Player& p, const AnswerTeamVote& vote) { Vote(p, vote.event, vote.comes); });
+  On<SetOutTogether>([](Player& p, const SetOutTogether& wish) { Go(p, wish.event); });
 }
 
 }  // namespace sandbox

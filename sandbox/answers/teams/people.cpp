@@ -92,27 +92,28 @@ Ref<Player> Named(Player& p, const Variant& who) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, [](Player& p, Args a) { ListTeams(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, [](Player& p, Args a) { if (p.scene) ListPeople(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TEAM_REQUEST, [](Player& p, Args a) { Ask(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) { RefuseAll(p); });
-  On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p, a[0])) Invite(p, *who); });
-  On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
-    if (!TeamInvitations::Has(p, a.Int(0))) return;
+  On<SeeTeams>([](Player& p, const SeeTeams& wish) { ListTeams(p, wish.event); });
+  On<SeePlayersAround>([](Player& p, const SeePlayersAround& wish) { if (p.scene) ListPeople(p, wish.level); });
+  On<AskToJoinTeam>([](Player& p, const AskToJoinTeam& wish) { Ask(p, wish.team); });
+  On<RefuseTeamRequests>(RefuseAll);
+  On<InviteMate>([](Player& p, const InviteMate& wish) { if (Ref<Player> who = Named(p, wish.who)) Invite(p, *who); });
+  On<AcceptTeamInvitation>([](Player& p, const AcceptTeamInvitation& his) {
+    if (!TeamInvitations::Has(p, his.invitation)) return;
     if (PlaysForTeam(p)) return p.Notice("leave_first");  // it waits for him
-    const Team* team = TeamWith(p.world, a.Int(0));
+    const Team* team = TeamWith(p.world, his.invitation);
     const bool isBlocked = team && !IsWelcome(p, *team);  // since he was invited
     if (isBlocked) p.Notice("chat_refused", {RoleOf(p.world, team->mates.front())->name});
     const bool waits = team && HasSetOut(p.world, *team);  // for their return
-    if (isBlocked || (!JoinTeam(p, a.Int(0)) && !waits)) TeamInvitations::Of(p).RemoveOf(a.Int(0));
+    if (isBlocked || (!JoinTeam(p, his.invitation) && !waits))
+      TeamInvitations::Of(p).RemoveOf(his.invitation);
   });
-  On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { EndInvitations(p, "team_joins_not"); });
-  On(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, [](Player& p, Args a) {
+  On<RefuseTeamInvitations>([](Player& p) { EndInvitations(p, "team_joins_not"); });
+  On<CallForMates>([](Player& p, const CallForMates& call) {
     constexpr int Recruiting = 8;
     Team* team = FindTeam(p);
     if (!team || !Leads(p, *team)) return;
     if (!HasRoom(p.world, *team)) return p.Notice("team_full");
-    if (!Say(p, Recruiting, a.Text(1))) return;
+    if (!Say(p, Recruiting, call.text)) return;
     team->openedAt = p.world.Now();
     p.Notice("team_called");
   });

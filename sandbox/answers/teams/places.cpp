@@ -165,7 +165,7 @@ bool JoinTeam(Player& p, int id) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, [](Player& p, Args a) { SetTarget(p, a.Int(0)); });
+  On<ChangeTeamTarget>([](Player& p, const ChangeTeamTarget& wish) { SetTarget(p, wish.event); });
 }
 
 }  // namespace sandbox

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
+#include "records/team.h"
 #include "sandbox/answers/teams/places.h"
 #include "tables/rules.h"
 #include "tables/teams.h"
@@ -130,12 +131,12 @@ int SearchedEvent(Player& p) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args a) { SearchAsTeam(p, a.Int(0), p.world.Now()); });
-  On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, [](Player& p, Args) {
+  On<LookForMates>([](Player& p, const LookForMates& wish) { SearchAsTeam(p, wish.event, p.world.Now()); });
+  On<StopLookingForMates>([](Player& p) {
     if (Team* team = FindTeam(p); team && Leads(p, *team)) StopLooking(p.world, *team);
   });
-  On(CLIENT_CUSTOMMSG_TEAM_MATCH_START, [](Player& p, Args a) { Search(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH, [](Player& p, Args) { if (!FindTeam(p)) ShowSearch(p, 0, 0); });
+  On<LookForTeam>([](Player& p, const LookForTeam& wish) { Search(p, wish.event); });
+  On<StopLookingForTeam>([](Player& p) { if (!FindTeam(p)) ShowSearch(p, 0, 0); });
   When(WentAway, [](Player& p) {
     if (FindTeam(p) || !p.Int("TeamAutoMatch")) return;
     ShowSearch(p, 0, 0);

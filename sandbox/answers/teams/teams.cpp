@@ -216,31 +216,31 @@ void LeaveTeam(Player& p) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_TEAM_CREATE, [](Player& p, Args a) {
+  On<CreateTeam>([](Player& p, const CreateTeam& wish) {
     Team* team = FindTeam(p);
-    if (!team || !Leads(p, *team) || team->target != a.Int(0)) FoundTeam(p, a.Int(0));  // two quick taps found one
+    if (!team || !Leads(p, *team) || team->target != wish.event) FoundTeam(p, wish.event);  // two quick taps found one
   });
-  On(CLIENT_CUSTOMMSG_TEAM_LEAVE, [](Player& p, Args) { LeaveTeam(p); });
-  On(CLIENT_CUSTOMMSG_TEAM_KICKOUT, [](Player& p, Args a) {
+  On<QuitTeam>(LeaveTeam);
+  On<SendOffMate>([](Player& p, const SendOffMate& mate) {
     Team* team = FindTeam(p);
-    if (!team || !Leads(p, *team) || a.Long(0) == p.guid) return;
-    Ref<Player> who = RoleOf(p.world, {a.Long(0)});
-    const bool isIn = std::ranges::find(team->mates, a.Long(0), &Mate::guid) != team->mates.end();
+    if (!team || !Leads(p, *team) || mate.role == p.guid) return;
+    Ref<Player> who = RoleOf(p.world, {mate.role});
+    const bool isIn = std::ranges::find(team->mates, mate.role, &Mate::guid) != team->mates.end();
     // he has paid for it, too
     if (who && isIn && PlaysForTeam(*who) && !IsOver(*who->scene.Get())) return p.Notice("team_not_now", {who->name});
-    if (isIn) KeepApart(p.world, *team, a.Long(0));
-    Drop(p.world, NumberOf(p), a.Long(0));
+    if (isIn) KeepApart(p.world, *team, mate.role);
+    Drop(p.world, NumberOf(p), mate.role);
     if (who && isIn) Inform(*who, "team_sent_off");
   });
-  On(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, [](Player& p, Args a) {
+  On<OpenTeam>([](Player& p, const OpenTeam& wish) {
     Team* team = FindTeam(p);
     if (!team || !Leads(p, *team)) return;
-    team->takesAnybody = int(a.Int(0) == 1);
+    team->takesAnybody = int(wish.isOpen);
     team->openedAt = p.world.Now();
     ShowTeam(p.world, *team);
     GivePlaces(p.world, NumberOf(p));
   });
-  On(CLIENT_CUSTOMMSG_TEAM_HURRY_UP, [](Player& p, Args) {
+  On<UrgeLeader>([](Player& p) {
     Team* team = FindTeam(p);
     Ref<Player> leader = team && !Leads(p, *team) ? RoleOf(p.world, team->mates.front()) : nullptr;
     if (!leader) return;

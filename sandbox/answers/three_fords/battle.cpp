@@ -11,8 +11,6 @@
 // fall. Places that no player takes are filled by fighters whom the server leads, also when somebody leaves.
 namespace sandbox {
 namespace {
-constexpr int PlayerByUnit = 0, PlayerByPlayer = 1, Signal = 3;  // kinds of SERVER_CUSTOMMSG_MESSAGE
-
 int TimerOf(const RuleCfg& event, std::string_view name) {  // milliseconds
   for (auto& timer : event.RecursiveFindChildByExecute("op_timer"))
     if (timer->GetProp("client_name") == name) return ParseInt(timer->GetProp("interval"));
@@ -217,16 +215,22 @@ void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
     by->quick = now - by->lastKill < quickly ? by->quick + 1 : 1;
     by->lastKill = now;
     ranks.Set(rowOf(*by), &BattleRanks::kills, ++by->kills);
-    scene.Send(SERVER_CUSTOMMSG_MESSAGE,
-        {PlayerByPlayer, fallen.name, by->name, streak, ++by->streak, by->quick, by->camp, away,
-            int(!std::exchange(battle.hasBlood, true))});
+    ++by->streak;
+    scene.Send(FelledByPlayer{.fallen = fallen.name,
+        .by = by->name,
+        .fallenStreak = streak,
+        .streak = by->streak,
+        .quick = by->quick,
+        .camp = by->camp,
+        .away = away,
+        .isFirst = !std::exchange(battle.hasBlood, true)});
     for (Warrior& each : battle.warriors)
       if (each.camp == by->camp && (&each == by || glm::distance(each.who->at, fallen.who->at) < 12)) {
         GainMerit(scene, each, &each == by ? 40 : 20);
         each.helps += &each != by;
       }
   } else {
-    scene.Send(SERVER_CUSTOMMSG_MESSAGE, {PlayerByUnit, fallen.name, config, away});
+    scene.Send(FelledByUnit{fallen.name, config, away});
   }
   scene.After(away,
       {fallen.who.get(), [who = fallen.who, camp = fallen.camp](Scene& later) { StandAgain(later, who, camp); }});
@@ -290,19 +294,19 @@ ANSWERS {
       if (each.guid == p.guid) return each.camp;
     return RedSide;
   }});
-  On(CLIENT_CUSTOMMSG_MOBA_LEVEL_UP, [](Player& p, Args) {
+  On<RaiseOwnMerit>([](Player& p) {
     Warrior* warrior = p.scene && IsBattle(*p.scene.Get()) ? BattleOf(*p.scene.Get()).Of(p) : nullptr;
     if (warrior) RaiseMerit(*warrior);
   });
-  On(CLIENT_CUSTOMMSG_MOBA_PROMPT, [](Player& p, Args a) {
+  On<GiveSignal>([](Player& p, const GiveSignal& his) {
     constexpr int kinds = 3;
     constexpr int64_t rest = 4500;  // a little less than clients wait
     Warrior* warrior = p.scene && IsBattle(*p.scene.Get()) ? BattleOf(*p.scene.Get()).Of(p) : nullptr;
-    if (!warrior || a.Int(0) < 1 || a.Int(0) > kinds || p.world.Now() - warrior->lastSignal < rest) return;
+    if (!warrior || his.signal < 1 || his.signal > kinds || p.world.Now() - warrior->lastSignal < rest) return;
     warrior->lastSignal = p.world.Now();
     for (Warrior& mate : BattleOf(*p.scene.Get()).warriors)
-      if (mate.guid && mate.camp == warrior->camp) mate.who->Send(SERVER_CUSTOMMSG_MESSAGE, {Signal, a.Int(0), p.name});
-    Call(*p.scene.Get(), *warrior, a.Int(0));
+      if (mate.guid && mate.camp == warrior->camp) mate.who->Send(SignalGiven{his.signal, p.name});
+    Call(*p.scene.Get(), *warrior, his.signal);
   });
   Word("fordway: the way through the middle to the heart of the others lies open", [](Player& p, Args) {
     constexpr int middle = 1;

@@ -42,7 +42,7 @@ void Add(World& world, const Entrant& who) {
 void ShowSearch(Player& p) {
   auto rows = BattleMatch::Of(p);
   rows.Clear();
-  p.Send(SERVER_CUSTOMMSG_START_MATCH, {1, ThreeFords});
+  p.Send(MatchSearch{true, ThreeFords});
   for (const Entrant& each : SearchIn(p.world).all) rows.Add(RowOf(each));
 }
 
@@ -50,7 +50,7 @@ void Disband(World& world) {  // nobody can come after all
   Search& search = SearchIn(world);
   for (auto& p : PlayersIn(world, std::exchange(search.all, {}))) {
     BattleMatch::Of(*p).Clear();
-    p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
+    p->Send(MatchEnds());
   }
   search.isFull = search.runs = false;
 }
@@ -62,7 +62,7 @@ void SetOut(World& world) {
   std::erase_if(players, [](auto& p) {
     if (IsFree(*p) && MayEnterEvent(*p, ThreeFords)) return false;
     BattleMatch::Of(*p).Clear();
-    p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
+    p->Send(MatchEnds());
     return true;
   });
   for (Entrant& each : search.leaving)  // whoever has gone meanwhile, or can't come after all, is led by the server
@@ -173,7 +173,7 @@ void Stop(Player& p) {  // with those whom he has called
   }
   for (auto& each : PlayersIn(p.world, gone)) {
     BattleMatch::Of(*each).Clear();
-    each->Send(SERVER_CUSTOMMSG_START_MATCH, {0, ThreeFords});
+    each->Send(MatchSearch{false, ThreeFords});
     if (each != &p) each->Notice("team_refused", {p.name});
   }
 }
@@ -184,7 +184,7 @@ bool IsMatched(Player& p) { return std::ranges::count(SearchIn(p.world).leaving,
 
 ANSWERS {
   OnMatch(EventDefine::MakinoBattle, {.seek = Seek, .stop = Stop});
-  On(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, {SideSize}); });
+  On<SeeSideSize>([](Player& p) { p.Send(BattleSideSize{SideSize}); });
   When(SceneEntered, [](Player& p) {  // he may have lost his connection meanwhile
     if (std::ranges::count(SearchIn(p.world).all, p.guid, &Entrant::guid)) ShowSearch(p);
   });

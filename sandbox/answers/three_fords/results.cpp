@@ -156,9 +156,8 @@ void CountBattle(Scene& scene, Player& p, bool won) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT,
-      [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {CountOf(MonthNow(p.world))}); });
-  On(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });
+  On<SeeSeasonMonth>([](Player& p) { p.Send(SeasonMonth{CountOf(MonthNow(p.world))}); });
+  On<ClaimBattleTask>([](Player& p, const ClaimBattleTask& wish) { TakeTask(p, wish.task); });
   When(NewRole, [](Player& p) {
     GiveTasks(p);
     ShowRank(p);

@@ -113,12 +113,12 @@ Ref<SceneObject> ChooseFoe(Scene& scene, Unit& unit) {
 }
 
 void Warn(Scene& scene, Unit& tower, SceneObject& who) {  // how far its light reaches
-  constexpr int range = 5, again = 6000;
+  constexpr int again = 6000;
   auto* player = dynamic_cast<Player*>(&who);
   int64_t& last = BattleOf(scene).warned[who.id];
   if (!player || !player->client || scene.world.Now() - last < again) return;
   last = scene.world.Now();
-  player->Send(SERVER_CUSTOMMSG_MESSAGE, {range, tower.Who().id});
+  player->Send(TowerRange{tower.Who().id});
 }
 
 void Move(Scene& scene, Unit& unit) {
@@ -238,12 +238,11 @@ bool UnitFalls(Scene& scene, SceneObject& who, Warrior* by) {
 
   auto objects = BattleObjects::Of(scene);
   objects.Set(objects.IndexOf(who.id), &BattleObjects::status, 0);
-  constexpr int towerLost = 2, unitFelled = 4;
-  if (unit.kind == Unit::Tower) scene.Send(SERVER_CUSTOMMSG_MESSAGE, {towerLost, 0, unit.camp, unit.way});
+  if (unit.kind == Unit::Tower) scene.Send(TowerLost{.camp = unit.camp, .way = unit.way});
   if (by) {
     ++by->towers;
     BattleRanks::Of(scene).Set(int(by - battle.warriors.data()), &BattleRanks::towers, by->towers);
-    scene.Send(SERVER_CUSTOMMSG_MESSAGE, {unitFelled, who.configId, 0, by->name});
+    scene.Send(UnitFelled{.unit = who.configId, .by = by->name});
   }
   if (unit.kind == Unit::Heart) FinishBattle(scene, unit.camp == RedSide ? BlueSide : RedSide);
   else Guard(scene);

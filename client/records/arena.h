@@ -1,0 +1,48 @@
+#pragma once  // What is said about the arena: SeeRivals
+#include "net/wire/said.h"
+
+struct SeeRivals { COMMAND(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST); };
+struct ArenaRivals {  // whom the player may challenge
+  struct Rival {
+    int32_t place = 0, mayFight = 1;
+    int32_t isRegular = 0;  // led by the server, and nobody's
+    std::string name;
+    int32_t fightPower = 0, sex = 0, level = 0, grade = 0, vipLevel = 0;
+    int32_t body = 0, weapon = 0, wing = 0, head = 0, style = 0;
+    WIRE(place, mayFight, isRegular, name, fightPower, sex, level, grade, vipLevel, body, weapon, wing, head, style);
+  };
+  std::vector<Rival> rivals;
+  MESSAGE(SERVER_CUSTOMMSG_ARENA_FIGHTER_LIST, rivals);
+};
+struct ArenaAward {  // of the day
+  struct Prize {
+    std::string thing, count;
+    WIRE(thing, count);
+  };
+  int32_t place = 0;  // the player's own
+  std::string time;   // at which it comes
+  std::vector<Prize> prizes;
+  MESSAGE(SERVER_CUSTOMMSG_SELF_ARENA_RANK_AWARD, place, time, prizes);
+};
+
+struct SeeArenaPlaces { COMMAND(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA); };
+struct ArenaPlaceList {
+  struct Entry {
+    int32_t place = 0;
+    std::string name;
+    WIRE(place, name);
+  };
+  int32_t day = 0;  // since the server has opened
+  int32_t own = 0;
+  int32_t target = 0;  // the next place with a better award
+  std::vector<Entry> best;
+  MESSAGE(SERVER_CUSTOMMSG_ARENA_RANK_DATA, day, own, target, best);
+};
+
+struct ArenaResult {
+  int32_t gained = 0;  // places
+  bool hasWon = false;
+  int32_t place = 0;
+  std::string prizes;
+  MESSAGE(SERVER_CUSTOMMSG_FIGHT_RES, gained, hasWon, place, prizes);
+};

@@ -1,0 +1,8 @@
+#pragma once  // What the server tells of something that takes the player a moment: CurseBegins
+#include "net/wire/said.h"
+
+struct CurseBegins {
+  int32_t length = 0;  // in milliseconds
+  MESSAGE(SERVER_CUSTOMMSG_BEGIN_CURSE, length);
+};
+struct CurseEnds { MESSAGE(SERVER_CUSTOMMSG_END_CURSE); };

@@ -8,8 +8,8 @@ for (const { file, text } of sources)
   if (/^client\/.*\.h$/.test(file))
     for (const [, name, number] of text.matchAll(/struct (\w+) \{(?:(?!\nstruct )[^])*?\b(?:SUB)?MESSAGE\((SERVER_\w+)/g)) names.set(name, number);
 const said = whole => {
-  const text = whole.replace(/\b(SUB)?MESSAGE\([^;]*;/g, '');
-  return [...(text.match(/\bSERVER_\w+/g) ?? []), ...(text.match(/\b\w+(?=\{|>\()/g) ?? []).flatMap(name => names.get(name) ?? [])];
+  const text = whole.replace(/\b(SUB)?MESSAGE\([^;]*;|\bstruct \w+|\/\/.*/g, '');
+  return (text.match(/\b[A-Z]\w+/g) ?? []).flatMap(word => word.startsWith('SERVER_') ? word : names.get(word) ?? []);
 };
 
 // Both sides have the rooms for records and tables; consoles and packers hear nothing.

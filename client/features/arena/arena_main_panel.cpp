@@ -3,6 +3,7 @@
 #include "figures/ui_model.h"
 #include "hud/role/power_digits.h"
 #include "net/network_manager.h"
+#include "records/events.h"
 #include "services/events/event_checks.h"
 #include "tables/event_shows.h"
 #include "tables/rules.h"
@@ -121,7 +122,7 @@ class ArenaMainPanel : public UIBase {
     const FighterInfo* fighter = FighterAt(place);
     if (!HasDuelsLeft()) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
     if (fighter && m_ruleCfg && fight_.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID, 0, fighter->rank});
+      Send(JoinEvent{.event = m_ruleCfg->ID, .company = JoinEvent::Alone, .place = fighter->rank});
   }
   void OnSeeRoleInfo(int place) {
     const FighterInfo* fighter = FighterAt(place);

@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "core/panels.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/base/base_entity.h"
@@ -51,10 +52,9 @@ void SceneDataManager::OnWeddingStartMsg(Message, Args& args) {
     default: return;
   }
   CallPanel("CityFunctionIconUIPanel", "SwitchShowWeddingBtn");
-  PooledList isUnfolded;
-  CallPanel("CityFunctionIconUIPanel", "IsTopInfoVisible", isUnfolded);
   // the icons stay as they are, but without a movement
-  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded->GetBool(0), true});
+  const bool isUnfolded = AskPanel<bool>("CityFunctionIconUIPanel", "IsTopInfoVisible");
+  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded, true});
 }
 
 void SceneDataManager::OnWeddingInvitInfo(Message, Args& args) {

@@ -21,10 +21,10 @@ void SceneDataManager::InitManager() {
     GameEventManager::RegisterEvent(event, {this, handler});
   };
   on(SERVER_CUSTOMMSG_FIGHT_RES, &Self::OnRankArenaEnd);
-  on(SERVER_CUSTOMMSG_CLONE_END, &Self::OnCloneEnd);
-  on(SERVER_CUSTOMMSG_SCENE_EVENT, &Self::OnSceneEvent);
-  on(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, &Self::OnTaskCompleted);
-  on(SERVER_CUSTOMMSG_OPEN_DIALOG, &Self::OnOpenPanel);
+  messages_.Listen<EventOver>({this, &Self::OnCloneEnd});
+  messages_.Listen<EventAnnounced>({this, &Self::OnEventAnnounced});
+  messages_.Listen<TaskDone>({this, &Self::OnTaskCompleted});
+  messages_.Listen<ShowScreen>({this, &Self::OnOpenPanel});
   on(SERVER_CUSTOMSG_NOTICE_RECHARGE, &Self::OnOpenRechargePanel);
   on(SERVER_CUSTOMMSG_START_MATCH, &Self::OnStartMatch);
   on(SERVER_CUSTOMMSG_MARRY_EVENT, &Self::OnWeddingStartMsg);
@@ -32,8 +32,8 @@ void SceneDataManager::InitManager() {
   onEvent(GameEventTypes::ExitScene, &Self::OnExitScene);
   onEvent(GameEventTypes::EnterScene, &Self::OnEnterScene);
   onEvent(GameEventTypes::MainUIReady, &Self::OnMainUIReady);
-  on(SERVER_CUSTOMMSG_BOSS_INTERVAL, &Self::OnBossInterval);
-  on(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, &Self::OnBossCountDown);
+  messages_.Listen<BossTimes>({this, &Self::OnBossTimes});
+  messages_.Listen<BossComes>({this, &Self::OnBossComes});
   onEvent(GameEventTypes::EntityCreated, &Self::OnTargetCreated);
   onEvent(GameEventTypes::StartSmart, &Self::OnStartSmart);
   onEvent(GameEventTypes::EntityDestroy, &Self::OnTargetDestory);
@@ -113,19 +113,21 @@ void SceneDataManager::OnScenePropChanged(Ref<NetObject>, const std::string& nam
 
 // ---- messages that open a screen
 
-void SceneDataManager::OnOpenPanel(Message, Args& args) {
-  const std::string& panel = args.GetString(0);
+void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
+  const std::string& panel = screen.panel;
   if (panel == "LeagueLntroductionPanel" || panel == "PlayIntroducePanel") {
     OpenPanel(panel);
     CallPanel(panel, "ShowIntroduction");
   } else if (panel == "DefeatBuyPanel") {
-    if (!args.GetString(5).empty()) OpenPanel(panel, UILAYER::NORMAL, {args.GetString(5)});
+    constexpr size_t chest = 4;  // the boss, and until when it is there
+    if (screen.values.size() > chest && !screen.values[chest].GetString().empty())
+      OpenPanel(panel, UILAYER::NORMAL, {screen.values[chest]});
   } else if (auto stands = StandsAs::Find(panel); stands && stands->turn) {
     Turns::AskToOpen(panel);
   } else {
-    PooledList own;  // the message's list is emptied after this call
-    own->AddVarlist(args);
-    OpenPanel(panel, UILAYER::NORMAL, own);
+    PooledList values{panel};
+    for (const Variant& value : screen.values) values->Add(value);
+    OpenPanel(panel, UILAYER::NORMAL, values);
   }
 }
 void SceneDataManager::OnOpenRechargePanel(Message, Args&) { OpenPanel("RechargePromptUIPanel"); }

@@ -2,8 +2,12 @@
 #include "base/enum_names.h"
 #include "core/game_event_manager.h"
 #include "net/for_role.h"
+#include "net/subscriptions.h"
 #include "play/state/item_prompt.h"
 #include "play/state/wedding.h"
+#include "records/bosses.h"
+#include "records/events.h"
+#include "records/tasks.h"
 
 class AudioObject;
 class BaseEntity;
@@ -109,6 +113,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   using Message = SERVER_CUSTOM_MESSAGE_ENUM;
   using Args = QuickVarList;
   void InitManager() override;
+  Subscriptions messages_;
 
   // entering a scene
   void OnEnterScene(GameEventTypes, Args& args);
@@ -120,7 +125,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnScenePropChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
 
   // messages that open a screen
-  void OnOpenPanel(Message, Args& args);
+  void OnOpenPanel(const ShowScreen& screen);
   void OnOpenRechargePanel(Message, Args& args);
   void OnCustommsgOfflineGetExp(Message, Args& args);
   void OnCustommsgOfflineGetExpComplete(Message, Args& args);
@@ -136,22 +141,22 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   static void WalkTo(Vec3 position, int npc);
 
   // instances
-  void OnCloneEnd(Message, Args& args);
+  void OnCloneEnd(const EventOver& end);
   void OnExitScene(GameEventTypes, Args& args);
-  bool Waits(void (SceneDataManager::*result)(Message, Args&), Message message, Args& args);
+  bool Waits(std::function<void()> result);
   void OnCloneTeamResult(Message, Args& args);
   void OnCutScenes(Message, Args& args);
   void OnCutSceneEnd(GameEventTypes, Args& args);
-  void OnSceneEvent(Message, Args& args) { m_sceneEventID_ = args.GetInt(0); }
-  void OnTaskCompleted(Message, Args& args);
+  void OnEventAnnounced(const EventAnnounced& told) { m_sceneEventID_ = told.event; }
+  void OnTaskCompleted(const TaskDone& done);
   void OnRankArenaEnd(Message, Args& args);
   void OnStartMatch(Message, Args& args);
   void EndTeamBattle(int success);
   Routine MoveCamera(int success, Vec3 goal);
   static void PlayCutScene(const std::string& name);
 
-  void OnBossInterval(Message, Args& args);
-  void OnBossCountDown(Message, Args& args);
+  void OnBossTimes(const BossTimes& times);
+  void OnBossComes(const BossComes& boss);
   void OnQuestionStart(Message, Args& args);
   void OnWeddingStartMsg(Message, Args& args);
   void OnWeddingInvitInfo(Message, Args& args);

@@ -3,6 +3,7 @@
 
 #include "base/enum_names.h"
 #include "net/subscriptions.h"
+#include "records/tasks.h"
 
 enum class CHAT_CHANNEL {
   None = -1,
@@ -102,7 +103,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   void OnGuildHistory(Message, QuickVarList& args);
   void ReadHistory(int channel, QuickVarList& args, int width);
   void Complete();
-  void OnEscortSysinfo(Message, QuickVarList& args);
+  void CallForCart(const CartNeedsHelp& cart);
   void FollowNames(GameEventTypes, QuickVarList&);
   void FollowFriends();
   void StartShowSysMsg(GameEventTypes, QuickVarList&);

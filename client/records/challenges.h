@@ -1,4 +1,5 @@
 #pragma once  // To know who has done what against the common enemy, how often he has taken heart, and the rings of the seasons
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // Of a scene, the best first.
@@ -28,4 +29,23 @@ struct SeasonRings : RecordOf<SeasonRings> {
 struct PickedUpInHall : RecordOf<PickedUpInHall> {
   int32_t item = 0, count = 0;
   RECORD("bluster_pick_up_rec", item, count);
+};
+
+struct PutOnSeasonRing {
+  int32_t ring = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, ring);
+};
+struct TakeOffSeasonRing {
+  int32_t ring = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, ring);
+};
+
+// In the hall of souls, for gold.
+struct CallGuardians {
+  int32_t help = 0;  // GuardianHelp
+  COMMAND(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, help);
+};
+struct CallLordAlways {  // each time that he is there
+  bool isOn = false;
+  COMMAND(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, isOn);
 };

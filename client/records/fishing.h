@@ -1,6 +1,7 @@
 #pragma once  // Who fishes with whom, and with what
 #include <array>
 
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 struct FishingRooms : RecordOf<FishingRooms> {  // of the scene
@@ -20,3 +21,51 @@ struct FishingGear : RecordOf<FishingGear> {  // one row: what somebody fishes w
 };
 
 enum class FishingPart { Rod = 3300, Hook = 3301, Bait = 3302 };  // the type of such things
+
+// ---- rooms
+
+struct CreateFishingRoom {
+  std::string name, word;  // without a word, everybody may come in
+  COMMAND(CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, name, word);
+};
+struct EnterFishingRoom {
+  int64_t leader = 0;
+  std::string word;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, leader, word);
+};
+struct EnterAnyFishingRoom { COMMAND(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK); };
+struct LeaveFishingRoom { COMMAND(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM); };
+
+// ---- the line
+
+struct CastLine { COMMAND(CLIENT_CUSTOMMSG_REQ_GO_FISHING); };
+struct CastAgainAndAgain { COMMAND(CLIENT_CUSTOMMSG_REQ_CHANGE_AUTO_FISHING); };
+struct StopFishing { COMMAND(CLIENT_CUSTOMMSG_REQ_STOP_GO_FISHING); };
+struct FishBites {
+  int32_t fish = 0;
+  MESSAGE(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, fish);
+};
+struct LandFish { COMMAND(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK); };  // if it doesn't get away
+struct FishCaught {
+  int32_t fish = 0;
+  MESSAGE(SERVER_CUSTOMMSG_GO_FISHING_RESULT, fish);
+};
+
+// ---- how, and with what
+
+struct UseFishingGear {
+  ThingPlace gear;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_ADD_OR_CHANGE_FISHING_GEAR, gear);
+};
+struct CastFar {
+  int32_t how = 0;  // 1: far out
+  COMMAND(CLIENT_CUSTOMMSG_REQ_CHANGE_POLE_TYPE, how);
+};
+struct ReelFast {
+  int32_t how = 0;  // 1: fast
+  COMMAND(CLIENT_CUSTOMMSG_REQ_CHANGE_SPEED_TYPE, how);
+};
+struct PullHard {
+  int32_t how = 0;  // from 0 to 2
+  COMMAND(CLIENT_CUSTOMMSG_REQ_CHANGE_STRENGTH_TYPE, how);
+};

@@ -1,4 +1,5 @@
-#pragma once  // To know the rows of tasks: PreparedTasks, AcceptedTasks, TaskSteps, CompletedTasks, TaskLoops
+#pragma once  // To know the rows of tasks: PreparedTasks, AcceptedTasks, TaskSteps, CompletedTasks, TaskLoops; what is said about them: AcceptTaskFrom
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // What the player may take, or will with some more levels.
@@ -31,4 +32,87 @@ struct CompletedTasks : RecordOf<CompletedTasks> {
 struct TaskLoops : RecordOf<TaskLoops> {
   int32_t task = 0, line = 0, coins = 0, loop = 0, loops = 0, status = 0, extraStatus = 0;
   RECORD("TaskLoop", task, line, coins, loop, loops, status, extraStatus);
+};
+
+// ---- what the player does about them
+
+struct AcceptTaskFrom {
+  int32_t task = 0;
+  int64_t npc = 0;
+  COMMAND(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, task, npc);
+};
+struct HandInTask {
+  int32_t task = 0;
+  Variant npc = int32_t(0);  // Int64: the one to whom; Int32 0: to nobody, it ends by itself
+  std::optional<bool> isDoubled;  // its experience, for gold
+  COMMAND(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, task, npc, isDoubled);
+};
+struct GiveUpTask {
+  int32_t task = 0;
+  COMMAND(CLIENT_CUSTOMMSG_TASK_GIVE_UP, task);
+};
+struct TaskStepDone {  // he has gathered, spoken or played: what the client alone can see
+  int32_t task = 0;
+  COMMAND(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, task);
+};
+struct TaskDone {
+  int32_t task = 0;
+  MESSAGE(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, task);
+};
+struct PickAction {  // how he stands
+  enum Pose { Gathers, Runs, Fishes };
+  Pose pose = Gathers;
+  COMMAND(CLIENT_CUSTOMMSG_PICK_ACTION, pose);
+};
+
+// Where the story parts.
+struct StoryWays {
+  int32_t task = 0;  // after which it does
+  std::vector<int32_t> next;
+  MESSAGE(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, task, next);
+};
+struct ChooseStoryWay {
+  int32_t task = 0, way = 0;  // which of them, from 0
+  COMMAND(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, task, way);
+};
+
+// ---- those that come one after the other: the first, the present one for gold, and the purse after the last
+
+struct BeginGuildTasks {
+  int64_t npc = 0;
+  COMMAND(CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, npc);
+};
+struct FinishGuildTask { COMMAND(CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT); };
+struct TakeGuildPurse { COMMAND(CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA); };
+struct GuildTasksGoOn { MESSAGE(SERVER_CUSTOMMSG_AUTO_GUILD_TASK); };  // by themselves, for VIPs
+struct BeginBounties {
+  Variant npc = int32_t(0);  // Int64: who offers them; Int32 0: the list of the day
+  COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, npc);
+};
+struct FinishBounty { COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT); };
+struct TakeBountyPurse { COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA); };
+struct BeginErrands {  // of spies
+  int64_t npc = 0;
+  COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, npc);
+};
+struct FinishErrand { COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT); };
+struct TakeErrandPurse { COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_EXTRA); };
+
+// ---- the cart that he brings home
+
+struct LookForCart {  // a better one
+  bool isSure = false;  // for gold
+  COMMAND(CLIENT_CUSTOMMSG_ESCORT_RANDOM, isSure);
+};
+struct CartNeedsHelp {
+  int32_t scene = 0;
+  int64_t owner = 0;
+  std::string name;
+  std::string texts;  // the keys of what he says, and of the link to him
+  MESSAGE(SERVER_CUSTOMMSG_ESCORT_SYSINFO, scene, owner, name, texts);
+};
+struct HelpCart {
+  int32_t scene = 0;
+  int64_t owner = 0;
+  COMMAND(CLIENT_CUSTOMMSG_ESCORT_LINE, scene, owner);
 };

@@ -34,10 +34,4 @@ class BossInfo : public Object {
   std::vector<int> m_dropID_;
 };
 
-struct BossKillInfo {  // who has killed a boss, as far as the server's message tells
-  std::string date, time, killer;
-  int sceneID = 0, bossID = 0, dropID = 0;
-  int isStick = 0;
-};
-
 ENUM(ShowType, BossInfo = 0, DropInfo = 1);  // what the page of a boss shows: itself, or what it drops

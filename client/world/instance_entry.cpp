@@ -5,6 +5,7 @@
 #include "net/event_places.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/events.h"
 #include "records/team.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -40,7 +41,7 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
 }
 
 void EnterCloneSingle(const Ref<NetObject>& player, int event) {
-  auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event, 1}); };
+  auto enter = [event] { Send(JoinEvent{.event = event, .company = JoinEvent::AsTeam}); };
   if (HasTeamMates(player)) return enter();
   AskToGoAlone(player, [enter] {
     enter();
@@ -49,7 +50,7 @@ void EnterCloneSingle(const Ref<NetObject>& player, int event) {
 }
 
 void EnterMobaClone(const Ref<NetObject>& player, int event) {
-  auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {1, event}); };
+  auto enter = [event] { Send(JoinMatch{.event = event, .isTeam = int32_t(1)}); };
   if (HasTeamMates(player)) return enter();
   AskToGoAlone(player, [enter] {
     ClosePanel("TeamsPanel");

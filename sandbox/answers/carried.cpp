@@ -1,4 +1,5 @@
 #include "records/functions.h"
+#include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
 
@@ -49,8 +50,9 @@ ANSWERS {
     const bool isBusy = p.Int("Dead") || p.Int("FightState") || p.Long("StartGoFishingTime") > 0;
     Ride(p, may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !isBusy);
   });
-  On(CLIENT_CUSTOMMSG_PICK_ACTION,
-      [](Player& p, Args a) { p.Pose(a.Int(0) == 0 ? MovementMode::Pick : MovementMode::Run); });
+  On<PickAction>([](Player& p, const PickAction& wish) {
+    p.Pose(wish.pose == PickAction::Gathers ? MovementMode::Pick : MovementMode::Run);
+  });
 
   // WHO is me, a player's name or object:ID.
   Word("walk WHO X Z", [](Player& p, Args a) {

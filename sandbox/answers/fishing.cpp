@@ -1,5 +1,6 @@
 #include "records/fishing.h"
 
+#include "records/tasks.h"
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
@@ -209,7 +210,7 @@ static void ThrowLine(Player& p) {
     if (fisher.cast != cast || !fisher.waits) return;
     fisher.waits = false;
     fisher.fish = WhatBites(p);
-    p.Send(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, {fisher.fish});
+    p.Send(FishBites{fisher.fish});
   }});
 }
 static void Land(Player& p) {
@@ -222,25 +223,23 @@ static void Land(Player& p) {
     p.Add("FishNumber", 1);
     Count(p, Condition::Fish);
     Give(p, GameItemUtil::AnalyseItemString(fish->Item));
-    return p.Send(SERVER_CUSTOMMSG_GO_FISHING_RESULT, {fish->ID});  // he casts again when he has looked at it
+    return p.Send(FishCaught{fish->ID});  // he casts again when he has looked at it
   }
   p.Notice("fish_condition_lost");
   if (p.Int("AutoFishing")) ThrowLine(p);
   else Stop(p);
 }
 
-template <auto command> static void Sets(const char* property, int most) {
-  static const char* name = property;
-  static int limit = most;
-  On(command, [](Player& p, Args a) { p.Set(name, std::clamp(a.Int(0), 0, limit)); });
+template <IsCommand Command> static void Sets(const char* property, int most) {
+  On<Command>([=](Player& p, const Command& wish) { p.Set(property, std::clamp(wish.how, 0, most)); });
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, [](Player& p, Args a) { Found(p, a.Text(0), a.Text(1)); });
-  On(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, [](Player& p, Args a) { Enter(p, a.Long(0), a.Text(1)); });
-  On(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK, [](Player& p, Args) { EnterAny(p); });
-  On(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM, [](Player& p, Args) { Leave(p); });
-  On(CLIENT_CUSTOMMSG_PICK_ACTION, 2, [](Player& p, Args) {
+  On<CreateFishingRoom>([](Player& p, const CreateFishingRoom& room) { Found(p, room.name, room.word); });
+  On<EnterFishingRoom>([](Player& p, const EnterFishingRoom& room) { Enter(p, room.leader, room.word); });
+  On<EnterAnyFishingRoom>(EnterAny);
+  On<LeaveFishingRoom>(Leave);
+  On<PickAction>(PickAction::Fishes, [](Player& p) {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;
@@ -251,18 +250,18 @@ ANSWERS {
     if (!std::exchange(fisher.sits, true)) WatchOver(p);
   });
 
-  On(CLIENT_CUSTOMMSG_REQ_GO_FISHING, [](Player& p, Args) { ThrowLine(p); });
-  On(CLIENT_CUSTOMMSG_REQ_CHANGE_AUTO_FISHING, [](Player& p, Args) {
+  On<CastLine>(ThrowLine);
+  On<CastAgainAndAgain>([](Player& p) {
     if (RoomOf(p).Leader() == 0) return;
     p.Set("AutoFishing", 1);
     ThrowLine(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_STOP_GO_FISHING, [](Player& p, Args) { Stop(p); });
-  On(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK, [](Player& p, Args) { Land(p); });
-  On(CLIENT_CUSTOMMSG_REQ_ADD_OR_CHANGE_FISHING_GEAR, [](Player& p, Args a) { Use(p, a.Int(0)); });
-  Sets<CLIENT_CUSTOMMSG_REQ_CHANGE_POLE_TYPE>("PoleType", 1);
-  Sets<CLIENT_CUSTOMMSG_REQ_CHANGE_SPEED_TYPE>("SpeedType", 1);
-  Sets<CLIENT_CUSTOMMSG_REQ_CHANGE_STRENGTH_TYPE>("StrengthType", 2);
+  On<StopFishing>(Stop);
+  On<LandFish>(Land);
+  On<UseFishingGear>([](Player& p, const UseFishingGear& wish) { Use(p, wish.gear); });
+  Sets<CastFar>("PoleType", 1);
+  Sets<ReelFast>("SpeedType", 1);
+  Sets<PullHard>("StrengthType", 2);
 
   When(SceneLeft, [](Player& p, Scene&) { Leave(p); });
   When(WentAway, [](Player& p) {  // what was about to bite is gone; he casts again when he is back

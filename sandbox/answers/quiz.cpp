@@ -141,12 +141,12 @@ ANSWERS {
     p.Send(SERVER_QUESTION_PRIZE,
         {place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1, TextOf(PrizeOf(scene, p, event, won))});
   };
-  Event(24001, {.way = Way::Shared, .countsLater = true, .began = [](Scene& scene, const RuleCfg&, Args) {
+  Event(24001, {.way = Way::Shared, .countsLater = true, .began = [](Scene& scene, const RuleCfg&) {
     Begin(scene, Everybody);
   }, .came = came, .prizes = PrizeOf, .told = told});
   Event(24002, {.way = Way::Shared, .countsLater = true, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     return p.Long("GuildGuid") != 0;
-  }, .whose = [](Player& p) { return p.Long("GuildGuid"); }, .began = [](Scene& scene, const RuleCfg&, Args) {
+  }, .whose = [](Player& p) { return p.Long("GuildGuid"); }, .began = [](Scene& scene, const RuleCfg&) {
     Begin(scene, Banquet);
   }, .came = came, .prizes = PrizeOf, .told = told});
 

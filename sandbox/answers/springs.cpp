@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "records/events.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/shows.h"
@@ -55,7 +56,7 @@ void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
     // with a task, only to those who are at it
     if (const int task = ParseInt(shown->GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) continue;
     if (shown->NodeName.starts_with("exe_play_")) PlayShow(p, *shown, rule);
-    else if (shown->NodeName == "exe_text") p.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {shown->GetProp("text")});
+    else if (shown->NodeName == "exe_text") p.Send(SayInPassing{shown->GetProp("text")});
     else p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {rule, shown->ID});
   }
 }

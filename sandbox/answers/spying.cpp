@@ -1,7 +1,8 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
-#include "records/dialogs.h"
+#include "records/screens.h"
+#include "records/events.h"
 #include "records/spying.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -101,18 +102,13 @@ void Hear(Player& p, int64_t from) {
 }  // namespace
 
 ANSWERS {
-  Event(errand, {.began = [](Scene& scene, const RuleCfg&, Args) {
+  Event(errand, {.began = [](Scene& scene, const RuleCfg&) {
     ShowAims(scene);
   }, .came = [](Player& p, const RuleCfg&) {  // also when he was lost on the way
-    p.Send(OpenDialog{"SpyWarGamePanel", {int(p.scene->State<Errand>().chosen.contains(p.guid))}});
+    p.Send(ShowScreen{"SpyWarGamePanel", {int(p.scene->State<Errand>().chosen.contains(p.guid))}});
   }});
-  On(CLIENT_CUSTOMMSG_ADD_BUFF, [](Player& p, Args a) {
-    if (a.Int(0) == 0) {
-      Choose(p, a.Text(1));
-    } else {
-      Hear(p, a.Long(1));
-    }
-  });
+  On<ChooseDisguise>([](Player& p, const ChooseDisguise& wish) { Choose(p, wish.disguise); });
+  On<HeardOut>([](Player& p, const HeardOut& heard) { Hear(p, heard.who); });
   When(SceneEntered, EndHelp);
   When(Killed, [](SceneObject& who, SceneObject*) {
     if (Ref<Scene> here = who.scene.Get();

@@ -10,6 +10,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/tasks.h"
 #include "services/tasks/task_flow.h"
 #include "ui/panels/turns.h"
 
@@ -82,7 +83,7 @@ void HyperlinkManager::CloseSlider() {
   ClosePanel("SliderBarPanel");
 }
 void HyperlinkManager::Send_EndDraw() {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {m_taskID});
+  Send(TaskStepDone{.task = m_taskID});
 }
 
 bool HyperlinkManager::IsAtWorkOn(int task) {
@@ -95,7 +96,7 @@ static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_bro
 
 void HyperlinkManager::Gather() {
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {0});
+  Send(PickAction{PickAction::Gathers});
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});
 }
 
@@ -113,7 +114,7 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
     if (const std::string found = GameItemUtil::GetLanguage(Format("event_found_{0}", {m_taskID})); !found.empty())
       StartRoutine(CallOut(found), "found");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
+    Send(PickAction{PickAction::Runs});
     Send_EndDraw();
   } else {
     SayItStopped();

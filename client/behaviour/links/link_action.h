@@ -12,7 +12,7 @@ ENUM(HEventEnum, OTHER, PURE_PATHFINDING, TARGET_PATHFINDING, OPEN_PANEL, SLIDER
 //
 //   class RuleEvent : public IHEventBase {
 //     RuleEvent() : IHEventBase(HEventEnum::RULE_EVENT, 1) {}  // its arguments in the row: one at least
-//     void Begin() override { SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Number(0)}); }
+//     void Begin() override { Send(JoinEvent{.event = Number(0)}); }
 //   };
 //   REGISTER(RuleEvent);
 class IHEventBase : public Object {

@@ -5,6 +5,7 @@
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "records/friends.h"
+#include "records/tasks.h"
 #include "services/open_functions.h"
 #include "services/team.h"
 #include "ui/items/tips_util.h"
@@ -69,7 +70,7 @@ void HyperlinkManager::OnClickHref(const std::string& hrefName) {
     case 10: GoToPlace(argument); break;
     case 15:
       if (pair.size() == 2)
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ESCORT_LINE, {ParseInt(pair[0]), ParseLong(pair[1])});
+        Send(HelpCart{.scene = ParseInt(pair[0]), .owner = ParseLong(pair[1])});
       break;
     case 99:
       if (Ref<NetObject> thing = NetObjectManager::GetNetObject(ObjectIDTypes::ViewObject, ParseLong(argument)))

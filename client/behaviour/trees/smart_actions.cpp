@@ -2,6 +2,7 @@
 #include "behaviour/trees/smart_action.h"
 #include "behaviour/trees/smart_nodes.h"
 #include "combat/requests/behavior_buffer_manager.h"
+#include "core/ask.h"
 #include "core/managers.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
@@ -68,9 +69,7 @@ class SmartActionPlayVoice : public SmartActionBase {
 };
 class SmartActionOpenGuide : public SmartActionBase {
   bool Act(Owner, SmartArgs&) override {
-    PooledList isShown;
-    if (CrossManager::isCross() || (CallPanel("CityFunctionIconUIPanel", "IsfuncShow", isShown) && isShown->GetBool(0)))
-      return false;
+    if (CrossManager::isCross() || AskPanel<bool>("CityFunctionIconUIPanel", "IsfuncShow")) return false;
     if (!GetPanel("GuidePanel")) OpenPanel("GuidePanel");
     return true;
   }

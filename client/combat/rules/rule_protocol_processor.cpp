@@ -9,6 +9,7 @@
 #include "entity/relations/rule_utils.h"
 #include "entity/skills/rule_effects.h"
 #include "net/network_manager.h"
+#include "records/events.h"
 #include "tables/scene_kind.h"
 
 REGISTER(RuleProtocolProcessor);
@@ -18,7 +19,8 @@ void RuleProtocolProcessor::InitManager() {
   for (int message = int(SERVER_CUSTOMMSG_RULE_HEAD_BEGINE); message <= int(SERVER_CUSTOMMSG_RULE_SEND); ++message)
     NetworkManager::RegisterServerCustom(Message(message), {this, &Self::OnRuleMessageProcessor});
   NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SKILL_ERROR, {this, &Self::OnServerSkillError});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SERVER_MESSAGE, {this, &Self::OnServerMessage});
+  messages_.Listen<SayInPassing>(
+      {this, [](const SayInPassing& said) { GameItemUtil::ShowSystemMessageByLanguage(said.text); }});
   NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_BUTTLE_REMOVE, {this, &Self::OnServerButtleRemove});
   NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {this, &Self::OnServerExecuteOnly});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &Self::OnExitScene});
@@ -209,10 +211,6 @@ void RuleProtocolProcessor::OnServerSkillError(Message, QuickVarList& args) {
     if (IsFBScene()) return;  // and was the last one there
   }
   if (const std::string_view text = TextOf(error); !text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
-}
-
-void RuleProtocolProcessor::OnServerMessage(Message, QuickVarList& args) {
-  GameItemUtil::ShowSystemMessageByLanguage(args.ReadNextString());
 }
 
 void RuleProtocolProcessor::OnServerExecuteOnly(Message, QuickVarList& args) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "combat/rules/rule_bullets.h"
 #include "entity/registry/entity_manager.h"
+#include "net/subscriptions.h"
 #include "tables/rules.h"
 
 // Plays what the server says of skills, buffs and the rules of scenes: who begins which skill, its stages,
@@ -24,7 +25,6 @@ class RuleProtocolProcessor : public ManagerTemplate<RuleProtocolProcessor> {
   void InitManager() override;
   void OnRuleMessageProcessor(Message message, QuickVarList& args);
   void OnServerSkillError(Message, QuickVarList& args);
-  void OnServerMessage(Message, QuickVarList& args);
   void OnServerExecuteOnly(Message, QuickVarList& args);
   void OnServerButtleRemove(Message, QuickVarList& args) { bullets_->Remove(args.ReadNextInt64()); }
   void OnExitScene(GameEventTypes, QuickVarList&) { bullets_->Clear(); }
@@ -37,5 +37,6 @@ class RuleProtocolProcessor : public ManagerTemplate<RuleProtocolProcessor> {
   void OnSkillBegin(Skill skill, QuickVarList& values);
   void OnSkillEnd(Skill skill);
 
+  Subscriptions messages_;
   Ref<RuleBullets> bullets_ = New<RuleBullets>();
 };

@@ -4,6 +4,7 @@
 #include "hud/role/power_digits.h"
 #include "net/network_manager.h"
 #include "records/arena.h"
+#include "records/events.h"
 #include "records/friends.h"
 #include "services/events/event_checks.h"
 #include "tables/event_shows.h"
@@ -111,7 +112,7 @@ class ArenaMainPanel : public UIBase {
     const ArenaRivals::Rival* fighter = FighterAt(place);
     if (!HasDuelsLeft()) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
     if (fighter && m_ruleCfg && fight_.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID, 0, fighter->place});
+      Send(JoinEvent{.event = m_ruleCfg->ID, .company = JoinEvent::Alone, .place = fighter->place});
   }
   void OnSeeRoleInfo(int place) {
     const ArenaRivals::Rival* fighter = FighterAt(place);

@@ -2,6 +2,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/base/base_entity.h"
 #include "hud/role/vitals.h"
+#include "records/events.h"
 #include "ui/panel.h"
 
 struct CrossServerCombatPanelManifest {
@@ -52,8 +53,7 @@ class CrossServerCombatPanel : public UIBase {
   void Register() override {
     Listen(m_scene, "Temp1", {this, [this] { Settle(redCamp); }});
     Listen(m_scene, "Temp2", {this, [this] { Settle(blueCamp); }});
-    Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { SetActive(ui.roundSettleMent, false); }});
+    Listen<EventBegins>({this, [this] { SetActive(ui.roundSettleMent, false); }});
   }
   static constexpr int redCamp = 4, blueCamp = 5, roundsToWin = 2;
 

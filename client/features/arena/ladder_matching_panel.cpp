@@ -3,6 +3,7 @@
 #include "figures/ui_model.h"
 #include "login/servers/server_list.h"
 #include "net/network_manager.h"
+#include "records/events.h"
 #include "records/ladder.h"
 #include "tables/ladder.h"
 #include "ui/buttons/one_request.h"
@@ -123,10 +124,10 @@ class CrossServerLadderMatchingPanel : public UIBase, public KnowsItsPlace {
     if (m_isMatchingSuc || !search_.Begin()) return;
     if (m_isMatching) {
       SetMatching(false);
-      return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
+      return Send(LeaveMatch{});
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH,
-        {false, ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"))});
+    Send(JoinMatch{
+        .event = ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID")), .isTeam = false});
   }
   void OnMatchConfirm(const LadderMatch& match) {
     if (match.status == C1V1S_MATCHING) return SetMatching(true);

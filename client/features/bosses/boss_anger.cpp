@@ -1,5 +1,6 @@
 // In the lands where one may not stay: how angry those who live there are, and the end of the visit.
 #include "net/network_manager.h"
+#include "records/bosses.h"
 #include "tables/boss_areas.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -28,14 +29,15 @@ class XuwuFightIPanel : public UIBase {
   void Register() override {
     if (!area) return;
     Listen(MainPlayer(), area->anger, {this, &XuwuFightIPanel::ShowAnger});
-    for (auto full : {SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER, SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER,
-             SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER})
-      Listen(full, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
-        constexpr int lastWords = 5;  // seconds, for the message at the end
-        finishTime = ServerTimeIn(std::max(0, area->Setting("ExitCutDownTime") - lastWords));
-        SetActive(ui.m_countdown, true);
-        ShowTimeLeft(ui.time, finishTime, {.form = TimeForm::Seconds});
-      }});
+    Listen<ForbiddenAreaIsAngry>({this, &XuwuFightIPanel::CountDown});
+    Listen<LostTowerIsAngry>({this, &XuwuFightIPanel::CountDown});
+    Listen<FrozenSnowIsAngry>({this, &XuwuFightIPanel::CountDown});
+  }
+  void CountDown() {
+    constexpr int lastWords = 5;  // seconds, for the message at the end
+    finishTime = ServerTimeIn(std::max(0, area->Setting("ExitCutDownTime") - lastWords));
+    SetActive(ui.m_countdown, true);
+    ShowTimeLeft(ui.time, finishTime, {.form = TimeForm::Seconds});
   }
   int Anger() const { return area ? MainPlayer()->GetPropInt(area->anger) : 0; }
   int Most() const { return area ? area->Setting("MaxAngerValue") : 0; }

@@ -20,7 +20,7 @@ void BossWorldBossCell::Show(int index, BossInfo& boss) {
   SetActive(ui.peaceful, boss.Config() && boss.Config()->IsPeaceful > 0);
 }
 
-void BossWorldRecordCell::Show(const BossKillInfo& kill) {
-  SetText(ui.time, kill.time);
-  SetLanguageTextFormat(ui.killer, "BossHomePanel_1", {kill.killer});
+void BossWorldRecordCell::Show(const BossKillers::Killer& killer) {
+  SetText(ui.time, killer.time);
+  SetLanguageTextFormat(ui.killer, "BossHomePanel_1", {killer.name});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "records/bosses.h"
 #include "tables/boss_info.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -33,5 +34,5 @@ class BossWorldRecordCell : public LoopViewPoolCell {
  public:
   BossWorldRecordCellManifest ui;
   void Init() override { ReadManifest(ui); }
-  void Show(const BossKillInfo& kill);
+  void Show(const BossKillers::Killer& killer);
 };

@@ -26,8 +26,8 @@ void BossListPanel::Init() {
   ReadManifest(ui);
   bosses.Use(ui.mainView, {this, &BossListPanel::ShowCell}, {this, &BossListPanel::ShowChosen});
   ui.noticeToggle->changed.Add({this, &BossListPanel::OnToggleValueChanged});
-  kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillInfo& kill) {
-    cell.As<BossWorldRecordCell>()->Show(kill);
+  kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillers::Killer& killer) {
+    cell.As<BossWorldRecordCell>()->Show(killer);
   }});
   SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) {
     const Ref<BossInfo> boss = Chosen();
@@ -49,7 +49,7 @@ void BossListPanel::OnStart() {
 }
 
 void BossListPanel::Register() {
-  Listen(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, {this, &BossListPanel::OnRecords});
+  Listen<BossKillers>({this, &BossListPanel::OnKillers});
   // how often he may still come, and what follows from it: at midnight, too
   Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
     if (Ref<BossInfo> boss = Chosen()) ShowDoor(*boss);
@@ -62,9 +62,7 @@ void BossListPanel::Register() {
     shown_ = nullptr;  // its door may have opened, or it leaves him nothing any more
     ShowChosen();
   }});
-  Listen(SERVER_CUSTOMMSG_BOSS_INTERVAL, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
-    if (node->IsActive()) ui.mainView->Refresh();
-  }});
+  Listen<BossTimes>({this, [this] { if (node->IsActive()) ui.mainView->Refresh(); }});
 }
 
 void BossListPanel::ShowBosses() {
@@ -178,7 +176,7 @@ void BossListPanel::OnToggleValueChanged(bool on) {
     notices_.erase(rule);
     GameItemUtil::ShowSystemMessageByLanguage("stringui_76");
   }
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_NOTICE, {rule, int(on)});
+  Send(HearOfBoss{.event = rule, .isWanted = on});
   ui.mainView->Refresh();
 }
 
@@ -186,7 +184,7 @@ void BossListPanel::OnToggleValueChanged(bool on) {
 
 void BossListPanel::AskRecords(const BossInfo& boss) {
   kills_.Open({});
-  NetworkManager::SendCustom(asksRecords, {boss.BossConfigID()});
+  AskKillers(boss.BossConfigID());
 }
 void BossListPanel::DoRecordClick() {
   Ref<BossInfo> boss = Chosen();
@@ -195,12 +193,7 @@ void BossListPanel::DoRecordClick() {
   ShowSide(true);
 }
 void BossListPanel::CloseRecord() { ShowSide(false); }
-void BossListPanel::OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  std::vector<BossKillInfo> all;
-  for (int i = 0; i + 1 < args.Count(); i += 2)
-    all.push_back({.time = args.GetString(i), .killer = args.GetString(i + 1)});
-  kills_.Open(all);
-}
+void BossListPanel::OnKillers(const BossKillers& told) { kills_.Open(told.killers); }
 
 void BossListPanel::SeekForHelpBtnClick() {
   PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText(help));

@@ -4,6 +4,7 @@
 #include "features/bosses/boss_cells.h"
 #include "figures/ui_model.h"
 #include "platform/widgets/toggle.h"
+#include "records/bosses.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/lists/list_rows.h"
 
@@ -41,6 +42,7 @@ class BossListPanel : public UIBase {
   virtual void ShowDrops(const std::vector<int>& things);
   virtual std::string WhyNothing(const BossInfo& boss) const;   // is left to this player; "" when something is
   virtual bool IsAway(const BossInfo&) const { return false; }  // where nobody tells for how long
+  virtual void AskKillers(int boss) const { Send(AskBossKillers{boss}); }
 
   void Init() override;
   void OnStart() override;
@@ -61,7 +63,6 @@ class BossListPanel : public UIBase {
   void SeekForHelpBtnClick();
 
   const int page;
-  CLIENT_CUSTOM_MESSAGE_ENUM asksRecords = CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD;
   const char* help = "";
   BossListManifest ui;
   ChosenRows<Ref<BossInfo>> bosses;
@@ -75,9 +76,9 @@ class BossListPanel : public UIBase {
   void ShowFigure(const BossInfo& boss);
   void AskRecords(const BossInfo& boss);
   void OnToggleValueChanged(bool on);
-  void OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnKillers(const BossKillers& told);
   std::set<int> notices_;  // rules of the bosses that he wants to hear of
-  ListRows<BossKillInfo> kills_;
+  ListRows<BossKillers::Killer> kills_;
   Ref<BossInfo> shown_;
   std::string headline_;
 };

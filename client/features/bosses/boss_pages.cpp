@@ -6,6 +6,7 @@
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "play/state/way_to_boss.h"
+#include "records/events.h"
 #include "records/player_records.h"
 #include "services/vip.h"
 #include "tables/boss_areas.h"
@@ -39,7 +40,7 @@ class BossWorldPanel : public BossListPanel {
   void Start(const Ref<BossInfo>& boss) override {
     constexpr int firstOne = 2010817;  // an event for who has never met one
     LeaveThen({this, [this, boss] {
-      if (Prop("FirstWorldBoss") < 1) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {firstOne});
+      if (Prop("FirstWorldBoss") < 1) return Send(JoinEvent{.event = firstOne});
       if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
       LeaveLairs();
     }});
@@ -155,7 +156,7 @@ class PersonalBossUIPanel : public BossListPanel {
     if (Prop("SingleBossCount") < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     const int event = boss->Config()->ID;
     const Callback<void()> go{this, [event] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
+      Send(JoinEvent{.event = event});
       LeaveLairs();
       ClosePanel("NothingnessMessagePanel");
     }};
@@ -210,15 +211,9 @@ class ForbiddenPlaceUIPanel : public BossAreaPanel {
 REGISTER(ForbiddenPlaceUIPanel);
 
 // Those of two lands meet people of all servers. Nobody there tells when a boss is back, only which are there.
-class CrossAreaPanel : public BossAreaPanel {
+template <IsCommand Asks, IsMessage Answer> class CrossAreaPanel : public BossAreaPanel {
  protected:
-  CrossAreaPanel(int page, CLIENT_CUSTOM_MESSAGE_ENUM asks, SERVER_CUSTOM_MESSAGE_ENUM answer)
-      : BossAreaPanel(page),
-        asks(asks),
-        answer(answer) {
-    asksRecords = CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS;
-    help = "test_ui_activity_10";
-  }
+  explicit CrossAreaPanel(int page) : BossAreaPanel(page) { help = "test_ui_activity_10"; }
 
  private:
   void OnStart() override {
@@ -227,14 +222,14 @@ class CrossAreaPanel : public BossAreaPanel {
   }
   void Register() override {
     BossAreaPanel::Register();
-    Listen(answer, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      live_boss_event_id_list.clear();
+    Listen<Answer>({this, [this](const Answer& living) {
+      live_boss_event_id_list = {living.events.begin(), living.events.end()};
       isKnown = true;
-      for (int i = 0; i < args.Count(); ++i) live_boss_event_id_list.insert(args.GetInt(i));
       ui.mainView->Refresh();
     }});
-    NetworkManager::SendCustom(asks);
+    Send(Asks{});
   }
+  void AskKillers(int boss) const override { Send(AskBossKillersOfAll{boss}); }
   std::string Headline() const override {
     const int left = std::max(0, KillsAllowed() - Prop(area.kills));
     return GameItemUtil::GetLanguageThenFormat("stringui_90", {left, KillsAllowed()});
@@ -248,22 +243,16 @@ class CrossAreaPanel : public BossAreaPanel {
     return isKnown && boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID);
   }
 
-  const CLIENT_CUSTOM_MESSAGE_ENUM asks;
-  const SERVER_CUSTOM_MESSAGE_ENUM answer;
   std::set<int> live_boss_event_id_list;
   bool isKnown = false;
 };
-class FrozenSnowPanel : public CrossAreaPanel {
+class FrozenSnowPanel : public CrossAreaPanel<AskBossesOfSnow, BossesOfSnow> {
  public:
-  FrozenSnowPanel()
-      : CrossAreaPanel(
-            5, CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID, SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID) {}
+  FrozenSnowPanel() : CrossAreaPanel(5) {}
 };
-class LostTowerPanel : public CrossAreaPanel {
+class LostTowerPanel : public CrossAreaPanel<AskBossesOfTower, BossesOfTower> {
  public:
-  LostTowerPanel()
-      : CrossAreaPanel(
-            6, CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID) {}
+  LostTowerPanel() : CrossAreaPanel(6) {}
 };
 REGISTER(FrozenSnowPanel);
 REGISTER(LostTowerPanel);

@@ -2,6 +2,7 @@
 #include "core/texts/markup.h"
 #include "features/bosses/boss_cells.h"
 #include "net/network_manager.h"
+#include "records/bosses.h"
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
 #include "ui/items/tips_util.h"
@@ -44,7 +45,7 @@ class BossPanel : public TabHost {
   }
 
   void OnStart() override {
-    const std::string wanted = Data().GetString(0);
+    const auto [wanted] = Given<std::string>();
     const auto event = wanted.empty() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(
                                             NetObjectManager::Scene()->GetPropInt("SceneID"))
                                       : RuleList();
@@ -88,16 +89,16 @@ class BossRecordCell : public LoopViewPoolCell {
   }
 
  public:
-  void Show(const BossKillInfo& kill, int index) {
+  void Show(const BossFinds::Find& find, int index) {
     using GameItemUtil::GetLanguage;
-    DropID = kill.dropID;
+    DropID = find.thing;
     SetPhoto(ui.recordBG, index % 2 ? "faction_basic_bg_001" : "faction_basic_bg_002");
     std::string drop = GetLanguage(Format("name_{0}", {DropID}));
     if (auto piece = FindPiece(DropID))
       drop = Format("<color={0}>{1}</color>", {GetLanguage(Format("color_{0}", {piece->Color})), drop});
     SetText(ui.record, GameItemUtil::GetLanguageThenFormat("BossHomePanel_2", {
-        kill.date + " " + kill.time, kill.killer, GetLanguage(Format("minmap_name_{0}", {kill.sceneID})),
-        Markup(Format("<color=#A83325>{0}</color>", {GetLanguage(Format("name_{0}", {kill.bossID}))})),
+        find.date + " " + find.time, find.killer, GetLanguage(Format("minmap_name_{0}", {find.scene})),
+        Markup(Format("<color=#A83325>{0}</color>", {GetLanguage(Format("name_{0}", {find.boss}))})),
         Markup(Format("<a href={0}>{1}</a>", {DropID, drop}))}));
   }
 };
@@ -108,24 +109,20 @@ struct BossRecordPanelManifest {
 };
 class BossRecordPanel : public UIBase {
   BossRecordPanelManifest ui;
-  ListRows<BossKillInfo> kills;
+  ListRows<BossFinds::Find> finds;
   void Init() override {
     ReadManifest(ui);
-    kills.Use(ui.scrollView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillInfo& kill, int index) {
-      cell.As<BossRecordCell>()->Show(kill, index);
+    finds.Use(ui.scrollView, {this, [](Ref<LoopViewPoolCell> cell, const BossFinds::Find& find, int index) {
+      cell.As<BossRecordCell>()->Show(find, index);
     }});
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      constexpr int width = 7;
-      std::vector<BossKillInfo> all;
-      for (int i = 0; i + width <= args.Count(); i += width)
-        if (!args.GetString(i + 2).empty())
-          all.push_back({args.GetString(i), args.GetString(i + 1), args.GetString(i + 2), args.GetInt(i + 3),
-              args.GetInt(i + 4), args.GetInt(i + 5), args.GetInt(i + 6)});
-      kills.Open(all);
+    Listen<BossFinds>({this, [this](const BossFinds& told) {
+      auto known = told.finds;
+      std::erase_if(known, [](auto& find) { return find.killer.empty(); });
+      finds.Open(known);
     }});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD);
+    Send(AskBossFinds{});
   }
 };
 REGISTER(BossRecordPanel);

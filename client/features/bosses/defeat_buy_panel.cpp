@@ -4,6 +4,7 @@
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "records/bosses.h"
 #include "services/draws/treasure_draw.h"
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
@@ -56,15 +57,12 @@ class DefeatBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    AddKey(
-        "BossDefeatBuySpendOrdinary", ui.button_common, ui.common_item_count, CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON);
-    AddKey("BossDefeatBuySpendSupreme", ui.button_extreme, ui.extreme_item_count,
-        CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME);
+    AddKey<OpenBossChest>("BossDefeatBuySpendOrdinary", ui.button_common, ui.common_item_count);
+    AddKey<OpenBossChestWell>("BossDefeatBuySpendSupreme", ui.button_extreme, ui.extreme_item_count);
   }
   void OnStart() override {
-    end = Data().GetInt(1);
-    m_bossConfigid = Data().GetInt(0);
-    const std::string both = Data().GetString(0);
+    std::tie(m_bossConfigid, end) = Given<int, int64_t>();
+    const auto [both] = Given<std::string>();
     if (const auto parts = Split(both, ','); parts.size() == 2) {
       m_bossConfigid = ParseInt(parts[0]);
       end = ParseLong(parts[1]);
@@ -101,8 +99,8 @@ class DefeatBuyPanel : public UIBase {
 
   // ---- the keys
 
-  void AddKey(const char* setting, const Ref<TriggerListener>& button, const Ref<Rect>& price,
-      CLIENT_CUSTOM_MESSAGE_ENUM command) {
+  template <IsCommand Opens>
+  void AddKey(const char* setting, const Ref<TriggerListener>& button, const Ref<Rect>& price) {
     const std::string text = Setting(setting);
     const auto fields = Split(text, ',');
     if (fields.size() != 2) return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
@@ -112,7 +110,7 @@ class DefeatBuyPanel : public UIBase {
     TreasureDraw* opening = TreasureDraw::On(button->node,
         {.held = {this, [cost] { return CountOf(cost.thing); }},
             .needs = {this, [cost](int) { return int(cost.count); }},
-            .draw = {this, [this, command](int) { NetworkManager::SendCustom(command, {m_bossConfigid}); }},
+            .draw = {this, [this](int) { Send(Opens{m_bossConfigid}); }},
             .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
             .buy = {this,
                 [offer](int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, count}); }},
@@ -169,7 +167,7 @@ class DefeatBuyPanel : public UIBase {
     auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
     question->Init({this, [this] {
       if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin())
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, {1});
+        Send(BuyBossChest{});
     }}, {}, {this, [this] {
       return HasGone() ? "" : GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()});
     }});

@@ -3,6 +3,7 @@
 
 #include "net/network_manager.h"
 #include "play/state/way_to_boss.h"
+#include "records/events.h"
 #include "tables/boss_areas.h"
 #include "tables/shops.h"
 #include "ui/items/spend_on_click.h"
@@ -40,7 +41,7 @@ class XWJDMessagePanel : public UIBase {
   ThingCount missing_{0, 0};
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    Ref<BossInfo> boss = Data().GetObject<BossInfo>(0);
+    const auto [boss] = Given<Ref<BossInfo>>();
     const BossArea* area = boss && boss->Config() ? BossAreas::OfPage(boss->Config()->PageType) : nullptr;
     if (!area) return;
     struct Words { const char *question, *cost; };
@@ -56,7 +57,7 @@ class XWJDMessagePanel : public UIBase {
     missing_ = cost ? ThingCount(cost->itemID, cost->itemCount) : ThingCount(0, 0);
     OnUpdate();
     SpendOnClick(ui.m_yes_button, ui.m_equip, cost ? Things{{cost->itemID, cost->itemCount}} : Things(), {this, [boss] {
-      if (!WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {boss->Config()->ID});
+      if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
       ClosePanel("XWJDMessagePanel");
       ClosePanel("BossPanel");
     }});

@@ -1,6 +1,7 @@
 // Before a duel, what one should have for it; and after it, what has been learned.
 #include "core/config/system_cfg.h"
 #include "kits/instances/learned_skill.h"
+#include "records/events.h"
 #include "tables/challenges.h"
 #include "tables/equipment.h"
 #include "tables/items.h"
@@ -35,14 +36,16 @@ class FightRecommendPanel : public UIBase {
   FightRecommendPanelManifest ui;
   ListRows<int> equip;  // recommended for his profession
   OneRequest going;
+  int duel = 0;
 
   void Init() override {
     ReadManifest(ui);
     equip.Use(ui.m_scrollView, {this, &FightRecommendPanel::ShowPiece});
   }
-  void OnStart() override {  // the duel
-    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(Data().GetInt(0));
-    if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(Data().GetInt(0)));
+  void OnStart() override {
+    std::tie(duel) = Given<int>();
+    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
+    if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(duel));
     ShowValue(ui.m_AtkValue, GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
     ShowValue(ui.m_DefValue, GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
     equip.Open(EquipFor(*advice));
@@ -79,7 +82,7 @@ class FightRecommendPanel : public UIBase {
   }
   void ContinueChallenge() {
     if (!going.Begin()) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Data().GetInt(0)});
+    Send(JoinEvent{.event = duel});
     ClosePanel("SkillChallengePanel");
     Close();
   }
@@ -105,8 +108,7 @@ class SkillFightWinPanel : public UIBase {
     }});
   }
   void Init(QuickVarList& args) {  // the event, and when everybody has to leave
-    const int event = args.GetInt(0);
-    const int64_t finish = args.GetLong(1);
+    const auto [event, finish] = ArgumentsAs<int, int64_t>(args);
     ShowTimeLeft(ui.exitText, finish, {.form = TimeForm::Seconds, .text = "stringui_71"});
     const Ref<RuleCfg> rule = FindRule(event);
     const bool isDuel = rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) == EventDefine::SkillChallenge;

@@ -244,7 +244,7 @@ class BlusterTemplePanel : public UIBase {
     int cost = 0;
     for (auto& step : event->RecursiveFindChildByExecute("op_client_raise"))
       cost = std::max(cost, RuleUtils::GetBlusterTempleBossCost(*step));
-    auto keep = [](bool isAlways) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, {int(isAlways)}); };
+    auto keep = [](bool isAlways) { Send(CallLordAlways{.isOn = isAlways}); };
     PanelManager::OpenPanel<CommonMsgTogglePanel>("CommonMsgTogglePanel")
         ->Init({this,
                    [this, keep](bool isAlways) {
@@ -262,7 +262,7 @@ class BlusterTemplePanel : public UIBase {
       const int price = PriceOf(GuardianHelp(i), Missing());
       if (button)
         SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))},
-            {GoldFor(price)}, {this, [i] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {i}); }});
+            {GoldFor(price)}, {this, [i] { Send(CallGuardians{.help = i}); }});
     }
   }
 
@@ -295,7 +295,8 @@ class MingJieSYWinPanel : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
   }
   void Init(QuickVarList& args) {  // when everybody has to leave
-    ShowTimeLeft(ui.exitText, args.GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
+    const auto [end] = ArgumentsAs<int64_t>(args);
+    ShowTimeLeft(ui.exitText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
     Things souls;
     for (const PickedUpInHall& each : PickedUpInHall::Of(HallNow()))
       if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(each.item)) souls.emplace_back(each.item, each.count);

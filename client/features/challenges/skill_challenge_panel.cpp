@@ -3,6 +3,7 @@
 #include "net/any_change.h"
 #include "net/cross_controller.h"
 #include "records/challenges.h"
+#include "records/events.h"
 #include "services/activities/new_activity_manage.h"
 #include "services/events/event_checks.h"
 #include "services/vip.h"
@@ -80,8 +81,8 @@ class SkillChallengePanel : public UIBase {
         ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
     SetBtnClick(ui.potentialBtn, {this, [this](int, Ref<Node>) { TurnToPotential(true); }});
     SetBtnClick(ui.StartBtn, {this, [this](int, Ref<Node>) { DoEventStart(); }});
-    SetBtnClick(ui.WearBtn, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING); }});
-    SetBtnClick(ui.PutOffBtn, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING); }});
+    SetBtnClick(ui.WearBtn, {this, [this](int, Ref<Node>) { Ask<PutOnSeasonRing>(); }});
+    SetBtnClick(ui.PutOffBtn, {this, [this](int, Ref<Node>) { Ask<TakeOffSeasonRing>(); }});
   }
   void OnStart() override {  // may be opened with a page and the index of a duel there
     const auto& tabs = ui.btns->node;
@@ -94,10 +95,12 @@ class SkillChallengePanel : public UIBase {
       SetCaption(tab, GetLanguageText(page.front()->Page));
       if (first == 0) first = ParseInt(tab->name);
     }
-    const int wanted = Data().Count() == 2 && !PageOf(Data().GetInt(0)).empty() ? Data().GetInt(0) : first;
+    const auto [page, duel] = Given<int, int>();
+    const bool isAsked = Data().Count() == 2;
+    const int wanted = isAsked && !PageOf(page).empty() ? page : first;
     if (Ref<Node> tab = tabs->Find(std::to_string(wanted))) tab->Get<TriggerListener>()->DoSelect();
     ShowPage(wanted);
-    if (Data().Count() == 2) rows.ChooseAt(Data().GetInt(1));
+    if (isAsked) rows.ChooseAt(duel);
   }
   void Register() override {
     Listen<SeasonRings>(MainPlayer(), {this, [this] { rows.Show(); }});
@@ -233,8 +236,8 @@ class SkillChallengePanel : public UIBase {
     SetActive(ui.WearBtn, isWon && !isWorn);
     SetActive(ui.PutOffBtn, isWon && isWorn);
   }
-  void Ask(CLIENT_CUSTOM_MESSAGE_ENUM what) {
-    if (Chosen() && wearing.Begin()) NetworkManager::SendCustom(what, {Chosen()->ID});
+  template <IsCommand Wish> void Ask() {
+    if (Chosen() && wearing.Begin()) Send(Wish{.ring = Chosen()->ID});
   }
 
   // Who is weaker than he should be hears so first.
@@ -249,7 +252,7 @@ class SkillChallengePanel : public UIBase {
       return;
     }
     starting.Begin();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {row->ID});
+    Send(JoinEvent{.event = row->ID});
     Close();
   }
 };

@@ -50,7 +50,7 @@ class BossFightPanel : public UIBase {
         all.push_back(BossInfo::CreateBossInfo(row));
     bosses.Open(all);
     ShowLeft();
-    const int wanted = ParseInt(Data().GetString(0));
+    const auto [wanted] = Given<int>();
     auto boss = std::ranges::find_if(all, [&](auto& each) { return wanted > 0 && each->BossConfigID() == wanted; });
     if (boss != all.end()) Open(**boss);
   }
@@ -99,9 +99,10 @@ class BossFightEnterPanel : public TrialPage {
     ReadManifest(ui);
   }
   void OnStart() override {  // the event
-    event = FindRule(Data().GetInt(0));
+    const auto [id] = Given<int>();
+    event = FindRule(id);
     auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
-    if (!row) return LogError("no team can go into the event " + std::to_string(Data().GetInt(0)));
+    if (!row) return LogError("no team can go into the event " + std::to_string(id));
     ShowEvent();
     SetText(ui.name, GetLanguageText(event->GetProp("Text")));
     SetText(ui.langageText, GetLanguageText(ConfigManager::Get<DropShowLoader>()->GetLanguage(event->ID)));

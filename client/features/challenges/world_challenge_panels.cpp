@@ -3,6 +3,7 @@
 #include "core/texts/markup.h"
 #include "net/server_time_manager.h"
 #include "records/challenges.h"
+#include "records/events.h"
 #include "tables/challenges.h"
 #include "tables/items.h"
 #include "tables/rules.h"
@@ -121,7 +122,7 @@ class WorldChallengeInspirePanel : public UIBase {
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
     SpendOnClick(ui.inspireBtn, ui.capitalNum, {GoldFor(ParseInt(cost[1]))},
-        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE); }},
+        {this, [] { Send(BuyCourageAgainstOne{}); }},
         count >= MostCourage() ? GetLanguageText("system_91000017") : "");
   }
 };

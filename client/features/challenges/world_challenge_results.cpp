@@ -30,10 +30,11 @@ class PersonalSettlementPanel : public UIBase {
   }
   void OnStart() override {  // opened with the time when everybody has to leave
     constexpr int unknown = 999;
+    const auto [end] = Given<int64_t>();
     Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
     const auto ranks = WorldChallengeRank::Of(scene);
     const int row = ranks.IndexOf(&WorldChallengeRank::name, player->GetPropString("Name"));
-    ShowTimeLeft(ui.exitText, Data().GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
+    ShowTimeLeft(ui.exitText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
     ShowRank(row < 0 ? unknown : row + 1);
     SetText(ui.fightPower, row < 0 ? player->GetPropInt("FightPower") : ranks[row].fightPower);
     SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);

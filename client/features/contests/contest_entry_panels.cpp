@@ -1,5 +1,6 @@
 // Ways into the contests at their hour: around the bells, the five fields, the two shores. Pages of the arena.
 #include "records/contests.h"
+#include "records/events.h"
 #include "services/events/event_checks.h"
 #include "tables/contests.h"
 #include "tables/drops.h"
@@ -87,7 +88,7 @@ class ContestEntry : public UIBase {
   void Go() {
     if (!m_ruleCfg) return;
     if (IsClosed()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
-    if (going.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID});
+    if (going.Begin()) Send(JoinEvent{.event = m_ruleCfg->ID});
   }
 };
 

@@ -2,6 +2,7 @@
 #include "core/config/system_cfg.h"
 #include "net/server_time_manager.h"
 #include "records/contests.h"
+#include "records/events.h"
 #include "tables/event_prizes.h"
 #include "tables/items.h"
 #include "ui/items/item_slot.h"
@@ -136,8 +137,7 @@ class SyzfPanel : public ContestDisplay {
   void Register() override {
     Listen<SyzfRank>(SceneNow(), {this, &SyzfPanel::ShowPlaces});
     Listen<ContestEndsEarly>({this, [this](const ContestEndsEarly& end) { End(end.leaves, end.prizes); }});
-    Listen(SERVER_CUSTOMMSG_CLONE_END,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(2), args.GetString(3)); }});
+    Listen<EventOver>({this, [this](const EventOver& end) { End(end.finishTime, end.prizes); }});
   }
   void ShowPlaces() {
     const auto ranks = SyzfRank::Of(SceneNow());
@@ -214,10 +214,10 @@ class PVPChaosPanel : public ContestDisplay {
       best.resize(std::min(best.size(), size_t(Best)));
       page.Content->Refresh();
     }});
-    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    Listen<EventOver>({this, [this](const EventOver& end) {
       StopTime(page.countText);
       SetText(page.countText, "");
-      if (OpenPanel("PVPhundunWinPanel")) CallPanel("PVPhundunWinPanel", "Init", {Score(), Rank(), args.GetLong(2)});
+      if (OpenPanel("PVPhundunWinPanel")) CallPanel("PVPhundunWinPanel", "Init", {Score(), Rank(), end.finishTime});
     }});
   }
   static int Rank() { return MainPlayer()->GetPropInt("EventRanking"); }  // from 0 on

@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "play/state/scene_data_manager.h"
+#include "records/tasks.h"
 #include "services/events/event_checks.h"
 #include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_book.h"
@@ -209,7 +210,7 @@ class DailyActiveMainPanel : public DailyPage {
     if (Preferences::GetInt(begun) == 0 && loop && loop->loopStatus == TaskStatus::Acceptable) {
       Preferences::SetInt(begun, 1);
       TaskFlow::State().lineType = int(TaskLineType::TASK_LINE_BOUNTYLINE);  // so that he sets out for it
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, {0});
+      Send(BeginBounties{});
       return true;
     }
     GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link);

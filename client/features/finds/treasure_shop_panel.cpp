@@ -33,7 +33,7 @@ class TreasureShopPanel : public UIBase {
     goods.Use(ui.ItemsScrollView, {this, &TreasureShopPanel::ItemShow});
   }
   void OnStart() override {
-    const int tab = ParseInt(Data().GetValueToString(0));
+    const auto [tab] = Given<int>();
     (tab == 1 ? ui.equip_tab : tab == 2 ? ui.rune_tab : ui.item_tab)->DoSelect();
   }
   void SwitchItem(int tab) {

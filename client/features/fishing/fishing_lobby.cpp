@@ -6,6 +6,7 @@
 #include "platform/text/input_field.h"
 #include "play/input/latest_wish.h"
 #include "records/fishing.h"
+#include "records/tasks.h"
 #include "ui/buttons/one_request.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -114,11 +115,10 @@ class FishingListPanel : public UIBase {
   void OnClickEntry() {
     if (selected_ == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
     if (entry.Begin())
-      NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, {selected_, std::string(ui.inputPassName->text)});
+      Send(EnterFishingRoom{.leader = selected_, .word = ui.inputPassName->text});
   }
   void OnClickRandomEntry() {
-    if (entry.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK);
+    if (entry.Begin()) Send(EnterAnyFishingRoom{});
   }
 
   void GoToRoom() {
@@ -129,8 +129,7 @@ class FishingListPanel : public UIBase {
     else if (player)
       LatestWish::WalkTo(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(),
           LatestWish::Alone::Ends, {player.get(), [](Ref<BaseEntity>, bool arrived) {
-        constexpr int Fishing = 2;
-        if (arrived) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Fishing});
+        if (arrived) Send(PickAction{PickAction::Fishes});
       }});
     OpenPanel("FishingPanel");
     Close();
@@ -151,7 +150,7 @@ class FishingRoomPanel : public UIBase {
   void OnClickCreate() {
     const std::string name = ui.inputRoleName->text, word = ui.inputPasswordName->text;
     if (!Trim(word).empty() && !ToNumber<int>(Trim(word))) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, {name, word});
+    Send(CreateFishingRoom{.name = name, .word = word});
     Close();
   }
 };

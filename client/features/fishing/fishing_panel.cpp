@@ -7,6 +7,7 @@
 #include "net/way_back.h"
 #include "platform/text/dropdown.h"
 #include "records/fishing.h"
+#include "records/tasks.h"
 #include "services/tasks/task_prizes.h"
 #include "tables/fishing.h"
 #include "ui/buttons/one_request.h"
@@ -128,7 +129,7 @@ class FishingPanel : public TalkingPanel {
     SetActive(ui.chooseShop, !HasRod());
     SetActive(ui.chooseStart, HasRod());
     isIn_ = true;
-    if (Data().Count() > 0) m_itemList = Data().GetString(0);
+    if (Data().Count() > 0) std::tie(m_itemList) = Given<std::string>();
     else ForgetTalk();  // of the room before; whoever comes back to his own gets what he has caught there
     SetRoleInfo();
     ShowStatus();
@@ -142,10 +143,8 @@ class FishingPanel : public TalkingPanel {
       if (SomebodyIsToCome()) SetRoleInfo();
     }});
     Listen(m_player, "FishingStatus", {this, &FishingPanel::ShowStatus});
-    Listen(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnBite(args.GetInt(0)); }}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_GO_FISHING_RESULT,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnCaught(args.GetInt(0)); }});
+    Listen<FishBites>({this, [this](const FishBites& bites) { OnBite(bites.fish); }}, Hears::WhileShown);
+    Listen<FishCaught>({this, [this](const FishCaught& caught) { OnCaught(caught.fish); }});
   }
   void OnUpdate() override {
     const int64_t since = m_player->GetPropLong("StartGoFishingTime");
@@ -248,7 +247,7 @@ class FishingPanel : public TalkingPanel {
   void OnUseClick(int, Ref<Node> cell) {
     const int index = ui.gear->GetIndex(cell);
     if (index >= 0 && index < int(gear_.size()))
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ADD_OR_CHANGE_FISHING_GEAR, {gear_[size_t(index)]});
+      ::Send(UseFishingGear{gear_[size_t(index)]});
     HideChooser();
   }
   void HideChooser() { SetActive(ui.chooser, false); }
@@ -257,19 +256,17 @@ class FishingPanel : public TalkingPanel {
     OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_9"});
   }
 
-  void DoType() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHANGE_POLE_TYPE, {int(ui.pole->value)}); }
-  void DoSpeed() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHANGE_SPEED_TYPE, {int(ui.speed->value)}); }
-  void DoStrength() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHANGE_STRENGTH_TYPE, {int(ui.strength->value)});
-  }
+  void DoType() { ::Send(CastFar{int(ui.pole->value)}); }
+  void DoSpeed() { ::Send(ReelFast{int(ui.speed->value)}); }
+  void DoStrength() { ::Send(PullHard{int(ui.strength->value)}); }
 
   // ---- the line
 
-  void DoFishing() { Begin(CLIENT_CUSTOMMSG_REQ_GO_FISHING); }
-  void DoAuto() { Begin(CLIENT_CUSTOMMSG_REQ_CHANGE_AUTO_FISHING); }
-  void Begin(CLIENT_CUSTOM_MESSAGE_ENUM how) {
+  void DoFishing() { Begin(CastLine{}); }
+  void DoAuto() { Begin(CastAgainAndAgain{}); }
+  template <IsCommand How> void Begin(const How& how) {
     SetActive(ui.chooseStart, false);
-    if (start_.Begin()) NetworkManager::SendCustom(how);
+    if (start_.Begin()) ::Send(how);
   }
   void ShowStatus() {
     const bool fishes = m_player->GetPropInt("FishingStatus") > 0;
@@ -281,7 +278,7 @@ class FishingPanel : public TalkingPanel {
   void DoNoFishing() {
     if (FrameClock::Now() < reelAt_) return;
     StopLine();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_STOP_GO_FISHING);
+    ::Send(StopFishing{});
   }
   void StopLine() {
     StopRoutine("FishInfoShow");
@@ -292,7 +289,7 @@ class FishingPanel : public TalkingPanel {
     if (auto row = m_fishLoad->GetConfig(fish)) StartRoutine(FishInfoShow(row), "FishInfoShow");
     else {
       LogError(Format("no fish {0} in fishgame_cfg", {fish}));
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK);
+      ::Send(LandFish{});
     }
   }
   std::string Words(int text) const { return GetLanguageText("fish_condition_" + std::to_string(text)); }
@@ -308,7 +305,7 @@ class FishingPanel : public TalkingPanel {
     if (!landed.empty()) Remember(GetLanguageText("fish_condition_128") + landed);
     Remember("--------------------");
     ShowLine("", false);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK);
+    ::Send(LandFish{});
   }
   void ShowLine(const std::string& words, bool pulls) {
     now_ = words;
@@ -349,12 +346,11 @@ class FishingPanel : public TalkingPanel {
   void OnClickExit() { Close(); }
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
-    constexpr int Ends = 1;
     if (!std::exchange(isIn_, false) || WayBack::IsUnderWay() || m_player->GetPropLong("GoFishingLeaderGuid") == 0)
       return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished()) player->StopMove();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Ends});
+    ::Send(LeaveFishingRoom{});
+    ::Send(PickAction{PickAction::Runs});
   }
   void OnCloseEvent() override {
     const int seconds = int(m_restTime);
@@ -380,15 +376,14 @@ class LeftWater : public BrokenOff {
     if (panel) std::tie(seconds_, caught_) = std::pair(panel->SecondsHere(), panel->Caught());
   }
   void GoOn() override {
-    constexpr int Fishing = 2;
     if (!std::exchange(wasThere_, false)) return;
     if (MainPlayer()->GetPropLong("GoFishingLeaderGuid") == 0) {
       OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds_, caught_});
       return;
     }
     OpenPanel("FishingPanel", UILAYER::NORMAL, {caught_});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Fishing});
-    if (MainPlayer()->GetPropInt("FishingStatus") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
+    Send(PickAction{PickAction::Fishes});
+    if (MainPlayer()->GetPropInt("FishingStatus") > 0) Send(CastLine{});
   }
   bool wasThere_ = false;
   int seconds_ = 0;

@@ -1,5 +1,6 @@
 // What a player has caught: each thing by itself, and all of them when he leaves the water.
 #include "net/network_manager.h"
+#include "records/fishing.h"
 #include "services/tasks/task_prizes.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -24,7 +25,8 @@ class FishingItemPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     constexpr double Shown = 5;
-    if (const auto caught = CaughtIn(Data().GetString(0)); !caught.empty()) ShowItem(ui.icon, caught.front());
+    const auto [thing] = Given<std::string>();
+    if (const auto caught = CaughtIn(thing); !caught.empty()) ShowItem(ui.icon, caught.front());
     ShowTimeLeft(
         ui.text, ServerTimeIn(Shown), {.onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
       return GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds});
@@ -34,7 +36,7 @@ class FishingItemPanel : public UIBase {
     StopTime(ui.text);
     UIBase::OnCloseEvent();
     if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->GetPropInt("FishingStatus") > 0)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
+      Send(CastLine{});
   }
 };
 REGISTER(FishingItemPanel);
@@ -62,8 +64,9 @@ class FishingGetPanel : public UIBase {
   }
   void OnStart() override {
     constexpr int Experience = 120001;
-    things.Open(CaughtIn(Data().GetString(1)));
-    SetText(ui.textT, std::to_string(TaskExperience(Experience) * Data().GetInt(0)));
+    const auto [seconds, caught] = Given<int, std::string>();
+    things.Open(CaughtIn(caught));
+    SetText(ui.textT, std::to_string(TaskExperience(Experience) * seconds));
   }
 };
 REGISTER(FishingGetPanel);

@@ -1,4 +1,5 @@
 #include "net/server_time_manager.h"
+#include "records/events.h"
 #include "records/four_towns.h"
 #include "services/guild.h"
 #include "tables/daily_activities.h"
@@ -168,7 +169,7 @@ class TerritoryWarPanel : public UIBase {
   }
   void OnEnterBtnClick() {
     if (!m_event || !entering.Begin()) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_event->ID});
+    Send(JoinEvent{.event = m_event->ID});
   }
 };
 REGISTER(TerritoryWarPanel);

@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "net/any_change.h"
 #include "net/server_time_manager.h"
+#include "records/events.h"
 #include "records/instances.h"
 #include "services/events/event_checks.h"
 #include "services/guild.h"
@@ -153,11 +154,10 @@ class GuildLeaguePanel : public UIBase {
   void ShowEntrance() { SetGrey(ui.m_sure, !MayEnter()); }
 
   void DoSureClick() {
-    constexpr int asGuild = 2;
     if (!MayEnter())
       return GameItemUtil::ShowSystemMessageByLanguage(IsRunning() ? "guild_league_not_you" : "system_91000222");
     if (!entering.Begin()) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {GuildLeagueCfgLoader::Event(), asGuild});
+    Send(JoinEvent{.event = GuildLeagueCfgLoader::Event(), .company = JoinEvent::AsGuild});
     ClosePanel("FactionSelectPanel");
   }
   void DoEventCkick() {

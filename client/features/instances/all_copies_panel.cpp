@@ -68,7 +68,7 @@ class AllCopiesPanel : public TabHost {
   }
   void OnStart() override {
     SetActive({ui.soloButton->node, "locked"}, !IsAnyForOne());
-    const std::string wanted = Data().GetString(0);
+    const auto [wanted] = Given<std::string>();
     auto entry = std::ranges::find(entries, wanted, &Entry::panel);
     const bool isKnown = entry != std::end(entries);
     if (!wanted.empty() && !isKnown) LogError("AllCopiesPanel show error: no page " + wanted);

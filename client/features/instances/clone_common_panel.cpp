@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "core/config/config_manager.h"
 #include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
@@ -10,6 +11,7 @@
 #include "net/way_back.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
+#include "records/events.h"
 #include "services/events/event_checks.h"
 #include "tables/inspirations.h"
 #include "tables/laojun.h"
@@ -117,18 +119,14 @@ class CloneCommonPanel : public UIBase {
     }});
     Listen<PickedUp>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen<PickedUpInRuin>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
-    Listen(SERVER_CUSTOMMSG_CLONE_FINISH_TIME,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { CountDown(args.GetLong(0)); }});
-    Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME,
-        {this,
-            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    Listen<PlaceCloses>({this, [this](const PlaceCloses& closes) { CountDown(closes.time); }});
+    Listen<EventBegins>({this, [this] {
       StopRoutine("begin");
       StartRoutine(Begin(), "begin");
-    }},
-        Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {this, &CloneCommonPanel::OnCourage});
+    }}, Hears::WhileShown);
+    Listen<CourageBought>({this, &CloneCommonPanel::OnCourage});
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    Listen<EventOver>({this, [this] {
       StopRoutine("fight");
       CallPanel("DualTouchPanel", "EndAutoFight");
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
@@ -195,15 +193,14 @@ class CloneCommonPanel : public UIBase {
     SetActive(ui.dynamicImage, false);
     SetActive(ui.cloneImage, true);
   }
-  void OnCourage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    enum CLONE_INSPIRE_RESULT { CLONE_INSPIRE_GOLD_LIMIT, CLONE_INSPIRE_GLOBAL_LIMIT, CLONE_INSPIRE_SUCCESS };
-    switch (args.GetInt(0)) {
-      case CLONE_INSPIRE_SUCCESS:
+  void OnCourage(const CourageBought& told) {
+    switch (told.result) {
+      case CourageBought::Bought:
         return GameItemUtil::ShowSystemMessageByLanguage(
             "system_91000016", {::GetCloneProp(CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL, true)});
-      case CLONE_INSPIRE_GLOBAL_LIMIT: return GameItemUtil::ShowSystemMessageByLanguage("system_91000017");
-      case CLONE_INSPIRE_GOLD_LIMIT:
-        if (args.GetInt(1) == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000015");
+      case CourageBought::TooMuch: return GameItemUtil::ShowSystemMessageByLanguage("system_91000017");
+      case CourageBought::TooMuchOfThis:
+        if (told.currency == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000015");
     }
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // shops say it themselves
@@ -303,8 +300,7 @@ class CloneCommonPanel : public UIBase {
   }
   static constexpr const char* introduction = "PlayIntroducePanel";
   static bool IntroductionCounts() {  // once it has counted down, it may be gone
-    const PooledList left;
-    return CallPanel(introduction, "GetLastTime", left) && left->GetInt(0) > 0;
+    return AskPanel<int>(introduction, "GetLastTime") > 0;
   }
   Routine Begin() {
     SetActive(ui.beginTimeText, true);

@@ -1,6 +1,7 @@
 // To buy courage in an instance: InspireMainPanel, dearer each time, and BuyBuffPanel, for silver or for gold
 #include "core/config/system_cfg.h"
 #include "kits/instances/clone_text.h"
+#include "records/events.h"
 #include "records/instances.h"
 #include "tables/inspirations.h"
 #include "ui/items/spend_on_click.h"
@@ -51,7 +52,7 @@ class InspireMainPanel : public UIBase {
     if (cost.size() < 2) return;
     const int price = ParseInt(cost[1]);
     SpendOnClick(ui.trigger, ui.price, {GoldFor(price)},
-        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE); }},
+        {this, [] { Send(BuyCourageForTrial{}); }},
         count >= most ? GetLanguageText("system_91000017") : "");
   }
 };
@@ -94,7 +95,7 @@ class BuybuffPanel : public UIBase {
                                                                  : "";
     SpendOnClick(button, price,
         {currency == Silver ? ThingCount(CapitalType::Silver, row->CapitalValue) : GoldFor(row->CapitalValue)},
-        {this, [currency] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_INSPIRE, {int(currency)}); }},
+        {this, [currency] { Send(BuyCourage{.currency = currency}); }},
         *obstacle ? GetLanguageText(obstacle) : "");
   }
 };

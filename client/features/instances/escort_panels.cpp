@@ -6,6 +6,7 @@
 #include "platform/device/random.h"
 #include "platform/widgets/toggle.h"
 #include "play/state/scene_data_manager.h"
+#include "records/tasks.h"
 #include "services/vip.h"
 #include "tables/daily_activities.h"
 #include "tables/drops.h"
@@ -206,7 +207,7 @@ class EscortMainPanel : public UIBase {
     ShowPrizes();
     StopRoutine("wheel");
     StartRoutine(Wheel(), "wheel");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ESCORT_RANDOM, {int(how)});
+    Send(LookForCart{.isSure = how == VIP});
   }
   Routine Wheel() {  // slower with each turn
     constexpr float step = 0.2f;
@@ -224,7 +225,8 @@ class EscortMainPanel : public UIBase {
   }
 
   void SetOut() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {Data().GetInt(0), Data().GetLong(1)});
+    const auto [task, npc] = Given<int, int64_t>();
+    Send(AcceptTaskFrom{.task = task, .npc = npc});
     auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
     if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) {
       // he may be sent to where carts set out
@@ -253,7 +255,8 @@ class EscortRawardPreviewPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    auto cart = CartOf(Data().GetInt(0));
+    const auto [level] = Given<int>();
+    auto cart = CartOf(level);
     if (!cart) return;
     SetText(ui.m_dartCarName, NameOf(*cart));
     ShowItems(ui.prizes, PrizesOf(*cart));

@@ -33,8 +33,8 @@ class FightLostPanel : public UIBase {
     StopRoutine("exit");
     SetText(ui.exitText, "");
     if (Data().Count() != 3) return;
-    event_id = Data().GetInt(2);
-    const auto kind = EventDefine(Data().GetInt(0));
+    const auto [kind, end, event] = Given<EventDefine, int64_t, int>();
+    event_id = event;
     SetActive(ui.continueBtn, kind == EventDefine::RuneTower);
     const bool stillStands = MainPlayer() && MainPlayer()->GetPropInt("Dead") == 0;
     SetActive(ui.cause, kind == EventDefine::CrossServer && stillStands);

@@ -1,5 +1,6 @@
 // To defend the guild's statue: GuardEntrancePanel leads there, GuardSettlePanel shows how it went
 #include "kits/instances/clone_text.h"
+#include "records/events.h"
 #include "records/instances.h"
 #include "services/events/event_checks.h"
 #include "tables/daily_activities.h"
@@ -36,9 +37,9 @@ class GuardEntrancePanel : public UIBase {
     if (!drops.empty()) ShowItem(ui.DropItem, drops.front());
   }
   void EntryBtnEvent() {
-    constexpr int guard = 8001063, asGuild = 2;
+    constexpr int guard = 8001063;
     if (auto row = FindDailyEvent(guard))
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {row->EventID, asGuild});
+      Send(JoinEvent{.event = row->EventID, .company = JoinEvent::AsGuild});
   }
 };
 REGISTER(GuardEntrancePanel);
@@ -62,10 +63,10 @@ class GuardSettlePanel : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
   }
   void Init(QuickVarList& args) {  // when everybody has to leave, and whether it was won
-    const bool hasWon = args.GetInt(1) > 0;
+    const auto [end, hasWon] = ArgumentsAs<int64_t, bool>(args);
     SetActive(ui.success_photo, hasWon);
     SetActive(ui.fail_photo, !hasWon);
-    ShowTimeLeft(ui.countText, args.GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
+    ShowTimeLeft(ui.countText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
     SetText(ui.killNumText, std::to_string(NetObjectManager::Scene()->GetPropInt("Temp0")));
     SetText(ui.expText, GainedExperience());
     const auto own = GuardRank::Find(NetObjectManager::Scene(), MainPlayer()->GetPropString("Name"));

@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "core/config/system_cfg.h"
 #include "entity/registry/entity_manager.h"
 #include "kits/instances/clone_text.h"
@@ -87,10 +88,8 @@ class GuildSculptureUIPanel : public UIBase {
   }
   void OnUpdate() override {
     SetText(ui.getExpText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_3", {GainedExperience()}));
-    PooledList isExpanded;
     // the unfolded icons at the foot need this place
-    if (CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded))
-      SetActive(ui.display, !isExpanded->GetBool(0));
+    SetActive(ui.display, !AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible"));
   }
 
   void ShowSculptureHp(const std::string& model, float share) {

@@ -28,7 +28,7 @@ class PVPPreparePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void Init(QuickVarList& args) {  // the event's rule
-    m_cloneRuleCfg = args.GetVariant(0).GetNull().As<RuleCfg>();
+    std::tie(m_cloneRuleCfg) = ArgumentsAs<Ref<RuleCfg>>(args);
     if (!m_cloneRuleCfg) return;
     isLate = false;
     ShowEvent();

@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "kits/instances/clone_text.h"
 #include "kits/instances/learned_skill.h"
+#include "records/events.h"
 #include "records/instances.h"
 #include "services/events/event_checks.h"
 #include "tables/event_prizes.h"
@@ -40,7 +41,8 @@ class ResultPanel : public UIBase {
 
   OPERATION(Init);
   void Init(QuickVarList& args) {
-    Expect(args.GetInt(0));
+    const auto [event] = ArgumentsAs<int>(args);
+    Expect(event);
     auto value = [&](Given what) -> Variant {
       auto at = std::ranges::find(look.given, what);
       return at == look.given.end() ? Variant() : args.GetVariant(int(at - look.given.begin()));
@@ -97,8 +99,8 @@ class ResultPanel : public UIBase {
   }
   void ShowDrivenOff() { SetText(ui.countText, std::to_string(Scene()->GetPropInt("Temp1"))); }
   void FollowRecord() {
-    Listen(SERVER_CUSTOMMSG_SOUTH_RECORD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      const int64_t before = args.GetLong(0), now = args.GetLong(1);
+    Listen<BestVisit>({this, [this](const BestVisit& visit) {
+      const auto [before, now] = visit;
       if (0 < before && before < now)
         Say(ui.recordText, GameItemUtil::GetLanguageThenFormat("FightWinPanel_7", {(now - before) * 100 / before}));
     }});
@@ -230,14 +232,14 @@ class FuWenTaWinPanel : public ResultPanel {
     SetActive(ui.nextBtn, NextEvent() > 0);
     OnlyNext(ServerTimeIn(Breath), NextEvent() > 0 ? "next_level_1" : "stringui_71", {this, [this] {
       if (!node->IsActive()) return;
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_CONTINUE, {NextEvent()});
+      Send(GoOnToEvent{.event = NextEvent()});
       ClosePanel(node->name);
     }});
   }
   void GoOn() override {
     if (NextEvent() <= 0) return;
     StopTime(ui.nextText);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_CONTINUE, {NextEvent()});
+    Send(GoOnToEvent{.event = NextEvent()});
     ClosePanel(node->name);
   }
 };
@@ -278,7 +280,7 @@ class LaoJunWinPanel : public ResultPanel {
   void GoOn() override {
     auto next = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Floor() + 1);
     if (!next) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LAOJUN_CONTINUE, {next->RuleID, next->ID});
+    Send(ClimbOn{.rule = next->RuleID, .floor = next->ID});
     ClosePanel(node->name);
   }
 };
@@ -328,7 +330,7 @@ class FightWinPanel : public ResultPanel {
     SetActive(ui.nextBtn, Is(EventDefine::RuneTower) && NextEvent() > 0);
   }
   void GoOn() override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_CONTINUE, {NextEvent()});
+    Send(GoOnToEvent{.event = NextEvent()});
     ClosePanel(node->name);
   }
 };

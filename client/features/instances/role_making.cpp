@@ -7,6 +7,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/cameras/third_rotate_role.h"
+#include "records/events.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 
@@ -28,10 +29,10 @@ void RoleMaking::OnCreate() {
 }
 
 void RoleMaking::OnFilmBegins(GameEventTypes, QuickVarList& args) {
-  if (const std::string film = args.GetString(0); film == "movie11" || film == "movie12") StopPlayer();
+  if (const auto [film] = ArgumentsAs<std::string>(args); film == "movie11" || film == "movie12") StopPlayer();
 }
 void RoleMaking::OnFilmEnds(GameEventTypes, QuickVarList& args) {
-  const std::string film = args.GetString(0);
+  const auto [film] = ArgumentsAs<std::string>(args);
   if (film == "movie10") {  // only the world, and somebody who speaks to him
     GameItemUtil::CloseAllUnusePanel();
     CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
@@ -42,11 +43,12 @@ void RoleMaking::OnFilmEnds(GameEventTypes, QuickVarList& args) {
   } else if (film == "movie11") {
     HyperlinkManager::NoClickState(false);
     CallPanel(fight, "SetChangeSkill", {true});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_ACTIVE);
+    Send(TakeUpFirstStyle{});
   }
 }
 void RoleMaking::OnPanelCloses(GameEventTypes, QuickVarList& args) {
-  if (args.GetString(0) != "TaskChatPanel" || step_ == Done) return;
+  const auto [panel] = ArgumentsAs<std::string>(args);
+  if (panel != "TaskChatPanel" || step_ == Done) return;
   if (step_ == Arrives) HyperlinkManager::BeginHyperlink(toTheFight);
   else CallLater(0.1, {this, [] { CallManager("CutsceneManager", "Play", {"movie11"}); }});
   step_ = Step(step_ + 1);

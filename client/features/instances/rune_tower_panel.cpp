@@ -1,3 +1,4 @@
+#include "records/events.h"
 #include "tables/drops.h"
 #include "tables/rules.h"
 #include "tables/rune_tower.h"
@@ -62,7 +63,7 @@ class FuwentaPanel : public UIBase {
     constexpr int opening = 8000029;
     ShowTower();
     PlayUIEffect(opening, ui.m_uiEffect, SortTypeEnum::FRONT, true);
-    if (Data().GetBool(0)) DoStart();
+    if (const auto [goesOn] = Given<bool>(); goesOn) DoStart();
   }
   void Register() override {
     Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower}, Hears::WhileShown);
@@ -148,7 +149,7 @@ class FuwentaPanel : public UIBase {
     SetText(ui.cantStart, floor->ID == next ? "" : GetLanguageText(next == 0 ? "rune_all_cleared" : "rune_cleared"));
   }
   void DoStart() {
-    if (chosen && chosen->ID == next) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {next});
+    if (chosen && chosen->ID == next) Send(JoinEvent{.event = next});
   }
 };
 REGISTER(FuwentaPanel);

@@ -2,6 +2,7 @@
 // MopUpMainPanel shows what it has brought
 #include "core/config/system_cfg.h"
 #include "net/any_change.h"
+#include "records/events.h"
 #include "services/events/event_checks.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -28,16 +29,16 @@ class Sweeps : public ManagerTemplate<Sweeps> {
     if (!GameItemUtil::SweepBagFull(event, goldBosses)) return;
     Instance()->event_ = event;
     Instance()->level_ = MainPlayer()->GetPropInt("Level");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_SWEEP, {event, goldBosses});
+    Send(SweepEvent{.event = event, .goldBosses = goldBosses});
   }
 
  private:
   void InitManager() override {
-    NetworkManager::RegisterServerCustom(
-        SERVER_CUSTOMMSG_SWEEP_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      OpenPanel("MopUpMainPanel", UILAYER::NORMAL, {args.GetString(0), event_, args.GetInt(1), level_});
+    messages_.Listen<EventSwept>({this, [this](const EventSwept& swept) {
+      OpenPanel("MopUpMainPanel", UILAYER::NORMAL, {swept.prizes, event_, swept.goldBosses, level_});
     }});
   }
+  Subscriptions messages_;
   int event_ = 0, level_ = 0;  // his level when he asked: he may have risen by it
 };
 REGISTER(Sweeps);
@@ -57,9 +58,10 @@ class MopUpNeedItemPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    m_eventID = Data().GetInt(0);
+    const auto [event, hasGoldBosses] = Given<int, bool>();
+    m_eventID = event;
     curGoldBoss = 0;
-    SetActive(ui.goldBosses, Data().GetBool(1));
+    SetActive(ui.goldBosses, hasGoldBosses);
     ShowPrice();
   }
   void ShowPrice() {
@@ -96,11 +98,11 @@ class MopUpMainPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {  // with the drops, the event, the gold bosses and the level of the player
-    const int event = Data().GetInt(1), goldBosses = Data().GetInt(2);
+    const auto [prizes, event, goldBosses, level] = Given<std::string, int, int, int>();
     const Ref<RuleCfg> rule = FindRule(event);
-    const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, goldBosses, Data().GetInt(3)) : 0;
+    const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, goldBosses, level) : 0;
     SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 1) : "");
-    Things drops = GameItemUtil::AnalyseItemString(Data().GetString(0));
+    Things drops = GameItemUtil::AnalyseItemString(prizes);
     std::ranges::sort(drops, std::greater(), &ThingCount::thing);  // money last
     ShowItems(ui.drops, drops);
     StopRoutine("reveal");
@@ -114,7 +116,7 @@ class MopUpMainPanel : public UIBase {
       Listen(MainPlayer(), counter, {this, &MopUpMainPanel::ShowAgain}, Hears::WhileShown);
   }
   void ShowAgain() {
-    const int event = Data().GetInt(1), goldBosses = Data().GetInt(2);
+    const auto [prizes, event, goldBosses] = Given<std::string, int, int>();
     const Ref<RuleCfg> rule = FindRule(event);
     const bool isOver = rule && !RuleUtils::event_completed_check(*rule);
     SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [rule, event, goldBosses] {

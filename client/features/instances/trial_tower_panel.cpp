@@ -1,4 +1,5 @@
 #include "kits/instances/trial_page.h"
+#include "records/events.h"
 #include "tables/equipment.h"
 #include "tables/event_prizes.h"
 #include "tables/laojun.h"
@@ -100,7 +101,7 @@ class LaojunClonePanel : public TrialPage {
     if (!event || RuleUtils::EventsLeft(*event) == 0)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(next))
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, {rule->RuleID, next});
+      Send(ClimbTower{.rule = rule->RuleID, .floor = next});
   }
   // Somebody goes up as far as the player has been: below the first prize there is nothing to bring.
   void DoSweep() {

@@ -1,6 +1,7 @@
 // Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel(event)
 // shows what one may bring
 #include "kits/instances/trial_page.h"
+#include "records/events.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 
@@ -50,7 +51,7 @@ class JianghuClonePanel : public TrialPage {
   }
   void DoStart() {  // the server says who is too young
     if (!event) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event->ID});
+    Send(JoinEvent{.event = event->ID});
     Close();
   }
 };
@@ -65,7 +66,8 @@ class JianghudropPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const Ref<RuleCfg> event = FindRule(Data().GetInt(0));
+    const auto [id] = Given<int>();
+    const Ref<RuleCfg> event = FindRule(id);
     SetText(ui.trial, event ? GetLanguageText(event->GetProp("Text")) : "");
     ShowItems(ui.dropView, event ? Things(RuleUtils::GetDropList(*event)) : Things());
   }

@@ -1,8 +1,10 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
+#include "records/events.h"
 #include "records/weddings.h"
 #include "services/team.h"
 #include "tables/drops.h"
+#include "tables/roles.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
@@ -84,7 +86,7 @@ class LoveCounterpartPanel : public UIBase {
     if (!Team::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("public_35");
     if (!isOther(team[0]) && !isOther(team[1])) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
     if (asked[int(CLIENT_CUSTOMMSG_EVENT_ACCEPT)].Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {trial, 1});
+      ::Send(JoinEvent{.event = trial, .company = JoinEvent::AsTeam});
   }
 };
 REGISTER(LoveCounterpartPanel);

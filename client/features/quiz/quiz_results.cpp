@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/events.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -31,11 +32,9 @@ class QuizResult : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override { SetText(ui.sceneFinishCounter, ""); }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-             constexpr int time = 2;
-             ShowTimeLeft(
-                 ui.sceneFinishCounter, args.GetLong(time), {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
-           }});
+    Listen<EventOver>({this, [this](const EventOver& end) {
+      ShowTimeLeft(ui.sceneFinishCounter, end.finishTime, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
+    }});
   }
   void OnExit(int, Ref<Node>) {
     NetworkManager::SendCustom(leaves_);

@@ -1,6 +1,7 @@
 #include "features/spying/attack_npc_talk_panel.h"
 
 #include "net/network_manager.h"
+#include "records/spying.h"
 #include "tables/npcs.h"
 
 REGISTER(AttackNPCTalkPanel);
@@ -23,8 +24,7 @@ void AttackNPCTalkPanel::OnUpdate() {
   SetText(ui.Time, GameItemUtil::GetLanguageThenFormat("TeamsPanel_15", {int(left)}));
 }
 void AttackNPCTalkPanel::ClickOver(int, Ref<Node>) {
-  constexpr int heard = 1;
-  if (m_curEntity > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ADD_BUFF, {heard, m_curEntity});
+  if (m_curEntity > 0) Send(HeardOut{.who = m_curEntity});
   Close();
 }
 void AttackNPCTalkPanel::OnCloseEvent() {

@@ -5,6 +5,7 @@
 #include "features/spying/attack_npc_talk_panel.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/events.h"
 #include "records/spying.h"
 #include "ui/items/spend_on_click.h"
 
@@ -71,9 +72,7 @@ class SpyWarGamePanel : public UIBase {
     }
   }
   void Choose(const Choice& choice) {
-    constexpr int chooses = 0;
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, Format("{0},{1},{2}", {choice.buffs, choice.costType, choice.amount})});
+    Send(ChooseDisguise{Format("{0},{1},{2}", {choice.buffs, choice.costType, choice.amount})});
     ShowChildren(false);
     m_auto = true;
   }
@@ -81,22 +80,22 @@ class SpyWarGamePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    m_auto = Data().GetInt(1) == 1;
+    const auto [name, hasChosen] = Given<std::string, bool>();
+    m_auto = hasChosen;
     m_entity = 0;
     ShowChildren(!m_auto);
     ShowChoices();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, &SpyWarGamePanel::OnEnd}, Hears::WhileShown);
+    Listen<EventOver>({this, &SpyWarGamePanel::OnEnd}, Hears::WhileShown);
     Listen<SpyTargets>(scene, {this, [this] { if (TargetNow() != m_entity) Forget(); }});
     for (const char* purse : {"SilverCoin", "GoldCoin", "BindGoldCoin"})
       Listen(MainPlayer(), purse, {this, [this] { if (!m_auto) ShowChoices(); }}, Hears::WhileShown);
   }
 
-  void OnEnd(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& end) {
-    enum { Event, Success, Time, Drop };
-    if (end.GetInt(Success) != 0 && OpenPanel("FightWinPanel"))
-      CallPanel("FightWinPanel", "Init", {end.GetInt(Event), end.GetLong(Time), end.GetString(Drop)});
+  void OnEnd(const EventOver& end) {
+    if (end.isWon && OpenPanel("FightWinPanel"))
+      CallPanel("FightWinPanel", "Init", {end.event, end.finishTime, end.prizes});
   }
 
   // ---- from one to the next

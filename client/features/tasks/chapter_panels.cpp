@@ -42,7 +42,8 @@ class TaskSectionPanel : public UIBase {
   void OnStart() override {
     time = 0;
     SetActive(ui.card, Turns::Has(Turn::Chapter, this));
-    Row<TaskMainCfg> task = FindTask(Data().Count() > 0 ? Data().GetInt(0) : 0);
+    const auto [id] = Given<int>();
+    Row<TaskMainCfg> task = FindTask(id);
     if (!task || task->chapterInfo.size() < 3) return;
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
     SetText(ui.leftContent, GetLanguageText(task->chapterInfo[1]));

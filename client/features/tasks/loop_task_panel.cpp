@@ -1,5 +1,6 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/timers/object_life.h"
+#include "records/tasks.h"
 #include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_prizes.h"
@@ -33,13 +34,15 @@ class LoopTaskPanel : public UIBase {
  public:
   struct Loop {
     TaskLineType line;
-    CLIENT_CUSTOM_MESSAGE_ENUM submit, extra;
+    void (*finishOne)();  // the present one, for gold
+    void (*takePurse)();
     int link;          // to whoever has the first one
     bool holdsLinks;   // nobody sets out while one is being bought off
     const char* host = "TaskSelectPanel";  // the screen around it, which closes with it
     int patience = 10;  // seconds, until the purse is taken by itself; 0: it never is
   };
   explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
+  template <IsCommand Command> static void Say() { Send(Command{}); }
 
  protected:
   void Leave() { Close(); }
@@ -138,7 +141,7 @@ class LoopTaskPanel : public UIBase {
       const int at = int(amount.size()) - wheels + i;
       if (auto wheel = Wheel(i)) wheel->PlayMoveNumber(at >= 0 ? amount[size_t(at)] - '0' : 0, float(10 + 10 * i));
     }
-    NetworkManager::SendCustom(loop_.extra);
+    loop_.takePurse();
     TaskFlow::State().lineType = 0;
     timer->Pause();
     SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
@@ -152,7 +155,7 @@ class LoopTaskPanel : public UIBase {
       if (!ConsumeHelper::AskFor({{CapitalType::Gold, fee}}) || !buying.Begin()) return;
       ui.immediately->disabled = true;
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
-      NetworkManager::SendCustom(loop_.submit);
+      loop_.finishOne();
     }};
     if (IsUnasked()) return buy();
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
@@ -171,23 +174,21 @@ class LoopTaskPanel : public UIBase {
 class TaskHunterUIPanel : public LoopTaskPanel {
  public:
   TaskHunterUIPanel()
-      : LoopTaskPanel({TaskLineType::TASK_LINE_BOUNTYLINE, CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT,
-            CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA, 16010071, true}) {}
+      : LoopTaskPanel({TaskLineType::TASK_LINE_BOUNTYLINE, Say<FinishBounty>, Say<TakeBountyPurse>, 16010071, true}) {}
 };
 REGISTER(TaskHunterUIPanel);
 
 class SpyTaskPanel : public LoopTaskPanel {
  public:
   SpyTaskPanel()
-      : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, CLIENT_CUSTOMMSG_TASK_SPY_EXTRA,
-            16011591, false}) {}
+      : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, Say<FinishErrand>, Say<TakeErrandPurse>, 16011591, false}) {}
 };
 REGISTER(SpyTaskPanel);
 
 class FactionTaskPanel : public LoopTaskPanel {
  public:
-  static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT,
-      CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA, 16010074, true, "FactionSelectPanel", 0};
+  static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, Say<FinishGuildTask>, Say<TakeGuildPurse>, 16010074,
+      true, "FactionSelectPanel", 0};
   FactionTaskPanel() : LoopTaskPanel(loop) {}
 };
 REGISTER(FactionTaskPanel);

@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "core/config/system_cfg.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/plates/model_top_panel.h"
@@ -78,10 +79,7 @@ REGISTER(TaskRewardsPanel);
 
 // It stays until he closes it, also over a lost line.
 class LeftRewards : public BrokenOff {
-  void Keep() override {
-    const PooledList task;
-    task_ = CallPanel("TaskRewardsPanel", "TaskID", task) ? task->GetInt(0) : 0;
-  }
+  void Keep() override { task_ = AskPanel<int>("TaskRewardsPanel", "TaskID"); }
   void GoOn() override {
     if (task_ > 0 && OpenPanel("TaskRewardsPanel")) CallPanel("TaskRewardsPanel", "Init", {task_});
   }
@@ -106,9 +104,9 @@ class NPCTalkPanel : public UIBase {
     ReadManifest(ui);
     bubble = node->GetBelow<UIFollowTarget>();
   }
-  void Float() {
+  void Float(int npc) {
     StopRoutine("Pass");
-    Ref<BaseEntity> speaker = EntityManager::FindEntityByConfigID(Data().GetInt(0));
+    Ref<BaseEntity> speaker = EntityManager::FindEntityByConfigID(npc);
     if (!bubble || !speaker) return;
     bubble->range = node->GetRect();
     bubble->FollowTransform(ModelTopPanel::AnchorOf(speaker));
@@ -121,10 +119,11 @@ class NPCTalkPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 2) return;
-    Float();
-    SetText(ui.TalkName, GetLanguageText("name_" + std::to_string(Data().GetInt(0))));
-    SetText(ui.TalkContent, Data().GetString(1));
-    auto row = FindNpc(Data().GetInt(0));
+    const auto [npc, words] = Given<int, std::string>();
+    Float(npc);
+    SetText(ui.TalkName, GetLanguageText("name_" + std::to_string(npc)));
+    SetText(ui.TalkContent, words);
+    auto row = FindNpc(npc);
     if (row && !row->TalkList.empty())
       AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))],
           PanelManager::cachePanelMgrTransform());

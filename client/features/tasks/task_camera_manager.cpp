@@ -3,6 +3,7 @@
 #include "features/tasks/close_up.h"
 #include "platform/device/random.h"
 #include "play/input/npc_talk.h"
+#include "records/tasks.h"
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_texts.h"
 #include "tables/npcs.h"
@@ -64,7 +65,10 @@ class TaskCameraPanel : public UIBase {
     ReadManifest(ui);
     ui.skipBtnListener->AddListener(PointerKind::Down, {this, &TaskCameraPanel::OnClickSkipBtn});
   }
-  void OnStart() override { ShowConversation(Data().Count() > 0 ? Data().GetInt(0) : 0); }
+  void OnStart() override {
+    const auto [npc] = Given<int>();
+    ShowConversation(npc);
+  }
   void Register() override {
     Listen(MainPlayer(), "Dead", {this, [] {  // whoever falls leaves the talk; the task waits for him
       if (MainPlayer()->GetPropInt("Dead") != 0) TaskCameraManager::Instance()->StopPlay();
@@ -94,7 +98,7 @@ class TaskCameraPanel : public UIBase {
     const int64_t npc = cacheNpcEnt ? cacheNpcEnt->ID() : 0;
     TaskCameraManager::Instance()->StopPlay();
     if (task <= 0 || npc == 0) return;
-    if (isSubmitted) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {task, npc});
+    if (isSubmitted) Send(HandInTask{.task = task, .npc = npc});
     else AcceptTask(task, npc);
   }
 };

@@ -81,8 +81,8 @@ class TaskChatPanel : public UIBase {
     for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);  // so would a card that is still open
     // a walk begun before would carry him away from the reward
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
-    m_curNpcConfig = Data().GetInt(0);
-    m_curTaskID = Data().GetInt(1);
+    int countsDown = 0;
+    std::tie(m_curNpcConfig, m_curTaskID, countsDown) = Given<int, int, int>();
     view.reset();
     view = std::make_unique<TalkView>(Npc(), FreeMiddle());
     if (IsRoleCreation()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
@@ -94,7 +94,7 @@ class TaskChatPanel : public UIBase {
     m_CountDown = LineOf(m_curTaskID) == TaskLineType::TASK_LINE_BOUNTYLINE ? m_bountTime : m_mainTime;
     RestartCountdown();
     if (m_curTaskID > 0) ShowTalkContent();
-    if (Data().GetInt(2) == 1) TimeFalse(true);
+    if (countsDown == 1) TimeFalse(true);
   }
   void Register() override {
     Ref<NetObject> player = MainPlayer();

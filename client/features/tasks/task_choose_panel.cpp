@@ -1,5 +1,6 @@
 #include "entity/registry/entity_manager.h"
 #include "features/tasks/close_up.h"
+#include "records/tasks.h"
 #include "services/tasks/task_texts.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
@@ -23,7 +24,7 @@ class TaskChoosePanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     isHiding = true;
-    task = Data().Count() > 0 ? Data().GetInt(0) : 0;
+    std::tie(task) = Given<int>();
     SetText(ui.title, GetLanguageText("event_name_" + std::to_string(task)));
     SetText(ui.content, GetLanguageText("event_test_" + std::to_string(task)));
     for (size_t i = 0; i < click.size(); ++i) {
@@ -37,7 +38,7 @@ class TaskChoosePanel : public UIBase {
     view = std::make_unique<CloseUp>(row ? EntityManager::FindEntityByConfigID(row->SubmitNPC) : nullptr);
   }
   void ClickSend(int, Ref<Node> button) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {task, ParseInt(button->name)});
+    Send(ChooseStoryWay{.task = task, .way = ParseInt(button->name)});
     Close();
   }
   // Whatever closes it, the game is as before.

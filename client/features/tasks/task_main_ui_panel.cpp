@@ -69,7 +69,7 @@ class TaskMainUIPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const std::string wanted = Data().Count() > 0 ? Data().GetString(0) : "";
+    const auto [wanted] = Given<std::string>();
     curSelectTaskID = 0;
     curSelectTaskType = (wanted == "Branch" && !Branches().empty()) || MainTask() == 0 ? branchLine : mainLine;
     ShowTaskList();

@@ -10,10 +10,10 @@ class TaskSelectPanel : public TabHost {
 
   void OnStart() override {
     ShowLocks(uiName);
-    const std::string wanted = Data().GetString(0);
+    const auto [wanted, part] = Given<std::string, std::string>();
     Page& page = wanted == "Hunter" && IsOffered(Hunter) ? Hunter : wanted == "Spy" && IsOffered(Spy) ? Spy : Drama;
     ShowPage(page.panels.front(),
-        {&page == &Drama && wanted == "Main" && Data().Count() > 1 ? Data().GetString(1) : "Main"});
+        {&page == &Drama && wanted == "Main" && !part.empty() ? part : "Main"});
   }
   void AddWayBack(QuickVarList& args) override {
     const std::string page = Shown().empty() ? "" : Shown().front();

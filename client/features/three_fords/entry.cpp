@@ -1,6 +1,7 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "records/events.h"
 #include "records/team_battle.h"
 #include "services/events/event_checks.h"
 #include "tables/achievements.h"
@@ -86,7 +87,7 @@ class MakinoBattleMainPanel : public UIBase {
     return false;
   }
   void DoSoloMatch() {
-    if (IsOpen() && seeking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, event->ID});
+    if (IsOpen() && seeking.Begin()) Send(JoinMatch{.event = event->ID});
   }
   void DoTeamMatch() {
     Ref<NetObject> player = MainPlayer();

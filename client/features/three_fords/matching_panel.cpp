@@ -2,6 +2,7 @@
 #include "features/three_fords/faces.h"
 #include "net/network_manager.h"
 #include "net/way_back.h"
+#include "records/events.h"
 #include "records/team_battle.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -67,7 +68,7 @@ class MaknioMatchPanel : public UIBase {
   void Destroy() override { Withdraw(); }
   void Withdraw() {
     if (std::exchange(isShown, false) && !is_full && !WayBack::IsUnderWay())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
+      Send(LeaveMatch{});
   }
 
   static std::vector<BattleMatch> Of(int side) {

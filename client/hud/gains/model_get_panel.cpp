@@ -11,6 +11,8 @@
 #include "hud/fight/xp_cell.h"
 #include "hud/gains/pick_item_cell.h"
 #include "net/server_time_manager.h"
+#include "records/bosses.h"
+#include "records/tasks.h"
 #include "records/team.h"
 #include "services/vip.h"
 #include "tables/equipment.h"
@@ -106,8 +108,8 @@ class ModelGetPanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM, {this, &ModelGetPanel::OnThings}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &ModelGetPanel::OnBox});
-    Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_BUY_BOSS_DEFEAT, {this, &ModelGetPanel::OnBossDefeat});
-    Listen(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {this, &ModelGetPanel::OnTask}, Hears::WhileShown);
+    Listen<BossChestOpened>({this, &ModelGetPanel::OnBossChest});
+    Listen<TaskDone>({this, &ModelGetPanel::OnTask}, Hears::WhileShown);
   }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
     if (PanelManager::IsFullScreenPanel(args.GetString(0))) isFullScreen = event == GameEventTypes::OpenPanelEvent;
@@ -226,15 +228,15 @@ class ModelGetPanel : public UIBase {
     for (auto& [thing, count] : shown.things) list += Format("{0},{1};", {thing, count});
     if (shown.last > 0) ShowBox("SetGetItems", {shown.last, list});
   }
-  void OnBossDefeat(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    ShowBox("SetGetBossDefeatItems", {args.GetString(0)});
-    ShowEach(args.GetString(0));
+  void OnBossChest(const BossChestOpened& chest) {
+    ShowBox("SetGetBossDefeatItems", {chest.things});
+    ShowEach(chest.things);
   }
   static void ShowBox(const char* operation, const PooledList& things) {
     if (OpenPanel("BoxOpenUIPanel")) CallPanel("BoxOpenUIPanel", operation, things);
   }
-  void OnTask(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(args.GetInt(0));
+  void OnTask(const TaskDone& done) {
+    auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(done.task);
     if (pack && !pack->itemCfg.empty()) items.Add({"20882000"});
   }
   void OnReward(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { AddItemShow(args.GetInt(0)); }

@@ -14,6 +14,7 @@
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
+#include "records/bosses.h"
 #include "records/functions.h"
 #include "records/player_records.h"
 #include "records/relics.h"
@@ -87,7 +88,7 @@ void CityFunctionIconUIPanel::OnStart() {
 }
 
 void CityFunctionIconUIPanel::Register() {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_INTERVAL);
+  Send(AskBossTimes{});
   Listen(GameEventTypes::EnterScene, {this, &CityFunctionIconUIPanel::EnterScene});
   Listen(m_player, {this, &CityFunctionIconUIPanel::PropertyCallback});
   Listen(m_player, "god_item_rec",

@@ -53,10 +53,9 @@ bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
 // Others bring them back unfolded, as after a fight. Where they would stand on the hero, or on what he has to watch,
 // they come back folded. The menu keeps all of them as long as it is open.
 void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
-  if (args.Count() == 0) SwitchHideTopButton(m_isTopInfoVisible, true);
-  else
-    SwitchHideTopButton(
-        m_isDownInfoVisible || (args.GetBool(0) && !IsNarrow() && !PanelManager::IsOpen(anger)), args.GetBool(1));
+  if (args.Count() == 0) return SwitchHideTopButton(m_isTopInfoVisible, true);
+  const auto [isShown, isAtOnce] = ArgumentsAs<bool, bool>(args);
+  SwitchHideTopButton(m_isDownInfoVisible || (isShown && !IsNarrow() && !PanelManager::IsOpen(anger)), isAtOnce);
 }
 
 void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_animation) {

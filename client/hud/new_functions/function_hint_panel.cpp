@@ -5,7 +5,8 @@
 // What a function that is still to come is good for, and what opens it. Opened with its id.
 class FunctionHintPanel : public UIBase {
   void OnStart() override {
-    auto function = FindFunction(Data().GetInt(0));
+    const auto [id] = Given<int>();
+    auto function = FindFunction(id);
     if (!function) return;
     constexpr int byTask = 3;
     const Ref<Node> open = GetTargetNode("open");

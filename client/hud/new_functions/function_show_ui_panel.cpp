@@ -35,7 +35,10 @@ class FunctionShowUIPanel : public UIBase {
   int showBeautyId = 0, showPetId = 0;  // to be taken along; 0: none
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { InitData(Data().GetInt(0)); }
+  void OnStart() override {
+    const auto [function] = Given<int>();
+    InitData(function);
+  }
 
   void InitData(int function) {
     m_functionShowCfg = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);

@@ -1,6 +1,7 @@
 #include "hud/old_main_screen/city_tracker.h"
 
 #include "behaviour/links/hyperlink_manager.h"
+#include "core/ask.h"
 #include "core/panels.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -64,7 +65,7 @@ void CityTracker::SetUp(const Manifest& widgets, const Ref<Node>& root) {
 
 void CityTracker::Begin() {
   changes_.EndAll();
-  changes_.Listen(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {this, &CityTracker::OnTaskSubmit});
+  changes_.Listen<TaskDone>({this, &CityTracker::OnTaskDone});
   TaskBook::RegisterCallback({this, &CityTracker::OnTaskChange});
   ring_->Begin();
   team_->Begin();
@@ -153,10 +154,11 @@ void CityTracker::OnTaskFlyingShoesTraceTalk(const Ref<Node>& button) {
   GoOn(LinkOf(id, true));
 }
 
-void CityTracker::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, args);
+void CityTracker::OnTaskDone(const TaskDone& done) {
+  PooledList finished{done.task};
+  GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
   Row<SceneListCfg> place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
-  if (place && args.GetInt(0) == place->NextLockTask) OpenPanel("MapPanel", UILAYER::NORMAL, {args.GetInt(0)});
+  if (place && done.task == place->NextLockTask) OpenPanel("MapPanel", UILAYER::NORMAL, {done.task});
   PlayUIEffect(7000005, ui.m_taskEffect);
 }
 
@@ -180,9 +182,7 @@ void CityTracker::DoTaskTrackerTeam(int, Ref<Node>) {
   if (m_isTrackerTaskVisible_) ShowTab(false);
 }
 void CityTracker::DoTaskTrackerHide(int, Ref<Node>) {
-  PooledList answer;
-  CallPanel("GuidePanel", "is_have_city_guide", answer);
-  if (const auto [isGuided] = ArgumentsAs<bool>(answer); isGuided) return;
+  if (AskPanel<bool>("GuidePanel", "is_have_city_guide")) return;
   for (const char* part : {"hide", "task_initial", "team_initial"}) SetActive(Part(part), false);
   SetActive(Part("show"), true);
   SetActive(ui.m_taskView, false);

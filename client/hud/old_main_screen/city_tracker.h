@@ -2,6 +2,7 @@
 #include "hud/old_main_screen/city_team.h"
 #include "hud/old_main_screen/ring_bar.h"
 #include "hud/tracker/cells.h"
+#include "records/tasks.h"
 #include "services/tasks/task_book.h"
 
 // At the side of the main screen: what the player is at, and his team. A tap on a task runs its present step; some
@@ -28,7 +29,7 @@ class CityTracker : public Component {
   void InitTaskTrace();
   void ShowRow(Ref<LoopViewPoolCell> cell, int index);
   int TaskOf(const Ref<Node>& button);  // 0: none; its owner stops what he does by himself
-  void OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnTaskDone(const TaskDone& done);
 
   void DoTaskTrackerHide(int, Ref<Node>);
   void DoTaskTrackerShow(int, Ref<Node>);

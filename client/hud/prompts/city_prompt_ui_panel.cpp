@@ -88,7 +88,8 @@ class CityPromptUIPanel : public UIBase {
     for (const char* ratio : {"HPRatio", "MPRatio"})
       Listen(m_player, ratio, {this, [this] { MedicineOffer::AskAgain(*m_player); }});
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
-      const IetmPrompt chest{PromitType::Chest, KeptChest::BossOf(args.GetObject<BaseEntity>(0))};
+      const auto [created] = ArgumentsAs<Ref<BaseEntity>>(args);
+      const IetmPrompt chest{PromitType::Chest, KeptChest::BossOf(created)};
       if (chest.ID != 0 && std::ranges::count(showList, chest) == 0) showList.push_back(chest);
     }});
   }
@@ -359,16 +360,16 @@ class CityPromptUIPanel : public UIBase {
     return row && row->value ? row->value->ID : rowOrId.GetInt();
   }
   MedicineOffer medicine;
-  void ShowDrag(QuickVarList& args) {
-    const int item = ItemOf(args.GetVariant(0));
+  void ShowDrag(const Variant& drug) {
+    const int item = ItemOf(drug);
     const IetmPrompt offer{PromitType::Medicine, item};
     const auto urgency = PromptRules::UrgencyOf(offer);
     const bool isFirst =
         std::ranges::all_of(showList, [&](auto& other) { return urgency < PromptRules::UrgencyOf(other); });
     if (item && isFirst && medicine.Begin(item)) showList.push_back(offer);
   }
-  void ShowItem(QuickVarList& args) {
-    if (const int item = ItemOf(args.GetVariant(0))) showList.push_back({PromitType::ItemUse, item});
+  void ShowItem(const Variant& thing) {
+    if (const int item = ItemOf(thing)) showList.push_back({PromitType::ItemUse, item});
   }
 
   void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
@@ -377,9 +378,7 @@ class CityPromptUIPanel : public UIBase {
       RemoveIf([](const IetmPrompt& prompt) { return prompt.promitType == PromitType::BackPack; });
   }
 
-  void EquipBagViewChange(QuickVarList& args) {
-    const auto change = NetViewChangeTypes(args.GetInt(1));
-    Ref<NetObject> thing = args.GetObject<NetObject>(4);
+  void EquipBagViewChange(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
     if (!thing) return;
     if (change == NetViewChangeTypes::Remove) {
       BetterEquipment::OfferRestFor(thing);
@@ -417,9 +416,8 @@ class CityPromptUIPanel : public UIBase {
   }
 
   std::set<int> toldOf;  // activities that are still on, also before the server knows
-  void OnActiveTimeChange(QuickVarList& args) {
+  void OnActiveTimeChange(Ref<NetObject>, const std::string&, int, int row) {
     constexpr int fishing = 23;
-    const int row = args.GetInt(3);
     auto value = [&](int column) { return m_player->GetRecordValue("ActiveTime", row, column).GetInt(); };
     const int id = value(0);
     Row<ActiveTimeCfg> activity = FindDailyEvent(id);

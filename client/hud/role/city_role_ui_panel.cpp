@@ -13,6 +13,7 @@
 #include "hud/role/vitals.h"
 #include "login/platform/platform_manager.h"
 #include "net/way_back.h"
+#include "records/events.h"
 #include "records/player_records.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
@@ -141,7 +142,7 @@ class CityRoleUIPanel : public UIBase {
     Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
     Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
     if (SceneDataManager::IsBossScene() && !WayBack::IsUnderWay())  // then he has chosen already
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {int(PK_MODE::PK_MODE_FRIEND)});
+      Send(ChooseFoes{.mode = int(PK_MODE::PK_MODE_FRIEND)});
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {

@@ -4,6 +4,7 @@
 #include "hud/role/rows_room.h"
 #include "net/network_manager.h"
 #include "platform/text/outline.h"
+#include "records/events.h"
 
 REGISTER(CityPanelRelationCell);
 REGISTER(PkModes);
@@ -47,7 +48,7 @@ void PkModes::Open(bool open) {
 void PkModes::Choose(const Ref<Node>& button) {
   Ref<CityPanelRelationCell> row = button ? button->GetAbove<CityPanelRelationCell>() : nullptr;
   Open(false);
-  if (row) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {row->ModeType});
+  if (row) Send(ChooseFoes{.mode = row->ModeType});
 }
 
 void PkModes::ShowMode(const Ref<Text>& name) {

@@ -1,5 +1,6 @@
 #include "hud/skills/dual_touch_utils.h"
 
+#include "core/ask.h"
 #include "core/managers.h"
 #include "core/panels.h"
 #include "net/net_object_manager.h"
@@ -42,10 +43,7 @@ bool IsPlayerRoad() {
   constexpr int inProcession = 3;
   return MainPlayer() && MainPlayer()->GetPropInt("marri_state") == inProcession;
 }
-bool IsNoClickState() {
-  PooledList answer;
-  return CallManager("HyperlinkManager", "GetNoClickState", answer) && answer->GetBool(0);
-}
+bool IsNoClickState() { return AskManager<bool>("HyperlinkManager", "GetNoClickState"); }
 
 void SkillLockLongPress(const std::string& button) {
   constexpr int firstLink = 16010063, links = 4;

@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "entity/npcs/npc_entity.h"
 #include "entity/npcs/npc_kind.h"
 #include "entity/players/player_entity.h"
@@ -84,8 +85,7 @@ class TargetInfoPanel : public UIBase {
   void OnStart() override {
     InitInfo(Data().GetObject<BaseEntity>(0));
     // hidden at first under a film, a window or the unfolded menu, which show it again at their end
-    PooledList menu;
-    const bool isUnfolded = CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", menu) && menu->GetBool(0);
+    const bool isUnfolded = AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible");
     if (isUnfolded || GetPanel("PlotCgPanel") || PanelManager::HasPanelLevelOne()) node->SetActive(false);
   }
 

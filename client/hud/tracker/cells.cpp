@@ -5,6 +5,7 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/tasks.h"
 #include "tables/escort.h"
 #include "tables/task_steps.h"
 
@@ -71,7 +72,7 @@ void CityPanelTaskCell::ShowEscort() {
 void CityPanelTaskCell::DropTask() {
   if (task_id <= 0 || !FindTask(task_id)) return;
   GameItemUtil::CommonMessage({this, [task = task_id] {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {task});
+    Send(GiveUpTask{.task = task});
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
   }}, {}, GameItemUtil::GetLanguage("system_92000638"));
 }

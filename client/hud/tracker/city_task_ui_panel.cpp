@@ -44,9 +44,9 @@ void CityTaskUIPanel::Register() {
   Listen(GameEventTypes::CutsceneEnd, {this, &CityTaskUIPanel::OnMovieEvent});
   Listen(GameEventTypes::ExecuteMainTask, {this, &CityTaskUIPanel::OnExecuteMainEvent});
   Listen(GameEventTypes::MainUIReady, {this, &CityTaskUIPanel::OnUIReady});
-  Listen(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {this, &CityTaskUIPanel::OnTaskSubmit});
-  Listen(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, {this, &CityTaskUIPanel::OnTaskShow});
-  Listen(SERVER_CUSTOMMSG_AUTO_GUILD_TASK, {this, &CityTaskUIPanel::OnAutoTask});
+  Listen<TaskDone>({this, &CityTaskUIPanel::OnTaskDone});
+  Listen<StoryWays>({this, &CityTaskUIPanel::AskForWay});
+  Listen<GuildTasksGoOn>({this, [] { TaskFlow::State().guildIDChange = true; }});
   Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
   Listen(m_player, "EscortState", {this, &CityTaskUIPanel::OnEscortState});
   Listen(m_player, "ActiveInfo", {this, &CityTaskUIPanel::OnActiveInfo});

@@ -1,6 +1,7 @@
 #pragma once  // To let the player go on with a task: CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task})
 #include "hud/tracker/cells.h"
 #include "hud/tracker/tracked_tasks.h"
+#include "records/tasks.h"
 #include "tables/boss_info.h"
 #include "tables/bosses.h"
 #include "ui/panel.h"
@@ -103,10 +104,9 @@ class CityTaskUIPanel : public UIBase {
   void OnMovieEvent(GameEventTypes, QuickVarList&);
   void OnExecuteMainEvent(GameEventTypes, QuickVarList&);
   void OnUIReady(GameEventTypes, QuickVarList&);
-  void OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnTaskDone(const TaskDone& done);
   void OnEscortState();
-  void OnTaskShow(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnAutoTask(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
+  void AskForWay(const StoryWays& ways);
 
   // ---- the pages
   enum class Page { Task, Team, Boss, Prompt };

@@ -236,7 +236,7 @@ void CityTaskUIPanel::PlaceHint() {  // beside the row of its task, wherever tha
 // ---- what happens elsewhere
 
 void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
-  const std::string panel = args.GetString(0);
+  const auto [panel] = ArgumentsAs<std::string>(args);
   const std::pair now{panel, FrameClock::Now()};
   if (std::exchange(closedPanel_, now) == now || SceneDataManager::IsFBOrBoss()) return;
   if (panel == "GetFactionPanel") return GoOnLater();
@@ -295,8 +295,8 @@ void CityTaskUIPanel::OnEscortState() {  // a cart that is lost is never handed 
   if (m_player->GetPropInt("EscortState") < 1) EndEscort();
 }
 
-void CityTaskUIPanel::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  const int id = args.GetInt(0);
+void CityTaskUIPanel::OnTaskDone(const TaskDone& done) {
+  const int id = done.task;
   if (auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); escort && escort->TaskID == id) {
     PlayUIEffect(8000071, ui.escortEffect);
     EndEscort();
@@ -313,10 +313,9 @@ void CityTaskUIPanel::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& arg
   if (Row<TaskMainCfg> task = FindTask(id); task && !task->showchapter.empty())
     OpenPanel("TaskSectionPanel", UILAYER::NORMAL, {id});
 }
-void CityTaskUIPanel::OnTaskShow(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  PooledList options;
-  for (int i = 0; i < args.Count(); ++i) options->Add(args.GetVariant(i));
+void CityTaskUIPanel::AskForWay(const StoryWays& ways) {
+  PooledList options{ways.task};
+  for (int next : ways.next) options->Add(next);
   PanelManager::HideAllPanel();
   if (!OpenPanel("TaskChoosePanel", UILAYER::HIGH, options)) PanelManager::ShowAllPanel();
 }
-void CityTaskUIPanel::OnAutoTask(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { TaskFlow::State().guildIDChange = true; }

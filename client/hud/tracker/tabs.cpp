@@ -1,5 +1,6 @@
 // The pages of the tracker. The first tab has the tasks; where bosses live, or where nobody stays for long, it has
 // those, or what is to be said about the place. A second tap on a tab opens the whole screen of its page.
+#include "core/ask.h"
 #include "core/panels.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"
@@ -47,9 +48,8 @@ void CityTaskUIPanel::OnSelectBossTab() {
 void CityTaskUIPanel::OnSelectPromptTab() { Show(Page::Prompt); }
 
 void CityTaskUIPanel::DoTaskTrackerHide() {
-  PooledList answer;
   // It stays unfolded while a hint points at something here.
-  if (CallPanel("GuidePanel", "is_have_city_guide", answer) && answer->GetBool(0)) return;
+  if (AskPanel<bool>("GuidePanel", "is_have_city_guide")) return;
   isFolded_ = true;
   SetActive(ui.m_taskTrackerShow, true);
   SetActive(ui.m_taskTrackerHide, false);

@@ -1,5 +1,6 @@
 #include "hud/tracker/task_row.h"
 
+#include "core/ask.h"
 #include "hud/tracker/tracked_tasks.h"
 #include "services/change_strong.h"
 #include "services/tasks/task_texts.h"
@@ -60,8 +61,7 @@ std::string StepText(const TaskProInfo& task, const TaskMainCfg& row) {
 }  // namespace
 
 bool IsShowPower() {
-  PooledList answer;
-  const bool isShown = CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", answer) && answer->GetBool(0);
+  const bool isShown = AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible");
   return GetPanel("CityFunctionIconUIPanel") && !isShown && !ChangeStrongManager::CheckChangeStrong().empty();
 }
 

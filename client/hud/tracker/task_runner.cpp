@@ -1,6 +1,7 @@
 #include "hud/tracker/task_runner.h"
 
 #include "behaviour/links/hyperlink_manager.h"
+#include "core/ask.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -10,6 +11,7 @@
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/tasks.h"
 #include "services/tasks/task_flow.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
@@ -117,8 +119,7 @@ void Escort(const TaskMainCfg& task) {
 // Whether it waits; then it runs when the new function has been presented.
 bool WaitsForFunctionShow(int task) {
   constexpr const char* icons = "CityFunctionIconUIPanel";
-  PooledList answer;
-  if (!CallPanel(icons, "IsInvokeShow", answer) || !answer->GetBool(0)) return false;
+  if (!AskPanel<bool>(icons, "IsInvokeShow")) return false;
   const Callback<void()> later{TaskFlow::Instance().get(), [task] { TaskRunner::Run(task, true); }};
   CallPanel(icons, "InvokeEvent", {Ref<Object>(New<Box<Callback<void()>>>(later))});
   return true;
@@ -126,7 +127,7 @@ bool WaitsForFunctionShow(int task) {
 
 bool EndsByItself(const TaskProInfo& task, const TaskMainCfg& row) {
   if (!task.IsDone() || row.IsSubmitSelf != 1) return false;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {row.ID, 0});
+  Send(HandInTask{.task = row.ID});
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "net/any_change.h"
+#include "records/events.h"
 #include "records/team.h"
 #include "tables/drops.h"
 #include "tables/event_shows.h"
@@ -80,7 +81,7 @@ void TrialPage::ShowLeft() {
 
 void TrialPage::DoSingle() {
   if (event && RuleUtils::EventChallenge(*event))
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Counted()});
+    Send(JoinEvent{.event = Counted()});
 }
 void TrialPage::DoTeam() {
   if (!event) return;

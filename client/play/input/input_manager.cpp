@@ -1,6 +1,7 @@
 #include "play/input/input_manager.h"
 
 #include "combat/requests/behavior_buffer_manager.h"
+#include "core/ask.h"
 #include "core/panels.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
@@ -66,10 +67,8 @@ void InputManager::OnUpdate() {
   if (GetButtonDown(clickButtonName)) Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
-static bool ClosesMenu() {  // of what he can do with a player
-  const PooledList wasOpen;
-  return CallPanel("TargetInfoPanel", "CloseMenu", wasOpen) && wasOpen->GetBool(0);
-}
+// Of what he can do with a player.
+static bool ClosesMenu() { return AskPanel<bool>("TargetInfoPanel", "CloseMenu"); }
 
 void InputManager::TapOnSomebody(Vec2 screen) {
   if (ClosesMenu()) return;

@@ -11,12 +11,10 @@ static Ref<BossInfo> BossOf(int rule) {
   return BossInfo::CreateBossInfo(FindRule(rule));
 }
 
-void SceneDataManager::OnBossInterval(Message, Args& args) {
-  for (int i = 0; i < args.Count(); i += 2) {
-    const int rule = args.GetInt(i);
-    if (BossInfoData* known = m_nextTime(rule)) known->nextTime = args.GetLong(i + 1);
-    else m_nextTime_.push_back({rule, BossOf(rule), args.GetLong(i + 1)});
-  }
+void SceneDataManager::OnBossTimes(const BossTimes& times) {
+  for (auto [rule, until] : times.away)
+    if (BossInfoData* known = m_nextTime(rule)) known->nextTime = until;
+    else m_nextTime_.push_back({rule, BossOf(rule), until});
 }
 
 SceneDataManager::BossInfoData* SceneDataManager::m_nextTime(int rule) {
@@ -33,9 +31,9 @@ std::string SceneDataManager::GetBossNextTime(int configID) {
   return left > 999 ? GameItemUtil::TimeFloatParseString(float(left / 1000)) : "";
 }
 
-void SceneDataManager::OnBossCountDown(Message, Args& args) {
+void SceneDataManager::OnBossComes(const BossComes& comes) {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
-  const int rule = args.GetInt(0), count = player ? player->GetRecordRowNum(BOSS_NOTICE_REC_STR) : 0;
+  const int rule = comes.event, count = player ? player->GetRecordRowNum(BOSS_NOTICE_REC_STR) : 0;
   for (int row = 0; row < count; ++row)
     if (player->GetRecordValue(BOSS_NOTICE_REC_STR, row, 0).GetInt() == rule) {
       if (Ref<BossInfo> boss = BossOf(rule); boss && !OpensAtLevel(*boss))

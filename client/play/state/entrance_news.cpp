@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "core/game_event_manager.h"
 #include "core/managers.h"
 #include "net/held_messages.h"
@@ -43,10 +44,6 @@ class EntranceNews : public ManagerTemplate<EntranceNews> {
     do co_await NextFrame(); while (IsFilmRunning());
     HeldMessages::LetGo();
   }
-  static bool IsFilmRunning() {
-    const PooledList plays;
-    CallManager("CutsceneManager", "IsPlaying", plays);
-    return plays->GetBool(0);
-  }
+  static bool IsFilmRunning() { return AskManager<bool>("CutsceneManager", "IsPlaying"); }
 };
 REGISTER(EntranceNews);

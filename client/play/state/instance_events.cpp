@@ -1,4 +1,5 @@
 // The event of the instance that the player is in: which screens it has, and how it begins.
+#include "core/ask.h"
 #include "core/managers.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
@@ -139,10 +140,8 @@ void SceneDataManager::StartCloneEvent() {
 
 // Its end starts the event; when there is no such film, that is now.
 void SceneDataManager::PlayCutScene(const std::string& name) {
-  const PooledList plays;
   CallManager("CutsceneManager", "Play", {name});
-  CallManager("CutsceneManager", "IsPlaying", plays);
-  if (!plays->GetBool(0)) GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
+  if (!AskManager<bool>("CutsceneManager", "IsPlaying")) GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
 }
 void SceneDataManager::OnCutScenes(Message, Args& args) {
   BreakAutoMove();
@@ -152,7 +151,7 @@ void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
   if (!IsFBScene(NetObjectManager::Scene())) return;
   SeenFilm::Instance()->event = NetObjectManager::Scene()->GetPropInt("EventID");
   StartCloneEvent();
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CUT_SCENES_OVER);
+  Send(FilmIsOver{});
 }
 
 // ---- teams, matches, announcements
@@ -169,7 +168,7 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
       }}, GameItemUtil::GetLanguage("public_39"));
     case TeamVote::MayGoAlone:
       return GameItemUtil::CommonMessage({this, [event] {
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
+        Send(JoinEvent{.event = event});
         ClosePanel("TeamsPanel");
       }}, GameItemUtil::GetLanguage("public_41"));
     case TeamVote::Asks:
@@ -194,10 +193,10 @@ bool SceneDataManager::CheckNeedCloneInfo() {
   return rule && RuleUtils::CheckNeedCloneInfo(*rule);
 }
 
-void SceneDataManager::OnTaskCompleted(Message, Args& args) {
+void SceneDataManager::OnTaskCompleted(const TaskDone& done) {
   if (!IsFBScene(NetObjectManager::Scene()) || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE)
     return;
-  OpenWith("TaskRewardsPanel", "Init", {args.GetInt(0)});
+  OpenWith("TaskRewardsPanel", "Init", {done.task});
 }
 
 // ---- a skill won in a challenge flies to its button

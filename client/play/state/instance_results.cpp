@@ -1,4 +1,5 @@
 // How instances end: each kind has its own screen for it.
+#include "core/ask.h"
 #include "core/panels.h"
 #include "net/network_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
@@ -43,16 +44,23 @@ const std::map<EventDefine, Screen> victories{
 
 std::string GainedExperience() {  // the panel of the instance adds the text to the question
   constexpr int CLONE_PROP_REC_EXP = 1;
-  PooledList question{CLONE_PROP_REC_EXP, true};
-  CallPanel("CloneCommonPanel", "GetCloneProp", question);
-  return question->GetString(2);
+  return AskPanel<std::string>("CloneCommonPanel", "GetCloneProp", {CLONE_PROP_REC_EXP, true});
 }
 
-void Show(const Screen& screen, QuickVarList& end) {
+Variant Told(Value value, const EventOver& end) {
+  switch (value) {
+    case Event: return end.event;
+    case Success: return int32_t(end.isWon);
+    case Time: return end.finishTime;
+    case Drop: return end.prizes;
+    case Experience: return GainedExperience();
+  }
+  return {};
+}
+void Show(const Screen& screen, const EventOver& end) {
   if (!OpenPanel(screen.panel) || !*screen.operation) return;
   PooledList values;
-  for (Value value : screen.values)
-    values->Add(value == Experience ? Variant(GainedExperience()) : end.GetVariant(value));
+  for (Value value : screen.values) values->Add(Told(value, end));
   CallPanel(screen.panel, screen.operation, values);
 }
 }  // namespace
@@ -63,46 +71,38 @@ static Routine OnceAnswered(Callback<void()> then) {
   while (GetPanel(question)) co_await EndOfFrame();
   then();
 }
-bool SceneDataManager::Waits(void (SceneDataManager::*result)(Message, Args&), Message message, Args& args) {
+bool SceneDataManager::Waits(std::function<void()> result) {
   if (!GetPanel(question)) return false;
-  std::vector<Variant> values;
-  for (int i = 0; i < args.Count(); ++i) values.push_back(args.GetVariant(i));
-  StartRoutine(OnceAnswered({this, [this, result, message, values] {
-    PooledList again;
-    for (const Variant& value : values) again->Add(value);
-    (this->*result)(message, again);
-  }}), "result");
+  StartRoutine(OnceAnswered({this, std::move(result)}), "result");
   return true;
 }
 void SceneDataManager::OnExitScene(GameEventTypes, Args&) { StopRoutine("result"); }
 
-// The message holds event, success, time and drop.
-void SceneDataManager::OnCloneEnd(Message message, Args& args) {
+void SceneDataManager::OnCloneEnd(const EventOver& end) {
   constexpr int WeddingParty = 2019214;
-  if (Waits(&SceneDataManager::OnCloneEnd, message, args)) return;
-  const int event = args.GetInt(Event), success = args.GetInt(Success);
+  if (Waits([this, end] { OnCloneEnd(end); })) return;
+  const int event = end.event;
   if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
   if (event == WeddingParty) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
 
   const EventDefine kind = EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine")));
-  if (auto end = ends.find(kind); end != ends.end()) return Show(end->second, args);
+  if (auto screen = ends.find(kind); screen != ends.end()) return Show(screen->second, end);
   if (kind == SheiYuPVP || kind == PVP_ARENA) return;  // what they show meanwhile opens its end, too
-  if (kind == MakinoBattle) return EndTeamBattle(success);
+  if (kind == MakinoBattle) return EndTeamBattle(end.isWon);
   if (kind == WorldChallenge) {
-    OpenPanel("PersonalSettlementPanel", UILAYER::NORMAL, {args.GetLong(Time)});
+    OpenPanel("PersonalSettlementPanel", UILAYER::NORMAL, {end.finishTime});
     return;
   }
-  if (success == 0) {
-    OpenPanel("FightLostPanel", UILAYER::NORMAL, {int(kind), args.GetLong(Time), event});
+  if (!end.isWon) {
+    OpenPanel("FightLostPanel", UILAYER::NORMAL, {int(kind), end.finishTime, event});
     return;
   }
-  if (auto victory = victories.find(kind); victory != victories.end()) Show(victory->second, args);
+  if (auto victory = victories.find(kind); victory != victories.end()) Show(victory->second, end);
   if (kind == SkillChallenge) OnAddSkillEvent(event);
 }
 
 void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
-  if (GetPanel(question))
-    return StartRoutine(OnceAnswered({this, [this, result] { OnRankArenaEnd(result); }}), "result");
+  if (Waits([this, result] { OnRankArenaEnd(result); })) return;
   if (!m_cloneRuleCfg_ || EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine"))) != RankArena) return;
   if (OpenPanel("ArenaSettlementPanel"))
     CallPanel("ArenaSettlementPanel", "PanelInit", {result.gained, int(result.hasWon), result.place, result.prizes});

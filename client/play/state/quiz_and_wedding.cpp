@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "core/panels.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/base/base_entity.h"
@@ -37,10 +38,9 @@ template <IsMessage News> static void LogWedding() {
 }
 static void ShowWeddingButton() {
   CallPanel("CityFunctionIconUIPanel", "SwitchShowWeddingBtn");
-  PooledList isUnfolded;
-  CallPanel("CityFunctionIconUIPanel", "IsTopInfoVisible", isUnfolded);
   // the icons stay as they are, but without a movement
-  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded->GetBool(0), true});
+  const bool isUnfolded = AskPanel<bool>("CityFunctionIconUIPanel", "IsTopInfoVisible");
+  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded, true});
 }
 
 void SceneDataManager::ListenToWeddings() {

@@ -7,7 +7,7 @@
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "records/arena.h"
-#include "records/dialogs.h"
+#include "records/screens.h"
 #include "records/team.h"
 #include "records/team_battle.h"
 #include "tables/scenes.h"
@@ -25,18 +25,18 @@ void SceneDataManager::InitManager() {
     GameEventManager::RegisterEvent(event, {this, handler});
   };
   heard_.Listen<ArenaResult>({this, &Self::OnRankArenaEnd});
-  on(SERVER_CUSTOMMSG_CLONE_END, &Self::OnCloneEnd);
-  on(SERVER_CUSTOMMSG_SCENE_EVENT, &Self::OnSceneEvent);
-  on(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, &Self::OnTaskCompleted);
-  heard_.Listen<OpenDialog>({this, &Self::OnOpenPanel});
+  heard_.Listen<EventOver>({this, &Self::OnCloneEnd});
+  heard_.Listen<EventAnnounced>({this, &Self::OnEventAnnounced});
+  heard_.Listen<TaskDone>({this, &Self::OnTaskCompleted});
+  heard_.Listen<ShowScreen>({this, &Self::OnOpenPanel});
   on(SERVER_CUSTOMSG_NOTICE_RECHARGE, &Self::OnOpenRechargePanel);
   heard_.Listen<MatchSearch>({this, &Self::OnMatchSearch});
   ListenToWeddings();
   onEvent(GameEventTypes::ExitScene, &Self::OnExitScene);
   onEvent(GameEventTypes::EnterScene, &Self::OnEnterScene);
   onEvent(GameEventTypes::MainUIReady, &Self::OnMainUIReady);
-  on(SERVER_CUSTOMMSG_BOSS_INTERVAL, &Self::OnBossInterval);
-  on(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, &Self::OnBossCountDown);
+  heard_.Listen<BossTimes>({this, &Self::OnBossTimes});
+  heard_.Listen<BossComes>({this, &Self::OnBossComes});
   onEvent(GameEventTypes::EntityCreated, &Self::OnTargetCreated);
   onEvent(GameEventTypes::StartSmart, &Self::OnStartSmart);
   onEvent(GameEventTypes::EntityDestroy, &Self::OnTargetDestory);
@@ -116,20 +116,21 @@ void SceneDataManager::OnScenePropChanged(Ref<NetObject>, const std::string& nam
 
 // ---- messages that open a screen
 
-void SceneDataManager::OnOpenPanel(const OpenDialog& wanted) {
-  const auto& [panel, values] = wanted;
+void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
+  const std::string& panel = screen.panel;
   if (panel == "LeagueLntroductionPanel" || panel == "PlayIntroducePanel") {
     OpenPanel(panel);
     CallPanel(panel, "ShowIntroduction");
   } else if (panel == "DefeatBuyPanel") {
-    constexpr size_t boss = 4;
-    if (values.size() > boss && !values[boss].GetString().empty()) OpenPanel(panel, UILAYER::NORMAL, {values[boss]});
+    constexpr size_t chest = 4;  // the boss, and until when it is there
+    if (screen.values.size() > chest && !screen.values[chest].GetString().empty())
+      OpenPanel(panel, UILAYER::NORMAL, {screen.values[chest]});
   } else if (auto stands = StandsAs::Find(panel); stands && stands->turn) {
     Turns::AskToOpen(panel);
   } else {
-    PooledList own(panel);
-    for (const Variant& value : values) own->Add(value);
-    OpenPanel(panel, UILAYER::NORMAL, own);
+    PooledList values{panel};
+    for (const Variant& value : screen.values) values->Add(value);
+    OpenPanel(panel, UILAYER::NORMAL, values);
   }
 }
 void SceneDataManager::OnOpenRechargePanel(Message, Args&) { OpenPanel("RechargePromptUIPanel"); }

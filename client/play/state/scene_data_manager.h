@@ -5,6 +5,9 @@
 #include "net/subscriptions.h"
 #include "play/state/item_prompt.h"
 #include "play/state/wedding.h"
+#include "records/bosses.h"
+#include "records/events.h"
+#include "records/tasks.h"
 
 class AudioObject;
 class BaseEntity;
@@ -13,7 +16,6 @@ class RuleCfg;
 struct ArenaResult;
 struct GuestAsks;
 struct MatchSearch;
-struct OpenDialog;
 struct TeamVote;
 
 // What the game has to remember about the scene that the player is in, and about the one he is on the way
@@ -126,7 +128,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnScenePropChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
 
   // messages that open a screen
-  void OnOpenPanel(const OpenDialog& wanted);
+  void OnOpenPanel(const ShowScreen& screen);
   void OnOpenRechargePanel(Message, Args& args);
   void OnCustommsgOfflineGetExp(Message, Args& args);
   void OnCustommsgOfflineGetExpComplete(Message, Args& args);
@@ -142,22 +144,22 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   static void WalkTo(Vec3 position, int npc);
 
   // instances
-  void OnCloneEnd(Message, Args& args);
+  void OnCloneEnd(const EventOver& end);
   void OnExitScene(GameEventTypes, Args& args);
-  bool Waits(void (SceneDataManager::*result)(Message, Args&), Message message, Args& args);
+  bool Waits(std::function<void()> result);
   void OnTeamVote(const TeamVote& vote);
   void OnCutScenes(Message, Args& args);
   void OnCutSceneEnd(GameEventTypes, Args& args);
-  void OnSceneEvent(Message, Args& args) { m_sceneEventID_ = args.GetInt(0); }
-  void OnTaskCompleted(Message, Args& args);
+  void OnEventAnnounced(const EventAnnounced& told) { m_sceneEventID_ = told.event; }
+  void OnTaskCompleted(const TaskDone& done);
   void OnRankArenaEnd(const ArenaResult& result);
   void OnMatchSearch(const MatchSearch& search);
   void EndTeamBattle(int success);
   Routine MoveCamera(int success, Vec3 goal);
   static void PlayCutScene(const std::string& name);
 
-  void OnBossInterval(Message, Args& args);
-  void OnBossCountDown(Message, Args& args);
+  void OnBossTimes(const BossTimes& times);
+  void OnBossComes(const BossComes& boss);
   void OnQuestionStart(Message, Args& args);
   void ListenToWeddings();
   void OnWeddingGuest(const GuestAsks& news);

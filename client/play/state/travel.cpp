@@ -5,6 +5,8 @@
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/way_to_boss.h"
+#include "records/bosses.h"
+#include "records/events.h"
 #include "records/player_records.h"
 #include "services/vip.h"
 #include "tables/boss_areas.h"
@@ -39,7 +41,7 @@ static void PassDoor(const Ref<RuleCfg>& rule, Callback<void()> enter) {
 }
 void EnterByLink(int event) {
   LeaveThen(Later([event] {
-    PassDoor(FindRule(event), Later([event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }));
+    PassDoor(FindRule(event), Later([event] { Send(JoinEvent{.event = event}); }));
   }));
 }
 
@@ -88,8 +90,9 @@ void GoToLairOf(const Ref<BossInfo>& boss) {
   const BossArea* area = row ? BossAreas::OfPage(row->PageType) : nullptr;
   const bool isHouse = row && row->PageType == house;
   const Callback<void()> enter = Later([boss, event, isHouse] {
-    if (!WalkToBoss(*boss))
-      NetworkManager::SendCustom(isHouse ? CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER : CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
+    const bool isNear = WalkToBoss(*boss);
+    if (!isNear && isHouse) Send(EnterBossHouse{.event = event});
+    if (!isNear && !isHouse) Send(JoinEvent{.event = event});
     ClosePanel("BossPanel");
   });
   const bool isInside = here == boss->Scene() || (area && area->Has(here) && area->Has(boss->Scene()));

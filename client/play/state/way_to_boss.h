@@ -4,5 +4,5 @@
 // At once when he is in its scene. Otherwise the caller sends him there, and the walk begins as soon as he arrives; if
 // he isn't let in, it is forgotten with the next scene.
 //
-//   if (!WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {boss->Rule()->ID});
+//   if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Rule()->ID});
 bool WalkToBoss(const BossInfo& boss);

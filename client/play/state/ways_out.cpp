@@ -6,6 +6,8 @@
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/bosses.h"
+#include "records/events.h"
 #include "services/events/event_checks.h"
 #include "services/team.h"
 #include "tables/boss_areas.h"
@@ -124,14 +126,15 @@ bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
 
 // With others a team sets out from the open road alone: elsewhere the server only says so.
 bool IsForTeam(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  return command == CLIENT_CUSTOMMSG_EVENT_ACCEPT && args.size() > 1 && args[1].GetInt() == 1 && Team::Count() > 1 &&
-      ConfigManager::Get<GameTargetLoader>()->GetTagetData(args[0].GetInt());
+  if (command != JoinEvent::Number || Team::Count() < 2) return false;
+  const auto wish = ReadSaid<JoinEvent>(args);
+  return wish.company == JoinEvent::AsTeam && ConfigManager::Get<GameTargetLoader>()->GetTagetData(wish.event);
 }
 
 // Whether it leads on within the place: what he has paid is still good there.
 bool StaysInside(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (command == CLIENT_CUSTOMMSG_TEAM_LEAVE) return NetObjectManager::Scene()->GetPropInt("TeamID") == 0;
-  const bool isEvent = command == CLIENT_CUSTOMMSG_EVENT_ACCEPT || command == CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER;
+  const bool isEvent = command == JoinEvent::Number || command == EnterBossHouse::Number;
   if (args.empty() || (!isEvent && command != CLIENT_CUSTOMMSG_SWITCH_SCENE)) return false;
   const int here = NetObjectManager::Scene()->GetPropInt("SceneID"),
             there = isEvent ? SceneOf(args[0].GetInt()) : args[0].GetInt();

@@ -27,7 +27,7 @@ void ChatModuleManager::InitManager() {
   messages_.Listen<GuildTalk>({this, &ChatModuleManager::OnGuildHistory});
   messages_.Listen<ChatInfoChecked>({this, [] { Raise(GameEventTypes::ChatPlayerInfo, {}); }});
   messages_.Listen<ChatCleared>({this, [] { Raise(GameEventTypes::ChatClear, {}); }});
-  messages_.Listen(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {this, &ChatModuleManager::OnEscortSysinfo});
+  messages_.Listen<CartNeedsHelp>({this, &ChatModuleManager::CallForCart});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::FollowNames});
   // The next scene asks anew: an answer may have been lost, and so has what was said meanwhile.
@@ -279,14 +279,12 @@ void ChatModuleManager::Complete() {
 }
 
 // The player's own escort is in danger: he calls his guild.
-void ChatModuleManager::OnEscortSysinfo(Message, QuickVarList& args) {
-  const int64_t role = args.GetLong(1);
-  const std::string keys = args.GetString(3);
-  const auto parts = Split(keys, ',');
-  if (!MainPlayer() || MainPlayer()->GetPropLong("RGuid") != role || parts.size() != 2) return;
-  const std::string text = GameItemUtil::GetLanguageThenFormat(parts[0], {args.GetValueToString(2)}) +
+void ChatModuleManager::CallForCart(const CartNeedsHelp& cart) {
+  const auto parts = Split(cart.texts, ',');
+  if (!MainPlayer() || MainPlayer()->GetPropLong("RGuid") != cart.owner || parts.size() != 2) return;
+  const std::string text = GameItemUtil::GetLanguageThenFormat(parts[0], {cart.name}) +
       Format(UGUIRichText::hrefpix,
-          {"CC00FFFF", Format("15,{0};{1}", {args.GetInt(0), role}), GameItemUtil::GetLanguage(parts[1])});
+          {"CC00FFFF", Format("15,{0};{1}", {cart.scene, cart.owner}), GameItemUtil::GetLanguage(parts[1])});
   LogInfo(text);
   Send(SpeakInChat{guild, 2, text});
 }

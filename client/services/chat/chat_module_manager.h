@@ -4,6 +4,7 @@
 #include "base/enum_names.h"
 #include "net/subscriptions.h"
 #include "records/chat.h"
+#include "records/tasks.h"
 
 enum class CHAT_CHANNEL {
   None = -1,
@@ -92,7 +93,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   void OnGuildHistory(const GuildTalk& before);
   template <class Words> void ReadHistory(int channel, const std::vector<Words>& said);
   void Complete();
-  void OnEscortSysinfo(Message, QuickVarList& args);
+  void CallForCart(const CartNeedsHelp& cart);
   void FollowNames(GameEventTypes, QuickVarList&);
   void FollowFriends();
   void StartShowSysMsg(GameEventTypes, QuickVarList&);

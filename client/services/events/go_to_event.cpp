@@ -4,6 +4,7 @@
 #include "core/panels.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "records/events.h"
 #include "tables/event_shows.h"
 #include "tables/rules.h"
 
@@ -16,7 +17,7 @@ static void AcceptWorldChallenge() {
     if (!rule || rule->Times().FixTimes.empty()) continue;
     const RuleTimes::FixTime& open = rule->Times().FixTimes[0];
     if (open.StartTime <= now && now <= open.FinishTime)
-      return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {rule->ID});
+      return Send(JoinEvent{.event = rule->ID});
   }
 }
 

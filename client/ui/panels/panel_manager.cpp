@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "core/ask.h"
 #include "core/assets/asset_load_manager.h"
 #include "core/config/panel_tables.h"
 #include "core/helpers/layer.h"
@@ -85,8 +86,7 @@ Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, co
 // Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
 bool PanelManager::IsRefused(std::string_view uiName) {
   if (uiName != "TaskChatPanel" || !MainPlayer() || MainPlayer()->GetPropInt("CurGuideIsTrigger") <= 0) return false;
-  PooledList seen;
-  return CallPanel("GuidePanel", "ShowsSteps", seen) && seen->GetBool(0);
+  return AskPanel<bool>("GuidePanel", "ShowsSteps");
 }
 
 Ref<Object> PanelManager::Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) {

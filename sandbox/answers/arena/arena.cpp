@@ -105,9 +105,9 @@ void TellPlaces(Player& p) {  // the best, and his own next goal
   p.Send(told);
 }
 
-std::optional<Wanderer> RivalOf(Player& p, Args more) {  // the event, 0, and the place that he challenges
+std::optional<Wanderer> RivalOf(Player& p, int wanted) {  // the place that he challenges
   auto& places = Places(p.world);
-  const int own = Enrol(p), wanted = more.Int(2);
+  const int own = Enrol(p);
   const int place = wanted >= HighestFor(own) && wanted <= int(places.size()) && wanted != own ? wanted
       : own > 1                                                                                ? own - 1
                                                                                                : 2;

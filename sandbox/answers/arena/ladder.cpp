@@ -1,5 +1,6 @@
-#include "records/dialogs.h"
 #include "records/ladder.h"
+
+#include "records/screens.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/matches.h"
@@ -157,7 +158,7 @@ void BeginRound(Scene& scene) {
     Gain(*player, int64_t(Total(*player, "MaxHP")));
     player->Relocate(spot.at, ToOrient(spot.turn));
   }
-  scene.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME);
+  scene.Send(EventBegins{});
   scene.After(wait, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
 }
 bool OnFallen(Scene& scene, Player& who) {
@@ -240,12 +241,12 @@ ANSWERS {
           .way = Way::Duel,
           .sides = Sides::Two,
           .fallen = OnFallen,
-          .began = [](Scene& scene, const RuleCfg&, Args) { AwaitBoth(scene, 0); },
+          .began = [](Scene& scene, const RuleCfg&) { AwaitBoth(scene, 0); },
           .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, CoinsFor(won)}}; },
           .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) { FinishDuel(scene, p, won); },
           .told =
               [](Scene&, Player& p, const RuleCfg&, bool won) {
-    if (won) p.Send(OpenDialog{"CrossServerWinPanel"});
+    if (won) p.Send(ShowScreen{"CrossServerWinPanel"});
   },
           .side = [](Player& p) { return p.State<Climber>().camp; },
       });
@@ -275,7 +276,7 @@ ANSWERS {
       }});
     const bool isAway = p.scene->row.isCross && !p.scene->row.IsVisited();
     if (isAway && !std::exchange(p.State<Climber>().hasCome, 1))
-      p.Send(OpenDialog{"CrossServerMessagePanel"});
+      p.Send(ShowScreen{"CrossServerMessagePanel"});
   });
 }
 

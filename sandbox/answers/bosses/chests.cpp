@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "records/bosses.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bosses/lairs.h"
@@ -55,7 +56,7 @@ void Open(Player& p, int boss, size_t key) {
   p.Add("BossDefeatBuyDay", 1);
   const Amounts things = OpenBox(p, kind->DefeatBuyList[key]);
   Give(p, things);
-  p.Send(SERVER_CUSTOMMSG_GET_ITEM_BY_BUY_BOSS_DEFEAT, {TextOf(things)});
+  p.Send(BossChestOpened{TextOf(things)});
 }
 void BuyOneMore(Player& p) {
   const int bought = p.Int("DefeatBuyCounts");
@@ -70,9 +71,9 @@ void BuyOneMore(Player& p) {
 
 ANSWERS {
   When(Killed, Leave);
-  On(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, [](Player& p, Args a) { Open(p, a.Int(0), 0); });
-  On(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME, [](Player& p, Args a) { Open(p, a.Int(0), 1); });
-  On(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, [](Player& p, Args) { BuyOneMore(p); });
+  On<OpenBossChest>([](Player& p, const OpenBossChest& wish) { Open(p, wish.boss, 0); });
+  On<OpenBossChestWell>([](Player& p, const OpenBossChestWell& wish) { Open(p, wish.boss, 1); });
+  On<BuyBossChest>(BuyOneMore);
 }
 
 }  // namespace sandbox

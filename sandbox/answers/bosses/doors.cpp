@@ -56,17 +56,17 @@ void BeginVisit(Player& p, const RuleCfg& event) {
   }
 }
 
-SERVER_CUSTOM_MESSAGE_ENUM FullOf(const BossArea& area) {
-  if (area.kind == EventDefine::FORBIDDEN_AREA) return SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER;
-  return area.kind == EventDefine::LoseTower ? SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER
-                                             : SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER;
+void TellAnger(Player& p, const BossArea& area) {
+  if (area.kind == EventDefine::FORBIDDEN_AREA) p.Send(ForbiddenAreaIsAngry{});
+  else if (area.kind == EventDefine::LoseTower) p.Send(LostTowerIsAngry{});
+  else p.Send(FrozenSnowIsAngry{});
 }
 bool IsFull(const Player& p, const BossArea& area) { return p.Int(area.anger) >= area.Setting("MaxAngerValue"); }
 struct LastMoments { int number = 0; };  // of a player: only the latest countdown ends with his way home
 void HaveEnoughOf(Player& p) {  // also of who comes back after his connection was lost
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
   if (!area || !IsFull(p, *area)) return;
-  p.Send(FullOf(*area));
+  TellAnger(p, *area);
   const int number = ++p.State<LastMoments>().number;
   p.scene->After(area->Setting("ExitCutDownTime"), {&p, [&p, area, number](Scene& here) {
     if (p.scene.Get().get() != &here || p.State<LastMoments>().number != number || !IsFull(p, *area)) return;
@@ -159,7 +159,7 @@ void BeginNewDay(Player& p) {
   const bool waited = p.client && p.Int("SingleBossCount") <= 0;
   BeginDay(p);
   for (int event = firstAlone; waited && event <= lastAlone; ++event)
-    if (p.Record("boss_notice_rec").Find(0, event) >= 0) p.Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {event});
+    if (p.Record("boss_notice_rec").Find(0, event) >= 0) p.Send(BossComes{event});
 }
 }  // namespace
 
@@ -182,7 +182,7 @@ ANSWERS {
     }});
   Event(FirstLair, {.ended = [](Scene&, Player& p, const RuleCfg&, bool won) { if (won) p.Set("FirstWorldBoss", 1); }});
 
-  On(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, [](Player& p, Args a) { EnterEvent(p, a.Int(0)); });
+  On<EnterBossHouse>([](Player& p, const EnterBossHouse& wish) { EnterEvent(p, wish.event); });
   When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });
   When(ThingsFound, CountKill);
   When(HasNothingFor, [](Player& p, SceneObject& who, bool& hasNothing) {

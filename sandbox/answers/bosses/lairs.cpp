@@ -1,6 +1,7 @@
 #include "sandbox/answers/bosses/lairs.h"
 
 #include "base/date_time.h"
+#include "records/bosses.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/fight/fights.h"
@@ -65,26 +66,23 @@ std::string TimeOf(const World& world, const LairKill& kill, std::string_view fo
 }
 
 void TellKillersOf(Player& p, int boss) {
-  std::vector<Variant> told;
-  for (const LairKill& kill : p.world.State<LairKills>().latest) {
-    if (kill.boss != boss) continue;
-    told.emplace_back(TimeOf(p.world, kill, "MM-dd HH:mm"));
-    told.emplace_back(kill.killer);
-    if (told.size() == 2 * ToldOfEach) break;
-  }
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, told));
+  BossKillers told;
+  for (const LairKill& kill : p.world.State<LairKills>().latest)
+    if (kill.boss == boss && told.killers.size() < ToldOfEach)
+      told.killers.push_back({.time = TimeOf(p.world, kill, "MM-dd HH:mm"), .name = kill.killer});
+  p.Send(told);
 }
-void TellKills(Player& p) {
-  std::vector<Variant> told;
-  int count = 0;
-  for (const LairKill& kill : p.world.State<LairKills>().latest) {
-    if (kill.drop == 0) continue;  // nothing was found there
-    if (++count > ToldOfFinds) break;
-    for (const Variant& value : {Variant(TimeOf(p.world, kill, "MM-dd")), Variant(TimeOf(p.world, kill, "HH:mm")),
-             Variant(kill.killer), Variant(kill.scene), Variant(kill.boss), Variant(kill.drop), Variant(0)})
-      told.push_back(value);
-  }
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, told));
+void TellFinds(Player& p) {
+  BossFinds told;
+  for (const LairKill& kill : p.world.State<LairKills>().latest)
+    if (kill.drop != 0 && told.finds.size() < ToldOfFinds)
+      told.finds.push_back({.date = TimeOf(p.world, kill, "MM-dd"),
+          .time = TimeOf(p.world, kill, "HH:mm"),
+          .killer = kill.killer,
+          .scene = kill.scene,
+          .boss = kill.boss,
+          .thing = kill.drop});
+  p.Send(told);
 }
 
 std::map<int, int64_t> Away(World& world) {
@@ -95,19 +93,16 @@ std::map<int, int64_t> Away(World& world) {
   return away;
 }
 void TellTimes(Player& p) {
-  std::vector<Variant> told;
-  for (auto [rule, until] : Away(p.world)) {
-    told.emplace_back(rule);
-    told.emplace_back(until);
-  }
-  if (!told.empty()) p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_BOSS_INTERVAL, told));
+  BossTimes told;
+  for (auto [rule, until] : Away(p.world)) told.away.push_back({.event = rule, .until = until});
+  if (!told.away.empty()) p.Send(told);
 }
-void TellLiving(Player& p, int page, SERVER_CUSTOM_MESSAGE_ENUM answer) {
-  const auto away = Away(p.world);
-  std::vector<Variant> told;
+std::vector<int32_t> LivingOn(World& world, int page) {
+  const auto away = Away(world);
+  std::vector<int32_t> living;
   for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
-    if (!away.contains(row->ID)) told.emplace_back(row->ID);
-  p.Send(p.world.write.Custom(answer, told));
+    if (!away.contains(row->ID)) living.push_back(row->ID);
+  return living;
 }
 
 // He would find a shut door today, or nothing.
@@ -127,12 +122,12 @@ void OnKilled(SceneObject& who, SceneObject*) {
   if (rule == 0 || !here || !FightsIn(*here).comeBack) return;
   const double absence = AbsenceOf(who);
   const int64_t until = here->State<AwayBosses>().until[rule] = who.world.Now() + int64_t(absence * 1000);
-  for (auto& player : who.world.accounts.Playing()) player->Send(SERVER_CUSTOMMSG_BOSS_INTERVAL, {rule, until});
+  for (auto& player : who.world.accounts.Playing()) player->Send(BossTimes{{{.event = rule, .until = until}}});
   constexpr double ahead = 20;  // seconds: time to get there
   here->After(std::max(0.0, absence - ahead), {here.get(), [rule](Scene& later) {
     for (auto& player : later.world.accounts.Playing())
       if (player->Record("boss_notice_rec").Find(0, rule) >= 0 && !IsCalledInVain(*player, rule))
-        player->Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {rule});
+        player->Send(BossComes{rule});
   }});
 }
 }  // namespace
@@ -153,24 +148,23 @@ ANSWERS {
   When(ThingsLeft, Remember);
   When(Killed, OnKilled);
   LatestFollowNames<&LairKills::latest, &LairKill::killer>();
-  On(CLIENT_CUSTOMMSG_BOSS_INTERVAL, [](Player& p, Args) { TellTimes(p); });
-  On(CLIENT_CUSTOMMSG_BOSS_NOTICE, [](Player& p, Args a) {
+  On<AskBossTimes>(TellTimes);
+  On<HearOfBoss>([](Player& p, const HearOfBoss& wish) {
     Records wanted = p.Record("boss_notice_rec");
-    const int row = wanted.Find(0, a.Int(0));
-    if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(a.Int(0)) || (row >= 0) == (a.Int(1) != 0)) return;
+    const int row = wanted.Find(0, wish.event);
+    if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(wish.event) || (row >= 0) == wish.isWanted) return;
     if (row < 0) {
-      wanted.Add({a.Int(0)});
+      wanted.Add({wish.event});
     } else {
       wanted.Remove(row);
     }
   });
-  On(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD, [](Player& p, Args) { TellKills(p); });
-  for (auto command : {CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD, CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS})
-    On(command, [](Player& p, Args a) { TellKillersOf(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID,
-      [](Player& p, Args) { TellLiving(p, 6, SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID); });
-  On(CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID,
-      [](Player& p, Args) { TellLiving(p, 5, SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID); });
+  On<AskBossFinds>(TellFinds);
+  On<AskBossKillers>([](Player& p, const AskBossKillers& wish) { TellKillersOf(p, wish.boss); });
+  On<AskBossKillersOfAll>([](Player& p, const AskBossKillersOfAll& wish) { TellKillersOf(p, wish.boss); });
+  constexpr int snow = 5, tower = 6;  // the pages of their bosses
+  On<AskBossesOfSnow>([](Player& p) { p.Send(BossesOfSnow{LivingOn(p.world, snow)}); });
+  On<AskBossesOfTower>([](Player& p) { p.Send(BossesOfTower{LivingOn(p.world, tower)}); });
 }
 
 }  // namespace sandbox

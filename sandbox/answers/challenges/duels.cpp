@@ -86,8 +86,8 @@ ANSWERS {
       EndEvent(*here, true);
   });
 
-  On(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, [](Player& p, Args a) { WearRing(p, a.Int(0), true); });
-  On(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, [](Player& p, Args a) { WearRing(p, a.Int(0), false); });
+  On<PutOnSeasonRing>([](Player& p, const PutOnSeasonRing& wish) { WearRing(p, wish.ring, true); });
+  On<TakeOffSeasonRing>([](Player& p, const TakeOffSeasonRing& wish) { WearRing(p, wish.ring, false); });
   When(SceneEntered, ShowRings);
   When(EventEnded, [](Player& p, int event, bool won) {
     using enum EventDefine;

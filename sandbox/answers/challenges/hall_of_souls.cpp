@@ -1,4 +1,5 @@
 #include "records/challenges.h"
+#include "records/events.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/events/events.h"
@@ -105,7 +106,7 @@ ANSWERS {
   Event(HallEvent,
       {
           .began =
-              [](Scene& scene, const RuleCfg& event, Args) {
+              [](Scene& scene, const RuleCfg& event) {
     scene.Set("HasBossOccurred", int(CannotCome));
     for (auto& timer : event.FindChildByExecute("op_timer"))
       if (timer->GetProp("key") == "AutoRefreshCountdown")
@@ -123,30 +124,31 @@ ANSWERS {
           .swept = Fetched,
       });
   When(SpringRaised, [](Player& p, const RuleCfg&) { if (IsHall(*p.scene.Get())) CallGuardian(*p.scene.Get()); });
-  On(CLIENT_CUSTOMMSG_EVENT_RAISE, HallEvent, [](Player& p, Args a) {
+  On<RaiseEvent>(HallEvent, [](Player& p, const RaiseEvent& wish) {
     Ref<Scene> here = p.scene.Get();
     if (!here || !IsHall(*here)) return;
     const RuleCfg *start = StepFor(*here, "startBtn"), *lord = StepFor(*here, "bossBtn");
-    if (start && a.Int(1) == start->ID) BeginHall(*here);
-    if (lord && a.Int(1) == lord->ID) CallLord(p, *lord);
+    if (start && wish.step == start->ID) BeginHall(*here);
+    if (lord && wish.step == lord->ID) CallLord(p, *lord);
   });
-  On(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, [](Player& p, Args a) {
+  On<CallLordAlways>([](Player& p, const CallLordAlways& wish) {
     const bool isInHall = p.scene && IsHall(*p.scene.Get());
-    if (a.Int(0) != 0 && !(isInHall && p.scene->Int("HasBossOccurred") == IsHere)) return;  // he didn't come
-    p.State<AlwaysLord>().isOn = a.Int(0) != 0;
+    if (wish.isOn && !(isInHall && p.scene->Int("HasBossOccurred") == IsHere)) return;  // he didn't come
+    p.State<AlwaysLord>().isOn = wish.isOn;
     if (isInHall) p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn);
   });
-  On(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, [](Player& p, Args a) {  // one guardian, all that are missing, or golden ones
+  On<CallGuardians>([](Player& p, const CallGuardians& wish) {  // one, all that are missing, or golden ones
     Ref<Scene> here = p.scene.Get();
-    if (a.Int(0) < 0 || a.Int(0) > int(GuardianHelp::Golden) || !here || !IsHall(*here) || here->Int("BlusterBegun") ||
+    const auto help = GuardianHelp(wish.help);
+    if (wish.help < 0 || help > GuardianHelp::Golden || !here || !IsHall(*here) || here->Int("BlusterBegun") ||
         here->Int("BlusterGuardian") >= AllGuardians)
       return p.Error(NotPossibleNow);
-    const int price = PriceOf(GuardianHelp(a.Int(0)), AllGuardians - here->Int("BlusterGuardian"));
+    const int price = PriceOf(help, AllGuardians - here->Int("BlusterGuardian"));
     if (price < 1) return p.Error(NotPossibleNow);  // no table has it
     if (!Pay(p, {GoldFor(p, price)})) return p.Notice("system_91000049");
-    here->State<SoulHall>().isGolden |= a.Int(0) == 2;
+    here->State<SoulHall>().isGolden |= help == GuardianHelp::Golden;
     Gets(p, "guardians");
-    do CallGuardian(*here); while (a.Int(0) > 0 && here->Int("BlusterGuardian") < AllGuardians);
+    do CallGuardian(*here); while (wish.help > 0 && here->Int("BlusterGuardian") < AllGuardians);
   });
   When(HasFallen, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();

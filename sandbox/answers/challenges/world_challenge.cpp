@@ -1,6 +1,7 @@
 #include "base/date_time.h"
 #include "core/config/system_cfg.h"
 #include "records/challenges.h"
+#include "records/events.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/courage.h"
 #include "sandbox/answers/fight/sides.h"
@@ -17,7 +18,7 @@ bool IsAgainstOne(Scene& scene) {
   return event && !IsOver(scene) && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::WorldChallenge;
 }
 
-void BeginAgainstOne(Scene& scene, const RuleCfg& event, Args) {
+void BeginAgainstOne(Scene& scene, const RuleCfg& event) {
   const auto& hours = event.Times().FixTimes;
   if (hours.empty()) return;
   const TimeSpan now = scene.world.LocalTime().OfDay();
@@ -69,7 +70,7 @@ ANSWERS {
                         bool) { return Amounts(); },  // a letter brings those of his place
       });
   Contest(EventDefine::WorldChallenge, {.show = ShowDamage, .prize = RuleUtils::GetRankPrize});
-  On(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE, [](Player& p, Args) { TakeHeart(p); });
+  On<BuyCourageAgainstOne>(TakeHeart);
 
   When(Hurt, [](SceneObject& who, SceneObject& by, int64_t health) {
     Ref<Scene> here = who.scene.Get();

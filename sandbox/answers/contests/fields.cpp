@@ -71,8 +71,8 @@ Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
   if (isEnd || won) add(RuleUtils::GetArenaLevelPrize(field));
   return prizes;
 }
-void BeginField(Scene& scene, const RuleCfg& field, Args more) {
-  BeginContest(scene, field, more);
+void BeginField(Scene& scene, const RuleCfg& field) {
+  BeginContest(scene, field);
   const int64_t end =
       std::max(scene.world.Now(), scene.Long("StartTime")) + ParseInt(field.GetProp("ExecuteTime")) * 1000;
   scene.Set("DateTime", Format("{0:F8}", {DaysOf(scene.world.Local(end))}));

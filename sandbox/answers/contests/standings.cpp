@@ -90,7 +90,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
     kind->scored(who, *EventOf(scene), now);
 }
 
-void BeginContest(Scene& scene, const RuleCfg& event, Args) {
+void BeginContest(Scene& scene, const RuleCfg& event) {
   scene.goesOn = true;  // places are those of its end, whoever has left
   const double wait = double(scene.Long("StartTime") - scene.world.Now()) / 1000;
   scene.After(std::max(0.0, wait) + NumberIn(event, "ExecuteTime", 300), EndContest);

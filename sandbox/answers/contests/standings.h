@@ -35,7 +35,7 @@ const Standings& StandingsIn(Scene& scene);
 int PlaceOf(Scene& scene, const Player& p);  // from 1 on; 0: he has none
 void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& change);
 
-void BeginContest(Scene& scene, const RuleCfg& event, Args);
+void BeginContest(Scene& scene, const RuleCfg& event);
 void EndContest(Scene& scene);  // the camp with more points has won, or the first three
 Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool won);  // the prizes of the rule, whoever has won
 // warriors of the server, once a scene; beside or against the first player, as the event has it

@@ -21,8 +21,6 @@ double Encouraged(SceneObject& from, SceneObject&) {  // whoever fights for him,
   return own == all.end() ? 1 : 1 + Each * own->second;
 }
 
-enum Result { TooMuchOfThis, TooMuch, Bought };
-
 bool IsKind(Player& p, EventDefine kind) {
   const Ref<RuleCfg> event = p.scene ? EventOf(*p.scene.Get()) : nullptr;
   return event && !IsOver(*p.scene.Get()) && EventDefine(ParseInt(event->GetProp("EventDefine"))) == kind;
@@ -33,16 +31,16 @@ void Encourage(Player& p, int currency) {
   if (!row || currency < 0 || currency > 1 || !IsKind(p, EventDefine::NanTian)) return;
   CloneProps own = CloneProps::Find(*p.scene.Get(), p.guid).value_or(CloneProps{});
   own.role = p.guid;
-  if (own.inspired >= row->NumLimit) return p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(TooMuch), 0});
+  if (own.inspired >= row->NumLimit) return p.Send(CourageBought{.result = CourageBought::TooMuch});
   if (row->Num > 0 && own.paidWith[size_t(currency)] >= row->Num)
-    return p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(TooMuchOfThis), currency});
+    return p.Send(CourageBought{.result = CourageBought::TooMuchOfThis, .currency = currency});
   if (currency == 0 ? !Pay(p, {{Silver, row->CapitalValue}}) : !Pay(p, {GoldFor(p, row->CapitalValue)}))
     return p.Notice("system_91000049");
   ++own.inspired;
   ++own.paidWith[size_t(currency)];
   CloneProps::Of(*p.scene.Get()).Put(own);
   Gets(p, "courage");
-  p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(Bought), 0});
+  p.Send(CourageBought{.result = CourageBought::Bought});
   TakeCourage(p, own.inspired);
 }
 
@@ -69,8 +67,8 @@ void TakeCourage(Player& p, int times) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_CLONE_INSPIRE, [](Player& p, Args a) { Encourage(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE, [](Player& p, Args) { EncourageForTrial(p); });
+  On<BuyCourage>([](Player& p, const BuyCourage& wish) { Encourage(p, wish.currency); });
+  On<BuyCourageForTrial>(EncourageForTrial);
 }
 
 }  // namespace sandbox

@@ -181,9 +181,12 @@ void TellResult(Scene& scene, Player& p) {
     if (guest->hasLeft) return;
     if (const EventKind& kind = KindOfEvent(*course.event); kind.told)
       kind.told(scene, p, *course.event, guest->hasWon);
-    p.Send(SERVER_CUSTOMMSG_CLONE_END, {course.event->ID, int(guest->hasWon), scene.Long("FinishTime"), guest->prizes});
+    p.Send(EventOver{.event = course.event->ID,
+        .isWon = guest->hasWon,
+        .finishTime = scene.Long("FinishTime"),
+        .prizes = guest->prizes});
   }
-  p.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {scene.Long("FinishTime")});
+  p.Send(PlaceCloses{scene.Long("FinishTime")});
 }
 
 void SendHome(Scene& scene) {
@@ -255,7 +258,7 @@ Guest& AddGuest(Scene& scene, Player& p) {
   return (known ? *known : scene.State<Course>().guests.emplace_back()) = {p.guid};
 }
 
-void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
+void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
   scene.State<Course>().event = event;
   const int wait = NumberIn(*event, "CountDownTime");  // milliseconds
   scene.Set({{"EventID", event->ID}, {"StartTime", scene.world.Now() + wait}});
@@ -270,9 +273,9 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
     fights.isTruce = true;
     scene.After(wait / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
     scene.After(std::max(0, wait - threeTwoOne) / 1000.0,
-        [](Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME); });
+        [](Scene& later) { later.Send(EventBegins{}); });
   }
-  if (const EventKind& kind = KindOfEvent(*event); kind.began) kind.began(scene, *event, more);
+  if (const EventKind& kind = KindOfEvent(*event); kind.began) kind.began(scene, *event);
 }
 
 Amounts PrizesOf(Player& p, const RuleCfg& event) {

@@ -27,7 +27,7 @@ inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwi
   return ParseInt(node.GetProp(attribute), otherwise);
 }
 const EventKind& KindOfEvent(const RuleCfg& event);
-void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more);
+void BeginCourse(Scene& scene, const Ref<RuleCfg>& event);
 Guest& AddGuest(Scene& scene, Player& p);
 Guest* GuestOf(Scene& scene, const Player& p);  // none: he takes no part
 void CountEntry(Player& p, const RuleCfg& event);

@@ -84,11 +84,11 @@ bool MayCome(Player& p, const RuleCfg& event) {
 
 int SceneOf(const RuleCfg& event, const char* attribute = "scene") { return NumberIn(event, attribute); }
 
-Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, Args more) {
+Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event) {
   Ref<Scene> there = players.front()->world.SceneFor(SceneOf(*event));
   for (auto& p : players)
     there->State<Course>().strongest = std::max(there->State<Course>().strongest, p->Int("Level"));
-  BeginCourse(*there, event, more);
+  BeginCourse(*there, event);
   return there;
 }
 
@@ -162,12 +162,12 @@ bool IsHis(Player& p, const EventKind& kind, int64_t& whose) {
   return !kind.whose || whose != 0 || No(p, p.Long("GuildGuid") ? "event_not_yours" : "event_needs_guild");
 }
 
-bool Join(Player& p, const Ref<RuleCfg>& event, Args more) {
+bool Join(Player& p, const Ref<RuleCfg>& event) {
   int64_t whose = 0;
   if (!IsHis(p, KindOfEvent(*event), whose)) return false;
   return SetOut({&p}, event, [&] {
     if (Ref<Scene> there = Running(p.world, *event, whose, false)) return there;
-    Ref<Scene> there = Make({&p}, event, more);
+    Ref<Scene> there = Make({&p}, event);
     there->State<Course>().whose = whose;
     return there;
   });
@@ -179,9 +179,9 @@ void LeadInto(Player& p, const Ref<RuleCfg>& event) {
   const int64_t whose = kind.whose ? kind.whose(p) : 0;
   Ref<Scene> there = kind.way == Way::Shared ? Running(p.world, *event, whose, false) : nullptr;
   if (!there) {
-    there = Make({&p}, event, Args({}));
+    there = Make({&p}, event);
     there->State<Course>().whose = whose;
-    const auto rival = kind.rival ? kind.rival(p, Args({})) : std::nullopt;
+    const auto rival = kind.rival ? kind.rival(p, 0) : std::nullopt;
     if (kind.way == Way::Duel)
       Bring(*there, rival.value_or(WandererLike(p, 0)), SpotFor(*there, *event, BlueCamp).at, BlueCamp);
   }
@@ -202,7 +202,7 @@ void BeginTogether(Scene& waiting) {
   for (auto& p : left) p->Back();  // who leaves before has lost nothing
   waiting.State<Course>().isOver = true;
   if (players.empty()) return waiting.world.EndInstance(kept);
-  Ref<Scene> there = Make(players, event, Args({}));
+  Ref<Scene> there = Make(players, event);
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
   for (auto& p : players) {
@@ -242,10 +242,10 @@ struct Seekers {  // by the event: who waits for a rival, and since when
 };
 constexpr double Patience = 10;
 
-bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, Args more,
+bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event,
     const std::optional<Wanderer>& wanderer) {
   return SetOut(players, event, [&] {
-    Ref<Scene> there = Make(players, event, more);
+    Ref<Scene> there = Make(players, event);
     if (wanderer) Bring(*there, *wanderer, SpotFor(*there, *event, BlueCamp).at, BlueCamp);
     return there;
   });
@@ -259,17 +259,17 @@ Ref<Player> WhoSeeks(World& world, int event) {
   return role && IsFree(*role) ? role : nullptr;
 }
 
-bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
+bool Seek(Player& p, const Ref<RuleCfg>& event, int place) {
   const EventKind& kind = KindOfEvent(*event);
   if (!MayCome(p, *event)) return false;
   if (kind.rival)
-    if (auto rival = kind.rival(p, more)) return Meet({&p}, event, more, rival);
+    if (auto rival = kind.rival(p, place)) return Meet({&p}, event, rival);
   auto& all = p.world.State<Seekers>().all;
   Ref<Player> other = WhoSeeks(p.world, event->ID);
   if (other.get() == &p) return true;
   if (other) {
     all.erase(event->ID);
-    return Meet({other, &p}, event, more, {});
+    return Meet({other, &p}, event, {});
   }
   const int64_t since = p.world.Now();
   all[event->ID] = {p.guid, since};
@@ -280,7 +280,7 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
     if (found == all.end() || found->second != std::pair(p.guid, since) || WhoSeeks(p.world, event->ID).get() != &p)
       return;
     all.erase(found);
-    Meet({&p}, event, Args({}), WandererLike(p, 0));
+    Meet({&p}, event, WandererLike(p, 0));
   }});
   return true;
 }
@@ -329,7 +329,7 @@ bool MayEnterEvent(Player& p, int event) {
 }
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival) {
   const Ref<RuleCfg> rule = FindRule(event);
-  return rule && Meet(players, rule, Args({}), rival);
+  return rule && Meet(players, rule, rival);
 }
 
 int EventsLeft(Player& p, const RuleCfg& event) {
@@ -372,7 +372,7 @@ static Wanderer CompanionOf(const Player& p, const Mate& mate) {
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates) {
   const Ref<RuleCfg> rule = FindRule(event);
   const bool haveSetOut = rule && SetOut(players, rule, [&] {
-    Ref<Scene> there = Make(players, rule, Args({}));
+    Ref<Scene> there = Make(players, rule);
     if (!mates.empty()) there->Set({{"TeamID", players.front()->Int("TeamID")}});  // whoever leaves it leaves the event
     for (const Mate& mate : mates)
       if (mate.guid < 1) Bring(*there, CompanionOf(*players.front(), mate), SpotFor(*there, *rule, 0).at);
@@ -382,7 +382,7 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
   return haveSetOut;
 }
 
-bool EnterEvent(Player& p, int event, Args more) {
+bool EnterEvent(Player& p, int event, bool asTeam, int place) {
   const Ref<RuleCfg> rule = FindRule(event);
   if (!rule || !p.world.tables.scenes.contains(SceneOf(*rule))) {
     LogWarning(Format("the event {0} has no rule, or that no scene", {event}));
@@ -403,16 +403,16 @@ bool EnterEvent(Player& p, int event, Args more) {
       if (kind.entered) kind.entered(p, *rule);
       p.Enter(SceneOf(*rule));
       return true;
-    case Way::Shared: return Join(p, rule, more);
+    case Way::Shared: return Join(p, rule);
     case Way::Waiting: return Wait(p, rule);
-    case Way::Duel: return Seek(p, rule, more);
+    case Way::Duel: return Seek(p, rule, place);
     case Way::Own: break;
   }
-  const bool asTeam = team && more.Int(1) == 1;  // else he goes alone, whoever waits for him
+  asTeam = asTeam && team;  // else he goes alone, whoever waits for him
   if (asTeam && team->vote) return false;
   if (asTeam && !Leads(p, *team)) return No(p, "public_35");
   if (asTeam && team->mates.size() > 1) return MayCome(p, *rule) && BeginVote(p, *team, event);
-  const bool hasSetOut = SetOut({&p}, rule, [&] { return Make({&p}, rule, more); });
+  const bool hasSetOut = SetOut({&p}, rule, [&] { return Make({&p}, rule); });
   if (hasSetOut && asTeam) LookForNobodyElse({&p});
   return hasSetOut;
 }
@@ -446,12 +446,14 @@ static void Sweep(Player& p, int event, int goldBosses) {
   if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Int("Level")); experience > 0)
     GainExperience(p, experience);
   EventEnded(p, event, true);
-  p.Send(SERVER_CUSTOMMSG_SWEEP_RESULT, {TextOf(prizes), goldBosses});
+  p.Send(EventSwept{.prizes = TextOf(prizes), .goldBosses = goldBosses});
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQUEST_SWEEP, [](Player& p, Args a) { Sweep(p, a.Int(0), a.Int(1)); });
-  On(CLIENT_CUSTOMMSG_EVENT_ACCEPT, [](Player& p, Args a) { EnterEvent(p, a.Int(0), a); });
+  On<SweepEvent>([](Player& p, const SweepEvent& wish) { Sweep(p, wish.event, wish.goldBosses); });
+  On<JoinEvent>([](Player& p, const JoinEvent& wish) {
+    EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0));
+  });
   Word(
       "event ID|won|lost: into that event, whatever it asks for; or the one where he is ends now, also while he is "
       "away",

@@ -1,14 +1,15 @@
 #pragma once  // To lead players into an event, alone, as a team or against each other, and home with their prizes: Event(EventDefine::BossHome, {...}); to add fighters whom the server leads: Bring
 #include <optional>
 
+#include "records/events.h"
 #include "sandbox/answers/answers.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 
 // To lead players into an event, through it, and home with their prizes. An event is a rule, as those of
 // content/documents/rule/others.bundle/trials.xml: who may come, what it costs, who waits there, what ends it and what
-// one gains. content/documents/README.md has its words. Clients ask for it with CLIENT_CUSTOMMSG_EVENT_ACCEPT, and
-// nothing more is needed for players who come alone or as a team.
+// one gains. content/documents/README.md has its words. Clients say JoinEvent, and nothing more is
+// needed for players who come alone or as a team.
 //
 // What is special about a kind of event, or about a single one, its feature says among its answers:
 //
@@ -64,17 +65,18 @@ struct EventKind {
   bool countsLater = false;  // an entry is used when the feature calls UseEntry, not at the door
   bool isForGuilds = false;  // nobody else is told that it is held now
 
-  // Each may be left out. `more` is what the client has asked with, the event first.
+  // Each may be left out.
   bool (*mayCome)(Player&, const RuleCfg&) = nullptr;          // beyond what the rule says; tells him why not
   Amounts (*price)(Player&, const RuleCfg&) = nullptr;         // instead of the one in the rule
   void (*entered)(Player&, const RuleCfg&) = nullptr;          // he has paid, and goes there now
   // Shared, Waiting: those with the same number meet, as a guild does
   int64_t (*whose)(Player&) = nullptr;
-  std::optional<Wanderer> (*rival)(Player&, Args more) = nullptr;  // Duel: whom he meets at once
+  // Duel: whom he meets at once; the place is that of whom he has chosen, or 0
+  std::optional<Wanderer> (*rival)(Player&, int place) = nullptr;
   // Duel: somebody is down; false: it goes on with another round
   bool (*fallen)(Scene&, Player& who) = nullptr;
   // The place is made, with those whom the rule brings; no player is there yet.
-  void (*began)(Scene&, const RuleCfg&, Args more) = nullptr;
+  void (*began)(Scene&, const RuleCfg&) = nullptr;
   // his client shows the place; again after a lost connection
   void (*came)(Player&, const RuleCfg&) = nullptr;
 
@@ -92,8 +94,9 @@ void Event(EventDefine kind, EventKind special);
 void Event(int event, EventKind special);  // goes before its kind
 
 // For features that have doors or ends of their own.
-bool EnterEvent(Player& p, int event, Args more = Args({}));  // as if his client had asked; says why, when he can't
-bool MayEnterEvent(Player& p, int event);                       // says why not
+// As if his client had asked; says why, when he can't. The place is that of whom he challenges.
+bool EnterEvent(Player& p, int event, bool asTeam = false, int place = 0);
+bool MayEnterEvent(Player& p, int event);  // says why not
 // He is in no event, so he can be led into one; also for a while after his connection was lost.
 bool IsFree(const Player& p);
 // Begins the fight of two whom a feature has matched.

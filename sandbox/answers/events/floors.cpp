@@ -59,13 +59,13 @@ void FightHeroes(Player& p, const RuleCfg& stage) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_CLONE_CONTINUE, [](Player& p, Args a) { GoOn(p, a.Int(0)); });
-  for (auto command : {CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, CLIENT_CUSTOMMSG_LAOJUN_CONTINUE})
-    On(command, [](Player& p, Args a) { Climb(p, a.Int(0), a.Int(1)); });
+  On<GoOnToEvent>([](Player& p, const GoOnToEvent& wish) { GoOn(p, wish.event); });
+  On<ClimbTower>([](Player& p, const ClimbTower& wish) { Climb(p, wish.rule, wish.floor); });
+  On<ClimbOn>([](Player& p, const ClimbOn& wish) { Climb(p, wish.rule, wish.floor); });
   Event(EventDefine::LaoJunGround,
       {
           .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == NextFloor(p); },
-          .began = [](Scene& scene, const RuleCfg& floor, Args) { scene.Set("RealEventID", floor.ID); },
+          .began = [](Scene& scene, const RuleCfg& floor) { scene.Set("RealEventID", floor.ID); },
           .ended =
               [](Scene&, Player& p, const RuleCfg& floor, bool won) {
     if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule")));

@@ -1,5 +1,6 @@
 #include "sandbox/answers/events/matches.h"
 
+#include "records/events.h"
 #include "tables/rules.h"
 
 namespace sandbox {
@@ -10,12 +11,12 @@ std::map<EventDefine, Matching>& Kinds_() { static std::map<EventDefine, Matchin
 void OnMatch(EventDefine kind, Matching answers) { Kinds_()[kind] = answers; }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_MOBA_MATCH, [](Player& p, Args a) {  // 1 as a team, and the event
-    const Ref<RuleCfg> event = FindRule(a.Int(1));
+  On<JoinMatch>([](Player& p, const JoinMatch& wish) {
+    const Ref<RuleCfg> event = FindRule(wish.event);
     auto kind = Kinds_().find(EventDefine(event ? ParseInt(event->GetProp("EventDefine")) : 0));
-    if (kind != Kinds_().end()) kind->second.seek(p, event->ID, a.Int(0) == 1);
+    if (kind != Kinds_().end()) kind->second.seek(p, event->ID, wish.isTeam.GetInt() == 1);
   });
-  On(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH, [](Player& p, Args) {
+  On<LeaveMatch>([](Player& p) {
     for (auto& [kind, answers] : Kinds_()) answers.stop(p);
   });
 }

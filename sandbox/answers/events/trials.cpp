@@ -22,7 +22,7 @@ void TellRecord(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const int64_t before = p.State<GroundsRecord>().before, now = GainedIn(scene, p);
   if (!won || before <= 0 || before >= now) return;
   // after this step, so that his result, which shows it, is there first
-  scene.After(0, {&p, [&p, before, now](Scene&) { p.Send(SERVER_CUSTOMMSG_SOUTH_RECORD, {before, now}); }});
+  scene.After(0, {&p, [&p, before, now](Scene&) { p.Send(BestVisit{.before = before, .now = now}); }});
 }
 struct DailyEntries { FIELD(bool, known); };  // roles may be older than these
 void BeginDay(Player& p) {

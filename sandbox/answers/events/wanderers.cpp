@@ -126,12 +126,12 @@ void KeepOldSide(Player& p) {
 
 bool IsAllowed(const Scene& here, int mode) { return (here.Int("PKMode") >> (mode + 1) & 1) != 0; }
 // What he chooses while he visits a place holds there. Nobody turns against those who help him.
-void ChooseMode(Player& p, Args a) {
+void ChooseMode(Player& p, const ChooseFoes& wish) {
   constexpr int Modes = 7;
-  if (!p.scene || a.Int(0) < 0 || a.Int(0) >= Modes || !IsAllowed(*p.scene.Get(), a.Int(0))) return;
+  if (!p.scene || wish.mode < 0 || wish.mode >= Modes || !IsAllowed(*p.scene.Get(), wish.mode)) return;
   if (const Ref<RuleCfg> event = EventOf(*p.scene.Get()); event && !IsContest(*event)) return;
   if (p.scene->row.IsVisited()) KeepOldSide(p);
-  p.Set("PKMode", a.Int(0));
+  p.Set("PKMode", wish.mode);
 }
 }  // namespace
 
@@ -194,7 +194,7 @@ ANSWERS {
     if (p.State<Outside>().visited != p.scene->row.id) TakeOldSide(p);
     if (p.scene->Int("PKMode") != 0 && !IsAllowed(*p.scene.Get(), p.Int("PKMode"))) p.Set("PKMode", int(Peace));
   });
-  On(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, ChooseMode);
+  On<ChooseFoes>(ChooseMode);
 }
 
 }  // namespace sandbox

@@ -1,6 +1,7 @@
 #include "base/date_time.h"
 #include "records/daily.h"
-#include "records/dialogs.h"
+#include "records/screens.h"
+#include "records/events.h"
 #include "records/four_towns.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -163,7 +164,7 @@ void Watch(Scene& scene) {
   scene.After(1, Watch);
 }
 
-void Began(Scene& scene, const RuleCfg& event, Args) {
+void Began(Scene& scene, const RuleCfg& event) {
   if (auto& bands = scene.world.State<Towns>().bands; bands.empty()) bands = Bands(scene.world);
   for (int one = 1; one <= Camps; ++one)
     for (int other = 1; other <= Camps; ++other)
@@ -196,7 +197,7 @@ void Came(Player& p, const RuleCfg& event) {
   constexpr double looksAround = 1;
   if (FightsIn(scene).isTruce && !IsOver(scene))
     scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(OpenDialog{"PlayIntroducePanel"});
+      if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"PlayIntroducePanel"});
     }});
   auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
   join(p);

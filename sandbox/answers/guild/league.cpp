@@ -1,5 +1,6 @@
 #include "base/date_time.h"
-#include "records/dialogs.h"
+#include "records/screens.h"
+#include "records/events.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
@@ -369,7 +370,7 @@ void Arrived(Player& p, const RuleCfg&) {
   if (match && !std::exchange(scene.State<LeagueField>().hasBegun, true)) BeginField(scene, *match, p);
   if (Introduces(scene) > 0)
     scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(OpenDialog{"LeagueLntroductionPanel"});
+      if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"LeagueLntroductionPanel"});
     }});
 }
 }  // namespace

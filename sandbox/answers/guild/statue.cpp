@@ -31,7 +31,7 @@ void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
   if (nearest && !attacker->Int("Dead") && attacker->scene) Anger(*attacker, *nearest, 1);
 }
 
-void Begin(Scene& scene, const RuleCfg& event, Args) {
+void Begin(Scene& scene, const RuleCfg& event) {
   for (auto& who : scene.State<Siege>().defended) FightsIn(scene).monsters.erase(who->id);  // they only stand there
   std::set<int> waves;
   for (auto& create : event.FindChildByExecute("exe_create_npc"))

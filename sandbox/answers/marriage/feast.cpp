@@ -157,7 +157,7 @@ ANSWERS {
       {.way = Way::Shared,
           .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },
           // who of the couple is of the village is there already
-          .began = [](Scene& feast, const RuleCfg&, Args) {
+          .began = [](Scene& feast, const RuleCfg&) {
     feast.goesOn = true;
     const Wedding& wedding = CurrentWedding(feast.world);
     for (auto [guid, spot] : {std::pair(wedding.couple.man, "couple_1"), {wedding.couple.woman, "couple_2"}})

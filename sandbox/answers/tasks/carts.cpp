@@ -96,7 +96,8 @@ void End(Player& p, bool hasArrived) {
 
 void CallForHelp(Player& p) {  // his guild hears of it
   if (p.Long("GuildGuid"))
-    p.Send(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {p.scene->row.id, p.guid, p.name, "cart_help,cart_help_go"});
+    p.Send(CartNeedsHelp{
+        .scene = p.scene->row.id, .owner = p.guid, .name = p.name, .texts = "cart_help,cart_help_go"});
 }
 
 // Somebody has beaten down its guards. Nobody touches it again.
@@ -228,8 +229,8 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_ESCORT_LINE, [](Player& p, Args a) { Help(p, a.Long(1)); });
-  On(CLIENT_CUSTOMMSG_ESCORT_RANDOM, [](Player& p, Args a) { Look(p, a.Int(0) == 1); });
+  On<HelpCart>([](Player& p, const HelpCart& wish) { Help(p, wish.owner); });
+  On<LookForCart>([](Player& p, const LookForCart& wish) { Look(p, wish.isSure); });
   When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, false); });
   When(StillUnderWay, [](World& world, bool& is) {
     for (auto& [name, p] : world.accounts.AllRoles()) is |= p->Int("EscortState") > 0 && p->State<Journey>().cart;

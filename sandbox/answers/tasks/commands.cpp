@@ -26,24 +26,25 @@ static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, [](Player& p, Args a) {
-    if (auto task = FindTask(a.Int(0))) Take(p, *task, a.Long(1));
+  On<AcceptTaskFrom>([](Player& p, const AcceptTaskFrom& wish) {
+    if (auto task = FindTask(wish.task)) Take(p, *task, wish.npc);
   });
   // Whoever ends a talk says so twice, and for a task that he takes as well as for one that he hands in.
-  On(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, [](Player& p, Args a) {
-    auto task = FindTask(a.Int(0));
+  On<HandInTask>([](Player& p, const HandInTask& wish) {
+    auto task = FindTask(wish.task);
     if (!task) return;
-    const bool isAlone = a.Count() < 3 && a.Long(1) == 0, isDoubled = a.Count() > 2 && a.Int(2) == 1;
+    const int64_t npc = wish.npc.GetInt64();
+    const bool isAlone = !wish.isDoubled && npc == 0;
     // carts are chosen first
     if (!Quests(p).IsAccepted(task->ID)) {
-      if (!IsEscort(*task)) Take(p, *task, a.Long(1));
+      if (!IsEscort(*task)) Take(p, *task, npc);
       return;
     }
-    if (!(isAlone ? task->IsSubmitSelf == 1 : IsNear(p, a.Long(1), task->SubmitNPC))) return;
-    if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, isDoubled);
+    if (!(isAlone ? task->IsSubmitSelf == 1 : IsNear(p, npc, task->SubmitNPC))) return;
+    if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, wish.isDoubled.value_or(false));
     else if (Quests(p).IsDone(task->ID)) AskForWay(p, task->ID);
   });
-  On(CLIENT_CUSTOMMSG_TASK_GIVE_UP, [](Player& p, Args a) { Quests(p).GiveUp(a.Int(0)); });
+  On<GiveUpTask>([](Player& p, const GiveUpTask& wish) { Quests(p).GiveUp(wish.task); });
 
   Word(
       "story over [TASK]: he has been through the main story, and nothing of it sets him off any more; or only up to "

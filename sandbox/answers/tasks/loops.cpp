@@ -26,7 +26,7 @@ int RowOf(Player& p, int line) { return TaskLoops::Of(p).IndexOf(&TaskLoops::lin
 
 // Clients wait for the player's tap before each task of a guild, unless they have heard that his go on by themselves.
 void TellAuto(Player& p) {
-  if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0) p.Send(SERVER_CUSTOMMSG_AUTO_GUILD_TASK);
+  if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0) p.Send(GuildTasksGoOn{});
 }
 
 void Begin(Player& p, int line) {
@@ -91,15 +91,15 @@ void GoOnInLoop(Player& p, int line) {
 ANSWERS {
   When(SceneEntered, TellAuto);
   When(VipChanged, TellAuto);
-  On(CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, [](Player& p, Args) { Begin(p, Guild); });
-  On(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, [](Player& p, Args) { Begin(p, Bounty); });
-  On(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, [](Player& p, Args) { Begin(p, Spy); });
-  On(CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT, [](Player& p, Args) { FinishForGold(p, Guild); });
-  On(CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA, [](Player& p, Args) { TakeExtra(p, Guild); });
-  On(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT, [](Player& p, Args) { FinishForGold(p, Bounty); });
-  On(CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, [](Player& p, Args) { FinishForGold(p, Spy); });
-  On(CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA, [](Player& p, Args) { TakeExtra(p, Bounty); });
-  On(CLIENT_CUSTOMMSG_TASK_SPY_EXTRA, [](Player& p, Args) { TakeExtra(p, Spy); });
+  On<BeginGuildTasks>([](Player& p) { Begin(p, Guild); });
+  On<BeginBounties>([](Player& p) { Begin(p, Bounty); });
+  On<BeginErrands>([](Player& p) { Begin(p, Spy); });
+  On<FinishGuildTask>([](Player& p) { FinishForGold(p, Guild); });
+  On<TakeGuildPurse>([](Player& p) { TakeExtra(p, Guild); });
+  On<FinishBounty>([](Player& p) { FinishForGold(p, Bounty); });
+  On<FinishErrand>([](Player& p) { FinishForGold(p, Spy); });
+  On<TakeBountyPurse>([](Player& p) { TakeExtra(p, Bounty); });
+  On<TakeErrandPurse>([](Player& p) { TakeExtra(p, Spy); });
 
   When(NewDay, [](Player& p) {
     auto loops = TaskLoops::Of(p);

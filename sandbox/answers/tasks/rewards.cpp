@@ -14,7 +14,7 @@ int64_t Experience(Player& p, int formula) {
 }
 
 void PayFor(Player& p, int task, bool isDoubled) {
-  p.Send(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {task});
+  p.Send(TaskDone{.task = task});
   auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
   if (!pack) return;
   constexpr int PriceOfTwice = 5;

@@ -197,8 +197,8 @@ ANSWERS {
   });
 
   // He has gathered, spoken or played: whatever the client alone can see.
-  On(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, [](Player& p, Args a) {
-    Row<TaskMainCfg> task = FindTask(a.Int(0));
+  On<TaskStepDone>([](Player& p, const TaskStepDone& step) {
+    Row<TaskMainCfg> task = FindTask(step.task);
     if (task && TaskType(task->Type) == TaskType::TASKTYPE_INTERACTIVE) Quests(p).Advance(task->ID);
   });
 }

@@ -12,10 +12,8 @@ struct StoryChoice {  // that the player has been asked for
 bool IsOfStory(const TaskMainCfg& task) { return TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE; }
 
 void Ask(Player& p, int task, std::vector<int> options) {
-  std::vector<Variant> told{task};
-  told.insert(told.end(), options.begin(), options.end());
+  p.Send(StoryWays{.task = task, .next = options});
   p.State<StoryChoice>() = {task, std::move(options)};
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, told));
 }
 }  // namespace
 
@@ -43,12 +41,12 @@ bool IsDue(Player& p, const TaskMainCfg& task) {
 void AskForWay(Player& p, int task) { Ask(p, task, WaysFrom(task)); }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, [](Player& p, Args a) {
+  On<ChooseStoryWay>([](Player& p, const ChooseStoryWay& wish) {
     StoryChoice& choice = p.State<StoryChoice>();
-    if (a.Int(0) != choice.task || a.Int(1) < 0 || size_t(a.Int(1)) >= choice.options.size()) return;
-    const int next = choice.options[size_t(a.Int(1))];
+    if (wish.task != choice.task || wish.way < 0 || size_t(wish.way) >= choice.options.size()) return;
+    const int next = choice.options[size_t(wish.way)];
     Quests(p).SetProgress(std::exchange(choice.task, 0), 1 << 30);
-    Quests(p).Finish(a.Int(0));
+    Quests(p).Finish(wish.task);
     Quests(p).Accept(next);
   });
 

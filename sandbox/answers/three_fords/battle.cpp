@@ -127,7 +127,7 @@ double Edge(SceneObject& from, SceneObject& to) {
   return edge;
 }
 
-void Began(Scene& scene, const RuleCfg& event, Args) {
+void Began(Scene& scene, const RuleCfg& event) {
   Battle& battle = BattleOf(scene);
   const auto entrants = TakeEntrants(scene.world);
   int players = 0, levels = 0;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "records/tasks.h"
 #include "services/tasks/task_texts.h"
 #include "ui/effects/ui_effect.h"
 
@@ -11,9 +12,10 @@ void TaskGame::ShowTitle() {  // several tasks end in the same game
 }
 
 void TaskGame::OnStart() {
-  task_ = Data().Count() > 0 ? Data().GetInt(0) : 0;
+  const auto [task, isStory] = Given<int, int>();
+  task_ = task;
   ShowTitle();
-  isRunning_ = Data().Count() > 1 && Data().GetInt(1) == 1;
+  isRunning_ = isStory == 1;
   isFinished_ = false;
   left_ = float(GetTimes().untilSolved);
   SetText(GetParts().time, "");
@@ -48,7 +50,7 @@ void TaskGame::OnUpdate() {
 
 void TaskGame::Report() {
   isFinished_ = false;
-  if (task_ > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {task_});
+  if (task_ > 0) Send(TaskStepDone{.task = task_});
   Close();
 }
 void TaskGame::Leave() {

@@ -49,7 +49,8 @@ class TaskThirdGamesPanel : public TaskGame {
   void Arrange() {
     const size_t pictures = points.size() / dots;
     if (pictures == 0) return;
-    const Vec2* places = &points[size_t(Data().GetInt(0)) % pictures * dots];
+    const auto [task] = Given<int>();
+    const Vec2* places = &points[size_t(task) % pictures * dots];
     for (int i = 1; i <= dots; ++i) Put(Part("bot", i), places[i - 1], {1, 0});
     for (int i = 1; i < dots; ++i) {
       const Vec2 way = places[i] - places[i - 1];

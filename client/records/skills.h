@@ -1,4 +1,4 @@
-#pragma once  // To know the skills of the bar and the fighting styles that somebody has: SkillBar, KnownStyles, StylesInUse
+#pragma once  // To know the skills of the bar and the fighting styles that somebody has: SkillBar, KnownStyles, StylesInUse; to change them: PutOnSkillBar, LearnStyle, UseHeartMethod, LearnTalent
 #include "net/wire/said.h"
 #include "records/rows.h"
 

@@ -52,7 +52,7 @@ class ForgePage : public UIBase {
   template <IsCommand Command> void Request(const Command& command) {  // two quick taps ask once
     if (requests_[Command::Number].Begin()) Send(command);
   }
-  template <IsCommand Command> bool IsAsked() { return requests_[Command::Number].IsWaiting(); }  // and not answered yet
+  template <IsCommand Command> bool IsAsked() { return requests_[Command::Number].IsWaiting(); }  // not answered yet
   static void ExplainOnClick(const Ref<TriggerListener>& button, const char* text);  // a language key
 
   Ref<NetObject> player = MainPlayer();

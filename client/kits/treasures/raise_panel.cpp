@@ -34,5 +34,6 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   SetActive(raising_.highest, !rises);
   SetPhoto(raising_.currency, GameItemUtil::GetCapitalPhoto(step.currency));
   const auto price = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost));
-  if (rises) SpendOnClick(raising_.raise, raising_.cost, {{CapitalType(step.currency), price}}, {this, &RaisePanel::Ask});
+  const Things cost{{CapitalType(step.currency), price}};
+  if (rises) SpendOnClick(raising_.raise, raising_.cost, cost, {this, &RaisePanel::Ask});
 }

@@ -48,9 +48,9 @@ class BagChoice : public Object {
   void Clear() { Choose({}); }
   int64_t Sum(std::string_view property) const;  // over all that is chosen
 
-  // Sends what is chosen as the last field of a command, a list of places: choice->Send<SellThings>(), or with what else
-  // it says, choice->Send(FeedBeastPiece{.piece = piece}). Nothing is chosen then, so a second tap sends nothing, but
-  // for `keepsSent`. False without a choice.
+  // Sends what is chosen as the last field of a command, a list of places: choice->Send<SellThings>(), or with what
+  // else it says, choice->Send(FeedBeastPiece{.piece = piece}). Nothing is chosen then, so a second tap sends nothing,
+  // but for `keepsSent`. False without a choice.
   template <IsCommand Command> bool Send(Command command = {}) {
     if (chosen_.empty()) return false;
     auto fields = command.WireFields();

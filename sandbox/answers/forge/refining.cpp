@@ -40,7 +40,8 @@ void Refine(Player& p, const RefinePiece& wish) {
   auto levels = ConfigManager::Get<RefinePropCfgLoader>();
   const int level = owner ? owner->Int(name) : 0;
   auto step = owner && row ? levels->GetCfg(row->PropList, level) : nullptr;
-  if (!step || !IsGoodEnough(p, wish.place) || !levels->GetCfg(row->PropList, level + 1)) return p.Error(NotPossibleNow);
+  if (!step || !IsGoodEnough(p, wish.place) || !levels->GetCfg(row->PropList, level + 1))
+    return p.Error(NotPossibleNow);
   Amounts price = AmountsOf(step->Use);
   const bool isKept = wish.keepsLevel && step->CanFall();
   if (isKept) price.emplace_back(Gold, step->MoneyUse);

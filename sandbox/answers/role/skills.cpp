@@ -176,14 +176,15 @@ ANSWERS {
   });
 
   On<PutOnSkillBar>([](Player& p, const PutOnSkillBar& wish) {
-    if (wish.place < 0 || wish.place > 5 || (wish.skill != 0 && !p.Bag(4).Find(wish.skill))) return p.Error(NotPossibleNow);
-    const int skill = wish.skill, there = SkillBar::At(p, wish.place);
+    const auto [to, skill] = wish;
+    if (to < 0 || to > 5 || (skill != 0 && !p.Bag(4).Find(skill))) return p.Error(NotPossibleNow);
+    const int there = SkillBar::At(p, to);
     Records bar = p.Record(SkillBar::Record);
     // The skill that was put there comes last: the client shows what has left the place that changes.
     std::vector<int> others;
     for (int place = 0; place <= 5; ++place)
-      if (skill != 0 && place != wish.place && SkillBar::At(p, place) == skill) others.push_back(place);
-    bar.Set(0, wish.place, skill);
+      if (skill != 0 && place != to && SkillBar::At(p, place) == skill) others.push_back(place);
+    bar.Set(0, to, skill);
     for (int place : others) bar.Set(0, place, there);  // they change places
   });
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // The player's relics, a row each, in their order. There are none before the first one wakes.
@@ -8,4 +9,19 @@ struct Relics : RecordOf<Relics> {
   int32_t exp = 0;
   int32_t skill = 0;
   RECORD("god_item_rec", active, level, exp, skill);
+};
+
+struct StopRelicWheel {
+  int32_t angle = 0;  // in degrees
+  COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, angle);
+};
+struct WakeFirstRelic { COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_ONE); };
+struct WakeThirdRelic { COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE); };
+struct RaiseRelic {
+  int32_t relic = 0;  // its row
+  COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, relic);
+};
+struct WearRelic {
+  int32_t relic = 0;  // counted from 1
+  COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_WEAR, relic);
 };

@@ -1,4 +1,6 @@
 #pragma once
+#include "net/wire/said.h"
+#include "records/kinds.h"
 #include "records/rows.h"
 
 // What the player's shield has learned.
@@ -6,4 +8,15 @@ struct ShieldSkills : RecordOf<ShieldSkills> {
   int32_t position = 0;
   int32_t level = 0;
   RECORD("shield_skill_rec", position, level);
+};
+
+struct RaiseShield { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1); };       // by a level
+struct RaiseShieldRank { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 2); };
+struct ResolveShieldParts {
+  std::vector<ThingsOfAKind> parts;
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 3, parts);
+};
+struct TeachShield {
+  int32_t position = 0;  // the skill's
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 4, position);
 };

@@ -1,4 +1,5 @@
-#pragma once  // To know the skills of the bar and the fighting styles that somebody has: SkillBar, KnownStyles, StylesInUse
+#pragma once  // To know the skills of the bar and the fighting styles that somebody has: SkillBar, KnownStyles, StylesInUse; to change them: PutOnSkillBar, LearnStyle, UseHeartMethod, LearnTalent
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // The skills in the player's bar, in one row; 0 is an empty place.
@@ -22,4 +23,53 @@ struct KnownStyles : RecordOf<KnownStyles> {
 struct StylesInUse : RecordOf<StylesInUse> {
   int32_t style = 0;
   RECORD("faction_set_rec", style);
+};
+
+struct PutOnSkillBar {
+  int32_t place = 0;
+  int32_t skill = 0;  // 0 empties the place
+  COMMAND(CLIENT_CUSTOMMSG_SET_SHORTCUT, place, skill);
+};
+struct TrainSkillPlace {
+  int32_t place = 0;  // from 1 on
+  int32_t levels = 1;
+  COMMAND(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, place, levels);
+};
+
+struct LearnStyle {
+  int32_t style = 0;
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_ACTIVE, style);
+};
+struct ChooseStyle {  // among those in use
+  int32_t place = 0;  // from 1 on
+  int32_t style = 0;
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_SET, place, style);
+};
+struct RaiseStyleSkill {
+  int32_t skill = 0;
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, skill);
+};
+struct ResetStyle {  // all its skills begin anew
+  int32_t style = 0;
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_RECOVERY, style);
+};
+struct HideStyleHint {  // that its skills can be raised
+  int32_t style = 0;
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, style);
+};
+
+struct UseHeartMethod {
+  bool isUsed = false;
+  int32_t method = 0;
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, isUsed, method);
+};
+struct UseMoreHeartMethods { COMMAND(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE); };  // one more at a time
+
+struct LearnTalent {
+  int32_t talent = 0;
+  COMMAND(CLIENT_CUSTOMMSG_GIFT, talent);
+};
+struct TalentLearned {
+  int32_t talent = 0;
+  MESSAGE(SERVER_CUSTOMMSG_GIFT, talent);
 };

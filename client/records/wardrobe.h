@@ -1,4 +1,5 @@
 #pragma once
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // The pieces of fashion that a player has made his own. Each time gives as much as the first one.
@@ -7,4 +8,25 @@ struct Fashions : RecordOf<Fashions> {
   int32_t fashion = 0;
   int32_t times = 0;
   RECORD("fashion_rec", fashion, times);
+};
+
+struct WearFashion {
+  int32_t fashion = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, fashion);
+};
+struct TakeOffFashion {
+  int32_t fashion = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_FASHION, fashion);
+};
+struct HideFashion {
+  bool isHidden = false;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, isHidden);
+};
+struct GiveToWardrobe {  // a piece from the bag becomes his own
+  int32_t fashion = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, fashion);
+};
+struct ResolveFashions {
+  std::vector<ThingPlace> things;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, things);
 };

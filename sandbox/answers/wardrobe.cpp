@@ -75,10 +75,10 @@ Parts PiecesToGive(Player& p) {
     if (FashionOf(thing->configId) && TasteOf(p, *thing) == 0) pieces.push_back(thing->configId);
   return pieces;
 }
-void ResolveFashion(Player& p, Args a) {  // places of the bag
+void Resolve(Player& p, const ResolveFashions& wish) {
   const int missing = TasteMissing(p);
   if (missing == 0) return p.Notice("taste_highest");
-  const std::vector<int> places = a.Ints();
+  const std::vector<int> places(wish.things.begin(), wish.things.end());
   for (int place : places) {
     Ref<Item> thing = p.Bag().At(place);
     if (!thing || TasteOf(p, *thing) < 1 || std::ranges::count(places, place) > 1) return p.Error(NotPossibleNow);
@@ -108,8 +108,8 @@ ANSWERS {
     if (p.Int("FashionWeapon") != shown) p.Set("FashionWeapon", shown);
   });
 
-  On(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, [](Player& p, Args a) {
-    auto piece = FashionOf(a.Int(0));
+  On<WearFashion>([](Player& p, const WearFashion& wish) {
+    auto piece = FashionOf(wish.fashion);
     if (!piece || !Fashions::Has(p, piece->ID)) return p.Error(NotPossibleNow);
     if (piece->EquipType == "FashionWeapon") {
       if (piece->WeaponType != KindHeld(p)) return p.Error(NotPossibleNow);
@@ -117,22 +117,21 @@ ANSWERS {
     }
     p.Set(piece->EquipType, piece->ID);
   });
-  On(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_FASHION, [](Player& p, Args a) {
-    auto piece = FashionOf(a.Int(0));
+  On<TakeOffFashion>([](Player& p, const TakeOffFashion& wish) {
+    auto piece = FashionOf(wish.fashion);
     if (!piece || p.Int(piece->EquipType) != piece->ID) return p.Error(NotPossibleNow);
     if (piece->EquipType == "FashionWeapon") p.State<HeldFashion>().weapons.erase(piece->WeaponType);
     p.Set(piece->EquipType, 0);
   });
-  On(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, [](Player& p, Args a) {
-    auto piece = FashionOf(a.Int(0));
-    const int times = Fashions::Find(p, a.Int(0)).value_or(Fashions()).times;
+  On<GiveToWardrobe>([](Player& p, const GiveToWardrobe& wish) {
+    auto piece = FashionOf(wish.fashion);
+    const int times = Fashions::Find(p, wish.fashion).value_or(Fashions()).times;
     if (!piece || times >= Fashions::Most || !Pay(p, {{piece->ID, 1}})) return p.Error(NotPossibleNow);
     Fashions::Of(p).Put({.fashion = piece->ID, .times = times + 1});
     TellFashion(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, ResolveFashion);
-  // 1 hides the clothes
-  On(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, [](Player& p, Args a) { p.Set("IsShowFashion", int(a.Int(0) != 0)); });
+  On<ResolveFashions>(Resolve);
+  On<HideFashion>([](Player& p, const HideFashion& wish) { p.Set("IsShowFashion", int(wish.isHidden)); });
 
   Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {
     auto piece = FashionOf(a.Int(0));

@@ -1,4 +1,5 @@
 #include "records/equipment.h"
+#include "records/wings.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/forge/luck.h"
@@ -34,7 +35,7 @@ void RefineWings(Player& p) {
   wings->Set("WingTalent", std::min(1.0, std::round((talent + step) * 10) / 10));
   Gets(p, "stronger wings");
   Grow(p);
-  p.Send(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE);
+  p.Send(WingsRefined());
 }
 }  // namespace
 
@@ -55,7 +56,7 @@ void WearGrownWings(Player& p, int wings) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_WING_REFINE, [](Player& p, Args) { RefineWings(p); });
+  On<RefineWornWings>(RefineWings);
 }
 
 }  // namespace sandbox

@@ -3,6 +3,7 @@
 #include "core/texts/language.h"
 #include "net/network_manager.h"
 #include "records/equipment.h"
+#include "records/great_beasts.h"
 #include "tables/properties.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -78,6 +79,6 @@ void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& pla
   const Ref<NetObject> piece =
       number >= 1 && number <= int(beast.gear.size()) ? beast.gear[size_t(number - 1)] : nullptr;
   if (piece) TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {panel, [piece, position = beast.position] {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, {position, piece});
+    Send(UndressBeast{position, piece});
   }});
 }

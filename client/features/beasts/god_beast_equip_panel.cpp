@@ -2,6 +2,7 @@
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
+#include "records/great_beasts.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
@@ -50,7 +51,7 @@ class GodBeastEquipPanel : public UIBase {
     fill(ui.stars, starCounts);
   }
   void OnStart() override {
-    selectBeastPos = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    std::tie(selectBeastPos) = Given<int>();
     ui.colours->SetSilently(0);
     ui.stars->SetSilently(0);
     ui.m_beastEquipScrollView->Resume(0);
@@ -121,7 +122,7 @@ class GodBeastEquipPanel : public UIBase {
     TipsUtil::ShowTipsByButtons(piece, buttons, actions);
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {selectBeastPos, piece});
+    Send(DressBeast{selectBeastPos, piece});
   }
 };
 REGISTER(GodBeastEquipPanel);

@@ -1,6 +1,7 @@
 #include "features/beasts/beasts.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/toggle.h"
+#include "records/great_beasts.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/items/bag_choice.h"
@@ -219,8 +220,8 @@ class GodBeastIntensifyPanel : public UIBase {
     if (materials && piece)
       AskToPart(materials->Chosen(), "part_feed",
           {this,
-              [choice = materials, piece, twice = int(ui.doubleToggleBtn->isOn)] {
-        choice->Send(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {piece, twice});
+              [choice = materials, piece, twice = bool(ui.doubleToggleBtn->isOn)] {
+        choice->Send(FeedBeastPiece{piece, twice});
       }},
           precious, PriceOfMeal());
   }

@@ -2,6 +2,7 @@
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "records/great_beasts.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/buttons/one_request.h"
@@ -59,16 +60,14 @@ class GodBeastMainPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     ui.m_godBeastContent->SetHandler({this, &GodBeastMainPanel::ShowBeast});
-    auto asks = [this](const Ref<TriggerListener>& button, CLIENT_CUSTOM_MESSAGE_ENUM command) {
-      SetBtnClick(button, {this, [this, command](int, Ref<Node>) {
-        if (asking.Begin()) NetworkManager::SendCustom(command, {selectBeastPos});
-      }});
-    };
-    asks(ui.m_putdown_button, CLIENT_CUSTOMMSG_REQ_TAKE_OFF_ALL);
-    asks(ui.m_helpfight_button, CLIENT_CUSTOMMSG_REQ_HELP_FIGHT);
-    asks(ui.m_callback_button, CLIENT_CUSTOMMSG_REQ_CALL_BACK);
+    SetBtnClick(ui.m_putdown_button, {this, &GodBeastMainPanel::Ask<TakeAllFromBeast>});
+    SetBtnClick(ui.m_helpfight_button, {this, &GodBeastMainPanel::Ask<CallBeast>});
+    SetBtnClick(ui.m_callback_button, {this, &GodBeastMainPanel::Ask<SendBeastHome>});
     SetBtnClick(ui.m_equipbag_button,
         {this, [this](int, Ref<Node>) { OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}); }});
+  }
+  template <IsCommand Command> void Ask(int, Ref<Node>) {
+    if (asking.Begin()) Send(Command{.beast = selectBeastPos});
   }
   void OnStart() override {
     SetGodBeastInfo();
@@ -208,7 +207,7 @@ class TherionMessagePanel : public UIBase {
     const auto parts = Split(price, ',');
     const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();
     SpendOnClick(ui.m_yes_button, ui.m_need, cost, {this, [this] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER);
+      Send(LetMoreBeastsHelp());
       Close();
     }});
   }

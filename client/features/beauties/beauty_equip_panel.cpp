@@ -2,6 +2,7 @@
 #include "kits/companions/companion_figure.h"
 #include "kits/companions/gear_panel.h"
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "tables/companion_gear.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/tips_util.h"
@@ -34,8 +35,9 @@ class BeautyEquipPanel : public GearPanel {
         {this, [this](int, Ref<Node>) { OpenPanel("BeautyFurnishPanel", UILAYER::NORMAL, {currentBeauty}); }});
   }
   void OnStart() override {
-    currentBeauty = Data().GetObject<NetObject>(0);
-    selectIndex = Data().Count() == 2 ? Data().GetInt(1) : 1;
+    const auto [ally, place] = Given<Ref<NetObject>, int>();
+    currentBeauty = ally;
+    selectIndex = std::max(1, place);
     if (!Companion(currentBeauty)) return;
     GearPanel::OnStart();
     ShowCompanion(ui.image, currentBeauty->ConfigID(), uiName);
@@ -53,20 +55,20 @@ class BeautyEquipPanel : public GearPanel {
   void ClickShowWearEquipInfo(int, Ref<Node> place) { TapWorn(place); }
   void Offer(const Ref<NetObject>& piece) override {
     TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, piece] {
-      if (BagRequests::PlaceOf(piece) > 0) Ask(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, piece);
+      if (BagRequests::PlaceOf(piece) > 0) Ask<DressCompanion>(piece);
       ClosePanel("EquipContrastPanel");
     }});
   }
   void OfferToTakeOff(const Ref<NetObject>& piece) override {
     TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, piece] {
       const int place = PlaceOf(piece->ConfigID());
-      if (Worn(place) == piece) Ask(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, place);
+      if (Worn(place) == piece) Ask<UndressCompanion>(place);
     }});
   }
-  void Ask(CLIENT_CUSTOM_MESSAGE_ENUM what, const Variant& which) const {
+  template <IsCommand Command> void Ask(const auto& which) const {
     const Companion ally(currentBeauty);
     if (ally.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
-    NetworkManager::SendCustom(what, {ally.View(), ally.Slot(), which});
+    Send(Command{ally.View(), ally.Slot(), which});
   }
 };
 REGISTER(BeautyEquipPanel);

@@ -2,6 +2,7 @@
 #include "entity/base/base_entity.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "tables/companion_gear.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
@@ -53,7 +54,7 @@ class BeautyPanel : public GrowthPanel {
     SetBtnClick(more.m_primordiaTrigger, {this, [this](int, Ref<Node>) { DoPrimordiaClick(); }});
   }
   void OnStart() override {
-    const int wanted = Data().Count() > 1 ? Data().GetInt(1) : 0;
+    const auto [page, wanted] = Given<std::string, int>();
     currentPage = 1;
     Choose(wanted);
     if (ChosenAt() >= four) TurnTo(ChosenAt() / four + 1);
@@ -162,7 +163,7 @@ class BeautyPanel : public GrowthPanel {
         {this,
             [ally, worn, place] {
       if (WornAt(place) == worn)
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), place});
+        Send(UndressCompanion{ally.View(), ally.Slot(), place});
     }},
         BUTTON_CONTENT::Replace, {this, replace});
   }

@@ -2,6 +2,7 @@
 #include "net/net_object_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/toggle.h"
+#include "records/companions.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
 #include "ui/effects/ui_effect.h"
@@ -61,8 +62,8 @@ class BeautyPrimordialUIPanel : public UIBase {
     fill(ui.quality, ranks);
   }
   void OnStart() override {
-    m_curBeauty =
-        Data().Count() == 1 ? Data().GetObject<NetObject>(0) : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
+    const auto [ally] = Given<Ref<NetObject>>();
+    m_curBeauty = Data().Count() == 1 ? ally : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
     choice = nullptr;
     ui.m_scrollView->Resume(0);
     ShowAlly();
@@ -76,15 +77,13 @@ class BeautyPrimordialUIPanel : public UIBase {
     Search();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT,
-        {this,
-            [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      constexpr int shines = 8000050;
-      if (args.GetInt(0) != 1) return;
-      ShowAlly();
-      PlayUIEffect(shines, ui.decomposeEffect, SortTypeEnum::FRONT, true);
-    }},
-        Hears::WhileShown);
+    Listen<LoreGiven>({this, &BeautyPrimordialUIPanel::OnGiven}, Hears::WhileShown);
+  }
+  void OnGiven(const LoreGiven& given) {
+    constexpr int shines = 8000050;
+    if (!given.isLearned) return;
+    ShowAlly();
+    PlayUIEffect(shines, ui.decomposeEffect, SortTypeEnum::FRONT, true);
   }
   void OnClose() override { choice = nullptr; }
 
@@ -156,7 +155,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     const Companion ally(m_curBeauty);
     constexpr int precious = 4;
     if (choice && ally) AskToPart(choice->Chosen(), "part_give", {this, [choice = choice, ally] {
-      choice->Send(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {ally.View(), ally.Slot()}, true);
+      choice->Send(GiveLore{ally.View(), ally.Slot()});
     }}, precious);
   }
 };

@@ -9,7 +9,7 @@ class BeautySelectPanel : public TabHost {
     PooledList all;
     all->AddVarlist(Data());
     ShowPage("BeautyPanel", all);
-    const std::string further = Data().GetString(1);
+    const auto [page, further] = Given<std::string, std::string>();
     if (further == "PerfusionMainPanel") {
       CallPanel("BeautyPanel", "DoOpenPerfuSion");
       return;
@@ -21,6 +21,9 @@ class BeautySelectPanel : public TabHost {
     for (int i = 1; i < Data().Count(); ++i)
       if (const std::string panel = Data().GetString(i); !panel.empty() && ParseInt(panel) == 0) OpenPanel(panel);
   }
-  void AddWayBack(QuickVarList& args) override { if (Data().Count() > 0) args.Add(Data().GetVariant(0)); }
+  void AddWayBack(QuickVarList& args) override {
+    const auto [page] = Given<Variant>();
+    if (Data().Count() > 0) args.Add(page);
+  }
 };
 REGISTER(BeautySelectPanel);

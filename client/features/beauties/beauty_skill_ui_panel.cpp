@@ -2,6 +2,7 @@
 #include "kits/companions/taught_skills.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -54,7 +55,7 @@ class BeautySkillUIPanel : public TaughtSkillsPanel {
             GameItemUtil::GetLanguage("public_num_" + std::to_string(row.NeedRank))});
   }
   void Learn(const TaughtSkill& skill) const override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {skill.skill});
+    Send(TeachCompanion::AllAllies(skill.skill));
   }
 };
 REGISTER(BeautySkillUIPanel);

@@ -2,6 +2,7 @@
 #include "net/any_change.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -23,7 +24,7 @@ class BeautyFurnishPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    m_curBeauty = Data().Count() == 1 ? Data().GetObject<NetObject>(0) : nullptr;
+    std::tie(m_curBeauty) = Given<Ref<NetObject>>();
     ShowBeautyEquip();
   }
   void Register() override {
@@ -75,7 +76,7 @@ class BeautyFurnishPanel : public UIBase {
     TipsUtil::ShowTipsByTwoCallback(
         worn, BUTTON_CONTENT::Replace, {this, replace}, BUTTON_CONTENT::Unload, {this, [this, worn] {
       const Companion ally(m_curBeauty);
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), worn});
+      Send(UndressCompanion{ally.View(), ally.Slot(), worn});
     }});
   }
 };
@@ -111,8 +112,9 @@ class CommonModeEquipPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 2) return keepsakes.Open({});
     std::vector<Ref<NetObject>> all;
-    m_curNetObject = Data().GetObject<NetObject>(0);
-    const int place = Data().GetInt(1);
+    const auto [ally, wanted] = Given<Ref<NetObject>, int>();
+    m_curNetObject = ally;
+    const int place = wanted;
     NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
       if (row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place)
@@ -131,7 +133,7 @@ class CommonModeEquipPanel : public UIBase {
     TipsUtil::ShowTipsByOneCallback(*keepsake, BUTTON_CONTENT::Wear, {this, [this, thing = *keepsake] {
       const Companion ally(m_curNetObject);
       if (BagRequests::PlaceOf(thing) > 0)
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), thing});
+        Send(DressCompanion{ally.View(), ally.Slot(), thing});
       Close();
     }});
   }

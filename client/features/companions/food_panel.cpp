@@ -66,7 +66,8 @@ class PerfusionMainPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(Data().GetInt(0)))
+    const auto [bag] = Given<int>();
+    food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(bag))
                                  : std::vector<Row<CommonGrowthFosterCfg>>());
   }
   void Register() override {

@@ -153,7 +153,7 @@ class DragonMainPanel : public UIBase {
     SetText(ui.condition, isReached ? "" : before);
     const Things price = isKnown ? Things{{row.itemId, row.needNum}} : Things();
     SpendOnClick(ui.m_activate_button, ui.item, price,
-        {this, [id = row.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {int(id)}); }},
+        {this, [id = row.ID] { Send(WakeDragon{id}); }},
         isReached ? "" : before);
   }
   void ShowAdvance(int id, const Row<DragonPropCfg>& step) {
@@ -164,7 +164,7 @@ class DragonMainPanel : public UIBase {
         {this,
             [this, id] {
       PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, {id});
+      Send(RaiseDragon{id});
     }},
         step ? "" : GetLanguageText("dragon_highest"));
   }
@@ -183,7 +183,7 @@ REGISTER(DragonMainPanel);
 // Crystals turn into the scales with which dragons grow.
 class LJDecomposingUIPanel : public DissolvePanel {
  public:
-  LJDecomposingUIPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG, CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING) {}
+  LJDecomposingUIPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG) {}
 
  private:
   static Row<ItemMainCfg> CrystalOf(const Thing& thing) {
@@ -197,7 +197,7 @@ class LJDecomposingUIPanel : public DissolvePanel {
     return {{CapitalType(crystal->DecomposeCapitalType),
         int64_t(crystal->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
-  void Send(BagChoice& choice) override { SendKinds(choice); }
+  void Resolve(BagChoice& choice) override { Send(ResolveCrystals{TakeKinds(choice)}); }
   void OnSent() override { Close(); }
 };
 REGISTER(LJDecomposingUIPanel);

@@ -189,7 +189,7 @@ class CastingSoulPanel : public ForgePage {
     }
     if (player->GetPropInt("SprintCoin") < cast.Cost())
       return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
-    Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, {Chosen()->slot});
+    Request(CastSoulInto{Chosen()->slot});
   }
   void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }
 };

@@ -3,6 +3,7 @@
 #include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
+#include "records/recipes.h"
 #include "tables/equipment.h"
 #include "tables/tricks.h"
 #include "ui/dialogs/text_panels.h"
@@ -26,7 +27,7 @@ struct CompoundEquipUIPanelManifest {
 // Equipment: a family, a rank of it, and then the part of the body.
 class CompoundEquipUIPanel : public RecipePage {
  public:
-  CompoundEquipUIPanel() : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_EQUIPS, .tellsMissing = false}) {}
+  CompoundEquipUIPanel() : RecipePage({.tellsMissing = false}) {}
 
  private:
   CompoundEquipUIPanelManifest ui;
@@ -39,6 +40,10 @@ class CompoundEquipUIPanel : public RecipePage {
     ui.parts->SetHandler({this, &CompoundEquipUIPanel::ShowPart});
     SetBtnClick(ui.m_helpBtn, {this, &CompoundEquipUIPanel::ShowRule});
     ShowParts();
+  }
+  void Register() override {
+    RecipePage::Register();
+    ListenTo<EquipmentMade>();
   }
 
   // A recipe of the tree is a rank; what is made comes with the part.
@@ -138,7 +143,7 @@ class CompoundEquipUIPanel : public RecipePage {
     for (const CompoundItem& need : recipe.needs)
       if (FindPiece(need.id)) for (auto& piece : PiecesFor(need)) used.push_back(piece);
     const Callback<void()> make{this, [id = recipe.FunctionID, rank = recipe.List, part = int(SelectEquipPart)] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {id, rank, part});
+      Send(MakeEquipment{id, rank, part});
     }};
     if (used.empty()) {
       make();

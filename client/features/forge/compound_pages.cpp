@@ -2,6 +2,7 @@
 
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
+#include "records/recipes.h"
 
 struct CompoundAdmissionUIPanelManifest {
   WIDGET(TriggerListener, oneKeyButton);
@@ -10,7 +11,7 @@ struct CompoundAdmissionUIPanelManifest {
 // Tickets and passes, one by one or for as long as there is something to make them of.
 class CompoundAdmissionUIPanel : public RecipePage {
  public:
-  CompoundAdmissionUIPanel() : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_TICKET, .pause = 0.5f}) {}
+  CompoundAdmissionUIPanel() : RecipePage({.pause = 0.5f}) {}
 
  private:
   CompoundAdmissionUIPanelManifest ui;
@@ -23,9 +24,14 @@ class CompoundAdmissionUIPanel : public RecipePage {
         {.caption = "PanelTextTools_120", .price = {this, &CompoundAdmissionUIPanel::PriceOfOne}});
     SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { repeats->Stop(); }});
   }
+  void Register() override {
+    RecipePage::Register();
+    ListenTo<TicketMade>();
+  }
   void OnStart() override {
     repeats->Stop();
-    Select(0, std::max(0, Data().GetInt(0)));
+    const auto [recipe] = Given<int>();
+    Select(0, std::max(0, recipe));
   }
   std::vector<RecipeGroup> FindRecipes() const override {
     RecipeGroup all;
@@ -43,7 +49,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
     SetGrey(ui.oneKeyButton, !CanMake(recipe));
   }
   void Ask(const Recipe& recipe) override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID});
+    Send(MakeTicket{recipe.FunctionID});
   }
   Things PriceOfOne() {
     const Recipe* recipe = Chosen();
@@ -59,11 +65,15 @@ REGISTER(CompoundAdmissionUIPanel);
 class ItemRecipePage : public RecipePage {
  protected:
   ItemRecipePage(int from, int to, int view)
-      : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_GEMS, .views = {view}, .shownNeeds = 2}),
+      : RecipePage({.views = {view}, .shownNeeds = 2}),
         from_(from),
         to_(to) {}
+  void Register() override {
+    RecipePage::Register();
+    ListenTo<GemMade>();
+  }
   void Ask(const Recipe& recipe) override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe.FunctionID, recipe.List});
+    Send(MakeGem{recipe.FunctionID, recipe.List});
   }
 
  private:
@@ -93,7 +103,8 @@ class CompoundQMSHTUIPanel : public ItemRecipePage {
 
  private:
   void OnStart() override {
-    if (!SelectProduct(Data().GetInt(1))) SelectFirst();
+    const auto [page, product] = Given<std::string, int>();
+    if (!SelectProduct(product)) SelectFirst();
   }
 };
 REGISTER(CompoundQMSHTUIPanel);

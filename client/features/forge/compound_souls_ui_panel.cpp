@@ -13,14 +13,17 @@
 class CompoundSoulsUIPanel : public RecipePage {
  public:
   CompoundSoulsUIPanel()
-      : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_SOULS,
-            .views = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG},
+      : RecipePage({.views = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG},
             .shownNeeds = 2,
             .tellsMissing = false,
             .moneyLast = true}) {}
 
  private:
   static constexpr size_t places = 2;
+  void Register() override {
+    RecipePage::Register();
+    ListenTo<SoulMade>();
+  }
   std::vector<RecipeGroup> FindRecipes() const override {
     std::vector<RecipeGroup> groups;
     for (auto& [id, rows] : ConfigManager::Get<CompositeSoulCfgLoader>()->GetData()) {
@@ -107,12 +110,8 @@ class CompoundSoulsUIPanel : public RecipePage {
   static void Make(const Recipe& recipe, const std::vector<Ref<NetObject>>& souls) {
     const auto isGone = [](const Ref<NetObject>& soul) { return NetObjectManager::GetViewObjectIndex(soul) < 1; };
     if (std::ranges::any_of(souls, isGone)) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM);
-    PooledList args{recipe.FunctionID, recipe.List};
-    for (size_t i = 0; i < places; ++i) {
-      args->Add(i < souls.size() ? souls[i]->ID() : int64_t(-1));
-      args->Add(i < souls.size() ? Variant(souls[i]) : Variant(-1));
-    }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_SOULS, args);
+    const auto at = [&](size_t i) { return i < souls.size() ? ChosenSoul{souls[i]->ID(), souls[i]} : ChosenSoul(); };
+    Send(MakeSoul{recipe.FunctionID, recipe.List, at(0), at(1)});
   }
 };
 REGISTER(CompoundSoulsUIPanel);

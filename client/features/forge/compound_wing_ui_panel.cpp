@@ -35,7 +35,7 @@ struct CompoundWingUIPanelManifest {
 // Wings: of cloth and crystal, of older wings, and of feathers, which make it more likely that they hold.
 class CompoundWingUIPanel : public RecipePage {
  public:
-  CompoundWingUIPanel() : RecipePage({.answer = SERVER_CUSTOMMSG_WING_COMPOUND_RESULT}) {}
+  CompoundWingUIPanel() : RecipePage({}) {}
 
  private:
   HANDLER(OnClickFeather);
@@ -59,6 +59,10 @@ class CompoundWingUIPanel : public RecipePage {
     SetBtnClick(ui.m_onekeyButton, {this, &CompoundWingUIPanel::FillAll});
     SetBtnClick(ui.m_helpButton, {this, &CompoundWingUIPanel::ShowHelp});
     Select(0, 0);
+  }
+  void Register() override {
+    RecipePage::Register();
+    Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade}, Hears::WhileShown);
   }
   void OnStart() override {
     Empty();
@@ -235,9 +239,7 @@ class CompoundWingUIPanel : public RecipePage {
     for (auto& feather : feathers) if (IsInBag(feather)) used.push_back(feather);
     const Ref<NetObject> old = NeededRank() > 0 ? wing : nullptr;
     const Callback<void()> make{this, [id = recipe.FunctionID, list = recipe.List, old, feathers = used] {
-      PooledList args{id, old ? Variant(old) : Variant(-1), list};
-      for (auto& feather : feathers) args->AddObject(feather);
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_WING, args);
+      Send(MakeWings{id, old ? ThingPlace(old) : ThingPlace(-1), list, {feathers.begin(), feathers.end()}});
     }};
     if (old) used.push_back(old);
     constexpr int purple = 4;  // plain wings and feathers are for this
@@ -247,11 +249,11 @@ class CompoundWingUIPanel : public RecipePage {
       AskToPart(used, "part_compound", make, purple);
     }
   }
-  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) override {
+  void OnWingsMade(const WingsMade& made) {
     compoundCompleteTime = FrameClock::Now();
     Empty();
     Answered();
-    if (result.GetInt(0) == 1) ShowMade();
+    if (made.succeeds) ShowMade();
     else CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_RANDOM);
   }
   void ShowHelp(int, Ref<Node>) {

@@ -88,7 +88,7 @@ class EquipInlayPanel : public ForgePage {
     ForgePage::Init();
     ReadManifest(ui);
     offered.Use(ui.gemView, {this, &EquipInlayPanel::ShowGem});
-    SetBtnClick(ui.discharge, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_DISASSEMBLE_JEWEL); }});
+    SetBtnClick(ui.discharge, {this, [this](int, Ref<Node>) { TakeOut(); }});
     SetBtnClick(ui.upgrade, {this, &EquipInlayPanel::OnClickUpgrade});
     for (auto& shop : {ui.shop_attack, ui.shop_life})
       SetBtnClick(shop, {this, [this](int, Ref<Node>) {
@@ -220,12 +220,12 @@ class EquipInlayPanel : public ForgePage {
 
   void SetGem(const Ref<NetObject>& gem) {
     if (!Chosen() || NetObjectManager::GetViewObjectIndex(gem) < 1) return;
-    Request(CLIENT_CUSTOMMSG_ENCHASE_EQUIP, {1, Chosen()->slot, m_gemIndex, gem});
+    Request(PutGemIn{.place = Chosen()->slot, .groove = m_gemIndex, .gem = gem});
     PlaceOf(m_gemIndex)->SetUIEffect();
     CloseChoice();
   }
-  void Ask(CLIENT_CUSTOM_MESSAGE_ENUM command) {
-    if (Chosen()) Request(command, {1, Chosen()->slot, m_gemIndex});
+  void TakeOut() {
+    if (Chosen()) Request(TakeGemOut{.place = Chosen()->slot, .groove = m_gemIndex});
     CloseChoice();
   }
 
@@ -249,7 +249,7 @@ class EquipInlayPanel : public ForgePage {
     GameItemUtil::CommonMessage({this, [this, gem, slot, groove] {
       const WornPiece* now = Chosen();
       if (now && now->slot == slot && GemIn(*now, groove) == gem)
-        Request(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, {1, slot, groove});
+        Request(RaiseGem{.place = slot, .groove = groove});
       CloseChoice();
     }}, {}, {this, [this, gem] {
       const Variant name = Markup(GameItemUtil::GetItemName(gem));

@@ -3,6 +3,7 @@
 #include "features/forge/forge_page.h"
 #include "net/network_manager.h"
 #include "records/equipment.h"
+#include "records/forge.h"
 #include "tables/formula_parser.h"
 #include "tables/formulas.h"
 #include "tables/properties.h"
@@ -102,7 +103,7 @@ class EquipIntensifyPanel : public ForgePage {
     ForgePage::Register();
     Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels}, Hears::WhileShown);
     Listen(player, "SilverCoin", {this, &EquipIntensifyPanel::ShowAgain});
-    Listen(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT, {this, &EquipIntensifyPanel::OnAllUpgraded}, Hears::WhileShown);
+    Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded}, Hears::WhileShown);
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint}, Hears::WhileShown);
   }
 
@@ -262,7 +263,7 @@ class EquipIntensifyPanel : public ForgePage {
   }
   bool Upgrade() {
     if (!MayAsk(std::exchange(begins, false))) return false;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_EQUIP, {1, Chosen()->slot});
+    Send(RaisePlace{.place = Chosen()->slot});
     return true;
   }
   void UpgradeAll(int, Ref<Node>) {
@@ -272,7 +273,7 @@ class EquipIntensifyPanel : public ForgePage {
     upgrades->Stop();
     beforeIntensify.clear();
     for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP);
+    Send(RaiseAllPlaces());
   }
   void OnChoose() override {
     constexpr int risen = 8000004;
@@ -294,7 +295,7 @@ class EquipIntensifyPanel : public ForgePage {
     ++sparks;
     upgrades->Answered();
   }
-  void OnAllUpgraded(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+  void OnAllUpgraded() {
     totalShowTime = FrameClock::Now();
     std::vector<std::string> lines;
     for (const WornPiece& piece : WornPieces("MaxPartValue")) {

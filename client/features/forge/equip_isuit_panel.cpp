@@ -163,7 +163,7 @@ class EquipISuitPanel : public ForgePage {
     const std::string question = QuestionOfForging(*Chosen());
     auto forge = [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
       const WornPiece* now = Chosen();
-      if (now && now->thing == thing && LevelOf(*now) == level) Request(CLIENT_CUSTOMMSG_SUIT_EQUIP, {1, now->slot});
+      if (now && now->thing == thing && LevelOf(*now) == level) Request(ForgeToSuit{.place = now->slot});
     };
     if (question.empty()) forge();
     else GameItemUtil::CommonMessage({this, forge}, {}, question);
@@ -172,7 +172,7 @@ class EquipISuitPanel : public ForgePage {
     if (!Chosen() || LevelOf(*Chosen()) < 1) return;
     GameItemUtil::CommonMessage({this, [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
       const WornPiece* now = Chosen();
-      if (now && now->thing == thing && LevelOf(*now) == level) Request(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, {1, now->slot});
+      if (now && now->thing == thing && LevelOf(*now) == level) Request(ForgeBack{.place = now->slot});
     }}, {}, GameItemUtil::GetLanguageThenFormat("suit_undo", {Markup(NameOf(*Chosen()))}));
   }
 };

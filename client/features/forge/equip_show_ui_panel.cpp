@@ -23,7 +23,7 @@ class EquipShowUIPanel : public UIBase {
   }
   void OnStart() override {
     leads = 0;
-    curEquip = Data().Count() == 1 ? Data().GetNull(0).As<NetObject>() : nullptr;
+    std::tie(curEquip) = Given<Ref<NetObject>>();
     ShowItem(ui.m_icon, curEquip);
     SetText(ui.m_name, curEquip ? GameItemUtil::GetItemName(curEquip->ConfigID()) : "");
   }

@@ -19,7 +19,8 @@ class EquipStarPanel : public UIBase {
   EquipStarPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    switch (EquipTotalType(Data().GetInt(0))) {
+    const auto [total] = Given<EquipTotalType>();
+    switch (total) {
       case EquipTotalType::TotalStar:
         return Show<TotalStarCfgLoader>("star", &TotalStarCfg::TotalStar,
             Total([](int, const Ref<NetObject>& piece) { return piece->GetPropInt("Star"); }));

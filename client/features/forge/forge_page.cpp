@@ -19,7 +19,8 @@ void ForgePage::Init() {
 void ForgePage::OnStart() {
   worn_.Open({});  // the order of an earlier opening is forgotten
   const auto all = FindPieces();
-  const auto wanted = std::ranges::find(all, Data().GetInt(0), &WornPiece::slot);  // by whoever opens the page
+  const auto [slot] = Given<int>();  // by whoever opens the page
+  const auto wanted = std::ranges::find(all, slot, &WornPiece::slot);
   worn_.Open(all, wanted == all.end() ? std::pair(0, 0) : wanted->Key());
 }
 void ForgePage::Register() {
@@ -32,10 +33,6 @@ void ForgePage::Register() {
 void ForgePage::OnLateUpdate() {
   const bool changes[] = {wornView_->Take(), boxView_->Take(), std::exchange(changed_, false)};
   if (std::ranges::find(changes, true) != std::end(changes)) Show();
-}
-
-void ForgePage::Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args) {
-  if (requests_[command].Begin()) NetworkManager::SendCustom(command, args);
 }
 
 bool ForgePage::IsOwnRedPoint(const QuickVarList& refreshed) const {

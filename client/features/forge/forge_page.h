@@ -1,6 +1,7 @@
 #pragma once  // To build a page for something that can be made of what one wears: ForgePage, the part forge_page
 #include "features/forge/worn_pieces.h"
 #include "net/network_manager.h"
+#include "records/forge.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/one_request.h"
 #include "ui/lists/chosen_rows.h"
@@ -48,8 +49,10 @@ class ForgePage : public UIBase {
   void Choose(size_t index);
   void ShowAgain() { changed_ = true; }  // in this frame
   bool IsOwnRedPoint(const QuickVarList& refreshed) const;  // of RedPointRefresh: it is about this page
-  void Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args);  // two quick taps ask once
-  bool IsAsked(CLIENT_CUSTOM_MESSAGE_ENUM command) { return requests_[command].IsWaiting(); }  // and not answered yet
+  template <IsCommand Command> void Request(const Command& command) {  // two quick taps ask once
+    if (requests_[Command::Number].Begin()) Send(command);
+  }
+  template <IsCommand Command> bool IsAsked() { return requests_[Command::Number].IsWaiting(); }  // not answered yet
   static void ExplainOnClick(const Ref<TriggerListener>& button, const char* text);  // a language key
 
   Ref<NetObject> player = MainPlayer();

@@ -18,7 +18,6 @@ void RecipePage::Init() {
   SelectFirst();
 }
 void RecipePage::Register() {
-  Listen(habits_.answer, {this, &RecipePage::OnAnswer}, Hears::WhileShown);
   for (int view : habits_.views) Listen(E_VIEW_ID_DEF(view), {this, &RecipePage::ShowAgain});
 }
 
@@ -167,14 +166,14 @@ bool RecipePage::Compound() {
 
 // ---- answered
 
-void RecipePage::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
+void RecipePage::OnAnswer(const MakeOutcome& outcome) {
   Answered();
-  if (result.GetInt(0) != 1) {
-    CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(result.GetInt(1)));
+  if (!outcome.succeeds) {
+    CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(outcome.group));
     return OnFailed();
   }
   const Recipe* recipe = Chosen();
-  if (recipe && recipe->FunctionID == result.GetInt(1) && (result.Count() < 3 || recipe->List == result.GetInt(2)))
+  if (recipe && recipe->FunctionID == outcome.group && outcome.recipe.value_or(recipe->List) == recipe->List)
     ShowMade();
 }
 void RecipePage::ShowMade() {

@@ -1,4 +1,5 @@
 #pragma once  // To build a page on which things are made of others, with recipes, parts, chance and price: RecipePage, the part recipe_page
+#include "records/recipes.h"
 #include "tables/recipes.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/buttons/one_request.h"
@@ -50,7 +51,6 @@ struct RecipePageManifest {
 class RecipePage : public UIBase, public KnowsItsPlace {
  protected:
   struct Habits {
-    SERVER_CUSTOM_MESSAGE_ENUM answer;
     std::vector<int> views{VIEW_ID_EQUIP_BAG};  // where the parts lie
     size_t shownNeeds = 4;
     bool tellsMissing = true;     // shows what is to say about a thing that is missing
@@ -72,8 +72,9 @@ class RecipePage : public UIBase, public KnowsItsPlace {
   virtual void ShowRecipe(const Recipe& recipe);
   virtual void OnMade() {}                    // the success has stood there long enough
   virtual void OnFailed() {}
-  // 1, the group and the recipe, or 0 and a failure
-  virtual void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result);
+  template <IsMessage Made> void ListenTo() {  // for Register: the server's answer
+    Listen<Made>({this, [this](const Made& made) { OnAnswer(made.outcome); }}, Hears::WhileShown);
+  }
   void Answered() { ShowAgain(); }
   void ShowMade();
 
@@ -101,6 +102,7 @@ class RecipePage : public UIBase, public KnowsItsPlace {
 
  private:
   E_COMPOUND_FAILD_ENUM Check(const Recipe* recipe) const;
+  void OnAnswer(const MakeOutcome& outcome);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void Show();
 

@@ -213,12 +213,12 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
                                     [this, piece = *Chosen(), line] {
       constexpr int price = 100;
       if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(price)}))
-        Request(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, {piece.slot, piece.Config()->WeaponType, line});
+        Request(OpenWashLine{piece.slot, piece.Config()->WeaponType, line});
     }},
         {}, GetLanguageText("reset_equip_open"));
   }
   void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
-    if (!Chosen() || IsAsked(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH)) return;  // nobody knows yet what the last one has made
+    if (!Chosen() || IsAsked<WashPiece>()) return;  // nobody knows yet what the last one has made
     if (GoodLines(*Chosen()).empty()) return WashNow();
     GameItemUtil::CommonMessage({this, &RefinementMainPanel::WashNow}, {}, {this, [this, thing = Chosen()->thing] {
       return Chosen() && Chosen()->thing == thing ? WashQuestion(*Chosen()) : "";
@@ -247,12 +247,10 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
     const WornPiece* piece = Chosen();
     if (!piece) return;
     if (!ConsumeHelper::AskFor(PriceNow(*piece))) return;
-    std::vector<int> washed;
+    Listed<int32_t> washed;
     for (int line = 0; line < std::clamp(LinesOf(*piece), 1, most); ++line)
       if (!kept.contains(line)) washed.push_back(line);
-    PooledList args{piece->slot, piece->Config()->WeaponType, int(WayNow()), int(washed.size())};
-    for (int line : washed) args->Add(line);
-    Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, args);
+    Request(WashPiece{piece->slot, piece->Config()->WeaponType, int(WayNow()), washed});
   }
 };
 REGISTER(RefinementMainPanel);

@@ -41,7 +41,7 @@ class RefiningMainPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    Listen(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, {this, &RefiningMainPanel::OnRefined}, Hears::WhileShown);
+    Listen<PieceRefined>({this, &RefiningMainPanel::OnRefined}, Hears::WhileShown);
     Listen(VIEW_ID_EQUIP_BAG, {this, &RefiningMainPanel::ShowAgain}, Hears::WhileShown);
   }
   void OnChoose() override { isCostMoney = false; }
@@ -135,11 +135,10 @@ class RefiningMainPanel : public ForgePage {
     if (!CanRefine(step))
       return GameItemUtil::ShowSystemMessageByLanguage(
           "system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
-    Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(GoldToKeep(step) > 0)});
+    Request(RefinePiece{piece->slot, int(curRefType), GoldToKeep(step) > 0});
   }
-  void OnRefined(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
-    if (result.GetInt(0) == 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_10");
-    else if (result.GetInt(0) == 0) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_11");
+  void OnRefined(const PieceRefined& refined) {
+    GameItemUtil::ShowSystemMessageByLanguage(refined.succeeds ? "text_ui_refine_10" : "text_ui_refine_11");
     ShowAgain();
   }
 };

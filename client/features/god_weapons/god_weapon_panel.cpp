@@ -75,15 +75,16 @@ class GodWeaponPanel : public UIBase, public KnowsItsPlace {
       Feed();
     }});
     SetBtnClick(ui.use_button, {this, [this](int, Ref<Node>) {
-      if (auto row = Chosen()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SKILL_USE_FANTAST_KONGFU, {row->Skill});
+      if (auto row = Chosen()) Send(UseGodWeaponSkill{row->Skill});
     }});
   }
   void OnStart() override {
-    weapon = std::max(1, Data().GetInt(0));
+    const auto [shown, wanted] = Given<int, int>();
+    weapon = std::max(1, shown);
     shownLevel = 0;
     food = 0;
     auto row = Chosen();
-    if (const int wanted = Data().GetInt(1); row && wanted >= 1 && wanted <= int(row->consumeItem.size()))
+    if (row && wanted >= 1 && wanted <= int(row->consumeItem.size()))
       food = row->consumeItem[size_t(wanted - 1)];
     ui.VerticalScrollView->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
     Show(true);
@@ -98,8 +99,7 @@ class GodWeaponPanel : public UIBase, public KnowsItsPlace {
     Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(MainPlayer(), "GodWeaponSkillID", {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }}, Hears::WhileShown);  // its food lies there
-    Listen(SERVER_CUSTOMMSG_UPGRADE_FANTASY_KONGFU,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { meals->Answered(); }});
+    Listen<GodWeaponFed>({this, [this] { meals->Answered(); }});
   }
 
   Row<FantasySkillCfg> Chosen() const { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(weapon); }
@@ -172,7 +172,7 @@ class GodWeaponPanel : public UIBase, public KnowsItsPlace {
   }
   void ShowPrice(const FantasySkillCfg& row) {
     SpendOnClick(ui.Activation_button, ui.price, {{row.itemID, row.itemNum}},
-        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OPEN_FANTASY_KONGFU, {weapon}); }});
+        {this, [this] { Send(WakeGodWeapon{weapon}); }});
   }
   void ShowExperience(const FantasySkillCfg& row, const GodWeapons& own, int levels, float seconds) {
     const int need = row.Need(own.level);
@@ -210,7 +210,7 @@ class GodWeaponPanel : public UIBase, public KnowsItsPlace {
       return false;
     }
     if (!ConsumeHelper::AskFor({{food, 1}})) return false;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, {weapon, food});
+    Send(FeedGodWeapon{weapon, food});
     return true;
   }
   void ChooseWeapon(int, Ref<Node> cell) {

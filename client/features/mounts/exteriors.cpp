@@ -2,6 +2,7 @@
 
 #include "core/texts/numbers.h"
 #include "net/network_manager.h"
+#include "records/mounts.h"
 #include "tables/property_texts.h"
 
 REGISTER(RidingCell);
@@ -51,5 +52,5 @@ void Exteriors::ShowExtrior() {
 
 void Exteriors::DoReplace() {
   if (looks_.Chosen())
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, *looks_.Chosen()});
+    Send(ShowMountAs{.mount = *looks_.Chosen()});
 }

@@ -5,6 +5,7 @@
 #include "kits/companions/companion_figure.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "records/mounts.h"
 #include "tables/hyperlinks.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
@@ -144,12 +145,12 @@ class RidingLllusionPanel : public UIBase {
   }
   OneRequest waking;
   void OnActiveBtnClick(int, Ref<Node> button) {
-    if (waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {SkinOf(button)});
+    if (waking.Begin()) Send(WakeMountSkin{SkinOf(button)});
   }
   void OnHuanBtnClick(int, Ref<Node> button) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {SkinOf(button)});
+    Send(WearMountSkin{SkinOf(button)});
   }
-  void OnCancelHuanBtnClick(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN); }
+  void OnCancelHuanBtnClick(int, Ref<Node>) { Send(TakeOffMountSkin()); }
 
   // ---- the chosen one
 

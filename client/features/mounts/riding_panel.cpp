@@ -3,6 +3,7 @@
 #include "features/mounts/exteriors.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "records/mounts.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/auto_buy_item.h"
@@ -89,8 +90,7 @@ class RidingPanel : public UIBase {
     food->Show();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_MOUNT_UPGRADE_RESULT,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnStep(args.GetInt(0)); }}, Hears::WhileShown);
+    Listen<MountRaised>({this, &RidingPanel::OnStep}, Hears::WhileShown);
     Listen(player, "MountFacadeState", {this, [this] { ShowRiding(player->GetPropInt("MountFacadeState") != 0); }});
     Listen(player, "MountFacadeCfgId", {this, [this] { looks->Refresh(); }});
     Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show});
@@ -187,12 +187,12 @@ class RidingPanel : public UIBase {
 
   // ---- raising it
 
-  static void Ask(int automatic) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPDATE_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, automatic});
+  static void Ask(bool goesOn) {
+    Send(RaiseMount{.goesOn = goesOn});
   }
   Routine AskSoon() {  // what was bought is on its way
     co_await Seconds(0.1);
-    Ask(1);
+    Ask(true);
   }
   bool BuysMissing() const { return ui.item && ui.item->State != 0; }
   void BuyAndAsk() {
@@ -209,7 +209,7 @@ class RidingPanel : public UIBase {
     if (!mount) return;
     if (IsHighest()) return TellThatItIsHighest();
     steps->Stop();
-    if (CountOf(m_needItem) > 0) Ask(0);
+    if (CountOf(m_needItem) > 0) Ask(false);
     else if (BuysMissing()) { if (buying.Begin()) BuyAndAsk(); }
     else TellWhatIsMissing();
   }
@@ -226,13 +226,14 @@ class RidingPanel : public UIBase {
       return false;
     }
     // the server says when there is nothing left
-    Ask(1);
+    Ask(true);
     return true;
   }
 
-  void OnStep(int result) {
+  void OnStep(const MountRaised& raised) {
     enum { Nothing, Experience, Level, Stage };
     constexpr int gains = 30000101, rises = 8000087;
+    const int result = raised.result;
     if (result == Nothing) steps->Stop();  // what is missing couldn't be bought either
     if (result == Stage) mount = CurrentMount();
     auto row = MountRow(mount);

@@ -8,7 +8,8 @@ class RidingSelectPanel : public TabHost {
 
   void OnStart() override {
     TabHost::OnStart();
-    if (Data().GetString(1) == "PerfusionMainPanel")
+    const auto [page, further] = Given<std::string, std::string>();
+    if (further == "PerfusionMainPanel")
       OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {int(VIEW_ID_MOUNT_BOX), 1});
   }
 };

@@ -1,6 +1,7 @@
 #include "kits/companions/taught_skills.h"
 #include "features/mounts/mounts.h"
 #include "net/network_manager.h"
+#include "records/mounts.h"
 #include "tables/items.h"
 #include "ui/panel.h"
 
@@ -36,7 +37,7 @@ class RidingSkillUIPanel : public TaughtSkillsPanel {
     return skills;
   }
   void Learn(const TaughtSkill& skill) const override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, {skill.skill});
+    Send(TeachMount{skill.skill});
   }
 };
 REGISTER(RidingSkillUIPanel);

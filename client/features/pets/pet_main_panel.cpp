@@ -1,6 +1,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "ui/panel.h"
 
 struct PetMainPanelManifest {
@@ -29,7 +30,10 @@ class PetMainPanel : public GrowthPanel {
       HyperlinkManager::BeginHyperlink(shopOfPets);
     }});
   }
-  void OnStart() override { Choose(Data().Count() == 1 ? Data().GetInt(0) : 0); }
+  void OnStart() override {
+    const auto [wanted] = Given<int>();
+    Choose(Data().Count() == 1 ? wanted : 0);
+  }
 
   static std::vector<Ref<NetObject>> Pets() {
     constexpr int pet = 2;
@@ -60,7 +64,7 @@ class PetMainPanel : public GrowthPanel {
 
   bool GoesAlong(const Companion& pet) const override { return MainPlayer()->GetPropInt("CutePet") == pet.model->ID; }
   void TakeAlong(const Companion& pet) override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {pet.Slot()});
+    Send(BringCompanion{pet.Slot()});
   }
   void ShowMore(const Companion& pet) override {
     SetActive(more.Renewal_button, pet.IsTimed());

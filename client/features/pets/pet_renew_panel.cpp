@@ -17,7 +17,7 @@ class PetRenewPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const int item = Data().GetInt(0);
+    const auto [item] = Given<int>();
     auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
     SetActive(ui.renewButton, bool(offer));
     if (!offer || !GameItemUtil::GetItemMainCfg(item)) return;

@@ -9,9 +9,10 @@ class PetSelectPanel : public TabHost {
   PAGE(pet_tab, PetMainPanel);
 
   void OnStart() override {
-    if (Data().Count() < 2 || Data().GetString(0) == "PetMainPanel") {
+    const auto [page, wanted] = Given<std::string, int>();
+    if (Data().Count() < 2 || page == "PetMainPanel") {
       PooledList pet;
-      if (Data().Count() > 1) pet->Add(Data().GetInt(1));
+      if (Data().Count() > 1) pet->Add(wanted);
       return ShowPage("PetMainPanel", pet);
     }
     for (int i = 1; i < Data().Count(); ++i)

@@ -17,10 +17,10 @@ class QmshUISelectPanel : public TabHost {
   }
   // Opened with an album and its colour, or with a picture and its page, it is on that tab.
   void OnStart() override {
-    const std::string wanted = Data().Count() > 1 ? Data().GetString(0) : "";
-    const int page = wanted == "QmshExaminePanel" ? Data().GetInt(1) : 0;
+    const auto [wanted, number] = Given<std::string, int>();
+    const int page = wanted == "QmshExaminePanel" ? number : 0;
     auto row = page > 0 ? ConfigManager::Get<QmshtPropCfgLoader>()->GetAllUnlockConfigByPage(page) : nullptr;
-    const int colour = wanted == "QmshUIPanel" ? Data().GetInt(1) : row ? row->Color : 0;
+    const int colour = wanted == "QmshUIPanel" ? number : row ? row->Color : 0;
     if (!row) TabHost::OnStart();
     if (colour >= 1 && colour <= 4 && (row || colour > 1))
       std::array{&color1Btn, &color2Btn, &color3Btn, &color4Btn}[size_t(colour - 1)]->tab->DoSelect();
@@ -56,8 +56,8 @@ class QmshUIPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, &QmshUIPanel::ShowPage});
   }
   void OnStart() override {
-    const int wanted = std::max(1, Data().GetInt(0));
-    if (std::exchange(colour, wanted) != wanted) last = 0;
+    const auto [wanted] = Given<int>();
+    if (const int before = std::exchange(colour, std::max(1, wanted)); before != colour) last = 0;
     pages = ConfigManager::Get<QmshtPropCfgLoader>()->GetPagesByColor(colour);
     ui.m_LVSV->Resume(int(pages.size()), last < int(pages.size()) ? last : 0);
     ShowTotals();

@@ -1,5 +1,6 @@
 #include "features/pictures/pictures.h"
 #include "net/network_manager.h"
+#include "records/pictures.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
@@ -34,7 +35,7 @@ class QmshtBoxPanel : public UIBase {
     }});
     SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
       ForEach(false, [](const Ref<NetObject>& piece) {
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), piece});
+        Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), piece});
       });
     }});
     SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {

@@ -1,4 +1,5 @@
 #include "features/pictures/pictures.h"
+#include "records/recipes.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
 #include "ui/items/compound_utils.h"
@@ -29,12 +30,13 @@ class QmshExaminePanel : public UIBase {
     SetBtnClick(ui.backBtn, {this, [this](int, Ref<Node>) { GoBack(); }});
   }
   void OnStart() override {
-    page = std::max(1, Data().GetInt(0));
+    const auto [wanted] = Given<int>();
+    page = std::max(1, wanted);
     Show();
   }
   void Register() override {
     Listen<Pictures>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(); }});
-    Listen(SERVER_CUSTOMMSG_COMPOUND_GEMS, {this, &QmshExaminePanel::OnMade}, Hears::WhileShown);
+    Listen<GemMade>({this, &QmshExaminePanel::OnMade}, Hears::WhileShown);
   }
 
   void Show() {
@@ -73,10 +75,10 @@ class QmshExaminePanel : public UIBase {
     if (auto piece = GetDebrisItemByIndex(page, KeyOf(place))) ShowPieceTips(*piece, Ref<Object>(this));
   }
   // What has just been made goes into its picture at once.
-  void OnMade(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (args.GetInt(0) != 1) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(args.GetInt(1)));
-    auto recipe =
-        ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByFunctionIDAndList(args.GetInt(1), args.GetInt(2));
+  void OnMade(const GemMade& made) {
+    const auto& [succeeds, group, list] = made.outcome;
+    if (!succeeds) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(group));
+    auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByFunctionIDAndList(group, list.value_or(0));
     auto piece = recipe ? GameItemUtil::GetItemMainCfg(recipe->GetItem) : nullptr;
     if (piece && !IsInPicture(*piece)) PutIn(piece->ID);
   }

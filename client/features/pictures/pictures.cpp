@@ -1,6 +1,8 @@
 #include "features/pictures/pictures.h"
 
 #include "net/network_manager.h"
+#include "records/pictures.h"
+#include "records/recipes.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
 #include "ui/items/consume_helper.h"
@@ -38,7 +40,7 @@ static Ref<NetObject> InBox(int item) {
 }
 void PutIn(int piece) {
   if (Ref<NetObject> thing = InBox(piece))
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), thing});
+    Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), thing});
 }
 
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
@@ -66,7 +68,7 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
         Things pages;
         for (const CompoundItem& need : recipe->NeedItemList) pages.emplace_back(need.id, need.count);
         if (ConsumeHelper::AskFor(pages))
-          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe->FunctionID, recipe->List});
+          Send(MakeGem{recipe->FunctionID, recipe->List});
       });
   }
   TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);

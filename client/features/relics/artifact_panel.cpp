@@ -198,11 +198,11 @@ class ArtifactPanel : public RelicPage {
                          : GetLanguageText("god_things_unlock"));
     if (grows)
       SpendOnClick(ui.m_ItemGrowBtn, ui.m_Items, {{ParseInt(row->ConsumeItem), 1}},
-          {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, {chosen}); }},
+          {this, [this] { Send(RaiseRelic{chosen}); }},
           next ? "" : GetLanguageText("god_things_groumax"));
     if (isWaking)
       SpendOnClick(ui.m_ActiveBtn, ui.m_Items, {{row->unLockNum, row->unLockNum1}},
-          {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE); }});
+          {this, [] { Send(WakeThirdRelic()); }});
   }
 };
 REGISTER(ArtifactPanel);
@@ -218,7 +218,7 @@ class ArtifactplayedPanel : public RelicPage {
     RelicPage::Init();
     ReadManifest(ui);
     SetBtnClick(ui.m_FightBtn, {this, [this](int, Ref<Node>) {
-      if (Own().active) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_WEAR, {chosen + 1});
+      if (Own().active) Send(WearRelic{chosen + 1});
     }});
   }
   void ShowChosen() override { SetActive(ui.m_FightBtn, Own().active != 0); }

@@ -68,7 +68,7 @@ class RelicWheel : public UIBase {
     if (!std::exchange(waits_, false)) return;
     const int angle = int(angle_);
     stopping_.Begin();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, {angle});
+    Send(StopRelicWheel{angle});
     constexpr int triumph = 8000070;
     auto sectors = ConfigManager::Get<GodThingsWheelCfgLoader>();
     if (sectors->ValueAt(wheel_, angle) == sectors->Best(wheel_))
@@ -144,7 +144,7 @@ class ArtifactMainPanel : public RelicWheel {
   }
   void TryUnlock() {
     constexpr int perfect = 100;
-    const Callback<void()> wake{this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_ONE); }};
+    const Callback<void()> wake{this, [] { Send(WakeFirstRelic()); }};
     if (Of("god_initexp") >= perfect) return wake();
     GameItemUtil::CommonMessage(wake, {}, GetLanguageText("god_things_unlock_2"));
   }

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/role.h"
 #include "tables/items.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -28,7 +29,7 @@ class ExprienceTimesPamel : public UIBase {
   void OnStart() override {
     constexpr int suggested = 2;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    const int slot = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    const auto [slot] = Given<int>();
     jade = bag && slot > 0 ? bag->GetViewObject(slot) : nullptr;
     chosen = std::min(suggested, int(Ways().size()) - 1);
     Show();
@@ -60,7 +61,7 @@ class ExprienceTimesPamel : public UIBase {
         way.cost < 1 || (way.VIPLevel > 0 && MainPlayer()->GetPropInt("VIPLevel") >= way.VIPLevel);
     SpendOnClick(
         ui.getBtn, Ref<Node>(), isFreeForHim ? Things() : Things{{CapitalType::Gold, way.cost}}, {this, [this] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {jade, chosen});
+      Send(UseFullJade{jade, chosen});
       Close();
     }});
   }

@@ -1,3 +1,4 @@
+#include "records/role.h"
 #include "ui/items/property_lines.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
@@ -82,7 +83,7 @@ class GradeMainUIPanel : public UIBase {
     auto cost = ConsumeHelper::GetConsume(next.GradeConsumeID);
     const Things price = cost ? Things(*cost) : Things();
     SpendOnClick(ui.m_promote_button, Ref<Node>(), price,
-        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROMOTE_GRADE); }},
+        {this, [] { Send(TakeGrade()); }},
         power < next.GradeFightpower ? GameItemUtil::GetLanguageThenFormat("grade_needs_power", {next.GradeFightpower})
                                      : "");
     SetActive(ui.m_consume, cost && !cost->items.empty());

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/role.h"
 #include "tables/formula_parser.h"
 #include "tables/meridians.h"
 #include "tables/property_texts.h"
@@ -64,11 +65,11 @@ class PulseMainUIPanel : public UIBase {
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
     SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) {
       if (MayAsk(true) && strengthening.Begin())
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, {selectPulseId, addRateItemId});
+        Send(StrengthenMeridian{selectPulseId, addRateItemId});
     }});
     SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) {
       if (MayAsk(false) && understanding.Begin())
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, {selectPulseId});
+        Send(ReflectOnMeridian{selectPulseId});
     }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_add_rate_select, false); }});
   }

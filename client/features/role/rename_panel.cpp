@@ -33,9 +33,9 @@ class RenamePanel : public UIBase {
   void OnStart() override {
     if (Data().Count() < 1) return Close();
     isWaiting = false;
-    itemSubType = Data().GetInt(0);
-    const int place = Data().Count() > 1 ? Data().GetInt(1) : -1;
-    card = place < 0 ? FindCard() : NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, place);
+    const auto [what, place] = Given<int, int>();
+    itemSubType = what;
+    card = Data().Count() < 2 || place < 0 ? FindCard() : NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, place);
     ui.m_roleNameInput->text = "";
     canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel &&
         MainPlayer()->GetPropInt("FreeChangeName") < 1;

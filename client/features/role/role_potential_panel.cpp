@@ -2,6 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "net/network_manager.h"
+#include "records/role.h"
 #include "tables/potential.h"
 #include "tables/roles.h"
 #include "ui/panel.h"
@@ -125,13 +126,9 @@ class RolePotentialPanel : public UIBase {
   }
   void Confirm() {
     if (Given() < 1 || Left() < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
-    PooledList request;
-    for (auto& [value, count] : points)
-      if (count > 0) {
-        request->Add(value + "Add");
-        request->Add(count);
-      }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROP_POINT, request);
+    SpendPoints request;
+    for (auto& [value, count] : points) if (count > 0) request.points.push_back({value + "Add", count});
+    Send(request);
     Close();
   }
 };

@@ -16,7 +16,8 @@ class RoleSelectPanel : public TabHost {
   // Opened with a page and another panel, that one stands over it; what comes after the weapons is for them.
   void OnStart() override {
     TabHost::OnStart();
-    if (Data().Count() > 1 && Data().GetString(0) != "GodWeaponPanel") OpenPanel(Data().GetString(1));
+    const auto [page, further] = Given<std::string, std::string>();
+    if (Data().Count() > 1 && page != "GodWeaponPanel") OpenPanel(further);
   }
 };
 REGISTER(RoleSelectPanel);

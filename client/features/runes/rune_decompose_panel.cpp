@@ -1,6 +1,7 @@
 #include "features/runes/runes.h"
 #include "kits/treasures/dissolve_panel.h"
 #include "platform/widgets/toggle.h"
+#include "records/runes.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 
@@ -15,7 +16,7 @@ struct RuneDecomposePanelManifest {
 // wants to part with the best has to choose them himself.
 class RuneDecomposePanel : public DissolvePanel {
  public:
-  RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG, CLIENT_CUSTOMMSG_RESOLVE_MS) {}
+  RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG) {}
 
  private:
   RuneDecomposePanelManifest ui;
@@ -37,17 +38,15 @@ class RuneDecomposePanel : public DissolvePanel {
     PlayUIEffect(begins, dissolving().effect, SortTypeEnum::FRONT, true);
   }
   // Once the server has done it, each that is seen goes up in light, a frame after the other, and then the list is new.
-  void Send(BagChoice& choice) override {
+  void Resolve(BagChoice& choice) override {
     leaving.clear();
     for (int i = 0; i < int(choice.Offered().size()); ++i)
       if (Ref<Node> cell = choice.Has(i) ? dissolving().goods->GetRect(i) : nullptr) leaving.push_back(cell);
     Rest(asked.Begin());
-    DissolvePanel::Send(choice);
+    choice.Send<ResolveRunes>();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_RUNE_RESOLVE_SUCCEED, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
-      StartRoutine(GoUp(), "go up");
-    }}, Hears::WhileShown);
+    Listen<RunesResolved>({this, [this] { StartRoutine(GoUp(), "go up"); }}, Hears::WhileShown);
   }
   Routine GoUp() {
     constexpr int goes = 8000049, resolved = 8000050;

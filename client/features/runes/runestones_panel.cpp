@@ -2,6 +2,7 @@
 
 #include "features/runes/runes.h"
 #include "kits/treasures/raise_panel.h"
+#include "records/runes.h"
 #include "services/tasks/task_texts.h"
 #include "tables/roles.h"
 #include "ui/bindings/view_changes.h"
@@ -30,10 +31,6 @@ class RunestonesPanel : public RaisePanel, public KnowsItsPlace {
   HANDLER(Replace);
   HANDLER(Preview);
 
- public:
-  RunestonesPanel() : RaisePanel(VIEW_ID_STAMP_BOX, CLIENT_CUSTOMMSG_UPDATE_MS, SERVER_CUSTOMMSG_MS_UPGRADE_RESULT) {}
-
- private:
   RunestonesPanelManifest ui;
   Ref<ViewChanges> box;
   int chosen = 1, wanted = 0;  // wanted: a free place for which a rune is being chosen
@@ -49,6 +46,8 @@ class RunestonesPanel : public RaisePanel, public KnowsItsPlace {
     treasure = SetRune(chosen);
     Show();
   }
+  void Register() override { Listen<RuneRaised>({this, &RunestonesPanel::OnRisen}, Hears::WhileShown); }
+  void Ask() override { Send(RaiseRune{VIEW_ID_STAMP_BOX, treasure}); }
   Variant Place() const override { return chosen; }
   void ReturnTo(const Variant& place) override {
     if (SetRune(place.GetInt())) chosen = place.GetInt();

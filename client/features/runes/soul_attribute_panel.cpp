@@ -32,10 +32,10 @@ class SoulAttributePanel : public UIBase {
     std::vector<FloorRow> all;
     int tower = 0, layer = 0;
     GameItemUtil::get_rune_tower(tower, layer);
-    const bool showsAll = Data().GetInt(0) == 0;
+    const auto [onlyReached] = Given<bool>();
     int floor = 0;
     for (int height : heights) {
-      if (floor > 0 && !showsAll && floor > tower) break;
+      if (floor > 0 && onlyReached && floor > tower) break;
       for (int row = 0; row < height; ++row) all.push_back({floor, row == 0});
       floor += floor == 0 ? 2 : 1;  // what is there from the start, then the second tower
     }

@@ -126,7 +126,7 @@ class ShieldMainPanel : public UIBase {
     if (IsHighest()) return GameItemUtil::ShowSystemMessageByLanguage("shield_level_highest");
     if (!row || Of("ShieldExp") < row->NeedAt(Of("ShieldLevel")))
       return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
-    if (raised.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {1});
+    if (raised.Begin()) Send(RaiseShield());
   }
 };
 REGISTER(ShieldMainPanel);
@@ -183,7 +183,7 @@ class ShieldAdvancePanel : public UIBase {
     auto rank = Rank();
     if (!rank || rank->Exp < 1 || Of("ShieldRankExp") < rank->Exp)
       return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrankexp");
-    if (raised.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {2});
+    if (raised.Begin()) Send(RaiseShieldRank());
   }
 };
 REGISTER(ShieldAdvancePanel);
@@ -191,7 +191,7 @@ REGISTER(ShieldAdvancePanel);
 // Parts of other shields turn into lore.
 class ShieldDecomposingUIPanel : public DissolvePanel {
  public:
-  ShieldDecomposingUIPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG, CLIENT_CUSTOMMSG_REQ_SHIELD_MSG) {}
+  ShieldDecomposingUIPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG) {}
 
  private:
   static Row<ItemMainCfg> PartOf(const Thing& thing) {
@@ -210,7 +210,7 @@ class ShieldDecomposingUIPanel : public DissolvePanel {
     const bool isHighest = rank && !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank);
     return isHighest ? GetLanguageText("shield_needs_no_lore") : "";
   }
-  void Send(BagChoice& choice) override { SendKinds(choice, {3}); }
+  void Resolve(BagChoice& choice) override { Send(ResolveShieldParts{TakeKinds(choice)}); }
   void OnSent() override { Close(); }
 };
 REGISTER(ShieldDecomposingUIPanel);
@@ -248,7 +248,7 @@ class ShieldSkillUIPanel : public TaughtSkillsPanel {
   std::string WhyClosed(const TaughtSkill&) const override { return GetLanguageText("text_shield_needrank"); }
   void Learn(const TaughtSkill& skill) const override {
     if (ConsumeHelper::AskFor(skill.price))
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {4, skill.line});
+      Send(TeachShield{skill.line});
   }
 };
 REGISTER(ShieldSkillUIPanel);

@@ -2,6 +2,7 @@
 #include "features/skills/player_styles.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "records/skills.h"
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"
@@ -154,7 +155,7 @@ class CittaPanel : public UIBase {
     if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, Is(activeRec, *method));
   }
   static void Use(int method, bool on) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, {int(on), method});
+    Send(UseHeartMethod{on, method});
   }
   OneRequest using_;
   void EquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), true); }
@@ -167,7 +168,7 @@ class CittaPanel : public UIBase {
     const int item = price->ItemID;
     GameItemUtil::CommonMessage({this, [item] {
       if (GameItemUtil::GetItemAmountByConfigID(item) < 1) GameItemUtil::ShowSystemMessageByLanguage("heart_up_02");
-      else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE);
+      else Send(UseMoreHeartMethods());
     }}, GameItemUtil::GetLanguageThenFormat("heart_up_01", {Markup(GameItemUtil::GetItemName(item))}));
   }
 };

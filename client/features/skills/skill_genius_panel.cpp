@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "net/network_manager.h"
+#include "records/skills.h"
 #include "tables/property_texts.h"
 #include "tables/talents.h"
 #include "ui/items/spend_on_click.h"
@@ -62,7 +63,8 @@ class SkillGeniusPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    type = ConfigManager::Get<GeniusTypeLoader>()->GetValue(std::max(1, Data().GetInt(0)));
+    const auto [wanted] = Given<int>();
+    type = ConfigManager::Get<GeniusTypeLoader>()->GetValue(std::max(1, wanted));
     if (!type || !ui.geniusPanel || !ui.genius || !ui.line) return;
     SetText(ui.title, GetLanguageText(Format("GeniusTitle_{0}", {type->ID})));
     SetPhoto(ui.genius_type_icon, type->GeniusTypeIcon);
@@ -76,7 +78,7 @@ class SkillGeniusPanel : public UIBase {
       ShowPoints();
       Light();
     }});
-    Listen(SERVER_CUSTOMMSG_GIFT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { Light(); }});
+    Listen<TalentLearned>({this, [this] { Light(); }});
   }
   void ShowPoints() { SetText(ui.genius_point_num, player->GetPropInt("GeniusPoint")); }
 
@@ -173,7 +175,7 @@ class SkillGeniusPanel : public UIBase {
     }}, expense && player->GetPropInt("GeniusPoint") < 1 ? GetLanguageText("genius_no_points") : "");
   }
   void Learn(int talent) {
-    const Callback<void()> learn{this, [talent] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GIFT, {talent}); }};
+    const Callback<void()> learn{this, [talent] { Send(LearnTalent{talent}); }};
     if (!Learned().empty()) return learn();
     const std::string way = GetLanguageText(Format("GeniusTitle_{0}", {type->ID}));
     GameItemUtil::CommonMessage(learn, {}, GameItemUtil::GetLanguageThenFormat("genius_for_good", {way}));

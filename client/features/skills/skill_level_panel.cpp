@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "tables/companions.h"
 #include "tables/growth.h"
 #include "tables/skills.h"
@@ -30,9 +31,10 @@ class SkillLevelPanel : public UIBase {
     SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
-    Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(Data().GetInt(0)));
-    companion = view ? view->GetViewObject(Data().GetInt(1)) : nullptr;
-    m_curSkillID = Data().GetInt(2);
+    const auto [bag, place, skill] = Given<E_VIEW_ID_DEF, int, int>();
+    Ref<NetView> view = NetObjectManager::GetView(bag);
+    companion = view ? view->GetViewObject(place) : nullptr;
+    m_curSkillID = skill;
     Show();
   }
   void Register() override {
@@ -102,8 +104,7 @@ class SkillLevelPanel : public UIBase {
 
   void DoUpgrade() {
     if (companion)
-      NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {int(companion->ID()), companion, m_curSkillID});
+      Send(TeachCompanion::One(int(companion->ID()), companion, m_curSkillID));
   }
 };
 REGISTER(SkillLevelPanel);

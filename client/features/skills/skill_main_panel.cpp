@@ -61,7 +61,8 @@ class SkillMainPanel : public UIBase {
     }
   }
   void OnStart() override {
-    if (const int wanted = Data().Count() == 1 ? Data().GetInt(0) : 0; wanted == 1 || wanted == 2) kind = wanted;
+    const auto [wanted] = Given<int>();
+    if (Data().Count() == 1 && (wanted == 1 || wanted == 2)) kind = wanted;
     owned.clear();
     if (Ref<NetView> view =
             NetObjectManager::GetView(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
@@ -150,7 +151,7 @@ class SkillMainPanel : public UIBase {
 
   int lastPut = 0;  // a request: until it is answered, other skills may stand there than the bar shows
   void Put(int place, int skill) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SET_SHORTCUT, {place, skill});
+    Send(PutOnSkillBar{place, skill});
     lastPut = ServerAnswers::Expect();
   }
   void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // from the list

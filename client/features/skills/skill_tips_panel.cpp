@@ -32,12 +32,17 @@ class SkillTipsPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     constexpr int ofStyle = 1, ofHeart = 2;
-    const int face = Data().GetInt(0);
+    const auto [face] = Given<int>();
     SetActive(ui.styleFace, face == ofStyle);
     SetActive(ui.heartFace, face == ofHeart);
-    if (face == ofStyle && Data().Count() == 6)
-      ShowSkill(Data().GetInt(1), Data().GetInt(2), std::max(1, Data().GetInt(3)), Data().GetString(5));
-    if (face == ofHeart && Data().Count() == 3) ShowHeart(Data().GetInt(1), Data().GetInt(2) == 1);
+    if (face == ofStyle && Data().Count() == 6) {
+      const auto [kind, style, place, level, unused, name] = Given<int, int, int, int, int, std::string>();
+      ShowSkill(style, place, std::max(1, level), name);
+    }
+    if (face == ofHeart && Data().Count() == 3) {
+      const auto [kind, method, isKnown] = Given<int, int, bool>();
+      ShowHeart(method, isKnown);
+    }
   }
   void Close_Click(int, Ref<Node>) { Close(); }
 

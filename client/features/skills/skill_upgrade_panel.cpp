@@ -1,6 +1,7 @@
 #include "features/skills/player_styles.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "records/skills.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/buttons/one_request.h"
@@ -133,7 +134,7 @@ class SkillUpgradePanel : public UIBase {
     ShowChosen();
   }
   OneRequest raising;
-  static void Raise(int place) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, {place + 1, 1}); }
+  static void Raise(int place) { Send(TrainSkillPlace{place + 1, 1}); }
   void SkillOneUpgradeEvent(int, Ref<Node>) { if (raising.Begin()) Raise(m_pos); }
   void SkillAllUpgradeEvent(int, Ref<Node>) {
     const std::vector<int> from = levels, to = planned;

@@ -1,6 +1,7 @@
 #include "features/skills/player_styles.h"
 #include "features/skills/skill_cell.h"
 #include "net/network_manager.h"
+#include "records/skills.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -36,7 +37,8 @@ class SkillUseFactionPanel : public UIBase {
         PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
   }
   void Choose(int style) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET, {Data().GetInt(0) + 1, style});
+    const auto [place] = Given<int>();
+    Send(ChooseStyle{place + 1, style});
     Close();
   }
 };

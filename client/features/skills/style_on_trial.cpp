@@ -32,7 +32,7 @@ class SingleFactionPlayPanel : public UIBase {
     skills.clear();
     for (int i = 0; i < cells->Count(); ++i)
       if (auto cell = cells->GetObject<DualTouchSkillCell>(i)) skills.push_back(cell);
-    attack = normal->GetObject<DualTouchNormalSkillCell>(0);
+    std::tie(attack) = ArgumentsAs<Ref<DualTouchNormalSkillCell>>(normal);
     for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->initUse = true;
     if (attack) attack->initUse = true;
     auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(trial);

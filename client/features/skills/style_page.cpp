@@ -57,7 +57,7 @@ class FactionSkillResetPanel : public UIBase {
     m_auto = AutoRepeat::On(ui.autoBtn, {this, &FactionSkillResetPanel::RaiseLowest}, {.caption = "BeautyPanel_14"});
   }
   void OnStart() override {
-    m_factionID = Data().GetInt(0);
+    std::tie(m_factionID) = Given<int>();
     SetActive(ui.resetTrans, false);
     ShowFaction();
     ui.middleSkill->Resume(int(active.size()));
@@ -99,7 +99,8 @@ class FactionSkillResetPanel : public UIBase {
         if (i < own || PlayerStyles::Find(row.SkillID).curLevel > 0) active.push_back(row);
         if (i >= own) passive.push_back(row);
       }
-    SetText(ui.factionName, GetLanguageText(Data().GetString(1)));
+    const auto [style, name] = Given<int, std::string>();
+    SetText(ui.factionName, GetLanguageText(name));
     SetText(ui.factionName2, GetLanguageText(Format("Skill_description_{0}", {m_factionID})));
     const bool has = IsHave();
     SetActive(ui.Acitive, has);
@@ -165,7 +166,7 @@ class FactionSkillResetPanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
     auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, skill.curLevel);
     if ((!cost || ConsumeHelper::AskFor(cost->Cost())) && raising.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {row.SkillID});
+      Send(RaiseStyleSkill{row.SkillID});
   }
   // The lowest skill that can be paid, and again after each answer.
   std::optional<FactionInfo> Lowest() const {  // of those that he can pay for
@@ -185,15 +186,15 @@ class FactionSkillResetPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_none");
       return false;
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {lowest->skillID});
+    Send(RaiseStyleSkill{lowest->skillID});
     return true;
   }
 
   void UseFactionEvent(int, Ref<Node>) {
-    if (raising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {m_factionID});
+    if (raising.Begin()) Send(LearnStyle{m_factionID});
   }
   void OnRedPointHintClick(int, Ref<Node>) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, {m_factionID});
+    Send(HideStyleHint{m_factionID});
   }
   void Icon_Click(int, Ref<Node> icon) {
     const int place = ui.middleSkill->GetIndex(icon);
@@ -237,7 +238,7 @@ class FactionSkillResetPanel : public UIBase {
   void OnClickConfirmResetBtn(int, Ref<Node>) {
     SetActive(ui.resetTrans, false);
     if (ConsumeHelper::AskFor({{CapitalType::Gold, ResetCost()}}))
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_RECOVERY, {m_factionID});
+      Send(ResetStyle{m_factionID});
   }
 };
 REGISTER(FactionSkillResetPanel);

@@ -1,5 +1,6 @@
 #include "core/helpers/convert.h"
 #include "net/network_manager.h"
+#include "records/souls.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
@@ -39,7 +40,7 @@ class SoulCultivatePanel : public UIBase {
     SetText(ui.m_level, level);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(MainPlayer()->GetPropLong("SprintCoin")));
     SpendOnClick(ui.m_trainingBtn, ui.m_exp, Cost(),
-        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT); }});
+        {this, [] { Send(TrainSpirit()); }});
     SetActive(ui.m_trainingBtn, bool(row));
     const auto lines = ShowChildren(ui.m_propContent->node, row ? 3 : 0);
     if (!row) return;

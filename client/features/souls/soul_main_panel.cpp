@@ -1,5 +1,6 @@
 #include "features/souls/worn_souls.h"
 #include "net/network_manager.h"
+#include "records/souls.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/bindings/view_changes.h"
@@ -48,8 +49,7 @@ class SoulMainPanel : public UIBase {
     ShowBag();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowBox(); }}, Hears::WhileShown);
+    Listen<SoulRaised>({this, &SoulMainPanel::ShowBox}, Hears::WhileShown);
     Listen(MainPlayer(), "Level", {this, &SoulMainPanel::ShowBox});
   }
   void OnLateUpdate() override {
@@ -131,7 +131,7 @@ class SoulMainPanel : public UIBase {
   }
   void Resolve(const SoulAt& soul) {
     AskToPart({soul.soul}, "system_91000075", {this, [thing = soul.soul] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {int(VIEW_ID_SOUL_BAG), thing});
+      Send(ResolveSoul{int(VIEW_ID_SOUL_BAG), thing});
     }});
   }
   static bool IsLike(NetObject& soul, NetObject& other) {

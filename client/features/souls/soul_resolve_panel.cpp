@@ -2,6 +2,7 @@
 #include "kits/treasures/dissolve_panel.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/toggle.h"
+#include "records/souls.h"
 
 struct SoulResolvePanelManifest {
   WIDGET(Toggle, m_auto_toggle);
@@ -13,7 +14,7 @@ class SoulResolvePanel : public DissolvePanel {
   HANDLER(ClickDropDown);
 
  public:
-  SoulResolvePanel() : DissolvePanel(VIEW_ID_SOUL_BAG, CLIENT_CUSTOMMSG_RESOLVE_ALL_SOUL) {}
+  SoulResolvePanel() : DissolvePanel(VIEW_ID_SOUL_BAG) {}
 
  private:
   SoulResolvePanelManifest ui;
@@ -24,7 +25,7 @@ class SoulResolvePanel : public DissolvePanel {
     ReadManifest(ui);
     ui.m_auto_toggle->changed.Add({this, [](bool on) {
       if (on != (MainPlayer()->GetPropInt("AutoResolveSoul") > 0))
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
+        Send(SwitchSoulResolving());
     }});
   }
   void OnStart() override {
@@ -54,12 +55,13 @@ class SoulResolvePanel : public DissolvePanel {
   }
   void ClickDropDown(int, Ref<Node>) {
     if (const int colour = ui.m_Dropdown->value + 1; colour != MostColor())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, {colour});
+      Send(ResolveSoulsUpTo{colour});
   }
 
   static Row<SoulMainCfg> SoulOf(const Thing& thing) {
     return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID());
   }
+  void Resolve(BagChoice& choice) override { choice.Send<ResolveSouls>(); }
   bool Offers(const Thing& thing) const override {
     auto soul = SoulOf(thing);
     return soul && (soul->Type == soulPowder || (soul->AddProp1 == 0 && soul->Color <= MostColor()));

@@ -31,9 +31,9 @@ class SoulTipsPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    soul = Data().Count() == 3 ? Data().GetObject<NetObject>(1) : nullptr;
-    place = Data().GetInt(2);
-    const bool isWorn = Data().GetInt(0) == VIEW_ID_SOUL_BOX;
+    int bag = 0;
+    std::tie(bag, soul, place) = Given<int, Ref<NetObject>, int>();
+    const bool isWorn = bag == VIEW_ID_SOUL_BOX;
     SetActive(ui.puton, soul && !isWorn);
     SetActive(ui.putoff, soul && isWorn);
     SetActive(ui.upgrade, soul && isWorn);

@@ -1,17 +1,15 @@
 #include "features/souls/worn_souls.h"
 #include "kits/treasures/raise_panel.h"
+#include "records/souls.h"
 
 // A worn soul gets its next level. The arguments are the container and the soul.
 class SoulUpdatesPanel : public RaisePanel {
- public:
-  SoulUpdatesPanel()
-      : RaisePanel(VIEW_ID_SOUL_BOX, CLIENT_CUSTOMMSG_UPDATE_SOUL, SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT) {}
-
- private:
   void OnStart() override {
-    ShowTreasure(
-        Data().Count() == 2 && Data().GetInt(0) == VIEW_ID_SOUL_BOX ? Data().GetObject<NetObject>(1) : nullptr);
+    const auto [box, soul] = Given<int, Ref<NetObject>>();
+    ShowTreasure(box == VIEW_ID_SOUL_BOX ? soul : nullptr);
   }
+  void Register() override { Listen<SoulRaised>({this, &SoulUpdatesPanel::OnRisen}, Hears::WhileShown); }
+  void Ask() override { Send(RaiseSoul{VIEW_ID_SOUL_BOX, treasure}); }
   void OnClose() override { treasure = nullptr; }
   Level LevelOf(const Ref<NetObject>& soul) const override {
     auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID());

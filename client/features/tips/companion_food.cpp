@@ -3,6 +3,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "records/companions.h"
 #include "tables/companions.h"
 #include "tables/growth.h"
 #include "ui/items/consume_helper.h"
@@ -44,7 +45,7 @@ static void Ask(int view, const Ref<NetObject>& companion, int item) {
   const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(companion->ConfigID()));
   auto row = GameItemUtil::GetItemMainCfg(item);
   GameItemUtil::CommonMessage({companion.get(), [=] {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, {view, companion, item});
+    Send(FeedCompanion{view, companion, item});
   }}, {}, GameItemUtil::GetLanguageThenFormat("text_beautyitem", {name, name, row->ActiveOfferExp}));
 }
 

@@ -3,6 +3,7 @@
 #include "figures/style_pose.h"
 #include "net/network_manager.h"
 #include "records/player_records.h"
+#include "records/transfers.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"
@@ -47,7 +48,8 @@ class TransferSucceedPanel : public UIBase {
   void OnStart() override {
     constexpr int shine = 8000046;
     PlayUIEffect(shine, ui.TitleEffect, SortTypeEnum::FRONT, true);
-    InitTransferData(Data().GetInt(0));
+    const auto [stage] = Given<int>();
+    InitTransferData(stage);
     if (!ui.PlayerRender) return;
     const StylePose pose(MainPlayer()->GetPropInt("Faction"));
     pose.Play(*ui.PlayerRender);
@@ -122,7 +124,7 @@ class TransferTipsPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.awakeBtn, {this, [this](int, Ref<Node>) {
-      if (CanPay() && waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE);
+      if (CanPay() && waking.Begin()) Send(WakeSoulStep());
     }});
   }
   void OnStart() override {
@@ -154,7 +156,10 @@ class TransferTipsPanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, &TransferTipsPanel::OnStart}, Hears::WhileShown);
   }
 
-  Row<SoulAwakeCfg> Step() { return ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(Data().GetInt(0)); }
+  Row<SoulAwakeCfg> Step() {
+    const auto [step] = Given<int>();
+    return ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step);
+  }
   std::pair<int, int> Pieces() {
     int piece = 0, needed = 0;
     GameItemUtil::SerializeItemString(Step()->SoulDebris, piece, needed);

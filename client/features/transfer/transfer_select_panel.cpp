@@ -22,7 +22,7 @@ class TransferSelectPanel : public TabHost {
         player->GetPropInt("TransferProfessionLevel") + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
     for (int stage = 1; stage <= 4; ++stage)
       if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= next);
-    const std::string wanted = Data().GetString(0);
+    const auto [wanted] = Given<std::string>();
     for (int stage = 1; stage < next; ++stage)
       if (stages[stage - 1]->panels.front() == wanted) return ShowPage(wanted);
     if (next >= 1 && next <= 4) ShowPage(stages[next - 1]->panels.front());

@@ -5,6 +5,7 @@
 #include "play/input/begin_task.h"
 #include "records/player_records.h"
 #include "records/tasks.h"
+#include "records/transfers.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/tasks.h"
@@ -53,10 +54,10 @@ class TransferStage : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.next_button, {this, [this](int, Ref<Node>) {
-      if (onward.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK);
+      if (onward.Begin()) Send(BeginTransferPart());
     }});
     SetBtnClick(ui.automation_button, {this, [this](int, Ref<Node>) {
-      if (rising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE);
+      if (rising.Begin()) Send(FinishTransfer());
     }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
@@ -130,7 +131,7 @@ class TransferStage : public UIBase {
   static int PriceOfRest() { return ParseInt(SystemValue("Transfer", "CompletionSpend")); }
   void Buy() {
     if (m_player->GetPropInt("GoldCoin") < PriceOfRest()) OpenPanel("RechargePromptUIPanel");
-    else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE);
+    else Send(BuyTransfer());
   }
 };
 
@@ -199,7 +200,7 @@ class TransferFourthPanel : public TransferStage {
     TransferStage::Init();
     ReadManifest(soul);
     SetBtnClick(soul.soul_button, {this, [this](int, Ref<Node>) {
-      if (IsReady() && rising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER);
+      if (IsReady() && rising.Begin()) Send(FinishSoulTransfer());
     }});
   }
   void Register() override {

@@ -1,6 +1,7 @@
 #include "features/vessels/vessels.h"
 #include "kits/treasures/dissolve_panel.h"
 #include "net/network_manager.h"
+#include "records/vessels.h"
 #include "tables/roles.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -21,7 +22,7 @@ class HorcruxEnchantmentPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    curHorcruxId = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    std::tie(curHorcruxId) = Given<int>();
     Show();
   }
   void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxEnchantmentPanel::Show}); }
@@ -35,7 +36,7 @@ class HorcruxEnchantmentPanel : public UIBase {
     for (const EnchantmentItem& item : vessel.row->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     const bool isFull = vessel.own.value == std::array<int32_t, 4>{vessel.row->RProp1, 1000, 1000, 1000};
     SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, cost,
-        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, {curHorcruxId}); }},
+        {this, [this] { Send(WriteOnVessel{curHorcruxId}); }},
         isFull ? GetLanguageText("vessel_full") : "");
   }
 };
@@ -57,7 +58,7 @@ class HorcruxIntensifyPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    curHorcruxId = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    std::tie(curHorcruxId) = Given<int>();
     Show();
   }
   void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxIntensifyPanel::Show}); }
@@ -82,7 +83,7 @@ class HorcruxIntensifyPanel : public UIBase {
     SetActive(ui.m_intensify_need, rises);
     SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
     SpendOnClick(ui.m_button_intensify, ui.value, {{CapitalType(levels->CapitalType), levels->Cost(level)}},
-        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, {curHorcruxId}); }},
+        {this, [this] { Send(RaiseVessel{curHorcruxId}); }},
         rises ? "" : GetLanguageText("vessel_highest"));
   }
 };
@@ -91,9 +92,10 @@ REGISTER(HorcruxIntensifyPanel);
 // Shards turn into the coins of vessels. What wakes one that still sleeps is kept.
 class HorcruxResolvePanel : public DissolvePanel {
  public:
-  HorcruxResolvePanel() : DissolvePanel(VIEW_ID_EQUIP_BAG, CLIENT_CUSTOMMSG_REQ_HORCRUX_STONE_RESOLVE) {}
+  HorcruxResolvePanel() : DissolvePanel(VIEW_ID_EQUIP_BAG) {}
 
  private:
+  void Resolve(BagChoice& choice) override { choice.Send<ResolveShards>(); }
   bool Offers(const Thing& thing) const override {
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     if (!item || item->DecomposeCapitalType < 20 || item->DecomposeCapitalType > 23) return false;

@@ -1,5 +1,6 @@
 #include "features/vessels/vessels.h"
 #include "net/network_manager.h"
+#include "records/vessels.h"
 #include "tables/roles.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -165,7 +166,7 @@ class HorcruxMainPanel : public UIBase {
     SetActive(ui.m_item_active, isGift);
     const Things gift = isGift ? Things{{unlock.what, unlock.count}} : Things();
     SpendOnClick(ui.m_button_active, ui.m_item_active, gift,
-        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_HORCRUX, {selectSmallClass}); }},
+        {this, [this] { Send(WakeVessel{selectSmallClass}); }},
         isGift || other.own.level >= unlock.count ? "" : before);
   }
 };

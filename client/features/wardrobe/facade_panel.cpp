@@ -5,6 +5,8 @@
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
 #include "platform/widgets/pointer.h"
+#include "records/companions.h"
+#include "records/mounts.h"
 #include "tables/hyperlinks.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
@@ -377,14 +379,14 @@ class FacadePanel : public UIBase {
   bool Keep(int look) {
     if (current_type == SeletcType::mount) {
       const bool isSkin = bool(ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look));
-      if (isSkin) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {look});
-      else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, look});
+      if (isSkin) Send(WearMountSkin{look});
+      else Send(ShowMountAs{.mount = look});
       return true;
     }
     if (current_type == SeletcType::cat) {
       Ref<NetView> pets = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX);
       Ref<NetObject> pet = pets ? pets->GetViewObjectByID(look) : nullptr;
-      if (pet) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {NetObjectManager::GetViewObjectIndex(pet)});
+      if (pet) Send(BringCompanion{NetObjectManager::GetViewObjectIndex(pet)});
       return bool(pet);
     }
     return current_type != SeletcType::beauty && FindPiece(look) && Fashion::Wear(look);

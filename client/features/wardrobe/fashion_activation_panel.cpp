@@ -1,5 +1,6 @@
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
+#include "records/wardrobe.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -30,7 +31,7 @@ class FashionActivationPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    curFashionId = Data().GetInt(0);
+    std::tie(curFashionId) = Given<int>();
     ShowItem(m_manifest.fashion, curFashionId);
     SetText(m_manifest.fashionName, GameItemUtil::GetItemName(curFashionId));
     ShowInfo();
@@ -44,7 +45,7 @@ class FashionActivationPanel : public UIBase {
     Fashion::ShowTimes(m_manifest.gems, curFashionId);
     const bool isComplete = Fashion::TimesOf(curFashionId) >= Fashions::Most;
     SpendOnClick(m_manifest.activeBtn, m_manifest.need, {{curFashionId, 1}},
-        {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {curFashionId}); }},
+        {this, [this] { Send(GiveToWardrobe{curFashionId}); }},
         isComplete ? GetLanguageText("text_ui_fashion_7") : "");
   }
 };

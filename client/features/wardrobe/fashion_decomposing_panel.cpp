@@ -1,5 +1,6 @@
 #include "kits/treasures/dissolve_panel.h"
 #include "kits/wardrobe/fashion.h"
+#include "records/wardrobe.h"
 #include "tables/wardrobe.h"
 
 struct FashionDecomposingPanelManifest {
@@ -9,7 +10,7 @@ struct FashionDecomposingPanelManifest {
 // Silk, patterns and pieces that the wardrobe has no more use for turn into taste.
 class FashionDecomposingPanel : public DissolvePanel {
  public:
-  FashionDecomposingPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG, CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION) {}
+  FashionDecomposingPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG) {}
 
  private:
   FashionDecomposingPanelManifest ui;
@@ -19,6 +20,7 @@ class FashionDecomposingPanel : public DissolvePanel {
     ReadManifest(ui);
     SetActive(dissolving().worth->node->Child(0), false);  // taste is no thing
   }
+  void Resolve(BagChoice& choice) override { choice.Send<ResolveFashions>(); }
   bool Offers(const Thing& thing) const override { return Fashion::IsSpare(thing); }
   static int TasteOf(const Thing& thing) {
     return FindPiece(thing->ConfigID())->FashionExp;

@@ -4,6 +4,7 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
+#include "records/wardrobe.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
 #include "ui/items/item_slot.h"
@@ -56,7 +57,7 @@ class FashionMainPanel : public UIBase {
     }
     SetBtnClick(ui.m_decomposing_button, {this, &FashionMainPanel::ClickDecomposingBtn});
     ui.hideFashionToggleBtn->changed.Add({this,
-        [](bool hides) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {int(hides)}); }});
+        [](bool hides) { Send(HideFashion{hides}); }});
   }
   void OnStart() override {
     ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));

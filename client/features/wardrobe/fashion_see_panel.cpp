@@ -33,7 +33,7 @@ class FashionSeePanel : public UIBase {
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionSeePanel::ShowPiece});
   }
   void OnStart() override {
-    if (Data().Count() > 0) fashion_type = Data().GetString(0);
+    if (Data().Count() > 0) std::tie(fashion_type) = Given<std::string>();
     SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(fashion_type));
     m_manifest.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
     pieces.Open(Fashion::Catalogue(fashion_type));

@@ -2,6 +2,7 @@
 #include "figures/show_models.h"
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
+#include "records/wardrobe.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
@@ -81,7 +82,7 @@ class WingIllusionPanel : public UIBase {
     return wings ? (*wings)->ID : 0;
   }
   void OnClickActiveBtn(int, Ref<Node> button) {
-    if (giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {WingsOf(button)});
+    if (giving.Begin()) Send(GiveToWardrobe{WingsOf(button)});
   }
   void OnClickPutOnBtn(int, Ref<Node> button) { Fashion::Wear(WingsOf(button)); }
   void OnClickPutOffBtn(int, Ref<Node> button) { Fashion::TakeOff(WingsOf(button)); }

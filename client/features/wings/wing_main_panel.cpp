@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "ui/panel.h"
 
 // Wings that grow with the player. One pair of them is seen on him.
@@ -34,7 +35,7 @@ class WingMainPanel : public GrowthPanel {
   void ShowFigure(const Companion& wings) override { ShowWing(ui.RawImage, wings.model->ID, uiName); }
   bool GoesAlong(const Companion& wings) const override { return MainPlayer()->GetPropInt("Wing") == wings.model->ID; }
   void TakeAlong(const Companion& wings) override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {wings.Slot()});
+    Send(BringCompanion{wings.Slot()});
   }
 };
 REGISTER(WingMainPanel);

@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "records/wings.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
 #include "tables/wing_making.h"
@@ -69,7 +70,7 @@ class WingRefiningPanel : public UIBase {
     constexpr int refined = 8000086;
     Listen(VIEW_ID_EQUIP, {this, &WingRefiningPanel::RefreshShowInfo}, Hears::WhileShown);
     Listen(VIEW_ID_EQUIP_BAG, {this, &WingRefiningPanel::RefreshShowInfo}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    Listen<WingsRefined>({this, [this] {
       PlayUIEffect(refined, ui.m_effect, SortTypeEnum::FRONT, true);
       RefreshShowInfo();
     }}, Hears::WhileShown);
@@ -100,7 +101,7 @@ class WingRefiningPanel : public UIBase {
     const std::string obstacle = !wings ? "PanelTextTools_52" : talent >= 1 ? "PanelTextTools_126" : "";
     SpendOnClick(ui.m_refineButton, ui.m_needItem,
         refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),
-        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WING_REFINE); }},
+        {this, [] { Send(RefineWornWings()); }},
         obstacle.empty() ? "" : GetLanguageText(obstacle));
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {

@@ -7,6 +7,7 @@
 #include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
+#include "records/wardrobe.h"
 #include "services/kept_weapon.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
@@ -52,7 +53,7 @@ void StyleSwitch::OnStyleChanged(int style) {
   VirtualManger::SetListFactionStruct(left_);
   ShowWaiting(true);
   if (const int weapon = KeptWeapon::Take(style))
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {weapon});
+    Send(WearFashion{weapon});
 }
 void StyleSwitch::ShowWaiting(bool waits) {
   for (auto& picture : pictures) SetGrey(picture, waits);

@@ -3,6 +3,7 @@
 #include "figures/show_models.h"
 #include "hud/fight/in_contest.h"
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "records/skills.h"
 #include "tables/companions.h"
 #include "tables/growth.h"
@@ -127,21 +128,19 @@ class FunctionShowUIPanel : public UIBase {
 
   HANDLER(OnExitBtnClick);
   void OnExitBtnClick(int, Ref<Node>) {
-    TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId, 0), {1});
-    TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId, 0), {});
+    TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId, 0), 1);
+    TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId, 0));
     if (GetPanel(flight)) {
       CallPanel(flight, "ShowFlyFunction");
       CallPanel(flight, "OnClickFuncBtn");
     }
     DestroyPanel(uiName);
   }
-  static void TakeAlong(E_VIEW_ID_DEF view, int companion, std::initializer_list<Variant> more) {
+  static void TakeAlong(E_VIEW_ID_DEF view, int companion, std::optional<int> comesFree = {}) {
     Ref<NetView> box = companion != 0 ? NetObjectManager::GetView(view) : nullptr;
     Ref<NetObject> found = box ? box->GetViewObjectByID(companion) : nullptr;
     if (!found) return;
-    PooledList args{int(view), box->IndexOf(found)};
-    for (const Variant& value : more) args->Add(value);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, args);
+    Send(RaiseCompanion{int(view), box->IndexOf(found), comesFree});
   }
 };
 REGISTER(FunctionShowUIPanel);

@@ -4,9 +4,11 @@
 
 #include "core/config/system_cfg.h"
 #include "hud/replies/player_document.h"
+#include "records/companions.h"
 #include "records/curses.h"
 #include "records/friends.h"
 #include "records/skills.h"
+#include "records/transfers.h"
 #include "records/weddings.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
@@ -80,9 +82,9 @@ void IconBarReplies::OnEndCurse() {
 
 void TransferMessages::OnCreate() {
   messages_.Listen(SERVER_CLIENT_OPEN_TRANSFER_PROFESSION_PANEL, {this, &TransferMessages::OnClientOpenTransferPanel});
-  messages_.Listen(SERVER_CLIENT_TRANSFER_PROFESSION_COMPLETE, {this, &TransferMessages::OnClientTransferComplete});
+  messages_.Listen<TransferFinished>({this, &TransferMessages::OnClientTransferComplete});
 }
-void TransferMessages::OnClientTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+void TransferMessages::OnClientTransferComplete() {
   LogInfo("transfer complete.");
   if (!GetPanel("ErrorMessagePanel")) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {1});
 }
@@ -173,7 +175,5 @@ void IconBarReplies::CheckBeautyAutoEatEquip() {
   nextMeal_ = FrameClock::Now() + 1;
   if (pieces.empty() || !meal_.Begin()) return;
   nextMeal_ = std::numeric_limits<double>::infinity();
-  PooledList meal{int(VIEW_ID_PET_BOX), 1, int(pieces.size())};
-  for (auto& piece : pieces) meal->AddObject(piece);
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, meal);
+  Send(GiveLore{int(VIEW_ID_PET_BOX), 1, {pieces.begin(), pieces.end()}});
 }

@@ -56,6 +56,6 @@ class TransferMessages : public Component {
  private:
   void OnCreate() override;
   void OnClientOpenTransferPanel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { OpenPanel("TransferSelectPanel"); }
-  void OnClientTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
+  void OnClientTransferComplete();
   Subscriptions messages_;
 };

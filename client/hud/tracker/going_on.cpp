@@ -10,6 +10,7 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
+#include "records/skills.h"
 #include "records/tasks.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_texts.h"
@@ -75,7 +76,7 @@ void CityTaskUIPanel::OnAccepted(int id) {
   Row<TaskMainCfg> task = FindTask(id);
   GameItemUtil::TaskNull(bool(task), id);
   if (!task || BeginsWithMovie(*task)) return;
-  if (id == joinsFaction) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {factionActivity});
+  if (id == joinsFaction) Send(LearnStyle{factionActivity});
   ShowList(false);
   if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
   if (task->AcceptHrefevent >= 1)

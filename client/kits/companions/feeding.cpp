@@ -1,6 +1,7 @@
 #include "kits/companions/feeding.h"
 
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/widgets/node_looks.h"
@@ -38,7 +39,7 @@ bool CanFeed(const CommonGrowthFosterCfg& food) {
 void Feed(const CommonGrowthFosterCfg& food) {
   if (GetFosterLevel(food.ID) >= food.MaxCount)
     return GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_21");
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_FOSTER, {food.ID});
+  Send(FosterCompanions{food.ID});
 }
 }  // namespace Feeding
 

@@ -1,6 +1,7 @@
 #include "kits/companions/growth_steps.h"
 
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 
@@ -33,7 +34,7 @@ void GrowthSteps::OnUpdate() {
 
 void GrowthSteps::Ask() {
   if (const Companion whom(companion_); whom && whom.Slot() > 0)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {whom.View(), whom.Slot()});
+    Send(RaiseCompanion{whom.View(), whom.Slot()});
 }
 Routine GrowthSteps::AskOnceBought(ItemInfo cost) {  // with a full bag, say, he hears why he hasn't got it
   const int bought = ServerAnswers::Expect();

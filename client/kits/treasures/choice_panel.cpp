@@ -12,7 +12,7 @@ void TreasureChoicePanel::Init() {
   treasures_.Use(ui.m_LVSV, {this, &TreasureChoicePanel::Show});
 }
 void TreasureChoicePanel::OnStart() {
-  place_ = Data().GetInt(0);
+  std::tie(place_) = Given<int>();
   std::vector<Treasure> all;
   Ref<NetView> bag = place_ > 0 ? NetObjectManager::GetView(bag_) : nullptr;
   if (bag) bag->EnumerateOcuppied([&](int, const Treasure& treasure) {

@@ -60,15 +60,13 @@ void DissolvePanel::ShowThing(Ref<LoopViewPoolCell> cell, int index) {
   SetActive(its.chosen, choice_->Has(index));
 }
 
-void DissolvePanel::SendKinds(BagChoice& choice, PooledList args) const {
+std::vector<ThingsOfAKind> DissolvePanel::TakeKinds(BagChoice& choice) {
   std::map<int, int> kinds;
   for (const Thing& thing : choice.Chosen()) kinds[thing->ConfigID()] += std::max(1, thing->GetPropInt("Amount"));
-  for (auto [kind, count] : kinds) {
-    args->Add(kind);
-    args->Add(count);
-  }
-  NetworkManager::SendCustom(command_, args);
   choice.Clear();
+  std::vector<ThingsOfAKind> all;
+  for (auto [kind, count] : kinds) all.push_back({kind, count});
+  return all;
 }
 void DissolvePanel::ToggleThing(int, Ref<Node> cell) {
   if (const int index = ui_.goods->GetIndex(cell); choice_ && index >= 0) choice_->Toggle(index);
@@ -81,7 +79,7 @@ void DissolvePanel::Dissolve(int, Ref<Node>) {
   if (!choice_ || choice_->Chosen().empty()) return;
   const Callback<void()> send{this, [this, choice = choice_] {  // what was asked about, whatever has come since
     if (choice->Chosen().empty()) return;
-    Send(*choice);
+    Resolve(*choice);
     OnSent();
   }};
   AskToPart(choice_->Chosen(), "system_91000075", send, asksFrom);

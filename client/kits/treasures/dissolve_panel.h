@@ -1,4 +1,5 @@
 #pragma once  // To resolve things of a bag, those that are chosen: DissolvePanel, the part dissolving
+#include "records/kinds.h"
 #include "ui/items/bag_choice.h"
 #include "ui/items/things.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -24,22 +25,23 @@ struct DissolveManifest {
 // what comes of them. Things that join the bag meanwhile are never chosen unseen.
 //
 //   class RuneDecomposePanel : public DissolvePanel {
-//     RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG, CLIENT_CUSTOMMSG_RESOLVE_MS) {}
+//     RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG) {}
+//     void Resolve(BagChoice& choice) override { choice.Send<ResolveRunes>(); }
 //     bool Offers(const Thing& thing) const override { return bool(RuneOf(thing)); }
 //     Things WorthOf(const Thing& thing) const override { return {{CapitalType::RuneDust, ...}}; }
 //   };
 class DissolvePanel : public UIBase {
  protected:
   using Thing = Ref<NetObject>;
-  DissolvePanel(E_VIEW_ID_DEF bag, CLIENT_CUSTOM_MESSAGE_ENUM command) : command_(command), bag_(bag) {}
+  explicit DissolvePanel(E_VIEW_ID_DEF bag) : bag_(bag) {}
 
   virtual bool Offers(const Thing& thing) const = 0;
   virtual Things WorthOf(const Thing& thing) const = 0;
   virtual bool Chooses(const Thing&) const { return true; }  // when the screen opens, and at ChooseAgain
   virtual void ShowWorth(const std::vector<Thing>& chosen);  // of all of it, unless that is no thing
   virtual std::string NoteOf(const Thing& thing) const;      // below its name: what it gives
-  virtual void Send(BagChoice& choice) { choice.Send(command_); }  // the places
-  void SendKinds(BagChoice& choice, PooledList before = {}) const;  // for Send: which things, and how many of each
+  virtual void Resolve(BagChoice& choice) = 0;               // asks the server
+  static std::vector<ThingsOfAKind> TakeKinds(BagChoice& choice);  // for Resolve: all of them, and none is chosen then
   virtual void OnSent() {}
   virtual std::string WhyNothing() const { return ""; }       // goes now, whatever is chosen
   int asksFrom = 3;  // a question comes before anything of that quality goes, see AskToPart
@@ -53,7 +55,6 @@ class DissolvePanel : public UIBase {
   void ChooseAgain();
   void Rest(bool rests);  // the list stays as it is, whatever happens to the bag
   const DissolveManifest& dissolving() const { return ui_; }
-  const CLIENT_CUSTOM_MESSAGE_ENUM command_;
 
  private:
   HANDLER(ToggleThing);

@@ -1,18 +1,15 @@
 #include "kits/treasures/raise_panel.h"
 
-#include "net/network_manager.h"
 #include "tables/formula_parser.h"
 #include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/widgets/node_looks.h"
 
-void RaisePanel::Register() {
-  Listen(answer_, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
-    if (!treasure) return;
-    PlayUIEffect(LevelOf(treasure).effect, raising_.effect, SortTypeEnum::FRONT, true);
-    ShowTreasure(treasure);
-  }}, Hears::WhileShown);
+void RaisePanel::OnRisen() {
+  if (!treasure) return;
+  PlayUIEffect(LevelOf(treasure).effect, raising_.effect, SortTypeEnum::FRONT, true);
+  ShowTreasure(treasure);
 }
 
 void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
@@ -37,7 +34,6 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   SetActive(raising_.highest, !rises);
   SetPhoto(raising_.currency, GameItemUtil::GetCapitalPhoto(step.currency));
   const auto price = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost));
-  if (rises) SpendOnClick(raising_.raise, raising_.cost, {{CapitalType(step.currency), price}}, {this, [this] {
-    NetworkManager::SendCustom(command_, {int(box_), treasure});
-  }});
+  const Things cost{{CapitalType(step.currency), price}};
+  if (rises) SpendOnClick(raising_.raise, raising_.cost, cost, {this, &RaisePanel::Ask});
 }

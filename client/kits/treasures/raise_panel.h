@@ -24,23 +24,17 @@ class RaisePanel : public UIBase {
     std::vector<std::string> more;  // for each line of what it gives, at the next level
     int effect = 0;                 // that plays when it has risen
   };
-  RaisePanel(E_VIEW_ID_DEF box, CLIENT_CUSTOM_MESSAGE_ENUM command, SERVER_CUSTOM_MESSAGE_ENUM answer)
-      : box_(box),
-        command_(command),
-        answer_(answer) {}
   virtual Level LevelOf(const Ref<NetObject>& treasure) const = 0;
   virtual std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& treasure) const {
     return GameItemUtil::GainsOf(treasure);
   }
 
   void Init() override { ReadManifest(raising_); }
-  void Register() override;
+  virtual void Ask() = 0;  // the server, for the next level
+  void OnRisen();          // it has answered
   void ShowTreasure(const Ref<NetObject>& treasure);
   Ref<NetObject> treasure;
 
  private:
-  const E_VIEW_ID_DEF box_;
-  const CLIENT_CUSTOM_MESSAGE_ENUM command_;
-  const SERVER_CUSTOM_MESSAGE_ENUM answer_;
   RaisingManifest raising_;
 };

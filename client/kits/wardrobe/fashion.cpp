@@ -1,6 +1,7 @@
 #include "kits/wardrobe/fashion.h"
 
 #include "net/network_manager.h"
+#include "records/wardrobe.h"
 #include "services/kept_weapon.h"
 #include "tables/tricks.h"
 #include "ui/widgets/shortcuts.h"
@@ -41,16 +42,16 @@ bool Wear(int fashion) {
         "fashion_kept_for_style", {GameItemUtil::GetLanguage("Skill_" + std::to_string(style))});
     return false;
   }
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fashion});
+  Send(WearFashion{fashion});
   if (MainPlayer()->GetPropInt("IsShowFashion") > 0) {  // hidden until now: whoever puts one on wants it to be seen
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {0});
+    Send(HideFashion{false});
     GameItemUtil::ShowSystemMessageByLanguage("fashion_shown_again");
   }
   return true;
 }
 void TakeOff(int fashion) {
   KeptWeapon::Forget(fashion);
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_FASHION, {fashion});
+  Send(TakeOffFashion{fashion});
 }
 void ShowTimes(WidgetOf<Node> gems, int fashion) {
   const int times = TimesOf(fashion);

@@ -13,7 +13,7 @@
 //   void OnUpgraded() { upgrades->Answered(); }  // after it has shown the new level
 //   bool Upgrade() {  // one request; false when something is lacking
 //     if (!HasFodder()) return false;
-//     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_MOUNT, {1});
+//     Send(RaiseMount());
 //     return true;
 //   }
 //

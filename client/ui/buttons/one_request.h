@@ -4,7 +4,7 @@
 
 // Quick taps on a button ask the server once, however slow the line is:
 //
-//   if (learning_.Begin()) NetworkManager::SendCustom(...);  // false while the last one has no answer
+//   if (learning_.Begin()) Send(WakeDragon{dragon});  // false while the last one has no answer
 //
 // Whatever the server does about it is an answer, and so is the loss of the connection. It waits at least as long as a
 // double tap takes. What costs something says SpendOnClick instead, see ui/items/spend_on_click.h.

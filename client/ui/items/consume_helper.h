@@ -6,7 +6,7 @@
 //   ShowCost(ui.costs, cost, ui.forge);
 //       // "12/20" in each slot, of money "500"; red where it is too little, and then the button is grey
 //
-//   if (ConsumeHelper::AskFor(cost)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FORGE, {piece});
+//   if (ConsumeHelper::AskFor(cost)) Send(TakeGrade());
 //
 // A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list:
 // {{20210001, 3}, {CapitalType::Gold, 200}}.

@@ -5,6 +5,7 @@
 #include "net/server_time_manager.h"
 #include "net/subscriptions.h"
 #include "platform/scene/manager.h"
+#include "records/role.h"
 #include "tables/equipment.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
@@ -161,17 +162,14 @@ static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
 class PointsForPiece : public ManagerTemplate<PointsForPiece> {
  public:
   void Spend(const Ref<NetObject>& piece, const EquipMainCfg& row) {
-    PooledList points;
+    std::vector<PointsInto> points;
     for (int need : {row.NeedProp0, row.NeedProp1})
-      if (const int missing = EquipCheck::Missing(need)) {
-        points->Add(PropertyOf(need) + "Add");
-        points->Add(missing);
-      }
-    if (points->Count() == 0) return;
+      if (const int missing = EquipCheck::Missing(need)) points.push_back({PropertyOf(need) + "Add", missing});
+    if (points.empty()) return;
     piece_ = piece;
     changes_.EndAll();
     changes_.Listen(MainPlayer(), {this, &PointsForPiece::OnPlayerChanged});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROP_POINT, points);
+    Send(SpendPoints{points});
   }
 
  private:

@@ -5,7 +5,7 @@
 // One tap, one purchase: whatever costs something goes through here.
 //
 //   SpendOnClick(ui.wake, ui.price, {{20210001, 3}, {CapitalType::Silver, 200}}, {this, [this] {
-//     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WAKE_SOUL, {soul});
+//     Send(WakeDragon{dragon});
 //   }});
 //
 // Say it where the price is shown, each time that it changes; in a list, where the cell is filled. The price stands in

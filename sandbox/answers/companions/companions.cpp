@@ -1,5 +1,6 @@
 #include "sandbox/answers/companions/companions.h"
 
+#include "records/companions.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
@@ -67,10 +68,10 @@ static void AddCompanions(Player& p, Gains& gains) {
 
 ANSWERS {
   When(Growing, AddCompanions);
-  On(CLIENT_CUSTOMMSG_GROWTH_FOSTER, [](Player& p, Args a) {  // a row of "growth_foster_cfg"
-    auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(a.Int(0));
+  On<FosterCompanions>([](Player& p, const FosterCompanions& wish) {
+    auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(wish.food);
     Records fed = p.Record("FosterRec");
-    const int row = fed.Find(0, a.Int(0)), times = fed.Get(row, 1).GetInt();
+    const int row = fed.Find(0, wish.food), times = fed.Get(row, 1).GetInt();
     if (!food || times >= food->MaxCount || !Pay(p, {{food->ConsumeItem, 1}})) return p.Error(NotPossibleNow);
     if (row < 0) {
       fed.Add({food->ID, 1});

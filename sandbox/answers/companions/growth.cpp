@@ -1,3 +1,4 @@
+#include "records/companions.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
@@ -171,11 +172,11 @@ int64_t LearnedFrom(const Amounts& things) {  // the same as when each is given 
     if (auto row = GameItemUtil::GetItemMainCfg(thing)) experience += row->ActiveOfferExp * count;
   return std::max(least, experience);
 }
-void Raise(Player& p, Args a) {  // its container and place; 1: the first ally comes along for nothing
-  Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
+void Raise(Player& p, const RaiseCompanion& wish) {
+  Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion);
   auto row = companion ? StepOf(*companion) : nullptr;
   if (!row) return p.Error(NotPossibleNow);
-  const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && !HasAlly(p);
+  const bool isFirst = wish.comesFree == 1 && wish.bag == Allies && !HasAlly(p);
   if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
   else if (const Amounts price = CostOf(row->ConsumeID); Pay(p, price))
     Learn(*companion, WithVip(p, LearnedFrom(price)));
@@ -288,28 +289,26 @@ ANSWERS {
     LeaveTimed(p);
   });
 
-  On(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, Raise);
-  // arguments: the companion's container and place, and a thing that it learns from
-  On(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, [](Player& p, Args a) {
-    Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
-    auto thing = GameItemUtil::GetItemMainCfg(a.Int(2));
+  On<RaiseCompanion>(Raise);
+  On<FeedCompanion>([](Player& p, const FeedCompanion& wish) {
+    Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion);
+    auto thing = GameItemUtil::GetItemMainCfg(wish.food);
     if (companion && IsHighest(*companion)) return p.Notice("system_92002052");
     const bool isGuest = companion && ModelOf(*companion)->IsAddTime == 1;  // and would forget it
     if (!companion || isGuest || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) ||
-        !Pay(p, {{a.Int(2), 1}}))
+        !Pay(p, {{wish.food, 1}}))
       return p.Error(NotPossibleNow);
     Learn(*companion, WithVip(p, thing->ActiveOfferExp));
     Grow(p);
   });
-  // arguments: the companion's container and place, and a skill as it knows it
-  On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, [](Player& p, Args a) {
-    if (a.Count() == 1) return Teach(p, a.Int(0));
-    Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
+  On<TeachCompanion>([](Player& p, const TeachCompanion& wish) {
+    if (wish.IsForAllAllies()) return Teach(p, wish.skillOrBag);
+    Ref<Item> companion = CompanionAt(p, wish.skillOrBag, *wish.companion);
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
-    auto skill = companion ? skills->GetValue(a.Int(2)) : nullptr;
+    auto skill = companion ? skills->GetValue(wish.skill.value_or(0)) : nullptr;
     if (!skill) return p.Error(NotPossibleNow);
     Records known = companion->Record("PassiveSkillRec");
-    const int row = known.Find(1, a.Int(2));
+    const int row = known.Find(1, skill->ID);
     if (row < 0 && !CanBegin(*companion, *skill)) return p.Error(NotPossibleNow);
     auto next = row < 0 ? skill : skills->GetValue(skill->NextSkill);
     if (!next || next->SkillBook == 0 ||
@@ -324,8 +323,8 @@ ANSWERS {
     Grow(p);
   });
 
-  On(CLIENT_CUSTOMMSG_GROWTH_BATTLE, [](Player& p, Args a) {  // the place of a pet, or of wings
-    Ref<Item> pet = p.Bag(Pets).At(a.Int(0));
+  On<BringCompanion>([](Player& p, const BringCompanion& wish) {
+    Ref<Item> pet = p.Bag(Pets).At(wish.place);
     if (!pet || !IsActive(p, *pet)) return p.Error(NotPossibleNow);
     if (ModelOf(*pet)->NPCType == WingType) return WearGrownWings(p, pet->configId);
     p.Set("CutePet", pet->configId);
@@ -333,11 +332,11 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_MOVEITEM, Allies, TakeAlly);
 
-  On(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, [](Player& p, Args a) {
-    if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) PutOn(p, *companion, a.Int(2));
+  On<DressCompanion>([](Player& p, const DressCompanion& wish) {
+    if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) PutOn(p, *companion, wish.thing);
   });
-  On(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, [](Player& p, Args a) {
-    if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) TakeOff(p, *companion, a.Int(2));
+  On<UndressCompanion>([](Player& p, const UndressCompanion& wish) {
+    if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) TakeOff(p, *companion, wish.what);
   });
 
   // A pet that comes for some days stays three more for each thing of its kind, as soon as they are there.

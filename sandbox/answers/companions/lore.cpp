@@ -1,3 +1,4 @@
+#include "records/companions.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/spare.h"
 #include "sandbox/answers/companions/companions.h"
@@ -112,12 +113,11 @@ ANSWERS {
   constexpr int allies = 11;
   LightFor(205, allies, SkillsToTeach);
 
-  // arguments: an ally's container and place, how many things, and their places in the bag
-  On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {
+  On<GiveLore>([](Player& p, const GiveLore& wish) {
     const int64_t missing = LoreMissing(p);
     if (missing == 0) return p.Notice("lore_highest");
     int64_t lore = 0;
-    for (int slot : a.Listed(2).Ints()) {
+    for (int slot : wish.things) {
       Ref<Item> thing = p.Bag().At(slot);
       const int each = thing ? LoreIn(*thing) : 0;
       if (each < 1 || lore >= missing) continue;  // the rest stays in the bag
@@ -125,7 +125,7 @@ ANSWERS {
       if (p.Bag().Take(slot, pieces)) lore += int64_t(each) * pieces;
     }
     if (lore > 0) Learn(p, int(lore));
-    p.Send(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT, {int(lore > 0)});
+    p.Send(LoreGiven{lore > 0});
   });
   When(SceneEntered, [](Player& p) { if (p.Int("BeautyUpLevel") > 1) TellLore(p); });  // those who have come since, too
 }

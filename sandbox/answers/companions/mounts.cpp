@@ -1,3 +1,4 @@
+#include "records/mounts.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/red_points.h"
@@ -168,23 +169,23 @@ ANSWERS {
   constexpr int onLooks = 16006, onMenu = 16016, function = 3;
   for (int point : {onLooks, onMenu}) LightFor(point, function, LooksToWake);
 
-  On(CLIENT_CUSTOMMSG_UPDATE_MOUNT, [](Player& p, Args) {
+  On<RaiseMount>([](Player& p) {
     Ref<Item> mount = p.Bag(Mounts).At(1);
     const Result result = mount ? Raise(p, *mount) : Nothing;
     if (result >= NextLevel) Grow(p);
-    p.Send(SERVER_CUSTOMMSG_MOUNT_UPGRADE_RESULT, {int(result)});
+    p.Send(MountRaised{result});
   });
-  On(CLIENT_CUSTOMMSG_SWITCH_MOUNT, [](Player& p, Args a) {  // after its container and place, the look
+  On<ShowMountAs>([](Player& p, const ShowMountAs& wish) {
     Ref<Item> mount = p.Bag(Mounts).At(1);
-    auto look = RowOf(a.Int(2));
+    auto look = RowOf(wish.mount);
     if (!mount || !look || look->Color > RowOf(mount->configId)->Color) return p.Error(NotPossibleNow);
     ShowLook(p, look->ID);
   });
 
-  On(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, [](Player& p, Args a) {  // as it is known, or the first level of a new one
-    Ref<Item> known = p.Bag(Skills).Find(a.Int(0)), mount = p.Bag(Mounts).At(1);
+  On<TeachMount>([](Player& p, const TeachMount& wish) {
+    Ref<Item> known = p.Bag(Skills).Find(wish.skill), mount = p.Bag(Mounts).At(1);
     auto table = ConfigManager::Get<MountSkillCfgLoader>();
-    auto row = table->GetConfig(a.Int(0), known ? 1 : 0);
+    auto row = table->GetConfig(wish.skill, known ? 1 : 0);
     auto isKnown = [&](const MountSkillCfg& level) { return level.SkillID != 0 && p.Bag(Skills).Find(level.SkillID); };
     if (!row || row->ActiveID.empty() || !mount) return p.Error(NotPossibleNow);
     if (!known && (row->SkillID != 0 || std::ranges::any_of(*table->GetConfig(row->ID), isKnown)))
@@ -196,19 +197,19 @@ ANSWERS {
     Grow(p);
   });
 
-  On(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, [](Player& p, Args a) {
-    auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(a.Int(0));
+  On<WakeMountSkin>([](Player& p, const WakeMountSkin& wish) {
+    auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(wish.skin);
     if (!look || p.Record("ActiveSkinRec").Find(0, look->ID) >= 0 || !Pay(p, {{look->ActiveID, 1}}))
       return p.Error(NotPossibleNow);
     p.Record("ActiveSkinRec").Add({look->ID, p.world.Now()});
     TellLooks(p);
     EndLooks(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, [](Player& p, Args a) {
-    if (p.Record("ActiveSkinRec").Find(0, a.Int(0)) < 0) return p.Error(NotPossibleNow);
-    ShowLook(p, a.Int(0));
+  On<WearMountSkin>([](Player& p, const WearMountSkin& wish) {
+    if (p.Record("ActiveSkinRec").Find(0, wish.skin) < 0) return p.Error(NotPossibleNow);
+    ShowLook(p, wish.skin);
   });
-  On(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN, [](Player& p, Args) {
+  On<TakeOffMountSkin>([](Player& p) {
     if (Ref<Item> mount = p.Bag(Mounts).At(1)) ShowLook(p, mount->configId);
   });
 

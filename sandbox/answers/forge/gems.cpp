@@ -1,3 +1,4 @@
+#include "records/forge.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/forge/forged.h"
@@ -25,42 +26,42 @@ const CompsiteItemCfg* RecipeFor(int gem) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_ENCHASE_EQUIP, [](Player& p, Args a) {  // 1, a place, a groove, and where the gem lies
-    const int slot = a.Int(1), groove = a.Int(2);
-    Ref<Item> gem = p.Bag().At(a.Int(3));
+  On<PutGemIn>([](Player& p, const PutGemIn& wish) {
+    const int slot = wish.place, groove = wish.groove;
+    Ref<Item> gem = p.Bag().At(wish.gem);
     auto row = gem ? GameItemUtil::GetItemMainCfg(gem->configId) : nullptr;
     auto piece = ConfigOf(p.Bag(Worn).At(slot));
     if (!row || !piece || row->GemType == 0 || row->GemType != piece->GemType || !IsOpen(p, slot, groove))
       return p.Error(NotPossibleNow);
     Thing* owner = OwnerAt(p, slot);
     const int before = owner->Int(NameOf(groove)), now = row->ID;
-    p.Bag().Take(a.Int(3));
+    p.Bag().Take(wish.gem);
     owner->Set(NameOf(groove), now);
     if (before > 0) Give(p, {{before, 1}});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_DISASSEMBLE_JEWEL, [](Player& p, Args a) {
-    Thing* owner = OwnerAt(p, a.Int(1));
-    const int gem = owner && a.Int(2) >= 0 && a.Int(2) <= VipGroove ? owner->Int(NameOf(a.Int(2))) : 0;
+  On<TakeGemOut>([](Player& p, const TakeGemOut& wish) {
+    Thing* owner = OwnerAt(p, wish.place);
+    const int gem = owner && wish.groove >= 0 && wish.groove <= VipGroove ? owner->Int(NameOf(wish.groove)) : 0;
     if (gem < 1) return p.Error(NotPossibleNow);
-    owner->Set(NameOf(a.Int(2)), 0);
+    owner->Set(NameOf(wish.groove), 0);
     Give(p, {{gem, 1}});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, [](Player& p, Args a) {  // the set gem counts as one of those that it takes
-    Thing* owner = OwnerAt(p, a.Int(1));
-    const int gem = owner && a.Int(2) >= 0 && a.Int(2) <= VipGroove ? owner->Int(NameOf(a.Int(2))) : 0;
+  On<RaiseGem>([](Player& p, const RaiseGem& wish) {
+    Thing* owner = OwnerAt(p, wish.place);
+    const int gem = owner && wish.groove >= 0 && wish.groove <= VipGroove ? owner->Int(NameOf(wish.groove)) : 0;
     const CompsiteItemCfg* recipe = gem > 0 ? RecipeFor(gem) : nullptr;
     if (!recipe) return p.Error(NotPossibleNow);
     Amounts price;
     for (const CompoundItem& need : recipe->NeedItemList) price.emplace_back(need.id, need.count - (need.id == gem));
     if (!Pay(p, price)) return p.Error(NotPossibleNow);
-    owner->Set(NameOf(a.Int(2)), recipe->GetItem);
+    owner->Set(NameOf(wish.groove), recipe->GetItem);
     Grow(p);
   });
 
-  On(CLIENT_CUSTOMMSG_SUIT_EQUIP, [](Player& p, Args a) {  // 1, and a place
-    Ref<Item> thing = p.Bag(Worn).At(a.Int(1));
+  On<ForgeToSuit>([](Player& p, const ForgeToSuit& wish) {
+    Ref<Item> thing = p.Bag(Worn).At(wish.place);
     auto piece = ConfigOf(thing);
     const int level = thing ? thing->Int("SuitLevel") + 1 : 0;
     auto step = piece ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece->ForgingID, level) : nullptr;
@@ -69,8 +70,8 @@ ANSWERS {
     thing->Set("SuitLevel", level);
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, [](Player& p, Args a) {
-    Ref<Item> thing = p.Bag(Worn).At(a.Int(1));
+  On<ForgeBack>([](Player& p, const ForgeBack& wish) {
+    Ref<Item> thing = p.Bag(Worn).At(wish.place);
     if (!thing || thing->Int("SuitLevel") < 1) return p.Error(NotPossibleNow);
     GivesAway(p);
     thing->Add("SuitLevel", -1);

@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "records/equipment.h"
+#include "records/forge.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/red_points.h"
@@ -106,13 +107,11 @@ ANSWERS {
   When(SceneEntered, FillPlaces);
   constexpr int smithy = 2;
   for (int point : {201, 211}) LightFor(point, smithy, PiecesToRaise);
-  On(CLIENT_CUSTOMMSG_UPGRADE_EQUIP, [](Player& p, Args a) {  // 1, and a place
-    RaiseSome(p, {a.Int(1)});
-  });
-  On(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP, [](Player& p, Args) {  // each place once, as long as the money lasts
+  On<RaisePlace>([](Player& p, const RaisePlace& wish) { RaiseSome(p, {wish.place}); });
+  On<RaiseAllPlaces>([](Player& p) {
     std::vector<int> all(size_t(p.Bag(Worn).capacity));
     std::iota(all.begin(), all.end(), 1);
-    if (RaiseSome(p, all)) p.Send(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT);
+    if (RaiseSome(p, all)) p.Send(AllPlacesRaised());
   });
 }
 

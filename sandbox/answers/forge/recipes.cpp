@@ -1,5 +1,8 @@
 #include "tables/recipes.h"
 
+#include <ranges>
+
+#include "records/recipes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/bag/worn.h"
@@ -15,7 +18,7 @@
 
 namespace sandbox {
 
-// Making things of others. Answers are 1, the group and the recipe; or 0 and what was wrong.
+// Making things of others.
 
 namespace {
 constexpr int Debris = 28;
@@ -41,9 +44,9 @@ E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int ra
   Give(p, {{product, 1}});
   return E_COMPOUND_FAILD_ENUM_NONE;
 }
-void Answer(Player& p, SERVER_CUSTOM_MESSAGE_ENUM message, E_COMPOUND_FAILD_ENUM failure, int group, int recipe) {
-  if (failure == E_COMPOUND_FAILD_ENUM_NONE) p.Send(message, {1, group, recipe});
-  else p.Send(message, {0, int(failure)});
+MakeOutcome Outcome(E_COMPOUND_FAILD_ENUM failure, int group, std::optional<int> recipe = {}) {
+  if (failure != E_COMPOUND_FAILD_ENUM_NONE) return {.succeeds = false, .group = failure, .recipe = {}};
+  return {.succeeds = true, .group = group, .recipe = recipe};
 }
 
 Ref<Item> PlainestSoul(Player& p, int id) {  // worn ones go last
@@ -55,8 +58,8 @@ Ref<Item> PlainestSoul(Player& p, int id) {  // worn ones go last
   }
   return nullptr;
 }
-void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls lie: view and slot
-  auto row = ConfigManager::Get<CompositeSoulCfgLoader>()->Find(a.Int(0), a.Int(1));
+void JoinSouls(Player& p, const MakeSoul& wish) {
+  auto row = ConfigManager::Get<CompositeSoulCfgLoader>()->Find(wish.group, wish.recipe);
   auto failure = [&] {
     auto made = row ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(row->GetItem) : nullptr;
     if (!made) return E_COMPOUND_FAILD_ENUM_UNKNOW;
@@ -80,9 +83,9 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
       --sums[soul->configId];
       soul->view->Remove(soul->slot);
     };
-    for (int i = 0; i < 2; ++i) {  // the chosen ones first
-      if (a.Int(2 + 2 * i) != SoulBox && a.Int(2 + 2 * i) != SoulBag) continue;
-      if (Ref<Item> soul = p.Bag(a.Int(2 + 2 * i)).At(a.Int(3 + 2 * i)); soul && sums[soul->configId] > 0) use(soul);
+    for (const ChosenSoul& chosen : {wish.first, wish.second}) {
+      if (chosen.bag != SoulBox && chosen.bag != SoulBag) continue;
+      if (Ref<Item> soul = p.Bag(int(chosen.bag)).At(chosen.soul); soul && sums[soul->configId] > 0) use(soul);
     }
     for (auto& [soul, count] : sums)
       while (count > 0) use(PlainestSoul(p, soul));
@@ -96,11 +99,11 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
     JoinSoul(p, row->GetItem, experience, kept);
     return E_COMPOUND_FAILD_ENUM_NONE;
   }();
-  Answer(p, SERVER_CUSTOMMSG_COMPOUND_SOULS, failure, a.Int(0), a.Int(1));
+  p.Send(SoulMade{Outcome(failure, wish.group, wish.recipe)});
 }
 
-void MakeWing(Player& p, Args a) {  // class, where the old wing lies, profession, and where feathers lie
-  auto recipe = ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(a.Int(0), a.Int(2));
+void JoinFeathers(Player& p, const MakeWings& wish) {
+  auto recipe = ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(wish.rank, wish.profession);
   if (!recipe) return p.Error(NotPossibleNow);
   View& bag = p.Bag();
   auto pieceAt = [&](int slot) {
@@ -109,54 +112,52 @@ void MakeWing(Player& p, Args a) {  // class, where the old wing lies, professio
   };
   std::set<int> slots;
   if (!recipe->NeedWing.empty()) {
-    auto wing = pieceAt(a.Int(1));
+    auto wing = pieceAt(wish.wings);
     if (!wing || wing->EquipType != "Wing" || wing->Rank != ParseInt(Split(recipe->NeedWing, ',')[0]))
       return p.Error(NotPossibleNow);
-    slots.insert(a.Int(1));
+    slots.insert(wish.wings);
   }
+  constexpr int most = 5;
   float luck = recipe->BaseRate;
-  for (int i = 3; i < std::min(a.Count(), 8); ++i)
-    if (auto piece = pieceAt(a.Int(i)); piece && piece->AddWingCompoundRate > 0 && slots.insert(a.Int(i)).second)
+  for (int feather : wish.feathers | std::views::take(most))
+    if (auto piece = pieceAt(feather); piece && piece->AddWingCompoundRate > 0 && slots.insert(feather).second)
       luck += piece->AddWingCompoundRate;
   if (!Pay(p, GameItemUtil::AnalyseItemString(recipe->NeedItem))) return p.Error(NotPossibleNow);
   for (int slot : slots) RemoveForGood(p, bag, slot);
   const bool succeeds = Succeeds(p, std::min(luck, recipe->MaxLimitRate));
   const auto wings = Split(recipe->GetItem, ',');
   if (succeeds) Give(p, {{ParseInt(wings[size_t(Roll(0, int(wings.size()) - 1))]), 1}});
-  p.Send(SERVER_CUSTOMMSG_WING_COMPOUND_RESULT, {int(succeeds)});
+  p.Send(WingsMade{succeeds});
 }
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, [](Player& p, Args a) {
+  On<MakeTicket>([](Player& p, const MakeTicket& wish) {
     auto table = ConfigManager::Get<CompositeTicketCfgLoader>();
     for (int i = 0; i < table->GetCount(); ++i)
-      if (auto row = table->GetValue(i); row->FunctionID == a.Int(0)) {
+      if (auto row = table->GetValue(i); row->FunctionID == wish.recipe) {
         const auto failure = Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList,
             {{CapitalType(row->UpCapitalType), row->UpgradeCapitalValue}});
-        return failure == E_COMPOUND_FAILD_ENUM_NONE ? p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {1, row->FunctionID})
-                                                     : p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(failure)});
+        return p.Send(TicketMade{Outcome(failure, row->FunctionID)});
       }
-    p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(E_COMPOUND_FAILD_ENUM_UNKNOW)});
+    p.Send(TicketMade{Outcome(E_COMPOUND_FAILD_ENUM_UNKNOW, wish.recipe)});
   });
-  On(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, [](Player& p, Args a) {  // group and recipe
-    auto row = ConfigManager::Get<CompsiteItemCfgLoader>()->Find(a.Int(0), a.Int(1));
+  On<MakeGem>([](Player& p, const MakeGem& wish) {
+    auto row = ConfigManager::Get<CompsiteItemCfgLoader>()->Find(wish.group, wish.recipe);
     constexpr int lastGems = 1000;
-    Answer(p, SERVER_CUSTOMMSG_COMPOUND_GEMS,
-        row ? Make(p, p.Bag(a.Int(0) > lastGems ? Debris : Bag), row->GetItem, row->NeedLevel, row->Rate,
-                  row->NeedItemList)
-            : E_COMPOUND_FAILD_ENUM_UNKNOW,
-        a.Int(0), a.Int(1));
+    const auto failure = row ? Make(p, p.Bag(wish.group > lastGems ? Debris : Bag), row->GetItem, row->NeedLevel,
+                                   row->Rate, row->NeedItemList)
+                             : E_COMPOUND_FAILD_ENUM_UNKNOW;
+    p.Send(GemMade{Outcome(failure, wish.group, wish.recipe)});
   });
-  On(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, [](Player& p, Args a) {  // family, rank and part
-    auto row = ConfigManager::Get<CompositeEquipCfgLoader>()->Find(a.Int(0), a.Int(1), a.Int(2));
-    Answer(p, SERVER_CUSTOMMSG_COMPOUND_EQUIPS,
-        row ? Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList)
-            : E_COMPOUND_FAILD_ENUM_UNKNOW,
-        a.Int(0), a.Int(1));
+  On<MakeEquipment>([](Player& p, const MakeEquipment& wish) {
+    auto row = ConfigManager::Get<CompositeEquipCfgLoader>()->Find(wish.group, wish.rank, wish.part);
+    const auto failure = row ? Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList)
+                             : E_COMPOUND_FAILD_ENUM_UNKNOW;
+    p.Send(EquipmentMade{Outcome(failure, wish.group, wish.rank)});
   });
-  On(CLIENT_CUSTOMMSG_COMPOUND_SOULS, MakeSoul);
-  On(CLIENT_CUSTOMMSG_COMPOUND_WING, MakeWing);
+  On<MakeSoul>(JoinSouls);
+  On<MakeWings>(JoinFeathers);
 }
 
 }  // namespace sandbox

@@ -1,3 +1,4 @@
+#include "records/forge.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/forge/forged.h"
@@ -32,31 +33,32 @@ Thing* OwnerForGood(Player& p, int slot) {  // the same, unless it would go with
   return worn && IsLent(*worn) ? nullptr : OwnerAt(p, slot);
 }
 
-void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whether gold keeps the level
-  const char* name = a.Int(1) == 2 ? "stone_lvl" : "godw_lvl";
-  Thing* owner = OwnerForGood(p, a.Int(0));
-  auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(a.Int(0), a.Int(1));
+void Refine(Player& p, const RefinePiece& wish) {
+  const char* name = wish.part == 2 ? "stone_lvl" : "godw_lvl";
+  Thing* owner = OwnerForGood(p, wish.place);
+  auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(wish.place, wish.part);
   auto levels = ConfigManager::Get<RefinePropCfgLoader>();
   const int level = owner ? owner->Int(name) : 0;
   auto step = owner && row ? levels->GetCfg(row->PropList, level) : nullptr;
-  if (!step || !IsGoodEnough(p, a.Int(0)) || !levels->GetCfg(row->PropList, level + 1)) return p.Error(NotPossibleNow);
+  if (!step || !IsGoodEnough(p, wish.place) || !levels->GetCfg(row->PropList, level + 1))
+    return p.Error(NotPossibleNow);
   Amounts price = AmountsOf(step->Use);
-  const bool isKept = a.Int(2) && step->CanFall();
+  const bool isKept = wish.keepsLevel && step->CanFall();
   if (isKept) price.emplace_back(Gold, step->MoneyUse);
   if (!Pay(p, price)) return p.Error(NotPossibleNow);
   const bool succeeds = Succeeds(p, step->SuccessRate);
   if (succeeds) owner->Set(name, level + 1);
   else if (!isKept && step->CanFall()) owner->Set(name, level - 1);
   Grow(p);
-  p.Send(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, {int(succeeds)});
+  p.Send(PieceRefined{succeeds});
 }
 
-void CastSoul(Player& p, Args a) {  // a place
-  Thing* owner = OwnerForGood(p, a.Int(0));
+void CastSoul(Player& p, const CastSoulInto& wish) {
+  Thing* owner = OwnerForGood(p, wish.place);
   const int level = owner ? owner->Int("insp_level") : 0;
   auto bands = ConfigManager::Get<InspiritMainCfgLoader>();
-  auto band = owner ? bands->GetCfg(a.Int(0), level) : nullptr,
-       next = owner ? bands->GetCfg(a.Int(0), level + 1) : nullptr;
+  auto band = owner ? bands->GetCfg(wish.place, level) : nullptr,
+       next = owner ? bands->GetCfg(wish.place, level + 1) : nullptr;
   auto row = band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
   const int cost = row ? int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp)) : 0;
   if (!row || !next || p.Int("LaoJunSchedule") < next->Limit || p.Int("SprintCoin") < cost)
@@ -76,22 +78,22 @@ Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are to
   return worn && IsLent(*worn) ? nullptr : worn;
 }
 
-void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lines, and which
-  Ref<Item> thing = WashedPiece(p, a.Int(0), a.Int(1));
+void WashLines(Player& p, const WashPiece& wish) {
+  Ref<Item> thing = WashedPiece(p, wish.place, wish.weaponType);
   if (!thing) return p.Error(NotPossibleNow);
   Records lines = thing->Record("wash_rec");
   std::vector<bool> washed(size_t(std::max(1, lines.Count())));
-  for (int line : a.Listed(3).Ints()) if (line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
+  for (int line : wish.lines) if (line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
   const int kept = int(std::ranges::count(washed, false));
-  const auto way = ::Wash(a.Int(2));
+  const auto way = ::Wash(wish.way);
   auto costs = ConfigManager::Get<ShopisticaCfgLoader>();
-  auto price = costs->Find(a.Int(0), a.Int(1), way == ::Wash::Free ? ::Wash::Material : way, kept);
+  auto price = costs->Find(wish.place, wish.weaponType, way == ::Wash::Free ? ::Wash::Material : way, kept);
   if (!price || kept == int(washed.size())) return p.Error(NotPossibleNow);
   if (way == ::Wash::Free ? p.Int("wash_count") < 1 : !Pay(p, {price->Price()})) return p.Error(NotPossibleNow);
   if (way == ::Wash::Free) p.Add("wash_count", -1);
 
   auto values = ConfigManager::Get<RestEquipPropCfgLoader>();
-  const int group = costs->GetResetEquip(a.Int(0), a.Int(1))->front().Rprop;
+  const int group = costs->GetResetEquip(wish.place, wish.weaponType)->front().Rprop;
   const auto properties = values->Properties(group);
   if (lines.Count() == 0) lines.Add({0, 0, 0, 0});
   Gets(p, "other lines");
@@ -117,10 +119,10 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
   Grow(p);
 }
 
-void OpenLine(Player& p, Args a) {  // place, kind of weapon, line
+void OpenLine(Player& p, const OpenWashLine& wish) {
   constexpr int price = 100;
-  Ref<Item> thing = WashedPiece(p, a.Int(0), a.Int(1));
-  if (!thing || a.Int(2) != thing->Record("wash_rec").Count() || a.Int(2) < 1 || a.Int(2) >= mostLines)
+  Ref<Item> thing = WashedPiece(p, wish.place, wish.weaponType);
+  if (!thing || wish.line != thing->Record("wash_rec").Count() || wish.line < 1 || wish.line >= mostLines)
     return p.Error(NotPossibleNow);
   if (!Pay(p, {GoldFor(p, price)})) return p.Error(NotPossibleNow);
   thing->Record("wash_rec").Add({0, 0, 0, 0});
@@ -156,10 +158,10 @@ void AddWingLuck(Player&, Item& thing) {
 ANSWERS {
   When(ThingMade, AddLuck);
   When(ThingMade, AddWingLuck);
-  On(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, Refine);
-  On(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, CastSoul);
-  On(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, WashLines);
-  On(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, OpenLine);
+  On<RefinePiece>(Refine);
+  On<CastSoulInto>(CastSoul);
+  On<WashPiece>(WashLines);
+  On<OpenWashLine>(OpenLine);
   When(NewRole, [](Player& p) { p.Set("wash_count", freeWashes); });
   When(NewDay, [](Player& p) { p.Set("wash_count", freeWashes); });
 }

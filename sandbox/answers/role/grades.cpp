@@ -1,3 +1,4 @@
+#include "records/role.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
@@ -27,7 +28,7 @@ ANSWERS {
     if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID")))
       gains.AddGrade(grade->GradePropID);
   });
-  On(CLIENT_CUSTOMMSG_PROMOTE_GRADE, [](Player& p, Args) {
+  On<TakeGrade>([](Player& p) {
     auto next = NextGrade(p);
     if (!next || p.Long("FightPower") < next->GradeFightpower || !Pay(p, CostOf(next->GradeConsumeID)))
       return p.Error(NotPossibleNow);

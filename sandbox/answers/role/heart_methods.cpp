@@ -40,15 +40,15 @@ double FromMethods(SceneObject& who, std::string_view gain) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, [](Player& p, Args a) {  // on or off, and a method
+  On<UseHeartMethod>([](Player& p, const UseHeartMethod& wish) {
     Records inUse = p.Record("faction_combination_set_rec");
-    const int row = inUse.Find(0, a.Int(1));
-    if (a.Int(0) == 0) return inUse.Remove(row);
-    if (row >= 0 || p.Record("faction_combination_active_rec").Find(0, a.Int(1)) < 0) return p.Error(NotPossibleNow);
+    const int row = inUse.Find(0, wish.method);
+    if (!wish.isUsed) return inUse.Remove(row);
+    if (row >= 0 || p.Record("faction_combination_active_rec").Find(0, wish.method) < 0) return p.Error(NotPossibleNow);
     if (inUse.Count() >= p.Int("FactionCombinationNum")) return p.Notice("heart_full");
-    inUse.Add({a.Int(1)});
+    inUse.Add({wish.method});
   });
-  On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE, [](Player& p, Args) {
+  On<UseMoreHeartMethods>([](Player& p) {
     auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(p.Int("FactionCombinationNum"));
     if (!price || !Pay(p, {{price->ItemID, 1}})) return p.Error(NotPossibleNow);
     p.Add("FactionCombinationNum", 1);

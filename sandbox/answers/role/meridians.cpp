@@ -1,3 +1,5 @@
+#include "records/role.h"
+#include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/red_points.h"
@@ -90,16 +92,16 @@ ANSWERS {
   When(SceneEntered, OpenMeridians);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) OpenMeridians(p); });
 
-  On(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, [](Player& p, Args a) {  // a meridian, and a thing that helps, or 0
+  On<StrengthenMeridian>([](Player& p, const StrengthenMeridian& wish) {
     Records pulses = p.Record("pulse_rec");
-    const int at = pulses.Find(0, a.Int(0)), level = pulses.Get(at, Level).GetInt();
-    auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(a.Int(0));
+    const int at = pulses.Find(0, wish.meridian), level = pulses.Get(at, Level).GetInt();
+    auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(wish.meridian);
     auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
-    auto price = CostOfStep(p, a.Int(0));
+    auto price = CostOfStep(p, wish.meridian);
     if (!price) return p.Error(NotPossibleNow);
     float luck = step->SuccessRate;
     for (const AddRateItem& help : step->RateItems())
-      if (help.item_id == a.Int(1)) {
+      if (help.item_id == wish.help) {
         price->emplace_back(help.item_id, help.item_count);
         luck += help.rate;
       }
@@ -109,7 +111,7 @@ ANSWERS {
     Grow(p);
   });
   // ten times fill the bar, which holds some breath of life
-  On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {
+  On<ReflectOnMeridian>([](Player& p) {
     constexpr int OfADay = 30, Breath = 100;
     if (Today(p, "reflections") >= OfADay) return p.Notice("pulse_tomorrow");
     ++Today(p, "reflections");
@@ -120,15 +122,15 @@ ANSWERS {
     Gets(p, "a step towards his breath");
   });
 
-  On(CLIENT_CUSTOMMSG_GIFT, [](Player& p, Args a) {  // a talent
-    auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(a.Int(0));
+  On<LearnTalent>([](Player& p, const LearnTalent& wish) {
+    auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(wish.talent);
     auto cost = talent ? ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent->GeniusExpend) : nullptr;
-    if (!cost || p.Int("GeniusPoint") < 1 || p.Record("GiftRec").Find(0, a.Int(0)) >= 0 || !Pay(p, cost->Cost()))
+    if (!cost || p.Int("GeniusPoint") < 1 || p.Record("GiftRec").Find(0, wish.talent) >= 0 || !Pay(p, cost->Cost()))
       return p.Error(NotPossibleNow);
-    p.Record("GiftRec").Add({a.Int(0)});
+    p.Record("GiftRec").Add({wish.talent});
     p.Add("GeniusPoint", -1);
     Grow(p);
-    p.Send(SERVER_CUSTOMMSG_GIFT, {a.Int(0)});
+    p.Send(TalentLearned{wish.talent});
   });
   Word("talents POINTS: so many for talents", [](Player& p, Args a) {
     p.Set("GeniusPoint", a.Int(0));

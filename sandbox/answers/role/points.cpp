@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "records/role.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
@@ -29,15 +30,13 @@ ANSWERS {
         gains.Add(gain.DesProp, gain.Mul * float(p.Int(gain.Base + "Add")));
   });
 
-  // Pairs of a value and how many points go into it.
-  On(CLIENT_CUSTOMMSG_PROP_POINT, [](Player& p, Args a) {
+  On<SpendPoints>([](Player& p, const SpendPoints& wish) {
     static const std::set<std::string> values{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
     std::map<std::string, int64_t> more;
     int64_t sum = 0;
-    for (int i = 0; i + 1 < a.Count(); i += 2) {
-      if (!values.contains(a.Text(i))) throw std::runtime_error("no points go into " + a.Text(i));
-      const int points = a.HowMany(i + 1);
-      more[a.Text(i)] += points;
+    for (auto& [value, points] : wish.points) {
+      if (!values.contains(value)) throw std::runtime_error("no points go into " + value);
+      more[value] += points;
       sum += points;
     }
     if (sum > p.Int("PropPoint")) return p.Error(NotPossibleNow);
@@ -46,18 +45,17 @@ ANSWERS {
     Grow(p);
   });
 
-  // The place of a full jade in the bag, and which of the ways to use it.
-  On(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, [](Player& p, Args a) {
-    Ref<Item> jade = p.Bag().At(a.Int(0));
+  On<UseFullJade>([](Player& p, const UseFullJade& wish) {
+    Ref<Item> jade = p.Bag().At(wish.jade);
     auto row = jade ? GameItemUtil::GetItemMainCfg(jade->configId) : nullptr;
-    if (!row || a.Int(1) < 0 || a.Int(1) >= int(row->ExpJadeInfoList.size()) ||
+    if (!row || wish.way < 0 || wish.way >= int(row->ExpJadeInfoList.size()) ||
         jade->Long("CurExp") < jade->Long("MaxExp"))
       return p.Error(NotPossibleNow);
-    const ExpJadeInfo& way = row->ExpJadeInfoList[size_t(a.Int(1))];
+    const ExpJadeInfo& way = row->ExpJadeInfoList[size_t(wish.way)];
     const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Int("VIPLevel") >= way.VIPLevel);
     if (!isFree && !Pay(p, {{Gold, way.cost}})) return p.Error(NotPossibleNow);
     const int64_t experience = jade->Long("MaxExp") * way.several;
-    if (!p.Bag().Take(a.Int(0))) return;
+    if (!p.Bag().Take(wish.jade)) return;
     GainExperience(p, experience);
     ThingUsed(p, jade->configId, 1);
   });

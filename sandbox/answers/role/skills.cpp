@@ -175,52 +175,53 @@ ANSWERS {
     FindMethods(p);
   });
 
-  On(CLIENT_CUSTOMMSG_SET_SHORTCUT, [](Player& p, Args a) {  // a place of the bar, and a skill; 0 empties it
-    if (a.Int(0) < 0 || a.Int(0) > 5 || (a.Int(1) != 0 && !p.Bag(4).Find(a.Int(1)))) return p.Error(NotPossibleNow);
-    const int skill = a.Int(1), there = SkillBar::At(p, a.Int(0));
+  On<PutOnSkillBar>([](Player& p, const PutOnSkillBar& wish) {
+    const auto [to, skill] = wish;
+    if (to < 0 || to > 5 || (skill != 0 && !p.Bag(4).Find(skill))) return p.Error(NotPossibleNow);
+    const int there = SkillBar::At(p, to);
     Records bar = p.Record(SkillBar::Record);
     // The skill that was put there comes last: the client shows what has left the place that changes.
     std::vector<int> others;
     for (int place = 0; place <= 5; ++place)
-      if (skill != 0 && place != a.Int(0) && SkillBar::At(p, place) == skill) others.push_back(place);
-    bar.Set(0, a.Int(0), skill);
+      if (skill != 0 && place != to && SkillBar::At(p, place) == skill) others.push_back(place);
+    bar.Set(0, to, skill);
     for (int place : others) bar.Set(0, place, there);  // they change places
   });
 
-  On(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, [](Player& p, Args a) {  // a place, from 1 on
+  On<TrainSkillPlace>([](Player& p, const TrainSkillPlace& wish) {
     Records places = p.Record("skill_slot_rec");
-    const int level = places.Get(a.Int(0) - 1, 1).GetInt();
+    const int level = places.Get(wish.place - 1, 1).GetInt();
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
-    auto cost = table->GetCfg(a.Int(0), level);
-    if (!cost || !table->GetCfg(a.Int(0), level + 1)) return p.Error(NotPossibleNow);
+    auto cost = table->GetCfg(wish.place, level);
+    if (!cost || !table->GetCfg(wish.place, level + 1)) return p.Error(NotPossibleNow);
     if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
       return p.Notice("SkillUpgradePanel_poor");
     p.Add("Practice", -int64_t(cost->ExpendPractice));
-    places.Set(a.Int(0) - 1, 1, level + 1);
+    places.Set(wish.place - 1, 1, level + 1);
     Grow(p);
   });
 
-  On(CLIENT_CUSTOMMSG_FACTION_ACTIVE, [](Player& p, Args a) {
-    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
-    if (!style || style->Fragment < 1 || KnownStyles::Has(p, a.Int(0)) || !Pay(p, {{style->ItemID, style->Fragment}}))
+  On<LearnStyle>([](Player& p, const LearnStyle& wish) {
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(wish.style);
+    if (!style || style->Fragment < 1 || KnownStyles::Has(p, wish.style) || !Pay(p, {{style->ItemID, style->Fragment}}))
       return p.Error(NotPossibleNow);
-    Learn(p, a.Int(0));
+    Learn(p, wish.style);
     Equip(p);
     FindMethods(p);
     Grow(p);
     StyleLearned(p);
   });
-  On(CLIENT_CUSTOMMSG_FACTION_SET, [](Player& p, Args a) {  // a place, from 1 on, and a style
+  On<ChooseStyle>([](Player& p, const ChooseStyle& wish) {
     auto slots = StylesInUse::Of(p);
-    const int place = a.Int(0) - 1, before = slots.IndexOf(a.Int(1));
-    if (place < 0 || place >= slots.Count() || !KnownStyles::Has(p, a.Int(1))) return p.Error(NotPossibleNow);
+    const int place = wish.place - 1, before = slots.IndexOf(wish.style);
+    if (place < 0 || place >= slots.Count() || !KnownStyles::Has(p, wish.style)) return p.Error(NotPossibleNow);
     if (before >= 0) slots.Set(before, slots[place]);
-    slots.Set(place, {.style = a.Int(1)});
+    slots.Set(place, {.style = wish.style});
   });
 
-  On(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, [](Player& p, Args a) {
+  On<RaiseStyleSkill>([](Player& p, const RaiseStyleSkill& wish) {
     Records skills = p.Record("faction_skill_rec");
-    const int row = skills.Find(1, a.Int(0)), level = skills.Get(row, 2).GetInt();
+    const int row = skills.Find(1, wish.skill), level = skills.Get(row, 2).GetInt();
     const auto cost = CostOfStep(p, row);
     if (!cost || !Pay(p, *cost)) return p.Error(NotPossibleNow);
     skills.Set(row, 3, 0);  // one payment is a level, and the bar never waits half full
@@ -228,16 +229,16 @@ ANSWERS {
     TellPower(p);
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_FACTION_RECOVERY, [](Player& p, Args a) {  // all skills of a style begin anew
-    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
+  On<ResetStyle>([](Player& p, const ResetStyle& wish) {
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(wish.style);
     const int price = style ? int(SumOf(AmountsOf(PriceNamed("FactionReset", "ResetCost")), style->TricksStar)) : 0;
     Records skills = p.Record("faction_skill_rec");
     bool isRaised = false;
     for (int row = 0; row < skills.Count(); ++row)
-      isRaised |= skills.Get(row, 0).GetInt() == a.Int(0) && skills.Get(row, 2).GetInt() > 1;
+      isRaised |= skills.Get(row, 0).GetInt() == wish.style && skills.Get(row, 2).GetInt() > 1;
     if (!isRaised || price == 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
     for (int row = 0; row < skills.Count(); ++row) {
-      if (skills.Get(row, 0).GetInt() != a.Int(0)) continue;
+      if (skills.Get(row, 0).GetInt() != wish.style) continue;
       for (int level = 1; level < skills.Get(row, 2).GetInt(); ++level)
         if (auto cost =
                 ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skills.Get(row, 1).GetInt(), level))
@@ -248,8 +249,8 @@ ANSWERS {
     TellPower(p);
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, [](Player& p, Args a) {
-    const int style = a.Int(0);
+  On<HideStyleHint>([](Player& p, const HideStyleHint& wish) {
+    const int style = wish.style;
     if (!KnownStyles::Has(p, style)) return p.Error(NotPossibleNow);
     p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | HintOf(style));
   });

@@ -1,3 +1,4 @@
+#include "records/transfers.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
@@ -43,7 +44,7 @@ void Rise(Player& p) {
   p.Add("TransferProfessionLevel", 1);
   FindMethods(p);
   Grow(p);
-  p.Send(SERVER_CLIENT_TRANSFER_PROFESSION_COMPLETE);
+  p.Send(TransferFinished());
   BeginStage(p);
 }
 }  // namespace
@@ -83,7 +84,7 @@ ANSWERS {
     GoOn(p);
   });
 
-  On(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK, [](Player& p, Args) {
+  On<BeginTransferPart>([](Player& p) {
     if (!IsPartDone(p) || p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size()))
       return p.Error(NotPossibleNow);
     EndPart(p);
@@ -91,13 +92,13 @@ ANSWERS {
     p.Add("TransferTaskIndex", 1);
     GoOn(p);
   });
-  On(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
+  On<FinishTransfer>([](Player& p) {
     const bool isLast = StageOf(p) && p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size());
     if (!IsPartDone(p) || !isLast || p.Int("TransferProfessionLevel") + 1 == SoulStage) return p.Error(NotPossibleNow);
     EndPart(p);
     Rise(p);
   });
-  On(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
+  On<BuyTransfer>([](Player& p) {
     auto stage = StageOf(p);
     if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 ||
         !Pay(p, {{Gold, ParseInt(PriceNamed("Transfer", "CompletionSpend"))}}))
@@ -106,7 +107,7 @@ ANSWERS {
     Rise(p);
   });
 
-  On(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE, [](Player& p, Args) {  // the next step: for pieces, or for experience
+  On<WakeSoulStep>([](Player& p) {
     auto step = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(p.Int("TransferSoul") + 1);
     if (!step || p.Int("TransferProfessionLevel") + 1 != SoulStage) return p.Error(NotPossibleNow);
     if (!Pay(p, AmountsOf(step->SoulDebris))) {
@@ -117,7 +118,7 @@ ANSWERS {
     Gets(p, "a step of the soul");
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER, [](Player& p, Args) {
+  On<FinishSoulTransfer>([](Player& p) {
     if (p.Int("TransferProfessionLevel") + 1 != SoulStage || p.Int("TransferSoul") < SoulSteps ||
         p.Int("Level") < SoulLevel)
       return p.Error(NotPossibleNow);

@@ -90,19 +90,19 @@ void TellBeasts(Player& p) {  // all of them are seen from the beginning
       if (const BeastPiece kind(piece->configId); kind) TellStrength(*piece, kind);
 }
 
-void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new counts twice, and what is fed to it
-  Ref<Item> piece = p.Bag(WornByBeasts).At(a.Int(0));
+void Feed(Player& p, const FeedBeastPiece& wish) {
+  Ref<Item> piece = p.Bag(WornByBeasts).At(wish.piece);
   const BeastPiece kind(piece ? piece->configId : 0);
   if (!kind) return p.Error(NotPossibleNow);
   BeastPiece::Level now{piece->Int("GodBeastEquipmentLevel"), piece->Int("GodBeastEquipmentExp")};
   int learned = 0, price = 0;
   std::vector<int> eaten;
-  for (int place : a.From(2).Ints()) {
+  for (int place : wish.things) {
     Ref<Item> food = p.Bag(OfBeasts).At(place);
     auto row = food ? FindPiece(food->configId) : nullptr;
     if (!row || std::ranges::count(eaten, place)) return p.Error(NotPossibleNow);
     if (kind.Need(now.level) < 1) break;  // the rest stays in the bag
-    const int before = food->Int("GodBeastEquipmentTotalExp"), twice = a.Int(1) && before < 1;
+    const int before = food->Int("GodBeastEquipmentTotalExp"), twice = wish.isDouble && before < 1;
     const int more = before + row->BeastExp * (1 + twice);
     now = kind.Fed(now, more);
     learned += more;
@@ -143,8 +143,8 @@ ANSWERS {
     }
   });
 
-  On(CLIENT_CUSTOMMSG_REQ_HELP_FIGHT, [](Player& p, Args a) {
-    const Dressed beast(p, a.Int(0));
+  On<CallBeast>([](Player& p, const CallBeast& wish) {
+    const Dressed beast(p, wish.beast);
     if (!beast.self || beast.Helps()) return p.Error(NotPossibleNow);
     if (!beast.IsFull()) return p.Notice("beast_needs_all");
     if (std::ranges::count_if(AllBeasts(p), &Dressed::Helps) >= p.Int("CanCallGodBeastNum"))
@@ -152,13 +152,13 @@ ANSWERS {
     beast.self->Set("IsHelpFight", 1);
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_CALL_BACK, [](Player& p, Args a) {
-    const Dressed beast(p, a.Int(0));
+  On<SendBeastHome>([](Player& p, const SendBeastHome& wish) {
+    const Dressed beast(p, wish.beast);
     if (!beast.Helps()) return p.Error(NotPossibleNow);
     beast.self->Set("IsHelpFight", 0);
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER, [](Player& p, Args) {
+  On<LetMoreBeastsHelp>([](Player& p) {
     const int now = p.Int("CanCallGodBeastNum");
     if (now < 1 || now >= int(p.Bag(GreatBeasts).Items().size()) ||
         !Pay(p, AmountsOf(PriceNamed("GodBeast", "AddBeastCost"))))
@@ -166,9 +166,9 @@ ANSWERS {
     p.Set("CanCallGodBeastNum", now + 1);
   });
 
-  On(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, [](Player& p, Args a) {  // a beast, and a place of the bag
-    Dressed beast(p, a.Int(0));
-    Ref<Item> piece = p.Bag(OfBeasts).At(a.Int(1));
+  On<DressBeast>([](Player& p, const DressBeast& wish) {
+    Dressed beast(p, wish.beast);
+    Ref<Item> piece = p.Bag(OfBeasts).At(wish.piece);
     auto kind = beast.self ? KindOf(*beast.self) : nullptr;
     const int place = piece ? GetEquipPos<BeastEquipType>(piece->configId) : 0;
     if (!kind || place < 1) return p.Error(NotPossibleNow);
@@ -180,23 +180,22 @@ ANSWERS {
     p.Bag(OfBeasts).Exchange(piece->slot, p.Bag(WornByBeasts), slot);
     beast.Keep();
   });
-  // a beast, and where the piece lies among all that are worn
-  On(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, [](Player& p, Args a) {
-    Dressed beast(p, a.Int(0));
-    const auto place = size_t(std::ranges::find(beast.gear.slot, a.Int(1)) - beast.gear.slot.begin());
-    if (a.Int(1) < 1 || place >= beast.gear.slot.size()) return p.Error(NotPossibleNow);
+  On<UndressBeast>([](Player& p, const UndressBeast& wish) {
+    Dressed beast(p, wish.beast);
+    const auto place = size_t(std::ranges::find(beast.gear.slot, int(wish.piece)) - beast.gear.slot.begin());
+    if (wish.piece < 1 || place >= beast.gear.slot.size()) return p.Error(NotPossibleNow);
     if (!beast.TakeOff(place)) return p.Notice("beast_bag_full");
     beast.Keep();
   });
-  On(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_ALL, [](Player& p, Args a) {
-    Dressed beast(p, a.Int(0));
+  On<TakeAllFromBeast>([](Player& p, const TakeAllFromBeast& wish) {
+    Dressed beast(p, wish.beast);
     bool hasRoom = true;
     for (size_t place = 0; place < beast.gear.slot.size(); ++place) hasRoom &= beast.TakeOff(place);
     if (!beast.self) return p.Error(NotPossibleNow);
     beast.Keep();
     if (!hasRoom) p.Notice("beast_bag_full");
   });
-  On(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, Strengthen);
+  On<FeedBeastPiece>(Feed);
   Word("beastgear POSITION: that great beast wears all it needs, and comes along", [](Player& p, Args a) {
     Dressed beast(p, a.Int(0));
     if (!beast.self) throw std::runtime_error("there is no such beast");

@@ -60,29 +60,29 @@ ANSWERS {
     }
   });
 
-  On(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, [](Player& p, Args a) {
-    const auto own = Dragons::Find(p, a.Int(0));
+  On<WakeDragon>([](Player& p, const WakeDragon& wish) {
+    const auto own = Dragons::Find(p, wish.dragon);
     const auto price = own && !own->unlocked ? NextPrice(p, *own) : std::nullopt;
     if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
     Dragons::Of(p).Put({.dragon = own->dragon, .level = 1, .unlocked = 1});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, [](Player& p, Args a) {
-    auto own = Dragons::Find(p, a.Int(0));
+  On<RaiseDragon>([](Player& p, const RaiseDragon& wish) {
+    auto own = Dragons::Find(p, wish.dragon);
     const auto price = own && own->unlocked ? NextPrice(p, *own) : std::nullopt;
     if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
     ++own->level;
     Dragons::Of(p).Put(*own);
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, [](Player& p, Args a) {  // crystals, and how many of each
+  On<ResolveCrystals>([](Player& p, const ResolveCrystals& wish) {
     constexpr int crystal = 3100;
     Amounts crystals, scales;
-    for (int i = 0; i + 1 < a.Count(); i += 2) {
-      auto item = GameItemUtil::GetItemMainCfg(a.Int(i));
-      if (!item || item->Type != crystal || a.HowMany(i + 1) > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
-      crystals.emplace_back(item->ID, a.HowMany(i + 1));
-      scales.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * a.HowMany(i + 1));
+    for (auto& [kind, count] : wish.crystals) {
+      auto item = GameItemUtil::GetItemMainCfg(kind);
+      if (!item || item->Type != crystal || count > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
+      crystals.emplace_back(item->ID, count);
+      scales.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * count);
     }
     if (crystals.empty() || !Pay(p, crystals)) return p.Error(NotPossibleNow);
     Give(p, scales);

@@ -51,19 +51,19 @@ ANSWERS {
       if (p.Int("GodWeaponSkillID") == row->Skill) know(row->Skill);
     }
   });
-  On(CLIENT_CUSTOMMSG_OPEN_FANTASY_KONGFU, [](Player& p, Args a) {
-    auto row = NamedWeapon(a.Int(0));
-    auto own = GodWeapons::Find(p, a.Int(0));
+  On<WakeGodWeapon>([](Player& p, const WakeGodWeapon& wish) {
+    auto row = NamedWeapon(wish.weapon);
+    auto own = GodWeapons::Find(p, wish.weapon);
     if (!row || !own || own->open || !Pay(p, {{row->itemID, row->itemNum}})) return p.Error(NotPossibleNow);
     GodWeapons::Of(p).Put(
         {.weapon = row->ID, .open = 1, .level = 1, .property = {row->AddProp0, row->AddProp1, row->AddProp2}});
-    p.Send(SERVER_CUSTOMMSG_OPEN_FANTASY_KONGFU, {row->ID});
+    p.Send(GodWeaponWoken{row->ID});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, [](Player& p, Args a) {  // the weapon, and what it eats
-    auto row = NamedWeapon(a.Int(0));
-    auto own = GodWeapons::Find(p, a.Int(0));
-    auto food = GameItemUtil::GetItemMainCfg(a.Int(1));
+  On<FeedGodWeapon>([](Player& p, const FeedGodWeapon& wish) {
+    auto row = NamedWeapon(wish.weapon);
+    auto own = GodWeapons::Find(p, wish.weapon);
+    auto food = GameItemUtil::GetItemMainCfg(wish.food);
     if (!row || !own || !own->open || own->level >= row->MaxLevel || !food ||
         !std::ranges::count(row->consumeItem, food->ID) || !Pay(p, {{food->ID, 1}}))
       return p.Error(NotPossibleNow);
@@ -80,12 +80,12 @@ ANSWERS {
       }
     }
     GodWeapons::Of(p).Put(*own);
-    p.Send(SERVER_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, {row->ID});
+    p.Send(GodWeaponFed{row->ID});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_SKILL_USE_FANTAST_KONGFU, [](Player& p, Args a) {
+  On<UseGodWeaponSkill>([](Player& p, const UseGodWeaponSkill& wish) {
     for (const GodWeapons& own : GodWeapons::Of(p))
-      if (auto row = own.open ? NamedWeapon(own.weapon) : nullptr; row && row->Skill == a.Int(0)) {
+      if (auto row = own.open ? NamedWeapon(own.weapon) : nullptr; row && row->Skill == wish.skill) {
         p.Set("GodWeaponSkillID", row->Skill);
         return Grow(p);
       }

@@ -52,11 +52,11 @@ ANSWERS {
     for (const ::Pictures& picture : ::Pictures::Of(p))
       gains.Add(ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(picture.page, picture.pieces));
   });
-  On(CLIENT_CUSTOMMSG_REQ_QMSHT, 1, [](Player& p, Args a) {  // 1, the box of pieces, and a place in it
-    Ref<Item> thing = a.Int(1) == Pictures ? p.Bag(Pictures).At(a.Int(2)) : nullptr;
+  On<SetPicturePiece>([](Player& p, const SetPicturePiece& wish) {
+    Ref<Item> thing = wish.bag == Pictures ? p.Bag(Pictures).At(wish.piece) : nullptr;
     const auto picture = thing ? With(p, *thing) : std::nullopt;
     if (!picture) return p.Error(NotPossibleNow);
-    p.Bag(Pictures).Take(a.Int(2));
+    p.Bag(Pictures).Take(wish.piece);
     ::Pictures::Of(p).Put(*picture);
     Gets(p, "a piece of the picture");
     Grow(p);

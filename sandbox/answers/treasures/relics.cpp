@@ -59,10 +59,10 @@ ANSWERS {
   When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });
   When(NewDay, [](Player& p) { if (p.Int("Level") >= relicsOpen) p.Set("god_count", turns); });
 
-  On(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, [](Player& p, Args a) {  // the angle at which the wheel has stopped
+  On<StopRelicWheel>([](Player& p, const StopRelicWheel& wish) {
     enum { Waking = 1, Growing };
     const bool isAwake = Relics::Of(p).Count() > 0;
-    const int value = ConfigManager::Get<GodThingsWheelCfgLoader>()->ValueAt(isAwake ? Growing : Waking, a.Int(0));
+    const int value = ConfigManager::Get<GodThingsWheelCfgLoader>()->ValueAt(isAwake ? Growing : Waking, wish.angle);
     if (p.Int("god_count") < 1 || value < 1 || (!isAwake && p.Int("god_initexp") >= 100))
       return p.Error(NotPossibleNow);
     p.Add("god_count", -1);
@@ -70,21 +70,21 @@ ANSWERS {
     if (isAwake) RelicLearns(p, 0, value);
     else p.Set("god_initexp", std::min(100, p.Int("god_initexp") + value));
   });
-  On(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_ONE, [](Player& p, Args) {
+  On<WakeFirstRelic>([](Player& p) {
     if (Relics::Of(p).Count() > 0 || p.Int("god_initexp") < least) return p.Error(NotPossibleNow);
     Wake(p, p.Int("god_initexp") - least);  // patience pays
   });
   Word("relic: the first one wakes", [](Player& p, Args) { if (Relics::Of(p).Count() == 0) Wake(p, 0); });
-  On(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, [](Player& p, Args a) {
+  On<RaiseRelic>([](Player& p, const RaiseRelic& wish) {
     constexpr int each = 5;
-    auto row = a.Int(0) > 0 ? RelicAt(a.Int(0)) : nullptr;
-    const Relics relic = Relics::Of(p)[a.Int(0)];
+    auto row = wish.relic > 0 ? RelicAt(wish.relic) : nullptr;
+    const Relics relic = Relics::Of(p)[wish.relic];
     if (!row || !relic.active || relic.level >= row->MaxLevel || row->ConsumeItem.empty() ||
         !Pay(p, {{ParseInt(row->ConsumeItem), 1}}))
       return p.Error(NotPossibleNow);
-    RelicLearns(p, a.Int(0), each);
+    RelicLearns(p, wish.relic, each);
   });
-  On(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE, [](Player& p, Args) {
+  On<WakeThirdRelic>([](Player& p) {
     constexpr int third = 2;
     auto row = RelicAt(third);
     if (!row || Relics::Of(p).Count() <= third || Relics::Of(p)[third].active ||
@@ -93,9 +93,9 @@ ANSWERS {
     Relics::Of(p).Set(third, {.active = 1, .level = 1});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_GOD_WEAR, [](Player& p, Args a) {  // counted from 1
-    if (a.Int(0) < 1 || !Relics::Of(p)[a.Int(0) - 1].active) return p.Error(NotPossibleNow);
-    p.Set("god_wear", a.Int(0));
+  On<WearRelic>([](Player& p, const WearRelic& wish) {
+    if (wish.relic < 1 || !Relics::Of(p)[wish.relic - 1].active) return p.Error(NotPossibleNow);
+    p.Set("god_wear", wish.relic);
     Grow(p);
   });
 }

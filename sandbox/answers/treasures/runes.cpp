@@ -2,6 +2,7 @@
 
 #include "records/equipment.h"
 #include "records/tasks.h"
+#include "records/runes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/red_points.h"
@@ -50,18 +51,18 @@ ANSWERS {
     thing.Set("Level", std::max(1, rune->Level));
     SetGains(thing, Unpack({rune->AddProp0, rune->AddProp1, rune->AddProp2, rune->AddProp3}));
   });
-  On(CLIENT_CUSTOMMSG_UPDATE_MS, [](Player& p, Args a) {  // the rune box, and a place in it
-    Ref<Item> set = a.Int(0) == RuneBox ? p.Bag(RuneBox).At(a.Int(1)) : nullptr;
+  On<RaiseRune>([](Player& p, const RaiseRune& wish) {
+    Ref<Item> set = wish.bag == RuneBox ? p.Bag(RuneBox).At(wish.rune) : nullptr;
     auto rune = set ? RuneOf(*set) : nullptr;
     auto more = rune ? ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(rune->FormulaID) : nullptr;
     if (!more || !Raise(p, *set, rune->MaxLevel, rune->UpCapitalType, rune->UpgradeExp, more->UpgradeAddProp()))
       return p.Error(NotPossibleNow);
-    p.Send(SERVER_CUSTOMMSG_MS_UPGRADE_RESULT, {a.Int(1)});
+    p.Send(RuneRaised{wish.rune});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_RESOLVE_MS, [](Player& p, Args a) {
-    if (!ResolveAll(p, RuneBag, a.Ints(), RuneWorth)) return p.Error(NotPossibleNow);
-    p.Send(SERVER_CUSTOMMSG_RUNE_RESOLVE_SUCCEED);
+  On<ResolveRunes>([](Player& p, const ResolveRunes& wish) {
+    if (!ResolveAll(p, RuneBag, wish.things, RuneWorth)) return p.Error(NotPossibleNow);
+    p.Send(RunesResolved());
   });
 }
 

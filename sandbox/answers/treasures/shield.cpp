@@ -58,39 +58,39 @@ ANSWERS {
     if (p.Int("Level") >= shieldOpens) p.Add("ShieldExp", 1);
   });
 
-  On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1, [](Player& p, Args) {  // its next level
+  On<RaiseShield>([](Player& p) {
     const int need = NeedForLevel(p);
     if (need < 1 || p.Int("ShieldExp") < need) return p.Error(NotPossibleNow);
     p.Set({{"ShieldLevel", p.Int("ShieldLevel") + 1}, {"ShieldExp", p.Int("ShieldExp") - need}});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 2, [](Player& p, Args) {  // its next rank
+  On<RaiseShieldRank>([](Player& p) {
     const int need = NeedForRank(p);
     if (need < 1 || p.Int("ShieldRankExp") < need) return p.Error(NotPossibleNow);
     p.Set({{"ShieldRank", p.Int("ShieldRank") + 1}, {"ShieldRankExp", p.Int("ShieldRankExp") - need}});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 3, [](Player& p, Args a) {  // parts, and how many of each
+  On<ResolveShieldParts>([](Player& p, const ResolveShieldParts& wish) {
     constexpr int part = 3500;
     Amounts parts, lore;
-    for (int i = 1; i + 1 < a.Count(); i += 2) {
-      auto item = GameItemUtil::GetItemMainCfg(a.Int(i));
-      if (!item || item->Type != part || a.HowMany(i + 1) > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
-      parts.emplace_back(item->ID, a.HowMany(i + 1));
-      lore.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * a.HowMany(i + 1));
+    for (auto& [kind, count] : wish.parts) {
+      auto item = GameItemUtil::GetItemMainCfg(kind);
+      if (!item || item->Type != part || count > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
+      parts.emplace_back(item->ID, count);
+      lore.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * count);
     }
     if (parts.empty() || !Pay(p, parts)) return p.Error(NotPossibleNow);
     Give(p, lore);
   });
-  On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 4, [](Player& p, Args a) {  // a skill by its place
-    auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(a.Int(1));
-    const int level = ShieldSkills::Find(p, a.Int(1)).value_or(ShieldSkills()).level;
+  On<TeachShield>([](Player& p, const TeachShield& wish) {
+    auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(wish.position);
+    const int level = ShieldSkills::Find(p, wish.position).value_or(ShieldSkills()).level;
     if (!levels || level + 1 >= int(levels->size())) return p.Error(NotPossibleNow);
     const ShieldSkillCfg& row = (*levels)[size_t(level)];
     if (p.Int("ShieldRank") < ShieldSkillCfgLoader::RankFor(*levels, level) ||
         !Pay(p, {{row.ActiveItemID, row.ActiveItemNum}}))
       return p.Error(NotPossibleNow);
-    ShieldSkills::Of(p).Put({.position = a.Int(1), .level = level + 1});
+    ShieldSkills::Of(p).Put({.position = wish.position, .level = level + 1});
     Grow(p);
   });
 }

@@ -1,6 +1,7 @@
 #include "tables/souls.h"
 
 #include "records/equipment.h"
+#include "records/souls.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/red_points.h"
@@ -91,7 +92,7 @@ ANSWERS {
     const auto isNew = [](const Item& it) { return it.view && (it.view->id == SoulBag || it.view->id == LeftOver); };
     if (PartsByItself(p, *soul) && isNew(thing))  // as soon as it lies there, or beside a full bag
       p.world.After(0, {&p, [&p, isNew, soul = Ref<Item>(&thing)] {
-        if (isNew(*soul)) ResolveAll(p, soul->view->id, std::array{soul->slot}, SoulWorth);
+        if (isNew(*soul)) ResolveAll(p, soul->view->id, {soul->slot}, SoulWorth);
       }});
   });
   When(LevelReached, [](Player& p, int level) {
@@ -105,28 +106,27 @@ ANSWERS {
     p.Notice(parts ? "soul_joins_and_parts" : "soul_joins", {"name_" + std::to_string(soul)});
   });
 
-  On(CLIENT_CUSTOMMSG_RESOLVE_SOUL, [](Player& p, Args a) {  // the soul bag, and a place in it
-    if (a.Int(0) != SoulBag || !ResolveAll(p, SoulBag, std::array{a.Int(1)}, SoulWorth)) p.Error(NotPossibleNow);
+  On<ResolveSoul>([](Player& p, const ResolveSoul& wish) {
+    if (wish.bag != SoulBag || !ResolveAll(p, SoulBag, {wish.soul}, SoulWorth)) p.Error(NotPossibleNow);
   });
-  On(CLIENT_CUSTOMMSG_RESOLVE_ALL_SOUL, [](Player& p, Args a) {
-    if (!ResolveAll(p, SoulBag, a.Ints(), SoulWorth)) p.Error(NotPossibleNow);
+  On<ResolveSouls>([](Player& p, const ResolveSouls& wish) {
+    if (!ResolveAll(p, SoulBag, wish.things, SoulWorth)) p.Error(NotPossibleNow);
   });
-  On(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE,
-      [](Player& p, Args) { p.Set("AutoResolveSoul", !p.Int("AutoResolveSoul")); });
-  On(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, [](Player& p, Args a) {
-    if (a.Int(0) >= 1 && a.Int(0) <= 4) p.Set("AutoResolveSoulMaxColor", a.Int(0));
+  On<SwitchSoulResolving>([](Player& p) { p.Set("AutoResolveSoul", !p.Int("AutoResolveSoul")); });
+  On<ResolveSoulsUpTo>([](Player& p, const ResolveSoulsUpTo& wish) {
+    if (wish.color >= 1 && wish.color <= 4) p.Set("AutoResolveSoulMaxColor", wish.color);
   });
-  On(CLIENT_CUSTOMMSG_UPDATE_SOUL, [](Player& p, Args a) {  // the soul box, and a place in it
-    Ref<Item> worn = a.Int(0) == SoulBox ? p.Bag(SoulBox).At(a.Int(1)) : nullptr;
+  On<RaiseSoul>([](Player& p, const RaiseSoul& wish) {
+    Ref<Item> worn = wish.bag == SoulBox ? p.Bag(SoulBox).At(wish.soul) : nullptr;
     auto soul = worn ? SoulOf(*worn) : nullptr;
     auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
     if (!more || !Raise(p, *worn, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp, more->UpgradeAddProp()))
       return p.Error(NotPossibleNow);
     CountExperience(*worn);
-    p.Send(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT, {a.Int(1)});
+    p.Send(SoulRaised{wish.soul});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT, [](Player& p, Args) {  // the training of the spirit
+  On<TrainSpirit>([](Player& p) {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     const int level = p.Int("spipro_lvl");
     const int cost = row ? int(std::lrint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp))) : 0;

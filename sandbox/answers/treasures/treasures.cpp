@@ -33,10 +33,10 @@ bool Raise(
   return true;
 }
 
-bool ResolveAll(Player& p, int container, std::span<const int> places, Amounts (*WorthOf)(const Item&)) {
+bool ResolveAll(Player& p, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&)) {
   View& bag = p.Bag(container);
   Amounts sum;
-  for (int place : std::set(places.begin(), places.end())) {
+  for (int place : std::set<int>(places.begin(), places.end())) {
     Ref<Item> thing = bag.At(place);
     const Amounts worth = thing ? WorthOf(*thing) : Amounts();
     if (worth.empty()) return false;

@@ -1,7 +1,9 @@
 #pragma once
 #include <span>
 #include <string>
+#include <vector>
 
+#include "net/wire/said.h"
 #include "sandbox/world/prices.h"
 #include "sandbox/world/view.h"
 
@@ -17,7 +19,7 @@ bool Raise(Player& player, Item& treasure, int highest, int currency, const std:
     std::span<const std::string> gains);
 // All of one container: false, and nothing is taken, when a place is empty, named twice or holds what nobody resolves.
 // `WorthOf` gives nothing for those.
-bool ResolveAll(Player& player, int container, std::span<const int> places, Amounts (*WorthOf)(const Item&));
+bool ResolveAll(Player& player, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&));
 
 // The same for nothing, for what comes along with experience.
 void Lift(Item& treasure, std::span<const std::string> gains);

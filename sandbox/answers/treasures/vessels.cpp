@@ -56,27 +56,26 @@ ANSWERS {
         gains.Add(HorcruxGains(*vessel, own.level, own.value));
   });
 
-  On(CLIENT_CUSTOMMSG_REQ_ACTIVE_HORCRUX, [](Player& p, Args a) {
-    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
-    auto own = Vessels::Find(p, a.Int(0));
+  On<WakeVessel>([](Player& p, const WakeVessel& wish) {
+    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(wish.vessel);
+    auto own = Vessels::Find(p, wish.vessel);
     const auto price = vessel && (!own || own->level < 1) ? NextPrice(p, *vessel) : std::nullopt;
     if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
     Vessels::Of(p).Put({.horcrux = vessel->ID, .level = 1});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, [](Player& p, Args a) {
-    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
-    auto own = Vessels::Find(p, a.Int(0));
+  On<RaiseVessel>([](Player& p, const RaiseVessel& wish) {
+    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(wish.vessel);
+    auto own = Vessels::Find(p, wish.vessel);
     const auto price = vessel && own && own->level > 0 ? NextPrice(p, *vessel) : std::nullopt;
     if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
     ++own->level;
     Vessels::Of(p).Put(*own);
     Grow(p);
   });
-  // a line of its writing gets longer, whichever it likes
-  On(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, [](Player& p, Args a) {
-    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
-    auto own = Vessels::Find(p, a.Int(0));
+  On<WriteOnVessel>([](Player& p, const WriteOnVessel& wish) {
+    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(wish.vessel);
+    auto own = Vessels::Find(p, wish.vessel);
     if (!vessel || !own || own->level < 1 || vessel->RandomAddRates.empty()) return p.Error(NotPossibleNow);
     const auto most = [&](size_t line) { return line == 0 ? vessel->RProp1 : 1000; };
     std::vector<size_t> lines;
@@ -90,12 +89,12 @@ ANSWERS {
     const int more = vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))];
     own->value[line] = std::min(most(line), Written(whole[line], own->value[line], more));
     Vessels::Of(p).Put(*own);
-    p.Send(SERVER_CUSTOMMSG_HORCRUX_ENCHANTMENT, {vessel->ID});
+    p.Send(VesselWritten{vessel->ID});
     Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_HORCRUX_STONE_RESOLVE, [](Player& p, Args a) {
+  On<ResolveShards>([](Player& p, const ResolveShards& wish) {
     constexpr int bag = 6;
-    if (!ResolveAll(p, bag, a.Ints(), ShardWorth)) p.Error(NotPossibleNow);
+    if (!ResolveAll(p, bag, wish.things, ShardWorth)) p.Error(NotPossibleNow);
   });
 }
 

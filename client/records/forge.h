@@ -1,0 +1,76 @@
+#pragma once  // To say what the forge makes of a worn piece: RaisePlace, RefinePiece, WashPiece, PutGemIn, ForgeToSuit
+#include "net/wire/said.h"
+
+// A piece is named by the place where it is worn, and weapons in their box by their kind.
+
+// ---- levels of the places
+
+struct RaisePlace {
+  int32_t bag = 1;
+  int32_t place = 0;
+  COMMAND(CLIENT_CUSTOMMSG_UPGRADE_EQUIP, bag, place);
+};
+struct RaiseAllPlaces { COMMAND(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP); };  // each once, as long as the money lasts
+struct AllPlacesRaised { MESSAGE(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT); };
+
+// ---- gems
+
+struct PutGemIn {
+  int32_t bag = 1;
+  int32_t place = 0, groove = 0;
+  ThingPlace gem;
+  COMMAND(CLIENT_CUSTOMMSG_ENCHASE_EQUIP, bag, place, groove, gem);
+};
+struct TakeGemOut {
+  int32_t bag = 1;
+  int32_t place = 0, groove = 0;
+  COMMAND(CLIENT_CUSTOMMSG_DISASSEMBLE_JEWEL, bag, place, groove);
+};
+struct RaiseGem {  // it counts as one of those that the better one takes
+  int32_t bag = 1;
+  int32_t place = 0, groove = 0;
+  COMMAND(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, bag, place, groove);
+};
+
+// ---- suits
+
+struct ForgeToSuit {
+  int32_t bag = 1;
+  int32_t place = 0;
+  COMMAND(CLIENT_CUSTOMMSG_SUIT_EQUIP, bag, place);
+};
+struct ForgeBack {
+  int32_t bag = 1;
+  int32_t place = 0;
+  COMMAND(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, bag, place);
+};
+
+// ---- refining, soul casting and washing
+
+struct RefinePiece {
+  int32_t place = 0;
+  int32_t part = 1;         // 1 the piece, 2 its gems
+  bool keepsLevel = false;  // for gold, when it fails
+  COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, place, part, keepsLevel);
+};
+struct PieceRefined {
+  bool succeeds = false;
+  MESSAGE(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, succeeds);
+};
+
+struct CastSoulInto {
+  int32_t place = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, place);
+};
+
+struct WashPiece {
+  int32_t place = 0, weaponType = 0;
+  int32_t way = 0;  // what it is washed with
+  Listed<int32_t> lines;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, place, weaponType, way, lines);
+};
+struct OpenWashLine {
+  int32_t place = 0, weaponType = 0;
+  int32_t line = 0;
+  COMMAND(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, place, weaponType, line);
+};

@@ -1,0 +1,64 @@
+#pragma once  // To have things made of others, and to know what came of it: MakeGem, MakeSoul, MakeOutcome
+#include "net/wire/said.h"
+
+// What all of them answer.
+struct MakeOutcome {
+  bool succeeds = false;
+  int32_t group = 0;              // of the recipe; or why it failed, E_COMPOUND_FAILD_ENUM
+  std::optional<int32_t> recipe;  // in that group
+  WIRE(succeeds, group, recipe);
+};
+
+struct MakeTicket {
+  int32_t recipe = 0;
+  COMMAND(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, recipe);
+};
+struct TicketMade {
+  MakeOutcome outcome;
+  MESSAGE(SERVER_CUSTOMMSG_COMPOUND_TICKET, outcome);
+};
+
+struct MakeGem {  // or a piece of a picture
+  int32_t group = 0, recipe = 0;
+  COMMAND(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, group, recipe);
+};
+struct GemMade {
+  MakeOutcome outcome;
+  MESSAGE(SERVER_CUSTOMMSG_COMPOUND_GEMS, outcome);
+};
+
+struct MakeEquipment {
+  int32_t group = 0, rank = 0, part = 0;
+  COMMAND(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, group, rank, part);
+};
+struct EquipmentMade {
+  MakeOutcome outcome;
+  MESSAGE(SERVER_CUSTOMMSG_COMPOUND_EQUIPS, outcome);
+};
+
+struct ChosenSoul {
+  int64_t bag = -1;
+  ThingPlace soul = -1;
+  WIRE(bag, soul);
+};
+struct MakeSoul {
+  int32_t group = 0, recipe = 0;
+  ChosenSoul first, second;  // which go into it, where the player minds
+  COMMAND(CLIENT_CUSTOMMSG_COMPOUND_SOULS, group, recipe, first, second);
+};
+struct SoulMade {
+  MakeOutcome outcome;
+  MESSAGE(SERVER_CUSTOMMSG_COMPOUND_SOULS, outcome);
+};
+
+struct MakeWings {
+  int32_t rank = 0;
+  ThingPlace wings = -1;  // the old ones, where it takes any
+  int32_t profession = 0;
+  std::vector<ThingPlace> feathers;
+  COMMAND(CLIENT_CUSTOMMSG_COMPOUND_WING, rank, wings, profession, feathers);
+};
+struct WingsMade {
+  bool succeeds = false;
+  MESSAGE(SERVER_CUSTOMMSG_WING_COMPOUND_RESULT, succeeds);
+};

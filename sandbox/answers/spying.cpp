@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
+#include "records/screens.h"
 #include "records/spying.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -103,7 +104,7 @@ ANSWERS {
   Event(errand, {.began = [](Scene& scene, const RuleCfg&, Args) {
     ShowAims(scene);
   }, .came = [](Player& p, const RuleCfg&) {  // also when he was lost on the way
-    p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"SpyWarGamePanel", int(p.scene->State<Errand>().chosen.contains(p.guid))});
+    p.Send(ShowScreen{"SpyWarGamePanel", {int(p.scene->State<Errand>().chosen.contains(p.guid))}});
   }});
   On(CLIENT_CUSTOMMSG_ADD_BUFF, [](Player& p, Args a) {
     if (a.Int(0) == 0) {

@@ -6,6 +6,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "records/screens.h"
 #include "tables/scenes.h"
 #include "ui/panels/turns.h"
 
@@ -24,7 +25,7 @@ void SceneDataManager::InitManager() {
   on(SERVER_CUSTOMMSG_CLONE_END, &Self::OnCloneEnd);
   on(SERVER_CUSTOMMSG_SCENE_EVENT, &Self::OnSceneEvent);
   on(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, &Self::OnTaskCompleted);
-  on(SERVER_CUSTOMMSG_OPEN_DIALOG, &Self::OnOpenPanel);
+  messages_.Listen<ShowScreen>({this, &Self::OnOpenPanel});
   on(SERVER_CUSTOMSG_NOTICE_RECHARGE, &Self::OnOpenRechargePanel);
   on(SERVER_CUSTOMMSG_START_MATCH, &Self::OnStartMatch);
   on(SERVER_CUSTOMMSG_MARRY_EVENT, &Self::OnWeddingStartMsg);
@@ -113,19 +114,21 @@ void SceneDataManager::OnScenePropChanged(Ref<NetObject>, const std::string& nam
 
 // ---- messages that open a screen
 
-void SceneDataManager::OnOpenPanel(Message, Args& args) {
-  const std::string& panel = args.GetString(0);
+void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
+  const std::string& panel = screen.panel;
   if (panel == "LeagueLntroductionPanel" || panel == "PlayIntroducePanel") {
     OpenPanel(panel);
     CallPanel(panel, "ShowIntroduction");
   } else if (panel == "DefeatBuyPanel") {
-    if (!args.GetString(5).empty()) OpenPanel(panel, UILAYER::NORMAL, {args.GetString(5)});
+    constexpr size_t offer = 4;
+    if (screen.values.size() > offer && !screen.values[offer].GetString().empty())
+      OpenPanel(panel, UILAYER::NORMAL, {screen.values[offer]});
   } else if (auto stands = StandsAs::Find(panel); stands && stands->turn) {
     Turns::AskToOpen(panel);
   } else {
-    PooledList own;  // the message's list is emptied after this call
-    own->AddVarlist(args);
-    OpenPanel(panel, UILAYER::NORMAL, own);
+    PooledList values{panel};
+    values->AddList(screen.values);
+    OpenPanel(panel, UILAYER::NORMAL, values);
   }
 }
 void SceneDataManager::OnOpenRechargePanel(Message, Args&) { OpenPanel("RechargePromptUIPanel"); }

@@ -2,6 +2,7 @@
 #include "base/enum_names.h"
 #include "core/game_event_manager.h"
 #include "net/for_role.h"
+#include "net/subscriptions.h"
 #include "play/state/item_prompt.h"
 #include "play/state/wedding.h"
 
@@ -9,6 +10,7 @@ class AudioObject;
 class BaseEntity;
 class BossInfo;
 class RuleCfg;
+struct ShowScreen;
 
 // What the game has to remember about the scene that the player is in, and about the one he is on the way
 // to: where he shall walk then, which event runs there, when bosses come. It opens the screens that belong
@@ -120,7 +122,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnScenePropChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
 
   // messages that open a screen
-  void OnOpenPanel(Message, Args& args);
+  void OnOpenPanel(const ShowScreen& screen);
   void OnOpenRechargePanel(Message, Args& args);
   void OnCustommsgOfflineGetExp(Message, Args& args);
   void OnCustommsgOfflineGetExpComplete(Message, Args& args);
@@ -156,6 +158,8 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnWeddingStartMsg(Message, Args& args);
   void OnWeddingInvitInfo(Message, Args& args);
   void OnTargetDestory(GameEventTypes, Args& args);
+
+  Subscriptions messages_;
 
   struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; };
   ForRole<EnterSceneSmart> smart_;

@@ -1,5 +1,6 @@
 #include "records/ladder.h"
 
+#include "records/screens.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/matches.h"
@@ -250,7 +251,7 @@ ANSWERS {
           .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) { FinishDuel(scene, p, won); },
           .told =
               [](Scene&, Player& p, const RuleCfg&, bool won) {
-    if (won) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"});
+    if (won) p.Send(ShowScreen{"CrossServerWinPanel"});
   },
           .side = [](Player& p) { return p.State<Climber>().camp; },
       });
@@ -280,7 +281,7 @@ ANSWERS {
       }});
     const bool isAway = p.scene->row.isCross && !p.scene->row.IsVisited();
     if (isAway && !std::exchange(p.State<Climber>().hasCome, 1))
-      p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerMessagePanel"});
+      p.Send(ShowScreen{"CrossServerMessagePanel"});
   });
 }
 

@@ -1,6 +1,7 @@
 #include "base/date_time.h"
 #include "records/daily.h"
 #include "records/four_towns.h"
+#include "records/screens.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
@@ -195,7 +196,7 @@ void Came(Player& p, const RuleCfg& event) {
   constexpr double looksAround = 1;
   if (FightsIn(scene).isTruce && !IsOver(scene))
     scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"});
+      if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"PlayIntroducePanel"});
     }});
   auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
   join(p);

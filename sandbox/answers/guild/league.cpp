@@ -1,5 +1,6 @@
 #include "base/date_time.h"
 #include "records/instances.h"
+#include "records/screens.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -368,7 +369,7 @@ void Arrived(Player& p, const RuleCfg&) {
   if (match && !std::exchange(scene.State<LeagueField>().hasBegun, true)) BeginField(scene, *match, p);
   if (Introduces(scene) > 0)
     scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"LeagueLntroductionPanel"});
+      if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"LeagueLntroductionPanel"});
     }});
 }
 }  // namespace

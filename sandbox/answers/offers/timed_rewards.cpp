@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "records/screens.h"
 #include "sandbox/answers/activities/activities.h"
 
 namespace sandbox {
@@ -13,7 +14,7 @@ struct NextLook { int64_t at = 0, cameAt = 0, cutOffAt = 0; };  // not kept: who
 static void OfferWindow(Player& p) {  // for the first reward that waits
   const auto isWaiting = [](const ActivityPart& part) { return part.GetStatus() == ActivityPart::Reached; };
   if (std::ranges::any_of(PartsOfActivity(p, withWindow), isWaiting))
-    p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"OnlineRewardPanel"});
+    p.Send(ShowScreen{"OnlineRewardPanel"});
 }
 
 static int64_t TimeToday(World& w, const std::string& clock) {  // "12:30", in milliseconds since 1970

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <random>
 
+#include "records/screens.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/player.h"
 #include "tables/recharge.h"
@@ -95,7 +96,7 @@ ANSWERS {
   When(LevelReached, [](Player& p, int level) {
     constexpr int invited = 16;
     if (level == invited && p.Int("Level") == level && p.Int("HasRecharge") < 1)
-      p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PromptInitialRechargeUIPanel"});
+      p.Send(ShowScreen{"PromptInitialRechargeUIPanel"});
   });
   Word("buy PRODUCT: of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
     auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(0));

@@ -1,5 +1,6 @@
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
+#include "records/finds.h"
 #include "tables/finds.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
@@ -33,7 +34,7 @@ class TreasureShopPanel : public UIBase {
     goods.Use(ui.ItemsScrollView, {this, &TreasureShopPanel::ItemShow});
   }
   void OnStart() override {
-    const int tab = ParseInt(Data().GetValueToString(0));
+    const int tab = ParseInt(std::get<0>(Given<std::string>()));  // or a text of a link
     (tab == 1 ? ui.equip_tab : tab == 2 ? ui.rune_tab : ui.item_tab)->DoSelect();
   }
   void SwitchItem(int tab) {
@@ -50,7 +51,7 @@ class TreasureShopPanel : public UIBase {
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
     SpendOnClick(its.buy, its.price, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
       GameItemUtil::CommonMessage(
-          {this, [id = one.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {id}); }},
+          {this, [id = one.ID] { Send(BuyForFindCoins{id}); }},
           GameItemUtil::GetLanguageThenFormat(
               "system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}));
     }});

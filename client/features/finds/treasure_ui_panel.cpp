@@ -22,7 +22,8 @@ class TreasureUIPanel : public TabHost {
   }
   void OnStart() override {
     if (rune_tab.tab) SetActive({rune_tab.tab->node, "locked"}, !HasRunes(false));
-    const bool isLocked = Data().GetString(0) == "RuneTreasureUIPanel" && !HasRunes(true);
+    const auto [page] = Given<std::string>();
+    const bool isLocked = page == "RuneTreasureUIPanel" && !HasRunes(true);
     if (isLocked) {
       ShowPage("SkillTreasureHuntPanel");
     } else {

@@ -11,6 +11,7 @@
 #include "hud/fight/xp_cell.h"
 #include "hud/gains/pick_item_cell.h"
 #include "net/server_time_manager.h"
+#include "records/shop.h"
 #include "records/team.h"
 #include "services/vip.h"
 #include "tables/equipment.h"
@@ -103,7 +104,8 @@ class ModelGetPanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_ADD_SP, {this, &ModelGetPanel::OnPoints}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {this, &ModelGetPanel::OnPickUp});
     Listen(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
+    Listen<BoughtFromPedlar>(
+        {this, [this](const BoughtFromPedlar& bought) { AddItemShow(bought.thing); }}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM, {this, &ModelGetPanel::OnThings}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &ModelGetPanel::OnBox});
     Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_BUY_BOSS_DEFEAT, {this, &ModelGetPanel::OnBossDefeat});

@@ -6,6 +6,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "records/quiz.h"
 #include "records/screens.h"
 #include "tables/scenes.h"
 #include "ui/panels/turns.h"
@@ -41,7 +42,7 @@ void SceneDataManager::InitManager() {
   on(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, &Self::OnCloneTeamResult);
   on(SERVER_CUSTOMMSG_CUT_SCENES, &Self::OnCutScenes);
   onEvent(GameEventTypes::CutsceneEnd, &Self::OnCutSceneEnd);
-  on(SERVER_QUESTION_START, &Self::OnQuestionStart);
+  messages_.Listen<QuizBegins>({this, &Self::OnQuestionStart});
   on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, &Self::OnCustommsgOfflineGetExp);
   on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, &Self::OnCustommsgOfflineGetExpComplete);
 }

@@ -10,6 +10,7 @@ class AudioObject;
 class BaseEntity;
 class BossInfo;
 class RuleCfg;
+struct QuizBegins;
 struct ShowScreen;
 
 // What the game has to remember about the scene that the player is in, and about the one he is on the way
@@ -154,7 +155,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   void OnBossInterval(Message, Args& args);
   void OnBossCountDown(Message, Args& args);
-  void OnQuestionStart(Message, Args& args);
+  void OnQuestionStart(const QuizBegins& quiz);
   void OnWeddingStartMsg(Message, Args& args);
   void OnWeddingInvitInfo(Message, Args& args);
   void OnTargetDestory(GameEventTypes, Args& args);

@@ -1,6 +1,7 @@
 #include "ui/panels/main_panels.h"
 
 #include "core/panels.h"
+#include "core/questions.h"
 #include "net/net_object_manager.h"
 #include "ui/panels/panel_manager.h"
 
@@ -20,10 +21,7 @@ void FlyPanelState(bool show) {
   if (MainPlayer() && MainPlayer()->GetPropInt("Level") > 29) CallPanel(fight, "SetFly", {true});
 }
 
-bool IsChoosingWhatToDo() {
-  const PooledList menu;
-  return CallPanel("TargetInfoPanel", "IsMenuOpen", menu) && menu->GetBool(0);
-}
+bool IsChoosingWhatToDo() { return AskPanel<bool>("TargetInfoPanel", "IsMenuOpen"); }
 
 void CloseAllUnusePanel() {
   PanelManager::HideAllPanel();

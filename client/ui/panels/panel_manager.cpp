@@ -6,6 +6,7 @@
 #include "core/config/panel_tables.h"
 #include "core/helpers/layer.h"
 #include "core/managers.h"
+#include "core/questions.h"
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "net/net_object_manager.h"
@@ -77,16 +78,14 @@ void PanelManager::Clear() {
 // ---- opening
 
 Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
-  PooledList question{uiName};
-  CallManager("ButtonControllerManager", "IsOpenPanelShield", question);  // answers true when it refuses
-  return question->GetBool(1) || IsRefused(uiName) ? nullptr : OpenAnyway(uiName, layer, args);
+  const bool isShut = AskManager<bool>("ButtonControllerManager", "IsOpenPanelShield", {uiName});
+  return isShut || IsRefused(uiName) ? nullptr : OpenAnyway(uiName, layer, args);
 }
 
 // Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
 bool PanelManager::IsRefused(std::string_view uiName) {
   if (uiName != "TaskChatPanel" || !MainPlayer() || MainPlayer()->GetPropInt("CurGuideIsTrigger") <= 0) return false;
-  PooledList seen;
-  return CallPanel("GuidePanel", "ShowsSteps", seen) && seen->GetBool(0);
+  return AskPanel<bool>("GuidePanel", "ShowsSteps");
 }
 
 Ref<Object> PanelManager::Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) {

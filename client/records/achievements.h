@@ -1,4 +1,5 @@
 #pragma once  // To know what a player has achieved, and how far he is with the rest: ReachedDeeds, DeedSteps
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 struct ReachedDeeds : RecordOf<ReachedDeeds> {
@@ -8,4 +9,9 @@ struct ReachedDeeds : RecordOf<ReachedDeeds> {
 struct DeedSteps : RecordOf<DeedSteps> {
   int32_t achievement = 0, progress = 0;
   RECORD("achievement_schedule_rec", achievement, progress);
+};
+
+struct ClaimAchievement {
+  int32_t achievement = 0;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, achievement);
 };

@@ -1,4 +1,5 @@
-#pragma once  // To know when activities begin and end: ActivityTimes
+#pragma once  // To know when activities begin and end, claim what they give, and hear who leads: ActivityTimes, ClaimActivity, LeadingPlayers
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // The activities of the calendar that the player may take part in, by the server's dates.
@@ -7,4 +8,90 @@ struct ActivityTimes : RecordOf<ActivityTimes> {
   double start = 0, end = 0, pickUpUntil = 0;  // rewards can still be taken after its end
   int32_t status = 0;
   RECORD("NewActivityRec", activity, openType, start, end, pickUpUntil, status);
+};
+
+// ---- what there is to claim and to buy
+
+struct ClaimActivity {
+  int32_t activity = 0, part = 0;
+  std::vector<int32_t> picked;  // of things among which he may choose
+  COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, activity, part, picked);
+};
+struct ActivityClaimed {
+  int32_t activity = 0, part = 0;
+  MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, activity, part);
+};
+struct LookAtActivity {  // it is no longer new to him
+  int32_t activity = 0;
+  COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, activity);
+};
+struct BuyFund {  // which pays back with the player's levels
+  int32_t activity = 0;
+  COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_FUND_BUY, activity);
+};
+struct BuyOnLoan {  // his gold comes back later
+  int32_t activity = 0, part = 0;
+  COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, activity, part);
+};
+
+// ---- who leads
+
+struct AskWhoLeads {
+  int32_t activity = 0;
+  COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, activity);
+};
+struct LeadingPlayer {
+  int32_t place = 0;
+  std::string name;
+  int32_t reached = 0;
+  WIRE(place, name, reached);
+};
+struct LeadingPlayers {
+  int32_t activity = 0;
+  std::vector<LeadingPlayer> players;
+  MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, activity, players);
+};
+struct LeadingGuild {
+  int32_t place = 0;
+  std::string name;
+  int32_t grade = 0;  // in the league, 1 is the best
+  int64_t funds = 0;
+  WIRE(place, name, grade, funds);
+};
+struct LeadingGuilds {
+  int32_t activity = 0;
+  std::vector<LeadingGuild> guilds;
+  MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, activity, guilds);
+};
+struct LeaderLook {  // of the first one
+  int32_t sex = 0, style = 0, weapon = 0, wing = 0, body = 0, head = 0;
+  MESSAGE(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO, sex, style, weapon, wing, body, head);
+};
+
+// ---- gifts that belong to no activity
+
+struct AskForGifts { COMMAND(CLIENT_CUSTOMMSG_REQUEST_SPECIAL_AWARD_INFO); };
+struct WaitingGifts {
+  std::vector<std::string> gifts;  // "1-0-key-20210001-5": its number, whether it is taken, what for, and its things
+  MESSAGE(SERVER_CUSTOMMSG_SPECIAL_AWARD_INFO, gifts);
+};
+struct TakeWaitingGift {
+  int32_t gift = 0;
+  COMMAND(CLIENT_CUSTOMMSG_GET_SPECIAL_AWARD, gift);
+};
+struct UseGiftCode {
+  std::string code;
+  COMMAND(CLIENT_CUSTOMMSG_GET_GIFT_CARD, code);
+};
+
+// ---- the calendar
+
+struct ServerOpened {
+  double date = 0;  // in days since 30 December 1899
+  int32_t day = 0;  // that it has now, from 1 on
+  MESSAGE(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, date, day);
+};
+struct NewActivityFiles {  // wait on the update server
+  std::string version;
+  MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, version);
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // The game of cards: 36 of them on a board, and how far the player is with it.
@@ -62,3 +63,42 @@ struct BoardLog : RecordOf<BoardLog> {
   std::string time, text, values;  // text: a key of the language packs; values: "5,20210001"
   RECORD("card_info_rec", time, text, values);
 };
+
+struct AskForCards { COMMAND(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE); };  // a new board, if there is none
+struct CardsAnswer {
+  enum { Closed, Refreshed };
+  int32_t answer = Closed;
+  MESSAGE(SERVER_STEP_CARD_RESPONSE, answer);
+};
+struct TurnCard {
+  int32_t card = 0;  // its place
+  COMMAND(CLIENT_CUSTOMMSG_DRAW_CARD, card);
+};
+struct StepOnCard {  // fights, buys or goes on, once it has been turned
+  int32_t card = 0;
+  std::optional<bool> several;  // of the thing that is sold there
+  COMMAND(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, card, several);
+};
+struct CardEmptied {
+  int32_t card = 0;
+  MESSAGE(SERVER_STEP_CARD_SUCCESS, card);
+};
+struct CardRefused {
+  enum { NotEnoughMoney, NotEnoughHammers };
+  int32_t reason = NotEnoughMoney;
+  MESSAGE(SERVER_DRAW_CARD_RESULT_ERROR, reason);
+};
+struct BuyHammers {
+  bool several = false;  // all that are missing
+  COMMAND(CLIENT_CUSTOMMSG_BUY_HAMMER, several);
+};
+struct TakeCardPrize {
+  int32_t prize = 0;  // a PRIZE_TYPE
+  COMMAND(CLIENT_CUSTOMMSG_SEEK_PRIZE, prize);
+};
+struct CardPrizeTaken {
+  int32_t prize = 0;
+  std::string things;
+  MESSAGE(SERVER_STEP_CARD_PRIZE, prize, things);
+};
+struct CardsOver { MESSAGE(SERVER_STEP_CARD_FINISH); };  // for today

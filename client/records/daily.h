@@ -1,4 +1,5 @@
 #pragma once  // To know what a player has done today, what it has earned, and what he has missed: DailyActivities, DailyEvents, VitalityPrizes, MissedActivities
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // How a player stands with something of the day. What is over for today, or comes on another day, is done with like
@@ -34,4 +35,27 @@ struct MissedActivities : RecordOf<MissedActivities> {
   int32_t added = 0;    // entries for today that came of it
   int32_t vipTimes = 0;
   RECORD("play_back_rec", activity, times, unused, listed, vipUsed, added, vipTimes);
+};
+
+struct TakeVitalityPrize {
+  int32_t vitality = 0;
+  COMMAND(CLIENT_CUSTOMMSG_ACTIVE_AWARD, vitality);
+};
+struct CloseEventNotice {  // he knows that it runs
+  int32_t event = 0;
+  COMMAND(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, event);
+};
+struct BringBackMissed {
+  int32_t activity = 0;
+  bool forGold = false;  // or for silver
+  HowMany times;
+  COMMAND(CLIENT_CUSTOMMSG_BACKTO_PLAY, activity, forGold, times);
+};
+struct BringBackAllMissed {
+  bool forGold = false;
+  COMMAND(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, forGold);
+};
+struct MissedBroughtBack {
+  int32_t row = 0;  // of MissedActivities
+  MESSAGE(SERVER_CUSTOMMSG_GETBACK_PLAY, row);
 };

@@ -1,7 +1,25 @@
-#pragma once  // To know the points that the player has at a festival: FestivalPoints
+#pragma once  // To know the points that the player has at a festival, and what its cat has given: FestivalPoints, CatPaid
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 struct FestivalPoints : RecordOf<FestivalPoints> {
   int32_t activity = 0, points = 0;
   RECORD("HolidayPointRec", activity, points);
+};
+
+// ---- the cat that gives gold
+
+struct CatPaid {
+  int32_t unused = 0, gold = 0;
+  MESSAGE(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, unused, gold);
+};
+struct CatPayment {
+  std::string player;
+  int32_t gold = 0;
+  WIRE(player, gold);
+};
+struct CatPayments {  // the latest first
+  int32_t unused = 0;
+  std::vector<CatPayment> payments;
+  MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_LUCKY_CAT_NOTE_REF, unused, payments);
 };

@@ -1,4 +1,5 @@
-#pragma once  // What a player can dig up, and what he has found
+#pragma once  // What a player can dig up, and what he has found; to draw: DrawFinds
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // Digging for finds: three hunts, each with a board of its own.
@@ -10,7 +11,7 @@ struct HuntNames {
   const char* luck;      // properties: how far away a rare one is at most,
   const char* lastFree;  // and when he has drawn for nothing last; none: this hunt always costs something
 };
-inline HuntNames NamesOf(Hunt hunt) {
+constexpr HuntNames NamesOf(Hunt hunt) {
   switch (hunt) {
     case Hunt::Items: return {"ItemTreasureRec", "ItemLuckyValue", nullptr};
     case Hunt::Runes: return {"RuneTreasureRec", "RuneLuckyValue", "RuneLastFreeTime"};
@@ -36,3 +37,40 @@ struct Finds : RecordOf<Finds> {  // the latest of everybody
   int32_t thing = 0, count = 0;
   RECORD("TreasureRec", hunt, time, player, thing, count);
 };
+
+// ---- each hunt has numbers of its own: Send(DrawFinds<Hunt::Runes>{.times = 10})
+
+struct HuntNumbers {
+  CLIENT_CUSTOM_MESSAGE_ENUM draw, drawFree;
+  SERVER_CUSTOM_MESSAGE_ENUM drawn;
+};
+constexpr HuntNumbers NumbersOf(Hunt hunt) {
+  switch (hunt) {
+    case Hunt::Items: return {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {}, SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM};
+    case Hunt::Runes:
+      return {CLIENT_CUSTOMMSG_RUNE_TREASURE_BUY, CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE,
+          SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM};
+    default:
+      return {CLIENT_CUSTOMMSG_SKILL_TREASURE_BUY, CLIENT_CUSTOMMSG_SKILL_TREASURE_FREE,
+          SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM};
+  }
+}
+template <Hunt hunt> struct DrawFinds {
+  int32_t times = 0;  // 1 or 10
+  COMMAND(NumbersOf(hunt).draw, times);
+};
+template <Hunt hunt> struct DrawFreeFind {
+  int32_t times = 1;
+  COMMAND(NumbersOf(hunt).drawFree, times);
+};
+template <Hunt hunt> struct FindsDrawn {
+  Listed<int32_t> prizes;  // rows of the pool
+  MESSAGE(NumbersOf(hunt).drawn, prizes);
+};
+
+struct BuyForFindCoins {
+  int32_t goods = 0;
+  COMMAND(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, goods);
+};
+struct BoughtForFindCoins { MESSAGE(SERVER_CUSTOMMSG_SHOP_TREASURE_GET_ITEM); };
+struct TakeFindsHome { COMMAND(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT); };  // into the bag

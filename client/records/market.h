@@ -1,32 +1,9 @@
-#pragma once  // What players sell to one another, and the lots of the auction
-#include "base/variant.h"
+#pragma once  // To sell and buy on the market between players, and to bid at the auction: PutOnMarket, BuyOnMarket, AuctionLots
+#include "net/wire/said.h"
 #include "records/rows.h"
-
-// Something that somebody has put out, as the answers about the market have it.
-struct SelfItemList {
-  int64_t serial_no = 0;
-  int32_t item_id = 0, amount = 0, price = 0;  // the price is that of all pieces
-  int32_t need_passwd = 0, isMySell = 0;       // a search alone tells
-  std::string xmlstr;                          // of equipment: what is special about this very piece
-};
 
 enum Sort_Type { No_Sort, Unit_Asc, Unit_Desc, Total_Asc, Total_Desc };
 enum class LockFilter { All, Locked, Open };
-
-// A search sends two values more a row than the other answers.
-inline void AddListing(std::vector<Variant>& values, const SelfItemList& row, bool isSearch) {
-  values.insert(values.end(), {row.serial_no, row.item_id, row.amount, row.price});
-  if (isSearch) values.insert(values.end(), {row.need_passwd, row.isMySell});
-  values.push_back(row.xmlstr);
-}
-inline std::vector<SelfItemList> ListingsIn(const QuickVarList& answer, int first, bool isSearch) {
-  const int width = isSearch ? 7 : 5;
-  std::vector<SelfItemList> rows;
-  for (int at = first; at + width <= answer.Count(); at += width)
-    rows.push_back({answer.GetLong(at), answer.GetInt(at + 1), answer.GetInt(at + 2), answer.GetInt(at + 3),
-        isSearch ? answer.GetInt(at + 4) : 0, isSearch ? answer.GetInt(at + 5) : 0, answer.GetString(at + width - 1)});
-  return rows;
-}
 
 namespace market {
 constexpr int PageSize = 100, MostListings = 8, References = 5;
@@ -39,6 +16,75 @@ struct TradeLog : RecordOf<TradeLog> {  // what the player has sold and bought
   int32_t kind = 0, item = 0, count = 0, price = 0, tax = 0;
   double time = 0;
   RECORD("trade_log_rec", kind, item, count, price, tax, time);
+};
+
+// ---- what is put out, looked for and bought
+
+struct GoodsOnSale {
+  int64_t serial = 0;
+  int32_t item = 0, amount = 0, price = 0;  // of all pieces
+  std::string piece;                        // of equipment: what is special about this very piece
+  WIRE(serial, item, amount, price, piece);
+};
+struct GoodsFound : GoodsOnSale {  // by a search, which tells more
+  bool needsCode = false, isOwn = false;
+  WIRE(serial, item, amount, price, needsCode, isOwn, piece);
+};
+
+struct AskForOwnGoods { COMMAND(CLIENT_CUSTOMMSG_GET_TRADE_GOODS); };
+struct OwnGoods {
+  std::vector<GoodsOnSale> goods;
+  SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_SELF_ITEM_LIST, goods);
+};
+struct AskForPrices {  // of others for the same thing
+  int32_t item = 0, most = 0;
+  COMMAND(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, item, most);
+};
+struct PricesOfOthers {
+  int32_t all = 0;                    // that are on sale
+  std::vector<GoodsOnSale> cheapest;
+  SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_SELLING_ITEM_LIST, all, cheapest);
+};
+struct PutOnMarket {
+  int32_t bag = 0;
+  ThingPlace thing;
+  HowMany count;
+  int32_t price = 0;  // of all
+  std::string code;   // for buyers; "": none
+  std::string name;   // as the seller reads it, for those who look for it
+  COMMAND(CLIENT_CUSTOMMSG_TRADE_SELL, bag, thing, count, price, code, name);
+};
+struct TakeOffMarket {
+  int64_t serial = 0;
+  COMMAND(CLIENT_CUSTOMMSG_TRADE_UNSELL, serial);
+};
+struct PageOfGoods {
+  bool isLocked = false;  // only those that need a code
+  Sort_Type order = No_Sort;
+  int32_t most = 0, start = 0;
+  WIRE(isLocked, order, most, start);
+};
+struct SearchMarketByName {
+  PageOfGoods page;
+  std::string name;
+  COMMAND(CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, page, name);
+};
+struct SearchMarketByKind {
+  int32_t profession = 0, kind = 0, star = 0, rank = 0, color = 0;  // 0: any
+  PageOfGoods page;
+  COMMAND(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER, profession, kind, star, rank, color, page);
+};
+struct FoundOnMarket {
+  int32_t unused = 0;
+  int32_t start = 0;  // of this page
+  Listed<GoodsFound> goods;
+  SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_ITEM_LIST, unused, start, goods);
+};
+struct BuyOnMarket {
+  int64_t serial = 0;
+  int32_t price = 0;  // as he has seen it
+  std::string code;
+  COMMAND(CLIENT_CUSTOMMSG_TRADE_BUY, serial, price, code);
 };
 
 // ---- the auction: sent to whoever asks, see Player::SendVirtualRecord
@@ -58,4 +104,16 @@ struct AuctionLog : RecordOf<AuctionLog> {
   int64_t time = 0, id = 0;
   int32_t currency = 0;
   RECORD("vir_auction_log_rec", thing, count, price, kind, time, id, currency);
+};
+
+struct AskForLots { COMMAND(CLIENT_CUSTOMMSG_AUCTION_LIST); };
+struct LookAtAuction { COMMAND(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION); };  // he has seen what is new there
+struct AskForGoneLots { COMMAND(CLIENT_CUSTOMMSG_AUCTION_LOG); };
+struct BidForLot {
+  int32_t lot = 0, bid = 0;
+  COMMAND(CLIENT_CUSTOMMSG_AUCTION_BIDDING, lot, bid);
+};
+struct TakeLotHome {  // for its whole price
+  int32_t lot = 0;
+  COMMAND(CLIENT_CUSTOMMSG_AUCTION_BUY, lot);
 };

@@ -1,4 +1,5 @@
 #pragma once  // To know what a player has claimed of the season pass, how far its tasks are, what its shop has: SeasonLevels, SeasonTasks, SeasonGoods
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 struct SeasonLevels : RecordOf<SeasonLevels> {  // level by level
@@ -20,4 +21,32 @@ struct SeasonGoods : RecordOf<SeasonGoods> {
   int32_t limitType = 0;  // 1: of a week
   int32_t bought = 0, most = 0;
   RECORD("season_card_shop_rec", goods, item, count, price, place, limitType, bought, most);
+};
+
+struct ClaimSeasonLevel {
+  int32_t level = 0;
+  bool isSenior = false;  // of the row that only those have who have bought the pass
+  COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, level, isSenior);
+};
+struct BuySeasonLevels {
+  HowMany count;
+  COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, count);
+};
+struct BuySeasonPass {
+  int32_t offer = 0;  // 1 or 2
+  COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, offer);
+};
+struct OpenSeasonBox { COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX); };  // of the week
+struct FinishSeasonTask {
+  int32_t task = 0;
+  COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, task);
+};
+struct BuyForSeasonCoins {
+  int32_t goods = 0;
+  HowMany count;
+  COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, goods, count);
+};
+struct SeasonPrizes {
+  std::string things;  // "20210001,5;20210006,1"
+  MESSAGE(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, things);
 };

@@ -1,5 +1,6 @@
 #include "services/open_functions.h"
 
+#include "core/questions.h"
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "records/player_records.h"
@@ -79,14 +80,15 @@ bool ButtonControllerManager::CheckBtnVisible(std::string_view panel, std::strin
   });
 }
 
-void ButtonControllerManager::CheckBtnLocked(QuickVarList& question) {
-  Row<ButtonControl> function = FindFunction(question.GetString(0), question.GetString(1));
-  const bool locked =
-      function && !IsButtonShield(question.GetString(1)) && std::ranges::any_of(StatesOf(function->ID), [](int status) {
+bool ButtonControllerManager::CheckBtnLocked(const std::string& panel, const std::string& button, bool tell) {
+  Row<ButtonControl> function = FindFunction(panel, button);
+  const auto isLocked = [](int status) {
     return status == int(ButtonStatus::ButtonStatus_Lock) || status == int(ButtonStatus::ButtonStatus_Fly);
-  });
-  if (locked && question.GetBool(2)) TellWhatOpens(*function);
-  question.AddBool(locked);
+  };
+  const bool locked =
+      function && !IsButtonShield(button) && std::ranges::any_of(StatesOf(function->ID), isLocked);
+  if (locked && tell) TellWhatOpens(*function);
+  return locked;
 }
 
 bool ButtonControllerManager::IsFunctionShield(int function) {
@@ -98,10 +100,9 @@ bool ButtonControllerManager::IsFunctionShield(int function) {
 bool ButtonControllerManager::IsButtonShield(std::string_view button) {
   return IsShielded([&](const FunctionShield& shield) { return shield.ButtonName == button; });
 }
-void ButtonControllerManager::IsOpenPanelShield(QuickVarList& question) {
-  const std::string panel = question.GetString(0);
-  question.AddBool(IsShielded(
-      [&](const FunctionShield& shield) { return std::ranges::count(SplitList(shield.PanelName, ','), panel) > 0; }));
+bool ButtonControllerManager::IsOpenPanelShield(const std::string& panel) {
+  return IsShielded(
+      [&](const FunctionShield& shield) { return std::ranges::count(SplitList(shield.PanelName, ','), panel) > 0; });
 }
 
 // ---- buttons
@@ -118,18 +119,16 @@ void ButtonControllerManager::OnButtonControlRecordChange(
   if (Row<ButtonControl> function = FindFunction(state.button)) UpdateButtonControl(*function, state.status);
 }
 
-void ButtonControllerManager::InitBtnCtller(QuickVarList& panel) {
+void ButtonControllerManager::InitBtnCtller(const std::string& panel) {
   const bool isTold = FunctionStates::Of(MainPlayer()).Count() > 0;
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
-    if (function.Panel != panel.GetString(0)) continue;
+    if (function.Panel != panel) continue;
     for (int status : isTold ? StatesOf(id) : std::vector{function.UnlockStatus}) UpdateButtonControl(function, status);
   }
 }
 
 static bool IsInSecondRow(const Ref<Node>& button) {
-  PooledList question{button->name};
-  CallPanel(IconBar, "IsInSecondRow", question);
-  return question->GetBool(1);
+  return AskPanel<bool>(IconBar, "IsInSecondRow", {button->name});
 }
 
 // The icon bar of the city shows its buttons only while their row is unfolded. The first purchase leaves its place to
@@ -141,9 +140,8 @@ static bool MayBeShown(const Ref<UIBase>& panel, const Ref<Node>& shown) {
   if (GameInfoManager::IsVerifyClient() &&
       IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"}))
     return false;
-  PooledList isUnfolded;
-  CallPanel(IconBar, IsOneOf(button, {"Fuwenta", "BossHome"}) ? "IsTopInfoVisible" : "IsDownInfoVisible", isUnfolded);
-  return isUnfolded->GetBool(0);
+  return AskPanel<bool>(
+      IconBar, IsOneOf(button, {"Fuwenta", "BossHome"}) ? "IsTopInfoVisible" : "IsDownInfoVisible");
 }
 
 static bool IsGreyWhenLocked(const Ref<Node>& button) {

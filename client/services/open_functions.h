@@ -23,12 +23,12 @@ class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> 
   static bool IsButtonShield(std::string_view button);
 
  private:
-  OPERATION(CheckBtnLocked);     // panel, button, whether to tell; answers
-  OPERATION(InitBtnCtller);      // panel: its buttons get their states
-  OPERATION(IsOpenPanelShield);  // panel; answers
-  void CheckBtnLocked(QuickVarList& question);
-  void InitBtnCtller(QuickVarList& panel);
-  void IsOpenPanelShield(QuickVarList& question);
+  OPERATION(CheckBtnLocked);
+  OPERATION(InitBtnCtller);
+  OPERATION(IsOpenPanelShield);
+  bool CheckBtnLocked(const std::string& panel, const std::string& button, bool tell);
+  void InitBtnCtller(const std::string& panel);  // its buttons get their states
+  bool IsOpenPanelShield(const std::string& panel);
 
   void InitManager() override {
     scenes_.Listen(GameEventTypes::EnterScene, {this, &ButtonControllerManager::OnEnterScene});

@@ -1,4 +1,4 @@
-#pragma once  // To sell things: rows of "store_cfg", StoreCfgLoader; the player sends CLIENT_CUSTOMMSG_STORE_BUY
+#pragma once  // To sell things: rows of "store_cfg", StoreCfgLoader; the player sends BuyFromStore
 #include "core/config/loader_of.h"
 
 // What the shop that one carries along sells.

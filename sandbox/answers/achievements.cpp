@@ -145,7 +145,7 @@ void ClaimDeed(Player& p, int id) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, [](Player& p, Args a) { ClaimDeed(p, a.Int(0)); });
+  On<ClaimAchievement>([](Player& p, const ClaimAchievement& wish) { ClaimDeed(p, wish.achievement); });
 
   When(SceneEntered, LookAtDeeds);
   When(LevelReached, [](Player& p, int level) {

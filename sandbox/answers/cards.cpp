@@ -25,7 +25,7 @@ static bool IsOpen(Player& p) {
   const auto game = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
   return game && p.Int("Level") >= game->needLevel && game->IsOpen(p.world.LocalTime());
 }
-static void TellClosed(Player& p) { p.Send(SERVER_STEP_CARD_RESPONSE, {0}); }
+static void TellState(Player& p) { p.Send(CardsAnswer{IsOpen(p) ? CardsAnswer::Refreshed : CardsAnswer::Closed}); }
 static void Note(Player& p, const char* text, const std::string& values) {
   constexpr int Most = 30;
   auto log = BoardLog::Of(p);
@@ -68,9 +68,8 @@ static int GoneUnseen(Player& p) {
   return gone.since > KnownUntil(p) ? gone.count : 0;
 }
 static bool Spend(Player& p, int hammers) {
-  constexpr int NotEnoughHammers = 1;
   if (Hammers(p) < hammers) {
-    p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughHammers});
+    p.Send(CardRefused{CardRefused::NotEnoughHammers});
     return false;
   }
   p.State<GoneHammers>() = {GoneUnseen(p) + hammers, RealNow()};
@@ -144,7 +143,7 @@ static Amounts ItemsOf(const BoardCards& card, int times = 1) {
 }
 static void Empty(Player& p, int index) {  // nothing lies there any more; its face is empty
   auto board = BoardCards::Of(p);
-  p.Send(SERVER_STEP_CARD_SUCCESS, {index});
+  p.Send(CardEmptied{index});
   board.Set(index, &BoardCards::card, int(CARD_TYPE::CARD_TYPE_NONE));
 }
 
@@ -173,12 +172,11 @@ static void Draw(Player& p, int index) {
 }
 
 static void Buy(Player& p, int index, const BoardCards& card, bool several) {
-  constexpr int NotEnoughMoney = 0;
   const auto prize = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(card.prize);
   int currency = 0, amount = 0;
   if (!prize || !GameItemUtil::SerializeItemString(several ? prize->MoreHuoBi : prize->BuyHuoBi, currency, amount))
     return;
-  if (!Pay(p, {{CapitalType(currency), amount}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughMoney});
+  if (!Pay(p, {{CapitalType(currency), amount}})) return p.Send(CardRefused{CardRefused::NotEnoughMoney});
   const Amounts items = ItemsOf(card, several ? prize->MorePrizeNum : 1);
   Give(p, items);
   if (!items.empty()) Note(p, "system_91000048", std::to_string(amount) + "," + std::to_string(items.front().thing));
@@ -191,7 +189,7 @@ static void TakePrize(Player& p, int type) {  // one of the board's three
   SetValue(p, CARD_ASSIST_PRIZE_BOSS + type, 1);
   const std::string prize = Setting(("prize_" + std::to_string(type)).c_str());
   Give(p, GameItemUtil::AnalyseItemString(prize));
-  if (!p.collected) p.Send(SERVER_STEP_CARD_PRIZE, {type, prize});
+  if (!p.collected) p.Send(CardPrizeTaken{.prize = type, .things = prize});
 }
 
 static void Step(Player& p, int index, bool several) {
@@ -215,7 +213,7 @@ static void Step(Player& p, int index, bool several) {
         SendEarned(p, "cards_of_level", [&] { TakePrize(p, int(PRIZE_TYPE::CARD_ALL_DRAWED_PRIZE)); });
         Deal(p, next);
       }
-      return p.Send(SERVER_STEP_CARD_RESPONSE, {1});
+      return p.Send(CardsAnswer{CardsAnswer::Refreshed});
     }
     default: return;
   }
@@ -236,41 +234,41 @@ ANSWERS {
       for (int type = 0; type <= int(PRIZE_TYPE::ALL_PASSED_PRIZE); ++type) TakePrize(p, type);
     });
     BoardCards::Of(p).Clear();
-    p.Send(SERVER_STEP_CARD_FINISH);
+    p.Send(CardsOver());
   });
-  On(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE, [](Player& p, Args) {
+  On<AskForCards>([](Player& p) {
     if (IsOpen(p) && BoardCards::Of(p).Count() == 0) Begin(p);
-    p.Send(SERVER_STEP_CARD_RESPONSE, {int(IsOpen(p))});
+    TellState(p);
   });
-  On(CLIENT_CUSTOMMSG_DRAW_CARD, [](Player& p, Args a) {
+  On<TurnCard>([](Player& p, const TurnCard& wish) {
     if (IsOpen(p)) {
-      Draw(p, a.Int(0));
+      Draw(p, wish.card);
     } else {
-      TellClosed(p);
+      TellState(p);
     }
   });
-  On(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, [](Player& p, Args a) {
+  On<StepOnCard>([](Player& p, const StepOnCard& wish) {
     if (IsOpen(p)) {
-      Step(p, a.Int(0), a.Int(1) == 1);
+      Step(p, wish.card, wish.several.value_or(false));
     } else {
-      TellClosed(p);
+      TellState(p);
     }
   });
-  On(CLIENT_CUSTOMMSG_BUY_HAMMER, [](Player& p, Args a) {
+  On<BuyHammers>([](Player& p, const BuyHammers& wish) {
     const int missing = MaxHammers() - Hammers(p);  // as many as he has read, or one
-    const int count = a.Int(0) == 1 ? missing - GoneUnseen(p) : std::min(1, missing);
+    const int count = wish.several ? missing - GoneUnseen(p) : std::min(1, missing);
     int currency = 0, amount = 0;
     GameItemUtil::SerializeItemString(PriceNamed("cardclone", "cardclone_hammer_huobi"), currency, amount);
     if (count < 1) return;
-    if (!Pay(p, {{CapitalType(currency), amount * count}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {0});
+    if (!Pay(p, {{CapitalType(currency), amount * count}})) return p.Send(CardRefused{CardRefused::NotEnoughMoney});
     SetHammers(p, p.Int("CardHammer") + count);
   });
-  On(CLIENT_CUSTOMMSG_SEEK_PRIZE, [](Player& p, Args a) { TakePrize(p, a.Int(0)); });
+  On<TakeCardPrize>([](Player& p, const TakeCardPrize& wish) { TakePrize(p, wish.prize); });
 
   Word("cards [LEVEL] [TYPE]: a new board of cards, with one of that type in the first corner", [](Player& p, Args a) {
     Begin(p);
     if (a.Int(0) > 0) Deal(p, a.Int(0), CARD_TYPE(a.Int(1, 1)));
-    p.Send(SERVER_STEP_CARD_RESPONSE, {1});
+    p.Send(CardsAnswer{CardsAnswer::Refreshed});
   });
 }
 

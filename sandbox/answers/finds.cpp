@@ -81,9 +81,9 @@ static void ShowFreeTries(Player& p) {
     p.world.After(double(next - p.world.Now()) / 1000 + 0.1, {&p, [&p] { ShowFreeTries(p); }});
 }
 
-static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM result, bool isFree) {
+template <Hunt hunt> static void Dig(Player& p, int times, bool isFree) {
   auto loader = ConfigManager::Get<TreasureCfgLoader>();
-  const HuntNames names = NamesOf(hunt);
+  constexpr HuntNames names = NamesOf(hunt);
   std::vector<Row<TreasureItemInfo>> board;
   for (int id : BoardOf(p, hunt)) if (auto row = loader->Pool(hunt).Find(id)) board.push_back(row);
   View& shed = p.Bag(Shed);
@@ -98,42 +98,38 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
   } else {
     Give(p, {{TreasureCoin, loader->Pool(hunt).coins * times}});
   }
-  std::vector<Variant> won{times};
+  FindsDrawn<hunt> won;
   for (int i = 0; i < times; ++i) {
     const TreasureItemInfo& prize = DrawPrize(p, board, names.luck);
     const int put = shed.PutSome(prize.ItemID, prize.ItemCount);
     if (put < prize.ItemCount) Give(p, {{prize.ItemID, prize.ItemCount - put}});
     TellFind(p, hunt, prize);
-    won.push_back(prize.ID);
+    won.prizes.push_back(prize.ID);
   }
-  p.Send(p.world.write.Custom(result, won));
+  p.Send(won);
 }
 
-static void BuyForCoins(Player& p, Args a) {
+template <Hunt hunt> static void AnswerHunt() {
+  On<DrawFinds<hunt>>([](Player& p, const DrawFinds<hunt>& wish) { Dig<hunt>(p, wish.times, false); });
+  if constexpr (NamesOf(hunt).lastFree) On<DrawFreeFind<hunt>>([](Player& p) { Dig<hunt>(p, 1, true); });
+}
+
+static void BuyForCoins(Player& p, const BuyForFindCoins& wish) {
   const TreasureShopItemInfo* goods = nullptr;
   for (auto& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
-    if (one.ID == a.Int(0) && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
+    if (one.ID == wish.goods && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
   if (goods && !HasUseFor(p, goods->Item_id, goods->ItemCount)) return;
   if (!goods || !Pay(p, {{TreasureCoin, goods->Price}})) return p.Error(NotPossibleNow);
   Give(p, {{goods->Item_id, goods->ItemCount}});
-  p.Send(SERVER_CUSTOMMSG_SHOP_TREASURE_GET_ITEM);
+  p.Send(BoughtForFindCoins());
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY,
-      [](Player& p, Args a) { Dig(p, Hunt::Items, a.Int(0), SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM, false); });
-  On(CLIENT_CUSTOMMSG_RUNE_TREASURE_BUY,
-      [](Player& p, Args a) { Dig(p, Hunt::Runes, a.Int(0), SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, false); });
-  On(CLIENT_CUSTOMMSG_SKILL_TREASURE_BUY,
-      [](Player& p, Args a) { Dig(p, Hunt::Skills, a.Int(0), SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, false); });
-  On(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE,
-      [](Player& p, Args) { Dig(p, Hunt::Runes, 1, SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, true); });
-  On(CLIENT_CUSTOMMSG_SKILL_TREASURE_FREE,
-      [](Player& p, Args) { Dig(p, Hunt::Skills, 1, SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, true); });
-  On(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, BuyForCoins);
-  On(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT, [](Player& p, Args) {
-    BringAllHome(p, p.Bag(Shed));
-  });
+  AnswerHunt<Hunt::Items>();
+  AnswerHunt<Hunt::Runes>();
+  AnswerHunt<Hunt::Skills>();
+  On<BuyForFindCoins>(BuyForCoins);
+  On<TakeFindsHome>([](Player& p) { BringAllHome(p, p.Bag(Shed)); });
   When(SceneEntered, NewestFirst<Finds>);
   When(SceneEntered, [](Player& p) {
     DealAll(p);

@@ -59,7 +59,7 @@ static void CountAnswers(Scene& scene) {
   if (IsOver(scene)) return;
   quiz.isOpen = false;
   if (quiz.rule->ID == Everybody) {
-    scene.Send(SERVER_QUESTION_RESULT, {quiz.asked->RightAnswer});
+    scene.Send(QuestionAnswered{.answer = quiz.asked->RightAnswer});
     for (auto& player : scene.Players())
       if (const int answer = quiz.answers[player->guid]) Count(scene, *player, answer == quiz.asked->RightAnswer);
   }
@@ -77,7 +77,7 @@ static void Ask(Scene& scene) {
   if (number == 1) for (auto& player : scene.Players()) if (!player->IsAway()) UseEntry(*player);
   scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number},
       {"QuesStartTime", scene.world.Now()}});
-  scene.Send(SERVER_QUESTION_REFRESH, {number, quiz.asked->ID, left, 3 - left});
+  scene.Send(QuestionAsked{.number = number, .question = quiz.asked->ID, .left = left, .right = 3 - left});
   scene.After(quiz.rule->AskTime / 1000.0, CountAnswers);
 }
 
@@ -98,16 +98,16 @@ static void CountGuests(Scene& scene, const Player* leaves = nullptr) {
   scene.Set("PlayerCount", int(std::ranges::count_if(scene.Players(), stays)));
 }
 
-static void Answer(Player& p, int question, int answer) {
+static void Hear(Player& p, const AnswerQuestion& said) {
   if (!p.scene || !EventOf(*p.scene.Get())) return;
   Quiz& quiz = p.scene->State<Quiz>();
-  if (!quiz.isOpen || quiz.asked->ID != question) return;
-  const bool isFirst = quiz.answers.emplace(p.guid, answer).second;
-  if (quiz.rule->ID == Everybody) quiz.answers[p.guid] = answer;  // whoever walks on changes his mind
+  if (!quiz.isOpen || quiz.asked->ID != said.question) return;
+  const bool isFirst = quiz.answers.emplace(p.guid, said.answer).second;
+  if (quiz.rule->ID == Everybody) quiz.answers[p.guid] = said.answer;  // whoever walks on changes his mind
   if (quiz.rule->ID != Banquet || !isFirst) return;
-  const bool isRight = answer == quiz.asked->RightAnswer;
+  const bool isRight = said.answer == quiz.asked->RightAnswer;
   Count(*p.scene.Get(), p, isRight);
-  p.Send(SERVER_QUESTION_RESULT, {answer, int(isRight)});
+  p.Send(QuestionAnswered{.answer = said.answer, .isRight = isRight});
 }
 static void Drink(Player& p) {
   constexpr int Wine = 2005;  // of the shop
@@ -133,13 +133,13 @@ ANSWERS {
     CountLate(p);
     const int64_t left = p.scene->Long("QuesStartTime") - p.world.Now();
     if (p.scene->Int("QuestionIndex") == 0 && p.scene->Int("QuestionType") == Everybody)
-      p.Send(SERVER_QUESTION_START, {int(std::max<int64_t>(0, left / 1000))});
+      p.Send(QuizBegins{.seconds = int(std::max<int64_t>(0, left / 1000))});
   };
   const auto told = [](Scene& scene, Player& p, const RuleCfg& event, bool won) {
-    if (scene.Int("QuestionType") == Banquet) return p.Send(SERVER_QUESTION_FINISH);
+    if (scene.Int("QuestionType") == Banquet) return p.Send(QuizOver());
     const int place = QuizRanks::Of(scene).IndexOf(p.guid);
-    p.Send(SERVER_QUESTION_PRIZE,
-        {place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1, TextOf(PrizeOf(scene, p, event, won))});
+    p.Send(QuizPrize{.place = place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1,
+        .things = TextOf(PrizeOf(scene, p, event, won))});
   };
   Event(24001, {.way = Way::Shared, .countsLater = true, .began = [](Scene& scene, const RuleCfg&) {
     Begin(scene, Everybody);
@@ -152,11 +152,11 @@ ANSWERS {
 
   When(SceneLeft, [](Player& p, Scene& scene) { if (scene.Int("QuestionType") > 0) CountGuests(scene, &p); });
 
-  On(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY, [](Player& p, Args) { EnterEvent(p, 24001); });
-  On(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY, [](Player& p, Args) { EnterEvent(p, 24002); });
-  On(CLIENT_CUSTOMMSG_QUESTION_ANSWERED, [](Player& p, Args a) { Answer(p, a.Int(0), a.Int(1)); });
-  On(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING, [](Player& p, Args) { Drink(p); });
-  On(CLIENT_CUSTOMMSG_QUESTION_QUIT, [](Player& p, Args) {
+  On<EnterQuiz>([](Player& p) { EnterEvent(p, 24001); });
+  On<EnterBanquet>([](Player& p) { EnterEvent(p, 24002); });
+  On<AnswerQuestion>(Hear);
+  On<DrinkAtBanquet>(Drink);
+  On<LeaveQuiz>([](Player& p) {
     if (p.scene && p.scene->Int("QuestionType") > 0) p.Back();
   });
 }

@@ -161,7 +161,7 @@ void CountForSeason(Player& p, int condition, int64_t by = 1) {
 
 void GiveOfSeason(Player& p, const std::string& prizes) {
   Give(p, GameItemUtil::AnalyseItemString(prizes));
-  if (!p.collected) p.Send(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {prizes});
+  if (!p.collected) p.Send(SeasonPrizes{prizes});
   ShowWaitingPrizes(p);
 }
 void ClaimLevel(Player& p, int level, bool isSenior) {
@@ -239,12 +239,14 @@ ANSWERS {
     }
   });
 
-  On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, [](Player& p, Args a) { ClaimLevel(p, a.Int(0), a.Int(1) == 1); });
-  On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, [](Player& p, Args a) { BuyLevels(p, a.HowMany(0)); });
-  On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, [](Player& p, Args a) { BuyCard(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX, [](Player& p, Args) { OpenWeekBox(p); });
-  On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, [](Player& p, Args a) { ClaimSeasonTask(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, [](Player& p, Args a) { BuySeasonGoods(p, a.Int(0), a.HowMany(1)); });
+  On<ClaimSeasonLevel>([](Player& p, const ClaimSeasonLevel& wish) { ClaimLevel(p, wish.level, wish.isSenior); });
+  On<BuySeasonLevels>([](Player& p, const BuySeasonLevels& wish) { BuyLevels(p, wish.count); });
+  On<BuySeasonPass>([](Player& p, const BuySeasonPass& wish) { BuyCard(p, wish.offer); });
+  On<OpenSeasonBox>(OpenWeekBox);
+  On<FinishSeasonTask>([](Player& p, const FinishSeasonTask& wish) { ClaimSeasonTask(p, wish.task); });
+  On<BuyForSeasonCoins>([](Player& p, const BuyForSeasonCoins& wish) {
+    BuySeasonGoods(p, wish.goods, wish.count);
+  });
 
   // What players do, by the numbers of their texts.
   constexpr auto countTasks = [](Player& p, int id) {

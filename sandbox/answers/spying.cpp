@@ -1,8 +1,8 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
-#include "records/screens.h"
 #include "records/events.h"
+#include "records/screens.h"
 #include "records/spying.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"

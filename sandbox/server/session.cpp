@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "records/activities.h"
 #include "sandbox/answers/table.h"
 #include "sandbox/world/known.h"
 #include "tables/roles.h"
@@ -161,8 +162,8 @@ void Session::Command(NetReceiver& message) {
     case CLIENT_CUSTOMMSG_QUERY_SERVER_TIME:
       return Send(world_.write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.Long(0), world_.Now(), world_.zone}));
     case CLIENT_CUSTOMMSG_OPEN_SERVER_TIME:
-      return Send(world_.write.Custom(
-          SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.firstDay * LengthOfDay), world_.DaysOpen()}));
+      return Send(world_.write.Custom(ServerOpened::Number,
+          ValuesOf(ServerOpened{.date = DaysOf(world_.firstDay * LengthOfDay), .day = world_.DaysOpen()})));
     case CLIENT_CUSTOMMSG_LOGOUT:
       LeaveWorld();
       if (!account_.empty()) SendRoles();

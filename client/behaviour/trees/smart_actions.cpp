@@ -9,6 +9,7 @@
 #include "effects/sounds/audio_manager.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "tables/rules.h"
 
 using Owner = const Ref<BaseEntity>&;
@@ -132,7 +133,7 @@ class SmartActionStoreBuy : public SmartActionBase {
   FIELD(int, count);
   bool Act(Owner, SmartArgs&) override {
     if (index < 0 || count <= 0) return false;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {index, count});
+    Send(BuyFromStore{index, count});
     return true;
   }
 };

@@ -7,6 +7,7 @@
 #include "net/for_role.h"
 #include "net/network_manager.h"
 #include "platform/scene/manager.h"
+#include "records/shop.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
@@ -84,5 +85,5 @@ void PlayerDrugs::Buy(int type) {
   const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   const int64_t money = currency ? MainPlayer()->GetPropLong(currency->CapitalProp) : 0;
   if (offer && bag && MeansAtPurchases::HaveChanged(type, {money, bag->ChildCount()}))
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ID, offer->Number});
+    Send(BuyFromPedlar{offer->ID, offer->Number});
 }

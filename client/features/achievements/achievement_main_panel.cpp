@@ -183,7 +183,7 @@ class AchievementMainUIPanel : public UIBase {
     ShowItems(its.m_award, deed->AwardsFor(MainPlayer()->GetPropInt("Prof")));
   }
 
-  static void Claim(int deed) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {deed}); }
+  static void Claim(int deed) { Send(ClaimAchievement{deed}); }
   void ReqGetAwardClick(int, Ref<Node> button) {
     if (const auto* deed = shown.At(button); deed && claim.Begin()) Claim((*deed)->ID);
   }

@@ -15,17 +15,19 @@ struct AchievementReachUIPanelManifest {
 // deeds.
 class AchievementReachUIPanel : public UIBase {
   AchievementReachUIPanelManifest ui;
+  int deed_ = 0;
   double shownFor = 0;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_achievement_show, {this, [this](int, Ref<Node>) {
       Close();
-      OpenPanel("AchievementMainUIPanel", UILAYER::NORMAL, {Data().GetInt(0)});
+      OpenPanel("AchievementMainUIPanel", UILAYER::NORMAL, {deed_});
     }});
   }
   void OnStart() override {
-    const auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(Data().GetInt(0));
+    std::tie(deed_) = Given<int>();
+    const auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(deed_);
     if (!deed || !deed->Target()) return Close();
     shownFor = 0;
     SetText(ui.m_achievement_show_title, GetLanguageText(deed->title));

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/activities.h"
 #include "services/activities/activity_hub.h"
 
 // What is going on for everybody: a tab an activity, then gifts that the player is owed, and codes.
@@ -15,7 +16,7 @@ class ActivityUIPanel : public ActivityHub {
             {"gift", GameItemUtil::GetLanguage("text_ui_acitvity_12"), "GiftExchangeUIPanel"}};
   }
   void OnLook(const Tab& tab) override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {tab.activity});
+    Send(LookAtActivity{tab.activity});
   }
 };
 REGISTER(ActivityUIPanel);

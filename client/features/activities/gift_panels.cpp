@@ -2,6 +2,7 @@
 #include "core/config/parse_util.h"
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
+#include "records/activities.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
@@ -39,15 +40,14 @@ class SpecialAwardUIPanel : public UIBase {
   }
   void OnStart() override {
     awards_.Open(awards_.Rows());  // as they were, until the answer comes
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_SPECIAL_AWARD_INFO);
+    Send(AskForGifts());
   }
-  void Register() override { Listen(SERVER_CUSTOMMSG_SPECIAL_AWARD_INFO, {this, &SpecialAwardUIPanel::OnAwards}); }
+  void Register() override { Listen<WaitingGifts>({this, &SpecialAwardUIPanel::OnAwards}); }
 
-  // "1-0-key-20210001-5": its number, whether it is taken, what for, and what it gives.
-  void OnAwards(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnAwards(const WaitingGifts& waiting) {
     std::vector<SpecialAward> all;
-    for (int i = 0; i < args.Count(); ++i) {
-      const auto parts = Split(args.GetString(i), '-');
+    for (const std::string& gift : waiting.gifts) {
+      const auto parts = Split(gift, '-');
       if (parts.size() < 3) continue;
       SpecialAward& award =
           all.emplace_back(SpecialAward{ParseInt(parts[0]), ParseInt(parts[1]) >= 1, std::string(parts[2]), {}});
@@ -64,8 +64,7 @@ class SpecialAwardUIPanel : public UIBase {
     SetActive(row.reachTrans, award.isTaken);
   }
   void OnClickExchange(int, Ref<Node> button) {
-    if (auto award = awards_.At(button))
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SPECIAL_AWARD, {award->awardIndex});
+    if (auto award = awards_.At(button)) Send(TakeWaitingGift{award->awardIndex});
   }
 };
 REGISTER(SpecialAwardUIPanel);
@@ -86,8 +85,6 @@ class GiftExchangeUIPanel : public UIBase {
   void ShowButton() {
     ShowObstacle(ui.recieveBtn, ui.giftText->text.Get().empty() ? GetLanguageText("text_ui_code") : "");
   }
-  void GetGift(int, Ref<Node>) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_GIFT_CARD, {ui.giftText->text.Get()});
-  }
+  void GetGift(int, Ref<Node>) { Send(UseGiftCode{ui.giftText->text.Get()}); }
 };
 REGISTER(GiftExchangeUIPanel);

@@ -1,5 +1,6 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "records/activities.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/spend_on_click.h"
@@ -59,10 +60,7 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
     const bool isBought = IsBought();
     SetCaption(ui.m_getButton, GetLanguageText(isBought ? "text_bought" : "Button_tips_12"));
     SpendOnClick(ui.m_getButton, ui.m_promptBuy, {{CapitalType::Gold, fund->activityBuy.Number(2)}},
-        {this,
-            [activity = Activity()] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_FUND_BUY, {activity});
-    }},
+        {this, [activity = Activity()] { Send(BuyFund{activity}); }},
         isBought ? GetLanguageText("text_bought") : "");
   }
 };

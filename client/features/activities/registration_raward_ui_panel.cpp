@@ -156,10 +156,11 @@ class InquireInformationUIPanel : public UIBase {
   InquireInformationUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    SetText(ui.information, GameItemUtil::GetLanguageThenFormat("activity_everyday_04", {Data().GetInt(0)}));
+    const auto [cost] = Given<int>();
+    SetText(ui.information, GameItemUtil::GetLanguageThenFormat("activity_everyday_04", {cost}));
   }
   void OnClickOk(int, Ref<Node>) {
-    const int cost = Data().GetInt(0), activity = Data().GetInt(1), key = Data().GetInt(2);
+    const auto [cost, activity, key] = Given<int, int, int>();
     if (ConsumeHelper::AskFor({{CapitalType::Gold, cost}})) NewActivityManage::GetNewActivityGift(activity, key);
     Close();
   }

@@ -2,6 +2,7 @@
 #include "kits/activities/showcase.h"
 #include "net/network_manager.h"
 #include "platform/widgets/tween.h"
+#include "records/activities.h"
 #include "tables/activity_shows.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/spend_on_click.h"
@@ -103,7 +104,7 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     SetActive(ui.m_price, isOffered && row.costMoney > 0);
     SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
     SpendOnClick(ui.GetBtn, ui.m_price, {{CapitalType::Gold, row.costMoney}}, {this, [key] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, {gifts, key});
+      Send(BuyOnLoan{.activity = gifts, .part = key});
     }});
     if (part.Status == NewActivityStatus::Init) return;
     SetActive(ui.time, true);

@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "records/bosses.h"
+#include "records/shop.h"
 #include "services/draws/treasure_draw.h"
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
@@ -88,7 +89,7 @@ class DefeatBuyPanel : public UIBase {
   void Register() override {
     for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
       Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});
-    Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &DefeatBuyPanel::OnBought}, Hears::WhileShown);
+    Listen<BoughtFromStore>({this, &DefeatBuyPanel::OnBought}, Hears::WhileShown);
   }
   void ShowLeft() {
     SetText(ui.surplus_open_times, Left());
@@ -113,7 +114,7 @@ class DefeatBuyPanel : public UIBase {
             .draw = {this, [this](int) { Send(Opens{m_bossConfigid}); }},
             .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
             .buy = {this,
-                [offer](int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, count}); }},
+                [offer](int count) { Send(BuyFromStore{offer->ID, count}); }},
             .ask = {this, [this, offer, cost, button = button.get()](int, int lacking) {
       if (offer) AskToBuy(*offer, lacking, button->node->Get<TreasureDraw>());
       else
@@ -152,10 +153,10 @@ class DefeatBuyPanel : public UIBase {
   GameItemUtil::Question AsLongAsItIsThere(std::string text) {
     return {this, [this, text] { return HasGone() ? "" : text; }};
   }
-  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (keys.contains(args.GetInt(0)))
+  void OnBought(const BoughtFromStore& bought) {
+    if (keys.contains(bought.thing))
       GameItemUtil::ShowSystemMessageByLanguage(
-          "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+          "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
   }
 
   // ---- one more today

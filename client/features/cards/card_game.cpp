@@ -10,13 +10,6 @@
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-enum class STEP_RESPONSE_RESULT { STEP_RESPONSE_IS_NOT_OPEN = 0, STEP_RESPONSE_REFRESH };
-enum class STEP_CARD_RESULT {
-  STEP_CARD_RESULT_CAPITAL_NOT_ENOUGH = 0,
-  STEP_CARD_RESULT_HAMMER_NOT_ENOUGH,
-  STEP_CARD_RESULT_SUCCESS
-};
-
 struct BubuweiyingCellManifest {
   WIDGET(Rect, looks);      // one for each CARD_STATE; the first is the face of a turned card
   WIDGET(SImage, photo);    // on that face
@@ -88,17 +81,17 @@ class BubuweiyingPanel : public UIBase {
     BindingPropsToText(ui.hammer, m_player, "{0}", {"@CardHammer"});
   }
   void OnStart() override {
-    if (BoardCards::Of(m_player).Count() == 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE);
+    if (BoardCards::Of(m_player).Count() == 0) Send(AskForCards());
     else ShowBoard();
     ShowLog();
     ShowRecovery();
   }
   void Register() override {
-    Listen(SERVER_STEP_CARD_RESPONSE, {this, &BubuweiyingPanel::OnResponse});
-    Listen(SERVER_DRAW_CARD_RESULT_ERROR, {this, &BubuweiyingPanel::OnRefused});
-    Listen(SERVER_STEP_CARD_PRIZE, {this, &BubuweiyingPanel::OnPrize});
-    Listen(SERVER_STEP_CARD_FINISH, {this, &BubuweiyingPanel::OnFinish});
-    Listen(SERVER_STEP_CARD_SUCCESS, {this, &BubuweiyingPanel::OnSuccess});
+    Listen<CardsAnswer>({this, &BubuweiyingPanel::OnResponse});
+    Listen<CardRefused>({this, &BubuweiyingPanel::OnRefused});
+    Listen<CardPrizeTaken>({this, &BubuweiyingPanel::OnPrize});
+    Listen<CardsOver>({this, &BubuweiyingPanel::OnFinish});
+    Listen<CardEmptied>({this, [this](const CardEmptied& emptied) { Fly(emptied.card); }});
     Listen(m_player, "CardRecover", {this, &BubuweiyingPanel::ShowRecovery});
     Listen<BoardCards>(m_player, {this, &BubuweiyingPanel::OnCardChange});
     Listen<BoardValues>(m_player, {this, &BubuweiyingPanel::ShowLevel});
@@ -181,11 +174,11 @@ class BubuweiyingPanel : public UIBase {
   void OnCardDrawed(int, Ref<Node> button) {
     const int index = ui.board->GetIndex(button);
     if (index >= 0 && CardAt(index).State() == CARD_STATE::CARD_STATE_UNLOCK)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DRAW_CARD, {index});
+      Send(TurnCard{index});
   }
   void OnCardUnlock(int, Ref<Node> button) {
     if (const int index = ui.board->GetIndex(button); index >= 0)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DRAW_CARD, {index});
+      Send(TurnCard{index});
   }
   void OnClickCard(int, Ref<Node> button) {
     const int index = ui.board->GetIndex(button);
@@ -210,7 +203,7 @@ class BubuweiyingPanel : public UIBase {
   void Ask(int index, std::function<std::string()> words) {  // for as long as that card lies there
     const auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
     if (!question) return;
-    const auto go = [index] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {index}); };
+    const auto go = [index] { Send(StepOnCard{index}); };
     question->Init({this, go}, {}, {this, [this, index, words, type = CardAt(index).Type()] {
       return CardAt(index).Type() == type ? words() : "";
     }});
@@ -259,7 +252,7 @@ class BubuweiyingPanel : public UIBase {
     // first: each comes once a day, also when another level begins
     if (HasTaken(values, prize)) GameItemUtil::ShowSystemMessageByLanguage("system_91000057");
     else if (!HasEarned(values, prize)) GameItemUtil::ShowSystemMessageByLanguage(notYet[type]);
-    else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEEK_PRIZE, {type});
+    else Send(TakeCardPrize{type});
   }
 
   // ---- hammers come back
@@ -294,30 +287,28 @@ class BubuweiyingPanel : public UIBase {
 
   // ---- the server
 
-  void OnResponse(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (STEP_RESPONSE_RESULT(args.GetInt(0)) == STEP_RESPONSE_RESULT::STEP_RESPONSE_REFRESH) ShowBoard();
-    else if (STEP_RESPONSE_RESULT(args.GetInt(0)) == STEP_RESPONSE_RESULT::STEP_RESPONSE_IS_NOT_OPEN) Close();
+  void OnResponse(const CardsAnswer& its) {
+    if (its.answer == CardsAnswer::Refreshed) ShowBoard();
+    else if (its.answer == CardsAnswer::Closed) Close();
   }
-  void OnRefused(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    const auto result = STEP_CARD_RESULT(args.GetInt(0));
-    if (result == STEP_CARD_RESULT::STEP_CARD_RESULT_HAMMER_NOT_ENOUGH) {
+  void OnRefused(const CardRefused& refused) {
+    if (refused.reason == CardRefused::NotEnoughHammers) {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000030");
       SellHammers();
     }
-    if (result == STEP_CARD_RESULT::STEP_CARD_RESULT_CAPITAL_NOT_ENOUGH)
+    if (refused.reason == CardRefused::NotEnoughMoney)
       GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
     ShowPrizes();
   }
-  void OnPrize(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnPrize(const CardPrizeTaken& taken) {
     ShowPrizes();
-    const int type = args.GetInt(0);
-    const bool isKnown = type >= 0 && type <= int(PRIZE_TYPE::ALL_PASSED_PRIZE);
-    const Ref<Node> picture = isKnown ? ButtonOf(PRIZE_TYPE(type))->node->Find("icon") : nullptr;
+    const bool isKnown = taken.prize >= 0 && taken.prize <= int(PRIZE_TYPE::ALL_PASSED_PRIZE);
+    const Ref<Node> picture = isKnown ? ButtonOf(PRIZE_TYPE(taken.prize))->node->Find("icon") : nullptr;
     const Ref<Image> image = picture ? picture->Get<Image>() : nullptr;
     if (OpenPanel("BoxOpenUIPanel"))
-      CallPanel("BoxOpenUIPanel", "ShowPrize", {image && image->sprite ? image->sprite->name : "", args.GetString(1)});
+      CallPanel("BoxOpenUIPanel", "ShowPrize", {image && image->sprite ? image->sprite->name : "", taken.things});
   }
-  void OnFinish(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+  void OnFinish() {
     if (!node->IsActive()) return;
     GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
     Close();
@@ -325,7 +316,6 @@ class BubuweiyingPanel : public UIBase {
 
   // ---- prizes fly off their cards
 
-  void OnSuccess(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Fly(args.GetInt(0)); }
   void Fly(int index) {
     const auto row = GameItemUtil::GetItemMainCfg(PrizeOf(CardAt(index)).ItemID);
     const Ref<Node> from = ui.board->GetRect(index);

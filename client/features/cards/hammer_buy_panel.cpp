@@ -1,5 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "net/network_manager.h"
+#include "records/cards.h"
 #include "tables/card_clones.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
@@ -32,18 +33,18 @@ class HammerBuyPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void Register() override {
     Listen(MainPlayer(), "CardHammer", {this, [this] { if (m_buyHammer) ShowHammers(); }}, Hears::WhileShown);
-    Listen(SERVER_STEP_CARD_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { Close(); }},
-        Hears::WhileShown);
+    Listen<CardsOver>({this, [this] { Close(); }}, Hears::WhileShown);
   }
 
   // The card's place, its prize, the thing and how many; nothing: hammers.
   void InitData(QuickVarList& args) {
+    const auto [card, prize, thing, count] = ArgumentsAs<int, int, int, int>(args);
     m_buyHammer = args.Count() == 0;
-    m_index = args.GetInt(0);
+    m_index = card;
     if (m_buyHammer) {
       ShowHammers();
     } else {
-      ShowPrize(args.GetInt(1), args.GetInt(2), args.GetInt(3));
+      ShowPrize(prize, thing, count);
     }
   }
   void ShowPrize(int prize, int thing, int count) {
@@ -83,11 +84,11 @@ class HammerBuyPanel : public UIBase {
     SetText(ui.fullCost, GameItemUtil::FormatMoneyToString(full, 1));
   }
 
-  void DoBuySingle(int, Ref<Node>) { Buy(0); }
-  void DoBuyMulti(int, Ref<Node>) { Buy(1); }
-  void Buy(int several) {
-    if (m_buyHammer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BUY_HAMMER, {several});
-    else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {m_index, several});
+  void DoBuySingle(int, Ref<Node>) { Buy(false); }
+  void DoBuyMulti(int, Ref<Node>) { Buy(true); }
+  void Buy(bool several) {
+    if (m_buyHammer) Send(BuyHammers{several});
+    else Send(StepOnCard{m_index, several});
     Close();
   }
 };

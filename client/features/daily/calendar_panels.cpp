@@ -89,7 +89,8 @@ class ActivityTipsPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto row = ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(Data().GetInt(0));
+    const auto [activity] = Given<int>();
+    const auto row = ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(activity);
     if (!row) return Close();
     SetText(ui.activeName, GetLanguageText(row->ShowTitle));
     SetText(ui.activeInformation, GameItemUtil::GetLanguageThenFormat(row->ShowText, {row->NeedLevel}));

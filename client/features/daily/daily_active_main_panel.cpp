@@ -41,7 +41,8 @@ class DailyActiveMainPanel : public DailyPage {
   void OnStart() override {
     rows.Open(InOrder());
     RefreshOffLineTime();
-    if (const int wanted = rows.IndexOf(ParseInt(Data().GetValueToString(0))); wanted >= 0)
+    const auto [activity] = Given<std::string>();
+    if (const int wanted = rows.IndexOf(ParseInt(activity)); wanted >= 0)
       Go(DailyActivities(rows.Rows()[size_t(wanted)]));
   }
   void Register() override {

@@ -1,6 +1,7 @@
 #include "features/daily/daily_page.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "records/daily.h"
 #include "services/events/go_to_event.h"
 #include "world/instance_entry.h"
 
@@ -95,7 +96,7 @@ class DailyActiveTimePanel : public DailyPage {
     const auto* row = rows.At(button);
     const auto event = row ? FindDailyEvent(row->event) : nullptr;
     if (!event || !GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {event->ID});
+    Send(CloseEventNotice{event->ID});
     CallPanel("CityUIPanel", "ResetActiveNotice");
     constexpr int carts = 15, watch = 23;  // he walks there; screens of the others open above this one
     if (event->Type == carts || event->Type == watch) ClosePanel("DailyActiveSelectPanel");

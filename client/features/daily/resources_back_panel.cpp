@@ -105,7 +105,7 @@ class ResourcesBackPanel : public UIBase {
   void Register() override {
     Listen<MissedActivities>(MainPlayer(), {this, [this] { hasChanged = true; }});
     Listen(MainPlayer(), "VIPLimitRec", AnyChange({this, [this] { hasChanged = true; }}));
-    Listen(SERVER_CUSTOMMSG_GETBACK_PLAY, {this, &ResourcesBackPanel::PlayGetItemAnim});
+    Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }
   bool hasChanged = false;
   void OnLateUpdate() override {
@@ -180,7 +180,7 @@ class ResourcesBackPanel : public UIBase {
       if (!ForGold() && !ConsumeHelper::Has(cost)) OpenPanel("RechargeSilverPromptUIPanel");
       else if (ConsumeHelper::AskFor(cost))
         SpendAsking(this, [this] { return PriceIn(ForGold(), TotalCost()); }, [this] {
-          if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(ForGold())});
+          if (asking.Begin()) Send(BringBackAllMissed{ForGold()});
         });
     }}, {}, {this, [this]() -> std::string {
       if (TotalCost() < 1) return "";
@@ -190,9 +190,9 @@ class ResourcesBackPanel : public UIBase {
   }
   OneRequest asking;
 
-  void PlayGetItemAnim(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void PlayGetItemAnim(const MissedBroughtBack& back) {
     constexpr int silver = 20280000;
-    const auto prizes = PrizesOf(MissedActivities::Of(MainPlayer())[args.GetInt(0)]);
+    const auto prizes = PrizesOf(MissedActivities::Of(MainPlayer())[back.row]);
     if (prizes && ForGold() && prizes->GoldCoin > 0) CallPanel("ModelGetPanel", "AddItemShow", {silver});
     if (prizes)
       for (const DropItem& item : prizes->Items(ForGold())) CallPanel("ModelGetPanel", "AddItemShow", {item.ItemID});
@@ -228,9 +228,9 @@ class RetrieveNumberPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    prizes = ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(Data().GetInt(0)));
-    forGold = Data().GetInt(1) == 1;
-    left = {Data().GetInt(2), Data().GetInt(3)};
+    int activity = 0;
+    std::tie(activity, forGold, left.times, left.vipTimes) = Given<int, bool, int, int>();
+    prizes = ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(activity));
     if (!prizes || Most() < 1) return Close();
     SetText(ui.retriveName, GetLanguageText(prizes->Language));
     SetText(ui.retrieveCount, LeftText(left));
@@ -264,8 +264,7 @@ class RetrieveNumberPanel : public UIBase {
     SpendOnClick(ui.sureBtn, Ref<Node>(), Cost(), {this, [this] {
       // the panel closes when what is left has changed meanwhile: then there is nothing to pay
       SpendAsking(this, [this] { return node->IsActive() ? Cost() : Things(); }, [this] {
-        NetworkManager::SendCustom(
-            CLIENT_CUSTOMMSG_BACKTO_PLAY, {ParseInt(prizes->ActiveName), int(forGold), selectCount});
+        Send(BringBackMissed{.activity = ParseInt(prizes->ActiveName), .forGold = forGold, .times = selectCount});
         Close();
       });
     }});

@@ -61,7 +61,7 @@ class VitalityBar : public Component {
     const VitalityPrizes& prize = prizes_[index];
     auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(prize.vitality);
     if (prize.state == VitalityPrizes::Claimable) {
-      if (claiming_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_AWARD, {prize.vitality});
+      if (claiming_.Begin()) Send(TakeVitalityPrize{prize.vitality});
     } else if (row && prize.state == VitalityPrizes::Waits) TipsUtil::OnlyShowTipsByID(row->ItemCfgID);
   }
 };

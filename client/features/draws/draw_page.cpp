@@ -3,6 +3,8 @@
 #include "core/texts/markup.h"
 #include "features/draws/time_draw_buy_panel.h"
 #include "net/network_manager.h"
+#include "records/activities.h"
+#include "records/draws.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/items/spend_on_click.h"
 
@@ -28,26 +30,22 @@ void DrawPage::OnStart() {
       {.held = {this, [this] { return int64_t(Tickets()); }},
           .needs = {this, [](int times) { return times; }},
           .draw = {this,
-              [this](int times) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {Activity(), times});
-  }},
+              [this](int times) { Send(DrawForTickets{.activity = Activity(), .times = times}); }},
           .price = {CapitalType::Gold, TicketPrice()},
           .buy = {this,
-              [this](int tickets) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, {Activity(), tickets});
-  }},
+              [this](int tickets) { Send(BuyTickets{.activity = Activity(), .count = tickets}); }},
           .ask = {this, &DrawPage::AskToBuy},
           .buys = {this, [](int times, int) { return times; }}});  // as many as the draw takes, whatever is left
   draw->buysMissing = BuysMissing(kind_.tickets);
   if (ui_.autoBuy) ui_.autoBuy->SetSilently(draw->buysMissing);
   log_.clear();
   ShowTickets();
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {Activity()});
+  Send(AskWhoLeads{Activity()});
 }
 void DrawPage::Register() {
   ActivityPageBase::Register();
-  Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_LOTTERY_ITEM, {this, &DrawPage::OnResult}, Hears::WhileShown);
-  Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_NOTE_REF, {this, &DrawPage::OnLog}, Hears::WhileShown);
+  Listen<PrizesDrawn>({this, &DrawPage::OnResult}, Hears::WhileShown);
+  Listen<PrizeWinners>({this, &DrawPage::OnLog}, Hears::WhileShown);
   Listen(MainPlayer(), kind_.tickets, {this, &DrawPage::ShowTickets}, Hears::WhileShown);
 }
 
@@ -84,17 +82,16 @@ void DrawPage::SetAuto(bool on) {
   ShowTickets();
 }
 
-void DrawPage::OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (draw->Arrives()) ShowWon(ReadThings(args.GetString(3)));
+void DrawPage::OnResult(const PrizesDrawn& drawn) {
+  if (draw->Arrives()) ShowWon(ReadThings(drawn.things));
 }
-void DrawPage::OnLog(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  const int told = args.GetInt(0);
-  if (told != Activity() && NewActivityManage::IsActivityOpen(told)) return;  // another one's
+void DrawPage::OnLog(const PrizeWinners& told) {
+  if (told.activity != Activity() && NewActivityManage::IsActivityOpen(told.activity)) return;  // another one's
   log_.clear();
-  for (int i = 1; i + 3 < args.Count(); i += 4)
-    for (const ItemInfo& won : ReadThings(args.GetString(i + 3)))
+  for (const PrizeWinner& winner : told.winners)
+    for (const ItemInfo& won : ReadThings(winner.things))
       log_ += (log_.empty() ? "" : "\n") +
           GameItemUtil::GetLanguageThenFormat(
-              "text_ui_acitvity_8", {args.GetString(i), Markup(GameItemUtil::GetItemName(won.configid)), won.number});
+              "text_ui_acitvity_8", {winner.player, Markup(GameItemUtil::GetItemName(won.configid)), won.number});
   if (!draw->IsUnderWay()) ShowLog(log_);
 }

@@ -3,6 +3,9 @@
 #include "services/activities/activity_page.h"
 #include "services/draws/treasure_draw.h"
 
+struct PrizesDrawn;
+struct PrizeWinners;
+
 // A page on which one draws for tickets, once or ten times. The shop sells them for gold.
 
 struct DrawPageManifest {
@@ -57,8 +60,8 @@ class DrawPage : public ActivityPageBase {
   void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times);
   void Begin(int times);
   void AskToBuy(int times, int lacking);
-  void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnLog(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnResult(const PrizesDrawn& drawn);
+  void OnLog(const PrizeWinners& told);
   void ClickOne(int, Ref<Node>) { Begin(1); }
   void ClickTen(int, Ref<Node>) { Begin(10); }
   void ClickReceive(int, Ref<Node>) { OpenPanel("PrizeCollectRecordsPanel", UILAYER::NORMAL, {log_}); }

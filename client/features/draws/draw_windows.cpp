@@ -99,8 +99,9 @@ class PrizeCollectRecordsPanel : public UIBase {  // opened with its lines
   PrizeCollectRecordsPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    SetText(ui.log, Data().GetString(0));
-    SetActive(ui.nothing, Data().GetString(0).empty());
+    const auto [lines] = Given<std::string>();
+    SetText(ui.log, lines);
+    SetActive(ui.nothing, lines.empty());
   }
 };
 REGISTER(PrizeCollectRecordsPanel);

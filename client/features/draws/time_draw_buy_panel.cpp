@@ -7,8 +7,9 @@ void TimeDrawBuyPanel::Ask(int activity, int price, int count, Callback<void(int
     dialog->buy_ = std::move(buy);
 }
 void TimeDrawBuyPanel::OnStart() {
-  price_ = Data().GetInt(1);
-  count_ = std::max(1, Data().GetInt(2));
+  const auto [activity, price, count] = Given<int, int, int>();
+  price_ = price;
+  count_ = std::max(1, count);
   buy_ = {};
   SetText(ui.OptionText, GetLanguageText("text_activity_11_01"));
   Show();

@@ -25,7 +25,7 @@ class TimeLimitDrawUIPanel : public DrawPage {
 
   // From the main screen it is the first that is open.
   int Chosen() override {
-    if (Data().GetInt(0) > 0) return Data().GetInt(0);
+    if (const auto [activity] = Given<int>(); activity > 0) return activity;
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
       if (activity->ModelStyle == 11 && NewActivityManage::IsActivityOpen(activity->ActivityId))
         return activity->ActivityId;
@@ -50,9 +50,9 @@ class TimeLimitDrawUIPanel : public DrawPage {
   }
   void Register() override {
     DrawPage::Register();
-    Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (args.GetInt(0) != Activity()) return;
-      ranking_ = ActivityRanking(args);
+    Listen<LeadingPlayers>({this, [this](const LeadingPlayers& leading) {
+      if (leading.activity != Activity()) return;
+      ranking_ = ActivityRanking(leading);
       ui.m_LVSV->ResumeInPlace(int(ranking_.places.size()));
     }});
     Listen(MainPlayer(), "TotalRemainScore", {this, &TimeLimitDrawUIPanel::ShowPoints});

@@ -98,8 +98,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"},
         {{CapitalType::Gold, offer.price}}, {this, [this, id = offer.offer] {
       // no purchase while new offers are on their way: another thing may stand here by then
-      if (!request_.IsWaiting())
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, {Activity(), id});
+      if (!request_.IsWaiting()) Send(BuyRareOffer{.activity = Activity(), .offer = id});
     }});
   }
 
@@ -111,7 +110,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     GameItemUtil::CommonMessage({this,
                                     [this, times, price] {
       if (!GameItemUtil::ifNeedPopupRecharge(price, false) && request_.Begin())
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, {Activity(), times});
+        Send(LookIntoChest{.activity = Activity(), .times = times});
     }},
         {}, {this, [price, times] {
       bool replacesSome = false;

@@ -50,7 +50,7 @@ class SecondFestivalPanel : public PartyPage {
   void Init() override { ReadManifest(ui); }
   void Register() override {
     PartyPage::Register();
-    Listen(SERVER_CUSTOMMSG_GRAND_MSG, {this, &SecondFestivalPanel::GetDrawInfo}, Hears::WhileShown);
+    Listen<DrawnAtParty>({this, &SecondFestivalPanel::GetDrawInfo}, Hears::WhileShown);
   }
   void ShowPart() override {
     ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
@@ -59,12 +59,10 @@ class SecondFestivalPanel : public PartyPage {
         {this, [this] { Ask(); }},
         group && Own() && !INewActvity::IsOver(Own()->ActivityID) ? "" : GetLanguageText("system_91000062"));
   }
-  void GetDrawInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& won) {
-    constexpr int drawn = 3;
-    if (won.GetInt(0) != drawn) return;
-    for (int i = 1; i < won.Count(); ++i)
+  void GetDrawInfo(const DrawnAtParty& drawn) {
+    for (int thing : drawn.things)
       GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(
-          "text_party_getitem", {Markup(GameItemUtil::GetItemName(won.GetInt(i)))}));
+          "text_party_getitem", {Markup(GameItemUtil::GetItemName(thing))}));
   }
 };
 REGISTER(SecondFestivalPanel);

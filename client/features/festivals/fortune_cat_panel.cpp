@@ -1,4 +1,6 @@
 #include "net/network_manager.h"
+#include "records/activities.h"
+#include "records/festivals.h"
 #include "services/activities/activity_page.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
@@ -29,13 +31,12 @@ struct FortuneCatPanelManifest {
 // A cat that takes gold and gives it back, mostly with some more, as often as the VIP level allows. What it gives
 // rolls up on five wheels; until they stand still, nothing else changes.
 class FortuneCatPanel : public UIBase {
-  struct FortuneInfo { std::string name; int gold = 0; };
   static constexpr int purr = 8000100;
   FortuneCatPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<activity_template_19Loader> turns_;
   int cat_act_id = 0;
-  std::vector<FortuneInfo> m_fortuneList;
+  std::vector<CatPayment> m_fortuneList;
   OneRequest turning_;
   bool isTurning_ = false;   // asked for, or still rolling
   double standsAt_ = 0;      // when it will stand still; 0: the result has not come
@@ -43,9 +44,9 @@ class FortuneCatPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      const FortuneInfo& lucky = m_fortuneList.at(size_t(index));
+      const CatPayment& lucky = m_fortuneList.at(size_t(index));
       auto& row = cell.As<FortuneCatRecordCell>()->ui;
-      SetText(row.record, GameItemUtil::GetLanguageThenFormat("FortuneCatPanel_4", {lucky.name}));
+      SetText(row.record, GameItemUtil::GetLanguageThenFormat("FortuneCatPanel_4", {lucky.player}));
       SetText(row.value, lucky.gold);
     }});
   }
@@ -62,7 +63,7 @@ class FortuneCatPanel : public UIBase {
     for (auto& digit : ui.digits->node->Children()) digit->GetBelow<NewNumberTrunView>()->ShowNumber(0);
     ShowOpenTime();
     StandStill();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {cat_act_id});
+    Send(AskWhoLeads{cat_act_id});
   }
   void Register() override {
     Listen(player, "GoldCoin", {this, &FortuneCatPanel::RefreshShowInfo});
@@ -70,9 +71,8 @@ class FortuneCatPanel : public UIBase {
         Hears::WhileShown);
     for (const char* property : {"LuckyCatCurCount", "VIPLevel"})
       Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
-    Listen(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {this, &FortuneCatPanel::OnFortuneResult}, Hears::WhileShown);
-    Listen(
-        SERVER_CUSTOMMSG_NEW_ACTIVITY_LUCKY_CAT_NOTE_REF, {this, &FortuneCatPanel::OnFortuneRecord}, Hears::WhileShown);
+    Listen<CatPaid>({this, &FortuneCatPanel::OnFortuneResult}, Hears::WhileShown);
+    Listen<CatPayments>({this, &FortuneCatPanel::OnFortuneRecord}, Hears::WhileShown);
   }
 
   void ShowOpenTime() {
@@ -117,18 +117,17 @@ class FortuneCatPanel : public UIBase {
 
   // ---- what it has given
 
-  void OnFortuneResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
+  void OnFortuneResult(const CatPaid& paid) {
     constexpr float slowest = 10;
-    int left = result.GetInt(1);
+    int left = paid.gold;
     const auto& digits = ui.digits->node->Children();
     for (size_t i = digits.size(); i-- > 0; left /= 10)
       digits[i]->GetBelow<NewNumberTrunView>()->PlayMoveNumber(left % 10, slowest * float(i + 1));
     isTurning_ = true;
     standsAt_ = FrameClock::Now() + 1;
   }
-  void OnFortuneRecord(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& lucky) {
-    m_fortuneList.clear();
-    for (int i = 1; i + 1 < lucky.Count(); i += 2) m_fortuneList.push_back({lucky.GetString(i), lucky.GetInt(i + 1)});
+  void OnFortuneRecord(const CatPayments& latest) {
+    m_fortuneList = latest.payments;
     if (!isTurning_) ui.scrollView->ResumeInPlace(int(m_fortuneList.size()));
   }
   void OnUpdate() override {  // a turn that the server has refused has no result

@@ -1,5 +1,6 @@
 #pragma once  // To build a part of the elves' festival: PartyPage
 #include "net/network_manager.h"
+#include "records/festival_party.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_shows.h"
 #include "tables/festival_party.h"
@@ -15,17 +16,16 @@ class PartyPage : public UIBase {
   int WorldLevel() const { return WorldLevelOf(MainPlayer()->GetPropInt("WorldAverageLevel")); }
   int Sex() const { return MainPlayer()->GetPropInt("Sex"); }
   const Ref<INewActvity>& Own() const { return part_; }  // none: there is no festival
-  void Ask() const { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_}); }
+  void Ask() const { Send(TakeAtParty{.activity = festival_, .part = key_}); }
   void Claim() {  // quick taps ask once
     if (claiming_.Begin()) Ask();
   }
   void Claim(int reward) {  // one of several
-    if (claiming_.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_, reward});
+    if (claiming_.Begin()) Send(TakeAtParty{.activity = festival_, .part = key_, .reward = reward});
   }
 
   void OnStart() override {
-    if (Data().Count() > 0) festival_ = Data().GetInt(0);
+    if (Data().Count() > 0) std::tie(festival_) = Given<int>();
     Find();
     ShowPart();
   }

@@ -133,9 +133,8 @@ class RuneTreasureUIPanel : public BoardPanel {
 
  public:
   RuneTreasureUIPanel()
-      : BoardPanel({Hunt::Runes, CLIENT_CUSTOMMSG_RUNE_TREASURE_BUY, CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE,
-            SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, "ShowRuneTreasureItems", "test_ui_activity_7", "treasure_11",
-            "treasure_13", "treasure_14"}) {}
+      : BoardPanel({Hunt::Runes, "ShowRuneTreasureItems", "test_ui_activity_7", "treasure_11", "treasure_13",
+            "treasure_14"}) {}
 };
 REGISTER(RuneTreasureUIPanel);
 
@@ -161,7 +160,7 @@ class MasterworkTreasureUIPanel : public BoardPanel {
 
  public:
   MasterworkTreasureUIPanel()
-      : BoardPanel({Hunt::Items, CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {}, SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM,
-            "ShowMasterworkTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_13", "treasure_12"}) {}
+      : BoardPanel({Hunt::Items, "ShowMasterworkTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_13",
+            "treasure_12"}) {}
 };
 REGISTER(MasterworkTreasureUIPanel);

@@ -2,12 +2,23 @@
 
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
+#include "records/finds.h"
+#include "records/shop.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/text/time_left.h"
+
+// The commands and messages of a hunt: ForHunt(hunt, []<Hunt its> { Send(DrawFreeFind<its>()); }).
+template <class Use> static void ForHunt(Hunt hunt, Use use) {
+  switch (hunt) {
+    case Hunt::Items: return use.template operator()<Hunt::Items>();
+    case Hunt::Runes: return use.template operator()<Hunt::Runes>();
+    case Hunt::Skills: return use.template operator()<Hunt::Skills>();
+  }
+}
 
 // Whether the shop helps out, until the game ends.
 static bool& BuysMissing(Hunt hunt) { return KeptChoice("hunts/" + std::to_string(int(hunt))); }
@@ -21,11 +32,11 @@ void HuntPanel::Init() {
           .draw = {this,
               [this](int times) {
     isFreePlay = false;
-    NetworkManager::SendCustom(kind.draw, {times});
+    ForHunt(kind.hunt, [times]<Hunt its> { Send(DrawFinds<its>{times}); });
   }},
           .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
           .buy = {this,
-              [offer](int tickets) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, tickets}); }},
+              [offer](int tickets) { Send(BuyFromStore{offer->ID, tickets}); }},
           .ask = {this, &HuntPanel::PromitBought},
           .buys = {this, [](int times, int) { return times == 10 ? 8 : 1; }}});
   SetPhoto(ui.HaveImg, GameItemUtil::GetItemPhoto(Cost().ItemID));
@@ -38,8 +49,10 @@ void HuntPanel::OnStart() {
   ShowPrices();
 }
 void HuntPanel::Register() {
-  Listen(kind.result, {this, &HuntPanel::OnResult});
-  Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &HuntPanel::OnBought}, Hears::WhileShown);
+  ForHunt(kind.hunt, [this]<Hunt its> {
+    Listen<FindsDrawn<its>>({this, [this](const FindsDrawn<its>& drawn) { OnResult(drawn.prizes); }});
+  });
+  Listen<BoughtFromStore>({this, &HuntPanel::OnBought}, Hears::WhileShown);
   Listen(VIEW_ID_EQUIP_BAG, Cost().ItemID, {this, &HuntPanel::ShowPrices});
   Listen(player, "GoldCoin", {this, &HuntPanel::ShowPrices});
   if (const char* lastFree = NamesOf(kind.hunt).lastFree) Listen(player, lastFree, {this, &HuntPanel::ShowPrices});
@@ -105,10 +118,10 @@ void HuntPanel::SetAuto(bool on) {
   draw->buysMissing = BuysMissing(kind.hunt) = on;
   ShowPrices();
 }
-void HuntPanel::OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (args.GetInt(0) == Cost().ItemID)
+void HuntPanel::OnBought(const BoughtFromStore& bought) {
+  if (bought.thing == Cost().ItemID)
     GameItemUtil::ShowSystemMessageByLanguage(
-        "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(Cost().ItemID))});
+        "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(Cost().ItemID))});
 }
 void HuntPanel::OnCostIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
 std::string HuntPanel::Odds() const {  // of what is on the player's board
@@ -143,17 +156,17 @@ void HuntPanel::Play() {
   if (!IsFree()) return draw->Begin(1);
   draw->BeginFree({this, [this] {
     isFreePlay = true;
-    NetworkManager::SendCustom(kind.drawFree, {1});
+    ForHunt(kind.hunt, []<Hunt its> { Send(DrawFreeFind<its>()); });
   }});
 }
 void HuntPanel::PlayWithTen() { if (HasRoom(10)) draw->Begin(10); }
 
-void HuntPanel::OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+void HuntPanel::OnResult(const std::vector<int32_t>& prizes) {
   if (!draw->Arrives()) return;
   rewardItems.clear();
-  for (int i = 1; i <= args.GetInt(0) && i < args.Count(); ++i) {
-    if (auto prize = Pool().Find(args.GetInt(i))) rewardItems.push_back(prize);
-    else LogWarning(Format("a prize that is in no pool: {0}", {args.GetInt(i)}));
+  for (int id : prizes) {
+    if (auto prize = Pool().Find(id)) rewardItems.push_back(prize);
+    else LogWarning(Format("a prize that is in no pool: {0}", {id}));
   }
   Reveal(rewardItems);
 }

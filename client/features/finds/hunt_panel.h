@@ -6,6 +6,8 @@
 #include "tables/shops.h"
 #include "ui/panel.h"
 
+struct BoughtFromStore;
+
 // A page of the finds on which one draws, once or ten times. What is won lies in the treasure bag; this only shows it.
 
 struct HuntPanelManifest {
@@ -39,8 +41,6 @@ class HuntPanel : public UIBase {
  protected:
   struct Kind {
     Hunt hunt;
-    CLIENT_CUSTOM_MESSAGE_ENUM draw, drawFree;
-    SERVER_CUSTOM_MESSAGE_ENUM result;
     const char *showPrizes, *help;  // an operation of "BoxOpenUIPanel"; a text
     const char *once, *free, *tenTimes;  // texts of the buttons
   };
@@ -70,8 +70,8 @@ class HuntPanel : public UIBase {
   void ShowPrices();
   ThingCount PriceOf(int times) const;
   void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times, const Ref<TriggerListener>& button);
-  void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnResult(const std::vector<int32_t>& prizes);
+  void OnBought(const BoughtFromStore& bought);
   void OnClickOne(int, Ref<Node>) { Play(); }
   void OnClickTen(int, Ref<Node>) { PlayWithTen(); }
   void OnCostIconClick(int, Ref<Node>);

@@ -21,9 +21,8 @@ class SkillTreasureHuntPanel : public HuntPanel {
 
  public:
   SkillTreasureHuntPanel()
-      : HuntPanel({Hunt::Skills, CLIENT_CUSTOMMSG_SKILL_TREASURE_BUY, CLIENT_CUSTOMMSG_SKILL_TREASURE_FREE,
-            SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, "ShowSkillTreasureItems", "test_ui_activity_6", "treasure_11",
-            "treasure_15", "treasure_12"}) {}
+      : HuntPanel({Hunt::Skills, "ShowSkillTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_15",
+            "treasure_12"}) {}
 
  private:
   void Init() override {

@@ -51,7 +51,7 @@ class TreasureRepositorPanel : public UIBase {
           CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_TREASURE_BAG), 1, things->View()->Capacity()});
     }});
     SetBtnClick(ui.GetItem, {this, [this](int, Ref<Node>) {
-      if (taking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT);
+      if (taking.Begin()) Send(TakeFindsHome());
     }});
   }
   void OnStart() override {

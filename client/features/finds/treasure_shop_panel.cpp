@@ -1,5 +1,6 @@
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
+#include "records/finds.h"
 #include "tables/finds.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
@@ -50,7 +51,7 @@ class TreasureShopPanel : public UIBase {
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
     SpendOnClick(its.buy, its.price, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
       GameItemUtil::CommonMessage(
-          {this, [id = one.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {id}); }},
+          {this, [id = one.ID] { Send(BuyForFindCoins{id}); }},
           GameItemUtil::GetLanguageThenFormat(
               "system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}));
     }});

@@ -12,6 +12,7 @@
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/events.h"
+#include "records/shop.h"
 #include "services/events/event_checks.h"
 #include "tables/inspirations.h"
 #include "tables/laojun.h"
@@ -125,7 +126,7 @@ class CloneCommonPanel : public UIBase {
       StartRoutine(Begin(), "begin");
     }}, Hears::WhileShown);
     Listen<CourageBought>({this, &CloneCommonPanel::OnCourage});
-    Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
+    Listen<BoughtFromStore>({this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
     Listen<EventOver>({this, [this] {
       StopRoutine("fight");
       CallPanel("DualTouchPanel", "EndAutoFight");
@@ -203,12 +204,12 @@ class CloneCommonPanel : public UIBase {
         if (told.currency == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000015");
     }
   }
-  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // shops say it themselves
+  void OnBought(const BoughtFromStore& bought) {  // shops say it themselves
     for (const char* shop :
         {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"})
       if (GetPanel(shop)) return;
     GameItemUtil::ShowSystemMessageByLanguage(
-        "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+        "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
   }
 
   // ---- what the player has picked up

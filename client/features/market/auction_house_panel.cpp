@@ -69,8 +69,8 @@ class AuctionHousePanel : public UIBase {
   void OnStart() override {
     SetActive(ui.record, false);
     ShowLots();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_LIST);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION);
+    Send(AskForLots());
+    Send(LookAtAuction());
   }
   // All rows come anew after each bid: the list is looked at once they are complete, and stays where it is.
   void Register() override {
@@ -141,9 +141,9 @@ class AuctionHousePanel : public UIBase {
       const int need = price - (lot->bidder == player->GetPropLong("RGuid") ? lot->bid : 0);  // his own bid comes back
       if (!ConsumeHelper::AskFor({{CapitalType(lot->currency), need}}) || !bidding.Begin()) return;
       if (whole) {
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_BUY, {id});
+        Send(TakeLotHome{id});
       } else {
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {id, price});
+        Send(BidForLot{.lot = id, .bid = price});
       }
     }}, {this, [this, id, whole] {
       const auto lot = Find(id);
@@ -156,7 +156,7 @@ class AuctionHousePanel : public UIBase {
   void GetAuctionRecord(int, Ref<Node>) {
     const bool isShown = ui.record->node->IsActiveSelf();
     SetActive(ui.record, !isShown);
-    if (!isShown) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_LOG);
+    if (!isShown) Send(AskForGoneLots());
   }
   void ResumeResume(Ref<LoopViewPoolCell> cell, int index) {
     const AuctionLog entry = AuctionLog::Of(player)[index];

@@ -3,6 +3,7 @@
 #include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
+#include "records/market.h"
 #include "ui/buttons/keypad.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
@@ -47,17 +48,17 @@ class ExchangesDealUIPanel : public UIBase {
   Ref<NetObject> m_curNet;
   int m_sellCount = 1, price = 0, lastCount = -1;  // free places; below 0: nobody has said yet
   std::string password;
-  ListRows<SelfItemList> others;
+  ListRows<GoodsOnSale> others;
   OneRequest selling;
 
   void Init() override {
     ReadManifest(ui);
     others.Use(ui.m_scrollView,
-        {this, [](Ref<LoopViewPoolCell> cell, const SelfItemList& goods) { cell.As<EquipDealCell>()->Show(goods); }});
+        {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) { cell.As<EquipDealCell>()->Show(goods); }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
-    m_curNet = Data().GetObject<NetObject>(0);
+    std::tie(m_curNet) = Given<Ref<NetObject>>();
     if (!m_curNet) return Close();
     price = 0;
     lastCount = -1;
@@ -70,21 +71,21 @@ class ExchangesDealUIPanel : public UIBase {
     SetActive(ui.m_sliderObj, Amount() > 1);
     SetCount(Amount());
     ShowCode();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, {m_curNet->ConfigID(), market::References});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_TRADE_GOODS);
+    Send(AskForPrices{.item = m_curNet->ConfigID(), .most = market::References});
+    Send(AskForOwnGoods());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_TRADE_MSG, {this, &ExchangesDealUIPanel::OnAnswer}, Hears::WhileShown);
+    Listen<OwnGoods>({this, &ExchangesDealUIPanel::ShowPlaces}, Hears::WhileShown);
+    Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers}, Hears::WhileShown);
     Listen(MainPlayer(), "VIPLevel", {this, &ExchangesDealUIPanel::ShowCode});
   }
-  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& answer) {
-    if (answer.GetInt(0) == MSG_SELF_ITEM_LIST) {
-      lastCount = std::max(0, market::MostListings - int(ListingsIn(answer, 1, false).size()));
-      SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {lastCount}));
-    }
-    if (answer.GetInt(0) != MSG_SELLING_ITEM_LIST) return;
-    others.Open(ListingsIn(answer, 2, false));
-    SetText(ui.record, answer.GetInt(1) > 0 ? answer.GetValueToString(1) : "");
+  void ShowPlaces(const OwnGoods& own) {
+    lastCount = std::max(0, market::MostListings - int(own.goods.size()));
+    SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {lastCount}));
+  }
+  void ShowOthers(const PricesOfOthers& prices) {
+    others.Open(prices.cheapest);
+    SetText(ui.record, prices.all > 0 ? std::to_string(prices.all) : "");
   }
   void GoodsTipsShow(int, Ref<Node> cell) { if (auto goods = others.At(cell)) ShowListingTips(*goods, {}); }
 
@@ -156,8 +157,12 @@ class ExchangesDealUIPanel : public UIBase {
   void Sell() {
     if (BagRequests::PlaceOf(m_curNet) == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");
     else if (selling.Begin())
-      NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_TRADE_SELL, {int(VIEW_ID_EQUIP_BAG), m_curNet, m_sellCount, price, password, PlainName()});
+      Send(PutOnMarket{.bag = int(VIEW_ID_EQUIP_BAG),
+          .thing = m_curNet,
+          .count = m_sellCount,
+          .price = price,
+          .code = password,
+          .name = PlainName()});
     Close();
   }
   std::string PlainName() const { return GetLanguageText("name_" + std::to_string(m_curNet->ConfigID())); }

@@ -23,9 +23,9 @@ class ExchangesLockUIPanel : public UIBase {
     for (auto& key : ui.keys->node->Children()) SetBtnClick(key, {this, &ExchangesLockUIPanel::EnterPassword});
   }
   void OnStart() override { Show(""); }
-  void Ask(QuickVarList& args) {
-    if (auto take = args.GetObject<Box<Callback<void(const std::string&)>>>(0)) m_getPassword = take->value;
-    Show(args.GetString(1));
+  void Ask(Ref<Box<Callback<void(const std::string&)>>> take, const std::string& code) {
+    if (take) m_getPassword = take->value;
+    Show(code);
   }
   void Show(std::string code) {
     password = std::move(code);

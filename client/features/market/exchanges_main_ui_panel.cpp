@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/text/input_field.h"
+#include "records/market.h"
 #include "tables/equipment.h"
 #include "tables/market.h"
 #include "ui/buttons/one_request.h"
@@ -62,7 +63,7 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
   By m_searchType = By::Nothing;
   int sought = 0, item_prof = 0, item_type = 0;  // of the kinds of the category, and what the server calls it
   std::string m_sortItemName;
-  std::vector<SelfItemList> m_selfItemList, arriving;  // what is shown, and what the server has told since the search
+  std::vector<GoodsFound> m_selfItemList, arriving;  // what is shown, and what the server has told since the search
   size_t seen = 0;  // so many are shown at once, or the list would jump
   int told = 0;     // how many the server has told of
   bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
@@ -106,7 +107,7 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
     return std::min(highest, 13);
   }
   void OnStart() override { if (!loader->GetIDValue().empty()) ShowCategory(0); }
-  void Register() override { Listen(SERVER_CUSTOMMSG_TRADE_MSG, {this, &ExchangesMainUIPanel::OnAnswer}); }
+  void Register() override { Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer}); }
 
   // ---- what kind of goods
 
@@ -183,26 +184,28 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
   void Ask(int start) {
     const int entry = ui.equipstar_button->value;  // the first one asks for none
     const auto [quality, star] = entry > 0 ? starred.at(size_t(entry) - 1) : std::pair(0, 0);
-    const int lock = Locks() == LockFilter::Locked, sort = ui.order->value + Unit_Asc;
+    const PageOfGoods page{.isLocked = Locks() == LockFilter::Locked,
+        .order = Sort_Type(ui.order->value + Unit_Asc),
+        .most = market::PageSize,
+        .start = start};
     isAsking = true;
-    if (m_searchType == By::Name)
-      return NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, {lock, sort, market::PageSize, start, m_sortItemName});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER,
-        {item_prof, item_type, star, int(ui.class_button->value), std::max(quality, int(ui.quality_button->value)),
-            lock, sort, market::PageSize, start});
+    if (m_searchType == By::Name) return Send(SearchMarketByName{.page = page, .name = m_sortItemName});
+    Send(SearchMarketByKind{.profession = item_prof,
+        .kind = item_type,
+        .star = star,
+        .rank = int(ui.class_button->value),
+        .color = std::max(quality, int(ui.quality_button->value)),
+        .page = page});
   }
-  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& answer) {
-    if (answer.GetInt(0) != MSG_ITEM_LIST) return;
-    const int start = answer.GetInt(2);
-    if (start != 0 && start != told) return;  // of a search before
-    std::vector<SelfItemList> page = ListingsIn(answer, 4, true);
-    if (start == 0) arriving.clear();
-    told = start + int(page.size());
+  void OnAnswer(const FoundOnMarket& found) {
+    if (found.start != 0 && found.start != told) return;  // of a search before
+    std::vector<GoodsFound> page = found.goods;
+    if (found.start == 0) arriving.clear();
+    told = found.start + int(page.size());
     isLast = int(page.size()) < market::PageSize;
     isAsking = false;
     if (Locks() == LockFilter::Open)  // the server only leaves out those without a code
-      std::erase_if(page, [](const SelfItemList& goods) { return goods.need_passwd != 0; });
+      std::erase_if(page, &GoodsFound::needsCode);
     arriving.insert(arriving.end(), page.begin(), page.end());
     if (!isLast && (page.empty() || arriving.size() < seen)) return Ask(told);
     m_selfItemList = arriving;
@@ -210,7 +213,8 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
   }
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(m_selfItemList.size())) return;
-    cell.As<ExchangesItemInMarketCell>()->Show(m_selfItemList[size_t(index)]);
+    const GoodsFound& goods = m_selfItemList[size_t(index)];
+    cell.As<ExchangesItemInMarketCell>()->Show(goods, goods.isOwn, goods.needsCode);
     if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
   }
 
@@ -243,23 +247,23 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
   // ---- buying
 
   void BuyGood(int, Ref<Node> cell) {
-    const SelfItemList goods = m_selfItemList.at(size_t(ui.m_goodsScroll->GetIndex(cell)));
+    const GoodsFound goods = m_selfItemList.at(size_t(ui.m_goodsScroll->GetIndex(cell)));
     ShowListingTips(goods,
-        goods.isMySell == 1 ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
+        goods.isOwn ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
   }
-  void SetCallback(const SelfItemList& goods) {
+  void SetCallback(const GoodsFound& goods) {
     if (MainPlayer()->GetPropInt("GoldCoin") < goods.price)
       return GameItemUtil::ShowSystemMessageByLanguage("market_13");
-    if (goods.need_passwd == 0) return Buy(goods, "");
+    if (!goods.needsCode) return Buy(goods, "");
     OpenPanel("ExchangesLockUIPanel");
     CallPanel("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(
              Callback<void(const std::string&)>{this, [this, goods](const std::string& code) { Buy(goods, code); }}),
             ""});
   }
-  void Buy(const SelfItemList& goods, const std::string& code) {
+  void Buy(const GoodsFound& goods, const std::string& code) {
     if (!buying.Begin()) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_BUY, {goods.serial_no, goods.price, code});
+    Send(BuyOnMarket{.serial = goods.serial, .price = goods.price, .code = code});
     for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
     seen = m_selfItemList.size();
     Ask(0);  // what is left

@@ -2,6 +2,7 @@
 #include "features/market/listing_cell.h"
 #include "kits/shop/trade.h"
 #include "net/network_manager.h"
+#include "records/market.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/things.h"
@@ -27,23 +28,22 @@ class ExchangesPutawayUIPanel : public UIBase {
   ExchangesPutawayUIPanelManifest ui;
   Ref<ViewChanges> bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
   ListRows<Ref<NetObject>> things;  // those that may be sold first
-  ListRows<SelfItemList> listings;
+  ListRows<GoodsOnSale> listings;
   OneRequest taking;
 
   void Init() override {
     ReadManifest(ui);
     things.Use(ui.m_equipScroll, {this, &ExchangesPutawayUIPanel::ShowThing});
     listings.Use(ui.m_previewScroll,
-        {this, [](Ref<LoopViewPoolCell> cell, const SelfItemList& goods) { cell.As<EquipOrItemCell>()->Show(goods); }});
+        {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) { cell.As<EquipOrItemCell>()->Show(goods); }});
   }
   void OnStart() override {
     ShowBagItem();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_TRADE_GOODS);
+    Send(AskForOwnGoods());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_TRADE_MSG, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& answer) {
-      if (answer.GetInt(0) != MSG_SELF_ITEM_LIST) return;
-      listings.Open(ListingsIn(answer, 1, false));
+    Listen<OwnGoods>({this, [this](const OwnGoods& own) {
+      listings.Open(own.goods);
       SetText(ui.places,
           GameItemUtil::GetLanguageThenFormat("stringui_62", {std::max(0, market::MostListings - listings.Count())}));
     }});
@@ -79,10 +79,10 @@ class ExchangesPutawayUIPanel : public UIBase {
     auto goods = listings.At(cell);
     if (!goods) return;
     const std::string question =
-        GameItemUtil::GetLanguageThenFormat("market_take_back", {Markup(GameItemUtil::GetItemName(goods->item_id))});
+        GameItemUtil::GetLanguageThenFormat("market_take_back", {Markup(GameItemUtil::GetItemName(goods->item))});
     GameItemUtil::CommonMessage({this,
-                                    [this, serial = goods->serial_no] {
-      if (taking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_UNSELL, {serial});
+                                    [this, serial = goods->serial] {
+      if (taking.Begin()) Send(TakeOffMarket{serial});
     }},
         question);
   }

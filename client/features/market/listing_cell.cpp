@@ -24,27 +24,27 @@ void ListingCell::Init() {
   ReadManifest(its);
 }
 // Whose it is, what one piece costs, or how good it is.
-static std::string NoteOf(const SelfItemList& row, int grade) {
-  if (row.isMySell == 1) return GameItemUtil::GetLanguage("market_yours");
+static std::string NoteOf(const GoodsOnSale& row, int grade, bool isOwn) {
+  if (isOwn) return GameItemUtil::GetLanguage("market_yours");
   if (row.amount > 1)
     return GameItemUtil::GetLanguageThenFormat("market_each", {market::EachCosts(row.price, row.amount)});
   return grade > 0 ? GameItemUtil::GetLanguage("Tips_7") + " " + std::to_string(grade) : "";
 }
-void ListingCell::Show(const SelfItemList& row) {
-  Ref<NetObject> thing = NetObjectManager::CreateClientObject(row.item_id);
-  const int grade = GetEquipGrade(row.xmlstr);
+void ListingCell::Show(const GoodsOnSale& row, bool isOwn, bool needsCode) {
+  Ref<NetObject> thing = NetObjectManager::CreateClientObject(row.item);
+  const int grade = GetEquipGrade(row.piece);
   thing->SetPropInt("Amount", row.amount);
   thing->SetPropInt("Grade", grade);
   BackItemCell::Show(thing);
   ShowWorth(thing, By::Grade);
   SetActive(cellmanifest().prompt_tween, false);  // it isn't his yet
-  SetText(its.name, GameItemUtil::GetItemName(row.item_id));
+  SetText(its.name, GameItemUtil::GetItemName(row.item));
   SetText(its.price, row.price);
-  SetText(its.unit, NoteOf(row, grade));
-  SetActive(its.need_password, row.need_passwd != 0);
+  SetText(its.unit, NoteOf(row, grade, isOwn));
+  SetActive(its.need_password, needsCode);
 }
 
-void ShowListingTips(const SelfItemList& row, Callback<void()> buy) {
-  if (!buy) return TipsUtil::ShowTipsByButtons(row.item_id, {}, {}, row.xmlstr);
-  TipsUtil::ShowTipsToBuy(row.item_id, {CapitalType::Gold, row.price}, buy, row.xmlstr);
+void ShowListingTips(const GoodsOnSale& row, Callback<void()> buy) {
+  if (!buy) return TipsUtil::ShowTipsByButtons(row.item, {}, {}, row.piece);
+  TipsUtil::ShowTipsToBuy(row.item, {CapitalType::Gold, row.price}, buy, row.piece);
 }

@@ -14,10 +14,10 @@ struct ListingCellManifest {
 class ListingCell : public BackItemCell {
  public:
   void Init() override;
-  void Show(const SelfItemList& row);
+  void Show(const GoodsOnSale& row, bool isOwn = false, bool needsCode = false);
 
  private:
   ListingCellManifest its;
 };
 
-void ShowListingTips(const SelfItemList& row, Callback<void()> buy);  // none: it can't be bought here
+void ShowListingTips(const GoodsOnSale& row, Callback<void()> buy);  // none: it can't be bought here

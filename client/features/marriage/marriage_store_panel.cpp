@@ -1,6 +1,7 @@
 #include "core/texts/markup.h"
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/things.h"
@@ -46,11 +47,10 @@ class MarriageStorePanel : public UIBase {
     offers.Open(ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop));
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_STORE_BUY,
-        {this,
-            [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    Listen<BoughtFromStore>({this,
+                                [](const BoughtFromStore& bought) {
       GameItemUtil::ShowSystemMessageByLanguage(
-          "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+          "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
     }},
         Hears::WhileShown);
   }
@@ -69,7 +69,7 @@ class MarriageStorePanel : public UIBase {
     const Row<StoreCfg> offer = *row;
     if (!ConsumeHelper::Has(PriceOf(*offer))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (offer->MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, offer->Number});
+    if (buying.Begin()) Send(BuyFromStore{offer->ID, offer->Number});
   }
 };
 REGISTER(MarriageStorePanel);

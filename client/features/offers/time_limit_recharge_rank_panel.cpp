@@ -23,12 +23,12 @@ class TimeLimitRechargeRankPanel : public ActivityPage<activity_template_3Loader
   void OnStart() override {
     ActivityPage::OnStart();
     SetText(ui.m_myRank, "");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {Activity()});
+    Send(AskWhoLeads{Activity()});
   }
   void Register() override {
     ActivityPage::Register();
-    Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      const ActivityRanking ranking(args);
+    Listen<LeadingPlayers>({this, [this](const LeadingPlayers& leading) {
+      const ActivityRanking ranking(leading);
       if (ranking.activity != Activity()) return;  // others are told to everybody, too
       const int place = ranking.PlaceOf(MainPlayer()->GetPropString("Name"));
       SetText(ui.m_myRank, place < 1 ? GetLanguageText("RankMainPanel_6") : std::to_string(place));

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/activities.h"
 #include "services/activities/activity_hub.h"
 #include "services/activities/new_activity_manage.h"
 
@@ -34,7 +35,7 @@ class LocalTimeLimitactivityPanel : public ActivityHub {
 
  private:
   void OnLook(const Tab& tab) override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {tab.activity});
+    Send(LookAtActivity{tab.activity});
   }
 };
 REGISTER(LocalTimeLimitactivityPanel);

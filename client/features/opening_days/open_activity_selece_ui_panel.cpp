@@ -40,7 +40,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
   int chosen_ = 0, chosenSmall_ = 0;
   double nextLook_ = 0;
 
-  bool IsCarnival() { return Data().GetInt(0) == carnival; }
+  int Place() const { return std::get<0>(Given<int>()); }
+  bool IsCarnival() const { return Place() == carnival; }
 
   // ---- what there is
 
@@ -121,12 +122,12 @@ class OpenActivitySeleceUIPanel : public TabHost {
     chosen_ = 0;
     SetText(ui.heading, GetLanguageText(IsCarnival() ? "first_week" : "opening"));
     ShowActivities();
-    const int wanted = Data().GetInt(1), small = Data().GetInt(2);
+    const auto [place, wanted, small] = Given<int, int, int>();
     if (FindLarge(wanted)) ButtonOf(wanted)->DoSelect();
     if (const auto button = small > 0 ? ButtonOf(wanted, small) : nullptr) button->DoSelect();
   }
   void AddWayBack(QuickVarList& args) override {
-    for (const int each : {Data().GetInt(0), chosen_, chosenSmall_}) args.Add(each);
+    for (const int each : {Place(), chosen_, chosenSmall_}) args.Add(each);
   }
   void Register() override {
     TabHost::Register();

@@ -3,6 +3,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
+#include "records/activities.h"
 #include "services/activities/activity_page.h"
 #include "services/activities/activity_ranking.h"
 #include "tables/activity_deals.h"
@@ -120,15 +121,13 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     SetText(ui.progress, OwnProgress());
     ShowLinks();
     ShowPrizeModel();
-    if (Activity() > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {Activity()});
+    if (Activity() > 0) Send(AskWhoLeads{Activity()});
   }
   void Register() override {
     ActivityPage::Register();
-    Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {this, &OpenServerActivityUIPanel::OnRanking}, Hears::WhileShown);
-    Listen(
-        SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, {this, &OpenServerActivityUIPanel::OnGuilds}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO, {this, &OpenServerActivityUIPanel::OnFirst},
-        Hears::WhileShown);
+    Listen<LeadingPlayers>({this, &OpenServerActivityUIPanel::OnRanking}, Hears::WhileShown);
+    Listen<LeadingGuilds>({this, &OpenServerActivityUIPanel::OnGuilds}, Hears::WhileShown);
+    Listen<LeaderLook>({this, &OpenServerActivityUIPanel::OnFirst}, Hears::WhileShown);
   }
 
   // It counts until the end of its own day of the server.
@@ -200,15 +199,14 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     if (Type() == SkillRank) return ShowEffect(ui.m_render, prize, uiName);
     ShowModel(ui.m_render, int(UIMODEL_SHOWTYPE::NPC), std::to_string(prize), uiName, Seen::Whole);
   }
-  void OnFirst(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& look) {
+  void OnFirst(const LeaderLook& look) {
     if (HasPrizeModel()) return;
-    const int sex = look.GetInt(0), style = look.GetInt(1);
-    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(style, sex);
+    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(look.style, look.sex);
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
-    figure->SetPropInt("RoleKey", role ? role->ID : sex + 1);
-    int column = 0;
-    for (const char* property : {"Sex", "Faction", "Weapon", "Wing", "Body", "Head"})
-      figure->SetPropInt(property, look.GetInt(column++));
+    figure->SetPropInt("RoleKey", role ? role->ID : look.sex + 1);
+    const std::pair<const char*, int> properties[] = {{"Sex", look.sex}, {"Faction", look.style},
+        {"Weapon", look.weapon}, {"Wing", look.wing}, {"Body", look.body}, {"Head", look.head}};
+    for (auto [property, value] : properties) figure->SetPropInt(property, value);
     SetActive(ui.m_render, true);
     ShowFigure(ui.m_render, figure, uiName);
   }
@@ -218,8 +216,8 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
   void ShowOwnRank(int rank) {
     SetText(ui.myRank, rank >= 1 ? std::to_string(rank) : GetLanguageText("RankMainPanel_6"));
   }
-  void OnRanking(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& message) {
-    ActivityRanking ranking(message);
+  void OnRanking(const LeadingPlayers& leading) {
+    ActivityRanking ranking(leading);
     if (ranking.activity != Activity()) return;
     ShowOwnRank(ranking.PlaceOf(MainPlayer()->GetPropString("Name")));
     rankInfos = std::move(ranking.places);
@@ -229,14 +227,13 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
         if (const int reached = ParseInt(place.Progress); reached >= grade)
           place.Progress = GameItemUtil::GetLanguageThenFormat("mount_reached", {reached / grade, reached % grade});
   }
-  void OnGuilds(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& message) {
-    if (message.GetInt(0) != Activity()) return;
+  void OnGuilds(const LeadingGuilds& leading) {
+    if (leading.activity != Activity()) return;
     ActivityRanking guilds;
-    for (int i = 1; i < message.Count(); i += 4)
-      if (const std::string name = message.GetString(i + 1); !name.empty())
-        guilds.places.push_back({message.GetInt(i), name,
-            GetLanguageText(Format("LeagueGrade_{0}", {message.GetInt(i + 2)})) +
-                std::to_string(message.GetLong(i + 3))});
+    for (const LeadingGuild& guild : leading.guilds)
+      if (!guild.name.empty())
+        guilds.places.push_back({guild.place, guild.name,
+            GetLanguageText(Format("LeagueGrade_{0}", {guild.grade})) + std::to_string(guild.funds)});
     const std::string own = MainPlayer()->GetPropString("GuildName");
     ShowOwnRank(own.empty() ? 0 : guilds.PlaceOf(own));
     rankInfos = std::move(guilds.places);

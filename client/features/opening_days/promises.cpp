@@ -53,7 +53,8 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     ReadManifest(ui);
   }
   void OnStart() override {
-    auto stage = std::ranges::find(stages, Data().GetInt(1), &Stage::type);
+    const auto [activity, wanted] = Given<int, int>();
+    auto stage = std::ranges::find(stages, wanted, &Stage::type);
     stage_ = stage == std::end(stages) ? stages[0] : *stage;
     final_ = nullptr;
     ActivityPage::OnStart();

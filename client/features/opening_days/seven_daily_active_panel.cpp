@@ -39,7 +39,7 @@ class SevenDailyActivePanel : public ActivityWithDetails<activity_template_7Load
   }
   void OnStart() override {
     shown_ = 0;
-    wanted_ = Data().GetInt(0);
+    std::tie(wanted_) = Given<int>();
     ActivityWithDetails::OnStart();
   }
 

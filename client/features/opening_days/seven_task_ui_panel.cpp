@@ -36,7 +36,8 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
     ReadManifest(ui);
   }
   void OnStart() override {
-    day_ = std::max(1, Data().GetInt(1));
+    const auto [activity, day] = Given<int, int>();
+    day_ = std::max(1, day);
     SetActive(ui.days, Data().Count() < 2);
     ActivityPage::OnStart();
   }

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "tables/shops.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
@@ -25,7 +26,7 @@ class PetRenewPanel : public UIBase {
     ShowItem(ui.equipTrans, FindLook(item), "1");
     SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(int(currency)));
     SpendOnClick(ui.renewButton, ui.sellValue, {{currency, offer->SellValue}}, {this, [this, id = offer->ID] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {id, 1});
+      Send(BuyFromStore{id, 1});
       OnDestroyEvent();
     }});
   }

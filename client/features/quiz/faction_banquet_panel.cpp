@@ -18,8 +18,7 @@ class FactionQuestionPanel : public UIBase {
   FactionQuestionPanelManifest ui;
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(
-        ui.enterBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); }});
+    SetBtnClick(ui.enterBtn, {this, [](int, Ref<Node>) { Send(EnterQuiz()); }});
   }
 };
 REGISTER(FactionQuestionPanel);
@@ -79,11 +78,11 @@ class FactionBanquetPanel : public UIBase {
     SetFinishTime();
   }
   void Register() override {
-    Listen(SERVER_QUESTION_REFRESH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      RefreshQuestion(args.GetInt(0), args.GetInt(1), {});
+    Listen<QuestionAsked>({this, [this](const QuestionAsked& asked) {
+      RefreshQuestion(asked.number, asked.question, {});
     }});
-    Listen(SERVER_QUESTION_RESULT, {this, &FactionBanquetPanel::OnResult});
-    Listen(SERVER_QUESTION_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    Listen<QuestionAnswered>({this, &FactionBanquetPanel::OnResult});
+    Listen<QuizOver>({this, [this] {
       ShowQuestion(false);
       ShowFinished(true);
     }});
@@ -176,13 +175,12 @@ class FactionBanquetPanel : public UIBase {
   void OnChooseAnswer(int place) {
     if (!m_curQuestion) return;
     for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, i == place);
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {m_curQuestion->ID, m_answerDic.at(size_t(place)).answer});
+    Send(AnswerQuestion{.question = m_curQuestion->ID, .answer = m_answerDic.at(size_t(place)).answer});
   }
-  void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnResult(const QuestionAnswered& its) {
     for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, false);
-    const bool isRight = args.GetInt(1) != 0;
-    if (!Mark(isRight ? ui.tick : ui.cross, args.GetInt(0))) return;
+    const bool isRight = its.isRight.value_or(false);
+    if (!Mark(isRight ? ui.tick : ui.cross, its.answer)) return;
     GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");
   }
   bool Mark(const Ref<Rect>& mark, int answer) const {  // false: there is no such answer
@@ -207,7 +205,7 @@ class FactionBanquetPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat(what, {price.empty() ? 0 : price.front().count});
     GameItemUtil::CommonMessage({this,
                                     [price] {
-      if (ConsumeHelper::AskFor(price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING);
+      if (ConsumeHelper::AskFor(price)) Send(DrinkAtBanquet());
     }},
         {}, question);
   }

@@ -52,10 +52,10 @@ class QuestionPanel : public UIBase {
   void OnStart() override { RefreshRank(); }
   void Register() override {
     Listen<QuizRanks>(m_mainScene, {this, &QuestionPanel::RefreshRank});
-    Listen(SERVER_QUESTION_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { Close(); }});
-    Listen(SERVER_QUESTION_RESULT, {this, &QuestionPanel::OnQuestionResult});
-    Listen(SERVER_QUESTION_PRIZE, {this, &QuestionPanel::OnQuestionPrize});
-    Listen(SERVER_QUESTION_REFRESH, {this, &QuestionPanel::OnQuestionRefresh});
+    Listen<QuizOver>({this, [this] { Close(); }});
+    Listen<QuestionAnswered>({this, &QuestionPanel::OnQuestionResult});
+    Listen<QuizPrize>({this, &QuestionPanel::OnQuestionPrize});
+    Listen<QuestionAsked>({this, &QuestionPanel::OnQuestionRefresh});
   }
 
   static Vec3 PlaceOf(const std::string& text) {
@@ -82,8 +82,8 @@ class QuestionPanel : public UIBase {
     Show({number, m_mainScene->GetPropInt("QuestionID"), {answers / 10, answers % 10}}, std::max(0.0, left));
     if (left <= 0 && m_curRule) Pause(left + m_curRule->IntervalTime / 1000.0);
   }
-  void OnQuestionRefresh(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    Show({args.GetInt(0), args.GetInt(1), {args.GetInt(2), args.GetInt(3)}}, {});
+  void OnQuestionRefresh(const QuestionAsked& asked) {
+    Show({asked.number, asked.question, {asked.left, asked.right}}, {});
   }
   void Show(const Answer& next, std::optional<double> seconds) {
     answer = next;
@@ -155,8 +155,8 @@ class QuestionPanel : public UIBase {
     if (now == playerChoose) return;
     playerChoose = now;
     ShowChoice();
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {m_curQuestion->ID, now == PlayerChoose::None ? 0 : AnswerOf(now)});
+    Send(AnswerQuestion{
+        .question = m_curQuestion->ID, .answer = now == PlayerChoose::None ? 0 : AnswerOf(now)});
   }
   void ShowChoice() {
     for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB})
@@ -184,9 +184,9 @@ class QuestionPanel : public UIBase {
     m_waitTime = seconds;
     for (auto& button : {ui.left, ui.right}) button->interactable = false;
   }
-  void OnQuestionResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnQuestionResult(const QuestionAnswered& its) {
     Pause(m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0);
-    const int right = args.GetInt(0), given = ButtonOf(playerChoose) ? AnswerOf(playerChoose) : 0;
+    const int right = its.answer, given = ButtonOf(playerChoose) ? AnswerOf(playerChoose) : 0;
     for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB}) {
       if (AnswerOf(each) == right) Mark(ui.dui, each);  // also for whoever stands elsewhere
       else if (each == playerChoose) Mark(ui.cuo, each);
@@ -198,14 +198,14 @@ class QuestionPanel : public UIBase {
     mark->SetAnchoredPosition({9, 0});  // over the colour of its ring
     SetActive(mark, true);
   }
-  void OnQuestionPrize(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnQuestionPrize(const QuizPrize& prize) {
     const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->GetPropLong("RGuid"));
     if (OpenPanel("ZhiDoujiesuanPanel"))
-      CallPanel("ZhiDoujiesuanPanel", "Init", {args.GetInt(0), own ? own->exp : int64_t(0), args.GetString(1)});
+      CallPanel("ZhiDoujiesuanPanel", "Init", {prize.place, own ? own->exp : int64_t(0), prize.things});
     Close();
   }
   void OnQuestionQuit(int, Ref<Node>) {
-    GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_QUIT); }}, {},
+    GameItemUtil::CommonMessage({this, [] { Send(LeaveQuiz()); }}, {},
         GetLanguageText("QuestionPanel_8"));
   }
 

@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "records/events.h"
+#include "records/quiz.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -19,16 +20,17 @@ class QuizResult : public UIBase {
  public:
   using UIBase::Init;
   void Init(QuickVarList& args) {
-    SetText(ui.rankText, GameItemUtil::GetLanguageThenFormat("QuestionPanel_3", {args.GetInt(0)}));
-    SetText(ui.scoreText, GameItemUtil::GetLanguageThenFormat("QuestionPanel_4", {args.GetLong(1)}));
+    const auto [place, exp, things] = ArgumentsAs<int, int64_t, std::string>(args);
+    SetText(ui.rankText, GameItemUtil::GetLanguageThenFormat("QuestionPanel_3", {place}));
+    SetText(ui.scoreText, GameItemUtil::GetLanguageThenFormat("QuestionPanel_4", {exp}));
     std::vector<DropItem> drops;
-    GameItemUtil::SerializeItemString(args.GetString(2), drops);
+    GameItemUtil::SerializeItemString(things, drops);
     std::erase_if(drops, [](const DropItem& drop) { return !GameItemUtil::GetItemMainCfg(drop.ItemID); });
     ShowItems(ui.dropParent, drops);
   }
 
  protected:
-  explicit QuizResult(CLIENT_CUSTOM_MESSAGE_ENUM leaves) : leaves_(leaves) {}
+  explicit QuizResult(void (*leave)()) : leave_(leave) {}
   void Init() override { ReadManifest(ui); }
   void OnStart() override { SetText(ui.sceneFinishCounter, ""); }
   void Register() override {
@@ -37,23 +39,23 @@ class QuizResult : public UIBase {
     }});
   }
   void OnExit(int, Ref<Node>) {
-    NetworkManager::SendCustom(leaves_);
+    leave_();
     Close();
   }
 
  private:
-  const CLIENT_CUSTOM_MESSAGE_ENUM leaves_;
+  void (*const leave_)();
   QuizResultManifest ui;
 };
 
 class ZhiDoujiesuanPanel : public QuizResult {
  public:
-  ZhiDoujiesuanPanel() : QuizResult(CLIENT_CUSTOMMSG_CLONE_QUIT) {}
+  ZhiDoujiesuanPanel() : QuizResult([] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }) {}
 };
 REGISTER(ZhiDoujiesuanPanel);
 
 class CommonjiesuanPanel : public QuizResult {
  public:
-  CommonjiesuanPanel() : QuizResult(CLIENT_CUSTOMMSG_QUESTION_QUIT) {}
+  CommonjiesuanPanel() : QuizResult([] { Send(LeaveQuiz()); }) {}
 };
 REGISTER(CommonjiesuanPanel);

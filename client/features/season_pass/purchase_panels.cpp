@@ -1,4 +1,5 @@
 #include "features/season_pass/season_pass.h"
+#include "records/season_pass.h"
 #include "ui/items/spend_on_click.h"
 
 
@@ -40,7 +41,7 @@ class TongxingzhengBuyUIPanel : public UIBase {
         {this,
             [this, offer, question, cost] {
       GameItemUtil::CommonMessage(
-          {this, [offer] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, {offer}); }}, {},
+          {this, [offer] { Send(BuySeasonPass{offer}); }}, {},
           (SeasonPass::Rests() ? About() + "\n" : "") + GameItemUtil::GetLanguageThenFormat(question, {cost}));
     }},
         obstacle);
@@ -93,7 +94,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
     const char* obstacle = Most() == 0 ? "season_highest" : count == 0 ? "season_no_level" : "";
     SpendOnClick(ui.Buy, ui.text4, price > 0 ? Things{{CapitalType::Gold, price}} : Things(), {this, [this] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {count});
+      Send(BuySeasonLevels{count});
       Close();
     }}, *obstacle ? GetLanguageText(obstacle) : "");
   }

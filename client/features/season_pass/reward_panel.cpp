@@ -1,5 +1,6 @@
 #include "features/season_pass/season_pass.h"
 #include "platform/widgets/scroll_rect.h"
+#include "records/season_pass.h"
 #include "tables/equipment.h"
 #include "tables/runes.h"
 #include "ui/buttons/one_request.h"
@@ -176,12 +177,11 @@ class TongxingzhengRewardUIPanel : public UIBase {
     auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing);
     return rune ? rune->ItemFunctionTips : "";
   }
-  void Claim(const Ref<Node>& button, int track) {
+  void Claim(const Ref<Node>& button, bool isSenior) {
     const int index = ui.itemsLHSV->GetIndex(button);
-    if (index >= 0 && claiming.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, {LevelAt(index), track});
+    if (index >= 0 && claiming.Begin()) Send(ClaimSeasonLevel{.level = LevelAt(index), .isSenior = isSenior});
   }
-  void ClaimNormal(int, Ref<Node> button) { Claim(button, 0); }
-  void ClaimSenior(int, Ref<Node> button) { Claim(button, 1); }
+  void ClaimNormal(int, Ref<Node> button) { Claim(button, false); }
+  void ClaimSenior(int, Ref<Node> button) { Claim(button, true); }
 };
 REGISTER(TongxingzhengRewardUIPanel);

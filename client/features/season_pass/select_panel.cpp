@@ -1,4 +1,5 @@
 #include "features/season_pass/season_pass.h"
+#include "records/season_pass.h"
 #include "ui/pages/tab_host.h"
 
 // The season pass: prizes for its levels, tasks that raise them, and a shop. What any of them brings is shown here.
@@ -8,19 +9,17 @@ class TongxingzhengSelectUIPanel : public TabHost {
   PAGE(tab3, TongxingzhengExchangeUIPanel);
 
   void OnStart() override {  // with a name that it doesn't know, it stays where it is
-    const std::string wanted = Data().GetString(0);
+    const std::string wanted = std::get<0>(Given<std::string>());
     const auto pages = {&tab1, &tab2, &tab3};
     if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
       TabHost::OnStart();
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel},
-        Hears::WhileShown);
+    Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}, Hears::WhileShown);
   }
-  void OnBoxOpenUIPanel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnBoxOpenUIPanel(const SeasonPrizes& prizes) {
     std::vector<std::pair<int, int>> gained;  // each thing once
-    const std::string things = args.GetString(0);
-    for (std::string_view entry : SplitList(things, ';')) {
+    for (std::string_view entry : SplitList(prizes.things, ';')) {
       const auto parts = Split(entry, ',');
       if (parts.size() < 2) continue;
       auto known = std::ranges::find(gained, ParseInt(parts[0]), &std::pair<int, int>::first);

@@ -1,4 +1,5 @@
 #include "features/season_pass/season_pass.h"
+#include "records/season_pass.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 
@@ -56,8 +57,7 @@ class SeasonTaskList : public UIBase {
     SetActive(its.ok, task.status == SeasonTasks::Claimed);
     its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
     its.ok2->AddEventListener(PointerKind::Click, {this, [this, task](int, Ref<Node>) {
-      if (claiming_.Begin())
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, {task.task});
+      if (claiming_.Begin()) Send(FinishSeasonTask{task.task});
     }});
   }
   Manifest list_;
@@ -167,7 +167,7 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
       return GameItemUtil::ShowSystemMessageByLanguage("season_box_taken");
     if (!IsBoxEarned())
       return GameItemUtil::ShowSystemMessageByLanguage("season_box_needs", {SeasonPass::Rules()->Number("WeekBoxEXP")});
-    if (opening.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX);
+    if (opening.Begin()) Send(OpenSeasonBox());
   }
 };
 REGISTER(TongxingzhengTaskUIPanel);

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "tables/shops.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
@@ -37,7 +38,7 @@ class BackShopPanel : public UIBase {
     goods.Open(all);
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &BackShopPanel::OnBought}, Hears::WhileShown);
+    Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}, Hears::WhileShown);
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { ui.goods->Refresh(); }});
   }
 
@@ -52,16 +53,16 @@ class BackShopPanel : public UIBase {
     SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
     SpendOnClick(its.Purchase_Button, its.valueText, {{CapitalType(offer.CapitalType), PriceOf(offer)}},
-        {this, [&offer] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer.ID, offer.Number}); }});
+        {this, [&offer] { Send(BuyFromPedlar{offer.ID, offer.Number}); }});
   }
 
   void OnclickEvent(int, Ref<Node> button) {
     if (auto offer = goods.At(button))
       OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(*offer)});
   }
-  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnBought(const BoughtFromPedlar& bought) {
     GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(
-        "system_91000018", {args.GetInt(1), GetLanguageText("name_" + std::to_string(args.GetInt(0)))}));
+        "system_91000018", {bought.count, GetLanguageText("name_" + std::to_string(bought.thing))}));
   }
 };
 REGISTER(BackShopPanel);

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "tables/event_prizes.h"
 #include "tables/shops.h"
 #include "ui/buttons/one_request.h"
@@ -51,7 +52,7 @@ class CommonbuyitemPanel : public UIBase {
     ui.VerticalScrollView->SetHandler({this, &CommonbuyitemPanel::OnItemShow});
   }
   void OnStart() override { ShowPotions(); }
-  void Register() override { Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CommonbuyitemPanel::OnBought}); }
+  void Register() override { Listen<BoughtFromStore>({this, &CommonbuyitemPanel::OnBought}); }
 
   void ShowPotions() {
     m_list.clear();
@@ -101,10 +102,10 @@ class CommonbuyitemPanel : public UIBase {
   }
   void OnBuyClick(int, Ref<Node>) {
     if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false) && buying.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {m_storeItemCfg->ID, 1});
+      Send(BuyFromStore{m_storeItemCfg->ID, 1});
   }
-  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    if (m_storeItemCfg && args.GetInt(0) == m_storeItemCfg->ItemID) ShowPotions();
+  void OnBought(const BoughtFromStore& bought) {
+    if (m_storeItemCfg && bought.thing == m_storeItemCfg->ItemID) ShowPotions();
   }
 };
 REGISTER(CommonbuyitemPanel);

@@ -17,8 +17,8 @@ class DeserveBuyPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void Init(QuickVarList& args) {
-    const auto confirm = args.GetObject<Box<GameItemUtil::Action>>(0);
-    auto item = GameItemUtil::GetItemMainCfg(args.GetInt(1));
+    const auto [confirm, box] = ArgumentsAs<Ref<Box<GameItemUtil::Action>>, int>(args);
+    auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item || !confirm) return;
     SetLanguageTextFormat(ui.text, "BoxSpend_ui_01", {item->UseNeedGold});
     Things things;

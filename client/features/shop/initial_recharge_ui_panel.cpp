@@ -2,6 +2,7 @@
 #include "figures/show_models.h"
 #include "kits/shop/payment_orders.h"
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "services/vip.h"
 #include "tables/equipment.h"
 #include "tables/runes.h"
@@ -89,7 +90,7 @@ class InitialRechargeUIPanel : public UIBase {
     if (!VipInfoManager::HasFirstRecharge()) {
       if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
     } else if (!VipInfoManager::HasGetFirstRechargeReward()) {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIRST_RECHARGE_GET_AWARD);
+      Send(TakeFirstPaymentGift());
     }
     Close();
   }

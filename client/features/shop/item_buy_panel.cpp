@@ -2,6 +2,8 @@
 #include "kits/shop/store_limits.h"
 #include "kits/shop/uses.h"
 #include "net/network_manager.h"
+#include "records/season_pass.h"
+#include "records/shop.h"
 #include "services/vip.h"
 #include "ui/buttons/keypad.h"
 #include "ui/items/spend_on_click.h"
@@ -34,11 +36,12 @@ class ItemBuyPanel : public UIBase {
   OPERATION(ClosePanel);
 
   struct Goods {
-    CLIENT_CUSTOM_MESSAGE_ENUM command = CLIENT_CUSTOMMSG_STORE_BUY;
+    void (*buy)(int id, int count) = Buy<BuyFromStore>;
     int id = 0, item = 0, price = 0, most = 0, vipLevel = 0, currency = 0;
     Row<StoreCfg> offer = nullptr;
     int pack = 1;  // so many of it for that price
   };
+  template <class Command> static void Buy(int id, int count) { Send(Command{id, count}); }
   ItemBuyPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Goods goods;
@@ -47,7 +50,8 @@ class ItemBuyPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     if (Data().Count() != 2) return;
-    goods = Read(Data().GetInt(0));
+    const auto [kind] = Given<int>();
+    goods = Read(kind);
     amount = 1;
     if (ui.keyBoardTrans) ui.keyBoardTrans->Close();
     ShowGoods();
@@ -66,20 +70,21 @@ class ItemBuyPanel : public UIBase {
       if (row.CapitalProp == property) return id;
     return 0;
   }
-  Goods Read(int kind) {
-    if (auto offer = Data().GetObject<Box<Row<StoreCfg>>>(1); kind == 1 && offer && offer->value) {
+  template <class T> Ref<Box<T>> Offered() const { return std::get<1>(Given<int, Ref<Box<T>>>()); }
+  Goods Read(int kind) const {
+    if (auto offer = Offered<Row<StoreCfg>>(); kind == 1 && offer && offer->value) {
       const Row<StoreCfg> row = offer->value;
-      return {CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, StoreLimits::Left(*row), row->VIPLevel,
+      return {Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, StoreLimits::Left(*row), row->VIPLevel,
           row->CapitalType, row};
     }
-    if (auto offer = Data().GetObject<Box<Row<BackShopCfg>>>(1); kind == 2 && offer && offer->value) {
+    if (auto offer = Offered<Row<BackShopCfg>>(); kind == 2 && offer && offer->value) {
       const Row<BackShopCfg> row = offer->value;
       return {
-          CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, row->ID, row->ItemID, row->SellValue, row->Number, 0, row->CapitalType};
+          Buy<BuyFromPedlar>, row->ID, row->ItemID, row->SellValue, row->Number, 0, row->CapitalType};
     }
-    if (auto offer = Data().GetObject<Box<season_card_shop_rec>>(1); kind == 3 && offer) {
+    if (auto offer = Offered<season_card_shop_rec>(); kind == 3 && offer) {
       const season_card_shop_rec& row = offer->value;
-      return {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, row.id, row.config, row.capital_value,
+      return {Buy<BuyForSeasonCoins>, row.id, row.config, row.capital_value,
           row.max_counts - row.cur_counts, 0, CurrencyOf("OrderCoin"), nullptr, row.num};
     }
     return {};
@@ -134,13 +139,13 @@ class ItemBuyPanel : public UIBase {
       if (paysWithGold) {
         AskForGold();
       } else {
-        Send(goods);
+        Buy(goods);
       }
     }},
         Obstacle());
   }
-  void Send(const Goods& which) {
-    NetworkManager::SendCustom(which.command, {which.id, amount});
+  void Buy(const Goods& which) {
+    which.buy(which.id, amount);
     Close();
   }
 
@@ -149,14 +154,14 @@ class ItemBuyPanel : public UIBase {
     constexpr int forGold = 3;
     auto row = goods.offer ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(goods.item, forGold)
                            : nullptr;
-    return row ? Goods{CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, goods.most, 0,
+    return row ? Goods{Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, goods.most, 0,
                      int(CapitalType::Gold), row}
                : Goods();
   }
   void AskForGold() {
     GameItemUtil::CommonMessage({this,
                                     [this, other = ForGold()] {
-      if (ConsumeHelper::AskFor(Cost(other))) Send(other);
+      if (ConsumeHelper::AskFor(Cost(other))) Buy(other);
     }},
         {}, {this, [this] {
       return GameItemUtil::GetLanguageThenFormat("system_91000179", {Cost(ForGold()).front().count});

@@ -24,7 +24,7 @@ class ItemResolvePanel : public UIBase {
     SetBtnClick(ui.m_Resolve, {this, &ItemResolvePanel::Resolve});
   }
   void OnStart() override {
-    currentEquipment = Data().Count() == 1 ? Data().GetObject<NetObject>(0) : nullptr;
+    std::tie(currentEquipment) = Given<Ref<NetObject>>();
     auto row = currentEquipment ? FindPiece(currentEquipment->ConfigID()) : nullptr;
     if (!row) return;
     ShowItem(ui.m_equip, currentEquipment);

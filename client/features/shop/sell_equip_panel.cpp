@@ -83,7 +83,7 @@ class SellEquipPanel : public UIBase {
     SetActive(ui.moreSelectTrans, false);
     ui.m_scroll->Resume(0);
     const Ref<TriggerListener> tabs[] = {ui.m_sellSelect, ui.m_resolveSelect, ui.m_factionResolveSelect};
-    if (const int type = Data().GetInt(0); Data().Count() == 1 && type >= 1 && type <= 3) tabs[type - 1]->DoSelect();
+    if (const auto [type] = Given<int>(); Data().Count() == 1 && type >= 1 && type <= 3) tabs[type - 1]->DoSelect();
   }
   void OnClose() override { choice = nullptr; }
 

@@ -2,6 +2,7 @@
 #include "kits/shop/store_limits.h"
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
@@ -44,11 +45,11 @@ class StoreMainUIPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    if (Data().Count() > 0) m_curStoreType = Data().GetInt(0);
+    const auto [shop, wanted] = Given<int, int>();
+    if (Data().Count() > 0) m_curStoreType = shop;
     ShowPurses();
     SetActive(ui.timeRefreshText, m_curStoreType == 1);
     ShowParts();
-    const int wanted = Data().GetInt(1);
     auto offer = wanted > 0
         ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType)
         : nullptr;
@@ -56,7 +57,7 @@ class StoreMainUIPanel : public UIBase {
     if (offer) Ask(offer);
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &StoreMainUIPanel::OnBought}, Hears::WhileShown);
+    Listen<BoughtFromStore>({this, &StoreMainUIPanel::OnBought}, Hears::WhileShown);
     Listen<StoreDayLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
     Listen<StoreWeekLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
     Listen(m_player, "VIPLevel", {this, &StoreMainUIPanel::ShowLimits});
@@ -117,11 +118,11 @@ class StoreMainUIPanel : public UIBase {
     if (StoreLimits::Left(offer) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
     if (!buying.IsWaiting() && ConsumeHelper::AskFor({{CapitalType(offer.CapitalType), offer.SellValue}}) &&
         buying.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
+      Send(BuyFromStore{offer.ID, 1});
   }
-  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnBought(const BoughtFromStore& bought) {
     GameItemUtil::ShowSystemMessageByLanguage(
-        "system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+        "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
   }
   void OpenRechargePanel() {
     if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");

@@ -29,18 +29,19 @@ class StoreSelectUIPanel : public TabHost {
     for (const Shop& shop : shops)
       SetActive(shop.page->tab,
           shop.type != instead && !ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop.type).empty());
-    const std::string name = Data().Count() > 0 ? Data().GetString(0) : "store_1";
+    const auto [tab, wanted] = Given<std::string, std::string>();  // the thing may be a text of a link
+    const std::string name = tab.empty() ? "store_1" : tab;
     for (const Shop& shop : shops) {
       shop.page->arguments = {shop.type, 0};
       if (!shop.page->tab || name != "store_" + std::to_string(shop.type)) continue;
-      shop.page->arguments = {shop.type, ParseInt(Data().GetValueToString(1))};
+      shop.page->arguments = {shop.type, ParseInt(wanted)};
       shop.page->tab->DoSelect();
       shop.page->arguments = {shop.type, 0};  // what is wanted is asked for once
     }
   }
   void AddWayBack(QuickVarList& args) override {  // the shop, without what was wanted there
     const Ref<UIBase> goods = ::GetPanel("StoreMainUIPanel").As<UIBase>();
-    args.AddString("store_" + std::to_string(goods ? goods->Data().GetInt(0) : 1));
+    args.AddString("store_" + std::to_string(goods ? std::get<0>(goods->Given<int>()) : 1));
   }
   void OnCloseEvent() override {
     TabHost::OnCloseEvent();

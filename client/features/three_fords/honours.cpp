@@ -53,7 +53,7 @@ class HonourRewardPanel : public UIBase {
   void OnClick(int, Ref<Node> button) {
     const int* id = honours.At(button);
     if (id && StateOf(*id) == Reached && claim.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {*id});
+      Send(ClaimAchievement{*id});
   }
 };
 REGISTER(HonourRewardPanel);

@@ -125,10 +125,10 @@ class MonthInvestRewardUIPanel : public InvestPanel {
   bool IsMissed(int day) const override {
     return HasRunOut("MonthGoldDate", runs) || (day > 0 && Today() && day <= *Today());
   }
-  void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_GET, {day}); }
+  void Take(int day) override { Send(TakeMonthGold{day}); }
   void ShowOffer() override {
     SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}},
-        {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_BUY); }},
+        {this, [] { Send(BuyMonthGold()); }},
         Today() ? GetLanguageText("invest_runs") : "");
   }
 };
@@ -160,11 +160,11 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   bool IsMissed(int day) const override {
     return HasRunOut("VIPGoldDate", runs) || (Today() && (Cycle() - 1) * 7 + day - 1 < *Today());
   }
-  void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_GET, {day}); }
+  void Take(int day) override { Send(TakeVipGold{day}); }
   void ShowOffer() override {
     constexpr int lowest = 4;
     SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}}, {this, [this] {
-      if (m_player->GetPropInt("VIPLevel") >= lowest) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_BUY);
+      if (m_player->GetPropInt("VIPLevel") >= lowest) return Send(BuyVipGold());
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }},
             GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));

@@ -76,7 +76,8 @@ class VIPMainUIPanel : public UIBase {
         {this, [this](int, Ref<Node>) { OpenPanel("VipGiftPanel", UILAYER::NORMAL, {CurrentSelectLevel}); }});
   }
   void OnStart() override {
-    const int option = Data().Count() > 0 ? Data().GetInt(0) : 1;
+    const auto [wanted] = Given<int>();
+    const int option = Data().Count() > 0 ? wanted : 1;
     const bool isForTrial = option == 4 || option == 5;
     card = std::clamp(option, 1, 6);
     if (Level() > 0 && VipInfoManager::IsVipVaild() && !isForTrial) {
@@ -175,7 +176,7 @@ class VIPMainUIPanel : public UIBase {
     SetActive(ui.coins, bool(price));
     if (price)
       SpendOnClick(ui.BoughtButton, ui.cardPrice, {{CapitalType::Gold, price->Vipspend}},
-          {this, [id = chosen.paid] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {id}); }});
+          {this, [id = chosen.paid] { Send(BuyVipCard{id}); }});
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
     const int64_t ready = m_player->GetPropLong("FirstLoginTime") + 600'000;  // of the first one
@@ -197,7 +198,7 @@ class VIPMainUIPanel : public UIBase {
     const Card& chosen = all[card - 1];
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     if (state == 0) GameItemUtil::ShowSystemMessageByLanguage(Format("vip_trial_{0}", {chosen.trial}));
-    if (state == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_PROBATION, {chosen.trial});
+    if (state == 1) Send(BeginVipTrial{chosen.trial});
   }
 
   // ---- what a level gives
@@ -257,7 +258,7 @@ class VIPMainUIPanel : public UIBase {
     SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, {{CapitalType::Gold, gift->PriceBuy}},
         {this,
             [level = CurrentSelectLevel] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_EXCLUSIVE_GIFT_BAG_BUY, {level});
+      Send(BuyVipGift{level});
     }},
         obstacle);
     const bool isReady = CurrentSelectLevel == Level() && HasDayGift();

@@ -22,7 +22,7 @@ class VipGiftPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    curShowVipLevel = Data().GetInt(0);
+    std::tie(curShowVipLevel) = Given<int>();
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
     Things things;
     if (gift) for (const auto& item : gift->DayGiftItems) things.emplace_back(item.ItemID, item.ItemCount);
@@ -35,7 +35,7 @@ class VipGiftPanel : public UIBase {
   }
   void ClickDayGiftBagGetBtn(int, Ref<Node>) {
     if (!MayTake()) return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_DAY_GIFT_BAG_GET, {curShowVipLevel});
+    Send(TakeDailyVipGift{curShowVipLevel});
     Close();
   }
 };
@@ -61,7 +61,7 @@ class RenewRecommendPanel : public UIBase {
       SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, {{CapitalType::Gold, gold}},
           {this, [this, card, gold] {
         GameItemUtil::CommonMessage(
-            {this, [card] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {card}); }},
+            {this, [card] { Send(BuyVipCard{card}); }},
             {this, [this] { Close(); }}, GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
       }});
     }
@@ -104,7 +104,7 @@ class VIPExperienceUIPanel : public VipNotice {
   HANDLER(GoToBought);
   VIPExperienceUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }
-  bool LeadsToVip() { return Data().Count() == 0 || Data().GetString(0) == "Recharge"; }
+  bool LeadsToVip() { return Data().Count() == 0 || Given<std::string>() == std::tuple("Recharge"); }
   void OnStart() override {
     VipNotice::OnStart();
     SetCaption(ui.go, GetLanguageText(LeadsToVip() ? "vip_look" : "vip_fine"));
@@ -139,11 +139,14 @@ struct VIPPromptUIPanelManifest {
 class VIPPromptUIPanel : public UIBase {
   HANDLER(OnBuy);
   VIPPromptUIPanelManifest ui;
+  ActionType kind_{};
+  int event_ = 0;
   OneRequest buying;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     if (Data().Count() != 2) return Close();
+    std::tie(kind_, event_) = Given<ActionType, int>();
     Show();
   }
   void Register() override {
@@ -159,10 +162,7 @@ class VIPPromptUIPanel : public UIBase {
         Hears::WhileShown);
     Listen(MainPlayer(), "StageTempleCount", {this, &VIPPromptUIPanel::Show}, Hears::WhileShown);
   }
-  VipLimitRec Limit() const {
-    return VipInfoManager::GetLimitRec(ActionType(const_cast<VIPPromptUIPanel*>(this)->Data().GetInt(0)))
-        .value_or(VipLimitRec());
-  }
+  VipLimitRec Limit() const { return VipInfoManager::GetLimitRec(kind_).value_or(VipLimitRec()); }
   void Show() {
     SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {MainPlayer()->GetPropInt("VIPLevel")}));
     SetText(ui.canBuyNum, Limit().TotalCount);
@@ -178,7 +178,7 @@ class VIPPromptUIPanel : public UIBase {
             return GameItemUtil::GetLanguageThenFormat("vip_more_entries", {level, ParseInt(count)});
     return "";
   }
-  bool IsForTemple() { return ActionType(Data().GetInt(0)) == ActionType::VIP_TYPE_CLONE_GENIE; }
+  bool IsForTemple() const { return kind_ == ActionType::VIP_TYPE_CLONE_GENIE; }
 
   // Entries that he has already must be used first.
   bool HasUsedHisOwn() {
@@ -187,7 +187,7 @@ class VIPPromptUIPanel : public UIBase {
     const ActionType kinds[] = {
         ActionType::VIP_TYPE_CLONE_EXP, ActionType::VIP_TYPE_CLONE_SOUL, ActionType::VIP_TYPE_MERIDIAN};
     for (size_t i = 0; i < std::size(kinds); ++i)
-      if (kinds[i] == ActionType(Data().GetInt(0))) return Limit().DoCount < EventFinishCount(panels[i]);
+      if (kinds[i] == kind_) return Limit().DoCount < EventFinishCount(panels[i]);
     return true;
   }
   static int EventFinishCount(const char* panel) {
@@ -200,8 +200,7 @@ class VIPPromptUIPanel : public UIBase {
       const std::string more = WhereMoreAre();
       return GameItemUtil::ShowSystemMessage(more.empty() ? GetLanguageText("richang_02") : more);
     }
-    if (buying.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {Data().GetInt(0), Data().GetInt(1)});
+    if (buying.Begin()) Send(BuyVipEntry{.kind = int(kind_), .event = event_});
   }
 };
 REGISTER(VIPPromptUIPanel);

@@ -12,6 +12,7 @@
 #include "hud/gains/pick_item_cell.h"
 #include "net/server_time_manager.h"
 #include "records/bosses.h"
+#include "records/shop.h"
 #include "records/tasks.h"
 #include "records/team.h"
 #include "services/vip.h"
@@ -105,7 +106,8 @@ class ModelGetPanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_ADD_SP, {this, &ModelGetPanel::OnPoints}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {this, &ModelGetPanel::OnPickUp});
     Listen(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
+    Listen<BoughtFromPedlar>(
+        {this, [this](const BoughtFromPedlar& bought) { AddItemShow(bought.thing); }}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM, {this, &ModelGetPanel::OnThings}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &ModelGetPanel::OnBox});
     Listen<BossChestOpened>({this, &ModelGetPanel::OnBossChest});

@@ -5,6 +5,7 @@
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/activities.h"
 #include "records/player_records.h"
 #include "services/activities/activity_icon.h"
 #include "services/vip.h"
@@ -83,7 +84,7 @@ void CityFunctionIconUIPanel::OnStartActivities() {
         ((*menu)->ShowInActivityList == ActivityPos::Welfare ||
             (*menu)->ShowInActivityList == ActivityPos::TimeLimteLocal))
       continue;
-    if (activity > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {activity});
+    if (activity > 0) Send(LookAtActivity{activity});
   }
   UpdateActivityRedPoint();
 }

@@ -6,6 +6,7 @@
 #include "hud/fight/in_contest.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "records/daily.h"
 #include "services/events/go_to_event.h"
 #include "services/open_functions.h"
 #include "ui/effects/ui_effect.h"
@@ -103,6 +104,6 @@ void EventStrip::LimitActivitieClick(int, Ref<Node> button) {
   if (!event || status == m_activeShowStatus.end()) return;
   if (status->second == Announced) return GameItemUtil::ShowSystemMessageByLanguage("system_91000248");
   if (!GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {id});
+  Send(CloseEventNotice{id});
   GoToEvent(*event);
 }

@@ -2,6 +2,7 @@
 
 #include "core/panels.h"
 #include "core/texts/numbers.h"
+#include "records/vip.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
@@ -48,7 +49,7 @@ void VipSigns::SetVipInfo() {
   SetActive({cards_, "day2"}, mayHave && first >= Taken && hour >= Taken && second < Taken);
   if (!mayHave || first != Ready || !claiming_.Begin()) return;
   Turns::Ask(Turn::Offer, {this, [] { OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"}); }});
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_PROBATION, {1});
+  Send(BeginVipTrial{1});
 }
 
 void VipSigns::UpdateVIPTime() {

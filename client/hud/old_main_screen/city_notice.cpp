@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "hud/prompts/prompt_actions.h"
 #include "records/daily.h"
+#include "records/quiz.h"
 #include "tables/daily_activities.h"
 #include "tables/npcs.h"
 
@@ -48,7 +49,7 @@ void CityNotice::OnActiveTimeChange(
 }
 
 void CityNotice::CloseNotice() {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {curActiveNoticeId});
+  Send(CloseEventNotice{curActiveNoticeId});
   Reset();
 }
 void CityNotice::ActiveExitBtn(int, Ref<Node>) { CloseNotice(); }
@@ -58,8 +59,8 @@ void CityNotice::StartActiveBtn(int, Ref<Node>) {
   CloseNotice();
   const auto parts = Split(row->BtnArgs, ',');
   if (row->Type == 1 && parts.size() >= 2) OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts[1])});
-  if (row->Type == 4) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY);
-  if (row->Type == 9) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY);
+  if (row->Type == 4) return Send(EnterQuiz());
+  if (row->Type == 9) return Send(EnterBanquet());
   if (row->Type >= 2 && row->Type <= 12) OpenPanel(row->BtnArgs);
 }
 

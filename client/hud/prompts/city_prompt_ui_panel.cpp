@@ -16,6 +16,7 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
+#include "records/daily.h"
 #include "services/open_functions.h"
 #include "tables/boss_info.h"
 #include "tables/daily_activities.h"
@@ -235,7 +236,7 @@ class CityPromptUIPanel : public UIBase {
     Row<ActiveTimeCfg> activity = FindDailyEvent(id);
     ShowWords(activity ? Format("event_active_time_{0}", {activity->Type}) : "", "stringui_13");
     ShowSign(activity ? activity->Photo : "");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {id});
+    Send(CloseEventNotice{id});
     toldOf.insert(id);
   }
   void ShowItemUse(int id, Row<ItemMainCfg> item) {

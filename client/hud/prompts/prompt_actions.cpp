@@ -3,6 +3,7 @@
 #include "hud/fight/in_contest.h"
 #include "net/network_manager.h"
 #include "play/state/travel.h"
+#include "records/shop.h"
 #include "services/events/go_to_event.h"
 #include "tables/daily_activities.h"
 #include "tables/event_rules.h"
@@ -73,7 +74,7 @@ void PromptActions::BuyDrug(int item) {
   if (!offer) return;
   if (GameItemUtil::GetCapitalNum(offer->CapitalType) < offer->Number * offer->SellValue)
     return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ID, offer->Number});
+  Send(BuyFromPedlar{offer->ID, offer->Number});
 }
 
 void PromptActions::Wear(const IetmPrompt& prompt) {

@@ -4,12 +4,13 @@
 #include "login/platform/platform_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "ui/items/things.h"
 
 REGISTER(PaymentOrders);
 
 void PaymentOrders::InitManager() {
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL, {this, &PaymentOrders::OnBill});
+  messages_.Listen<ProductOrdered>({this, &PaymentOrders::OnBill});
   GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, &PaymentOrders::OnDisconnected});
 }
 
@@ -46,17 +47,16 @@ void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
   asker_ = asker;
   until_ = FrameClock::RealNow() + patience;
   LogInfo(Format("a bill is asked for: command {0}, type {1}, product {2}",
-      {int(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL), product->Type, product->ID}));
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, {product->Type, product->ID});
+      {int(OrderProduct::Number), product->Type, product->ID}));
+  Send(OrderProduct{.type = product->Type, .product = product->ID});
 }
 
-void PaymentOrders::OnBill(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& bill) {
-  const std::string order = bill.GetString(0);
-  LogInfo("order " + order);
+void PaymentOrders::OnBill(const ProductOrdered& ordered) {
+  LogInfo("order " + ordered.order);
   const Row<RechargePropCfg> product = std::exchange(product_, nullptr);
   const bool hadAsker = !asker_.SameOrigin(Weak<Node>());
   const Ref<Node> asker = std::exchange(asker_, Weak<Node>()).Get();
-  if (product && (!hadAsker || (asker && asker->IsActive()))) Pay(*product, order, bill);
+  if (product && (!hadAsker || (asker && asker->IsActive()))) Pay(*product, ordered);
 }
 
 // ---- handed to the channel
@@ -91,8 +91,9 @@ static PayInfo FullOrder(const RechargePropCfg& product, const std::string& orde
   return info;
 }
 
-void PaymentOrders::Pay(const RechargePropCfg& product, const std::string& order, QuickVarList& bill) {
+void PaymentOrders::Pay(const RechargePropCfg& product, const ProductOrdered& ordered) {
   if (!MainPlayer()) return;
+  const std::string& order = ordered.order;
   Instance()->paid_ = Format("{0}, {1}", {NameOf(product), PriceOf(product)});
   const std::string& channel = PlatformManager::Instance()->platformId;
   if (channel == "zorb" && PlatformManager::Instance()->m_account.As<IOSAccount>()) {
@@ -104,13 +105,14 @@ void PaymentOrders::Pay(const RechargePropCfg& product, const std::string& order
   } else if (channel == "zorb") {
     PlatformManager::Pay(ShortOrder(product, order));
   } else if (channel == "tarn") {
-    PlatformManager::Pay(TarnPayInfo{.callBackInfo = bill.GetString(2),
-        .notifyUrl = bill.GetString(4),
-        .amount = bill.GetInt(3),
+    const SignedBill bill = ordered.bill.value_or(SignedBill());
+    PlatformManager::Pay(TarnPayInfo{.callBackInfo = bill.callback,
+        .notifyUrl = bill.notifyUrl,
+        .amount = bill.amount,
         .cpOrderId = order,
-        .accountId = bill.GetString(5),
-        .signType = bill.GetString(6),
-        .sign = bill.GetString(7)});
+        .accountId = bill.account,
+        .signType = bill.signType,
+        .sign = bill.sign});
   } else if (channel == "Vek" || channel == "iOS") {
     PlatformManager::Pay(FullOrder(product, order, channel == "iOS"));
   } else if (channel == "google") {

@@ -1,7 +1,9 @@
 #pragma once  // To sell something for real money: PaymentOrders::Buy
 #include "core/game_event_manager.h"
-#include "net/wire/messages.h"
+#include "net/subscriptions.h"
 #include "tables/recharge.h"
+
+struct ProductOrdered;
 
 // Buying with real money. The server writes an order for the product, and the channel takes the payment:
 //
@@ -22,10 +24,11 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
 
   void InitManager() override;
   void Ask(Row<RechargePropCfg> product, const Weak<Node>& asker);
-  static void Pay(const RechargePropCfg& product, const std::string& order, QuickVarList& bill);
-  void OnBill(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& bill);
+  static void Pay(const RechargePropCfg& product, const ProductOrdered& ordered);
+  void OnBill(const ProductOrdered& ordered);
   void OnDisconnected(GameEventTypes, QuickVarList&) { product_ = nullptr; }
 
+  Subscriptions messages_;
   Row<RechargePropCfg> product_;  // none: nothing is asked for
   Weak<Node> asker_;
   double until_ = 0;

@@ -5,6 +5,7 @@
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/quiz.h"
 #include "records/weddings.h"
 
 // ---- quizzes: one for all, one at the guild's banquet
@@ -25,10 +26,10 @@ bool SceneDataManager::EnterQuesScene(const Ref<NetObject>& scene) {
   return true;
 }
 
-void SceneDataManager::OnQuestionStart(Message, Args& args) {
+void SceneDataManager::OnQuestionStart(const QuizBegins& quiz) {
   Ref<NetObject> scene = NetObjectManager::Scene();
   if (!IsQuestionScene(scene) && !IsFBScene(scene)) return;
-  if (OpenPanel("QuestionPanel")) CallPanel("QuestionPanel", "StartCount", {double(args.GetInt(0))});
+  if (OpenPanel("QuestionPanel")) CallPanel("QuestionPanel", "StartCount", {double(quiz.seconds)});
 }
 
 // ---- weddings

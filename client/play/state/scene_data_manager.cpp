@@ -7,6 +7,7 @@
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "records/arena.h"
+#include "records/quiz.h"
 #include "records/screens.h"
 #include "records/team.h"
 #include "records/team_battle.h"
@@ -43,7 +44,7 @@ void SceneDataManager::InitManager() {
   heard_.Listen<TeamVote>({this, &Self::OnTeamVote});
   on(SERVER_CUSTOMMSG_CUT_SCENES, &Self::OnCutScenes);
   onEvent(GameEventTypes::CutsceneEnd, &Self::OnCutSceneEnd);
-  on(SERVER_QUESTION_START, &Self::OnQuestionStart);
+  heard_.Listen<QuizBegins>({this, &Self::OnQuestionStart});
   on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, &Self::OnCustommsgOfflineGetExp);
   on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, &Self::OnCustommsgOfflineGetExpComplete);
 }
@@ -129,7 +130,7 @@ void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
     Turns::AskToOpen(panel);
   } else {
     PooledList values{panel};
-    for (const Variant& value : screen.values) values->Add(value);
+    values->AddList(screen.values);
     OpenPanel(panel, UILAYER::NORMAL, values);
   }
 }

@@ -16,6 +16,7 @@ class RuleCfg;
 struct ArenaResult;
 struct GuestAsks;
 struct MatchSearch;
+struct QuizBegins;
 struct TeamVote;
 
 // What the game has to remember about the scene that the player is in, and about the one he is on the way
@@ -160,10 +161,11 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   void OnBossTimes(const BossTimes& times);
   void OnBossComes(const BossComes& boss);
-  void OnQuestionStart(Message, Args& args);
+  void OnQuestionStart(const QuizBegins& quiz);
   void ListenToWeddings();
   void OnWeddingGuest(const GuestAsks& news);
   void OnTargetDestory(GameEventTypes, Args& args);
+
 
   struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; };
   ForRole<EnterSceneSmart> smart_;

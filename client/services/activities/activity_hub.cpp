@@ -61,7 +61,7 @@ void ActivityHub::Init() {
 
 void ActivityHub::OnStart() {  // an event of the day names its activity as a text
   ShowLocks(uiName);
-  if (Data().Count() > 0) chosen_ = Data().GetVariant(0).ToString();
+  if (Data().Count() > 0) std::tie(chosen_) = Given<std::string>();
   shown_.clear();
   ShowTabs();
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {  // news that nobody can show count as seen

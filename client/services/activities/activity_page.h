@@ -33,7 +33,7 @@ class ActivityPageBase : public UIBase {
  protected:
   using Parts = std::vector<Ref<INewActvity>>;
 
-  virtual int Chosen() { return Data().GetInt(0); }  // the activity; 0: none
+  virtual int Chosen() { return std::get<0>(Given<int>()); }  // the activity; 0: none
   virtual void ShowMore() {}                         // what stands beside the rows
   virtual void ShowTime();                           // until when it is open
   // without it, the rows stand in the server's order

@@ -2,9 +2,9 @@
 
 #include <ranges>
 
-ActivityRanking::ActivityRanking(QuickVarList& args) : activity(args.GetInt(0)) {
-  for (int i = 1; i < args.Count(); i += 3)
-    places.push_back({args.GetInt(i), args.GetString(i + 1), std::to_string(args.GetInt(i + 2))});
+ActivityRanking::ActivityRanking(const LeadingPlayers& leading) : activity(leading.activity) {
+  for (const LeadingPlayer& player : leading.players)
+    places.push_back({player.place, player.name, std::to_string(player.reached)});
 }
 int ActivityRanking::PlaceOf(std::string_view player) const {
   for (auto& one : places | std::views::reverse)

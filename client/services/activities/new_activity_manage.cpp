@@ -1,6 +1,7 @@
 #include "services/activities/new_activity_manage.h"
 
 #include "core/panels.h"
+#include "records/activities.h"
 #include "services/activities/new_activity_version_manage.h"
 
 REGISTER(NewActivityManage);
@@ -64,16 +65,16 @@ void NewActivityManage::OnUpdate() {
 }
 
 void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
-  if (args.GetInt(0) == 0) return;  // the login
+  if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) return;  // the login
   changes_.EndAll();
-  changes_.Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, {this, &NewActivityManage::OnGift});
-  changes_.Listen(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {this, &NewActivityManage::OnServerOpenTime});
+  changes_.Listen<ActivityClaimed>({this, &NewActivityManage::OnGift});
+  changes_.Listen<ServerOpened>({this, &NewActivityManage::OnServerOpenTime});
   LoadAllActivityData();
   changes_.Listen(player_, recordOfParts, {this, &NewActivityManage::OnRecord});
   changes_.Listen(player_, "NewActNewAdd", {this, &NewActivityManage::OnNews});
   changes_.Listen(player_, recordOfOpen, {this, &NewActivityManage::OnOpened});
   ServerTimeManager::RequestServerOpenTime();
-  changes_.Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, {this, &NewActivityManage::OnVersion});
+  changes_.Listen<NewActivityFiles>({this, &NewActivityManage::OnVersion});
   NewActivityVersionManage::Announce(NetObjectManager::Scene()->GetPropString("ActivityUpdateVersion"));
   Tell();
 }
@@ -84,13 +85,13 @@ void NewActivityManage::OnExitScene(GameEventTypes, QuickVarList&) {
   callbacks_.clear();
 }
 
-void NewActivityManage::OnServerOpenTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  openServerTime = ServerTimeManager::ConvertDoubleToDateTime(args.GetDouble(0));
-  serverOpenDay = args.GetInt(1);
+void NewActivityManage::OnServerOpenTime(const ServerOpened& opened) {
+  openServerTime = ServerTimeManager::ConvertDoubleToDateTime(opened.date);
+  serverOpenDay = opened.day;
 }
 
-void NewActivityManage::OnVersion(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  NewActivityVersionManage::Announce(args.GetString(0));
+void NewActivityManage::OnVersion(const NewActivityFiles& files) {
+  NewActivityVersionManage::Announce(files.version);
 }
 
 // ---- what the records say
@@ -167,9 +168,9 @@ void NewActivityManage::OnRecord(
   Notify(ActivityUpdateType::Update, activity, part);
 }
 
-void NewActivityManage::OnGift(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  const int activity = args.GetInt(0);
-  if (Ref<INewActvity> part = Find(Of(activity), args.GetInt(1))) Notify(ActivityUpdateType::Gift_Suc, activity, part);
+void NewActivityManage::OnGift(const ActivityClaimed& claimed) {
+  if (Ref<INewActvity> part = Find(Of(claimed.activity), claimed.part))
+    Notify(ActivityUpdateType::Gift_Suc, claimed.activity, part);
 }
 
 void NewActivityManage::Notify(ActivityUpdateType change, int activity, const Ref<INewActvity>& part) {
@@ -202,9 +203,9 @@ Ref<INewActvity> NewActivityManage::GetSubActivityInfo(int activity, int key) {
 }
 
 void NewActivityManage::GetNewActivityGift(int activity, int key, const std::vector<ItemInfo>& picked) {
-  PooledList args{activity, key};
-  for (const ItemInfo& item : picked) args->AddInt(item.configid);
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, args);
+  ClaimActivity wish{.activity = activity, .part = key};
+  for (const ItemInfo& item : picked) wish.picked.push_back(item.configid);
+  Send(wish);
 }
 
 void NewActivityManage::RegActivityUpdateCallBack(int activity, ActivityUpdateCallBack callback) {

@@ -5,6 +5,10 @@
 #include "net/subscriptions.h"
 #include "tables/activity_templates.h"
 
+struct ActivityClaimed;
+struct NewActivityFiles;
+struct ServerOpened;
+
 enum class NewActivityStatus { Init = -1, Suc, Completed };  // not reached yet, to be claimed, claimed
 enum class ActivityUpdateType { Add, Delete, Update, Gift_Suc };
 
@@ -74,9 +78,9 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   void OnUpdate() override;
   void OnEnterScene(GameEventTypes, QuickVarList& args);
   void OnExitScene(GameEventTypes, QuickVarList&);
-  void OnServerOpenTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnGift(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnVersion(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnServerOpenTime(const ServerOpened& opened);
+  void OnGift(const ActivityClaimed& claimed);
+  void OnVersion(const NewActivityFiles& files);
   void OnRecord(Ref<NetObject>, const std::string&, Changes change, int row, int column, const Variant&);
   void OnOpened(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant& before);
   void OnNews(Ref<NetObject>, const std::string&, Changes, int, int, const Variant&) { Tell(); }

@@ -49,6 +49,6 @@ void HoldToTalk::ShowState() {
 }
 
 void HoldToTalk::OnRecorded(GameEventTypes, QuickVarList& args) {
-  if (latest_ == this && std::exchange(sendVoice, false))
-    onSaid(ChatMarkup::Voice(args.GetString(2), args.GetInt(1), args.GetString(3)));
+  const auto [recording, seconds, text, address] = ArgumentsAs<Variant, int, std::string, std::string>(args);
+  if (latest_ == this && std::exchange(sendVoice, false)) onSaid(ChatMarkup::Voice(text, seconds, address));
 }

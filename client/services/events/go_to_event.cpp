@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/events.h"
+#include "records/quiz.h"
 #include "tables/event_shows.h"
 #include "tables/rules.h"
 
@@ -36,10 +37,10 @@ void GoToEvent(const ActiveTimeCfg& event) {
       break;
     }
     case 2: case 3: case 7: case 11: case 12: case 13: OpenPanel(args); break;
-    case 4: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); break;
+    case 4: Send(EnterQuiz()); break;
     case 5: case 8: case 14: case 18: OpenPanel("SportsHallPanel", UILAYER::NORMAL, {args}); break;
     case 6: OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {args}); break;
-    case 9: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY); break;
+    case 9: Send(EnterBanquet()); break;
     case 10: OpenGuild(activities); break;
     case 15: OpenPanel("ExpressTaskPanel"); break;
     case 17: AcceptWorldChallenge(); break;

@@ -18,8 +18,8 @@ class ErrorMessagePanel : public UIBase {
     SetActive(ui.MessageText, false);
   }
   void OnStart() override {
-    if (Data().GetInt(0) == int(ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage) && Data().Count() > 1)
-      ShowSystemMessage(Data().GetString(1));
+    const auto [kind, text] = Given<ErrorMessagePanelEnum, std::string>();
+    if (kind == ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage && !text.empty()) ShowSystemMessage(text);
   }
 
   OPERATION(ShowSystemMessage);

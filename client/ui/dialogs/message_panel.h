@@ -15,7 +15,7 @@ class MessagePanel : public UIBase {
  private:
   MessagePanelManifest ui;
   void Init() override;
-  void OnStart() override { if (Data().Count() > 0) SetText(ui.msg, Data().GetString(0)); }
+  void OnStart() override { if (Data().Count() > 0) SetText(ui.msg, std::get<0>(Given<std::string>())); }
   void OnOkFun(int, Ref<Node>);
   void OnCancelFun(int, Ref<Node>);
 };

@@ -4,6 +4,7 @@
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/shop.h"
 #include "tables/shops.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/offers.h"
@@ -101,7 +102,7 @@ void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) 
       has >= plenty ? cost : GameItemUtil::GetLanguageThenFormat("price_of_purse", {Markup(cost), Number(has)}));
 }
 static void Buy(const Affordable& offer, int count) {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count});
+  Send(BuyFromStore{offer.row->ID, count});
 }
 
 // One purchase until its answer: until then nobody knows what is still missing.

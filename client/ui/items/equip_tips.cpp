@@ -1,6 +1,7 @@
 #include "ui/items/equip_tips.h"
 
 #include "core/config/document.h"
+#include "core/questions.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
@@ -261,10 +262,8 @@ class Description {
 
   int WornOfSuit() const {
     int count = 0;
-    if (its.owner) {  // the screen on which he is looked at knows what else he wears
-      PooledList question{row->SuitID, suitLevel};
-      return CallPanel("CheckPlayersPanel", "WornOfSuit", question) ? question->GetInt(2) : 0;
-    }
+    if (its.owner)  // the screen on which he is looked at knows what else he wears
+      return AskPanel<int>("CheckPlayersPanel", "WornOfSuit", {row->SuitID, suitLevel});
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
         auto other = FindPiece(thing->ConfigID());

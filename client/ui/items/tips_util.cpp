@@ -44,8 +44,8 @@ std::string TipsUtil::GetButtonContent(BUTTON_CONTENT button) {
 void TipsUtil::OnlyShowTipsByID(int id, const PooledList& args) {
   if (id < 0) id = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-id);
   Tips tips{id, GetItemClassify(id, 0)};
-  tips.argument = args->GetVariant(0);
-  if (tips.kind == Equip) tips.extra = args->GetString(0);  // a document: the very piece
+  std::tie(tips.argument) = ArgumentsAs<Variant>(args);
+  if (tips.kind == Equip) tips.extra = tips.argument.GetString();  // a document: the very piece
   if (tips.kind == Rune) return ShowRuneIDTips(id);
   if (tips.kind != NONE) OpenTips(PanelFor(tips), tips);
 }

@@ -33,8 +33,9 @@ void TabHost::Init() {
 
 void TabHost::OnStart() {
   ShowLocks(uiName);
-  const int first = Data().GetString(0) == uiName;  // as the server opens it, the screen's own name comes before all
-  if (const std::string wanted = Data().GetString(first); !wanted.empty()) {
+  // As the server opens it, the screen's own name comes before all. A number names no page.
+  const int first = Data().GetVariant(0).GetString() == uiName;
+  if (const std::string wanted = Data().GetVariant(first).GetString(); !wanted.empty()) {
     PooledList rest;
     for (int i = first + 1; i < Data().Count(); ++i) rest->Add(Data().GetVariant(i));
     return ShowPage(wanted, rest);

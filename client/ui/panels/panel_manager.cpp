@@ -7,6 +7,7 @@
 #include "core/config/panel_tables.h"
 #include "core/helpers/layer.h"
 #include "core/managers.h"
+#include "core/questions.h"
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "net/net_object_manager.h"
@@ -78,9 +79,8 @@ void PanelManager::Clear() {
 // ---- opening
 
 Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
-  PooledList question{uiName};
-  CallManager("ButtonControllerManager", "IsOpenPanelShield", question);  // answers true when it refuses
-  return question->GetBool(1) || IsRefused(uiName) ? nullptr : OpenAnyway(uiName, layer, args);
+  const bool isShut = AskManager<bool>("ButtonControllerManager", "IsOpenPanelShield", {uiName});
+  return isShut || IsRefused(uiName) ? nullptr : OpenAnyway(uiName, layer, args);
 }
 
 // Before a triggered step of the tutorial is done, the chat with the task's people stays closed.

@@ -51,7 +51,8 @@ void RedPoints::OnChange(
 
 void PanelRedPoints::OnEnable() { GameItemUtil::SetPanelAllRedPoint(node, part); }
 void PanelRedPoints::OnRefresh(GameEventTypes, QuickVarList& args) {
-  if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value, part);
+  const auto [point] = ArgumentsAs<Ref<Box<redPoint>>>(args);
+  if (point) GameItemUtil::SetPanelOneRedPoint(node, point->value, part);
 }
 
 void ShowRedPoint(WidgetOf<Node> cell, int part) { ShowRedPoint(cell, std::vector{part}); }

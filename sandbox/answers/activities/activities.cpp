@@ -4,6 +4,7 @@
 
 #include "core/config/config_manager.h"
 #include "core/config/parse_util.h"
+#include "records/activities.h"
 #include "sandbox/answers/talk/letters.h"
 #include "tables/activities.h"
 
@@ -66,18 +67,18 @@ void ActivityPart::Step(int steps) {  // they change before what follows from th
   if (Steps() == Target() && GetStatus() == NotReached) SetStatus(Reached);
 }
 
-Amounts ActivityPart::Things(const char* letter, Args picked) const {
+Amounts ActivityPart::Things(const char* letter, const Picked& picked) const {
   std::vector<ItemInfo> items;
   ConfigParseUtil::SplitItemInfo(text_.attribute(letter).value(), items);
   Amounts things;
   for (const ItemInfo& item : items) {
     const bool isHis = item.jobChoose == 99 || item.jobChoose == player.Int("Sex");
-    const bool isPicked = std::ranges::any_of(picked, [&](auto& id) { return id.GetInt() == item.configid; });
-    if (isHis && (isPicked || picked.Count() == 0)) things.emplace_back(item.configid, item.number);
+    const bool isPicked = picked.empty() || std::ranges::count(picked, item.configid) > 0;
+    if (isHis && isPicked) things.emplace_back(item.configid, item.number);
   }
   return things;
 }
-void ActivityPart::Claim(const char* letter, Args picked, int times) {
+void ActivityPart::Claim(const char* letter, const Picked& picked, int times) {
   Amounts things = Things(letter, picked);
   for (auto& [thing, count] : things) count *= times;
   SetStatus(Claimed);
@@ -138,7 +139,7 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   }
 }
 
-static void Take(ActivityPart& part, Args picked = Args({})) {  // by a tap
+static void Take(ActivityPart& part, const Picked& picked = {}) {  // by a tap
   const ActivityTemplate& its = TemplateOf(part.Type());
   if (its.claim) its.claim(part, picked);
   else if (part.GetStatus() == ActivityPart::Reached && *its.rewards) part.Claim(its.rewards, picked);
@@ -219,28 +220,28 @@ static ActivityPart FindPart(Player& p, int activity, int key) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, [](Player& p, Args a) {
-    ActivityPart part = FindPart(p, a.Int(0), a.Int(1));
+  On<ClaimActivity>([](Player& p, const ClaimActivity& wish) {
+    ActivityPart part = FindPart(p, wish.activity, wish.part);
     const ActivityPart::Status before = part.GetStatus();
     const int steps = part.Steps();
-    Take(part, a.From(2));
+    Take(part, wish.picked);
     if (part.GetStatus() != before || part.Steps() != steps)
-      p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, {a.Int(0), a.Int(1)});
+      p.Send(ActivityClaimed{.activity = wish.activity, .part = wish.part});
   });
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, [](Player& p, Args a) {
+  On<LookAtActivity>([](Player& p, const LookAtActivity& wish) {
     Records news = p.Record("NewActNewAdd");
-    news.Remove(news.Find(0, a.Int(0)));
+    news.Remove(news.Find(0, wish.activity));
   });
 
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, [](Player& p, Args a) {
-    const std::vector<ActivityPart> parts = PartsOfActivity(p, a.Int(0));
-    if (const auto list = parts.empty() ? nullptr : TemplateOf(parts[0].Type()).list) list(p, a.Int(0));
+  On<AskWhoLeads>([](Player& p, const AskWhoLeads& wish) {
+    const std::vector<ActivityPart> parts = PartsOfActivity(p, wish.activity);
+    if (const auto list = parts.empty() ? nullptr : TemplateOf(parts[0].Type()).list) list(p, wish.activity);
   });
 
   When(NewRole, FollowMenu);
   When(SceneEntered, FollowMenu);
   When(NewDay, [](Player& p) {
-    p.Send(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(p.world.firstDay * LengthOfDay), p.world.DaysOpen()});
+    p.Send(ServerOpened{.date = DaysOf(p.world.firstDay * LengthOfDay), .day = p.world.DaysOpen()});
     FollowMenu(p);
   });
 
@@ -252,7 +253,7 @@ ANSWERS {
   });
 
   Word("activities VERSION: other files of activities wait on the update server", [](Player& p, Args a) {
-    p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, {a.Text(0)});
+    p.Send(NewActivityFiles{a.Text(0)});
   });
   Word("activity open|close ID, or step ID KEY N: so far is the player with a part of it", [](Player& p, Args a) {
     std::vector<int>& ended = p.State<EndedActivities>().byWord;

@@ -16,6 +16,8 @@
 // A row whose target is reached can be claimed, once. Templates on which it is otherwise say so by `begin` and `claim`.
 namespace sandbox {
 
+using Picked = std::vector<int>;  // the things that the player has chosen among several; none: he had no choice
+
 // A row of an activity that is open for a player: one of his record "NewActRecord", and one of the document.
 class ActivityPart {
  public:
@@ -32,7 +34,7 @@ class ActivityPart {
   Status GetStatus() const { return Status(Column(7)); }
   std::string Data() const { return player.Record("NewActRecord").Get(row_, 4).GetString(); }
   std::string Text(const char* letter, size_t place = 0) const;  // of the document, among several values there
-  Amounts Things(const char* letter, Args picked = Args({})) const;  // for this player, or what he has picked of them
+  Amounts Things(const char* letter, const Picked& picked = {}) const;  // for this player, or what he has picked
   int Number(const char* letter, size_t place = 0) const { return ParseInt(Text(letter, place)); }
 
   void SetData(const std::string& data) { Set(4, data); }
@@ -41,7 +43,7 @@ class ActivityPart {
   void Count(int steps) { Set(5, steps); }  // for rows on which the steps don't decide that
   void SetStatus(Status status) { Set(7, int(status)); }
   // gives them, or what was picked of them; then it is claimed
-  void Claim(const char* rewards, Args picked = Args({}), int times = 1);
+  void Claim(const char* rewards, const Picked& picked = {}, int times = 1);
 
  private:
   int Column(int column) const { return player.Record("NewActRecord").Get(row_, column).GetInt(); }
@@ -58,7 +60,7 @@ struct ActivityTemplate {
   const char* rewards = "";
   int kinds = 1;  // clients tell rows apart by their first target, times this
   void (*begin)(ActivityPart&) = nullptr;               // when it opens: how far the player is already
-  void (*claim)(ActivityPart&, Args picked) = nullptr;  // instead of giving what has been reached
+  void (*claim)(ActivityPart&, const Picked& picked) = nullptr;  // instead of giving what has been reached
   // takes what waits when it ends, of any part; without it, what a tap takes of those that have been reached
   void (*earned)(ActivityPart&) = nullptr;
   void (*list)(Player&, int activity) = nullptr;         // the client asks who leads, or who has won: 625

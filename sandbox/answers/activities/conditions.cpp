@@ -71,19 +71,19 @@ static void BeginCondition(ActivityPart& part) {
   if (KindOf(part) == Condition::Days) part.Step(Today(part.player, "came"));
   if (auto steps = HasNow(part)) Raise(part, *steps);
 }
-static void ClaimCondition(ActivityPart& part, Args picked) {
+static void ClaimCondition(ActivityPart& part, const Picked& picked) {
   constexpr int aboveAllDays = 99;
   const int day = part.Number("g");
   if (part.GetStatus() != ActivityPart::Reached) return;
   if (day != aboveAllDays && day > part.player.world.DaysOpen()) return part.player.Error(NotPossibleNow);
   if (KindOf(part) == Condition::Paid) part.SetData("1");
-  std::vector<Variant> few;  // of some rewards only so many may be picked; the first ones for whoever doesn't
+  Picked few = picked;  // of some rewards only so many may be picked; the first ones for whoever doesn't
   if (const size_t most = size_t(std::max(0, part.Number("e"))); most > 0) {
-    for (auto& [thing, count] : part.Things("c", picked)) if (few.size() < most) few.emplace_back(int(thing));
+    few.clear();
+    for (auto& [thing, count] : part.Things("c", picked)) if (few.size() < most) few.push_back(int(thing));
     if (few.empty()) return part.player.Error(NotPossibleNow);
-    picked = Args(few);
   }
-  part.Claim("c", picked);
+  part.Claim("c", few);
   for (ActivityPart& other : PartsOfActivity(part.player, part.Activity()))
     if (auto steps = HasNow(other)) Raise(other, *steps);
 }
@@ -102,7 +102,7 @@ static int& GivenOf(ActivityPart& part) { return part.player.world.State<GivenFo
 static void ShowStock(ActivityPart& part) {
   if (const int most = part.Number("f"); most > 0) part.SetData(Format("1:{0},{1};0", {GivenOf(part), most}));
 }
-static void ClaimForLevel(ActivityPart& part, Args) {
+static void ClaimForLevel(ActivityPart& part, const Picked&) {
   const int most = part.Number("f");
   if (part.GetStatus() != ActivityPart::Reached) return;
   if (most > 0 && GivenOf(part) >= most) return part.player.Error(NotPossibleNow);

@@ -1,5 +1,6 @@
 #include "sandbox/answers/activities/contests.h"
 
+#include "records/activities.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/talk/letters.h"
 
@@ -56,21 +57,20 @@ ContestList ListOf(World& w, int activity) {
 void EndContest(World& w, int activity) { w.State<EndedContests>().all.emplace(activity, ListOf(w, activity)); }
 
 static void ShowLook(Player& p, const std::vector<int>& look) {
-  const std::vector<Variant> values(look.begin(), look.end());
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO, values));
+  if (look.size() == 6) p.Send(LeaderLook{look[0], look[1], look[2], look[3], look[4], look[5]});
 }
 void ShowLeader(Player& p, const Player& leader) { ShowLook(p, LookOf(leader)); }
 
-static void TellPlaces(World& w, int activity, const ContestList& shown, const std::vector<Ref<Player>>& players) {
-  std::vector<Variant> list{activity};
+static void TellPlaces(int activity, const ContestList& shown, const std::vector<Ref<Player>>& players) {
+  LeadingPlayers leading{.activity = activity};
   int number = 0;
-  for (const ContestPlace& place : shown.places) list.insert(list.end(), {++number, place.name, place.reached});
-  for (const Ref<Player>& p : players) p->Send(w.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
+  for (const ContestPlace& place : shown.places) leading.players.push_back({++number, place.name, place.reached});
+  for (const Ref<Player>& p : players) p->Send(leading);
 }
-void TellAll(World& w, int activity) { TellPlaces(w, activity, ListOf(w, activity), w.accounts.Playing()); }
+void TellAll(World& w, int activity) { TellPlaces(activity, ListOf(w, activity), w.accounts.Playing()); }
 static void Tell(Player& p, int activity) {
   const ContestList shown = ListOf(p.world, activity);
-  TellPlaces(p.world, activity, shown, {&p});
+  TellPlaces(activity, shown, {&p});
   if (!shown.leader.empty()) ShowLook(p, shown.leader);
 }
 

@@ -36,7 +36,7 @@ static void Show(ActivityPart& part) {
 static void ShowAll(Player& p) { for (ActivityPart& part : PartsOf(p, exchange)) Show(part); }
 
 ANSWERS {
-  AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, Args) {
+  AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, const Picked&) {
     Player& p = part.player;
     if (!IsFor(p, part) || !HasLeft(p, part, 0) || !HasLeft(p.world, part, 1) || !Pay(p, part.Things("c")))
       return p.Error(NotPossibleNow);

@@ -1,3 +1,4 @@
+#include "records/activities.h"
 #include "sandbox/answers/activities/activities.h"
 
 namespace sandbox {
@@ -17,11 +18,11 @@ static void Grow(Player& p) {
 ANSWERS {
   AddActivities({.type = fund, .target = "b", .rewards = "c"});
   When(LevelReached, [](Player& p, int) { Grow(p); });
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_FUND_BUY, [](Player& p, Args a) {
+  On<BuyFund>([](Player& p, const BuyFund& wish) {
     Records open = p.Record("NewActOpened");
-    const int row = open.Find(0, a.Int(0));
+    const int row = open.Find(0, wish.activity);
     if (row < 0 || open.Get(row, 3).GetString() == bought) return p.Error(NotPossibleNow);
-    for (const ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
+    for (const ActivityPart& part : PartsOfActivity(p, wish.activity)) {
       if (part.Type() != fund || !IsPrice(part)) continue;
       if (!Pay(p, {{Gold, part.Number("r", 2)}})) return p.Error(NotPossibleNow);
       open.Set(row, 3, std::string(bought));

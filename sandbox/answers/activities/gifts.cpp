@@ -1,3 +1,4 @@
+#include "records/activities.h"
 #include "sandbox/answers/activities/activities.h"
 
 namespace sandbox {
@@ -16,20 +17,20 @@ struct GiftCodes { FIELD(std::vector<GiftCode>, given); };             // of the
 struct UsedGiftCodes { FIELD(std::vector<std::string>, codes); };      // of a player
 
 static void Tell(Player& p) {
-  std::vector<Variant> gifts;
+  WaitingGifts waiting;
   for (auto& [id, gift] : p.State<OwedGifts>().gifts) {
     std::string text = Format("{0}-{1}-{2}", {id, gift.taken, gift.reason});
     for (size_t i = 0; i < gift.things.size(); ++i) text += Format("-{0}-{1}", {gift.things[i], gift.counts[i]});
-    gifts.push_back(text);
+    waiting.gifts.push_back(text);
   }
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_SPECIAL_AWARD_INFO, gifts));
+  p.Send(waiting);
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_REQUEST_SPECIAL_AWARD_INFO, [](Player& p, Args) { Tell(p); });
-  On(CLIENT_CUSTOMMSG_GET_SPECIAL_AWARD, [](Player& p, Args a) {
+  On<AskForGifts>(Tell);
+  On<TakeWaitingGift>([](Player& p, const TakeWaitingGift& wish) {
     auto& gifts = p.State<OwedGifts>().gifts;
-    auto gift = gifts.find(a.Int(0));
+    auto gift = gifts.find(wish.gift);
     if (gift == gifts.end() || std::exchange(gift->second.taken, 1) == 1) return;
     for (size_t i = 0; i < gift->second.things.size(); ++i) Give(p, {{gift->second.things[i], gift->second.counts[i]}});
     Tell(p);
@@ -41,10 +42,10 @@ ANSWERS {
     Tell(p);
   });
 
-  On(CLIENT_CUSTOMMSG_GET_GIFT_CARD, [](Player& p, Args a) {
+  On<UseGiftCode>([](Player& p, const UseGiftCode& wish) {
     const std::vector<GiftCode>& given = p.world.State<GiftCodes>().given;
     std::vector<std::string>& used = p.State<UsedGiftCodes>().codes;
-    auto code = std::ranges::find(given, a.Text(0), &GiftCode::code);
+    auto code = std::ranges::find(given, wish.code, &GiftCode::code);
     if (code == given.end()) return p.Notice("gift_code_unknown");
     if (std::ranges::count(used, code->code)) return p.Notice("gift_code_used");
     used.push_back(code->code);

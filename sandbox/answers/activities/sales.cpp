@@ -1,3 +1,4 @@
+#include "records/activities.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/vip/vip.h"
@@ -43,7 +44,7 @@ static void PayBack(Player& p) {
 }
 
 ANSWERS {
-  AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, Args) {
+  AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, const Picked&) {
     Player& p = part.player;
     if (!Runs(p, part.Activity()) || !IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) ||
         !Pay(p, {{Gold, part.Number("n")}}))
@@ -60,9 +61,9 @@ ANSWERS {
 
   // Of what was bought, the steps are the day, the target how many later the gold comes back.
   AddActivities({.type = loans});
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, [](Player& p, Args a) {
-    for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
-      if (part.Type() != loans || part.Key() != a.Int(1)) continue;
+  On<BuyOnLoan>([](Player& p, const BuyOnLoan& wish) {
+    for (ActivityPart& part : PartsOfActivity(p, wish.activity)) {
+      if (part.Type() != loans || part.Key() != wish.part) continue;
       if (!Runs(p, part.Activity()) || part.GetStatus() != ActivityPart::NotReached ||
           p.Int("Level") < part.Number("b") || !CanPay(p, {{Gold, part.Number("n")}}))
         return p.Error(NotPossibleNow);

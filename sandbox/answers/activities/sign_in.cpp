@@ -18,7 +18,7 @@ static void TakeTotal(ActivityPart& part) {
   if (!IsDay(part) && part.GetStatus() == ActivityPart::Reached)
     part.Claim(part.player.Int("SignInLoopCount") < 1 ? "f" : "n");
 }
-static void Claim(ActivityPart& part, Args) {
+static void Claim(ActivityPart& part, const Picked&) {
   Player& p = part.player;
   std::vector<ActivityPart> parts = PartsOfActivity(p, part.Activity());
   if (!IsDay(part)) return TakeTotal(part);
@@ -31,7 +31,7 @@ static void Claim(ActivityPart& part, Args) {
   if (part.GetStatus() != ActivityPart::Reached && !(isMissed && Pay(p, {{Gold, part.Number("r")}}))) return;
 
   const int vip = part.Number("c"), times = std::max(1, part.Number("c", 1));
-  part.Claim("n", Args({}), vip > 0 && p.Int("VIPLevel") >= vip ? times : 1);
+  part.Claim("n", {}, vip > 0 && p.Int("VIPLevel") >= vip ? times : 1);
   const auto signedIn = std::ranges::count_if(
       parts, [](auto& other) { return IsDay(other) && other.GetStatus() == ActivityPart::Claimed; });
   for (ActivityPart& total : parts) if (!IsDay(total)) total.Step(int(signedIn));

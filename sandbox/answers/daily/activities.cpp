@@ -138,7 +138,7 @@ ANSWERS {
   When(BroughtDown, [](Player& p, SceneObject& who, double) {
     if (IsGreatBeast(who)) CountActivities(p, greatBeasts);
   });
-  On(CLIENT_CUSTOMMSG_ACTIVE_AWARD, [](Player& p, Args a) { TakePrize(p, a.Int(0)); });
+  On<TakeVitalityPrize>([](Player& p, const TakeVitalityPrize& wish) { TakePrize(p, wish.vitality); });
 }
 
 }  // namespace sandbox

@@ -120,9 +120,9 @@ ANSWERS {
     if (who.scene && who.scene->row.id == HeronMeadow) CountEventOfType(p, watch);
   });
 
-  On(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, [](Player& p, Args a) {
+  On<CloseEventNotice>([](Player& p, const CloseEventNotice& wish) {
     auto all = DailyEvents::Of(p);
-    if (const int row = all.IndexOf(a.Int(0)); row >= 0) all.Set(row, &DailyEvents::told, 1);
+    if (const int row = all.IndexOf(wish.event); row >= 0) all.Set(row, &DailyEvents::told, 1);
   });
   Word("offer EVENT [NO]: the client suggests an event of the day, or with 1 no longer", [](Player& p, Args a) {
     auto all = DailyEvents::Of(p);

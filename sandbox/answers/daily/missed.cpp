@@ -68,26 +68,25 @@ static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGo
   }
   GiveFor(p, prizes, forGold, chosen.times + chosen.vipTimes);
   missed.Set(row, its);
-  p.Send(SERVER_CUSTOMMSG_GETBACK_PLAY, {row});
+  p.Send(MissedBroughtBack{row});
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_BACKTO_PLAY, [](Player& p, Args a) {  // which, 1 for gold, how often
+  On<BringBackMissed>([](Player& p, const BringBackMissed& wish) {
     if (HasAskedYesterday(p)) return;
-    const int row = MissedActivities::Of(p).IndexOf(a.Int(0)), count = a.HowMany(2);
-    auto prizes = MissedPrizes(a.Int(0));
+    const int row = MissedActivities::Of(p).IndexOf(wish.activity), count = wish.times;
+    auto prizes = MissedPrizes(wish.activity);
     if (row < 0 || !prizes) return p.Error(NotPossibleNow);
     const TimesLeft left = LeftOf(p, MissedActivities::Of(p)[row]);
     if (count > left.times + left.vipTimes) return p.Error(NotPossibleNow);
     const int64_t own = std::min<int64_t>(count, left.times);
-    const bool forGold = a.Int(1) == 1;
-    if (PayToBring(p, forGold, prizes->Price(forGold, own, count - own)))
-      BringBack(p, row, *prizes, forGold, {own, count - own});
+    if (PayToBring(p, wish.forGold, prizes->Price(wish.forGold, own, count - own)))
+      BringBack(p, row, *prizes, wish.forGold, {own, count - own});
     else p.Error(NotPossibleNow);
   });
-  On(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, [](Player& p, Args a) {
+  On<BringBackAllMissed>([](Player& p, const BringBackAllMissed& wish) {
     if (HasAskedYesterday(p)) return;
-    const bool forGold = a.Int(0) == 1;
+    const bool forGold = wish.forGold;
     struct Choice { int row; Row<ResourceBack> prizes; TimesLeft left; };
     std::vector<Choice> all;
     int64_t price = 0;

@@ -1,6 +1,8 @@
 #include <set>
 
 #include "core/config/config_manager.h"
+#include "records/activities.h"
+#include "records/draws.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/talk/letters.h"
@@ -51,10 +53,10 @@ struct Won { FIELD(int, activity); FIELD(std::string, player); FIELD(std::string
 struct LatestDraws { FIELD(std::vector<Won>, won); };  // of the world
 
 static void TellWon(Player& p, int activity) {
-  std::vector<Variant> log{activity};
+  PrizeWinners latest{.activity = activity};
   for (const Won& won : p.world.State<LatestDraws>().won)
-    if (won.activity == activity) log.insert(log.end(), {won.player, 0, 0, won.things});
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_NOTE_REF, log));
+    if (won.activity == activity) latest.winners.push_back({.player = won.player, .things = won.things});
+  p.Send(latest);
 }
 static void Remember(World& w, const Won& won) {
   constexpr size_t latest = 30;
@@ -75,11 +77,11 @@ static std::vector<DrawPlace> Ranking(World& w, int activity) {
 }
 static void TellRanking(World& w, int activity, const std::vector<Ref<Player>>& players) {
   constexpr int shown = 20;
-  std::vector<Variant> list{activity};
+  LeadingPlayers leading{.activity = activity};
   int rank = 0;
   for (const DrawPlace& place : Ranking(w, activity))
-    if (++rank <= shown) list.insert(list.end(), {rank, place.player->name, place.points});
-  for (const Ref<Player>& p : players) p->Send(w.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
+    if (++rank <= shown) leading.players.push_back({rank, place.player->name, place.points});
+  for (const Ref<Player>& p : players) p->Send(leading);
 }
 static void SendPlacePrize(ActivityPart& part, int rank) {
   const std::string name = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(part.Activity())->MenuName;
@@ -137,7 +139,7 @@ static void Use(Player& p, int activity, int times) {
   for (int i = 0; i < times; ++i)
     for (auto& thing : Draw(parts).Things(type == lottery ? "c" : "n")) won.push_back(thing);
   Remember(p.world, {activity, p.name, TextOf(won)});
-  p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_LOTTERY_ITEM, {0, times, 0, TextOf(won)});
+  p.Send(PrizesDrawn{.times = times, .things = TextOf(won)});
   for (ActivityPart& part : parts)
     if (IsCertain(part)) part.Step(part.Steps() + times);
     else if (KindOf(part) == IsPlace) CountForPlace(part, pointsForDraw * times);
@@ -186,7 +188,7 @@ ANSWERS {
   AddActivities({.type = forPoints, .target = "r", .place = 1, .begin = [](ActivityPart& part) {
     if (KindOf(part) == IsGoods && part.Number("r", 1) == 0) part.SetTarget(INT32_MAX);
     ShowGoods(part.player);
-  }, .claim = [](ActivityPart& part, Args) {
+  }, .claim = [](ActivityPart& part, const Picked&) {
     if (KindOf(part) == IsGoods) Trade(part);
     else if (KindOf(part) == IsPlace && part.GetStatus() == ActivityPart::Reached) part.Claim("n");
   }, .earned = EndDraws, .list = [](Player& p, int activity) {
@@ -196,10 +198,10 @@ ANSWERS {
   When(Midnight, AwardPlaces);
   LatestFollowNames<&LatestDraws::won, &Won::player>();
 
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, [](Player& p, Args a) { Use(p, a.Int(0), a.Int(1)); });
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, [](Player& p, Args a) {
-    const std::vector<ActivityPart> parts = PartsOfDraw(p, a.Int(0));
-    const int count = a.HowMany(1), price = TicketPrice(parts);
+  On<DrawForTickets>([](Player& p, const DrawForTickets& wish) { Use(p, wish.activity, wish.times); });
+  On<BuyTickets>([](Player& p, const BuyTickets& wish) {
+    const std::vector<ActivityPart> parts = PartsOfDraw(p, wish.activity);
+    const int count = wish.count, price = TicketPrice(parts);
     if (count > 999 || price < 1 || !CanPay(p, {{Gold, int64_t(price) * count}})) return p.Error(NotPossibleNow);
     p.Add("GoldCoin", -price * count);
     p.Add(TicketsOf(parts[0].Type()), count);

@@ -45,23 +45,23 @@ ANSWERS {
     part.player.Set(looks, 0);
     RareOffers::Of(part.player).Clear();
   }});
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, [](Player& p, Args a) {
-    const int times = a.Int(1);
+  On<LookIntoChest>([](Player& p, const LookIntoChest& wish) {
+    const int times = wish.times;
     auto prices = ConfigManager::Get<RareItemCfgLoader>();
-    const std::vector<ActivityPart> parts = PartsOfActivity(p, a.Int(0));
-    if (parts.empty() || parts[0].Type() != chest || !Runs(p, a.Int(0)) || (times != 1 && times != 10))
+    const std::vector<ActivityPart> parts = PartsOfActivity(p, wish.activity);
+    if (parts.empty() || parts[0].Type() != chest || !Runs(p, wish.activity) || (times != 1 && times != 10))
       return p.Error(NotPossibleNow);
     if (p.Int(looks) + times > prices->BuyLimit()) return p.Notice("chest_limit", {prices->BuyLimit() - p.Int(looks)});
     if (prices->PerPrice() < 1 || !Pay(p, {{Gold, int64_t(prices->PerPrice()) * times}}))
       return p.Error(NotPossibleNow);
     p.Add(looks, times);
-    LookInside(p, a.Int(0), times);
+    LookInside(p, wish.activity, times);
     Gets(p, "other offers");
   });
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, [](Player& p, Args a) {
+  On<BuyRareOffer>([](Player& p, const BuyRareOffer& wish) {
     auto offers = RareOffers::Of(p);
-    const auto offer = offers.Find(a.Int(1));
-    if (PartsOfActivity(p, a.Int(0)).empty() || !offer || offer->bought != 0 || !Pay(p, {{Gold, offer->price}}))
+    const auto offer = offers.Find(wish.offer);
+    if (PartsOfActivity(p, wish.activity).empty() || !offer || offer->bought != 0 || !Pay(p, {{Gold, offer->price}}))
       return p.Error(NotPossibleNow);
     offers.Set(offers.IndexOf(offer->offer), &RareOffers::bought, 1);
     Reward(p, {{offer->item, offer->count}});

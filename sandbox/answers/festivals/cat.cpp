@@ -1,3 +1,4 @@
+#include "records/festivals.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/world/latest.h"
@@ -13,12 +14,12 @@ struct LuckyTurn { FIELD(std::string, name); FIELD(int, gold); };
 struct LuckyTurns { FIELD(std::vector<LuckyTurn>, latest); };  // of the world
 
 static void TellLucky(Player& p) {
-  std::vector<Variant> list{0};
-  for (const LuckyTurn& turn : p.world.State<LuckyTurns>().latest) list.insert(list.end(), {turn.name, turn.gold});
-  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_LUCKY_CAT_NOTE_REF, list));
+  CatPayments latest;
+  for (const LuckyTurn& turn : p.world.State<LuckyTurns>().latest) latest.payments.push_back({turn.name, turn.gold});
+  p.Send(latest);
 }
 
-static void Turn(ActivityPart& first, Args) {
+static void Turn(ActivityPart& first, const Picked&) {
   constexpr size_t listed = 20;
   Player& p = first.player;
   std::vector<ActivityPart> turns;
@@ -30,7 +31,7 @@ static void Turn(ActivityPart& first, Args) {
   p.Add("LuckyCatCurCount", 1);
   p.Add("LuckyCatIncGold", prize);
   Give(p, {{Gold, prize}});
-  p.Send(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {0, prize});
+  p.Send(CatPaid{.gold = prize});
   KeepLatest(p.world.State<LuckyTurns>().latest, {p.name, prize}, listed);
   TellLucky(p);
 }

@@ -53,7 +53,6 @@ void TakeGift(ActivityPart& part) {
 }
 
 void Draw(Player& p) {
-  constexpr int drawn = 3;
   auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(LevelFor(p));
   std::vector<const PartyDrawCfg*> prizes;
   int all = 0;
@@ -68,7 +67,7 @@ void Draw(Player& p) {
   const PartyDrawCfg& won = **std::ranges::find_if(
       prizes, [&](auto* row) { return (chosen -= int(row->Percent * 100)) <= 0 || row == prizes.back(); });
   Give(p, AmountsOf({won.item_info}));
-  p.Send(SERVER_CUSTOMMSG_GRAND_MSG, {drawn, won.item_info.configid});
+  p.Send(DrawnAtParty{{won.item_info.configid}});
 }
 
 std::vector<int> WaitingRewards(const ActivityPart& part) {
@@ -106,10 +105,10 @@ std::vector<Ref<Player>> Spenders(World& w) {
 }
 void TellSpenders(World& w, const std::vector<Ref<Player>>& players) {
   constexpr size_t shown = 3;
-  std::vector<Variant> ranking{1};
+  PartySpenders first;
   for (const Ref<Player>& who : Spenders(w) | std::views::take(shown))
-    ranking.insert(ranking.end(), {who->name, who->Int("Sex")});
-  for (const Ref<Player>& p : players) p->Send(w.write.Custom(SERVER_CUSTOMMSG_GRAND_MSG, ranking));
+    first.places.push_back({who->name, who->Int("Sex")});
+  for (const Ref<Player>& p : players) p->Send(first);
 }
 void CountSpent(ActivityPart& part, int64_t gold) {
   Player& p = part.player;
@@ -155,19 +154,19 @@ void CountAtFestival(Player& p, FestivalTask kind) {
 }
 
 ANSWERS {
-  AddActivities({.type = festival, .target = "c", .begin = Begin, .claim = [](ActivityPart&, Args) {
+  AddActivities({.type = festival, .target = "c", .begin = Begin, .claim = [](ActivityPart&, const Picked&) {
   }, .earned = [](ActivityPart& part) {
     if (part.Text("b") == "party_charge" && part.GetStatus() == ActivityPart::Reached) TakeGift(part);
     else if (part.Text("b") == "party_quest")
       for (int index : WaitingRewards(part)) TakeReward(part, index);
   }});
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, [](Player& p, Args a) {
-    for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
-      if (part.Type() != festival || part.Key() != a.Int(1)) continue;
+  On<TakeAtParty>([](Player& p, const TakeAtParty& wish) {
+    for (ActivityPart& part : PartsOfActivity(p, wish.activity)) {
+      if (part.Type() != festival || part.Key() != wish.part) continue;
       const std::string name = part.Text("b");
       if (name == "party_charge") return TakeGift(part);
       if (name == "party_draw" && Runs(p, part.Activity())) return Draw(p);
-      if (name == "party_quest") return TakeReward(part, a.Int(2));
+      if (name == "party_quest") return TakeReward(part, wish.reward.value_or(0));
       if (name == "party_rank") return TellSpenders(p.world, {&p});
     }
     p.Error(NotPossibleNow);

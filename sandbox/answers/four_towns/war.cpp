@@ -3,6 +3,7 @@
 #include "records/screens.h"
 #include "records/events.h"
 #include "records/four_towns.h"
+#include "records/screens.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"

@@ -2,6 +2,7 @@
 #include "records/screens.h"
 #include "records/events.h"
 #include "records/instances.h"
+#include "records/screens.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"

@@ -111,10 +111,10 @@ Lot* FindLot(Player& p, int id) {
   TellLots(p);
   return nullptr;
 }
-void BidFor(Player& p, Args a) {
-  Lot* lot = FindLot(p, a.Int(0));
+void BidFor(Player& p, const BidForLot& wish) {
+  Lot* lot = FindLot(p, wish.lot);
   if (!lot) return;
-  const int bid = a.Int(1);
+  const int bid = wish.bid;
   if (bid < lot->Row().NextBid()) {
     p.Notice("auction_too_low");
     return TellLots(p);
@@ -128,8 +128,8 @@ void BidFor(Player& p, Args a) {
   lot->bidder = p.guid;
   TellAuction(p.world);
 }
-void TakeLotHome(Player& p, Args a) {
-  Lot* lot = FindLot(p, a.Int(0));
+void TakeHome(Player& p, const TakeLotHome& wish) {
+  Lot* lot = FindLot(p, wish.lot);
   if (!lot) return;
   const Lot bought = *lot;
   const bool isOwn = bought.bidder == p.guid;
@@ -143,14 +143,14 @@ void TakeLotHome(Player& p, Args a) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_AUCTION_LIST, [](Player& p, Args) {
+  On<AskForLots>([](Player& p) {
     PutOutLots(p.world);
     TellLots(p);
   });
-  On(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION, [](Player&, Args) {});
-  On(CLIENT_CUSTOMMSG_AUCTION_LOG, [](Player& p, Args) { TellGone(p); });
-  On(CLIENT_CUSTOMMSG_AUCTION_BIDDING, BidFor);
-  On(CLIENT_CUSTOMMSG_AUCTION_BUY, TakeLotHome);
+  On<LookAtAuction>([](Player&) {});
+  On<AskForGoneLots>(TellGone);
+  On<BidForLot>(BidFor);
+  On<TakeLotHome>(TakeHome);
   When(Midnight, [](World& world) {
     for (const Lot& lot : std::exchange(world.State<Auction>().lots, {}))
       if (Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr) {

@@ -67,26 +67,32 @@ GoodsLooks GoodsLooksOf(int config) {
              : GoodsLooks();
 }
 
-SelfItemList ListingRow(int serial, const Listing& listing, const Player& reader) {
-  return {serial, listing.config, listing.amount, listing.price, !listing.code.empty(), listing.seller == reader.guid,
-      listing.tips};
+GoodsFound RowOf(int serial, const Listing& listing, const Player& reader) {
+  return {{serial, listing.config, listing.amount, listing.price, listing.tips}, !listing.code.empty(),
+      listing.seller == reader.guid};
+}
+// None: it has gone.
+Listing* FindListing(World& world, int64_t serial) {
+  auto& all = Listings(world);
+  auto found = std::ranges::find(all, serial, [](auto& entry) { return int64_t(entry.first); });
+  return found == all.end() ? nullptr : &found->second;
 }
 int CountListings(Player& p) {
   return int(std::ranges::count_if(Listings(p.world), [&](auto& entry) { return entry.second.seller == p.guid; }));
 }
 void TellOwn(Player& p) {
-  std::vector<Variant> values{int(MSG_SELF_ITEM_LIST)};
+  OwnGoods own;
   for (auto& [serial, listing] : Listings(p.world))
-    if (listing.seller == p.guid) AddListing(values, ListingRow(serial, listing, p), false);
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
+    if (listing.seller == p.guid) own.goods.push_back(RowOf(serial, listing, p));
+  p.Send(own);
 }
 
 // ---- selling
 
-void PutOut(Player& p, Args a) {
-  const int slot = a.Int(1), count = a.HowMany(2), price = a.Int(3);
-  const std::string& code = a.Text(4);
-  Ref<Item> item = a.Int(0) == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
+void PutOut(Player& p, const PutOnMarket& wish) {
+  const int slot = wish.thing, price = wish.price;
+  const std::string& code = wish.code;
+  Ref<Item> item = wish.bag == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
   const bool hasCode = code.size() == size_t(market::CodeLength) &&
       std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
   const bool isPiece = item && FindPiece(item->configId);
@@ -95,63 +101,64 @@ void PutOut(Player& p, Args a) {
     return p.Error(NotPossibleNow);
   if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);
   if (CountListings(p) >= market::MostListings) return p.Notice("market_24");
-  const KeptThing thing = Keep(p.Bag(TradedFrom), slot, count);
+  const KeptThing thing = Keep(p.Bag(TradedFrom), slot, wish.count);
   if (!thing) return p.Error(NotPossibleNow);
   Gets(p, "a place on the market");
   Listing& listing = AddListing(p.world, thing, price);
   listing.seller = p.guid;
-  listing.name = a.Text(5).substr(0, 64);
+  listing.name = wish.name.substr(0, 64);
   listing.code = code;
   TellOwn(p);
 }
-void TakeGoodsBack(Player& p, Args a) {
-  auto place = Listings(p.world).find(a.Int(0));
-  if (place == Listings(p.world).end() || place->second.seller != p.guid) p.Notice("market_gone");
-  else if (!GiveKept(p, place->second.Thing())) TellFull(p, place->second.Thing().config);
-  else Listings(p.world).erase(place);
+void TakeBack(Player& p, const TakeOffMarket& wish) {
+  const Listing* listing = FindListing(p.world, wish.serial);
+  if (!listing || listing->seller != p.guid) p.Notice("market_gone");
+  else if (!GiveKept(p, listing->Thing())) TellFull(p, listing->config);
+  else Listings(p.world).erase(int(wish.serial));
   TellOwn(p);
 }
-void TellPrices(Player& p, Args a) {
+void TellPrices(Player& p, const AskForPrices& wish) {
   std::vector<std::pair<int, const Listing*>> same;
   for (auto& [serial, listing] : Listings(p.world))
-    if (listing.config == a.Int(0) && listing.seller != p.guid) same.emplace_back(serial, &listing);
+    if (listing.config == wish.item && listing.seller != p.guid) same.emplace_back(serial, &listing);
   std::ranges::stable_sort(same, {}, [](auto& entry) { return entry.second->Unit(); });
-  std::vector<Variant> values{int(MSG_SELLING_ITEM_LIST), int(same.size())};
-  for (size_t i = 0; i < same.size() && int(i) < std::clamp(a.Int(1), 0, market::References); ++i)
-    AddListing(values, ListingRow(same[i].first, *same[i].second, p), false);
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
+  PricesOfOthers prices{.all = int(same.size())};
+  for (size_t i = 0; i < same.size() && int(i) < std::clamp(wish.most, 0, market::References); ++i)
+    prices.cheapest.push_back(RowOf(same[i].first, *same[i].second, p));
+  p.Send(prices);
 }
 
 // ---- looking
 
-template <class Fits> void TellFound(Player& p, int lock, int sort, int most, int start, Fits fits) {
+template <class Fits> void TellFound(Player& p, const PageOfGoods& page, Fits fits) {
   std::vector<std::pair<int, const Listing*>> found;
   for (auto& [serial, listing] : Listings(p.world))
-    if (fits(listing) && (lock == 0 || !listing.code.empty()))
+    if (fits(listing) && (!page.isLocked || !listing.code.empty()))
       found.emplace_back(serial, &listing);
-  const bool isByUnit = sort != Total_Asc && sort != Total_Desc, isDown = sort == Unit_Desc || sort == Total_Desc;
+  const bool isByUnit = page.order != Total_Asc && page.order != Total_Desc,
+             isDown = page.order == Unit_Desc || page.order == Total_Desc;
   std::ranges::stable_sort(found, {},
       [&](auto& entry) { return (isByUnit ? entry.second->Unit() : entry.second->price) * (isDown ? -1 : 1); });
-  start = std::clamp(start, 0, int(found.size()));
-  const int count = std::clamp(int(found.size()) - start, 0, std::clamp(most, 1, market::PageSize));
-  std::vector<Variant> values{int(MSG_ITEM_LIST), 0, start, count};
+  const int start = std::clamp(page.start, 0, int(found.size()));
+  const int count = std::clamp(int(found.size()) - start, 0, std::clamp(page.most, 1, market::PageSize));
+  FoundOnMarket told{.start = start};
   for (int i = start; i < start + count; ++i)
-    AddListing(values, ListingRow(found[size_t(i)].first, *found[size_t(i)].second, p), true);
-  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
+    told.goods.push_back(RowOf(found[size_t(i)].first, *found[size_t(i)].second, p));
+  p.Send(told);
 }
-void FindKind(Player& p, Args a) {
+void FindKind(Player& p, const SearchMarketByKind& wish) {
   constexpr int everybodys = 3;  // of the categories
-  const int prof = a.Int(0), type = a.Int(1), star = a.Int(2), rank = a.Int(3), color = a.Int(4);
+  const int prof = wish.profession;
   std::string kinds;
   for (auto& [id, rows] : ConfigManager::Get<MarketMainCfgLoader>()->GetData())
-    for (const MarketMainCfg& row : rows) if (row.Type == type && (prof == 0 || id == prof)) kinds = row.ItemType;
+    for (const MarketMainCfg& row : rows) if (row.Type == wish.kind && (prof == 0 || id == prof)) kinds = row.ItemType;
   const auto wanted = Split(kinds, ';');
-  TellFound(p, a.Int(5), a.Int(6), a.Int(7), a.Int(8), [&](const Listing& listing) {
+  TellFound(p, wish.page, [&](const Listing& listing) {
     const GoodsLooks its = GoodsLooksOf(listing.config);
     const bool isWanted = kinds.empty() ? its.isPiece : std::ranges::count(wanted, its.kind) > 0;
     const bool isForHim = prof == 0 || prof == everybodys || its.prof == 99 || its.prof == prof;
-    return isWanted && isForHim && (star == 0 || its.star == star) && (rank == 0 || its.rank == rank) &&
-        (color == 0 || its.color == color);
+    return isWanted && isForHim && (wish.star == 0 || its.star == wish.star) &&
+        (wish.rank == 0 || its.rank == wish.rank) && (wish.color == 0 || its.color == wish.color);
   });
 }
 
@@ -172,13 +179,13 @@ int TaxOf(Player& seller, int price) {
   return int(int64_t(price) * percent *
       (100 - std::clamp(AllowedByVip(seller, ActionType::VIP_TYPE_TRADE_TAX), 0, 100)) / 10000);
 }
-void BuyGoods(Player& p, Args a) {
+void Buy(Player& p, const BuyOnMarket& wish) {
   constexpr int triesADay = 20;
-  auto place = Listings(p.world).find(a.Int(0));
-  if (place == Listings(p.world).end()) return p.Notice("market_gone");
-  const Listing listing = place->second;
-  if (listing.seller == p.guid || listing.price != a.Int(1)) return p.Error(NotPossibleNow);
-  if (listing.code != a.Text(2)) {
+  const Listing* found = FindListing(p.world, wish.serial);
+  if (!found) return p.Notice("market_gone");
+  const Listing listing = *found;
+  if (listing.seller == p.guid || listing.price != wish.price) return p.Error(NotPossibleNow);
+  if (listing.code != wish.code) {
     Gets(p, "a try");
     const bool mayTry = !listing.code.empty() && ++Today(p, "wrong codes") <= triesADay;
     return p.Notice(mayTry ? "market_wrong_code" : "market_no_more_codes");
@@ -187,7 +194,7 @@ void BuyGoods(Player& p, Args a) {
   if (!CanPay(p, {{Gold, listing.price}})) return p.Error(NotPossibleNow);
   if (!GiveKept(p, listing.Thing())) return TellFull(p, listing.Thing().config);
   p.Add("GoldCoin", -listing.price);  // it goes from hand to hand: nobody has spent anything
-  Listings(p.world).erase(place);
+  Listings(p.world).erase(int(wish.serial));
   LogDeal(p, TradeLog::Bought, listing, 0);
   Ref<Player> seller = p.world.accounts.WithGuid(listing.seller);
   if (!seller) return;
@@ -201,17 +208,17 @@ void BuyGoods(Player& p, Args a) {
 
 ANSWERS {
   When(SceneEntered, NewestFirst<TradeLog>);
-  On(CLIENT_CUSTOMMSG_GET_TRADE_GOODS, [](Player& p, Args) { TellOwn(p); });
-  On(CLIENT_CUSTOMMSG_TRADE_SELL, PutOut);
-  On(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, TellPrices);
-  On(CLIENT_CUSTOMMSG_TRADE_UNSELL, TakeGoodsBack);
-  On(CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, [](Player& p, Args a) {
-    TellFound(p, a.Int(0), a.Int(1), a.Int(2), a.Int(3), [name = LowerCase(a.Text(4))](const Listing& listing) {
+  On<AskForOwnGoods>(TellOwn);
+  On<PutOnMarket>(PutOut);
+  On<AskForPrices>(TellPrices);
+  On<TakeOffMarket>(TakeBack);
+  On<SearchMarketByName>([](Player& p, const SearchMarketByName& wish) {
+    TellFound(p, wish.page, [name = LowerCase(wish.name)](const Listing& listing) {
       return LowerCase(listing.name).find(name) != std::string::npos;
     });
   });
-  On(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER, FindKind);
-  On(CLIENT_CUSTOMMSG_TRADE_BUY, BuyGoods);
+  On<SearchMarketByKind>(FindKind);
+  On<BuyOnMarket>(Buy);
   Word("listings CONFIG TIMES PRICE: so many of a thing on the market, each dearer by one", [](Player& p, Args a) {
     for (int i = 0; i < a.Int(1, 1); ++i) AddListing(p.world, KeepNew(p, a.Int(0)), a.Int(2, 10) + i);
   });

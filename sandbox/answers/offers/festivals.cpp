@@ -34,6 +34,10 @@ static void Claim(ActivityPart& part) {
   part.Claim("n");
   SetPoints(part, Points(part) + part.Number("t"));
 }
+static void ClaimOrBuy(ActivityPart& part, const Picked&) {
+  if (IsGoods(part)) Buy(part);
+  else Claim(part);
+}
 static void TakeAll(ActivityPart& any) {  // the last points, too, before they buy what they can
   std::vector<ActivityPart> goods;
   for (ActivityPart& part : PartsOfActivity(any.player, any.Activity()))
@@ -47,10 +51,7 @@ static void TakeAll(ActivityPart& any) {  // the last points, too, before they b
 }
 
 ANSWERS {
-  AddActivities({.type = festival, .target = "c", .place = 1, .kinds = 10000, .claim = [](ActivityPart& part, Args) {
-    if (IsGoods(part)) Buy(part);
-    else Claim(part);
-  }, .earned = TakeAll});
+  AddActivities({.type = festival, .target = "c", .place = 1, .kinds = 10000, .claim = ClaimOrBuy, .earned = TakeAll});
 }
 
 }  // namespace sandbox

@@ -1,6 +1,6 @@
 #include "base/date_time.h"
-#include "records/screens.h"
 #include "records/events.h"
+#include "records/screens.h"
 #include "sandbox/answers/activities/activities.h"
 
 namespace sandbox {
@@ -67,7 +67,7 @@ ANSWERS {
   AddActivities({.type = forPlaying, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
     part.SetTarget(part.Number("b") * 1000);
     Look(part.player);
-  }, .claim = [](ActivityPart& part, Args) {
+  }, .claim = [](ActivityPart& part, const Picked&) {
     if (part.GetStatus() != ActivityPart::Reached) return;
     part.Claim("n");
     if (part.Activity() == withWindow && !part.player.collected) OfferWindow(part.player);

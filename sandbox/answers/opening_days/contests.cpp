@@ -1,4 +1,5 @@
 #include "core/config/config_manager.h"
+#include "records/activities.h"
 #include "records/skills.h"
 #include "sandbox/answers/activities/contests.h"
 #include "sandbox/answers/bag/worn.h"
@@ -64,13 +65,13 @@ std::vector<GuildPlace> GuildsNow(World& w) {
 void TellGuildContest(Player& p) {
   const std::vector<GuildPlace>& atEnd = p.world.State<BestGuilds>().atEnd;
   const std::vector<GuildPlace> places = atEnd.empty() ? GuildsNow(p.world) : atEnd;
-  std::vector<Variant> list{bestGuild};
+  LeadingGuilds leading{.activity = bestGuild};
   int number = 0;
   for (const GuildPlace& place : places) {
     const GuildHouse* guild = GuildOf(p.world, place.guild);  // it may have another name by now
-    list.insert(list.end(), {++number, guild ? guild->name : place.name, place.grade, int64_t(place.funds)});
+    leading.guilds.push_back({++number, guild ? guild->name : place.name, place.grade, place.funds});
   }
-  p.Send(FirstOf(p.world.write, SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, list, 4));
+  p.Send(FirstOf(p.world.write, leading.Number, ValuesOf(leading), 4));
   if (Ref<Player> leader = places.empty() ? nullptr : LeaderOf(p.world, places.front().guild)) ShowLeader(p, *leader);
 }
 void PrizesForGuilds(World& w, const activity_template_3Loader& contest) {
@@ -107,7 +108,7 @@ ANSWERS {
   AddContest(21020, PowerOfPets);
   AddContest(21021, PowerOfWings);
   AddContest(21022, PowerOfStyles);
-  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, bestGuild, [](Player& p, Args) { TellGuildContest(p); });
+  On<AskWhoLeads>(bestGuild, TellGuildContest);
   When(ClothesChanged, [](Player& p) {
     p.Set({{"TotalJewelLevel", GemLevels(p)}, {"TotalPetFightpower", PowerOfPets(p)},
         {"TotalWingFightpower", PowerOfWings(p)}});

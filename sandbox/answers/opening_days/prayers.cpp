@@ -32,7 +32,7 @@ static void ShowMost(ActivityPart& part) {  // VIPs may pray more often
   part.SetStatus(part.Steps() >= part.Target() ? ActivityPart::Claimed : ActivityPart::NotReached);
 }
 
-static void Pray(ActivityPart& part, Args) {
+static void Pray(ActivityPart& part, const Picked&) {
   constexpr int64_t pause = 28'799'000;
   Player& p = part.player;
   const bool isForCoins = part.Number("t") == forCoins,

@@ -3,8 +3,9 @@
 #include <cmath>
 #include <random>
 
-#include "records/screens.h"
 #include "records/events.h"
+#include "records/screens.h"
+#include "records/shop.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/player.h"
 #include "tables/recharge.h"
@@ -33,10 +34,10 @@ static std::string NewName(int number) {  // that nobody guesses
   return name;
 }
 
-static void WriteOrder(Player& p, Args a) {
+static void WriteOrder(Player& p, const OrderProduct& wish) {
   constexpr std::ptrdiff_t mostOpen = 20;  // of each player: his next one replaces his first
-  auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(1));
-  if (!product || product->Type != a.Int(0)) return p.Error(NotPossibleNow);
+  auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(wish.product);
+  if (!product || product->Type != wish.type) return p.Error(NotPossibleNow);
   PaymentOrderBook& book = p.world.State<PaymentOrderBook>();
   auto isHis = [&](auto& entry) { return entry.second.role == p.guid; };
   if (std::ranges::count_if(book.open, isHis) >= mostOpen) book.open.erase(std::ranges::find_if(book.open, isHis));
@@ -45,7 +46,7 @@ static void WriteOrder(Player& p, Args a) {
   OrderWritten(p, product->ID, extras);
   const PaymentOrder& order = book.open[book.last] = {
       .name = NewName(book.last), .role = p.guid, .product = product->ID, .price = product->PayMoney, .extras = extras};
-  p.Send(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL, {order.name});
+  p.Send(ProductOrdered{.order = order.name});
 }
 
 // Two packs of 12.50 are 25.
@@ -82,8 +83,8 @@ bool CreditOrder(World& world, const std::string& name) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, WriteOrder);
-  On(CLIENT_CUSTOMMSG_FIRST_RECHARGE_GET_AWARD, [](Player& p, Args) {
+  On<OrderProduct>(WriteOrder);
+  On<TakeFirstPaymentGift>([](Player& p) {
     Records taken = p.Record("FirstRechargeRec");
     if (p.Int("HasRecharge") < 1 || taken.Get(0, 0).GetInt() == 1) return p.Error(NotPossibleNow);
     if (taken.Count() == 0) {

@@ -65,9 +65,9 @@ static bool HasRoom(Player& p, int thing, int count) {
   return p.HomeOf(thing).Room(thing) >= count || (TellFull(p, thing), false);
 }
 
-static void Buy(Player& p, Args a) {
-  auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(a.Int(0));
-  const int count = a.HowMany(1, 1);
+static void Buy(Player& p, const BuyFromStore& wish) {
+  auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(wish.offer);
+  const int count = wish.count;
   if (!offer || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
   if (!HasUseFor(p, offer->ItemID, count) || !HasRoom(p, offer->ItemID, count)) return;
   if (!Pay(p, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
@@ -78,12 +78,12 @@ static void Buy(Player& p, Args a) {
   }
   Give(p, {{offer->ItemID, count}});
   Count(p, Condition::Bought, count);
-  p.Send(SERVER_CUSTOMMSG_STORE_BUY, {offer->ItemID, 0, count});
+  p.Send(BoughtFromStore{.thing = offer->ItemID, .count = count});
 }
 
-static void BuyFromPedlar(Player& p, Args a) {
-  auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetConfig(a.Int(0));
-  const int count = a.HowMany(1, 1);
+static void BuyOnTheWay(Player& p, const BuyFromPedlar& wish) {
+  auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetConfig(wish.offer);
+  const int count = wish.count;
   if (!offer || count > 999) return p.Error(NotPossibleNow);
   const CapitalType currency = offer->CapitalType > 0 ? CapitalType(offer->CapitalType) : Gold;
   const Amounts price{{currency, int64_t(offer->SellValue) * count}};
@@ -95,12 +95,12 @@ static void BuyFromPedlar(Player& p, Args a) {
   PayAtOnce(p, price);
   Give(p, {{offer->ItemID, count}});
   Count(p, Condition::Bought, count);
-  p.Send(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ItemID, count});
+  p.Send(BoughtFromPedlar{.thing = offer->ItemID, .count = count});
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_STORE_BUY, Buy);
-  On(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, BuyFromPedlar);
+  On<BuyFromStore>(Buy);
+  On<BuyFromPedlar>(BuyOnTheWay);
   When(SceneEntered, ShowShopLimits);
   When(Midnight, FollowWeek);
   When(NewDay, [](Player& p) {

@@ -39,11 +39,11 @@ template <class Rows> static void Next(Player& p, int day) {
   }
 }
 
-static void TakeMonthGold(Player& p, int day) {
+static void PayMonthGold(Player& p, int day) {
   auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(day);
   if (row && Claim<MonthGold>(p, day)) Give(p, {{Gold, row->Card_reward}});
 }
-static void TakeVipGold(Player& p, int day) {
+static void PayVipGold(Player& p, int day) {
   auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(day + (p.Int("VIPGoldCycle") - 1) * week);
   if (row && Claim<VipGold>(p, day))
     for (const VIPInvestAward& award : row->VipAwards) Give(p, {{award.rewardID, award.rewardNum}});
@@ -54,31 +54,31 @@ template <class Rows> static void TakeAll(Player& p, void (*take)(Player&, int))
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_MONTH_CARD_BUY, [](Player& p, Args) {
+  On<BuyMonthGold>([](Player& p) {
     if (DaysSince(p, "MonthGoldDate") < monthRuns || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
-    TakeAll<MonthGold>(p, TakeMonthGold);
+    TakeAll<MonthGold>(p, PayMonthGold);
     Begin<MonthGold>(p, 0, monthRuns);
     Gets(p, "gold for a month");
     p.Set("MonthGoldDate", p.world.LocalDate());
   });
-  On(CLIENT_CUSTOMMSG_MONTH_CARD_GET, [](Player& p, Args a) { TakeMonthGold(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_VIP_GOLD_BUY, [](Player& p, Args) {
+  On<TakeMonthGold>([](Player& p, const TakeMonthGold& wish) { PayMonthGold(p, wish.day); });
+  On<BuyVipGold>([](Player& p) {
     constexpr int lowest = 4;
     if (p.Int("VIPLevel") < lowest || DaysSince(p, "VIPGoldDate") < vipRuns || !Pay(p, {{Gold, price}}))
       return p.Error(NotPossibleNow);
-    TakeAll<VipGold>(p, TakeVipGold);
+    TakeAll<VipGold>(p, PayVipGold);
     Begin<VipGold>(p, 1, week);
     Gets(p, "gold for weeks");
     p.Set("VIPGoldCycle", 1);
     p.Set("VIPGoldDate", p.world.LocalDate());
   });
-  On(CLIENT_CUSTOMMSG_VIP_GOLD_GET, [](Player& p, Args a) { TakeVipGold(p, a.Int(0)); });
+  On<TakeVipGold>([](Player& p, const TakeVipGold& wish) { PayVipGold(p, wish.day); });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"MonthGoldDate", "VIPGoldDate"}); });
   When(NewDay, [](Player& p) {
     if (const int day = DaysSince(p, "MonthGoldDate"); day <= monthRuns) Next<MonthGold>(p, day);
-    else SendEarned(p, "month_over", [&] { TakeAll<MonthGold>(p, TakeMonthGold); });
+    else SendEarned(p, "month_over", [&] { TakeAll<MonthGold>(p, PayMonthGold); });
     const int day = DaysSince(p, "VIPGoldDate");
-    if (day >= vipRuns) return SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, TakeVipGold); });
+    if (day >= vipRuns) return SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); });
     if (const int cycle = day / week + 1; cycle != p.Int("VIPGoldCycle")) {
       Begin<VipGold>(p, 1, week);
       p.Set("VIPGoldCycle", cycle);

@@ -1,3 +1,4 @@
+#include "records/vip.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/player.h"
@@ -42,9 +43,9 @@ void EndTrial(Player& p) {
   LengthenVip(p, 0, 0);
 }
 
-void BeginTrial(Player& p, Args a) {
+void BeginTrial(Player& p, const BeginVipTrial& wish) {
   constexpr double hour = 3600;
-  const int level = a.Int(0);
+  const int level = wish.card;
   if (level < 1 || level > int(std::size(cards)) || p.Int(cards[level - 1].state) != Ready)
     return p.Error(NotPossibleNow);
   VipTrial& trial = p.State<VipTrial>();
@@ -60,7 +61,7 @@ void BeginTrial(Player& p, Args a) {
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_VIP_PROBATION, BeginTrial);
+  On<BeginVipTrial>(BeginTrial);
   When(NewRole, [](Player& p) { p.Set("FirstLoginTime", p.world.Now()); });
   When(SceneEntered, [](Player& p) {
     EndTrial(p);

@@ -104,47 +104,47 @@ void LengthenVip(Player& p, int level, double days) {
   Allow(p);
 }
 
-static void BuyCard(Player& p, Args a) {
+static void BuyCard(Player& p, const BuyVipCard& wish) {
   struct Card { int level, days; };
   constexpr Card cards[] = {{4, 30}, {5, 90}, {6, 365}};
-  auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(a.Int(0));
-  if (!price || a.Int(0) < 1 || a.Int(0) > 3 || !Pay(p, {{Gold, price->Vipspend}})) return p.Error(NotPossibleNow);
+  auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(wish.card);
+  if (!price || wish.card < 1 || wish.card > 3 || !Pay(p, {{Gold, price->Vipspend}})) return p.Error(NotPossibleNow);
   p.Set("VIPProbationTime", int64_t(0));
   p.State<VipTrial>().isOn = false;
   Gets(p, "days as a VIP");
-  LengthenVip(p, cards[a.Int(0) - 1].level, cards[a.Int(0) - 1].days);
+  LengthenVip(p, cards[wish.card - 1].level, cards[wish.card - 1].days);
 }
-static void BuyGift(Player& p, Args a) {
-  auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(a.Int(0));
-  const int row = VipGiftsBought::Of(p).IndexOf(a.Int(0));
-  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < a.Int(0) ||
+static void BuyGift(Player& p, const BuyVipGift& wish) {
+  auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(wish.vipLevel);
+  const int row = VipGiftsBought::Of(p).IndexOf(wish.vipLevel);
+  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < wish.vipLevel ||
       !Pay(p, {{Gold, gift->PriceBuy}}))
     return p.Error(NotPossibleNow);
   VipGiftsBought::Of(p).Set(row, &VipGiftsBought::bought, 1);
   GiveGifts(p, gift->OnceGiftItems);
 }
-static void TakeGift(Player& p, Args a) {
-  auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(a.Int(0));
-  const int row = VipGiftsTaken::Of(p).IndexOf(a.Int(0));
-  if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Int("VIPLevel") != a.Int(0))
+static void TakeGift(Player& p, const TakeDailyVipGift& wish) {
+  auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(wish.vipLevel);
+  const int row = VipGiftsTaken::Of(p).IndexOf(wish.vipLevel);
+  if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Int("VIPLevel") != wish.vipLevel)
     return p.Error(NotPossibleNow);
   VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 1);
   GiveGifts(p, gift->DayGiftItems);
 }
-static void BuyEntry(Player& p, Args a) {
+static void BuyEntry(Player& p, const BuyVipEntry& wish) {
   Records limits = p.Record("VIPLimitRec");
-  const int row = limits.Find(0, a.Int(0)), done = limits.Get(row, 1).GetInt();
+  const int row = limits.Find(0, wish.kind), done = limits.Get(row, 1).GetInt();
   if (row < 0 || done >= limits.Get(row, 2).GetInt()) return p.Error(NotPossibleNow);
   limits.Set(row, 1, done + 1);
   // the others are counted by what was bought
-  if (ActionType(a.Int(0)) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add("StageTempleCount", 1);
+  if (ActionType(wish.kind) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add("StageTempleCount", 1);
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_VIP_CARD_BUY, BuyCard);
-  On(CLIENT_CUSTOMMSG_VIP_EXCLUSIVE_GIFT_BAG_BUY, BuyGift);
-  On(CLIENT_CUSTOMMSG_VIP_DAY_GIFT_BAG_GET, TakeGift);
-  On(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, BuyEntry);
+  On<BuyVipCard>(BuyCard);
+  On<BuyVipGift>(BuyGift);
+  On<TakeDailyVipGift>(TakeGift);
+  On<BuyVipEntry>(BuyEntry);
   When(VipChanged, Grow);
   When(Growing, Strengthen);
   When(NewRole, Allow);

@@ -8,6 +8,7 @@
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 #include "net/server_answers.h"
+#include "net/server_talk.h"
 #include "platform/device/preferences.h"
 #include "ui/red_points/red_points.h"
 
@@ -70,7 +71,7 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
     return;
   }
   OpenPanel("SystemMessagePanel", UILAYER::HIGH);  // tells that the answer is on its way
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
+  Send(EndPlay{});
   ServerAnswers::Expect();
 }
 

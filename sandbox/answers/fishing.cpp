@@ -1,5 +1,6 @@
 #include "records/fishing.h"
 
+#include "records/moving.h"
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
@@ -240,7 +241,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, [](Player& p, Args a) { Enter(p, a.Long(0), a.Text(1)); });
   On(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK, [](Player& p, Args) { EnterAny(p); });
   On(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM, [](Player& p, Args) { Leave(p); });
-  On(CLIENT_CUSTOMMSG_PICK_ACTION, 2, [](Player& p, Args) {
+  On<TakePose>(TakePose::Fishes, [](Player& p) {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;

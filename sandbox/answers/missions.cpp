@@ -1,3 +1,4 @@
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "tables/rules.h"
@@ -84,9 +85,10 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject*) {
     if (Ref<Scene> here = who.scene.Get()) CountKill(*here, who.configId);
   });
-  On(CLIENT_CUSTOMMSG_EVENT_RAISE, 502104, [](Player& p, Args a) {
+  On<RaiseEvent>(502104, [](Player& p, const RaiseEvent& raised) {
     Records own = p.Record("event_record_rec");
-    if (const int row = own.Find(0, a.Int(0)); row >= 0 && own.Get(row, 1).GetInt() == a.Int(1)) own.Remove(row);
+    const int row = own.Find(0, raised.event);
+    if (row >= 0 && own.Get(row, 1).GetInt() == raised.step) own.Remove(row);
   });
 }
 

@@ -1,3 +1,4 @@
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
@@ -33,7 +34,7 @@ ANSWERS {
 
   // The event of the rules, the dialogue in it, who was asked: the ferryman takes the player to the next place.
   constexpr int Ferry = 502010, HeronMeadow = 1002;
-  On(CLIENT_CUSTOMMSG_EVENT_RAISE, Ferry, [](Player& p, Args) { p.Enter(HeronMeadow, "from_willow_ford"); });
+  On<RaiseEvent>(Ferry, [](Player& p) { p.Enter(HeronMeadow, "from_willow_ford"); });
 }
 
 }  // namespace sandbox

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/shows.h"
@@ -63,11 +64,11 @@ void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
 
 ANSWERS {
   When(SceneEntered, [](Player& p) { PlaceSprings(*p.scene.Get()); });
-  On(CLIENT_CUSTOMMSG_SIMPLE_RAISE, [](Player& p, Args a) {
+  On<RaiseSpring>([](Player& p, const RaiseSpring& raised) {
     Ref<Scene> here = p.scene.Get();
     if (!here) return;
     Records springs = here->Record("scene_simple_rec");
-    const int row = springs.Find(Key, a.Long(0));
+    const int row = springs.Find(Key, raised.key);
     if (row < 0) return;
     const int rule = springs.Get(row, Rule).GetInt();
     Ref<RuleCfg> spring =
@@ -77,7 +78,7 @@ ANSWERS {
     constexpr int64_t Again = 10'000;
     if (std::hypot(p.at.x - number("x"), p.at.z - number("z")) > number("range") + Latitude) return;
     if (!spring->GetProp("param").empty()) return SpringRaised(p, *spring);
-    int64_t& heard = here->State<Springs>().heard[{p.cameAt, a.Long(0)}];
+    int64_t& heard = here->State<Springs>().heard[{p.cameAt, raised.key}];
     if (heard && p.world.Now() - heard < Again) return;
     heard = p.world.Now();
     ShowSpring(p, *spring, rule);

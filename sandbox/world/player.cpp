@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "base/text.h"
+#include "net/server_talk.h"
 #include "sandbox/world/callings.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/moments.h"
@@ -190,9 +191,9 @@ void Player::Back() {
 bool Player::IsElsewhere(const SceneRow& row) const { return client && client->IsOnCross() != row.isCross; }
 void Player::BeginTransfer(bool toCross) {
   if (toCross)
-    Send(SERVER_CUSTOMMSG_CROSS_TRANSFER, {"127.0.0.1", world.crossPort, world.accounts.NewPass(account)});
+    Send(GoToCrossServer{.host = "127.0.0.1", .port = world.crossPort, .login = world.accounts.NewPass(account)});
   else
-    Send(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK);
+    Send(LeaveCrossServer{});
 }
 
 // ---- the connection

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/wire/said.h"
 #include "sandbox/world/ledger.h"
 #include "sandbox/world/scene_object.h"
 #include "sandbox/world/view.h"

@@ -1,5 +1,6 @@
 #pragma once  // To do something later: p.scene->After(10, ...), p.world.After(10, ...)
 #include "base/callback.h"
+#include "net/wire/said.h"
 #include "sandbox/world/scene_object.h"
 #include "sandbox/world/state.h"
 #include "sandbox/world/tables.h"

@@ -12,6 +12,7 @@
 #include "play/input/joy_stick_ctr.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/scenes.h"
 #include "services/open_functions.h"
 #include "services/tasks/task_flow.h"
 
@@ -69,7 +70,7 @@ void HyperlinkManager::BeginHyperlink(int id) {
   self->delayID = 0;
   LeaveThen({self.get(), [id, scene = ParseInt(Split(link->Args, ',')[0])] {
     Instance()->delayID = id;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, {scene});
+    Send(FollowLinkOut{.scene = scene});
   }});
 }
 

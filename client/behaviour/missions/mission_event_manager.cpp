@@ -2,6 +2,7 @@
 
 #include "entity/players/player_entity.h"
 #include "net/network_manager.h"
+#include "records/scenes.h"
 
 REGISTER(MissionEventManager);
 
@@ -262,8 +263,8 @@ void MissionEventManager::ExecuteUpdate(const MissionEvent& mission, const Ref<M
   m_triggerStayMissionList_.push_back(execute);
   if (name == "op_spring_dialog" || name == "op_spring_npc_dialog") dialogs_.CallEach(execute, npc, 0);
   else if (npc)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {mission.m_ruleID(), execute->m_exeID(), npc->ID()});
-  else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {mission.m_ruleID(), execute->m_exeID()});
+    Send(RaiseEvent{.event = mission.m_ruleID(), .step = execute->m_exeID(), .who = npc->ID()});
+  else Send(RaiseEvent{.event = mission.m_ruleID(), .step = execute->m_exeID()});
 }
 
 // The main event of a group is there for all who belong to it.

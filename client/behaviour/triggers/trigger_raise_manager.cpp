@@ -2,6 +2,7 @@
 
 #include "entity/players/player_entity.h"
 #include "net/network_manager.h"
+#include "records/scenes.h"
 
 REGISTER(TriggerRaiseManager);
 
@@ -109,7 +110,7 @@ void TriggerRaiseManager::Measure(const Ref<TriggerExecute>& execute) {
     std::erase(m_triggerStayMissionList_, execute);
   } else if (!std::ranges::count(m_triggerStayMissionList_, execute)) {
     m_triggerStayMissionList_.push_back(execute);
-    if (execute->sparam.empty()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {execute->simpleKey});
+    if (execute->sparam.empty()) Send(RaiseSpring{.key = execute->simpleKey});
     else onCustomTriggerIn_.CallEach(execute);
   }
 }

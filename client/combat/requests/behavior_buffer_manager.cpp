@@ -7,6 +7,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
+#include "records/moving.h"
 
 REGISTER(BehaviorBufferManager);
 
@@ -93,10 +94,9 @@ void BehaviorBufferBase::OnUpdate() {
 
 void BehaviorBufferHorse::OnExecute() {
   if (!Owner || Owner->SkillVaild() || param.Count() == 0) return;
-  if (param.Count() < 3) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0)});
+  if (param.Count() < 3) Send(RideMount{.rides = param.GetInt(0)});
   else
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0), param.GetInt(1), param.GetValueToString(2)});
+    Send(RideMount{.rides = param.GetInt(0), .more = param.GetInt(1), .text = param.GetValueToString(2)});
   UseComplete();
 }
 

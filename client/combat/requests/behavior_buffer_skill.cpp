@@ -8,6 +8,7 @@
 #include "entity/relations/rule_utils.h"
 #include "entity/skills/skill_reach.h"
 #include "net/network_manager.h"
+#include "records/moving.h"
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
@@ -157,7 +158,7 @@ void BehaviorBufferSkill::ComeNear(const SkillMainCfg& row) {
 }
 void BehaviorBufferSkill::SetMountState() {
   if (Owner->netObject->GetPropInt("MountFacadeState") >= 1)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+    Send(RideMount{.rides = true});
 }
 
 // Whoever dies on the way there is not walked to any more.

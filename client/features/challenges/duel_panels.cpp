@@ -1,6 +1,7 @@
 // Before a duel, what one should have for it; and after it, what has been learned.
 #include "core/config/system_cfg.h"
 #include "kits/instances/learned_skill.h"
+#include "records/scenes.h"
 #include "tables/challenges.h"
 #include "tables/equipment.h"
 #include "tables/items.h"
@@ -100,7 +101,7 @@ class SkillFightWinPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+      Send(LeaveInstance{});
       Close();
     }});
   }

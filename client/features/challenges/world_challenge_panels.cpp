@@ -3,6 +3,7 @@
 #include "core/texts/markup.h"
 #include "net/server_time_manager.h"
 #include "records/challenges.h"
+#include "records/scenes.h"
 #include "tables/challenges.h"
 #include "tables/items.h"
 #include "tables/rules.h"
@@ -46,7 +47,7 @@ class WorldChallengePanel : public UIBase {
     ReadManifest(ui);
     ui.rankLVSV->SetHandler({this, &WorldChallengePanel::ShowRow});
     SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }
   void OnStart() override {
     const Ref<RuleCfg> event = FindRule(SceneNow()->GetPropInt("EventID"));

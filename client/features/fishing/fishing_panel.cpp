@@ -7,6 +7,7 @@
 #include "net/way_back.h"
 #include "platform/text/dropdown.h"
 #include "records/fishing.h"
+#include "records/moving.h"
 #include "services/tasks/task_prizes.h"
 #include "tables/fishing.h"
 #include "ui/buttons/one_request.h"
@@ -349,12 +350,11 @@ class FishingPanel : public TalkingPanel {
   void OnClickExit() { Close(); }
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
-    constexpr int Ends = 1;
     if (!std::exchange(isIn_, false) || WayBack::IsUnderWay() || m_player->GetPropLong("GoFishingLeaderGuid") == 0)
       return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished()) player->StopMove();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Ends});
+    ::Send(TakePose{.pose = TakePose::Stands});
   }
   void OnCloseEvent() override {
     const int seconds = int(m_restTime);
@@ -380,14 +380,13 @@ class LeftWater : public BrokenOff {
     if (panel) std::tie(seconds_, caught_) = std::pair(panel->SecondsHere(), panel->Caught());
   }
   void GoOn() override {
-    constexpr int Fishing = 2;
     if (!std::exchange(wasThere_, false)) return;
     if (MainPlayer()->GetPropLong("GoFishingLeaderGuid") == 0) {
       OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds_, caught_});
       return;
     }
     OpenPanel("FishingPanel", UILAYER::NORMAL, {caught_});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Fishing});
+    Send(TakePose{.pose = TakePose::Fishes});
     if (MainPlayer()->GetPropInt("FishingStatus") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
   }
   bool wasThere_ = false;

@@ -1,5 +1,6 @@
 #include "net/server_time_manager.h"
 #include "records/four_towns.h"
+#include "records/scenes.h"
 #include "services/guild.h"
 #include "tables/daily_activities.h"
 #include "tables/event_shows.h"
@@ -262,7 +263,7 @@ class TerritoryWarSettlementPanel : public UIBase {
     SetText(row.tower, info.towerNum);
   }
   void OnExitBtnClick() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Send(LeaveInstance{});
     Close();
   }
 };

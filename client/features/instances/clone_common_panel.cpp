@@ -10,6 +10,7 @@
 #include "net/way_back.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
+#include "records/scenes.h"
 #include "services/events/event_checks.h"
 #include "tables/inspirations.h"
 #include "tables/laojun.h"
@@ -325,8 +326,8 @@ class CloneCommonPanel : public UIBase {
   // ---- the way out
 
   void Exit() {  // he is asked first, see net/ways_out.h
-    NetworkManager::SendCustom(
-        SceneDataManager::IsCreateRole() ? CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE : CLIENT_CUSTOMMSG_CLONE_QUIT);
+    if (SceneDataManager::IsCreateRole()) Send(GoToSceneBefore{});
+    else Send(LeaveInstance{});
   }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive);

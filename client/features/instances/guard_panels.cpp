@@ -1,6 +1,7 @@
 // To defend the guild's statue: GuardEntrancePanel leads there, GuardSettlePanel shows how it went
 #include "kits/instances/clone_text.h"
 #include "records/instances.h"
+#include "records/scenes.h"
 #include "services/events/event_checks.h"
 #include "tables/daily_activities.h"
 #include "tables/drops.h"
@@ -59,7 +60,7 @@ class GuardSettlePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {  // when everybody has to leave, and whether it was won
     const bool hasWon = args.GetInt(1) > 0;

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/scenes.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -27,7 +28,7 @@ class QuizResult : public UIBase {
   }
 
  protected:
-  explicit QuizResult(CLIENT_CUSTOM_MESSAGE_ENUM leaves) : leaves_(leaves) {}
+  virtual void Leave() = 0;
   void Init() override { ReadManifest(ui); }
   void OnStart() override { SetText(ui.sceneFinishCounter, ""); }
   void Register() override {
@@ -38,23 +39,20 @@ class QuizResult : public UIBase {
            }});
   }
   void OnExit(int, Ref<Node>) {
-    NetworkManager::SendCustom(leaves_);
+    Leave();
     Close();
   }
 
  private:
-  const CLIENT_CUSTOM_MESSAGE_ENUM leaves_;
   QuizResultManifest ui;
 };
 
 class ZhiDoujiesuanPanel : public QuizResult {
- public:
-  ZhiDoujiesuanPanel() : QuizResult(CLIENT_CUSTOMMSG_CLONE_QUIT) {}
+  void Leave() override { Send(LeaveInstance{}); }
 };
 REGISTER(ZhiDoujiesuanPanel);
 
 class CommonjiesuanPanel : public QuizResult {
- public:
-  CommonjiesuanPanel() : QuizResult(CLIENT_CUSTOMMSG_QUESTION_QUIT) {}
+  void Leave() override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_QUIT); }
 };
 REGISTER(CommonjiesuanPanel);

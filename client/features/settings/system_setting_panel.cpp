@@ -6,6 +6,7 @@
 #include "net/cross_controller.h"
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
+#include "net/server_talk.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
 #include "play/state/travel.h"
@@ -110,7 +111,7 @@ class SystemSettingPanel : public UIBase {
   }
   void OnChangeAccount(int, Ref<Node>) {
     LeaveThen({this, [] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
+      Send(EndPlay{});
       DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
     }});
   }

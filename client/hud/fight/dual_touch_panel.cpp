@@ -18,6 +18,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/letters.h"
 #include "records/skills.h"
+#include "records/things.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skills.h"
@@ -330,9 +331,8 @@ class DualTouchPanel : public UIBase {
   void SellSpareThings() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || !player->HasSmart()) return;
-    PooledList things;
-    for (const Ref<NetObject>& thing : ThingsToSell()) things->AddObject(thing);
-    if (things->Count() > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, things);
+    const std::vector<Ref<NetObject>> things = ThingsToSell();
+    if (!things.empty()) Send(SellThings{.things = {things.begin(), things.end()}});
   }
 
   HANDLER(TargetSelect);

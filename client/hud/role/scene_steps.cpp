@@ -1,6 +1,7 @@
 #include "hud/role/scene_steps.h"
 
 #include "net/network_manager.h"
+#include "records/scenes.h"
 #include "tables/rules.h"
 
 void SceneSteps::Find(const Ref<Node>& panel, int event) {
@@ -15,5 +16,5 @@ void SceneSteps::Find(const Ref<Node>& panel, int event) {
 
 void SceneSteps::Raise(const Ref<Node>& button) {
   for (auto& step : steps_)
-    if (step.button == button) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {step.ruleID, step.exeID});
+    if (step.button == button) Send(RaiseEvent{.event = step.ruleID, .step = step.exeID});
 }

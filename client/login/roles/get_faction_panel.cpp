@@ -7,6 +7,7 @@
 #include "login/roles/style_show.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "records/scenes.h"
 #include "tables/roles.h"
 #include "tables/rules.h"
 #include "ui/panel.h"
@@ -103,8 +104,7 @@ class GetFactionPanel : public UIBase {
     Ref<RuleCfg> group = rules->GetRuleCfgByID(ParseInt(SystemValue("StartGroup", "ruleid")));
     Ref<RuleCfg> begin = rules->GetRuleCfgByName("2019726_134");
     if (group && begin)
-      NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_EVENT_RAISE, {group->ID, begin->ID, NetObjectManager::MainPlayerID()});
+      Send(RaiseEvent{.event = group->ID, .step = begin->ID, .who = NetObjectManager::MainPlayerID()});
     CallPanel("DualTouchPanel", "ChangeJoyStick", {true});
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetOrient(-2.4f, false);
   }

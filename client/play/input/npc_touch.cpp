@@ -9,6 +9,7 @@
 #include "play/input/latest_wish.h"
 #include "play/input/npc_talk.h"
 #include "play/talk/npc_dialog_panel.h"
+#include "records/scenes.h"
 #include "tables/npcs.h"
 
 REGISTER(NpcTouch);
@@ -60,8 +61,7 @@ static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
   panel->SpokenBy(npc);
   panel->InitButtonAction({npc.get(),
                               [question, id = npc->ID()] {
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_EVENT_RAISE, {question.event, question.dialog, id});
+    Send(RaiseEvent{.event = question.event, .step = question.dialog, .who = id});
   }},
       {});
 }

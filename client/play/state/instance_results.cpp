@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "play/state/scene_data_manager.h"
+#include "records/scenes.h"
 #include "tables/event_rules.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -81,7 +82,7 @@ void SceneDataManager::OnCloneEnd(Message message, Args& args) {
   if (Waits(&SceneDataManager::OnCloneEnd, message, args)) return;
   const int event = args.GetInt(Event), success = args.GetInt(Success);
   if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
-  if (event == WeddingParty) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+  if (event == WeddingParty) return Send(LeaveInstance{});
 
   const EventDefine kind = EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine")));
   if (auto end = ends.find(kind); end != ends.end()) return Show(end->second, args);

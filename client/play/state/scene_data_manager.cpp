@@ -6,6 +6,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "records/moving.h"
 #include "tables/scenes.h"
 #include "ui/panels/turns.h"
 
@@ -74,7 +75,7 @@ Routine SceneDataManager::DoEnterSceneAction() {
   const EnterSceneSmart smart = std::exchange(*smart_, {});
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && smart.tree) player->RunningSmart(smart.tree);
   const bool rides = MainPlayer() && MainPlayer()->GetPropInt("MountFacadeState") != 0;
-  if (smart.mount && !rides) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+  if (smart.mount && !rides) Send(RideMount{.rides = true});
 }
 
 void SceneDataManager::RestoreCityPromptUIPanelData() {

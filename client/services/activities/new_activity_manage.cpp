@@ -67,7 +67,7 @@ void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
   if (args.GetInt(0) == 0) return;  // the login
   changes_.EndAll();
   changes_.Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, {this, &NewActivityManage::OnGift});
-  changes_.Listen(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {this, &NewActivityManage::OnServerOpenTime});
+  changes_.Listen<OpeningDay>({this, &NewActivityManage::OnServerOpenTime});
   LoadAllActivityData();
   changes_.Listen(player_, recordOfParts, {this, &NewActivityManage::OnRecord});
   changes_.Listen(player_, "NewActNewAdd", {this, &NewActivityManage::OnNews});
@@ -84,9 +84,9 @@ void NewActivityManage::OnExitScene(GameEventTypes, QuickVarList&) {
   callbacks_.clear();
 }
 
-void NewActivityManage::OnServerOpenTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  openServerTime = ServerTimeManager::ConvertDoubleToDateTime(args.GetDouble(0));
-  serverOpenDay = args.GetInt(1);
+void NewActivityManage::OnServerOpenTime(const OpeningDay& opened) {
+  openServerTime = ServerTimeManager::ConvertDoubleToDateTime(opened.date);
+  serverOpenDay = opened.days;
 }
 
 void NewActivityManage::OnVersion(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {

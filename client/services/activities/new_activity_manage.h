@@ -1,6 +1,7 @@
 #pragma once  // To know whether an activity is open, until when, how far the player is with it, and whether there is something to claim: NewActivityManage
 #include <map>
 
+#include "net/server_talk.h"
 #include "net/server_time_manager.h"
 #include "net/subscriptions.h"
 #include "tables/activity_templates.h"
@@ -74,7 +75,7 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   void OnUpdate() override;
   void OnEnterScene(GameEventTypes, QuickVarList& args);
   void OnExitScene(GameEventTypes, QuickVarList&);
-  void OnServerOpenTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnServerOpenTime(const OpeningDay& opened);
   void OnGift(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnVersion(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnRecord(Ref<NetObject>, const std::string&, Changes change, int row, int column, const Variant&);

@@ -24,7 +24,7 @@
 //     SetActive(cell.As<SellCell>()->ui.tick, choice->Has(index));
 //   }
 //   void OnClickThing(int, Ref<Node> button) { choice->Toggle(ui.list->GetIndex(button)); }
-//   void OnClickSell(int, Ref<Node>) { choice->Send(CLIENT_CUSTOMMSG_AUTO_SELL); }
+//   void OnClickSell(int, Ref<Node>) { choice->Send(SellThings{}); }
 class BagChoice : public Object {
  public:
   using Thing = Ref<NetObject>;
@@ -48,8 +48,15 @@ class BagChoice : public Object {
   void Clear() { Choose({}); }
   int64_t Sum(std::string_view property) const;  // over all that is chosen
 
-  // Sends what is chosen, after `before`, with their number between the two where the server wants it.
-  // Nothing is chosen then, so a second tap sends nothing, but for `keepsSent`. False without a choice.
+  // Sends a command about the `things` that are chosen. Nothing is chosen then, so a second tap sends nothing, but for
+  // `keepsSent`. False without a choice.
+  template <IsCommand Command> bool Send(Command command) {
+    if (chosen_.empty()) return false;
+    command.things.assign(chosen_.begin(), chosen_.end());
+    ::Send(command);
+    if (!keepsSent) Clear();
+    return true;
+  }
   bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& before = {}, bool withCount = false);
 
  private:

@@ -1,4 +1,5 @@
 #include "records/buffs.h"
+#include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -89,11 +90,7 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   }
 }
 
-// Container, place, how many, and which of several to choose from.
-static void Use(Player& p, Args a) {
-  View& bag = p.Bag(a.Int(0));
-  const int slot = a.Int(1), choice = a.Int(3);
-  int count = a.HowMany(2, 1);
+static void Use(Player& p, View& bag, int slot, int count, int choice) {
   Ref<Item> thing = bag.At(slot);
   if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
@@ -130,8 +127,12 @@ static void CountFullJades(Player& p) {  // his screen has a button for them
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_USEITEM, Use);
-  On(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, Use);
+  On<UseThing>([](Player& p, const UseThing& wish) {
+    Use(p, p.Bag(wish.bag), wish.thing, wish.count.value_or(1), wish.choice.value_or(0));
+  });
+  On<UseThings>([](Player& p, const UseThings& wish) {
+    Use(p, p.Bag(wish.bag), wish.thing, wish.count, wish.choice.value_or(0));
+  });
 
   // A jade keeps what fights teach, until it is full.
   When(ThingMade, [](Player&, Item& thing) {

@@ -1,4 +1,5 @@
 #include "records/challenges.h"
+#include "records/scenes.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/events/events.h"
@@ -123,12 +124,12 @@ ANSWERS {
           .swept = Fetched,
       });
   When(SpringRaised, [](Player& p, const RuleCfg&) { if (IsHall(*p.scene.Get())) CallGuardian(*p.scene.Get()); });
-  On(CLIENT_CUSTOMMSG_EVENT_RAISE, HallEvent, [](Player& p, Args a) {
+  On<RaiseEvent>(HallEvent, [](Player& p, const RaiseEvent& raised) {
     Ref<Scene> here = p.scene.Get();
     if (!here || !IsHall(*here)) return;
     const RuleCfg *start = StepFor(*here, "startBtn"), *lord = StepFor(*here, "bossBtn");
-    if (start && a.Int(1) == start->ID) BeginHall(*here);
-    if (lord && a.Int(1) == lord->ID) CallLord(p, *lord);
+    if (start && raised.step == start->ID) BeginHall(*here);
+    if (lord && raised.step == lord->ID) CallLord(p, *lord);
   });
   On(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, [](Player& p, Args a) {
     const bool isInHall = p.scene && IsHall(*p.scene.Get());

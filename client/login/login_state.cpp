@@ -90,7 +90,7 @@ void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) {
 void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
   if (DisconnectedManager::IsRunning()) return;  // the way into the world goes on, with the same role
   ShowRoleView(true);
-  if (Ref<NetReceiver> reply = args.GetObject<NetReceiver>(0)) ShowRoles(ReadRoles(*reply));
+  if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args); reply) ShowRoles(ReadRoles(*reply));
 }
 
 void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {

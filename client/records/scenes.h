@@ -22,3 +22,40 @@ struct RaiseSpring {
   int64_t key = 0;
   COMMAND(CLIENT_CUSTOMMSG_SIMPLE_RAISE, key);
 };
+
+// ---- what is shown there
+
+struct CutsceneBegins {
+  std::string name;
+  MESSAGE(SERVER_CUSTOMMSG_CUT_SCENES, name);
+};
+struct EndCutscene { COMMAND(CLIENT_CUSTOMMSG_CUT_SCENES_OVER); };
+struct RunStep {  // of a rule, for him alone
+  int32_t rule = 0, step = 0;
+  std::vector<Variant> values;  // as the step takes them
+  MESSAGE(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, rule, step, values);
+};
+struct TellPlayer {
+  std::string key;
+  MESSAGE(SERVER_CUSTOMMSG_SERVER_MESSAGE, key);
+};
+
+struct SwitchLine {  // to another copy of the scene
+  int32_t line = 0;
+  COMMAND(CLIENT_CUSTOMMSG_SWITCH_LINE, line);
+};
+
+// ---- what the server says of events and their steps
+
+struct SceneEvent {  // of the scene that he comes to next
+  int32_t event = 0;
+  MESSAGE(SERVER_CUSTOMMSG_SCENE_EVENT, event);
+};
+struct SpringLeft {  // he is no longer at that place
+  int32_t rule = 0, step = 0;
+  MESSAGE(SERVER_CUSTOMMSG_SPRING_OUT_RANGE, rule, step);
+};
+struct SomebodyKilled {  // by him
+  int64_t who = 0;
+  MESSAGE(SERVER_CUSTOMMSG_KILL_ENTITY, who);
+};

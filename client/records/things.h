@@ -1,4 +1,4 @@
-#pragma once  // To say what becomes of things: MoveThing, TidyBag, UseThing, SellThings, SalvageThings, PickUpThing
+#pragma once  // To say what becomes of things: MoveThing, TidyBag, UseThing, SellThings, SalvageThings, PickUpThing, TakeNewName
 #include "net/wire/said.h"
 
 // ---- from one place to another
@@ -58,4 +58,54 @@ struct SalvageThings {
 struct DestroyGain {  // from the cross server
   ThingPlace thing;
   COMMAND(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, thing);
+};
+
+// ---- on the ground
+
+struct LyingThing {
+  int64_t key = 0;
+  bool isPickedUp = false;  // by itself, also from afar
+  int32_t thing = 0;
+  int64_t owner = 0;  // by his guid; 0: nobody
+  MivoPoint at;
+  int32_t whose = 0;  // E_DROP_OWNER_MODE
+  WIRE(key, isPickedUp, thing, owner, at, whose);
+};
+struct ThingsOnGround {
+  std::vector<LyingThing> things;
+  MESSAGE(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST, things);
+};
+struct ThingGone {
+  int64_t key = 0;
+  MESSAGE(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, key);
+};
+struct ThingFreed {  // for everybody
+  int64_t key = 0;
+  MESSAGE(SERVER_CUSTOMMSG_GIVEUP_PICKUP_ITEM, key);
+};
+struct PickUpThing {
+  int64_t key = 0;
+  COMMAND(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, key);
+};
+struct GiveUpThing {
+  int64_t key = 0;
+  COMMAND(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, key);
+};
+
+// ---- another name, for a card
+
+struct TakeNewName {
+  int32_t bag = 0;
+  ThingPlace card;  // -1: it is free
+  std::string name;
+  int32_t whose = 0;  // 1: the role's, 2: its guild's
+  COMMAND(CLIENT_CUSTOMMSG_CHANGE_NAME, bag, card, name, whose);
+};
+struct RoleRenamed {
+  bool isDone = false;
+  MESSAGE(SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES, isDone);
+};
+struct GuildRenamed {
+  bool isDone = false;
+  MESSAGE(SERVER_CUSTOMMSG_MODIFY_GUILD_NAME_RES, isDone);
 };

@@ -43,11 +43,12 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
     if (p.client && p.cameAt == came) p.State<Shows>().seen.push_back(name);
   }});
   Watches(p);
-  if (show.NodeName == "exe_play_cut_scene") return p.Send(SERVER_CUSTOMMSG_CUT_SCENES, {name});
+  if (show.NodeName == "exe_play_cut_scene") return p.Send(CutsceneBegins{name});
   auto number = [&](std::string_view attribute) { return float(ParseDouble(show.GetProp(attribute))); };
   const MivoPoint at{number("x"), number("y"), number("z"), number("o")};
-  p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY,
-      {rule, show.ID, ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at});
+  p.Send(RunStep{.rule = rule,
+      .step = show.ID,
+      .values = {ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at}});
 }
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
@@ -56,8 +57,8 @@ void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
     // with a task, only to those who are at it
     if (const int task = ParseInt(shown->GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) continue;
     if (shown->NodeName.starts_with("exe_play_")) PlayShow(p, *shown, rule);
-    else if (shown->NodeName == "exe_text") p.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {shown->GetProp("text")});
-    else p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {rule, shown->ID});
+    else if (shown->NodeName == "exe_text") p.Send(TellPlayer{shown->GetProp("text")});
+    else p.Send(RunStep{.rule = rule, .step = shown->ID});
   }
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "records/moving.h"
 #include "sandbox/world/fallen.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
@@ -17,10 +18,11 @@ void SceneObject::Tell(const NetSender& message, bool) {
   if (Ref<Scene> here = scene.Get()) here->Tell(message, nullptr);
 }
 
+static NetSender MessageOf(const SceneObject& who, const IsMessage auto& message) {
+  return who.world.write.Custom(message.Number, ValuesOf(message));
+}
 static NetSender MoveMessage(const SceneObject& who, std::span<const Variant> fields) {
-  std::vector<Variant> values{who.id};
-  values.insert(values.end(), fields.begin(), fields.end());
-  return who.world.write.Custom(SERVER_CUSTOMMSG_MOVE, values);
+  return MessageOf(who, SomebodyMoves{.who = who.id, .movement = {fields.begin(), fields.end()}});
 }
 
 void SceneObject::Move(std::span<const Variant> fields) {
@@ -49,7 +51,7 @@ void SceneObject::Die(SceneObject* killer) {
 }
 
 void SceneObject::Turn(float newOrient, float speed) {
-  Tell(world.write.Custom(SERVER_CUSTOMMSG_ROTATE, {id, orient, newOrient, speed}), true);
+  Tell(MessageOf(*this, SomebodyTurns{.who = id, .from = orient, .to = newOrient, .speed = speed}), true);
   orient = newOrient;
 }
 
@@ -65,10 +67,9 @@ void SceneObject::Walk(Vec3 to, bool stops) {
 void SceneObject::Stop() { if (goesOn_) Walk(at, true); }
 
 void SceneObject::Relocate(Vec3 to, float newOrient) {
-  constexpr int PositionAndOrient = 3;
   at = to;
   orient = newOrient;
-  Tell(world.write.Custom(SERVER_CUSTOMMSG_RELOCATE, {id, PositionAndOrient, to.x, to.y, to.z, newOrient}), true);
+  Tell(MessageOf(*this, SomebodyIsPut{.who = id, .values = {to.x, to.y, to.z, newOrient}}), true);
 }
 
 }  // namespace sandbox

@@ -8,6 +8,7 @@
 #include "effects/sounds/audio_manager.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
 #include "tables/rules.h"
 
 using Owner = const Ref<BaseEntity>&;
@@ -68,9 +69,10 @@ class SmartActionPlayVoice : public SmartActionBase {
 };
 class SmartActionOpenGuide : public SmartActionBase {
   bool Act(Owner, SmartArgs&) override {
-    PooledList isShown;
-    if (CrossManager::isCross() || (CallPanel("CityFunctionIconUIPanel", "IsfuncShow", isShown) && isShown->GetBool(0)))
-      return false;
+    PooledList answer;
+    CallPanel("CityFunctionIconUIPanel", "IsfuncShow", answer);
+    const auto [isShown] = ArgumentsAs<bool>(answer);
+    if (CrossManager::isCross() || isShown) return false;
     if (!GetPanel("GuidePanel")) OpenPanel("GuidePanel");
     return true;
   }
@@ -124,7 +126,7 @@ class SmartActionRelive : public SmartActionBase {
       Ref<RuleCfg> rule = FindRule(event);
       if (!rule || ParseInt(rule->GetProp("RelieveType")) < 1) return false;
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {relive_type});
+    Send(ReviveHere{.kind = relive_type});
     return true;
   }
 };

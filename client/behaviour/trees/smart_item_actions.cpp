@@ -14,7 +14,9 @@ class SmartActionPickUpItem : public SmartActionBase {  // whether something lie
   FIELD(int, radius);
   bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
     PooledList args{owner, radius < 1 ? 10.0 : double(radius)};
-    return CallManager("DropItemManager", "FindNearbyDropItem", args) && args->GetObject(2);
+    CallManager("DropItemManager", "FindNearbyDropItem", args);
+    const auto [who, near, drop] = ArgumentsAs<Ref<BaseEntity>, double, Ref<Object>>(args);
+    return bool(drop);
   }
 };
 REGISTER(SmartActionPickUpItem);

@@ -9,6 +9,7 @@
 #include "entity/players/smart_base.h"
 #include "entity/surroundings.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
@@ -191,7 +192,7 @@ void PlayerEntity::IsDefense(bool holds) {
     StopDefenseAnimation();
   }
   SetWeaponState(!holds);
-  if (holds && isImdiateCancel) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STOP_HOLD);
+  if (holds && isImdiateCancel) Send(LowerGuard{});
 }
 void PlayerEntity::SetFightState(bool fights) {
   isFightState_ = fights;

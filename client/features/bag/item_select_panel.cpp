@@ -44,8 +44,8 @@ class ItemSelectPanel : public UIBase {
     activity = nullptr;
     itemInfo.clear();
     chosen.clear();
-    if (Data().Count() == 2) BeginOne(Data().GetInt(0), Data().GetInt(1));
-    else if (auto row = Data().GetObject<Box<Row<ConditionRow>>>(0)) BeginSeveral(row->value);
+    if (Data().Count() == 2) std::apply([this](int view, int slot) { BeginOne(view, slot); }, Given<int, int>());
+    else if (const auto [row] = Given<Ref<Box<Row<ConditionRow>>>>(); row) BeginSeveral(row->value);
     SetActive(ui.m_yes_button, !activity);
     SetActive(ui.m_yes2_button, bool(activity));
     ShowThings();

@@ -10,6 +10,7 @@
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
 #include "play/state/travel.h"
+#include "records/settings.h"
 #include "ui/panel.h"
 
 struct SystemSettingPanelManifest {
@@ -92,7 +93,7 @@ class SystemSettingPanel : public UIBase {
     } else {
       PlatformManager::StopMessageService();
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLIENT_PUSH_OPEN_OR_CLOSE, {on ? 0 : 1});
+    Send(TellNothing{.isOn = !on});
   }
 
   static void Choose(GraphicsQuality quality) {

@@ -62,7 +62,8 @@ class SkillGeniusPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    type = ConfigManager::Get<GeniusTypeLoader>()->GetValue(std::max(1, Data().GetInt(0)));
+    const auto [wanted] = Given<int>();
+    type = ConfigManager::Get<GeniusTypeLoader>()->GetValue(std::max(1, wanted));
     if (!type || !ui.geniusPanel || !ui.genius || !ui.line) return;
     SetText(ui.title, GetLanguageText(Format("GeniusTitle_{0}", {type->ID})));
     SetPhoto(ui.genius_type_icon, type->GeniusTypeIcon);

@@ -30,9 +30,10 @@ class SkillLevelPanel : public UIBase {
     SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
-    Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(Data().GetInt(0)));
-    companion = view ? view->GetViewObject(Data().GetInt(1)) : nullptr;
-    m_curSkillID = Data().GetInt(2);
+    const auto [container, slot, skill] = Given<int, int, int>();
+    Ref<NetView> view = NetObjectManager::GetView(container);
+    companion = view ? view->GetViewObject(slot) : nullptr;
+    m_curSkillID = skill;
     Show();
   }
   void Register() override {

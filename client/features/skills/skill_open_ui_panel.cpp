@@ -35,7 +35,7 @@ class SkillOpenUIPanel : public UIBase {
     PlayAudio(fanfare);
   }
   void Init(QuickVarList& args) {
-    info = args.GetObject(0).As<AddSkillInfo>();
+    std::tie(info) = ArgumentsAs<Ref<AddSkillInfo>>(args);
     if (!info) return;
     Ref<RuleCfg> rule = FindRule(info->skillID);
     const std::string ownIcon = rule ? rule->GetProp("SkillIcon") : "";

@@ -86,7 +86,7 @@ class SkillOwnPanel : public UIBase {
     ShowStyles(ui.useSkill, active, true);
     ShowStyles(ui.unUseSkill, others, false);
     SetActive(ui.stillToLearn, !others.empty());
-    const int wanted = Data().GetInt(0);
+    const auto [wanted] = Given<int>();
     if (std::ranges::count(active, wanted) + std::ranges::count(others, wanted) > 0) OpenStyle(wanted);
   }
   void Register() override {

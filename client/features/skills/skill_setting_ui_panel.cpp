@@ -21,7 +21,7 @@ class SkillSettingUiPanel : public UIBase {
   }
   void OnStart() override {
     constexpr int most = 4;
-    const int style = Data().GetInt(0);
+    const auto [style] = Given<int>();
     skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
     ui.skillView->Resume(skills ? std::min(most, int(skills->size())) : 0);
     SetText(ui.factionName, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));

@@ -32,12 +32,12 @@ class SkillTipsPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     constexpr int ofStyle = 1, ofHeart = 2;
-    const int face = Data().GetInt(0);
+    const auto [face, id, value, level, unused, text] = Given<int, int, int, int, Variant, std::string>();
     SetActive(ui.styleFace, face == ofStyle);
     SetActive(ui.heartFace, face == ofHeart);
     if (face == ofStyle && Data().Count() == 6)
-      ShowSkill(Data().GetInt(1), Data().GetInt(2), std::max(1, Data().GetInt(3)), Data().GetString(5));
-    if (face == ofHeart && Data().Count() == 3) ShowHeart(Data().GetInt(1), Data().GetInt(2) == 1);
+      ShowSkill(id, value, std::max(1, level), text);
+    if (face == ofHeart && Data().Count() == 3) ShowHeart(id, value == 1);
   }
   void Close_Click(int, Ref<Node>) { Close(); }
 

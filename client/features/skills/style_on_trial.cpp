@@ -1,5 +1,6 @@
 #include "hud/skills/skill_cells.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
 #include "tables/tricks.h"
 #include "ui/panel.h"
 
@@ -19,20 +20,20 @@ class SingleFactionPlayPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.back, {this, [this](int, Ref<Node>) {
-      if (own != 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {own});
+      if (own != 0) Send(TryStyle{.style = own});
       Close();
     }});
   }
   void OnStart() override {
     if (const int style = MainPlayer()->GetPropInt("Faction"); style != trial) own = style;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {trial});
+    Send(TryStyle{.style = trial});
     PooledList cells, normal;
     CallPanel("DualTouchPanel", "GetAllSkillCell", cells);
     CallPanel("DualTouchPanel", "GetNorSkillCell", normal);
     skills.clear();
     for (int i = 0; i < cells->Count(); ++i)
       if (auto cell = cells->GetObject<DualTouchSkillCell>(i)) skills.push_back(cell);
-    attack = normal->GetObject<DualTouchNormalSkillCell>(0);
+    std::tie(attack) = ArgumentsAs<Ref<DualTouchNormalSkillCell>>(normal);
     for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->initUse = true;
     if (attack) attack->initUse = true;
     auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(trial);

@@ -57,7 +57,7 @@ class FactionSkillResetPanel : public UIBase {
     m_auto = AutoRepeat::On(ui.autoBtn, {this, &FactionSkillResetPanel::RaiseLowest}, {.caption = "BeautyPanel_14"});
   }
   void OnStart() override {
-    m_factionID = Data().GetInt(0);
+    std::tie(m_factionID) = Given<int>();
     SetActive(ui.resetTrans, false);
     ShowFaction();
     ui.middleSkill->Resume(int(active.size()));
@@ -99,7 +99,8 @@ class FactionSkillResetPanel : public UIBase {
         if (i < own || PlayerStyles::Find(row.SkillID).curLevel > 0) active.push_back(row);
         if (i >= own) passive.push_back(row);
       }
-    SetText(ui.factionName, GetLanguageText(Data().GetString(1)));
+    const auto [style, name] = Given<int, std::string>();
+    SetText(ui.factionName, GetLanguageText(name));
     SetText(ui.factionName2, GetLanguageText(Format("Skill_description_{0}", {m_factionID})));
     const bool has = IsHave();
     SetActive(ui.Acitive, has);

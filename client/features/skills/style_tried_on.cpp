@@ -31,7 +31,7 @@ class FactionShowPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    const int style = Data().GetInt(0);
+    const auto [style] = Given<int>();
     PanelManager::HideOtherPanel(uiName);
     preview.emplace();  // one that was there ends before
     preview->Show(style);
@@ -81,7 +81,7 @@ class FactionShowPanel : public UIBase {
 
   // Back to where it was offered.
   void End() {
-    const int style = Data().GetInt(0);
+    const auto [style] = Given<int>();
     Close();
     if (style == 1009) OpenPanel("InitialRechargeUIPanel");
     if (style == 1005) OpenPanel("ExtremePackPanel");

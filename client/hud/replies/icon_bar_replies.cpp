@@ -29,7 +29,7 @@ static void CallPrompts(std::string_view operation, const PooledList& args = {})
 
 void IconBarReplies::OnCreate() {
   changes_.Listen(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {this, &IconBarReplies::OnPlayerInfo});
-  changes_.Listen(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, {this, &IconBarReplies::OnRankTopInfo});
+  changes_.Listen<EmptyRankings>({this, &IconBarReplies::OnRankTopInfo});
   changes_.Listen(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {this, &IconBarReplies::ShowDivorcePanel});
   changes_.Listen(SERVER_CUSTOMMSG_MARRY_CLONE, {this, &IconBarReplies::ShowAskCoupleBuyCountPanel});
   changes_.Listen(SERVER_CUSTOMMSG_BEGIN_CURSE, {this, &IconBarReplies::OnBeginCurse});
@@ -52,9 +52,9 @@ void IconBarReplies::OnPlayerInfo(Message, QuickVarList& args) {
   CallPanel("CheckPlayersPanel", "InitPlayerInfo", {player});
   CallPanel("CheckPlayersPanel", "InitEquipData", {player});
 }
-void IconBarReplies::OnRankTopInfo(Message, QuickVarList& args) {
+void IconBarReplies::OnRankTopInfo(const EmptyRankings& empty) {
   PooledList texts;
-  for (int i = 0; i < args.Count(); ++i) texts->Add(args.GetString(i));
+  texts->AddList(empty.records);
   if (OpenPanel("RankMainPanel", UILAYER::NORMAL, texts)) CallPanel("RankMainPanel", "ShowPanelInfo", {0});
 }
 void IconBarReplies::ShowDivorcePanel(Message, QuickVarList& args) {

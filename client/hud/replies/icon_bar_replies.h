@@ -1,5 +1,6 @@
 #pragma once
 #include "net/subscriptions.h"
+#include "records/rankings.h"
 #include "ui/buttons/one_request.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -21,7 +22,7 @@ class IconBarReplies : public Component {
   void OnUpdate() override { CheckBeautyAutoEatEquip(); }
 
   void OnPlayerInfo(Message, QuickVarList& args);
-  void OnRankTopInfo(Message, QuickVarList& args);
+  void OnRankTopInfo(const EmptyRankings& empty);
   void ShowDivorcePanel(Message, QuickVarList& args);
   void ShowAskCoupleBuyCountPanel(Message, QuickVarList&);
   void OnBeginCurse(Message, QuickVarList& args);

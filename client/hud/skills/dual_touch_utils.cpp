@@ -44,7 +44,9 @@ bool IsPlayerRoad() {
 }
 bool IsNoClickState() {
   PooledList answer;
-  return CallManager("HyperlinkManager", "GetNoClickState", answer) && answer->GetBool(0);
+  CallManager("HyperlinkManager", "GetNoClickState", answer);
+  const auto [rests] = ArgumentsAs<bool>(answer);
+  return rests;
 }
 
 void SkillLockLongPress(const std::string& button) {

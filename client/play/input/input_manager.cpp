@@ -68,7 +68,9 @@ void InputManager::OnUpdate() {
 
 static bool ClosesMenu() {  // of what he can do with a player
   const PooledList wasOpen;
-  return CallPanel("TargetInfoPanel", "CloseMenu", wasOpen) && wasOpen->GetBool(0);
+  CallPanel("TargetInfoPanel", "CloseMenu", wasOpen);
+  const auto [closes] = ArgumentsAs<bool>(wasOpen);
+  return closes;
 }
 
 void InputManager::TapOnSomebody(Vec2 screen) {

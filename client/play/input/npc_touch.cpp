@@ -9,6 +9,7 @@
 #include "play/input/latest_wish.h"
 #include "play/input/npc_talk.h"
 #include "play/talk/npc_dialog_panel.h"
+#include "records/moving.h"
 #include "records/scenes.h"
 #include "tables/npcs.h"
 
@@ -96,5 +97,5 @@ void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived) {
 
 void NpcTouch::SendCustom() {
   if (Ref<BaseEntity> npc = std::exchange(clickNpcEntity_, nullptr))
-    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_SELECT, {npc->ID()});
+    Send(ComeUpTo{.who = npc->ID()});
 }

@@ -46,7 +46,8 @@ class EntranceNews : public ManagerTemplate<EntranceNews> {
   static bool IsFilmRunning() {
     const PooledList plays;
     CallManager("CutsceneManager", "IsPlaying", plays);
-    return plays->GetBool(0);
+    const auto [isRunning] = ArgumentsAs<bool>(plays);
+    return isRunning;
   }
 };
 REGISTER(EntranceNews);

@@ -8,6 +8,7 @@
 #include "net/server_time_manager.h"
 #include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
+#include "records/scenes.h"
 #include "tables/event_rules.h"
 #include "tables/event_shows.h"
 #include "tables/items.h"
@@ -140,17 +141,18 @@ void SceneDataManager::PlayCutScene(const std::string& name) {
   const PooledList plays;
   CallManager("CutsceneManager", "Play", {name});
   CallManager("CutsceneManager", "IsPlaying", plays);
-  if (!plays->GetBool(0)) GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
+  if (const auto [isRunning] = ArgumentsAs<bool>(plays); !isRunning)
+    GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
 }
-void SceneDataManager::OnCutScenes(Message, Args& args) {
+void SceneDataManager::OnCutscene(const CutsceneBegins& cutscene) {
   BreakAutoMove();
-  PlayCutScene(args.GetString(0));
+  PlayCutScene(cutscene.name);
 }
 void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
   if (!IsFBScene(NetObjectManager::Scene())) return;
   SeenFilm::Instance()->event = NetObjectManager::Scene()->GetPropInt("EventID");
   StartCloneEvent();
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CUT_SCENES_OVER);
+  Send(EndCutscene{});
 }
 
 // ---- teams, matches, announcements

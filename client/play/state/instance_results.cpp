@@ -45,7 +45,8 @@ std::string GainedExperience() {  // the panel of the instance adds the text to 
   constexpr int CLONE_PROP_REC_EXP = 1;
   PooledList question{CLONE_PROP_REC_EXP, true};
   CallPanel("CloneCommonPanel", "GetCloneProp", question);
-  return question->GetString(2);
+  const auto [column, isOwn, answer] = ArgumentsAs<int, bool, std::string>(question);
+  return answer;
 }
 
 void Show(const Screen& screen, QuickVarList& end) {

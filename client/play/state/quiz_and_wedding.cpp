@@ -54,7 +54,8 @@ void SceneDataManager::OnWeddingStartMsg(Message, Args& args) {
   PooledList isUnfolded;
   CallPanel("CityFunctionIconUIPanel", "IsTopInfoVisible", isUnfolded);
   // the icons stay as they are, but without a movement
-  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded->GetBool(0), true});
+  const auto [stays] = ArgumentsAs<bool>(isUnfolded);
+  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {stays, true});
 }
 
 void SceneDataManager::OnWeddingInvitInfo(Message, Args& args) {
@@ -91,5 +92,5 @@ void SceneDataManager::MarriageDestroy(const Ref<BaseEntity>& entity) {
   if (Ref<AudioObject> music = AudioManager::Find(WeddingMusic)) music->StopImmediate();
 }
 void SceneDataManager::OnTargetDestory(GameEventTypes, Args& args) {
-  if (Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0)) MarriageDestroy(entity);
+  if (const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args); entity) MarriageDestroy(entity);
 }

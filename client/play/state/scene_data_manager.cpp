@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/hearing.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
@@ -23,10 +24,10 @@ void SceneDataManager::InitManager() {
   };
   on(SERVER_CUSTOMMSG_FIGHT_RES, &Self::OnRankArenaEnd);
   on(SERVER_CUSTOMMSG_CLONE_END, &Self::OnCloneEnd);
-  on(SERVER_CUSTOMMSG_SCENE_EVENT, &Self::OnSceneEvent);
+  Listen<SceneEvent>({this, &Self::OnSceneEvent});
   on(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, &Self::OnTaskCompleted);
   on(SERVER_CUSTOMMSG_OPEN_DIALOG, &Self::OnOpenPanel);
-  on(SERVER_CUSTOMSG_NOTICE_RECHARGE, &Self::OnOpenRechargePanel);
+  Listen<RechargeNotice>({this, &Self::OnOpenRechargePanel});
   on(SERVER_CUSTOMMSG_START_MATCH, &Self::OnStartMatch);
   on(SERVER_CUSTOMMSG_MARRY_EVENT, &Self::OnWeddingStartMsg);
   on(SERVER_CUSTOMMSG_INVIT_RET, &Self::OnWeddingInvitInfo);
@@ -39,17 +40,17 @@ void SceneDataManager::InitManager() {
   onEvent(GameEventTypes::StartSmart, &Self::OnStartSmart);
   onEvent(GameEventTypes::EntityDestroy, &Self::OnTargetDestory);
   on(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, &Self::OnCloneTeamResult);
-  on(SERVER_CUSTOMMSG_CUT_SCENES, &Self::OnCutScenes);
+  Listen<CutsceneBegins>({this, &Self::OnCutscene});
   onEvent(GameEventTypes::CutsceneEnd, &Self::OnCutSceneEnd);
   on(SERVER_QUESTION_START, &Self::OnQuestionStart);
-  on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, &Self::OnCustommsgOfflineGetExp);
-  on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, &Self::OnCustommsgOfflineGetExpComplete);
+  Listen<LearnedAway>({this, &Self::OnLearnedAway});
+  Listen<LearnedTaken>({this, &Self::OnLearnedTaken});
 }
 
 // ---- entering a scene
 
 void SceneDataManager::OnEnterScene(GameEventTypes, Args& args) {
-  if (args.GetInt(0) == 0) return;  // the login
+  if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) return;  // the login
   OnAutoMove();
   OnOpenScenePanel();
   AddContributionPropertChange();
@@ -129,9 +130,9 @@ void SceneDataManager::OnOpenPanel(Message, Args& args) {
     OpenPanel(panel, UILAYER::NORMAL, own);
   }
 }
-void SceneDataManager::OnOpenRechargePanel(Message, Args&) { OpenPanel("RechargePromptUIPanel"); }
+void SceneDataManager::OnOpenRechargePanel() { OpenPanel("RechargePromptUIPanel"); }
 
-void SceneDataManager::OnCustommsgOfflineGetExp(Message, Args& args) {
-  if (OpenPanel("HangupExpUIPanel")) CallPanel("HangupExpUIPanel", "ShowFunction", {args.GetInt(0), args.GetInt(1)});
+void SceneDataManager::OnLearnedAway(const LearnedAway& learned) {
+  if (OpenPanel("HangupExpUIPanel")) CallPanel("HangupExpUIPanel", "ShowFunction", {learned.minutes, learned.level});
 }
-void SceneDataManager::OnCustommsgOfflineGetExpComplete(Message, Args&) { ClosePanel("HangupExpUIPanel"); }
+void SceneDataManager::OnLearnedTaken() { ClosePanel("HangupExpUIPanel"); }

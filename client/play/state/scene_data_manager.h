@@ -4,6 +4,9 @@
 #include "net/for_role.h"
 #include "play/state/item_prompt.h"
 #include "play/state/wedding.h"
+#include "records/gains.h"
+#include "records/payments.h"
+#include "records/scenes.h"
 
 class AudioObject;
 class BaseEntity;
@@ -121,9 +124,9 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // messages that open a screen
   void OnOpenPanel(Message, Args& args);
-  void OnOpenRechargePanel(Message, Args& args);
-  void OnCustommsgOfflineGetExp(Message, Args& args);
-  void OnCustommsgOfflineGetExpComplete(Message, Args& args);
+  void OnOpenRechargePanel();
+  void OnLearnedAway(const LearnedAway& learned);
+  void OnLearnedTaken();
 
   // walking
   void OnAutoMove();
@@ -140,9 +143,9 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnExitScene(GameEventTypes, Args& args);
   bool Waits(void (SceneDataManager::*result)(Message, Args&), Message message, Args& args);
   void OnCloneTeamResult(Message, Args& args);
-  void OnCutScenes(Message, Args& args);
+  void OnCutscene(const CutsceneBegins& cutscene);
   void OnCutSceneEnd(GameEventTypes, Args& args);
-  void OnSceneEvent(Message, Args& args) { m_sceneEventID_ = args.GetInt(0); }
+  void OnSceneEvent(const SceneEvent& scene) { m_sceneEventID_ = scene.event; }
   void OnTaskCompleted(Message, Args& args);
   void OnRankArenaEnd(Message, Args& args);
   void OnStartMatch(Message, Args& args);

@@ -1,4 +1,5 @@
 #include "records/buffs.h"
+#include "records/gains.h"
 #include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
@@ -46,7 +47,8 @@ static void Refresh(Player& p, const ItemMainCfg& thing, int64_t amount) {
   const int64_t gained = p.Long(property) - before;
   if (gained < 1) return;
   Gets(p, "new strength");
-  p.Send(property == "HP" ? SERVER_CUSTOMMSG_ADD_HP : SERVER_CUSTOMMSG_ADD_MP, {gained});  // flies up beside him
+  if (property == "HP") p.Send(GainsHealth{gained});  // flies up beside him
+  else p.Send(GainsEnergy{gained});
   p.Notice("refreshed_" + property, {std::to_string(gained), "name_" + std::to_string(thing.ID)});
 }
 // How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.
@@ -86,7 +88,7 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
     for (int i = 0; i < count; ++i) for (auto [item, number] : OpenBox(p, thing.DropIndex)) won[item] += number;
     const Amounts things(won.begin(), won.end());
     Give(p, things);
-    p.Send(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {std::to_string(thing.ID), TextOf(things)});
+    p.Send(OpensBox{.box = std::to_string(thing.ID), .things = TextOf(things)});
   }
 }
 

@@ -1,5 +1,6 @@
 #include "sandbox/answers/talk/news.h"
 
+#include "records/notices.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
 #include "tables/equipment.h"
@@ -10,16 +11,17 @@ void TellNews(World& world, const std::string& key, const std::vector<std::strin
   TellNews(world.accounts.Playing(), key, values);
 }
 void TellNews(const std::vector<Ref<Player>>& whom, const std::string& key, const std::vector<std::string>& values) {
-  constexpr int system = 9, scrolls = 1;
-  std::vector<Variant> chat{system, key, int(values.size())}, bar{scrolls, key};
+  constexpr int system = 9;
+  std::vector<Variant> chat{system, key, int(values.size())};
+  SystemNotice bar{.kind = SystemNotice::Scrolls, .key = key};
   for (const std::string& value : values) {
     chat.emplace_back(value);
     const bool isThing = ToNumber<int>(value) && key == "chat_news_found";
-    bar.emplace_back(isThing ? "name_" + value : value);
+    bar.values.emplace_back(isThing ? "name_" + value : value);
   }
   for (const Ref<Player>& who : whom) {
     who->Player::Send(who->world.write.Custom(SERVER_CUSTOMMSG_CHAT, chat));
-    who->Player::Send(who->world.write.Custom(SERVER_CUSTOMMSG_SYSINFO, bar));
+    who->Send(bar);
   }
 }
 

@@ -1,3 +1,4 @@
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -39,7 +40,7 @@ void DrawBeasts(SceneObject& who, Player& player) {
     if (monster.who->Int("Dead") || !monster.who->scene || monster.IsFighting() || monster.goesHome ||
         glm::distance(monster.who->at, who.at) >= smells)
       continue;
-    if (!std::exchange(isHunted, true)) player.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {"charge_stops"});
+    if (!std::exchange(isHunted, true)) player.Send(TellPlayer{"charge_stops"});
     Anger(*monster.who, player, 1);
   }
 }

@@ -17,7 +17,7 @@ class Session : public Line, public Client {
 
   void Send(const NetSender& message) override;
   template <IsMessage Message> void Send(const Message& message) {
-    Send(world_.write.Custom(Message::Number, ValuesOf(message)));
+    Send(world_.write.Custom(message));
   }
   void Disconnect() override { Line::Disconnect(); }
   bool IsOnCross() const override { return isOnCross_; }

@@ -109,7 +109,7 @@ void Player::SendVirtualRecord(const std::string& record, const std::vector<Reco
       row.resize(columns, 0);
       message.values.insert(message.values.end(), row.begin(), row.end());
     }
-    return world.write.Custom(Message::Number, ValuesOf(message));
+    return world.write.Custom(message);
   };
   Send(NoVirtualRows{record});
   SendParts(std::span<const RecordRow>(rows),

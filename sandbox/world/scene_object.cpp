@@ -18,11 +18,8 @@ void SceneObject::Tell(const NetSender& message, bool) {
   if (Ref<Scene> here = scene.Get()) here->Tell(message, nullptr);
 }
 
-static NetSender MessageOf(const SceneObject& who, const IsMessage auto& message) {
-  return who.world.write.Custom(message.Number, ValuesOf(message));
-}
 static NetSender MoveMessage(const SceneObject& who, std::span<const Variant> fields) {
-  return MessageOf(who, SomebodyMoves{.who = who.id, .movement = {fields.begin(), fields.end()}});
+  return who.world.write.Custom(SomebodyMoves{.who = who.id, .movement = {fields.begin(), fields.end()}});
 }
 
 void SceneObject::Move(std::span<const Variant> fields) {
@@ -51,7 +48,7 @@ void SceneObject::Die(SceneObject* killer) {
 }
 
 void SceneObject::Turn(float newOrient, float speed) {
-  Tell(MessageOf(*this, SomebodyTurns{.who = id, .from = orient, .to = newOrient, .speed = speed}), true);
+  Tell(world.write.Custom(SomebodyTurns{.who = id, .from = orient, .to = newOrient, .speed = speed}), true);
   orient = newOrient;
 }
 
@@ -69,7 +66,7 @@ void SceneObject::Stop() { if (goesOn_) Walk(at, true); }
 void SceneObject::Relocate(Vec3 to, float newOrient) {
   at = to;
   orient = newOrient;
-  Tell(MessageOf(*this, SomebodyIsPut{.who = id, .values = {to.x, to.y, to.z, newOrient}}), true);
+  Tell(world.write.Custom(SomebodyIsPut{.who = id, .values = {to.x, to.y, to.z, newOrient}}), true);
 }
 
 }  // namespace sandbox

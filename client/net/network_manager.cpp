@@ -156,7 +156,7 @@ void TellWrongValue(SERVER_CUSTOM_MESSAGE_ENUM message, const WrongValue& error)
 }
 
 void NetworkManager::HandleServerCustom(GameEventTypes, QuickVarList& args) {
-  Ref<NetReceiver> message = args.GetObject<NetReceiver>(0);
+  auto [message] = ArgumentsAs<Ref<NetReceiver>>(args);
   if (!message) return;
   Ref<QuickVarList> list = QuickVarList::Get();
   RuleReader reader(*message);

@@ -49,7 +49,8 @@ void ServerTimeManager::OnUpdate() {
 }
 
 void ServerTimeManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {
-  int64_t object = NetworkManager::World()->GetObjectId(args.GetObject(0));
+  const auto [entity] = ArgumentsAs<Ref<Object>>(args);
+  const int64_t object = NetworkManager::World()->GetObjectId(entity);
   if (NetworkManager::LoginSent() && (object == 0 || object == NetObjectManager::MainPlayerID())) QueryServerTime();
 }
 

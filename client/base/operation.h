@@ -38,8 +38,9 @@ template <class T> T ArgumentAs(const Variant& value) {
 // The first values of a list, each as its kind: auto [who, count] = ArgumentsAs<Ref<BaseEntity>, int>(args). What isn't
 // there is 0, "" or none.
 template <class... T> std::tuple<T...> ArgumentsAs(const QuickVarList& args) {
-  int index = 0;
-  return std::tuple<T...>{ArgumentAs<T>(args.GetVariant(index++))...};
+  return [&]<size_t... i>(std::index_sequence<i...>) {
+    return std::tuple<T...>{ArgumentAs<T>(args.GetVariant(int(i)))...};
+  }(std::index_sequence_for<T...>());
 }
 
 template <class... Args, class Method>

@@ -68,7 +68,8 @@ void RenderTextureManager::InitManager() {
   LoadRenderRoot();
 }
 void RenderTextureManager::OnDestroyPanel(GameEventTypes, QuickVarList& args) {
-  if (!args.GetString(0).empty()) ClearMultiRender(args.GetString(0));
+  const auto [panel] = ArgumentsAs<std::string>(args);
+  if (!panel.empty()) ClearMultiRender(panel);
 }
 
 void RenderTextureManager::LoadRenderRoot() {

@@ -8,6 +8,7 @@
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 #include "net/server_answers.h"
+#include "net/server_talk.h"
 #include "platform/device/preferences.h"
 #include "ui/red_points/red_points.h"
 
@@ -70,7 +71,7 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
     return;
   }
   OpenPanel("SystemMessagePanel", UILAYER::HIGH);  // tells that the answer is on its way
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
+  Send(EndPlay{});
   ServerAnswers::Expect();
 }
 
@@ -89,7 +90,7 @@ void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) {
 void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
   if (DisconnectedManager::IsRunning()) return;  // the way into the world goes on, with the same role
   ShowRoleView(true);
-  if (Ref<NetReceiver> reply = args.GetObject<NetReceiver>(0)) ShowRoles(ReadRoles(*reply));
+  if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args); reply) ShowRoles(ReadRoles(*reply));
 }
 
 void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {

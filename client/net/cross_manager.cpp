@@ -1,13 +1,13 @@
 #include "net/cross_manager.h"
 
 #include "base/text.h"
-#include "net/network_manager.h"
+#include "net/hearing.h"
 
 REGISTER(CrossManager);
 
 void CrossManager::InitManager() {
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_CROSS_TRANSFER, {this, &CrossManager::OnTransfer});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK, {this, &CrossManager::OnTransferBack});
+  Listen<GoToCrossServer>({this, &CrossManager::OnTransfer});
+  Listen<LeaveCrossServer>({this, &CrossManager::OnTransferBack});
   GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &CrossManager::ConnectSunccess});
 }
 
@@ -18,11 +18,9 @@ void CrossManager::BeginTransfer(const std::string& host, int port, const std::s
   NetworkManager::Connect(host, port);
 }
 
-void CrossManager::OnTransfer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  BeginTransfer(args.GetString(0), args.GetInt(1), args.GetString(2));
-}
+void CrossManager::OnTransfer(const GoToCrossServer& server) { BeginTransfer(server.host, server.port, server.login); }
 
-void CrossManager::OnTransferBack(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+void CrossManager::OnTransferBack() {
   ChannelInfo home = NetworkManager::Account()->Info();
   crossStatus_ = CrossStatus::TransferBack;
   NetworkManager::Disconnect();
@@ -31,6 +29,7 @@ void CrossManager::OnTransferBack(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
 
 void CrossManager::ConnectSunccess(GameEventTypes, QuickVarList& args) {
   ChannelInfo home = NetworkManager::Account()->Info();
-  bool isHome = args.GetString(0) == home.serverHost && args.GetInt(1) == ParseInt(home.serverPort);
+  const auto [host, port] = ArgumentsAs<std::string, int>(args);
+  const bool isHome = host == home.serverHost && port == ParseInt(home.serverPort);
   crossStatus_ = isHome ? CrossStatus::None : CrossStatus::CrossConnectSuc;
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/game_event_manager.h"
-#include "net/wire/messages.h"
+#include "net/server_talk.h"
 
 enum class CrossStatus {
   None,             // on the home server
@@ -20,8 +20,8 @@ class CrossManager : public ManagerTemplate<CrossManager> {
 
  private:
   void InitManager() override;
-  void OnTransfer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnTransferBack(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnTransfer(const GoToCrossServer& server);
+  void OnTransferBack();
   void ConnectSunccess(GameEventTypes, QuickVarList& args);
 
   CrossStatus crossStatus_ = CrossStatus::None;

@@ -64,7 +64,8 @@ class NormalWorldStateDisconnected : public IDisconnected {
   void OnExitScene(GameEventTypes, QuickVarList&) { DisconnectedManager::LeaveCurDisconnected(); }
   void OnLoginSuccess(GameEventTypes, QuickVarList& args) {  // the scene that follows ends it
     auto& chosen = NetworkManager::Instance()->SelectRoleInfo;
-    if (Ref<NetReceiver> reply = args.GetObject<NetReceiver>(0); reply && chosen)  // his name may be another one by now
+    if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args);
+        reply && chosen)  // his name may be another one by now
       for (const RoleInfo& role : ReadRoles(*reply))
         if (role.RoleGuid == chosen->RoleGuid) chosen->RoleName = role.RoleName;
     if (!NetworkManager::AutoChooseRole()) ChangeToLogin();

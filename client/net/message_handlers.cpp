@@ -36,7 +36,7 @@ MessageHandlers::MessageHandlers() {
 }
 
 void MessageHandlers::Handle(GameEventTypes event, QuickVarList& args) {
-  if (Ref<NetReceiver> message = args.GetObject<NetReceiver>(0)) (this->*handlers_.at(event))(*message);
+  if (const auto [message] = ArgumentsAs<Ref<NetReceiver>>(args); message) (this->*handlers_.at(event))(*message);
 }
 
 // ---- names

@@ -1,18 +1,15 @@
 #include "net/net_object_manager.h"
 
-#include "net/network_manager.h"
+#include "net/hearing.h"
 
 REGISTER(NetObjectManager);
 
 void NetObjectManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &NetObjectManager::OnExitScene});
   GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &NetObjectManager::OnConnectedToServer});
-  NetworkManager::RegisterServerCustom(
-      SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, {this, &NetObjectManager::OnVirtualRecordAdd});
-  NetworkManager::RegisterServerCustom(
-      SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH, {this, &NetObjectManager::OnVirtualRecordFinish});
-  NetworkManager::RegisterServerCustom(
-      SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR, {this, &NetObjectManager::OnVirtualRecordClear});
+  Listen<VirtualRows>({this, &NetObjectManager::OnVirtualRows});
+  Listen<LastVirtualRows>({this, &NetObjectManager::OnLastVirtualRows});
+  Listen<NoVirtualRows>({this, &NetObjectManager::OnNoVirtualRows});
 }
 
 void NetObjectManager::OnExitScene(GameEventTypes, QuickVarList&) {
@@ -95,32 +92,32 @@ Ref<NetObject> NetObjectManager::CreateClientObject(int configId) {
   return New<NetObject>(int64_t(++Instance()->clientObjects_) - 0x80000000, configId);
 }
 
-// ---- virtual records: client records of the main player that the server sends in pieces, each as
-// the record's name, the index of its first row, the number of columns, and the values row by row
+// ---- virtual records: client records of the main player that the server sends in pieces
 
-namespace {
-void ApplyRows(NetObject& player, QuickVarList& args, bool last) {
-  std::string record = args.GetString(0);
-  int first = args.GetInt(1), columns = args.GetInt(2);
-  int rows = columns > 0 ? (args.Count() - 3) / columns : 0, before = player.GetRecordRowNum(record);
-  for (int i = 0; i < rows; ++i) {
-    int values = 3 + i * columns;
-    if (first + i < before) player.SetRecordRow(record, first + i, args, values, columns);
-    else player.AddRecordRow(record, args, values, columns);
+static int CountOf(const auto& rows) { return rows.columns > 0 ? int(rows.values.size()) / rows.columns : 0; }
+static void ApplyRows(NetObject& player, const auto& rows) {
+  const int before = player.GetRecordRowNum(rows.record);
+  PooledList values;
+  values->AddList(rows.values);
+  for (int i = 0; i < CountOf(rows); ++i) {
+    const int row = rows.first + i, at = i * rows.columns;
+    if (row < before) player.SetRecordRow(rows.record, row, values, at, rows.columns);
+    else player.AddRecordRow(rows.record, values, at, rows.columns);
   }
-  if (!last) return;
-  for (int end = std::max(0, first + rows), extra = before - end; extra > 0; --extra)
-    player.RemoveRecordRow(record, end);
-  player.OnClientRecordRefreshed(record);
 }
-}  // namespace
 
-void NetObjectManager::OnVirtualRecordAdd(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (Ref<NetObject> player = MainPlayer()) ApplyRows(*player, args, false);
+void NetObjectManager::OnVirtualRows(const VirtualRows& rows) {
+  if (Ref<NetObject> player = MainPlayer()) ApplyRows(*player, rows);
 }
-void NetObjectManager::OnVirtualRecordFinish(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (Ref<NetObject> player = MainPlayer()) ApplyRows(*player, args, true);
+void NetObjectManager::OnLastVirtualRows(const LastVirtualRows& rows) {
+  Ref<NetObject> player = MainPlayer();
+  if (!player) return;
+  ApplyRows(*player, rows);
+  const int end = std::max(0, rows.first + CountOf(rows));
+  for (int extra = player->GetRecordRowNum(rows.record) - end; extra > 0; --extra)
+    player->RemoveRecordRow(rows.record, end);
+  player->OnClientRecordRefreshed(rows.record);
 }
-void NetObjectManager::OnVirtualRecordClear(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (Ref<NetObject> player = MainPlayer()) player->ClearRecord(args.GetString(0));
+void NetObjectManager::OnNoVirtualRows(const NoVirtualRows& none) {
+  if (Ref<NetObject> player = MainPlayer()) player->ClearRecord(none.record);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_event_manager.h"
 #include "net/net_view.h"
+#include "net/server_talk.h"
 #include "platform/scene/manager.h"
 
 // Every replicated object that the client knows: the scene, the objects in it, the views, and which
@@ -41,9 +42,9 @@ class NetObjectManager : public ManagerTemplate<NetObjectManager> {
   void InitManager() override;
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnConnectedToServer(GameEventTypes, QuickVarList&);
-  void OnVirtualRecordAdd(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnVirtualRecordFinish(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnVirtualRecordClear(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnVirtualRows(const VirtualRows& rows);
+  void OnLastVirtualRows(const LastVirtualRows& rows);
+  void OnNoVirtualRows(const NoVirtualRows& none);
 
   Ref<NetObject> scene_ = New<NetObject>(), client_ = New<NetObject>();
   std::unordered_map<int64_t, Ref<NetObject>> sceneObjects_;

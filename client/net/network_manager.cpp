@@ -11,6 +11,7 @@
 #include "net/login.h"
 #include "net/message_handlers.h"
 #include "net/sent_commands.h"
+#include "net/server_talk.h"
 #include "net/thing_commands.h"
 #include "net/ways_out.h"
 #include "net/wire/rule_reader.h"
@@ -136,8 +137,7 @@ void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<co
 
 void NetworkManager::SendSwitchScene(int scene, std::optional<int> line) {
   if (!World()->VerifySceneResExists(scene)) return;
-  if (line) SendCustom(CLIENT_CUSTOMMSG_SWITCH_SCENE, {scene, *line});
-  else SendCustom(CLIENT_CUSTOMMSG_SWITCH_SCENE, {scene});
+  ::Send(::SwitchScene{.scene = scene, .line = line});
 }
 
 // ---- the server's numbered messages
@@ -156,7 +156,7 @@ void TellWrongValue(SERVER_CUSTOM_MESSAGE_ENUM message, const WrongValue& error)
 }
 
 void NetworkManager::HandleServerCustom(GameEventTypes, QuickVarList& args) {
-  Ref<NetReceiver> message = args.GetObject<NetReceiver>(0);
+  auto [message] = ArgumentsAs<Ref<NetReceiver>>(args);
   if (!message) return;
   Ref<QuickVarList> list = QuickVarList::Get();
   RuleReader reader(*message);

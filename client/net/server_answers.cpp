@@ -1,13 +1,13 @@
 #include "net/server_answers.h"
 
-#include "net/network_manager.h"
+#include "net/hearing.h"
 #include "net/sent_commands.h"
 #include "platform/device/wall_clock.h"
 
 REGISTER(ServerAnswers);
 
 void ServerAnswers::InitManager() {
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {this, &ServerAnswers::OnAnswer});
+  Listen<ServerTime>({this, &ServerAnswers::OnAnswer});
   GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, &ServerAnswers::OnDisconnected});
 }
 
@@ -35,14 +35,14 @@ void ServerAnswers::OnLateUpdate() {
   if (asked_ == expected_ || !NetworkManager::Connected()) return;
   const int64_t now = WallClock::UtcMilliseconds();
   questions_.push_back({questions_.empty() ? now : std::max(now, questions_.back().time + 1), asked_ = expected_});
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {questions_.back().time});
+  Send(AskServerTime{.asked = questions_.back().time});
   SentCommands::NoteQuestion(asked_);
 }
 
-void ServerAnswers::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+void ServerAnswers::OnAnswer(const ServerTime& time) {
   timeIsDue_ = false;
   silence_ = 0;
-  auto question = std::ranges::find(questions_, args.GetLong(0), &Question::time);
+  auto question = std::ranges::find(questions_, time.asked, &Question::time);
   if (question == questions_.end()) return;  // somebody else's
   answered_ = question->requests;
   questions_.erase(questions_.begin(), question + 1);

@@ -2,7 +2,7 @@
 #include <deque>
 
 #include "core/game_event_manager.h"
-#include "net/wire/messages.h"
+#include "net/server_talk.h"
 
 // Whether the server has dealt with a request, whatever came of it, also when it says nothing. It works off one thing
 // after the other, so the answer to a question that is sent behind the request tells.
@@ -27,7 +27,7 @@ class ServerAnswers : public ManagerTemplate<ServerAnswers> {
   void InitManager() override;
   void OnLateUpdate() override;
   void GiveUpSilence();
-  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnAnswer(const ServerTime& time);
   void OnDisconnected(GameEventTypes, QuickVarList&);
 
   std::deque<Question> questions_;

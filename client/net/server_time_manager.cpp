@@ -1,7 +1,7 @@
 #include "net/server_time_manager.h"
 
 #include "net/net_object_manager.h"
-#include "net/network_manager.h"
+#include "net/hearing.h"
 #include "net/server_answers.h"
 #include "platform/device/wall_clock.h"
 
@@ -11,7 +11,7 @@ void ServerTimeManager::InitManager() {
   received_ = WallClock::EvenMilliseconds();
   lastReceiveServerTime_ = WallClock::UtcMilliseconds();
   lastTimeDifference_ = WallClock::OffsetSeconds();
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {this, &ServerTimeManager::OnServerTime});
+  Listen<ServerTime>({this, &ServerTimeManager::OnServerTime});
   GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {this, &ServerTimeManager::OnEntityCreated});
 }
 
@@ -36,9 +36,9 @@ std::string ServerTimeManager::TimeSpanToString(TimeSpan span) {
 
 void ServerTimeManager::QueryServerTime() {
   Instance()->checkTime_ = FrameClock::RealNow();
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {WallClock::UtcMilliseconds()});
+  Send(AskServerTime{.asked = WallClock::UtcMilliseconds()});
 }
-void ServerTimeManager::RequestServerOpenTime() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OPEN_SERVER_TIME); }
+void ServerTimeManager::RequestServerOpenTime() { Send(AskOpeningDay{}); }
 
 void ServerTimeManager::OnUpdate() {
   constexpr double CHECK_TIME = 5;
@@ -49,14 +49,15 @@ void ServerTimeManager::OnUpdate() {
 }
 
 void ServerTimeManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {
-  int64_t object = NetworkManager::World()->GetObjectId(args.GetObject(0));
+  const auto [entity] = ArgumentsAs<Ref<Object>>(args);
+  const int64_t object = NetworkManager::World()->GetObjectId(entity);
   if (NetworkManager::LoginSent() && (object == 0 || object == NetObjectManager::MainPlayerID())) QueryServerTime();
 }
 
 // An answer from before the device's clock was set back is of no use.
-void ServerTimeManager::OnServerTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (WallClock::UtcMilliseconds() < args.GetLong(0)) return;
+void ServerTimeManager::OnServerTime(const ServerTime& time) {
+  if (WallClock::UtcMilliseconds() < time.asked) return;
   received_ = WallClock::EvenMilliseconds();
-  lastReceiveServerTime_ = args.GetLong(1);
-  lastTimeDifference_ = args.GetInt(2);
+  lastReceiveServerTime_ = time.now;
+  lastTimeDifference_ = time.zone;
 }

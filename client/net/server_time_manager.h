@@ -1,7 +1,7 @@
 #pragma once
 #include "base/date_time.h"
 #include "core/game_event_manager.h"
-#include "net/wire/messages.h"
+#include "net/server_talk.h"
 
 // The clock of the game server, as well as the client knows it: asked for when the main player
 // enters and every 5 seconds. Before the first answer it is the clock of this machine.
@@ -22,7 +22,7 @@ class ServerTimeManager : public ManagerTemplate<ServerTimeManager> {
   void InitManager() override;
   void OnUpdate() override;
   void OnEntityCreated(GameEventTypes, QuickVarList& args);
-  void OnServerTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnServerTime(const ServerTime& time);
 
   int64_t received_ = 0;  // when the last answer came, by the even clock: the player may set the other one at any time
   int64_t lastReceiveServerTime_ = 0;

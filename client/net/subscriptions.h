@@ -3,7 +3,7 @@
 
 #include "core/game_event_manager.h"
 #include "net/net_object_manager.h"
-#include "net/network_manager.h"
+#include "net/hearing.h"
 
 // What a panel, a manager or another component follows. All of it ends with EndAll, or with this.
 class Subscriptions {
@@ -18,15 +18,11 @@ class Subscriptions {
   // it has come takes nothing.
   template <IsMessage Message>
   void Listen(Callback<void(const Message&)> callback) {
-    Ref<Object> owner = callback.Target();
-    Listen(Message::Number, CustomMessageCallback{owner.get(), [callback](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      if (auto message = Heard<Message>(args)) callback(*message);
-    }});
+    Listen(Message::Number, Hearing<Message>(callback));
   }
   template <IsMessage Message>
   void Listen(Callback<void()> callback) {
-    Ref<Object> owner = callback.Target();
-    Listen<Message>(Callback<void(const Message&)>{owner.get(), [callback](const Message&) { callback(); }});
+    Listen(Message::Number, Hearing<Message>(callback));
   }
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback);  // every change of a property
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);

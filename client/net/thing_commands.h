@@ -1,4 +1,4 @@
-#pragma once  // To ask the server about a thing in the bag or another container: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {thing})
+#pragma once  // To ask the server about a thing in the bag or another container: Send(SellThings{.things = {thing}})
 #include <deque>
 #include <map>
 #include <span>

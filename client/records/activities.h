@@ -86,11 +86,6 @@ struct UseGiftCode {
 
 // ---- the calendar
 
-struct ServerOpened {
-  double date = 0;  // in days since 30 December 1899
-  int32_t day = 0;  // that it has now, from 1 on
-  MESSAGE(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, date, day);
-};
 struct NewActivityFiles {  // wait on the update server
   std::string version;
   MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, version);

@@ -45,11 +45,6 @@ struct ClimbOn {  // from the floor below
 
 // ---- there
 
-struct RaiseEvent {  // the player has done what a step of the rule waits for: a button, an answer, somebody reached
-  int32_t event = 0, step = 0;
-  std::optional<int64_t> who;  // to whom
-  COMMAND(CLIENT_CUSTOMMSG_EVENT_RAISE, event, step, who);
-};
 struct EventAnnounced {  // that the scene is for
   int32_t event = 0;
   MESSAGE(SERVER_CUSTOMMSG_SCENE_EVENT, event);
@@ -94,7 +89,3 @@ struct BuyCourageAgainstOne { COMMAND(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INS
 
 // ---- what the server opens and says there, and elsewhere
 
-struct SayInPassing {
-  std::string text;  // its key
-  MESSAGE(SERVER_CUSTOMMSG_SERVER_MESSAGE, text);
-};

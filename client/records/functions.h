@@ -1,4 +1,5 @@
-#pragma once  // To know what the server says of functions: FunctionStates, NewFunctionRows
+#pragma once  // To know what the server says of functions: FunctionStates, NewFunctionRows; that he has seen a new one: SeeNewFunction
+#include "net/wire/said.h"
 #include "records/rows.h"
 
 // Which functions are open to the player: rows of "button_control_cfg", with their ButtonStatus.
@@ -11,4 +12,9 @@ struct FunctionStates : RecordOf<FunctionStates> {
 struct NewFunctionRows : RecordOf<NewFunctionRows> {
   int32_t function = 0, shown = 0;
   RECORD("NewFunctionRecord", function, shown);
+};
+
+struct SeeNewFunction {  // it has come to its place, and works from now on
+  int32_t function = 0;
+  COMMAND(CLIENT_OPEN_NEW_FUNCTION_SUCCESS, function);
 };

@@ -2,8 +2,13 @@
 #include <string>
 #include <vector>
 
-#include "base/variant.h"
-#include "net/wire/messages.h"
+#include "net/wire/said.h"
+
+struct AskEmptyRankings { COMMAND(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP); };
+struct EmptyRankings {  // in which nobody is yet
+  std::vector<std::string> records;
+  MESSAGE(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, records);
+};
 
 // AllLadders has the players of all servers.
 enum class Ranking { Power, Level, Skills, Arena, Allies, Pets, Mounts, RuneTower, TeamBattle, Ladder, AllLadders };

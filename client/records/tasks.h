@@ -59,11 +59,6 @@ struct TaskDone {
   int32_t task = 0;
   MESSAGE(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, task);
 };
-struct PickAction {  // how he stands
-  enum Pose { Gathers, Runs, Fishes };
-  Pose pose = Gathers;
-  COMMAND(CLIENT_CUSTOMMSG_PICK_ACTION, pose);
-};
 
 // Where the story parts.
 struct StoryWays {

@@ -35,8 +35,9 @@ class LoadingPanel : public UIBase {
   }
   void OnStart() override {
     Engine::Hurry(true);
-    loads_ = LoadingEnum(Data().GetInt(0));
-    SetText(ui.msg, Data().GetString(1));
+    const auto [loads, message] = Given<LoadingEnum, std::string>();
+    loads_ = loads;
+    SetText(ui.msg, message);
     SetText(ui.prompt_label, LoadingTip());
     if (loads_ != LoadingEnum::None) ShowPicture(LoadingBackground());
     if (Row<LoadingMessageCfg> captions = ConfigManager::Get<LoadingMessageCfgLoader>()->GetRandomCfg()) {

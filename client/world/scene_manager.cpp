@@ -18,6 +18,7 @@
 #include "net/network_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "play/cameras/main_camera_controller.h"
+#include "records/gains.h"
 #include "scenes/main_view.h"
 #include "scenes/scene_ground.h"
 #include "scenes/streaming/scene_goods_manager.h"
@@ -129,7 +130,7 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
 
   PlayBGM(row->BGM);
   StateControllerManager::ChangeState(StateEnum::WORLD);
-  if (!CrossManager::isCross()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);
+  if (!CrossManager::isCross()) Send(AskWhatWasLearned{});
   Enter(scene);
   if (scene == RoleCreation) for (int style : {1001, 1002}) SkillEffectPreload::PrePlaySkillEffect(style);
   TellChannel(*player->netObject);

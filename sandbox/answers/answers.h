@@ -1,28 +1,29 @@
-#pragma once  // To answer a command of the client: On(CLIENT_CUSTOMMSG_..., ...); to add a text command for scripts and tests: Word("gift ID: what it does", ...)
+#pragma once  // To answer a command of the client: On<TakeGift>(...); to add a text command for scripts and tests: Word("gift ID: what it does", ...)
 #include "sandbox/answers/table.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/prices.h"
 #include "sandbox/world/world.h"
 
-// A feature makes itself live here, in a file of its own in this folder: which command of the client
-// changes what. Everything a player, a scene or a bag can do is in sandbox/world.
+// A feature makes itself live here, in a file of its own in this folder: which command of the client changes what.
+// Commands and messages are structs of client/records, see net/wire/said.h. Everything a player, a scene or a bag can do
+// is in sandbox/world.
 //
 //   namespace sandbox {
 //   // The gifts waiting for the player.
 //   ANSWERS {
-//     On(CLIENT_CUSTOMMSG_TAKE_GIFT, [](Player& p, Args a) {
+//     On<TakeGift>([](Player& p, const TakeGift& wish) {
 //       Records gifts = p.Record("gift_rec");
-//       gifts.Remove(gifts.Find(0, a.Int(0)));
-//       p.Bag().Put(a.Int(0));
-//       p.Send(SERVER_CUSTOMMSG_GIFT_RESULT, {1});
+//       gifts.Remove(gifts.Find(0, wish.gift));
+//       p.Bag().Put(wish.gift);
+//       p.Send(GiftTaken{.gift = wish.gift});
 //     });
 //     Word("gift ID: a gift for the player", [](Player& p, Args a) { p.Record("gift_rec").Add({a.Int(0), 1}); });
 //   }
 //   }
 //
-// One command often carries many things: On(CLIENT_CUSTOMMSG_GUILD, 3, ...) answers the one whose first argument
-// is 3, such as a sub-command, an item's or a rule's id. Two answers to the same keep the server from starting.
+// One command often carries many things: On<RaiseEvent>(502104, ...) answers the one whose first value is that, such as
+// an item's or a rule's id. Two answers to the same keep the server from starting.
 //
 // What throws is logged with the command's name. Then, and after Player::Error, the player gets back all that was taken
 // from him, so nothing has to be looked up before Pay; whoever gives what is no thing, money or level says Gets(p,

@@ -1,3 +1,4 @@
+#include "records/gains.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/strength.h"
@@ -83,7 +84,7 @@ void FindGear(Player& p, int minutes) {
 }
 void Offer(Player& p) {
   if (p.Long("OffLineExp") > 0 || !p.Text("OffLineEquip").empty())
-    p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, {p.State<Away>().minutes, p.Int("Level")});
+    p.Send(LearnedAway{.minutes = p.State<Away>().minutes, .level = p.Int("Level")});
 }
 
 // Whoever comes back into the middle of a trial or a contest hears of it at home.
@@ -108,7 +109,7 @@ void Take(Player& p, bool half) {
   p.Set("OffLineEquip", "");
   p.State<Away>() = {};
   if (learned > 0) GainExperience(p, half ? learned / 2 : learned);
-  p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, {});
+  p.Send(LearnedTaken{});
 }
 }  // namespace
 
@@ -116,8 +117,8 @@ ANSWERS {
   When(NewRole, [](Player& p) { p.Set("OffLineTime", AtFirst); });
   When(WentAway, [](Player& p) { p.State<Away>().since = p.world.Now(); });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<Away>().since = at; });
-  On(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, [](Player& p, Args) { ComeBack(p); });
-  On(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, [](Player& p, Args a) { Take(p, a.Int(0) == 1); });
+  On<AskWhatWasLearned>([](Player& p) { ComeBack(p); });
+  On<TakeWhatWasLearned>([](Player& p, const TakeWhatWasLearned& wish) { Take(p, wish.isHalf); });
   Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {
     Learn(p, a.Int(0), a.Count() > 1 ? a.Long(1) : LearnedIn(p, a.Int(0)));
     p.Set("OffLineEquip", "2_1_0");

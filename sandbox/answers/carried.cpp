@@ -1,4 +1,5 @@
 #include "records/functions.h"
+#include "records/moving.h"
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
@@ -44,14 +45,14 @@ static std::vector<Variant> Details(const SceneObject& who, ServerActionType how
 
 ANSWERS {
   // Whoever rides and asks for it once more gets off. Riding opens with a level, and nobody rides while he fishes.
-  On(CLIENT_CUSTOMMSG_RIDE_MOUNT, [](Player& p, Args a) {
+  On<RideMount>([](Player& p, const RideMount& wish) {
     constexpr int Riding = 101;
     const bool may = FunctionStates::Find(p, Riding).value_or(FunctionStates()).status == 0;
     const bool isBusy = p.Int("Dead") || p.Int("FightState") || p.Long("StartGoFishingTime") > 0;
-    Ride(p, may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !isBusy);
+    Ride(p, may && wish.rides && !p.Int("MountFacadeState") && !isBusy);
   });
-  On<PickAction>([](Player& p, const PickAction& wish) {
-    p.Pose(wish.pose == PickAction::Gathers ? MovementMode::Pick : MovementMode::Run);
+  On<TakePose>([](Player& p, const TakePose& wish) {
+    p.Pose(wish.pose == TakePose::Gathers ? MovementMode::Pick : MovementMode::Run);
   });
 
   // WHO is me, a player's name or object:ID.

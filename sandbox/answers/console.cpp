@@ -1,3 +1,5 @@
+#include "net/server_talk.h"
+#include "records/notices.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/red_points.h"
 
@@ -45,13 +47,12 @@ static std::vector<Variant> Values(Args words) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_GM, [](Player& p, Args a) {
-    constexpr int ReplyToConsole = 99;
-    const std::string answer = Say(p.world, &p, a.Text(0));
-    p.Send(SERVER_CUSTOMMSG_SYSINFO, {ReplyToConsole, answer.empty() ? "succeeded" : answer});
+  On<SayToServer>([](Player& p, const SayToServer& said) {
+    const std::string answer = Say(p.world, &p, said.words);
+    p.Send(SystemNotice{.kind = SystemNotice::AnswersConsole, .key = answer.empty() ? "succeeded" : answer});
   });
   // A line that begins with @ calls a function of the client by its name.
-  On(CLIENT_CUSTOMMSG_CLIENT_GM, [](Player& p, Args a) { p.Send(SERVER_CUSTOMMSG_CLIENT_GM, {0, a.Text(0)}); });
+  On<CallClient>([](Player& p, const CallClient& call) { p.Send(ClientCalled{.line = call.line}); });
 
   Word("help: all words", [](World&, Args) {
     std::string all;

@@ -1,5 +1,6 @@
 #include "records/fishing.h"
 
+#include "records/moving.h"
 #include "records/tasks.h"
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/companions/companions.h"
@@ -239,7 +240,7 @@ ANSWERS {
   On<EnterFishingRoom>([](Player& p, const EnterFishingRoom& room) { Enter(p, room.leader, room.word); });
   On<EnterAnyFishingRoom>(EnterAny);
   On<LeaveFishingRoom>(Leave);
-  On<PickAction>(PickAction::Fishes, [](Player& p) {
+  On<TakePose>(TakePose::Fishes, [](Player& p) {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;

@@ -94,11 +94,11 @@ ANSWERS {
         }
       }
   });
-  On(CLIENT_OPEN_NEW_FUNCTION_SUCCESS, [](Player& p, Args a) {
-    const int row = p.Record("NewFunctionRecord").Find(0, a.Int(0));
+  On<SeeNewFunction>([](Player& p, const SeeNewFunction& seen) {
+    const int row = p.Record("NewFunctionRecord").Find(0, seen.function);
     if (row < 0) return;
     p.Record("NewFunctionRecord").Set(row, 1, 1);
-    if (auto function = FindFunction(a.Int(0))) SetState(p, *function, Open);
+    if (auto function = FindFunction(seen.function)) SetState(p, *function, Open);
   });
   Word("announce FUNCTION: opens it before the player's eyes", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { Announce(p, function); });

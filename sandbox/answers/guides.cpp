@@ -1,5 +1,6 @@
 #include <set>
 
+#include "records/guides.h"
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -53,15 +54,15 @@ ANSWERS {
   When(TaskFinished, [](Player& p, int task) {
     if (Row<GuideMainCfg> due = FindGuide(p.Int("GuideID")); due && due->CompleteTaskSkip == task) Next(p);
   });
-  On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player& p, Args) {  // he sees it
+  On<SeeGuide>([](Player& p) {
     Row<GuideMainCfg> guide = FindGuide(p.Int("GuideID"));
     if (guide && guide->IsTrigger) p.Set("CurGuideIsTrigger", 1);
     if (guide && !EndsWithTask(p, *guide) &&
         !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID))
       WaitForSteps(p, guide->ID, p.at);
   });
-  On(CLIENT_CUSTOMMSG_COMPLETE_GUIDE, [](Player& p, Args) { Next(p); });
-  On(CLIENT_CUSTOMMSG_SKIP_GUIDE, [](Player& p, Args) {
+  On<FinishGuide>([](Player& p) { Next(p); });
+  On<SkipGuide>([](Player& p) {
     if (Row<GuideMainCfg> left = FindGuide(p.Int("GuideID"))) Begin(p, left->SkipID > 0 ? left->SkipID : left->NextID);
   });
   Word("guide ID: that part of the tutorial; 0 ends all of it", [](Player& p, Args a) {

@@ -1,4 +1,5 @@
 #include "records/events.h"
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "tables/rules.h"
@@ -87,7 +88,8 @@ ANSWERS {
   });
   On<RaiseEvent>(502104, [](Player& p, const RaiseEvent& raised) {
     Records own = p.Record("event_record_rec");
-    if (const int row = own.Find(0, raised.event); row >= 0 && own.Get(row, 1).GetInt() == raised.step) own.Remove(row);
+    const int row = own.Find(0, raised.event);
+    if (row >= 0 && own.Get(row, 1).GetInt() == raised.step) own.Remove(row);
   });
 }
 

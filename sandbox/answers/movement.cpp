@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "records/moving.h"
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
@@ -58,7 +59,8 @@ static void FollowWay(Player& p) {
 
 ANSWERS {
   // Mode, for a rider the mount's mode as well, x, y, z, orientation, whether it stands, else where it heads.
-  On(CLIENT_CUSTOMMSG_REQUEST_MOVE, [](Player& p, Args a) {
+  On<TellMovement>([](Player& p, const TellMovement& told) {
+    const Args a(told.movement);
     const auto mode = MovementMode(a.Int(0));
     const int modes = mode == MovementMode::Mount ? 2 : 1;
     const Args way = a.From(modes);

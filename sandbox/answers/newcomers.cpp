@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "records/gains.h"
 #include "sandbox/answers/answers.h"
 
 // Gifts for newcomers, one after the other, each from a level on. The client reads the same list, and shows the next.
@@ -27,7 +28,7 @@ ANSWERS {
     p.Set("CreateTime", DaysOf(p.world.Now()));
     OfferAfter(p, 0);
   });
-  On(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE, [](Player& p, Args) {
+  On<TakeNewcomerGift>([](Player& p) {
     const int level = p.Int("CurEquipGiveLevel");
     if (level == 0 || p.Int("Level") < level) return;
     for (const Gift& gift : Gifts()) if (gift.level == level) Give(p, {{gift.thing, gift.count}});

@@ -1,4 +1,6 @@
 #include "records/events.h"
+#include "records/moving.h"
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
@@ -6,9 +8,9 @@ namespace sandbox {
 // Who goes with a player, whom he means, and what people do for him.
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_SELECT, [](Player& p, Args a) {
+  On<ComeUpTo>([](Player& p, const ComeUpTo& wish) {
     constexpr float Reach = 10;
-    Ref<SceneObject> who = p.scene ? p.scene->Find(a.Long(0)) : nullptr;
+    Ref<SceneObject> who = p.scene ? p.scene->Find(wish.who) : nullptr;
     if (who && glm::distance(who->at, p.at) <= Reach) CameUpTo(p, *who);
   });
 
@@ -17,9 +19,9 @@ ANSWERS {
       [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Fox)); });
 
   When(SceneEntered, [](Player& p) { if (p.Long("Target")) p.Set("Target", int64_t(0)); });  // who it was stays behind
-  On(CLIENT_CUSTOMMSG_SELECT_TARGET, [](Player& p, Args a) {
+  On<AimAt>([](Player& p, const AimAt& aim) {
     Ref<Scene> here = p.scene.Get();
-    Ref<SceneObject> who = here ? here->Find(a.Long(0)) : nullptr;
+    Ref<SceneObject> who = here ? here->Find(aim.who) : nullptr;
     p.Set("Target", who ? who->id : int64_t(0));
   });
 

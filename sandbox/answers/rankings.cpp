@@ -113,12 +113,12 @@ ANSWERS {
   using enum Ranking;
   Answer<Power, Level, Skills, Ranking::Arena, Ranking::Allies, Ranking::Pets, Ranking::Mounts, RuneTower, TeamBattle,
       Ladder, AllLadders>();
-  On(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP, [](Player& p, Args) {
-    std::vector<Variant> none;
+  On<AskEmptyRankings>([](Player& p) {
+    std::vector<std::string> none;
     for (Ranking ranking :
         {Power, Level, Ranking::Allies, Ranking::Pets, Ranking::Mounts, RuneTower, TeamBattle, Ladder})
       if (AllRanked(p.world, ranking).empty()) none.push_back(RankingInfo::Of(ranking).record);
-    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, none));
+    p.Send(EmptyRankings{none});
   });
 }
 

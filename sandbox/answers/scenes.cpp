@@ -1,3 +1,5 @@
+#include "net/server_talk.h"
+#include "records/scenes.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "tables/rules.h"
@@ -14,9 +16,8 @@ static bool HasDoor(const SceneRow& row) {
   });
 }
 
-static void Switch(Player& p, Args a) {
+static void Switch(Player& p, int scene) {
   constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
-  const int scene = a.Int(0);
   if (p.scene && p.scene->row.IsVisited() && (scene == WayOut || scene == p.scene->row.id)) return p.Back();
   if (p.scene && p.scene->row.isCross && scene == p.scene->row.id) return p.Back();
   const SceneRow& there = p.world.Row(scene);
@@ -33,10 +34,10 @@ static void Switch(Player& p, Args a) {
 
 // From scene to scene.
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_SWITCH_SCENE, Switch);
-  On(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, Switch);  // a link out of an instance begins where it leads to
-  On(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, [](Player& p, Args) { p.Back(); });
-  On(CLIENT_CUSTOMMSG_CLONE_QUIT, [](Player& p, Args) {
+  On<SwitchScene>([](Player& p, const SwitchScene& wish) { Switch(p, wish.scene); });
+  On<FollowLinkOut>([](Player& p, const FollowLinkOut& link) { Switch(p, link.scene); });
+  On<GoToSceneBefore>([](Player& p) { p.Back(); });
+  On<LeaveInstance>([](Player& p) {
     // a second tap comes when he is outside
     if (!p.scene || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;
     StandUp(p, 0.5);

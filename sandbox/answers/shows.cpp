@@ -1,5 +1,6 @@
 #include "sandbox/answers/shows.h"
 
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "tables/event_rules.h"
@@ -48,7 +49,7 @@ ANSWERS {
 
   Word("show NAME: a cut-scene of content/cutscenes", [](Player& p, Args a) {
     Watches(p);
-    p.Send(SERVER_CUSTOMMSG_CUT_SCENES, {a.Text(0)});
+    p.Send(CutsceneBegins{a.Text(0)});
   });
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "records/events.h"
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/shows.h"
@@ -43,11 +44,12 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
     if (p.client && p.cameAt == came) p.State<Shows>().seen.push_back(name);
   }});
   Watches(p);
-  if (show.NodeName == "exe_play_cut_scene") return p.Send(SERVER_CUSTOMMSG_CUT_SCENES, {name});
+  if (show.NodeName == "exe_play_cut_scene") return p.Send(CutsceneBegins{name});
   auto number = [&](std::string_view attribute) { return float(ParseDouble(show.GetProp(attribute))); };
   const MivoPoint at{number("x"), number("y"), number("z"), number("o")};
-  p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY,
-      {rule, show.ID, ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at});
+  p.Send(RunStep{.rule = rule,
+      .step = show.ID,
+      .values = {ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at}});
 }
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
@@ -56,19 +58,19 @@ void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
     // with a task, only to those who are at it
     if (const int task = ParseInt(shown->GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) continue;
     if (shown->NodeName.starts_with("exe_play_")) PlayShow(p, *shown, rule);
-    else if (shown->NodeName == "exe_text") p.Send(SayInPassing{shown->GetProp("text")});
-    else p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {rule, shown->ID});
+    else if (shown->NodeName == "exe_text") p.Send(TellPlayer{shown->GetProp("text")});
+    else p.Send(RunStep{.rule = rule, .step = shown->ID});
   }
 }
 }  // namespace
 
 ANSWERS {
   When(SceneEntered, [](Player& p) { PlaceSprings(*p.scene.Get()); });
-  On(CLIENT_CUSTOMMSG_SIMPLE_RAISE, [](Player& p, Args a) {
+  On<RaiseSpring>([](Player& p, const RaiseSpring& raised) {
     Ref<Scene> here = p.scene.Get();
     if (!here) return;
     Records springs = here->Record("scene_simple_rec");
-    const int row = springs.Find(Key, a.Long(0));
+    const int row = springs.Find(Key, raised.key);
     if (row < 0) return;
     const int rule = springs.Get(row, Rule).GetInt();
     Ref<RuleCfg> spring =
@@ -78,7 +80,7 @@ ANSWERS {
     constexpr int64_t Again = 10'000;
     if (std::hypot(p.at.x - number("x"), p.at.z - number("z")) > number("range") + Latitude) return;
     if (!spring->GetProp("param").empty()) return SpringRaised(p, *spring);
-    int64_t& heard = here->State<Springs>().heard[{p.cameAt, a.Long(0)}];
+    int64_t& heard = here->State<Springs>().heard[{p.cameAt, raised.key}];
     if (heard && p.world.Now() - heard < Again) return;
     heard = p.world.Now();
     ShowSpring(p, *spring, rule);

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "net/server_talk.h"
 #include "records/activities.h"
 #include "sandbox/answers/table.h"
 #include "sandbox/world/known.h"
@@ -159,12 +160,13 @@ void Session::Command(NetReceiver& message) {
   for (int i = 0; i < list.Count(); ++i) values.push_back(list.GetVariant(i));
   const Args args(values);
   switch (command) {  // what needs no player; clients ask for the time between two tries to sign in too
-    case CLIENT_CUSTOMMSG_QUERY_SERVER_TIME:
-      return Send(world_.write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.Long(0), world_.Now(), world_.zone}));
-    case CLIENT_CUSTOMMSG_OPEN_SERVER_TIME:
-      return Send(world_.write.Custom(ServerOpened::Number,
-          ValuesOf(ServerOpened{.date = DaysOf(world_.firstDay * LengthOfDay), .day = world_.DaysOpen()})));
-    case CLIENT_CUSTOMMSG_LOGOUT:
+    case AskServerTime::Number: {
+      const auto asks = ReadSaid<AskServerTime>(values);
+      return Send(ServerTime{.asked = asks.asked, .now = world_.Now(), .zone = world_.zone});
+    }
+    case AskOpeningDay::Number:
+      return Send(OpeningDay{.date = DaysOf(world_.firstDay * LengthOfDay), .days = world_.DaysOpen()});
+    case EndPlay::Number:
       LeaveWorld();
       if (!account_.empty()) SendRoles();
       return;

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/wire/client_messages.h"
+#include "net/wire/said.h"
 #include "sandbox/server/beside.h"
 #include "sandbox/server/line.h"
 #include "sandbox/server/traffic.h"
@@ -15,6 +16,9 @@ class Session : public Line, public Client {
   ~Session() override;
 
   void Send(const NetSender& message) override;
+  template <IsMessage Message> void Send(const Message& message) {
+    Send(world_.write.Custom(message));
+  }
   void Disconnect() override { Line::Disconnect(); }
   bool IsOnCross() const override { return isOnCross_; }
 

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "base/text.h"
+#include "net/server_talk.h"
 #include "net/wire/client_messages.h"
 #include "net/wire/rule_reader.h"
 #include "net/wire/server_messages.h"
@@ -141,7 +142,7 @@ class Description {
     RuleReader reader(in_);
     const auto message = SERVER_CUSTOM_MESSAGE_ENUM(reader.ReadVarlistInt());
     out_ = std::to_string(int(message)) + " " + std::string(NameOf(message));
-    if (message == SERVER_CUSTOMMSG_CROSS_TRANSFER) return;  // it tells a login string
+    if (message == GoToCrossServer::Number) return;  // it tells a login string
     QuickVarList list;
     reader.ReadVarlist(list);
     Values(list);

@@ -3,6 +3,8 @@
 #include <numeric>
 
 #include "base/text.h"
+#include "net/server_talk.h"
+#include "records/notices.h"
 #include "sandbox/world/callings.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/moments.h"
@@ -89,32 +91,31 @@ void Player::Error(int code) {
   Send(world.write.ErrorCode(code));
 }
 void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
-  constexpr int floats = 2;
   if (!client && isAwaited_) {
     constexpr size_t most = 5;  // the latest
     unread_.emplace_back(key, values);
     if (unread_.size() > most) unread_.erase(unread_.begin());
   }
-  std::vector<Variant> all{floats, key};
-  all.insert(all.end(), values.begin(), values.end());
-  Send(world.write.Custom(SERVER_CUSTOMMSG_SYSINFO, all));
+  Send(SystemNotice{.key = key, .values = values});
 }
 
 void Player::SendVirtualRecord(const std::string& record, const std::vector<RecordRow>& rows) {
   const int columns = rows.empty() ? 0 : int(rows.front().size());
-  auto write = [&](SERVER_CUSTOM_MESSAGE_ENUM message, int from, std::span<const RecordRow> part) {
-    std::vector<Variant> values{record, from, columns};
+  auto write = [&]<class Message>(Message message, int from, std::span<const RecordRow> part) {
+    message.record = record;
+    message.first = from;
+    message.columns = columns;
     for (RecordRow row : part) {
       row.resize(columns, 0);
-      values.insert(values.end(), row.begin(), row.end());
+      message.values.insert(message.values.end(), row.begin(), row.end());
     }
-    return world.write.Custom(message, values);
+    return world.write.Custom(message);
   };
-  Send(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR, {record});
+  Send(NoVirtualRows{record});
   SendParts(std::span<const RecordRow>(rows),
-            [&](int from, auto part) { return write(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, from, part); },
+            [&](int from, auto part) { return write(VirtualRows(), from, part); },
             [&](const NetSender& message) { Send(message); });
-  Send(write(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH, int(rows.size()), {}));
+  Send(write(LastVirtualRows(), int(rows.size()), {}));
 }
 
 // ---- from scene to scene
@@ -190,9 +191,9 @@ void Player::Back() {
 bool Player::IsElsewhere(const SceneRow& row) const { return client && client->IsOnCross() != row.isCross; }
 void Player::BeginTransfer(bool toCross) {
   if (toCross)
-    Send(SERVER_CUSTOMMSG_CROSS_TRANSFER, {"127.0.0.1", world.crossPort, world.accounts.NewPass(account)});
+    Send(GoToCrossServer{.host = "127.0.0.1", .port = world.crossPort, .login = world.accounts.NewPass(account)});
   else
-    Send(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK);
+    Send(LeaveCrossServer{});
 }
 
 // ---- the connection

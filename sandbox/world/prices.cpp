@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "core/config/system_cfg.h"
+#include "records/gains.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/full_bags.h"
@@ -180,7 +181,7 @@ Amounts Collect(Player& p, const std::function<void()>& step) {
 void Reward(Player& p, const Amounts& prizes) {
   const Amounts things = WithUse(p, prizes);
   Give(p, things);
-  if (!p.collected) p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, TextOf(things)});
+  if (!p.collected) p.Send(GainsThings{.things = TextOf(things)});
 }
 
 std::string TextOf(const Amounts& things) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "records/moving.h"
 #include "sandbox/world/fallen.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
@@ -18,9 +19,7 @@ void SceneObject::Tell(const NetSender& message, bool) {
 }
 
 static NetSender MoveMessage(const SceneObject& who, std::span<const Variant> fields) {
-  std::vector<Variant> values{who.id};
-  values.insert(values.end(), fields.begin(), fields.end());
-  return who.world.write.Custom(SERVER_CUSTOMMSG_MOVE, values);
+  return who.world.write.Custom(SomebodyMoves{.who = who.id, .movement = {fields.begin(), fields.end()}});
 }
 
 void SceneObject::Move(std::span<const Variant> fields) {
@@ -49,7 +48,7 @@ void SceneObject::Die(SceneObject* killer) {
 }
 
 void SceneObject::Turn(float newOrient, float speed) {
-  Tell(world.write.Custom(SERVER_CUSTOMMSG_ROTATE, {id, orient, newOrient, speed}), true);
+  Tell(world.write.Custom(SomebodyTurns{.who = id, .from = orient, .to = newOrient, .speed = speed}), true);
   orient = newOrient;
 }
 
@@ -65,10 +64,9 @@ void SceneObject::Walk(Vec3 to, bool stops) {
 void SceneObject::Stop() { if (goesOn_) Walk(at, true); }
 
 void SceneObject::Relocate(Vec3 to, float newOrient) {
-  constexpr int PositionAndOrient = 3;
   at = to;
   orient = newOrient;
-  Tell(world.write.Custom(SERVER_CUSTOMMSG_RELOCATE, {id, PositionAndOrient, to.x, to.y, to.z, newOrient}), true);
+  Tell(world.write.Custom(SomebodyIsPut{.who = id, .values = {to.x, to.y, to.z, newOrient}}), true);
 }
 
 }  // namespace sandbox

@@ -4,6 +4,7 @@
 #include <atomic>
 
 #include "base/log.h"
+#include "net/server_talk.h"
 #include "platform/device/wall_clock.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/given_time.h"
@@ -72,7 +73,7 @@ void World::ChangeDay(int64_t before) {
   firstDay = before < FirstDate && day >= FirstDate ? day : std::min(firstDay, day);
   dayBegan = RealNow();
   // What comes now is of the new day for clients, too, whose clocks are a little behind.
-  for (auto& role : accounts.Playing()) role->Send(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {int64_t(0), Now(), zone});
+  for (auto& role : accounts.Playing()) role->Send(ServerTime{.now = Now(), .zone = zone});
   WatchOver(*this, "midnight", [&] {
     Midnight(*this);
     for (auto& role : accounts.Playing()) BeginDay(*role);

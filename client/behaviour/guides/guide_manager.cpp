@@ -8,7 +8,7 @@
 REGISTER(GuideManager);
 
 void GuideManager::InitManager() {
-  events_.Listen(SERVER_CUSTOMMSG_KILL_ENTITY, {this, &GuideManager::KillEntity});
+  events_.Listen<SomebodyKilled>({this, &GuideManager::KillEntity});
   events_.Listen(GameEventTypes::OpenPanelEvent, {this, &GuideManager::ShowTriggerGuide});
   events_.Listen(GameEventTypes::EnterScene, {this, &GuideManager::ShowTriggerGuide});
   events_.Listen(GameEventTypes::MainUIReady, {this, &GuideManager::OnMainUIReady});
@@ -33,8 +33,8 @@ void GuideManager::OnUpdate() {
     guide->OnExecute(*Ref(args_));
 }
 
-void GuideManager::KillEntity(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  Ref<BaseEntity> killed = EntityManager::GetEntity(args.GetLong(0));
+void GuideManager::KillEntity(const SomebodyKilled& fallen) {
+  Ref<BaseEntity> killed = EntityManager::GetEntity(fallen.who);
   if (!killed) return;
   PooledList who{killed->ConfigID()};
   GameEventManager::RaiseEvent(GameEventTypes::KillNpc, who);

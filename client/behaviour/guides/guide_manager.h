@@ -3,6 +3,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/players/smart_base.h"
 #include "net/subscriptions.h"
+#include "records/scenes.h"
 
 // The tutorial. The server says which guide is due, in the player's property "GuideID". The behaviour tree of that id
 // waits for the right moment and has the overlay "GuidePanel" show the steps; that tells the server when they have
@@ -21,7 +22,7 @@ class GuideManager : public ManagerTemplate<GuideManager> {
   void OnUpdate() override;
   void OnMainUIReady(GameEventTypes, QuickVarList&) { isMainUIReady_ = true; }
   void OnExitScene(GameEventTypes, QuickVarList&) { isMainUIReady_ = false; }
-  void KillEntity(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void KillEntity(const SomebodyKilled& fallen);
   void ShowTriggerGuide(GameEventTypes, QuickVarList&);
   Routine OpenGuidePanel(std::vector<Ref<GuideShowArgs>> steps);
 

@@ -10,6 +10,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/moving.h"
 #include "records/tasks.h"
 #include "services/tasks/task_flow.h"
 #include "ui/panels/turns.h"
@@ -96,7 +97,7 @@ static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_bro
 
 void HyperlinkManager::Gather() {
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
-  Send(PickAction{PickAction::Gathers});
+  Send(TakePose{.pose = TakePose::Gathers});
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});
 }
 
@@ -114,7 +115,7 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
     if (const std::string found = GameItemUtil::GetLanguage(Format("event_found_{0}", {m_taskID})); !found.empty())
       StartRoutine(CallOut(found), "found");
-    Send(PickAction{PickAction::Runs});
+    Send(TakePose{.pose = TakePose::Stands});
     Send_EndDraw();
   } else {
     SayItStopped();

@@ -10,6 +10,7 @@
 #include "play/maps/out_of_reach.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/moving.h"
 #include "scenes/ways/path_finding_manager.h"
 #include "services/tasks/task_flow.h"
 #include "tables/event_rules.h"
@@ -42,7 +43,8 @@ void HyperlinkManager::AutoHrefevent(
   self->GoTo(talkCfg->SubmitScene, type, fly, std::move(callback));
 }
 void HyperlinkManager::AutoHrefevent(QuickVarList& args) {
-  AutoHrefevent(args.GetInt(0), args.GetInt(1), HEventEnum(args.GetInt(2)), args.GetBool(3));
+  const auto [scene, npc, kind, flies] = ArgumentsAs<int, int, HEventEnum, bool>(args);
+  AutoHrefevent(scene, npc, kind, flies);
 }
 
 void HyperlinkManager::SearchTarget(int scene) {
@@ -151,7 +153,7 @@ Routine HyperlinkManager::StartFly(Vec3 pos) {
   }
   nextFlight_ = FrameClock::Now() + between;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer())  // OnPathBack comes when he lands
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_POSITION, {pos.x, pos.y, pos.z, player->Orient()});
+    Send(LeapTo{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
 }
 // One that was asked for before the player changed his mind lands elsewhere: his own is still to come.
 void HyperlinkManager::OnPathBack() {
@@ -169,8 +171,8 @@ Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
 }
 
 // Links ask for it, too: only the path's own question counts.
-void HyperlinkManager::OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (way_ != Way::Transport || args.GetInt(0) != 1) return;
+void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {
+  if (way_ != Way::Transport || !travel.isThere) return;
   StopRoutine("way");  // he has tapped once more, and is there
   Arrive();
 }

@@ -4,6 +4,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
+#include "records/moving.h"
 
 REGISTER(Flights);
 
@@ -21,5 +22,5 @@ void Flights::Begin(Vec3 target, Vec3 place) {
   if (!player || (all->to_ == target && all->open_.IsWaiting())) return;
   all->to_ = target;
   all->open_.Begin();
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_TRANSMIT, {place.x, place.y, place.z, player->Orient()});
+  Send(TravelAtOnce{.x = place.x, .y = place.y, .z = place.z, .orient = player->Orient()});
 }

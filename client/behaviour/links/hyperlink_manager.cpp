@@ -8,10 +8,13 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/disconnected_manager.h"
+#include "net/hearing.h"
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/payments.h"
+#include "records/scenes.h"
 #include "services/open_functions.h"
 #include "services/tasks/task_flow.h"
 
@@ -26,10 +29,8 @@ static bool LinksWork() { return !IsInInstance() || SceneDataManager::IsCreateRo
 void HyperlinkManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::MainUIReady, {this, &HyperlinkManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &HyperlinkManager::OnExitScene});
-  NetworkManager::RegisterServerCustom(
-      SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {this, &HyperlinkManager::OnTaskTransmitResult});
-  NetworkManager::RegisterServerCustom(
-      SERVER_CUSTOMMSG_RESET_FIRST_RECHARGE, {this, &HyperlinkManager::ShowFirstRecharge});
+  Listen<TravelEnds>({this, &HyperlinkManager::OnTravelEnds});
+  Listen<FirstRechargeReset>({this, &HyperlinkManager::ShowFirstRecharge});
   // whoever loses his connection on his way goes on when he is back in that scene
   GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) {
     const bool isLost = DisconnectedManager::Instance()->DisconnectType == DisconnectedType::None;
@@ -69,7 +70,7 @@ void HyperlinkManager::BeginHyperlink(int id) {
   self->delayID = 0;
   LeaveThen({self.get(), [id, scene = ParseInt(Split(link->Args, ',')[0])] {
     Instance()->delayID = id;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, {scene});
+    Send(FollowLinkOut{.scene = scene});
   }});
 }
 
@@ -147,6 +148,6 @@ void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {
 void HyperlinkManager::NoClickState(bool state) { InputManager::CantClickNpc = Instance()->noSelct = state; }
 void HyperlinkManager::resetPos() { JoyStickCtr::ResetPos(); }
 
-void HyperlinkManager::ShowFirstRecharge(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+void HyperlinkManager::ShowFirstRecharge() {
   if (MainPlayer() && MainPlayer()->GetPropInt("Level") != 1) fisrtRecharge = true;
 }

@@ -3,6 +3,7 @@
 #include "behaviour/links/link_action.h"
 #include "net/for_role.h"
 #include "platform/scene/manager.h"
+#include "records/moving.h"
 #include "tables/task_steps.h"
 
 // "Go there": what the game does for a player who taps a link, a task or a way to get something.
@@ -65,8 +66,8 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void Run(int id);
   void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
-  void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void ShowFirstRecharge(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
+  void OnTravelEnds(const TravelEnds& travel);
+  void ShowFirstRecharge();
 
   // ---- automatic paths
   enum class Way { None, Walk, Flight, Transport };

@@ -24,7 +24,10 @@ class SliderBarPanel : public UIBase {
   OPERATION(StopArticle);
   OPERATION(StartContribution);  // 0 to 1
   OPERATION(SetIcon);            // the name of a picture
-  void StartArticel(QuickVarList& args) { StartArticel(args.GetFloat(0), {}); }
+  void StartArticel(QuickVarList& args) {
+    const auto [seconds] = ArgumentsAs<float>(args);
+    StartArticel(seconds, {});
+  }
   void StartContribution(float value);
   void SetIcon(const std::string& name) { SetPhoto(ui.Icon, name); }
 

@@ -9,6 +9,7 @@
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/moving.h"
 #include "services/tasks/task_flow.h"
 #include "tables/tasks.h"
 
@@ -75,19 +76,19 @@ class Transmit : public IHEventBase {
  private:
   void Begin() override {
     constexpr float hintDistance = 10;
-    events_.Listen(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {this, &Transmit::OnTaskTransmitResult});
+    events_.Listen<TravelEnds>({this, &Transmit::OnTravelEnds});
     events_.Listen(GameEventTypes::EntityCreated, {this, &Transmit::OnEntityCreated});
     isSuccess_ = false;
     const Vec3 place = EntityMovementController::SnapTerrain(Place(1), hintDistance);
     if (Flights::IsThere(place)) return Done();
     Flights::Begin(place, place);
   }
-  void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    isSuccess_ = args.GetInt(0) == 1;
+  void OnTravelEnds(const TravelEnds& travel) {
+    isSuccess_ = travel.isThere;
     if (isSuccess_ && EntityManager::FindEntityByConfigID(Number(0))) Done();
   }
   void OnEntityCreated(GameEventTypes, QuickVarList& args) {
-    Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0);
+    const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
     if (isSuccess_ && entity && entity->ConfigID() == Number(0)) Done();
   }
   bool isSuccess_ = false;

@@ -3,6 +3,7 @@
 #include "entity/players/player_entity.h"
 #include "net/network_manager.h"
 #include "records/events.h"
+#include "records/scenes.h"
 
 REGISTER(MissionEventManager);
 

@@ -18,7 +18,7 @@ void CutscenePanel::OnStart() {
   HideTitle();
   SetText(ui.subtitle, "");
   SetSkipState(!CutsceneManager::isSpecial());
-  if (const std::string title = Data().GetString(0); !title.empty()) ShowTitle(title, Data().GetString(1));
+  if (const auto [title, below] = Given<std::string, std::string>(); !title.empty()) ShowTitle(title, below);
 }
 
 void CutscenePanel::OnClickSkipBtn(int, Ref<Node>) { CutsceneManager::Stop(); }

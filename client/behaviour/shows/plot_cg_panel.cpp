@@ -15,9 +15,9 @@ void PlotCgPanel::OnStart() {
   for (auto& black : {manifest.startBlack, manifest.endBlack}) SetActive(black, false);
   startBlackShow = endBlackShow = false;
   if (Data().Count() == 0) return;
-  SetText(manifest.nameText, GetLanguageText(Format("name_{0}", {Data().GetInt(0)})));
-  startBlackShow = Data().GetBool(1);
-  endBlackShow = Data().GetBool(2);
+  int boss = 0;
+  std::tie(boss, startBlackShow, endBlackShow) = Given<int, bool, bool>();
+  SetText(manifest.nameText, GetLanguageText(Format("name_{0}", {boss})));
   SetActive(manifest.startBlack, startBlackShow);
 }
 

@@ -9,6 +9,7 @@
 #include "effects/sounds/audio_manager.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
 #include "records/shop.h"
 #include "tables/rules.h"
 
@@ -124,7 +125,7 @@ class SmartActionRelive : public SmartActionBase {
       Ref<RuleCfg> rule = FindRule(event);
       if (!rule || ParseInt(rule->GetProp("RelieveType")) < 1) return false;
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {relive_type});
+    Send(ReviveHere{.kind = relive_type});
     return true;
   }
 };

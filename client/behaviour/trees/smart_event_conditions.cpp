@@ -36,35 +36,40 @@ static bool IsSeen(std::string_view panel) {
   return open && open->node->IsActive();
 }
 
+template <class T> static bool FirstIs(const QuickVarList& args, const T& wanted) {
+  const auto [first] = ArgumentsAs<T>(args);
+  return first == wanted;
+}
+
 class SmartConditionBeginSkill : public SmartConditionEvent {
  public:
   SmartConditionBeginSkill() : SmartConditionEvent(GameEventTypes::ReleaseSkill) {}
   FIELD(int, skill_id);
-  bool Fits(QuickVarList& args) override { return args.GetInt(0) == skill_id; }
+  bool Fits(QuickVarList& args) override { return FirstIs(args, skill_id); }
 };
 class SmartConditionClickWidget : public SmartConditionEvent {
  public:
   SmartConditionClickWidget() : SmartConditionEvent(GameEventTypes::ClickWidget) {}
   FIELD(std::string, widget_name);
-  bool Fits(QuickVarList& args) override { return args.GetString(0) == widget_name; }
+  bool Fits(QuickVarList& args) override { return FirstIs(args, widget_name); }
 };
 class SmartConditionClosePanel : public SmartConditionEvent {
  public:
   SmartConditionClosePanel() : SmartConditionEvent(GameEventTypes::ClosePanelEvent) {}
   FIELD(std::string, panel_name);
-  bool Fits(QuickVarList& args) override { return args.GetString(0) == panel_name; }
+  bool Fits(QuickVarList& args) override { return FirstIs(args, panel_name); }
 };
 class SmartConditionCutSceneEnd : public SmartConditionEvent {
  public:
   SmartConditionCutSceneEnd() : SmartConditionEvent(GameEventTypes::CutsceneEnd) {}
   FIELD(std::string, cut_scene_name);
-  bool Fits(QuickVarList& args) override { return args.GetString(0) == cut_scene_name; }
+  bool Fits(QuickVarList& args) override { return FirstIs(args, cut_scene_name); }
 };
 class SmartConditionKillNpc : public SmartConditionEvent {
  public:
   SmartConditionKillNpc() : SmartConditionEvent(GameEventTypes::KillNpc) {}
   FIELD(int, npc_cfg);
-  bool Fits(QuickVarList& args) override { return args.GetInt(0) == npc_cfg; }
+  bool Fits(QuickVarList& args) override { return FirstIs(args, npc_cfg); }
 };
 class SmartConditionEnterScene : public SmartConditionEvent {
  public:
@@ -82,14 +87,17 @@ class SmartConditionOpenPanel : public SmartConditionEvent {
   SmartConditionOpenPanel() : SmartConditionEvent(GameEventTypes::OpenPanelEvent) {}
   FIELD(std::string, panel_name);
   FIELD(int, no_check_current);
-  bool Fits(QuickVarList& args) override { return args.GetString(0) == panel_name; }
+  bool Fits(QuickVarList& args) override { return FirstIs(args, panel_name); }
   bool IsSoAlready() override { return no_check_current < 1 && IsSeen(panel_name); }
 };
 class SmartConditionOpenOneChildPanel : public SmartConditionEvent {
  public:
   SmartConditionOpenOneChildPanel() : SmartConditionEvent(GameEventTypes::OpenPanelEvent) {}
   FIELD(std::string, panel_name);  // between ","
-  bool Fits(QuickVarList& args) override { return std::ranges::count(Split(panel_name, ','), args.GetString(0)) > 0; }
+  bool Fits(QuickVarList& args) override {
+    const auto [panel] = ArgumentsAs<std::string>(args);
+    return std::ranges::count(Split(panel_name, ','), panel) > 0;
+  }
   bool IsSoAlready() override { return std::ranges::any_of(Split(panel_name, ','), IsSeen); }
 };
 REGISTER(SmartConditionBeginSkill);

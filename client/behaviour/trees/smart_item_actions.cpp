@@ -3,6 +3,7 @@
 #include "entity/registry/entity_default_prop_manager.h"
 #include "net/net_view.h"
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
@@ -13,7 +14,9 @@ class SmartActionPickUpItem : public SmartActionBase {  // whether something lie
   FIELD(int, radius);
   bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
     PooledList args{owner, radius < 1 ? 10.0 : double(radius)};
-    return CallManager("DropItemManager", "FindNearbyDropItem", args) && args->GetObject(2);
+    CallManager("DropItemManager", "FindNearbyDropItem", args);
+    const auto [who, near, drop] = ArgumentsAs<Ref<BaseEntity>, double, Ref<Object>>(args);
+    return bool(drop);
   }
 };
 REGISTER(SmartActionPickUpItem);
@@ -38,7 +41,7 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
         return !found;
       });
       if (found) {
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {ParseInt(id), found});
+        Send(UseThing{.bag = ParseInt(id), .thing = found});
         return true;
       }
     }
@@ -64,12 +67,12 @@ class SmartActionSell : public SmartActionBase {
   bool Act(const Ref<BaseEntity>&, SmartArgs&) override {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return false;
-    PooledList things;
+    SellThings sale;
     if (bag) bag->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
-      if (MaySell(thing)) things->AddObject(thing);
+      if (MaySell(thing)) sale.things.push_back(thing);
       return true;
     });
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, things);
+    Send(sale);
     return true;
   }
 };

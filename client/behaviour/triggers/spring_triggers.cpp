@@ -1,11 +1,12 @@
 #include "behaviour/triggers/trigger_manager.h"
 #include "core/managers.h"
 #include "net/network_manager.h"
+#include "records/scenes.h"
 
 // What the triggers of a scene do when the player comes in, or leaves.
 
 class OpSpringTrigger : public TriggerBase {
-  void OnPlayerEnter() override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {Key()}); }
+  void OnPlayerEnter() override { Send(RaiseSpring{.key = Key()}); }
 };
 class MissionTrigger : public TriggerBase {
  protected:

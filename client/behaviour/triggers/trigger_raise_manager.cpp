@@ -1,7 +1,9 @@
 #include "behaviour/triggers/trigger_raise_manager.h"
 
 #include "entity/players/player_entity.h"
+#include "net/hearing.h"
 #include "net/network_manager.h"
+#include "records/scenes.h"
 
 REGISTER(TriggerRaiseManager);
 
@@ -26,8 +28,7 @@ Ref<Execute> Execute::IsTriggerExecute(int exe, int64_t key, MissionEvent& event
 void TriggerRaiseManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &TriggerRaiseManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &TriggerRaiseManager::OnExitScene});
-  NetworkManager::RegisterServerCustom(
-      SERVER_CUSTOMMSG_SPRING_OUT_RANGE, {this, &TriggerRaiseManager::OnSpringOutRange});
+  Listen<SpringLeft>({this, &TriggerRaiseManager::OnSpringLeft});
 }
 void TriggerRaiseManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if ((m_currentScene_ = NetObjectManager::Scene())) {
@@ -109,11 +110,11 @@ void TriggerRaiseManager::Measure(const Ref<TriggerExecute>& execute) {
     std::erase(m_triggerStayMissionList_, execute);
   } else if (!std::ranges::count(m_triggerStayMissionList_, execute)) {
     m_triggerStayMissionList_.push_back(execute);
-    if (execute->sparam.empty()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {execute->simpleKey});
+    if (execute->sparam.empty()) Send(RaiseSpring{.key = execute->simpleKey});
     else onCustomTriggerIn_.CallEach(execute);
   }
 }
-void TriggerRaiseManager::OnSpringOutRange(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  const int rule = args.ReadNextInt32(), exe = args.ReadNextInt32();
-  if (Ref<TriggerExecute> execute = FindMissionByRuleID(rule, exe)) std::erase(m_triggerStayMissionList_, execute);
+void TriggerRaiseManager::OnSpringLeft(const SpringLeft& left) {
+  if (Ref<TriggerExecute> execute = FindMissionByRuleID(left.rule, left.step))
+    std::erase(m_triggerStayMissionList_, execute);
 }

@@ -3,6 +3,7 @@
 #include "core/game_event_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "net/subscriptions.h"
+#include "records/scenes.h"
 
 // All rows of the scene's record "scene_simple_rec" as events, whoever they are for. The server hears when the player
 // comes near one; those that carry a text are told to whoever has registered instead, such as a panel with a button
@@ -45,7 +46,7 @@ class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
   void OnUpdate() override;
   void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
-  void OnSpringOutRange(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnSpringLeft(const SpringLeft& left);
   void OnRecord(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before);
   void AddRow(int row);

@@ -7,6 +7,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
+#include "records/moving.h"
 
 REGISTER(BehaviorBufferManager);
 
@@ -25,7 +26,7 @@ void BehaviorBufferManager::InitManager() {
 }
 
 void BehaviorBufferManager::OnEntityCraete(GameEventTypes, QuickVarList& args) {
-  Ref<PlayerEntity> player = args.GetObject<PlayerEntity>(0);
+  const auto [player] = ArgumentsAs<Ref<PlayerEntity>>(args);
   if (player && player->IsMainPlayer()) for (auto& [type, kind] : kinds_) kind->OnInit(player);
 }
 
@@ -55,7 +56,7 @@ bool BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType type, const Poo
   return Instance()->Use(type, args);
 }
 void BehaviorBufferManager::UseBehaviorBuffer(QuickVarList& args) {
-  const auto type = BehaviorBufferType(args.GetInt(0));
+  const auto [type] = ArgumentsAs<BehaviorBufferType>(args);
   QuickVarList rest;
   for (int i = 1; i < args.Count(); ++i) rest.Add(args.GetVariant(i));
   Use(type, rest);
@@ -93,10 +94,9 @@ void BehaviorBufferBase::OnUpdate() {
 
 void BehaviorBufferHorse::OnExecute() {
   if (!Owner || Owner->SkillVaild() || param.Count() == 0) return;
-  if (param.Count() < 3) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0)});
-  else
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0), param.GetInt(1), param.GetValueToString(2)});
+  const auto [rides, more, text] = ArgumentsAs<bool, int, std::string>(param);
+  if (param.Count() < 3) Send(RideMount{.rides = rides});
+  else Send(RideMount{.rides = rides, .more = more, .text = text});
   UseComplete();
 }
 

@@ -8,6 +8,8 @@
 #include "entity/relations/rule_utils.h"
 #include "entity/skills/skill_reach.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
+#include "records/moving.h"
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
@@ -157,7 +159,7 @@ void BehaviorBufferSkill::ComeNear(const SkillMainCfg& row) {
 }
 void BehaviorBufferSkill::SetMountState() {
   if (Owner->netObject->GetPropInt("MountFacadeState") >= 1)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+    Send(RideMount{.rides = true});
 }
 
 // Whoever dies on the way there is not walked to any more.
@@ -192,15 +194,13 @@ void BehaviorBufferSkill::SkillWait() {
 // ---- the request
 
 void BehaviorBufferSkill::SendMSG(float orient, std::optional<Vec3> point) {
-  const Vec3 at = Owner->Position();
   Owner->RequestUseSkill(true);
-  PooledList args{skillConfigID, double(orient < 0 ? orient + 6.2831855f : orient)};
-  for (const Vec3& place : {at, point.value_or(at)}) {
-    for (float value : {place.x, place.y, place.z}) args->AddFloat(value);
-    if (!point) break;
-  }
+  const auto spot = [](Vec3 place) { return SkillSpot{.x = place.x, .y = place.y, .z = place.z}; };
+  AskForSkill wish{
+      .skill = skillConfigID, .orient = orient < 0 ? orient + 6.2831855f : orient, .at = spot(Owner->Position())};
+  if (point) wish.aim = spot(*point);
   skillProgType = Step::None;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USE_SKILL, args);
+  Send(wish);
   SkillDelayRecord::RecordSkillRequest(skillConfigID);
 }
 
@@ -224,18 +224,17 @@ bool BehaviorBufferNormalSkill::OnEntry(const QuickVarList& args) {
   return BehaviorBufferSkill::OnEntry(args);
 }
 bool BehaviorBufferSkillClick::OnEntry(const QuickVarList& args) {
-  skillConfigID = args.GetInt(0);
+  std::tie(skillConfigID) = ArgumentsAs<int>(args);
   return BehaviorBufferSkill::OnEntry(args);
 }
 bool BehaviorBufferSkillAngle::OnEntry(const QuickVarList& args) {
-  skillConfigID = args.GetInt(0);
-  angle = args.GetFloat(1);
+  std::tie(skillConfigID, angle) = ArgumentsAs<int, float>(args);
   return BehaviorBufferSkill::OnEntry(args);
 }
 bool BehaviorBufferSkillPosition::OnEntry(const QuickVarList& args) {
-  skillConfigID = args.GetInt(0);
-  angle = args.GetFloat(1);
-  position = WirePoint(args.GetPoint(2), 0);
+  MivoPoint at;
+  std::tie(skillConfigID, angle, at) = ArgumentsAs<int, float, MivoPoint>(args);
+  position = WirePoint(at, 0);
   return BehaviorBufferSkill::OnEntry(args);
 }
 
@@ -250,7 +249,7 @@ void BehaviorBufferSkillRevenge::OnInit(Ref<PlayerEntity> owner) {
 
 bool BehaviorBufferSkillRevenge::OnEntry(const QuickVarList& args) {
   BehaviorBufferSkill::OnEntry(args);
-  if (args.Count() > 0) loop = args.GetBool(0);
+  if (args.Count() > 0) std::tie(loop) = ArgumentsAs<bool>(args);
   target = Owner ? Owner->Target() : nullptr;
   if (!target) return false;
   if (loop)

@@ -8,6 +8,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "entity/skills/rule_effects.h"
+#include "net/hearing.h"
 #include "net/network_manager.h"
 #include "records/events.h"
 #include "tables/scene_kind.h"
@@ -18,11 +19,10 @@ void RuleProtocolProcessor::InitManager() {
   using Self = RuleProtocolProcessor;
   for (int message = int(SERVER_CUSTOMMSG_RULE_HEAD_BEGINE); message <= int(SERVER_CUSTOMMSG_RULE_SEND); ++message)
     NetworkManager::RegisterServerCustom(Message(message), {this, &Self::OnRuleMessageProcessor});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SKILL_ERROR, {this, &Self::OnServerSkillError});
-  messages_.Listen<SayInPassing>(
-      {this, [](const SayInPassing& said) { GameItemUtil::ShowSystemMessageByLanguage(said.text); }});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_BUTTLE_REMOVE, {this, &Self::OnServerButtleRemove});
-  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {this, &Self::OnServerExecuteOnly});
+  Listen<SkillRefused>({this, &Self::OnSkillRefused});
+  Listen<TellPlayer>({this, &Self::OnTellPlayer});
+  Listen<BulletGone>({this, &Self::OnBulletGone});
+  Listen<RunStep>({this, &Self::OnRunStep});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &Self::OnExitScene});
 }
 
@@ -191,12 +191,12 @@ static std::string_view TextOf(int error) {
   return found == texts.end() ? "" : found->second;
 }
 
-void RuleProtocolProcessor::OnServerSkillError(Message, QuickVarList& args) {
-  Ref<BaseEntity> entity = GetEntity(args.ReadNextInt64());
+void RuleProtocolProcessor::OnSkillRefused(const SkillRefused& refusal) {
+  Ref<BaseEntity> entity = GetEntity(refusal.who);
   if (!entity || !entity->IsMainPlayer()) return;
   entity->ResetSkillTimeOut();
   constexpr int noTarget = 13, noEnergy = 20;
-  const int skill = args.ReadNextInt32(), error = args.ReadNextInt32();
+  const int skill = refusal.skill, error = refusal.reason;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!entity->BelongSkill(skill)) return;
   // Of what he does by himself he isn't told, and that never lacks energy; nor is he called back: the answer is late,
@@ -213,9 +213,14 @@ void RuleProtocolProcessor::OnServerSkillError(Message, QuickVarList& args) {
   if (const std::string_view text = TextOf(error); !text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
 }
 
-void RuleProtocolProcessor::OnServerExecuteOnly(Message, QuickVarList& args) {
+void RuleProtocolProcessor::OnTellPlayer(const TellPlayer& words) {
+  GameItemUtil::ShowSystemMessageByLanguage(words.key);
+}
+
+void RuleProtocolProcessor::OnRunStep(const RunStep& run) {
   Ref<BaseEntity> player = EntityManager::MainPlayer();
   if (!player) return LogError("主角未加载完毕");
-  const int rule = args.ReadNextInt32(), execute = args.ReadNextInt32();
-  OnRuleExecute(execute, player->ID(), rule, player->ID(), args);
+  PooledList values;
+  values->AddList(run.values);
+  OnRuleExecute(run.step, player->ID(), run.rule, player->ID(), values);
 }

@@ -2,6 +2,8 @@
 #include "combat/rules/rule_bullets.h"
 #include "entity/registry/entity_manager.h"
 #include "net/subscriptions.h"
+#include "records/fights.h"
+#include "records/scenes.h"
 #include "tables/rules.h"
 
 // Plays what the server says of skills, buffs and the rules of scenes: who begins which skill, its stages,
@@ -24,9 +26,10 @@ class RuleProtocolProcessor : public ManagerTemplate<RuleProtocolProcessor> {
 
   void InitManager() override;
   void OnRuleMessageProcessor(Message message, QuickVarList& args);
-  void OnServerSkillError(Message, QuickVarList& args);
-  void OnServerExecuteOnly(Message, QuickVarList& args);
-  void OnServerButtleRemove(Message, QuickVarList& args) { bullets_->Remove(args.ReadNextInt64()); }
+  void OnSkillRefused(const SkillRefused& refusal);
+  void OnTellPlayer(const TellPlayer& words);
+  void OnRunStep(const RunStep& run);
+  void OnBulletGone(const BulletGone& gone) { bullets_->Remove(gone.bullet); }
   void OnExitScene(GameEventTypes, QuickVarList&) { bullets_->Clear(); }
 
   void RunCodes(int count, Skill skill, int64_t target, QuickVarList& args, QuickVarList& values);
@@ -37,6 +40,5 @@ class RuleProtocolProcessor : public ManagerTemplate<RuleProtocolProcessor> {
   void OnSkillBegin(Skill skill, QuickVarList& values);
   void OnSkillEnd(Skill skill);
 
-  Subscriptions messages_;
   Ref<RuleBullets> bullets_ = New<RuleBullets>();
 };

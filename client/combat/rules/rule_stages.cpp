@@ -102,8 +102,8 @@ class FlowBase : public RuleCfg {
     return Format("{0}-{1}-{2}-{3}", {NodeName, host->ID(), rule, Serial});
   }
   void TimerFinish(QuickVarList& args) {
-    Host host = args.GetObject<BaseEntity>(0);
-    if (host) OnTime(args.GetInt(3), host, args.GetInt(1), args.GetObject<RuleArgs>(2));
+    const auto [host, rule, ruleArgs, time] = ArgumentsAs<Host, int, Ref<RuleArgs>, int>(args);
+    if (host) OnTime(time, host, rule, ruleArgs);
   }
 };
 struct FlowTime : FlowBase {};

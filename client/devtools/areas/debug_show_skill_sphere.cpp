@@ -58,9 +58,10 @@ void DebugShowSkillSphere::OnSkill(GameEventTypes, QuickVarList& args) {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   const Vec3 at = player->Position();
-  SetSkillDesPos(*player, args.GetInt(0), glm::radians(player->node->Euler().y), at,
+  const auto [skill] = ArgumentsAs<int>(args);
+  SetSkillDesPos(*player, skill, glm::radians(player->node->Euler().y), at,
       player->Target() ? player->Target()->Position() : at);
-  ShowSkillSphere(args.GetInt(0), *player);
+  ShowSkillSphere(skill, *player);
 }
 
 void DebugShowSkillSphere::SetSkillDesPos(const BaseEntity& entity, int skill, float orient, Vec3 at, Vec3 aimed) {

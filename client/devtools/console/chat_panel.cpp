@@ -7,6 +7,7 @@
 #include "platform/device/files.h"
 #include "platform/input/input.h"
 #include "platform/text/input_field.h"
+#include "records/notices.h"
 #include "ui/panel.h"
 
 struct ChatPanelManifest {
@@ -68,8 +69,8 @@ class ChatPanel : public UIBase {
     StartRoutine(ScrollDown());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_SYSINFO, {this, &ChatPanel::OnSysInfo}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_CLIENT_GM, {this, &ChatPanel::OnCusInfo}, Hears::WhileShown);
+    Listen<SystemNotice>({this, &ChatPanel::OnNotice}, Hears::WhileShown);
+    Listen<ClientCalled>({this, &ChatPanel::OnCalled}, Hears::WhileShown);
   }
 
   // ---- commands
@@ -102,9 +103,6 @@ class ChatPanel : public UIBase {
     ui.m_input->text = "";
   }
 
-  static void SendClientGM(const std::string& text) {
-    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_CLIENT_GM, {text});
-  }
   void Try(auto step) {
     try {
       step();
@@ -115,7 +113,7 @@ class ChatPanel : public UIBase {
   void Send(const std::string& line) {
     Try([&] {
       if (line.starts_with('@')) {
-        SendClientGM(line.substr(1));
+        ::Send(CallClient{line.substr(1)});
       } else {
         Read(line);
       }
@@ -159,13 +157,12 @@ class ChatPanel : public UIBase {
 
   // ---- what the server says
 
-  void OnSysInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    constexpr int reply = 99;
-    if (args.GetInt(0) != reply) return;
-    std::string text = args.GetValueToString(1);
+  void OnNotice(const SystemNotice& notice) {
+    if (notice.kind != SystemNotice::AnswersConsole) return;
+    std::string text = notice.key;
     if (text.find("failed") != text.npos) text = Colored("red", text);
     else if (text.find("succeed") != text.npos) text = Colored("green", text);
-    for (int i = 2; i < args.Count(); ++i) text += "\n" + Colored("green", args.GetValueToString(i));
+    for (const Variant& value : notice.values) text += "\n" + Colored("green", value.ToString());
     AddInfo(text);
   }
 
@@ -178,10 +175,9 @@ class ChatPanel : public UIBase {
          if (panel) panel->OnCloseEvent();
          return "panel " + words[0] + (panel ? " is closed" : " not open");
        }}};
-  void OnCusInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    const std::string line = args.GetValueToString(1);
+  void OnCalled(const ClientCalled& called) {
     std::vector<std::string> words;
-    for (std::string_view word : Split(line, ' ')) words.emplace_back(word);
+    for (std::string_view word : Split(called.line, ' ')) words.emplace_back(word);
     auto found = GMFuncs.find(words[0]);
     if (found == GMFuncs.end()) return;
     words.erase(words.begin());

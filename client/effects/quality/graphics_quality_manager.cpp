@@ -5,6 +5,7 @@
 #include "platform/device/device.h"
 #include "platform/device/preferences.h"
 #include "platform/draw/device.h"
+#include "records/settings.h"
 #include "tables/client_system.h"
 
 REGISTER(GraphicsQualityManager);
@@ -88,7 +89,7 @@ void GraphicsQualityManager::SendCustomVisualPlayer() {
     case GraphicsQuality::ModelShow: count = Limit("high_visualplayer", most); break;
     default: break;
   }
-  NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_VISUALPLAYER, {count});
+  Send(ShowOthers{.count = count});
 }
 
 // ---- the device

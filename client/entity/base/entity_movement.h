@@ -59,11 +59,11 @@ class EntityMovement : public EntityAnimation {
   void DeserializeMovement(QuickVarList& data) {
     if (movementController_) movementController_->OnDeserializeMove(data);
   }
-  void DeserializeRelocate(QuickVarList& data) {
-    if (movementController_) movementController_->OnDeserializeRelocate(data);
+  void DeserializeRelocate(const SomebodyIsPut& put) {
+    if (movementController_) movementController_->OnDeserializeRelocate(put);
   }
-  void DeserializeRotate(QuickVarList& data) {
-    if (movementController_) movementController_->OnDeserializeRotate(data);
+  void DeserializeRotate(const SomebodyTurns& turn) {
+    if (movementController_) movementController_->OnDeserializeRotate(turn);
   }
 
  protected:

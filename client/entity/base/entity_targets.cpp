@@ -3,6 +3,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
+#include "records/moving.h"
 #include "tables/scene_kind.h"
 
 // Whom an entity means. The server has the last word: the client asks, and follows the property "Target".
@@ -42,7 +43,7 @@ void BaseEntity::ShowBeSelect(Ref<BaseEntity> selecting) {
 }
 
 void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SELECT_TARGET, {id});
+  Send(AimAt{.who = id});
   if (id < 1 || !lock) return;
   isLockTarget_ = true;
   RuleUtils::PointAt(id);

@@ -97,7 +97,8 @@ void DodgeFlight::StopFly() {
 
 void DodgeFlight::OnFlyHitEvent(GameEventTypes, QuickVarList& args) {
   if (elapsed_ < upTime_ || !isFlying_) return;
-  const bool isAhead = args.GetFloat(0) == 1;
+  const auto [obstacle] = ArgumentsAs<float>(args);
+  const bool isAhead = obstacle == 1;
   if (!jump_.over) {
     jump_.began = elapsed_;
     owner_.PlaySkillActionFlyTwoDown();

@@ -3,6 +3,7 @@
 #include "entity/companions/mount_entity.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
+#include "records/moving.h"
 
 REGISTER(EntityMountMovement);
 
@@ -45,9 +46,9 @@ bool EntityMountMovement::OnSerialize(QuickVarList& data) {
 void EntityMountMovement::OnDeserialize(QuickVarList& data) {
   if (mountEntity_) mountEntity_->DeserializeMovement(data);
 }
-void EntityMountMovement::OnDeserializeRelocate(QuickVarList& data) {
-  if (mountEntity_) mountEntity_->DeserializeRelocate(data);
+void EntityMountMovement::OnDeserializeRelocate(const SomebodyIsPut& put) {
+  if (mountEntity_) mountEntity_->DeserializeRelocate(put);
 }
-void EntityMountMovement::OnDeserializeRotate(QuickVarList& data) {
-  if (mountEntity_) mountEntity_->DeserializeRotate(data);
+void EntityMountMovement::OnDeserializeRotate(const SomebodyTurns& turn) {
+  if (mountEntity_) mountEntity_->DeserializeRotate(turn);
 }

@@ -14,8 +14,8 @@ class EntityMountMovement : public EntityMovementBase {
   void StopMove() override;
   bool OnSerialize(QuickVarList& data) override;
   void OnDeserialize(QuickVarList& data) override;
-  void OnDeserializeRelocate(QuickVarList& data) override;
-  void OnDeserializeRotate(QuickVarList& data) override;
+  void OnDeserializeRelocate(const SomebodyIsPut& put) override;
+  void OnDeserializeRotate(const SomebodyTurns& turn) override;
 
  private:
   Ref<MountEntity> mountEntity_;

@@ -7,6 +7,7 @@
 #include "entity/base/base_entity.h"
 #include "platform/nav/navigation.h"
 #include "platform/physics/physics.h"
+#include "records/moving.h"
 
 // The class of a mode has the name of its value before "Movement": EntityRunMovement for Run.
 static std::string ClassOf(MovementMode mode) { return Format("Entity{0}Movement", {NameOf(mode)}); }
@@ -112,11 +113,11 @@ void EntityMovementController::OnDeserializeMove(QuickVarList& data) {
   SetMode(mode);
   if (Current()) Current()->OnDeserialize(data);
 }
-void EntityMovementController::OnDeserializeRelocate(QuickVarList& data) {
-  if (EntityMovementBase* mode = Current()) mode->OnDeserializeRelocate(data);
+void EntityMovementController::OnDeserializeRelocate(const SomebodyIsPut& put) {
+  if (EntityMovementBase* mode = Current()) mode->OnDeserializeRelocate(put);
 }
-void EntityMovementController::OnDeserializeRotate(QuickVarList& data) {
-  if (EntityMovementBase* mode = Current()) mode->OnDeserializeRotate(data);
+void EntityMovementController::OnDeserializeRotate(const SomebodyTurns& turn) {
+  if (EntityMovementBase* mode = Current()) mode->OnDeserializeRotate(turn);
 }
 
 // ---- turns over time, the shorter way round

@@ -10,6 +10,8 @@
 class BaseEntity;
 class EntityMovementController;
 class NavAgent;
+struct SomebodyIsPut;
+struct SomebodyTurns;
 
 // How an entity gets about. The value is also the mode's number on the wire; 1 and 3 have never been used.
 ENUM(MovementMode, Invalid = -1, Run = 0, Mount = 2, ServerAction = 4, Rush = 5, Pick = 6, Marriage = 7, Fish = 8,
@@ -32,8 +34,8 @@ class EntityMovementBase : public Object {
   // of others: a walk, a place at once, a turn.
   virtual bool OnSerialize(QuickVarList&) { return false; }
   virtual void OnDeserialize(QuickVarList&) {}
-  virtual void OnDeserializeRelocate(QuickVarList&) {}
-  virtual void OnDeserializeRotate(QuickVarList&) {}
+  virtual void OnDeserializeRelocate(const SomebodyIsPut&) {}
+  virtual void OnDeserializeRotate(const SomebodyTurns&) {}
 
   bool enabled = true;  // ResetToDefaultMode may choose it
   Callback<void()> OnPathBack;  // somebody waits for the end of a flight
@@ -67,8 +69,8 @@ class EntityMovementController : public Object {
 
   bool OnSerialize(QuickVarList& data);
   void OnDeserializeMove(QuickVarList& data);
-  void OnDeserializeRelocate(QuickVarList& data);
-  void OnDeserializeRotate(QuickVarList& data);
+  void OnDeserializeRelocate(const SomebodyIsPut& put);
+  void OnDeserializeRotate(const SomebodyTurns& turn);
 
   static Vec3 SnapTerrain(Vec3 point, float distance);  // the nearest place to walk on, or the point itself
   // The place to walk on that is nearest to one a metre ahead. The mesh lies a little above the ground.

@@ -1,6 +1,7 @@
 #include "entity/movement/movement_observer.h"
 
 #include "net/network_manager.h"
+#include "records/moving.h"
 
 REGISTER(MovementObserver);
 
@@ -19,5 +20,7 @@ void MovementObserver::OnUpdate() {
 void MovementObserver::SyncNow() {
   if (!IsEnabled() || !entity_) return;
   data_->Clear();
-  if (entity_->SerializeMovement(*data_)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MOVE, *data_);
+  if (!entity_->SerializeMovement(*data_)) return;
+  const std::span<const Variant> movement = data_->Values();
+  Send(TellMovement{{movement.begin(), movement.end()}});
 }

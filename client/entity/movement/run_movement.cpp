@@ -6,6 +6,7 @@
 #include "entity/companions/mount_entity.h"
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
+#include "records/moving.h"
 #include "scenes/air_wall_manager.h"
 #include "tables/roles.h"
 
@@ -100,8 +101,8 @@ bool EntityRunMovement::Report::Says(const Report& other) const {
 
 bool EntityRunMovement::OnSerialize(QuickVarList& data) {
   const Vec3 at = owner->Position();
-  const Report now{
-      at, owner->Orient(), std::atan2(destination_.z - at.z, destination_.x - at.x), reachDest_, data.GetInt(0)};
+  const auto [mode] = ArgumentsAs<int>(data);
+  const Report now{at, owner->Orient(), std::atan2(destination_.z - at.z, destination_.x - at.x), reachDest_, mode};
   for (float value : {at.x, at.y, at.z, now.orient}) data.AddFloat(value);
   data.AddBool(reachDest_);
   if (!reachDest_) data.AddFloat(now.heading);
@@ -125,13 +126,12 @@ void EntityRunMovement::OnDeserialize(QuickVarList& data) {
   const Vec3 way = point - owner->Position();  // it may have run on a little while the news were on their way
   keepsFacing_ = stands && glm::length(way) < 1.5f && glm::dot(way, owner->Forward()) < 0;
 }
-void EntityRunMovement::OnDeserializeRelocate(QuickVarList& data) {
+void EntityRunMovement::OnDeserializeRelocate(const SomebodyIsPut& put) {
   StopMove();
-  Relocate(*owner, data);
+  Relocate(*owner, put);
 }
-void EntityRunMovement::OnDeserializeRotate(QuickVarList& data) {
-  const float from = data.ReadNextFloat(), to = data.ReadNextFloat(), speed = data.ReadNextFloat();
-  controller->Rotate(from, to, speed);
+void EntityRunMovement::OnDeserializeRotate(const SomebodyTurns& turn) {
+  controller->Rotate(turn.from, turn.to, turn.speed);
 }
 
 // ---- a dash

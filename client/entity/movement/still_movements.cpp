@@ -6,6 +6,7 @@
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "records/moving.h"
 
 REGISTER(EntityPickMovement);
 REGISTER(EntityFishMovement);
@@ -43,9 +44,8 @@ void EntityFishMovement::OnExit() {
   rod_ = {};
 }
 
-void EntityFishMovement::OnDeserializeRotate(QuickVarList& data) {
-  const float from = data.ReadNextFloat(), to = data.ReadNextFloat(), speed = data.ReadNextFloat();
-  controller->Rotate(from, to, speed);
+void EntityFishMovement::OnDeserializeRotate(const SomebodyTurns& turn) {
+  controller->Rotate(turn.from, turn.to, turn.speed);
 }
 void EntityFishMovement::Update() {
   if (rod_.IsLoading() && rod_.Arrives()) HoldRod();
@@ -110,4 +110,4 @@ bool EntityMarriageMovement::OnSerialize(QuickVarList& data) {
   data.AddFloat(orient);
   return true;
 }
-void EntityMarriageMovement::OnDeserializeRelocate(QuickVarList& data) { Relocate(*owner, data); }
+void EntityMarriageMovement::OnDeserializeRelocate(const SomebodyIsPut& put) { Relocate(*owner, put); }

@@ -18,7 +18,7 @@ class EntityFishMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
   void OnExit() override;
-  void OnDeserializeRotate(QuickVarList& data) override;  // to the water
+  void OnDeserializeRotate(const SomebodyTurns& turn) override;  // to the water
   void Update() override;
   void MoveTo(Vec3) override { controller->SetMode(MovementMode::Run); }
 
@@ -36,7 +36,7 @@ class EntityMarriageMovement : public EntityMovementBase {
   void OnExit() override;
   void Update() override;
   bool OnSerialize(QuickVarList& data) override;
-  void OnDeserializeRelocate(QuickVarList& data) override;
+  void OnDeserializeRelocate(const SomebodyIsPut& put) override;
 
  private:
   void SetState();

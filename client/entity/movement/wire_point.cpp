@@ -1,13 +1,12 @@
 #include "entity/movement/wire_point.h"
 
 #include "entity/base/base_entity.h"
+#include "records/moving.h"
 
-void Relocate(BaseEntity& entity, QuickVarList& data) {
-  enum RelocateFlags { Position = 1, Orient = 2 };
-  const int flags = data.ReadNextUInt8();
-  if (flags & Position) {
-    const float x = data.ReadNextFloat(), y = data.ReadNextFloat(), z = data.ReadNextFloat();
-    entity.SetPosition(EntityMovementController::SnapTerrain({x, y, z}, 1));
-  }
-  if (flags & Orient) entity.SetOrient(data.ReadNextFloat(), true);
+void Relocate(BaseEntity& entity, const SomebodyIsPut& put) {
+  const bool hasPlace = put.what & SomebodyIsPut::Place, hasOrient = put.what & SomebodyIsPut::Orient;
+  const std::vector<float>& values = put.values;
+  if (values.size() < size_t(3 * hasPlace + hasOrient)) return;
+  if (hasPlace) entity.SetPosition(EntityMovementController::SnapTerrain({values[0], values[1], values[2]}, 1));
+  if (hasOrient) entity.SetOrient(values[hasPlace ? 3 : 0], true);
 }

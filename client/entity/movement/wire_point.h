@@ -3,12 +3,12 @@
 #include "base/point.h"
 
 class BaseEntity;
-class QuickVarList;
+struct SomebodyIsPut;
 
 // A point of a movement message. Without a height it is as high as the entity stands.
 inline Vec3 WirePoint(const MivoPoint& point, float height) {
   return {point.x.value_or(0), point.y.value_or(height), point.z.value_or(0)};
 }
 
-// Reads the rest of a message that puts an entity somewhere at once: flags, then a place, a facing, or both.
-void Relocate(BaseEntity& entity, QuickVarList& data);
+// Puts an entity somewhere at once: to a place, a facing, or both.
+void Relocate(BaseEntity& entity, const SomebodyIsPut& put);

@@ -177,14 +177,14 @@ static bool LeadsWedding(const BaseEntity& entity) {
   return row && row->LeadNpc != 0 && row->LeadNpc == entity.ConfigID();
 }
 void VirtualManger::OnEntityCreated(GameEventTypes, QuickVarList& args) {
-  Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0);
+  const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
   if (!entity || !LeadsWedding(*entity)) return;
   MarryTeamClear();
   serverNpc_ = entity;
   marryTeam_ = MakeTeam(*Performances()->GetCfg(weddingRow), false);
 }
 void VirtualManger::OnEntityDestroy(GameEventTypes, QuickVarList& args) {
-  Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0);
+  const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
   if (entity && entity == serverNpc_) MarryTeamClear();
 }
 void VirtualManger::MarryTeamClear() {

@@ -48,7 +48,7 @@ void ModelTopPanel::Destroy() { if (escortRelease_) ::Scene::DestroyNow(escortRe
 // ---- coming and going
 
 void ModelTopPanel::EntityCreated(GameEventTypes, QuickVarList& args) {
-  Entity entity = args.GetObject<BaseEntity>(0);
+  const auto [entity] = ArgumentsAs<Entity>(args);
   if (!entity) return;
   if (entity->Script() == "sightseeingnpc") return AddSightSeeingNpcName(entity);
   if (EntityManager::CheckClientEntity(entity->ID())) return;
@@ -82,7 +82,7 @@ void ModelTopPanel::AddNpc(const Entity& npc) {
 }
 
 void ModelTopPanel::EntityDestory(GameEventTypes, QuickVarList& args) {
-  Entity entity = args.GetObject<BaseEntity>(0);
+  const auto [entity] = ArgumentsAs<Entity>(args);
   if (!entity) return;
   if (entity->Script() == "sightseeingnpc") {
     sights_.Remove(entity->netObject->GetPropInt("sightid"));

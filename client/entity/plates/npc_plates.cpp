@@ -51,7 +51,7 @@ void ModelTopPanel::ShowNpcTask(const Ref<ModelTopNameCell>& cell, int npc) {
   constexpr int done = 1, waiting = -2;
   PooledList task{npc};
   CallPanel("MapNavigationUIPanel", "GetNpcStatus", task);
-  const int status = task->Count() > 1 ? task->GetInt(1) : 0;
+  const auto [who, status] = ArgumentsAs<int, int>(task);
   cell->target->SetUiFollow(cell->ui.success, status == done);
   cell->target->SetUiFollow(cell->ui.accept, status == waiting);
 }
@@ -78,7 +78,8 @@ static std::string TimeUntil(int64_t end) {
 static std::string BossTime(int boss) {
   PooledList time{boss};
   CallManager("SceneDataManager", "GetBossNextTime", time);
-  return time->GetString(1);
+  const auto [who, left] = ArgumentsAs<int, std::string>(time);
+  return left;
 }
 
 void ModelTopPanel::DrawTimed(ModelTopNameCell& cell, const Entity& npc) {

@@ -8,6 +8,7 @@
 #include "net/network_manager.h"
 #include "platform/scene/manager.h"
 #include "records/shop.h"
+#include "records/things.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
@@ -32,7 +33,7 @@ void PlayerDrugs::Use(Kind& kind) {
     return;
   kind.last = FrameClock::Now();
   if (Ref<NetObject> potion = SearchItem(kind.item))
-    return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(potion->ID()), potion});
+    return Send(UseThing{.bag = int(potion->ID()), .thing = potion});
   Buy(kind.item);
 }
 

@@ -9,6 +9,7 @@
 #include "entity/players/smart_base.h"
 #include "entity/surroundings.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
 #include "records/guild.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/main_panels.h"
@@ -192,7 +193,7 @@ void PlayerEntity::IsDefense(bool holds) {
     StopDefenseAnimation();
   }
   SetWeaponState(!holds);
-  if (holds && isImdiateCancel) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STOP_HOLD);
+  if (holds && isImdiateCancel) Send(LowerGuard{});
 }
 void PlayerEntity::SetFightState(bool fights) {
   isFightState_ = fights;

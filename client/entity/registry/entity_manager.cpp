@@ -7,6 +7,7 @@
 #include "entity/companions/pet_entity.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
+#include "net/hearing.h"
 #include "net/network_manager.h"
 
 REGISTER(EntityManager);
@@ -14,9 +15,19 @@ REGISTER(EntityManager);
 void EntityManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &EntityManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &EntityManager::OnExitScene});
-  for (auto message : {SERVER_CUSTOMMSG_MOVE, SERVER_CUSTOMMSG_RELOCATE, SERVER_CUSTOMMSG_ROTATE,
-           SERVER_CUSTOMMSG_PLAY_SKILL_ACTION, SERVER_CUSTOMMSG_STOP_SKILL_ACTION})
-    NetworkManager::RegisterServerCustom(message, {this, &EntityManager::OnMessage});
+  Listen<SomebodyMoves>({this, &EntityManager::OnMoves});
+  Listen<SomebodyIsPut>({this, [](const SomebodyIsPut& put) {
+    if (Ref<BaseEntity> entity = GetEntity(put.who)) entity->DeserializeRelocate(put);
+  }});
+  Listen<SomebodyTurns>({this, [](const SomebodyTurns& turn) {
+    if (Ref<BaseEntity> entity = GetEntity(turn.who)) entity->DeserializeRotate(turn);
+  }});
+  Listen<ActionBegins>({this, [](const ActionBegins& action) {
+    if (Ref<BaseEntity> entity = GetEntity(action.who)) entity->PlaySkillAction(action.skill, action.action);
+  }});
+  Listen<ActionEnds>({this, [](const ActionEnds& action) {
+    if (Ref<BaseEntity> entity = GetEntity(action.who)) entity->StopSkillAction();
+  }});
   GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) {
     for (auto& [id, entity] : EntityMap(entityMap_))  // nobody tells any more when a skill ends
       if (entity && entity->SkillVaild()) {
@@ -101,20 +112,12 @@ void EntityManager::OnExitScene(GameEventTypes, QuickVarList&) {
 
 // ---- what the server says of them
 
-void EntityManager::OnMessage(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
-  Ref<BaseEntity> entity = GetEntity(args.ReadNextInt64());
-  if (!entity) return;
-  switch (message) {
-    case SERVER_CUSTOMMSG_MOVE: if (!entity->ActionMoveArgs().hasActionMove) entity->DeserializeMovement(args); break;
-    case SERVER_CUSTOMMSG_RELOCATE: entity->DeserializeRelocate(args); break;
-    case SERVER_CUSTOMMSG_ROTATE: entity->DeserializeRotate(args); break;
-    case SERVER_CUSTOMMSG_PLAY_SKILL_ACTION: {
-      const int skill = args.ReadNextInt32(), action = args.ReadNextInt32();
-      entity->PlaySkillAction(skill, action);
-      break;
-    }
-    default: entity->StopSkillAction();
-  }
+void EntityManager::OnMoves(const SomebodyMoves& moves) {
+  Ref<BaseEntity> entity = GetEntity(moves.who);
+  if (!entity || entity->ActionMoveArgs().hasActionMove) return;
+  PooledList movement;
+  movement->AddList(moves.movement);
+  entity->DeserializeMovement(movement);
 }
 
 // ---- every frame

@@ -4,6 +4,7 @@
 
 #include "entity/base/base_entity.h"
 #include "platform/draw/visibility_group.h"
+#include "records/moving.h"
 
 class PetEntity;
 class PlayerEntity;
@@ -73,7 +74,7 @@ class EntityManager : public ManagerTemplate<EntityManager> {
   void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnQualityChanged();
-  void OnMessage(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args);
+  void OnMoves(const SomebodyMoves& moves);
   void ShowAndHide(BaseEntity& entity, Vec3 mainPlayer);
 
   EntityMap entityMap_;

@@ -213,10 +213,11 @@ class Quarrels : public ManagerTemplate<Quarrels> {
  private:
   void InitManager() override {
     GameEventManager::RegisterEvent(GameEventTypes::SkillDamage, {this, [this](GameEventTypes, QuickVarList& args) {
-      const Entity main = EntityManager::MainPlayer(), by = EntityManager::GetEntity(args.GetLong(0));
+      const auto [attacker, target] = ArgumentsAs<int64_t, int64_t>(args);
+      const Entity main = EntityManager::MainPlayer(), by = EntityManager::GetEntity(attacker);
       if (!main || !by) return;
-      if (by == main && last_.contains(args.GetLong(1))) Begin(args.GetLong(1));
-      if (args.GetLong(1) != main->ID()) return;
+      if (by == main && last_.contains(target)) Begin(target);
+      if (target != main->ID()) return;
       if (const Entity master = GetMaster(by); master && IsPlayer(master)) Begin(master->ID());
     }});
     GameEventManager::RegisterEvent(

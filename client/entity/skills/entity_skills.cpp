@@ -6,6 +6,7 @@
 #include "entity/skills/rule_effects.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "records/fights.h"
 #include "tables/skills.h"
 
 bool SkillTarget::CanBreak() const {
@@ -81,7 +82,7 @@ bool EntitySkills::CanBreakCurrentSkill() const {
 void EntitySkills::BreakCurrentSkill() {
   if (!SkillVaild() || FrameClock::Now() - breakAskedTime_ < 1) return;  // the answer is on its way
   breakAskedTime_ = FrameClock::Now();
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BREAK_SKILL);
+  Send(BreakOffSkill{});
 }
 bool EntitySkills::CanInputMove() {
   if (!SkillVaild() || currentSkill_.skillMain->CantMove <= 0) return EntityMovement::CanInputMove();

@@ -20,7 +20,8 @@ void FakeSkill::End() {
     GameEventManager::UnregisterEvent(GameEventTypes::FakeRuleComplete, {this, &FakeSkill::OnRuleComplete});
 }
 void FakeSkill::OnRuleComplete(GameEventTypes, QuickVarList& args) {
-  if (!rule_ || args.GetObject<BaseEntity>(0) != host_ || args.GetInt(1) != rule_->ID) return;
+  const auto [host, rule] = ArgumentsAs<Ref<BaseEntity>, int>(args);
+  if (!rule_ || host != host_ || rule != rule_->ID) return;
   End();
   PooledList done{host_};
   GameEventManager::RaiseEvent(GameEventTypes::ClientRuleEnd, done);

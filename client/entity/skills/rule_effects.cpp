@@ -28,7 +28,7 @@ void RuleEffects::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EntityDestroy, {this, &RuleEffects::OnEntityDestroy});
 }
 void RuleEffects::OnEntityDestroy(GameEventTypes, QuickVarList& args) {
-  Ref<EntityBody> host = args.GetObject<EntityBody>(0);
+  const auto [host] = ArgumentsAs<Ref<EntityBody>>(args);
   if (!host) return;
   for (Table* table : {&ruleEffects_, &flowEffects_})
     for (auto at = table->lower_bound({host->ID(), INT_MIN}); at != table->end() && at->first.first == host->ID();

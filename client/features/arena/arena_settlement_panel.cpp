@@ -1,5 +1,6 @@
 // How a duel in the arena has ended: the new place and the prizes, until the player goes on to the next one, or leaves.
 #include "net/network_manager.h"
+#include "records/scenes.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -43,7 +44,7 @@ class ArenaSettlementPanel : public UIBase {
   void SetFinishTime(int64_t) {}
 
   void OnCloseEvent() override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Send(LeaveInstance{});
     UIBase::OnCloseEvent();
   }
   void OnContinue() {

@@ -1,6 +1,7 @@
 // What the server of the ladder has to say, each by its name. The sheets are nearly all of them.
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
+#include "records/scenes.h"
 #include "services/open_functions.h"
 #include "ui/panel.h"
 
@@ -11,7 +12,7 @@ class CrossServerRankAwardpanel : public UIBase {};
 class CrossServerWinPanel : public UIBase {
   HANDLER(OnLeave);
   void OnLeave() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Send(LeaveInstance{});
     Close();
   }
 };

@@ -1,6 +1,8 @@
 // Where players meet as opponents: a tab for each contest that there is.
 #include "net/network_manager.h"
 #include "net/subscriptions.h"
+#include "records/scenes.h"
+#include "tables/scene_kind.h"
 #include "ui/pages/tab_host.h"
 
 static bool IsAfterDuel() {  // it was opened where that was fought, and is over
@@ -51,7 +53,7 @@ class SportsHallPanel : public TabHost {
   }
   void OnCloseEvent() override {
     TabHost::OnCloseEvent();
-    if (std::exchange(NextDuel::Instance()->isSought, false)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    if (std::exchange(NextDuel::Instance()->isSought, false)) Send(LeaveInstance{});
   }
 };
 REGISTER(SportsHallPanel);

@@ -1,5 +1,6 @@
 #include "features/bag/bag_actions.h"
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "services/tasks/task_book.h"
 #include "tables/task_steps.h"
 #include "ui/bindings/view_changes.h"
@@ -137,7 +138,7 @@ class BackpackPanel : public UIBase {
     SetCaption(ui.seiri, GetLanguageText("BackpackPanel_text_2"));
   }
   void DoSeiriAfterSell() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_EQUIP_BAG), 1, bag->View()->Capacity()});
+    Send(TidyBag{.bag = VIEW_ID_EQUIP_BAG, .last = bag->View()->Capacity()});
   }
 };
 REGISTER(BackpackPanel);

@@ -178,15 +178,16 @@ class BoxPreviewPanel : public UIBase {
     SetBtnClick(ui.ConfirmButton, {this, &BoxPreviewPanel::Confirm});
   }
   void Preview(QuickVarList& args) {
-    SetText(ui.BoxName, args.GetString(0));
-    SetCaption(ui.ConfirmButton, args.GetString(1));
+    const auto [name, caption, things, action, below] =
+        ArgumentsAs<std::string, std::string, std::string, Ref<Box<GameItemUtil::Action>>, std::string>(args);
+    SetText(ui.BoxName, name);
+    SetCaption(ui.ConfirmButton, caption);
     std::vector<DropItem> list;
-    GameItemUtil::SerializeItemString(args.GetString(2), list);
+    GameItemUtil::SerializeItemString(things, list);
     items.Open(Things(list));
-    auto action = args.GetObject<Box<GameItemUtil::Action>>(3);
     confirm = action ? action->value : GameItemUtil::Action();
     owner = confirm.Target();
-    SetText(ui.BoxPromit, args.GetString(4));
+    SetText(ui.BoxPromit, below);
   }
   void OnItemClick(int, Ref<Node> button) {
     if (auto item = items.At(button)) TipsUtil::OnlyShowTipsByID(item->thing, {false});

@@ -2,6 +2,7 @@
 
 #include "core/texts/numbers.h"
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activities.h"
 #include "tables/equipment.h"
@@ -43,8 +44,8 @@ class ItemSelectPanel : public UIBase {
     activity = nullptr;
     itemInfo.clear();
     chosen.clear();
-    if (Data().Count() == 2) BeginOne(Data().GetInt(0), Data().GetInt(1));
-    else if (auto row = Data().GetObject<Box<Row<ConditionRow>>>(0)) BeginSeveral(row->value);
+    if (Data().Count() == 2) std::apply([this](int view, int slot) { BeginOne(view, slot); }, Given<int, int>());
+    else if (const auto [row] = Given<Ref<Box<Row<ConditionRow>>>>(); row) BeginSeveral(row->value);
     SetActive(ui.m_yes_button, !activity);
     SetActive(ui.m_yes2_button, bool(activity));
     ShowThings();
@@ -102,7 +103,7 @@ class ItemSelectPanel : public UIBase {
   void TakeOne(int, Ref<Node>) {
     if (BagRequests::PlaceOf(gift) == 0) return Close();  // it has gone meanwhile
     if (chosen.empty()) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), gift, 1, *chosen.begin()});
+    Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = gift, .count = 1, .choice = *chosen.begin()});
     Close();
   }
   void TakeSeveral(int, Ref<Node>) {

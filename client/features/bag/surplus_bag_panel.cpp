@@ -1,5 +1,6 @@
 // The bags beside the bag: what did not fit into it, and what is gained on the server that all share.
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "ui/bindings/view_binding.h"
@@ -40,11 +41,11 @@ class TemporarilyBackpackPanel : public UIBase {
   void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }
 
   void DoExtract(int, Ref<Node>) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG);
+    Send(TakeAllLeftOver{});
   }
   void DoExtractOne(int, Ref<Node> button) {
     if (Ref<NetObject> thing = surplus->GetViewObject(ui.ScrollView->GetIndex(button) + 1))
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, {thing});
+      Send(TakeLeftOver{.thing = thing});
   }
 
   void OnChanged(Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
@@ -52,7 +53,7 @@ class TemporarilyBackpackPanel : public UIBase {
   }
   void Leave() {
     Close();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_SURPLUS_BAG), 1, surplus->Capacity()});
+    Send(TidyBag{.bag = VIEW_ID_SURPLUS_BAG, .last = surplus->Capacity()});
   }
 };
 REGISTER(TemporarilyBackpackPanel);
@@ -80,7 +81,7 @@ class CrossServerBackpackPanel : public UIBase {
   void OnStart() override { ui.ScrollView->Resume(m_netView->Capacity()); }
   void OnCloseEvent() override {
     UIBase::OnCloseEvent();
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_CROSS_BAG), 1, m_netView->Capacity()});
+    Send(TidyBag{.bag = VIEW_ID_CROSS_BAG, .last = m_netView->Capacity()});
   }
 
   void DoShowInfoPanel(int, Ref<Node> cell) {
@@ -109,12 +110,12 @@ class CrossServerBackpackPanel : public UIBase {
     if (!item || !IsThere()) return;
     if (MainPlayer()->GetPropInt("Level") < item->NeedLevel)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_CROSS_BAG), m_curEquip, 1});
+    Send(UseThing{.bag = VIEW_ID_CROSS_BAG, .thing = m_curEquip, .count = 1});
   }
   void Destroy_() {
     if (IsThere())
       AskToPart({m_curEquip}, "part_destroy", {this, [thing = m_curEquip] {
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, {thing});
+        Send(DestroyGain{.thing = thing});
       }});
   }
 };

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
@@ -105,14 +106,13 @@ class WareHousePanel : public UIBase {
   static void Move(const Side& from, const Side& to) {
     if (from.things->View()->IndexOf(from.chosen) < 1) return;  // it has gone meanwhile
     // the server says when there is none
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_MOVEITEM, {int(from.id), from.chosen, int(to.id), BagRequests::FreePlace(to.id)});
+    Send(MoveThing{.from = from.id, .thing = from.chosen, .to = to.id, .place = BagRequests::FreePlace(to.id)});
   }
 
   void Arrange(const Side& side) {
     if (IsGrey(ui.backPackSeiri)) return;
     for (auto& button : {ui.backPackSeiri, ui.wareStoreSeiri}) ShowAgainIn(button, ServerTimeIn(5));
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(side.id), 1, side.things->View()->Capacity()});
+    Send(TidyBag{.bag = side.id, .last = side.things->View()->Capacity()});
   }
 };
 REGISTER(WareHousePanel);

@@ -3,6 +3,7 @@
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
 #include "records/companions.h"
+#include "records/things.h"
 #include "tables/companion_gear.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
@@ -77,7 +78,7 @@ class BeautyPanel : public GrowthPanel {
   }
   bool GoesAlong(const Companion& ally) const override { return ally.View() == VIEW_ID_PET_BOX && ally.Slot() == 1; }
   void TakeAlong(const Companion& ally) override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_PET_BAG), ally.Slot(), int(VIEW_ID_PET_BOX), 1});
+    Send(MoveThing{.from = VIEW_ID_PET_BAG, .thing = ally.Slot(), .to = VIEW_ID_PET_BOX, .place = 1});
   }
   std::string HintFor(const Companion& ally) const override {
     if (ally.Slot() >= 0 && ally.IsTimed() && !ally.IsActive()) return "";  // his time is out: he is won over anew

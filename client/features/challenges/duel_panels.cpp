@@ -2,6 +2,7 @@
 #include "core/config/system_cfg.h"
 #include "kits/instances/learned_skill.h"
 #include "records/events.h"
+#include "records/scenes.h"
 #include "tables/challenges.h"
 #include "tables/equipment.h"
 #include "tables/items.h"
@@ -103,7 +104,7 @@ class SkillFightWinPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+      Send(LeaveInstance{});
       Close();
     }});
   }

@@ -10,6 +10,7 @@
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/challenges.h"
+#include "records/scenes.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 #include "tables/items.h"
@@ -187,7 +188,7 @@ class BlusterTemplePanel : public UIBase {
       EffectManager::Stop(m_effect);
       SetActive(ui.callMachineBtn, m_callMachine && Missing() > (isComplete ? 1 : 0));
       if (!isComplete) return;
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {bell->simpleKey});
+      Send(RaiseSpring{.key = bell->simpleKey});
       ClosePanel("SliderBarPanel");
     }});
   }
@@ -292,7 +293,7 @@ class MingJieSYWinPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {  // when everybody has to leave
     const auto [end] = ArgumentsAs<int64_t>(args);

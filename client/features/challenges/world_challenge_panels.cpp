@@ -4,6 +4,7 @@
 #include "net/server_time_manager.h"
 #include "records/challenges.h"
 #include "records/events.h"
+#include "records/scenes.h"
 #include "tables/challenges.h"
 #include "tables/items.h"
 #include "tables/rules.h"
@@ -47,7 +48,7 @@ class WorldChallengePanel : public UIBase {
     ReadManifest(ui);
     ui.rankLVSV->SetHandler({this, &WorldChallengePanel::ShowRow});
     SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }
   void OnStart() override {
     const Ref<RuleCfg> event = FindRule(SceneNow()->GetPropInt("EventID"));

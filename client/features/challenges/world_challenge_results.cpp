@@ -1,5 +1,6 @@
 // The end of the fight of all against one: the player's own place and its prize, and what everybody has done.
 #include "records/challenges.h"
+#include "records/scenes.h"
 #include "services/guild.h"
 #include "tables/event_prizes.h"
 #include "tables/roles.h"
@@ -22,7 +23,7 @@ class PersonalSettlementPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
     SetBtnClick(ui.moreBtn, {this, [this](int, Ref<Node>) {
       OpenPanel("BillingDetailsPanel");
       Close();
@@ -86,7 +87,7 @@ class BillingDetailsPanel : public UIBase {
       SetText(its.fightPower, row.fightPower);
       SetText(its.damage, row.damage);
     }});
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }
   void OnStart() override {
     const auto ranks = WorldChallengeRank::Of(NetObjectManager::Scene());

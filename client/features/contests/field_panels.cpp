@@ -3,6 +3,7 @@
 #include "net/server_time_manager.h"
 #include "records/contests.h"
 #include "records/events.h"
+#include "records/scenes.h"
 #include "tables/event_prizes.h"
 #include "tables/items.h"
 #include "ui/items/item_slot.h"
@@ -89,7 +90,7 @@ class ContestResult : public UIBase {
   ContestResultManifest ui;
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }
   void Show(int points, int place, int64_t finish, const Things& things) {
     SetText(ui.scoreText, points);

@@ -3,6 +3,7 @@
 #include "core/texts/numbers.h"
 #include "net/server_time_manager.h"
 #include "records/contests.h"
+#include "records/scenes.h"
 #include "tables/contests.h"
 #include "tables/drops.h"
 #include "tables/event_prizes.h"
@@ -24,7 +25,7 @@ Camps PointsOfCamps() {
       (each.camp == red_camp ? points.red : points.blue) += each.score;
   return points;
 }
-void LeaveBattle() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+void LeaveBattle() { Send(LeaveInstance{}); }
 Things AddedUp(const RuleUtils::Drops& drops) {  // what stands there twice is added up
   Things things;
   for (const DropItem& drop : drops) {

@@ -1,6 +1,7 @@
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "records/finds.h"
+#include "records/things.h"
 #include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/obstacle.h"
@@ -47,8 +48,7 @@ class TreasureRepositorPanel : public UIBase {
     SetBtnClick(ui.Sort, {this, [this](int, Ref<Node>) {
       if (IsGrey(ui.Sort) || !things->View()) return;
       ShowAgainIn(ui.Sort, ServerTimeIn(5));
-      NetworkManager::SendCustom(
-          CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_TREASURE_BAG), 1, things->View()->Capacity()});
+      Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = things->View()->Capacity()});
     }});
     SetBtnClick(ui.GetItem, {this, [this](int, Ref<Node>) {
       if (taking.Begin()) Send(TakeFindsHome());

@@ -6,6 +6,7 @@
 #include "platform/text/input_field.h"
 #include "play/input/latest_wish.h"
 #include "records/fishing.h"
+#include "records/moving.h"
 #include "records/tasks.h"
 #include "ui/buttons/one_request.h"
 #include "ui/lists/chosen_rows.h"
@@ -129,7 +130,7 @@ class FishingListPanel : public UIBase {
     else if (player)
       LatestWish::WalkTo(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(),
           LatestWish::Alone::Ends, {player.get(), [](Ref<BaseEntity>, bool arrived) {
-        if (arrived) Send(PickAction{PickAction::Fishes});
+        if (arrived) Send(TakePose{.pose = TakePose::Fishes});
       }});
     OpenPanel("FishingPanel");
     Close();

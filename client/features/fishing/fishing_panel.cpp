@@ -7,6 +7,7 @@
 #include "net/way_back.h"
 #include "platform/text/dropdown.h"
 #include "records/fishing.h"
+#include "records/moving.h"
 #include "records/tasks.h"
 #include "services/tasks/task_prizes.h"
 #include "tables/fishing.h"
@@ -350,7 +351,7 @@ class FishingPanel : public TalkingPanel {
       return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished()) player->StopMove();
     ::Send(LeaveFishingRoom{});
-    ::Send(PickAction{PickAction::Runs});
+    ::Send(TakePose{.pose = TakePose::Stands});
   }
   void OnCloseEvent() override {
     const int seconds = int(m_restTime);
@@ -382,7 +383,7 @@ class LeftWater : public BrokenOff {
       return;
     }
     OpenPanel("FishingPanel", UILAYER::NORMAL, {caught_});
-    Send(PickAction{PickAction::Fishes});
+    Send(TakePose{.pose = TakePose::Fishes});
     if (MainPlayer()->GetPropInt("FishingStatus") > 0) Send(CastLine{});
   }
   bool wasThere_ = false;

@@ -3,6 +3,7 @@
 #include "play/maps/battle_map.h"
 #include "play/state/scene_data_manager.h"
 #include "records/four_towns.h"
+#include "records/scenes.h"
 #include "services/guild.h"
 #include "tables/event_rules.h"
 #include "tables/event_shows.h"
@@ -162,7 +163,7 @@ class FourCityBattlegroundPanel : public UIBase {
   }
 
   void HideOrShowAllBtn(bool isVisible) { SetActive(ui.AllBtn, isVisible); }
-  void OnExitClick() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+  void OnExitClick() { Send(LeaveInstance{}); }
   void OnMapClick() { OpenPanel("RegionalMapPanel"); }
 };
 REGISTER(FourCityBattlegroundPanel);

@@ -1,6 +1,7 @@
 #include "net/server_time_manager.h"
 #include "records/events.h"
 #include "records/four_towns.h"
+#include "records/scenes.h"
 #include "services/guild.h"
 #include "tables/daily_activities.h"
 #include "tables/event_shows.h"
@@ -252,7 +253,7 @@ class TerritoryWarSettlementPanel : public UIBase {
     SetText(row.tower, info.towerNum);
   }
   void OnExitBtnClick() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Send(LeaveInstance{});
     Close();
   }
 };

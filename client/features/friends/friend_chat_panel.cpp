@@ -7,6 +7,7 @@
 #include "records/friends.h"
 #include "records/guild.h"
 #include "records/letters.h"
+#include "records/notices.h"
 #include "services/chat/social.h"
 #include "tables/chat.h"
 #include "tables/friends.h"
@@ -137,9 +138,8 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
       Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName}, Hears::WhileShown);
     Listen<FriendRequests>(MainPlayer(), {this, &FriendChatPanel::ShowRequests});
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_SYSINFO,
-        {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& notice) { sent_.ComesBack(ui.input, notice); }},
-        Hears::WhileShown);
+    Listen<SystemNotice>(
+        {this, [this](const SystemNotice& notice) { sent_.ComesBack(ui.input, notice.key); }}, Hears::WhileShown);
   }
 
   // ---- the lists

@@ -1,5 +1,6 @@
 #include "combat/rules/league_dialog.h"
 #include "play/maps/battle_map.h"
+#include "records/scenes.h"
 #include "services/guild.h"
 #include "tables/guild_league.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -139,7 +140,7 @@ class LeaguesettlementPanel : public UIBase {
     SetText(row.buildup, isInCoins ? std::to_string(things.front().second) : "");
   }
   void DoExitClick() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Send(LeaveInstance{});
     Close();
   }
 };

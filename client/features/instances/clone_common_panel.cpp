@@ -12,6 +12,7 @@
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/events.h"
+#include "records/scenes.h"
 #include "records/shop.h"
 #include "services/events/event_checks.h"
 #include "tables/inspirations.h"
@@ -322,8 +323,8 @@ class CloneCommonPanel : public UIBase {
   // ---- the way out
 
   void Exit() {  // he is asked first, see net/ways_out.h
-    NetworkManager::SendCustom(
-        SceneDataManager::IsCreateRole() ? CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE : CLIENT_CUSTOMMSG_CLONE_QUIT);
+    if (SceneDataManager::IsCreateRole()) Send(GoToSceneBefore{});
+    else Send(LeaveInstance{});
   }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive);

@@ -1,4 +1,5 @@
 #include "entity/performances/virtual_manger.h"
+#include "records/scenes.h"
 #include "tables/scene_kind.h"
 #include "ui/panel.h"
 #include "ui/panels/left_screens.h"
@@ -51,12 +52,12 @@ class FightLostPanel : public UIBase {
     DoClick();
   }
   void DoClick() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Send(LeaveInstance{});
     ClosePanel(node->name);
   }
   void Continue_Click() {
     VirtualManger::IsContinue_fuwen(true);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT, {event_id});
+    Send(LeaveInstance{.event = event_id});
     ClosePanel(node->name);
   }
 };

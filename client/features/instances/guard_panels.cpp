@@ -2,6 +2,7 @@
 #include "kits/instances/clone_text.h"
 #include "records/events.h"
 #include "records/instances.h"
+#include "records/scenes.h"
 #include "services/events/event_checks.h"
 #include "tables/daily_activities.h"
 #include "tables/drops.h"
@@ -60,7 +61,7 @@ class GuardSettlePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {  // when everybody has to leave, and whether it was won
     const auto [end, hasWon] = ArgumentsAs<int64_t, bool>(args);

@@ -3,6 +3,7 @@
 #include "kits/instances/learned_skill.h"
 #include "records/events.h"
 #include "records/instances.h"
+#include "records/scenes.h"
 #include "services/events/event_checks.h"
 #include "tables/event_prizes.h"
 #include "tables/laojun.h"
@@ -79,7 +80,7 @@ class ResultPanel : public UIBase {
   virtual void ShowMore(const std::vector<std::pair<int, int>>& /*drops*/) {}
   virtual void GoOn() {}
   void Leave() {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Send(LeaveInstance{});
     ClosePanel(node->name);
   }
 

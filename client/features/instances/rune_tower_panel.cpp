@@ -1,4 +1,5 @@
 #include "records/events.h"
+#include "records/scenes.h"
 #include "tables/drops.h"
 #include "tables/rules.h"
 #include "tables/rune_tower.h"
@@ -71,7 +72,7 @@ class FuwentaPanel : public UIBase {
   void OnCloseEvent() override {  // between two floors this is the way out
     const Ref<NetObject> scene = NetObjectManager::Scene();  // none while the connection is lost
     if (chosen && scene && scene->GetPropInt("EventID") + 1 == chosen->ID)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+      Send(LeaveInstance{});
     UIBase::OnCloseEvent();
   }
 

@@ -1,6 +1,7 @@
 #include "features/mounts/mounts.h"
 #include "kits/companions/gear_panel.h"
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "tables/companion_gear.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/bag_requests.h"
@@ -58,8 +59,10 @@ class RidingEquipPanel : public GearPanel {
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
     if (BagRequests::PlaceOf(piece) > 0)
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM,
-          {int(VIEW_ID_EQUIP_BAG), piece, int(VIEW_ID_MOUNT_EQUIP_BOX), PlaceOf(piece->ConfigID())});
+      Send(MoveThing{.from = VIEW_ID_EQUIP_BAG,
+          .thing = piece,
+          .to = VIEW_ID_MOUNT_EQUIP_BOX,
+          .place = PlaceOf(piece->ConfigID())});
     ClosePanel("EquipContrastPanel");
   }
   void OfferToTakeOff(const Ref<NetObject>& piece) override {
@@ -70,8 +73,7 @@ class RidingEquipPanel : public GearPanel {
     if (Worn(place) != piece) return;
     const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
     if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_MOUNT_EQUIP_BOX), place, int(VIEW_ID_EQUIP_BAG), free});
+    Send(MoveThing{.from = VIEW_ID_MOUNT_EQUIP_BOX, .thing = place, .to = VIEW_ID_EQUIP_BAG, .place = free});
   }
 };
 REGISTER(RidingEquipPanel);

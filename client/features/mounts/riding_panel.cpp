@@ -4,6 +4,7 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "records/mounts.h"
+#include "records/moving.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/auto_buy_item.h"
@@ -254,7 +255,7 @@ class RidingPanel : public UIBase {
     if (!mounting_.Begin()) return;
     const bool rides = player->GetPropInt("MountFacadeState") != 0;
     ShowRiding(!rides);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {rides ? 0 : 1});
+    Send(RideMount{.rides = !rides});
     StartRoutine(ShowWhetherHeRides(!rides));
   }
   Routine ShowWhetherHeRides(bool wantsTo) {  // the server may not have let him

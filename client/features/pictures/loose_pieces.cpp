@@ -1,6 +1,7 @@
 #include "features/pictures/pictures.h"
 #include "net/network_manager.h"
 #include "records/pictures.h"
+#include "records/things.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
@@ -43,7 +44,7 @@ class QmshtBoxPanel : public UIBase {
       ForEach(true, [&](const Ref<NetObject>& piece) { doubles.push_back(piece); });
       AskToPart(doubles, "part_salvage", {this, [doubles] {
         for (auto& piece : doubles)
-          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), piece});
+          Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {piece}});
       }});
     }});
   }

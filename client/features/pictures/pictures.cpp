@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "records/pictures.h"
 #include "records/recipes.h"
+#include "records/things.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
 #include "ui/items/consume_helper.h"
@@ -60,7 +61,7 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
         if (!piece.CustomArgs.empty() && !IsInPicture(piece))
           return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
         if (Ref<NetObject> thing = InBox(piece.ID))
-          NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), thing});
+          Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {thing}});
       });
   } else if (!IsInPicture(piece)) {
     if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "records/events.h"
 #include "records/quiz.h"
+#include "records/scenes.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -50,12 +51,11 @@ class QuizResult : public UIBase {
 
 class ZhiDoujiesuanPanel : public QuizResult {
  public:
-  ZhiDoujiesuanPanel() : QuizResult([] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }) {}
+  ZhiDoujiesuanPanel() : QuizResult([] { Send(LeaveInstance{}); }) {}
 };
 REGISTER(ZhiDoujiesuanPanel);
 
 class CommonjiesuanPanel : public QuizResult {
- public:
-  CommonjiesuanPanel() : QuizResult([] { Send(LeaveQuiz()); }) {}
+  void Leave() override { NetworkManager::SendCustom([] { Send(LeaveQuiz()); }); }
 };
 REGISTER(CommonjiesuanPanel);

@@ -82,7 +82,8 @@ void RankingPage::Ask(int page) {
 void RankingPage::OnRanking(const QuickVarList& args) {
   const RankingInfo& info = RankingInfo::Of(Shown());
   const bool endsWithOwn = Shown() != Ranking::Arena;  // which has the player's own place first
-  const int from = args.GetInt(1), to = args.GetInt(2), last = args.Count() - 1, end = args.Count() - endsWithOwn;
+  const auto [own, from, to] = ArgumentsAs<int, int, int>(args);
+  const int last = args.Count() - 1, end = args.Count() - endsWithOwn;
   if (from == to || (from < 0 && to < 0)) {  // beyond the last page, or nobody is in it
     if (curPage > 1) --curPage;
     else ShowOwn(args.GetInt(last));
@@ -99,7 +100,7 @@ void RankingPage::OnRanking(const QuickVarList& args) {
     ShowRow(m_rankList[i], player);
     if (player.place == 1) ShowLeader(player);
   }
-  ShowOwn(args.GetInt(endsWithOwn ? last : 0));
+  ShowOwn(endsWithOwn ? args.GetInt(last) : own);
 }
 
 // ---- its places

@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
+#include "records/things.h"
 #include "services/guild.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/compound_utils.h"
@@ -48,8 +49,10 @@ class RenamePanel : public UIBase {
     ShowObstacle(ui.confirm_button, mayName ? "" : GetLanguageText("rename_guild_leader"));
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES, {this, &RenamePanel::OnAnswer});
-    Listen(SERVER_CUSTOMMSG_MODIFY_GUILD_NAME_RES, {this, &RenamePanel::OnAnswer});
+    Listen<RoleRenamed>(
+        {this, [this](const RoleRenamed& renamed) { OnAnswer(renamed.isDone, "system_92002115"); }});
+    Listen<GuildRenamed>(
+        {this, [this](const GuildRenamed& renamed) { OnAnswer(renamed.isDone, "system_92002116"); }});
   }
 
   bool IsCard(const Row<ItemMainCfg>& row) const {
@@ -75,15 +78,16 @@ class RenamePanel : public UIBase {
   void Confirm(int, Ref<Node>) {
     if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     if (std::exchange(isWaiting, true)) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_NAME,
-        {int(VIEW_ID_EQUIP_BAG), card ? Variant(card) : Variant(-1), ui.m_roleNameInput->text.Get(), itemSubType});
+    Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,
+        .card = card ? ThingPlace(card) : ThingPlace(-1),
+        .name = ui.m_roleNameInput->text.Get(),
+        .whose = itemSubType});
   }
-  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
+  void OnAnswer(bool isDone, const char* text) {
     isWaiting = false;
-    if (args.GetInt(0) != 1 || !PanelManager::IsOpen(uiName)) return;
+    if (!isDone || !PanelManager::IsOpen(uiName)) return;
     Close();
-    GameItemUtil::ShowSystemMessageByLanguage(
-        message == SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES ? "system_92002115" : "system_92002116");
+    GameItemUtil::ShowSystemMessageByLanguage(text);
   }
 };
 REGISTER(RenamePanel);

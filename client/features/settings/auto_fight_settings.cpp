@@ -3,6 +3,7 @@
 #include "hud/drops/drop_item_manager.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
+#include "records/settings.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
@@ -70,7 +71,7 @@ class SystemGuajiPanel : public UIBase {
       if (!toggle) continue;
       toggle->SetSilently(false);
       toggle->changed.Add({this, [kind](bool on) {
-        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {int(kind), int(on)});
+        Send(PickUpKinds{{{.id = int(kind), .isOn = on}}});
       }});
       toggle->isOn = IsPickedUp(int(kind));
       kinds_.push_back(toggle);
@@ -97,17 +98,14 @@ class SystemGuajiPanel : public UIBase {
   HANDLER(OnAutoReliveSliderChange);
   HANDLER(OnAutoEatEquipChange);
   void OnAutoPickupSliderChange() {
-    Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_PICKUP, ui.autoPickup);
+    Send(PickUpByItself{ui.autoPickup->isOn});
     const bool picksNothing = std::ranges::none_of(kinds_, [](const Ref<Toggle>& kind) { return bool(kind->isOn); });
     if (ui.autoPickup->isOn && picksNothing) for (auto& kind : kinds_) kind->isOn = true;
   }
-  void OnAutoBuySliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_BUY, ui.autoBuy); }
-  void OnAutoSellSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_SELL, ui.autoSell); }
-  void OnAutoReliveSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_RELIVE, ui.autoRelive); }
-  void OnAutoEatEquipChange() { Send(CLIENT_CUSTOMMSG_BEAUTY_AUTO_EAT_EQUIP, ui.autoEat); }
-  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Ref<Toggle>& toggle) {
-    NetworkManager::SendCustom(command, {int(toggle->isOn)});
-  }
+  void OnAutoBuySliderChange() { Send(BuyByItself{ui.autoBuy->isOn}); }
+  void OnAutoSellSliderChange() { Send(SellByItself{ui.autoSell->isOn}); }
+  void OnAutoReliveSliderChange() { Send(ReviveByItself{ui.autoRelive->isOn}); }
+  void OnAutoEatEquipChange() { Send(FeedAlliesByItself{ui.autoEat->isOn}); }
 
   HANDLER(OnHpSliderChange);
   HANDLER(OnMpSliderChange);
@@ -125,11 +123,9 @@ class SystemGuajiPanel : public UIBase {
 
   void OnDisable() override {
     if (!ui.hpSlider || !NetworkManager::Existing() || !NetworkManager::Connected()) return;
-    SendThreshold(CLIENT_CUSTOMMSG_OFFLINE_SET_HP, "OffLineHP", ui.hpSlider);
-    SendThreshold(CLIENT_CUSTOMMSG_OFFLINE_SET_MP, "OffLineMP", ui.mpSlider);
-  }
-  void SendThreshold(CLIENT_CUSTOM_MESSAGE_ENUM command, const char* property, const Ref<Slider>& slider) {
-    if (Percent(slider) != m_player->GetPropInt(property)) NetworkManager::SendCustom(command, {Percent(slider)});
+    const int health = Percent(ui.hpSlider), energy = Percent(ui.mpSlider);
+    if (health != m_player->GetPropInt("OffLineHP")) Send(DrinkBelowHealth{health});
+    if (energy != m_player->GetPropInt("OffLineMP")) Send(DrinkBelowEnergy{energy});
   }
 };
 REGISTER(SystemGuajiPanel);

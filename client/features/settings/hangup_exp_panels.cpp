@@ -2,6 +2,7 @@
 
 #include "features/settings/offline_exp.h"
 #include "net/network_manager.h"
+#include "records/gains.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
 
@@ -15,7 +16,7 @@ std::string OfflineExp::BeginText() const {
 }
 
 // Of both panels. The server would also take half of it for the whole, which nobody wants.
-static void Claim() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0}); }
+static void Claim() { Send(TakeWhatWasLearned{}); }
 
 struct HangupExpUIPanelManifest {
   WIDGET(Rect, function);

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "platform/widgets/toggle.h"
+#include "records/settings.h"
 #include "tables/daily_activities.h"
 #include "tables/offline_push.h"
 #include "ui/panel.h"
@@ -45,13 +46,13 @@ class SystemPushPanel : public UIBase {
   // One of the two lists: the switches of the rows that have been seen.
   struct Switches {
     const char* record;
-    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    std::function<void(std::vector<Switched>)> send;
     std::map<int, bool> on;  // by their ids
   };
   SystemPushPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  Switches activities{"activity_push_rec", CLIENT_CUSTOMMSG_ACTIVITY_PUSH, {}},
-      offline{"offline_push_rec", CLIENT_CUSTOMMSG_OFFLINE_PUSH, {}};
+  Switches activities{"activity_push_rec", [](auto switches) { ::Send(TellOfActivities{switches}); }, {}},
+      offline{"offline_push_rec", [](auto switches) { ::Send(TellWhileAway{switches}); }, {}};
 
   void Init() override {
     ReadManifest(ui);
@@ -115,17 +116,14 @@ class SystemPushPanel : public UIBase {
     Send(offline);
   }
   void SendRest() const {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOTHER_PUSH,
-        {int(ui.botherButton->isOn), TimeOf(ui.botherBeginHorse, ui.botherBeginMin),
-            TimeOf(ui.botherEndHorse, ui.botherEndMin)});
+    ::Send(LeaveInPeace{.isOn = ui.botherButton->isOn,
+        .begin = TimeOf(ui.botherBeginHorse, ui.botherBeginMin),
+        .end = TimeOf(ui.botherEndHorse, ui.botherEndMin)});
   }
   static void Send(const Switches& list) {
-    PooledList args;
-    for (auto& [id, on] : list.on) {
-      args->Add(id);
-      args->Add(int(on));
-    }
-    NetworkManager::SendCustom(list.command, args);
+    std::vector<Switched> switches;
+    for (auto& [id, on] : list.on) switches.push_back({id, on});
+    list.send(switches);
   }
 };
 REGISTER(SystemPushPanel);

@@ -6,9 +6,11 @@
 #include "net/cross_controller.h"
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
+#include "net/server_talk.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
 #include "play/state/travel.h"
+#include "records/settings.h"
 #include "ui/panel.h"
 
 struct SystemSettingPanelManifest {
@@ -91,7 +93,7 @@ class SystemSettingPanel : public UIBase {
     } else {
       PlatformManager::StopMessageService();
     }
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLIENT_PUSH_OPEN_OR_CLOSE, {on ? 0 : 1});
+    Send(TellNothing{.isOn = !on});
   }
 
   static void Choose(GraphicsQuality quality) {
@@ -110,7 +112,7 @@ class SystemSettingPanel : public UIBase {
   }
   void OnChangeAccount(int, Ref<Node>) {
     LeaveThen({this, [] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
+      Send(EndPlay{});
       DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
     }});
   }

@@ -1,6 +1,7 @@
 #include <climits>
 
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "tables/equipment.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/parting.h"
@@ -42,7 +43,7 @@ class ItemResolvePanel : public UIBase {
     constexpr int none = INT_MAX;  // this was the question for plain pieces, however good
     if (piece)
       AskToPart({piece}, "part_salvage",
-          {piece.get(), [piece] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, {piece}); }},
+          {piece.get(), [piece] { Send(SalvagePiece{.piece = piece}); }},
           none);
   }
 };

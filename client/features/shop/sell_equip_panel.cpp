@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "services/open_functions.h"
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
@@ -196,9 +197,9 @@ class SellEquipPanel : public UIBase {
           {this, [this, choice = choice, type = m_type] { Part(*choice, type); }});
   }
   void Part(BagChoice& chosen, CleanUpType type) {
-    const bool isSent = type == CleanUpType::SELL ? chosen.Send(CLIENT_CUSTOMMSG_AUTO_SELL)
-        : type == CleanUpType::RESOLVE            ? chosen.Send(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL)
-                                       : chosen.Send(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_EQUIP_BAG)});
+    const bool isSent = type == CleanUpType::SELL ? chosen.Send(SellThings{})
+        : type == CleanUpType::RESOLVE            ? chosen.Send(SalvagePieces{})
+                                       : chosen.Send(SalvageThings{.bag = VIEW_ID_EQUIP_BAG});
     if (!isSent) return;
     CallPanel("BackpackPanel", "DoSeiriAfterSell");
     Close();

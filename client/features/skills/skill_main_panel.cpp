@@ -61,8 +61,7 @@ class SkillMainPanel : public UIBase {
     }
   }
   void OnStart() override {
-    const auto [wanted] = Given<int>();
-    if (Data().Count() == 1 && (wanted == 1 || wanted == 2)) kind = wanted;
+    if (const auto [wanted] = Given<int>(); Data().Count() == 1 && (wanted == 1 || wanted == 2)) kind = wanted;
     owned.clear();
     if (Ref<NetView> view =
             NetObjectManager::GetView(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))

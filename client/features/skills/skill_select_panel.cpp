@@ -21,8 +21,8 @@ void SkillSelectPanel::OnStart() {
   before_.clear();
   SetSelect(true);
   TabHost::OnStart();
-  const auto [page] = Given<std::string>();
-  if (page != "FactionSkillResetPanel") return;  // where the player was when he lost his connection
+  if (const auto [page] = Given<std::string>(); page != "FactionSkillResetPanel")
+    return;  // where the player was when he lost his connection
   before_ = own_tab.panels.front();
   SetSelect(false);
 }

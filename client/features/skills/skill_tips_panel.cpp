@@ -32,17 +32,12 @@ class SkillTipsPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     constexpr int ofStyle = 1, ofHeart = 2;
-    const auto [face] = Given<int>();
+    const auto [face, id, value, level, unused, text] = Given<int, int, int, int, Variant, std::string>();
     SetActive(ui.styleFace, face == ofStyle);
     SetActive(ui.heartFace, face == ofHeart);
-    if (face == ofStyle && Data().Count() == 6) {
-      const auto [kind, style, place, level, unused, name] = Given<int, int, int, int, int, std::string>();
-      ShowSkill(style, place, std::max(1, level), name);
-    }
-    if (face == ofHeart && Data().Count() == 3) {
-      const auto [kind, method, isKnown] = Given<int, int, bool>();
-      ShowHeart(method, isKnown);
-    }
+    if (face == ofStyle && Data().Count() == 6)
+      ShowSkill(id, value, std::max(1, level), text);
+    if (face == ofHeart && Data().Count() == 3) ShowHeart(id, value == 1);
   }
   void Close_Click(int, Ref<Node>) { Close(); }
 

@@ -1,5 +1,6 @@
 #include "hud/skills/skill_cells.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
 #include "tables/tricks.h"
 #include "ui/panel.h"
 
@@ -19,13 +20,13 @@ class SingleFactionPlayPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.back, {this, [this](int, Ref<Node>) {
-      if (own != 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {own});
+      if (own != 0) Send(TryStyle{.style = own});
       Close();
     }});
   }
   void OnStart() override {
     if (const int style = MainPlayer()->GetPropInt("Faction"); style != trial) own = style;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {trial});
+    Send(TryStyle{.style = trial});
     PooledList cells, normal;
     CallPanel("DualTouchPanel", "GetAllSkillCell", cells);
     CallPanel("DualTouchPanel", "GetNorSkillCell", normal);

@@ -1,6 +1,7 @@
 #include "features/souls/worn_souls.h"
 #include "net/network_manager.h"
 #include "records/souls.h"
+#include "records/things.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/bindings/view_changes.h"
@@ -102,7 +103,7 @@ class SoulMainPanel : public UIBase {
   // ---- worn and taken off. What is meant is the soul, wherever it lies by then.
 
   static void Move(const Ref<NetObject>& soul, E_VIEW_ID_DEF from, E_VIEW_ID_DEF to, int place) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), soul, int(to), place});
+    Send(MoveThing{.from = from, .thing = soul, .to = to, .place = place});
   }
   void OnClickEquipItem(int, Ref<Node> place) {
     Ref<NetObject> soul = WornSoul(KeyOf(place));

@@ -1,5 +1,6 @@
 #include "features/souls/worn_souls.h"
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
@@ -44,7 +45,7 @@ class SoulTipsPanel : public UIBase {
   }
   void OnClose() override { soul = nullptr; }
   void Move(E_VIEW_ID_DEF from, E_VIEW_ID_DEF to) {
-    if (soul) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), soul, int(to), place});
+    if (soul) Send(MoveThing{.from = from, .thing = soul, .to = to, .place = place});
     Close();
   }
 };

@@ -6,6 +6,7 @@
 #include "net/server_time_manager.h"
 #include "net/way_back.h"
 #include "platform/device/random.h"
+#include "records/scenes.h"
 #include "services/tasks/task_prizes.h"
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
@@ -73,7 +74,7 @@ class TaskRewardsPanel : public UIBase {
     SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("stringui_71", {left}));
     if (left < 1 && std::exchange(needQuit, false)) Leave();
   }
-  static void Leave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+  static void Leave() { Send(LeaveInstance{}); }
 };
 REGISTER(TaskRewardsPanel);
 

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/scenes.h"
 #include "records/team_battle.h"
 #include "tables/team_battle.h"
 #include "ui/effects/ui_effect.h"
@@ -62,7 +63,7 @@ class MakinFightRankPanel : public UIBase {
     SetText(row.dead, colored(std::to_string(rank.deaths)));
     SetText(row.buffLevel, rank.merit);
   }
-  void OnLeave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+  void OnLeave() { Send(LeaveInstance{}); }
 };
 REGISTER(MakinFightRankPanel);
 
@@ -202,7 +203,7 @@ class MakinoRecordMainPanel : public UIBase {
     SetActive(row.success_bg, line.rank.camp == BlueSide);
     SetActive(row.fail_bg, line.rank.camp == RedSide);
   }
-  void OnLeave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+  void OnLeave() { Send(LeaveInstance{}); }
   void OnCloseEvent() override { OnLeave(); }  // nothing is left behind it
 };
 REGISTER(MakinoRecordMainPanel);

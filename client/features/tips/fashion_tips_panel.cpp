@@ -32,13 +32,13 @@ class FashionTipsPanel : public TipsCard {
   }
   void OnStart() override {
     if (Data().Count() == 0) return;
-    Tips what{.id = Data().GetInt(0), .kind = ITEM_CLASSIFY::Equip};
+    const auto [given, type, shopRow] = Given<int, FASHION_BUTTON_TYPE, int>();
+    Tips what{.id = given, .kind = ITEM_CLASSIFY::Equip};
     auto add = [&](BUTTON_CONTENT button, TipsCallBack action) {
       what.captions.push_back(TipsUtil::GetButtonContent(button));
       what.actions.push_back(std::move(action));
     };
     const int fashion = what.id, times = Fashion::TimesOf(fashion);
-    const auto type = FASHION_BUTTON_TYPE(Data().GetInt(1));
     if (type == FASHION_BUTTON_TYPE::Normal) {
       if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0)
         add(BUTTON_CONTENT::Active,
@@ -49,8 +49,7 @@ class FashionTipsPanel : public TipsCard {
         if (!isLent) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
       } else if (times > 0) add(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
     }
-    offer =
-        type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(Data().GetInt(2)) : nullptr;
+    offer = type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(shopRow) : nullptr;
     if (type == FASHION_BUTTON_TYPE::Buy)
       add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
     ShowTips(what);

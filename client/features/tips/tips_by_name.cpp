@@ -10,8 +10,8 @@ class NamedTips : public UIBase {
     if (Data().Count() > 0) ShowCard(Data());
   }
   void ShowCard(QuickVarList& args) {
-    const Ref<NetObject> thing = args.GetObject<NetObject>(0);
-    const int id = thing ? 0 : args.GetInt(0);
+    const auto [thing] = ArgumentsAs<Ref<NetObject>>(args);
+    const auto [id] = ArgumentsAs<int>(args);
     Close();
     if (thing) {
       TipsUtil::OnlyShowTipsByNetObj(thing);

@@ -19,22 +19,20 @@ REGISTER(DropItemManager);
 
 void DropItemManager::InitManager() {
   giveUpDistance_ = float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("PickupRange", "distance"), 10));
-  subscriptions_.Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST, {this, &DropItemManager::OnDrops});
-  subscriptions_.Listen(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {this, &DropItemManager::OnGone});
-  subscriptions_.Listen(SERVER_CUSTOMMSG_GIVEUP_PICKUP_ITEM, {this, &DropItemManager::OnFreed});
-  subscriptions_.Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {this, &DropItemManager::OnPickedUp});
+  subscriptions_.Listen<ThingsOnGround>({this, &DropItemManager::OnDrops});
+  subscriptions_.Listen<ThingGone>({this, &DropItemManager::OnGone});
+  subscriptions_.Listen<ThingFreed>({this, &DropItemManager::OnFreed});
+  subscriptions_.Listen<FindsThing>({this, &DropItemManager::OnPickedUp});
   subscriptions_.Listen(GameEventTypes::MainUIReady, {this, &DropItemManager::OnMainUIReady});
   subscriptions_.Listen(GameEventTypes::ExitScene, {this, &DropItemManager::OnExitScene});
 }
 
 // ---- coming and going
 
-void DropItemManager::OnDrops(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  for (int i = 0; i + 5 < args.Count(); i += 6) {
-    const MivoPoint at = args.GetVariant(i + 4).GetPoint();
-    Add(args.GetLong(i), args.GetLong(i + 3), Vec3(at.x.value_or(0), at.y.value_or(0), at.z.value_or(0)),
-        args.GetInt(i + 2), args.GetInt(i + 1) > 0, E_DROP_OWNER_MODE(args.GetInt(i + 5)));
-  }
+void DropItemManager::OnDrops(const ThingsOnGround& ground) {
+  for (const LyingThing& lies : ground.things)
+    Add(lies.key, lies.owner, Vec3(lies.at.x.value_or(0), lies.at.y.value_or(0), lies.at.z.value_or(0)), lies.thing,
+        lies.isPickedUp, E_DROP_OWNER_MODE(lies.whose));
 }
 
 // In colours for texts over the world.
@@ -76,9 +74,9 @@ void DropItemManager::Destroy(int64_t key) {
   for (auto& effect : drop->effects) if (effect) effect->Stop();
   if (labels_) labels_->RemoveLabel(key);
 }
-void DropItemManager::OnFreed(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+void DropItemManager::OnFreed(const ThingFreed& freed) {
   for (auto& drop : drops_)
-    if (drop->key == args.GetLong(0)) {
+    if (drop->key == freed.key) {
       drop->owner = 0;
       drop->pickupMode = E_DROP_OWNER_MODE::ALL;
     }
@@ -97,10 +95,10 @@ void DropItemManager::OnExitScene(GameEventTypes, QuickVarList&) {
 // ---- picking up
 
 // Once a second at most: the server's answer takes a while.
-void DropItemManager::Ask(CLIENT_CUSTOM_MESSAGE_ENUM command, DroppedItem& drop) {
+static void Ask(const IsCommand auto& command, DroppedItem& drop) {
   if (FrameClock::Now() < drop.nextRequest) return;
   drop.nextRequest = FrameClock::Now() + 1;
-  NetworkManager::SendCustom(command, {drop.key});
+  Send(command);
 }
 
 void DropItemManager::OnUpdate() {
@@ -125,13 +123,13 @@ void DropItemManager::OnUpdate() {
 // A drop is asked for again every ten seconds, an automatic one from the sixth second on, and near its end.
 void DropItemManager::Age(DroppedItem& drop) {
   if (!CanPickUP(drop)) return;
-  if (drop.autoPickup && drop.lifetime < 6) Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
+  if (drop.autoPickup && drop.lifetime < 6) Ask(PickUpThing{drop.key}, drop);
   drop.lifetimeFixed -= FrameClock::FrameTime();
   const bool isDue = drop.lifetimeFixed < 0, isAutomatic = drop.autoPickup && drop.lifetimeFixed < 6;
   if (!isDue && !isAutomatic) return;
   drop.lifetimeFixed = isDue ? 10 : 16;
   drop.inRangePick = false;
-  Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
+  Ask(PickUpThing{drop.key}, drop);
 }
 
 void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
@@ -144,13 +142,13 @@ void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
     if (!std::exchange(drop.isRefused, true))
       GameItemUtil::ShowSystemMessageByLanguage("You can not pick up this item");
   } else if (FrameClock::Now() >= drop.nextRequest && !std::exchange(drop.inRangePick, true))
-    Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
+    Ask(PickUpThing{drop.key}, drop);
 }
 
 void DropItemManager::GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId) {
   const bool isHis = drop.owner > 0 && (drop.owner == playerId || drop.owner == MainPlayer()->GetPropLong("RGuid"));
   if (isHis && !drop.autoPickup && glm::distance(drop.position, player) > giveUpDistance_)
-    Ask(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, drop);
+    Ask(GiveUpThing{drop.key}, drop);
 }
 
 bool DropItemManager::CanPickUP(const DroppedItem& drop) {
@@ -185,12 +183,12 @@ bool DropItemManager::CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLIN
 
 // ---- it is his
 
-void DropItemManager::OnPickedUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+void DropItemManager::OnPickedUp(const FindsThing& found) {
   constexpr int sound = 20000136, flight = 2000005, light = 8200008;
   AudioManager::PlayAudio(sound, PanelManager::Instance()->node);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || !player->AvatarRoot()) return;
-  const Vec3 from(args.GetInt(2), args.GetInt(3), args.GetInt(4));
+  const Vec3 from(found.x, found.y, found.z);
   auto way = TrajectoryManager::Play(flight, from, player->AvatarRoot());
   if (way) flights_.push_back({way, EffectManager::Play(light, nullptr, way->Transform())});
 }

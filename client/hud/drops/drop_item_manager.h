@@ -5,6 +5,8 @@
 #include "effects/flights/trajectory_object.h"
 #include "entity/base/base_entity.h"
 #include "net/subscriptions.h"
+#include "records/gains.h"
+#include "records/things.h"
 #include "tables/picked_up.h"
 
 class DroppedItemPanel;
@@ -55,12 +57,11 @@ class DropItemManager : public ManagerTemplate<DropItemManager> {
   void Age(DroppedItem& drop);
   void Meet(DroppedItem& drop, Vec3 player);
   void GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId);
-  static void Ask(CLIENT_CUSTOM_MESSAGE_ENUM command, DroppedItem& drop);
 
-  void OnDrops(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnGone(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Destroy(args.GetLong(0)); }
-  void OnFreed(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
-  void OnPickedUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnDrops(const ThingsOnGround& ground);
+  void OnGone(const ThingGone& gone) { Destroy(gone.key); }
+  void OnFreed(const ThingFreed& freed);
+  void OnPickedUp(const FindsThing& found);
   void OnMainUIReady(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
 

@@ -125,7 +125,10 @@ void AutoFight::ShowHand(bool has) {
   } else if (Player() && Player()->HasSmart()) Show(true, true);
 }
 
-static bool IsOfPlayer(QuickVarList& args) { return args.GetObject<BaseEntity>(0) == Player(); }
+static bool IsOfPlayer(QuickVarList& args) {
+  const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args);
+  return who == Player();
+}
 
 void AutoFight::OnStart(QuickVarList& args) {
   resumeTime_ = 0;

@@ -16,8 +16,11 @@
 #include "net/network_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/fights.h"
+#include "records/gains.h"
 #include "records/letters.h"
 #include "records/skills.h"
+#include "records/things.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skills.h"
@@ -214,7 +217,8 @@ class DualTouchPanel : public UIBase {
     if (added <= 0) return;
     PooledList button;
     CallPanel("CityFunctionIconUIPanel", "GetSkillBtnRect", button);
-    FlyIn(added, button->GetObject<Rect>(0), {});
+    const auto [from] = ArgumentsAs<Ref<Rect>>(button);
+    FlyIn(added, from, {});
   }
 
   // A new skill comes to its button, but not while an instance goes on.
@@ -266,22 +270,22 @@ class DualTouchPanel : public UIBase {
     SetGiveEquipInfo();
     CheckChangeStrongShow();
   }
-  void ChangeJoyStick(QuickVarList& args) {
-    SetActive(ui.joyStick, args.GetBool(0));
+  void ChangeJoyStick(bool isShown) {
+    SetActive(ui.joyStick, isShown);
     SetActive(m_autoAttack, false);
   }
-  void SetChangeSkill(QuickVarList& args) { SetActive(m_changeSkill, args.GetBool(0)); }
-  void SetJoyTipState(QuickVarList& args) { SetActive(m_tips, args.GetBool(0)); }
-  void SetFaction(QuickVarList& args) { SetActive(m_rightSet, args.GetBool(0)); }
-  void SetFly(QuickVarList& args) { SetActive(m_fly, args.GetBool(0)); }
-  void showExp(QuickVarList& args) {
-    SetActive(ui.min_exp_stauw, !args.GetString(0).empty());
-    if (!args.GetString(0).empty()) SetText(ui.min_exp_num, args.GetString(0));
+  void SetChangeSkill(bool isShown) { SetActive(m_changeSkill, isShown); }
+  void SetJoyTipState(bool isShown) { SetActive(m_tips, isShown); }
+  void SetFaction(bool isShown) { SetActive(m_rightSet, isShown); }
+  void SetFly(bool isShown) { SetActive(m_fly, isShown); }
+  void showExp(const std::string& amount) {
+    SetActive(ui.min_exp_stauw, !amount.empty());
+    if (!amount.empty()) SetText(ui.min_exp_num, amount);
   }
   void IsTimer(QuickVarList& args) { args.AddBool(styles.IsTimer()); }
 
   void OnHidden(GameEventTypes, QuickVarList& args) {  // behind a screen that covers the world: he stops
-    if (args.GetString(0) != node->name) return;
+    if (const auto [panel] = ArgumentsAs<std::string>(args); panel != node->name) return;
     for (auto axis : {InputManager::touchXAxisName, InputManager::touchYAxisName}) InputManager::UpdateAxis(axis, 0);
   }
 
@@ -330,9 +334,8 @@ class DualTouchPanel : public UIBase {
   void SellSpareThings() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || !player->HasSmart()) return;
-    PooledList things;
-    for (const Ref<NetObject>& thing : ThingsToSell()) things->AddObject(thing);
-    if (things->Count() > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, things);
+    const std::vector<Ref<NetObject>> things = ThingsToSell();
+    if (!things.empty()) Send(SellThings{.things = {things.begin(), things.end()}});
   }
 
   HANDLER(TargetSelect);
@@ -355,7 +358,7 @@ class DualTouchPanel : public UIBase {
   }
   void OnChangeFaction(int, Ref<Node> slot) {
     if (IsRoleCreation()) {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH);
+      Send(TryStyle{});
       CallLater(1, {this, [] { AutoFight::Begin(); }});
     } else if (styles.Choose(KeyOf(slot))) {
       ShowStyles(false);
@@ -412,7 +415,8 @@ class DualTouchPanel : public UIBase {
     PooledList isExpanded;
     CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded);
     const bool isBusy = fightsForLife || GetPanel("MakinoBattlePanel");
-    if (!hasWays || isBusy || isExpanded->GetBool(0)) SetActive(Intensify(), false);
+    const auto [covers] = ArgumentsAs<bool>(isExpanded);
+    if (!hasWays || isBusy || covers) SetActive(Intensify(), false);
     else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
   }
   void SendShowChangeStrong(int, Ref<Node>) {
@@ -462,7 +466,7 @@ class DualTouchPanel : public UIBase {
   HANDLER(ClickGetGiveEquip);
   void GiveEquipClick(int, Ref<Node>) { if (Gift()) TipsUtil::OnlyShowTipsByID(Gift()->id); }
   void ClickGetGiveEquip(int, Ref<Node>) {
-    if (MayTakeGift()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);
+    if (MayTakeGift()) Send(TakeNewcomerGift{});
   }
 
   // ---- those who pass on their strength; the work panel reads them from the record

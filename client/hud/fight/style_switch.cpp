@@ -6,6 +6,7 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
 #include "records/skills.h"
 #include "records/wardrobe.h"
 #include "services/kept_weapon.h"
@@ -41,7 +42,7 @@ bool StyleSwitch::Choose(int slot) {
     GameItemUtil::ShowSystemMessageByLanguage("system_91000029");
     return false;
   }
-  if (std::exchange(lastSlot_, slot) != slot) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SWITCH, {slot + 1});
+  if (std::exchange(lastSlot_, slot) != slot) Send(ChangeToStyle{.slot = slot + 1});
   return true;
 }
 

@@ -12,6 +12,7 @@
 #include "hud/gains/pick_item_cell.h"
 #include "net/server_time_manager.h"
 #include "records/bosses.h"
+#include "records/gains.h"
 #include "records/shop.h"
 #include "records/tasks.h"
 #include "records/team.h"
@@ -102,19 +103,20 @@ class ModelGetPanel : public UIBase {
     Listen(m_player, {this, &ModelGetPanel::OnPlayerChanged});
     Listen(GameEventTypes::OpenPanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen(GameEventTypes::ClosePanelEvent, {this, &ModelGetPanel::OnPanelEvent});
-    Listen(SERVER_CUSTOMMSG_ADD_EXP, {this, &ModelGetPanel::OnExp});
-    Listen(SERVER_CUSTOMMSG_ADD_SP, {this, &ModelGetPanel::OnPoints}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {this, &ModelGetPanel::OnPickUp});
-    Listen(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
+    Listen<GainsExperience>({this, &ModelGetPanel::OnExp});
+    Listen<GainsPractice>({this, &ModelGetPanel::OnPoints}, Hears::WhileShown);
+    Listen<FindsThing>({this, &ModelGetPanel::OnPickUp});
+    Listen<GainsReward>({this, [this](const GainsReward& reward) { AddItemShow(reward.thing); }}, Hears::WhileShown);
     Listen<BoughtFromPedlar>(
         {this, [this](const BoughtFromPedlar& bought) { AddItemShow(bought.thing); }}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_GET_ITEM, {this, &ModelGetPanel::OnThings}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &ModelGetPanel::OnBox});
+    Listen<GainsThings>({this, &ModelGetPanel::OnThings}, Hears::WhileShown);
+    Listen<OpensBox>({this, &ModelGetPanel::OnBox});
     Listen<BossChestOpened>({this, &ModelGetPanel::OnBossChest});
     Listen<TaskDone>({this, &ModelGetPanel::OnTask}, Hears::WhileShown);
   }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
-    if (PanelManager::IsFullScreenPanel(args.GetString(0))) isFullScreen = event == GameEventTypes::OpenPanelEvent;
+    const auto [panel] = ArgumentsAs<std::string>(args);
+    if (PanelManager::IsFullScreenPanel(panel)) isFullScreen = event == GameEventTypes::OpenPanelEvent;
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name == "XP" && now.GetInt() > before.GetInt())
@@ -141,12 +143,11 @@ class ModelGetPanel : public UIBase {
     return m_player->GetPropLong("VIPProbationTime") > ServerTimeManager::GetServerTime() ? 0.3f : 0.0f;
   }
 
-  void OnExp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    const int64_t amount = args.GetLong(0);
-    m_minExp += amount;
+  void OnExp(const GainsExperience& gain) {
+    m_minExp += gain.amount;
     if (!IsSeen() || exps.Count() > 15) return;
-    std::string text = "+ " + std::string(Trim(GetLanguageText("KillExp"))) + " " + std::to_string(amount);
-    if (const std::string more = MoreForMonsters(); args.GetInt(1) == ADDEXP_TYPE_NPC_KILL && !more.empty())
+    std::string text = "+ " + std::string(Trim(GetLanguageText("KillExp"))) + " " + std::to_string(gain.amount);
+    if (const std::string more = MoreForMonsters(); gain.source == ADDEXP_TYPE_NPC_KILL && !more.empty())
       text += "(+" + more + ")";
     exps.Add(text);
   }
@@ -164,7 +165,7 @@ class ModelGetPanel : public UIBase {
     minute = 0;
   }
 
-  void OnPoints(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { sps.Add(args.GetInt(0)); }
+  void OnPoints(const GainsPractice& gain) { sps.Add(gain.amount); }
 
   // ---- things
 
@@ -195,23 +196,23 @@ class ModelGetPanel : public UIBase {
     for (auto& [thing, count] : Read(list)) if (shown.insert(thing).second) AddItemShow(thing);
   }
 
-  void OnThings(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnThings(const GainsThings& gain) {
     constexpr const char* prompts = "CityPromptUIPanel";
-    for (auto& [thing, count] : Read(args.GetString(1))) {
+    for (auto& [thing, count] : Read(gain.things)) {
       auto item = GameItemUtil::GetItemMainCfg(thing);
       if (item && item->Popup != 0 && (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH)))
         CallPanel(prompts, "ShowItem", {thing});
       AddItemShow(thing);
     }
   }
-  void OnBox(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnBox(const OpensBox& opened) {
     constexpr int ofBoxes = 2;
-    const int box = ParseInt(args.GetString(0));
+    const int box = ParseInt(opened.box);
     auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item) return;
     if (item->Popup == ofBoxes) {
       boxes.last = box;
-      for (auto& [thing, count] : Read(args.GetString(1))) {
+      for (auto& [thing, count] : Read(opened.things)) {
         auto same = std::ranges::find(boxes.things, thing, &std::pair<int, int>::first);
         if (same == boxes.things.end()) boxes.things.emplace_back(thing, count);
         else same->second += count;
@@ -221,7 +222,7 @@ class ModelGetPanel : public UIBase {
       else if (FightsByItself()) boxes = {};
       else Turns::Ask(Turn::Gift, {this, &ModelGetPanel::ShowBoxes});
     }
-    ShowEach(args.GetString(1));
+    ShowEach(opened.things);
   }
   struct { int last = 0; std::vector<std::pair<int, int>> things; } boxes;  // whose window waits: one for all
   void ShowBoxes() {
@@ -242,12 +243,12 @@ class ModelGetPanel : public UIBase {
     if (pack && !pack->itemCfg.empty()) items.Add({"20882000"});
   }
   void OnReward(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { AddItemShow(args.GetInt(0)); }
-  void OnPickUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  void OnPickUp(const FindsThing& found) {
     if (isInstance) {
-      m_cloneDropList.push_back(args.GetInt(0));
-      m_cloneDropDic[args.GetInt(0)] += args.GetInt(1);
+      m_cloneDropList.push_back(found.thing);
+      m_cloneDropDic[found.thing] += found.count;
     }
-    if (IsSeen()) AddItemShow(args.GetInt(0));
+    if (IsSeen()) AddItemShow(found.thing);
   }
   OPERATION(GetCloneDrops);  // for the end of an instance: each thing, and how many
   void GetCloneDrops(QuickVarList& drops) {

@@ -11,6 +11,7 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
+#include "records/guides.h"
 #include "tables/guides.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
@@ -61,7 +62,6 @@ class GuidePanel : public UIBase {
     return found || !path.ends_with(shape) ? found
                                            : PanelManager::Parent()->Find(path.substr(0, path.size() - shape.size()));
   }
-  static void Tell(CLIENT_CUSTOM_MESSAGE_ENUM command) { NetworkManager::SendCustom(command); }
 
   void Init() override {
     ReadManifest(ui);
@@ -114,7 +114,7 @@ class GuidePanel : public UIBase {
     if (!areShown) return;
     areWaiting = false;
     PanelManager::ClosePanelPreload(curGuidePanelName);
-    Tell(CLIENT_CUSTOMMSG_TRIGGER_GUIDE);
+    Send(SeeGuide{});
     shownSince = FrameClock::Now();
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (player && IsLongPress()) player->StopSmart();
@@ -220,7 +220,7 @@ class GuidePanel : public UIBase {
   }
 
   void OnClickWidget(GameEventTypes, QuickVarList& args) {
-    const std::string widget = args.GetString(0);
+    const auto [widget] = ArgumentsAs<std::string>(args);
     if (shownSince <= 0 || FrameClock::Now() < shownSince + 0.5 || widget == lastClickWidgetName || IsLongPress() ||
         !Finishes(widget))
       return;
@@ -235,7 +235,8 @@ class GuidePanel : public UIBase {
   }
   void OnLongPressGuide(GameEventTypes, QuickVarList& args) {
     Row<GuideMainCfg> row = ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide());
-    if ((row && row->PauseKill < 1) || !Finishes(args.GetString(0))) return;
+    const auto [widget] = ArgumentsAs<std::string>(args);
+    if ((row && row->PauseKill < 1) || !Finishes(widget)) return;
     Finish();
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!row || !player || player->HasSmart()) return;
@@ -243,11 +244,11 @@ class GuidePanel : public UIBase {
     player->RunningSmart(SceneDataManager::AutoBattle);
   }
   void Finish() {
-    Tell(CLIENT_CUSTOMMSG_COMPLETE_GUIDE);
+    Send(FinishGuide{});
     Rest();
   }
   void SendSkipGuide(int, Ref<Node>) {
-    Tell(CLIENT_CUSTOMMSG_SKIP_GUIDE);
+    Send(SkipGuide{});
     Rest();
   }
   void Rest() {  // he has done with it, whenever the server answers
@@ -256,7 +257,10 @@ class GuidePanel : public UIBase {
     for (const GuideHint& hint : std::exchange(hints, {})) hint.holder->SetActive(false);
   }
 
-  void OnClosePanel(GameEventTypes, QuickVarList& args) { if (args.GetString(0) == curGuidePanelName) GuideComplete(); }
+  void OnClosePanel(GameEventTypes, QuickVarList& args) {
+    const auto [panel] = ArgumentsAs<std::string>(args);
+    if (panel == curGuidePanelName) GuideComplete();
+  }
   void GuideComplete() { DestroyPanel("GuidePanel"); }
 
   // Whoever walks, fights or works is at something: the world stays bright, and no screen opens over it.

@@ -17,6 +17,7 @@
 #include "records/bosses.h"
 #include "records/functions.h"
 #include "records/player_records.h"
+#include "records/rankings.h"
 #include "records/relics.h"
 #include "services/new_functions.h"
 #include "services/open_functions.h"
@@ -356,7 +357,7 @@ void CityFunctionIconUIPanel::BindButtons() {
       OpenPanel("BackSelectPanel");
     }});
   // The server's answer opens the rankings.
-  SetBtnClick(ui.rank, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP); }});
+  SetBtnClick(ui.rank, {this, [](int, Ref<Node>) { Send(AskEmptyRankings{}); }});
   SetBtnClick(ui.store, {this, [](int, Ref<Node>) {
     AdjustManager::AdjustTrackEvent(AdjustEventType::ShopiconClick);
     OpenPanel("StoreSelectUIPanel");

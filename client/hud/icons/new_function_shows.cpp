@@ -70,7 +70,7 @@ void CityFunctionIconUIPanel::OnFunctionFinished() {
   if (!m_isfuncShow) return;
   m_isfuncShow = false;
   m_reported.insert(m_shownFunction);
-  NetworkManager::SendCustom(CLIENT_OPEN_NEW_FUNCTION_SUCCESS, {m_shownFunction});
+  Send(SeeNewFunction{m_shownFunction});
   UpdateFunction();
 }
 

@@ -8,6 +8,7 @@
 #include "hud/role/vitals.h"
 #include "platform/device/frame_time.h"
 #include "platform/widgets/canvas.h"
+#include "records/gains.h"
 #include "tables/scene_kind.h"
 #include "ui/panel.h"
 
@@ -46,8 +47,8 @@ class BattleDamagePanel : public UIBase {
     Listen(SkillMiss, {this, &BattleDamagePanel::OnSkillMiss}, Hears::WhileShown);
     Listen(OpenPanelEvent, {this, &BattleDamagePanel::OnPanelEvent});
     Listen(ClosePanelEvent, {this, &BattleDamagePanel::OnPanelEvent});
-    Listen(SERVER_CUSTOMMSG_ADD_HP, {this, &BattleDamagePanel::OnGain}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_ADD_MP, {this, &BattleDamagePanel::OnGain}, Hears::WhileShown);
+    Listen<GainsHealth>({this, &BattleDamagePanel::OnHealth}, Hears::WhileShown);
+    Listen<GainsEnergy>({this, &BattleDamagePanel::OnEnergy}, Hears::WhileShown);
     Listen(m_player, {this, &BattleDamagePanel::OnPlayerChanged}, Hears::WhileShown);
     StopRoutine("InitPetView");
     StartRoutine(InitPetView(), "InitPetView");
@@ -80,9 +81,10 @@ class BattleDamagePanel : public UIBase {
 
   void OnSkillDamage(GameEventTypes, QuickVarList& args) {
     constexpr size_t maxQueueCount = 15;
-    const int64_t attacker = args.GetLong(0), target = args.GetLong(1), me = m_player->ID();
-    const bool isVal = args.GetBool(2), isPar = args.GetBool(3), isCir = args.GetBool(4), isLow = IsLowQuality();
-    const int damage = args.GetInt(5);
+    const auto [attacker, target, isVal, isPar, isCir, damage] =
+        ArgumentsAs<int64_t, int64_t, bool, bool, bool, int>(args);
+    const int64_t me = m_player->ID();
+    const bool isLow = IsLowQuality();
     if (isLow && m_FlyFontQueue.size() >= maxQueueCount) return;
     if (attacker != me && target != me) {
       if (isInClone) Add(target, Kind::Clone, damage, Way::Beauty);
@@ -95,21 +97,22 @@ class BattleDamagePanel : public UIBase {
     }
   }
   void OnSkillMiss(GameEventTypes, QuickVarList& args) {
-    Add(args.GetLong(1), Kind::MISS, 0, args.GetLong(1) == m_player->ID() ? Way::PLAY : Way::MONSTER);
+    const auto [attacker, target] = ArgumentsAs<int64_t, int64_t>(args);
+    Add(target, Kind::MISS, 0, target == m_player->ID() ? Way::PLAY : Way::MONSTER);
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name != "HP") return;
     const int64_t lost = before.GetInt64() - now.GetInt64();
     if (lost > 0) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
   }
-  void OnGain(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
-    const bool isHealth = message == SERVER_CUSTOMMSG_ADD_HP;
-    if (!isHealth || !GetHpFull())
-      Add(m_player->ID(), isHealth ? Kind::ADDHP : Kind::ADDMP, args.GetLong(0), Way::Drag);
+  void OnHealth(const GainsHealth& gain) {
+    if (!GetHpFull()) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
   }
+  void OnEnergy(const GainsEnergy& gain) { Add(m_player->ID(), Kind::ADDMP, gain.amount, Way::Drag); }
   bool GetHpFull() const { return m_player->GetPropLong("HP") >= MaxHealth(*m_player); }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
-    if (PanelManager::IsFullScreenPanel(args.GetString(0)))
+    const auto [panel] = ArgumentsAs<std::string>(args);
+    if (PanelManager::IsFullScreenPanel(panel))
       isOpenFullScreenPanel = event == GameEventTypes::OpenPanelEvent;
   }
 

@@ -54,7 +54,7 @@ void CityNewFunctions::OnFunctionFinished() {
   if (!std::exchange(isShowing_, false)) return;
   SetActive(flight_, false);
   reported_.insert(shown_);
-  NetworkManager::SendCustom(CLIENT_OPEN_NEW_FUNCTION_SUCCESS, {shown_});
+  Send(SeeNewFunction{shown_});
   UpdateFunction();
 }
 

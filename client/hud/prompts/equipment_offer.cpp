@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "hud/prompts/better_equipment.h"
 #include "net/for_role.h"
+#include "records/things.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
@@ -81,9 +82,10 @@ void EquipmentOffer::Wear(int, Ref<Node>) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (TypeOf(piece) == Equip_Type::See) OpenPanel("BackSelectPanel");
   else if (bag && bag->IndexOf(piece) > 0)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM,
-        {int(VIEW_ID_EQUIP_BAG), piece, int(VIEW_ID_EQUIP),
-            GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"))});
+    Send(MoveThing{.from = VIEW_ID_EQUIP_BAG,
+        .thing = piece,
+        .to = VIEW_ID_EQUIP,
+        .place = GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"))});
   ShowNext(0, nullptr);
 }
 void EquipmentOffer::ShowTips() { if (!offered_.empty()) TipsUtil::OnlyShowTipsByNetObj(offered_[0]); }

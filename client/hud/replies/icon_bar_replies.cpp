@@ -33,7 +33,7 @@ static void CallPrompts(std::string_view operation, const PooledList& args = {})
 
 void IconBarReplies::OnCreate() {
   changes_.Listen<PlayerLooks>({this, &IconBarReplies::OnPlayerInfo});
-  changes_.Listen(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, {this, &IconBarReplies::OnRankTopInfo});
+  changes_.Listen<EmptyRankings>({this, &IconBarReplies::OnRankTopInfo});
   changes_.Listen<PartnerWantsToPart>({this, &IconBarReplies::ShowDivorcePanel});
   changes_.Listen<PartnerWantsTrial>({this, &IconBarReplies::ShowAskCoupleBuyCountPanel});
   changes_.Listen<CurseBegins>({this, &IconBarReplies::OnBeginCurse});
@@ -56,9 +56,9 @@ void IconBarReplies::OnPlayerInfo(const PlayerLooks& looks) {
   CallPanel("CheckPlayersPanel", "InitPlayerInfo", {player});
   CallPanel("CheckPlayersPanel", "InitEquipData", {player});
 }
-void IconBarReplies::OnRankTopInfo(Message, QuickVarList& args) {
+void IconBarReplies::OnRankTopInfo(const EmptyRankings& empty) {
   PooledList texts;
-  for (int i = 0; i < args.Count(); ++i) texts->Add(args.GetString(i));
+  texts->AddList(empty.records);
   if (OpenPanel("RankMainPanel", UILAYER::NORMAL, texts)) CallPanel("RankMainPanel", "ShowPanelInfo", {0});
 }
 void IconBarReplies::ShowDivorcePanel(const PartnerWantsToPart& asked) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/subscriptions.h"
+#include "records/rankings.h"
 #include "ui/buttons/one_request.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -25,7 +26,7 @@ class IconBarReplies : public Component {
   void OnUpdate() override { CheckBeautyAutoEatEquip(); }
 
   void OnPlayerInfo(const PlayerLooks& looks);
-  void OnRankTopInfo(Message, QuickVarList& args);
+  void OnRankTopInfo(const EmptyRankings& empty);
   void ShowDivorcePanel(const PartnerWantsToPart& asked);
   void ShowAskCoupleBuyCountPanel();
   void OnBeginCurse(const CurseBegins& curse);

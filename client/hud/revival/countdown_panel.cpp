@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "net/way_back.h"
 #include "platform/widgets/canvas_group.h"
+#include "records/fights.h"
 #include "ui/panel.h"
 #include "ui/panels/main_panels.h"
 
@@ -28,7 +29,8 @@ class ReviveCountdowmPanel : public UIBase {
     countdownTime = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", "ResurgenceTime")) / 1000;
   }
   void OnStart() override {
-    aliveTime = starTime = float(Data().Count() == 1 ? Data().GetInt(0) : countdownTime);
+    const auto [seconds] = Given<int>();
+    aliveTime = starTime = float(Data().Count() == 1 ? seconds : countdownTime);
     isStar = true;
     Show();
     const std::string by = MainPlayer()->GetPropString("PlayerKiller");
@@ -47,7 +49,7 @@ class ReviveCountdowmPanel : public UIBase {
     Show();
     if (starTime > 0) return;
     isStar = false;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE_FREE);
+    Send(ReviveForFree{});
     Close();
   }
   void Show() {

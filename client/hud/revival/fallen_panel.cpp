@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
+#include "records/fights.h"
 #include "services/events/event_checks.h"
 #include "tables/boss_areas.h"
 #include "ui/buttons/locked_functions.h"
@@ -50,7 +51,8 @@ class FuhuoPanel : public UIBase {
     SetActive(manifest.reliveCancelBtn, chooses);
     SetActive(manifest.countdownText, countdownTime > 0);
     ShowCountdown();
-    Init(chooses ? Data().GetInt(0) : 0);
+    const auto [given] = Given<int>();
+    Init(chooses ? given : 0);
     goldcoinNumber = Setting("ResurgenceExpendDiamond");
     SetText(manifest.goldcoinText, goldcoinNumber);
     PricedAt(manifest.reliveBtn, {{CapitalType::Gold, goldcoinNumber}});
@@ -96,17 +98,17 @@ class FuhuoPanel : public UIBase {
   void OnUpdate() override {
     if (countdownTime < 1 || passTime <= 0) return;
     passTime = std::max(0.0f, passTime - FrameClock::FrameTime());
-    if (passTime <= 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE_FREE);
+    if (passTime <= 0) Send(ReviveForFree{});
     ShowCountdown();
   }
   void ShowCountdown() { SetLanguageTextFormat(manifest.countdownText, "Resurgence_01", {int(passTime)}); }
 
   void OnRelive(int, Ref<Node>) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {0});
+    Send(ReviveHere{.kind = 0});
     ClosePanel("FacadePanel");
   }
   void OnReliveCancel(int, Ref<Node>) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE_FREE);
+    Send(ReviveForFree{});
     ClosePanel("FacadePanel");
   }
 

@@ -7,6 +7,7 @@
 #include "net/network_manager.h"
 #include "platform/device/device.h"
 #include "platform/device/wall_clock.h"
+#include "records/moving.h"
 
 void DeviceReadouts::Update(
     const Ref<Text>& rate, std::string_view rateFormat, const Ref<Text>& time, const Ref<Slider>& battery) {
@@ -32,5 +33,5 @@ void AutoMount::Update(float after, bool mayMount) {
   walked_ += FrameClock::FrameTime();
   if (walked_ < after || FrameClock::Now() - asked_ < 1 || !request_.Begin()) return;
   asked_ = FrameClock::Now();
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+  Send(RideMount{.rides = true});
 }

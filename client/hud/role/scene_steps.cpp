@@ -2,6 +2,7 @@
 
 #include "net/network_manager.h"
 #include "records/events.h"
+#include "records/scenes.h"
 #include "tables/rules.h"
 
 void SceneSteps::Find(const Ref<Node>& panel, int event) {

@@ -6,6 +6,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "play/input/input_manager.h"
+#include "records/fights.h"
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "ui/panels/ui_base.h"
@@ -233,7 +234,7 @@ void SkillUIOperationRotate::OnTouch(PointerKind kind, PointerEvent& event) {
   stick->ActivityUp();
 }
 void SkillUIOperationRotate::OnSkill(GameEventTypes event, QuickVarList& args) {
-  if (args.GetInt(0) != skillID) return;
+  if (const auto [skill] = ArgumentsAs<int>(args); skill != skillID) return;
   isUseSkill = event == GameEventTypes::BeginSkill;
   if (Ref<UIEventExpandJoyStick> stick = Stick()) {
     stick->hideStickTarget = !isUseSkill;
@@ -256,5 +257,5 @@ void SkillUIOperationRotate::Turn(bool begins) {
 void SkillUIOperationRotate::SendTurn(float orient) {
   if (std::abs(lastOrient - orient) < 0.01f) return;
   lastOrient = orient;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SKILL_ROTATE, {double(orient), double(rotateSpeed)});
+  Send(TurnWithSkill{.orient = double(orient), .speed = double(rotateSpeed)});
 }

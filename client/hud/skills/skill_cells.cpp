@@ -9,6 +9,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/buffs.h"
+#include "records/fights.h"
 #include "tables/rules.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
@@ -161,7 +162,7 @@ void DualTouchSkillCell::SkillLockLongPress(int, Ref<Node> overlay) {
 // Whether the player fights in that style; otherwise he changes to it.
 static bool IsInStyle(int style) {
   if (MainPlayer()->GetPropInt("Faction") == style) return true;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {style});
+  Send(TryStyle{.style = style});
   return false;
 }
 bool DualTouchSkillEventCell::Passes(PointerKind kind) {

@@ -10,6 +10,7 @@
 #include "platform/draw/device.h"
 #include "platform/widgets/canvas.h"
 #include "play/input/input_manager.h"
+#include "records/fights.h"
 #include "tables/skills.h"
 
 using enum BehaviorBufferType;
@@ -41,7 +42,7 @@ void SkillOperationTypePointDown::LetGo() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   player->isImdiateCancel = FrameClock::Now() - time < 0.5;
-  if (player->IsDefense()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STOP_HOLD);
+  if (player->IsDefense()) Send(LowerGuard{});
 }
 
 // ---- the stick

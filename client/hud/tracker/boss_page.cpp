@@ -3,6 +3,7 @@
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/scenes.h"
 
 static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) {
   return BossInfo::CreateBossInfo(FindRule(boss.ID));
@@ -47,7 +48,7 @@ void CityTaskUIPanel::ClickBossCell(int, Ref<Node> row) {
 void CityTaskUIPanel::OnBossExitClick() {
   constexpr int wayOut = 10;
   LeaveThen({this, [] {
-    if (SceneDataManager::ForArea()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE);
+    if (SceneDataManager::ForArea()) Send(GoToSceneBefore{});
     else NetworkManager::SendSwitchScene(wayOut);
   }});
 }

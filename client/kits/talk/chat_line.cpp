@@ -22,8 +22,7 @@ void SentLine::Leaves(const Ref<InputField>& line, const std::string& text) {
   text_ = text;
   line->text = "";
 }
-void SentLine::ComesBack(const Ref<InputField>& line, QuickVarList& notice) {
-  const std::string refusal = notice.GetString(1);
+void SentLine::ComesBack(const Ref<InputField>& line, const std::string& refusal) {
   constexpr std::string_view refusals[] = {
       "chat_too_fast", "chat_silent", "chat_refused", "chat_no_team", "chat_no_guild", "chat_no_trumpet"};
   if (std::ranges::count(refusals, refusal) > 0 && line->text->empty()) line->text = std::exchange(text_, {});

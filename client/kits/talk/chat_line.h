@@ -16,7 +16,7 @@ void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& l
 class SentLine {
  public:
   void Leaves(const Ref<InputField>& line, const std::string& text);
-  void ComesBack(const Ref<InputField>& line, QuickVarList& notice);  // the values of SERVER_CUSTOMMSG_SYSINFO
+  void ComesBack(const Ref<InputField>& line, const std::string& refusal);  // the key of a SystemNotice
 
  private:
   std::string text_;

@@ -5,6 +5,7 @@
 #include "kits/talk/chat_line.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/notices.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/scenes.h"
@@ -33,9 +34,8 @@ void TalkingPanel::Init() {
   }});
 }
 void TalkingPanel::Register() {
-  Listen(SERVER_CUSTOMMSG_SYSINFO,
-      {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& notice) { sent_.ComesBack(line.chatInput, notice); }},
-      Hears::WhileShown);
+  Listen<SystemNotice>(
+      {this, [this](const SystemNotice& notice) { sent_.ComesBack(line.chatInput, notice.key); }}, Hears::WhileShown);
   Listen<PhraseWritten>({this, [this] {
     ShowPhrases();
     LeavePhrase();

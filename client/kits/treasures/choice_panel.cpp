@@ -1,6 +1,7 @@
 #include "kits/treasures/choice_panel.h"
 
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
@@ -34,6 +35,6 @@ void TreasureChoicePanel::Show(Ref<LoopViewPoolCell> cell, const Treasure& treas
 void TreasureChoicePanel::OnCellClick(int, Ref<Node> cell) {
   const Treasure* treasure = treasures_.At(cell);
   if (!treasure || IsKindWorn(*treasure, place_) || !IsOpen(place_)) return;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(bag_), *treasure, int(box_), place_});
+  Send(MoveThing{.from = bag_, .thing = *treasure, .to = box_, .place = place_});
   Close();
 }

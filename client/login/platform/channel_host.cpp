@@ -48,7 +48,7 @@ bool ChannelHost::Call(const std::string& method, const HostArguments& arguments
 
 // An iPhone signs in by itself as soon as the game shows its login.
 void ChannelHost::OnEnterScene(GameEventTypes, QuickVarList& args) {
-  if (args.GetInt(0) == 0) SignIn("");
+  if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) SignIn("");
 }
 
 void ChannelHost::SignIn(const std::string& method) {
@@ -102,10 +102,11 @@ void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
   Ref<PlatformManager> self = PlatformManager::Instance();
   const PooledList paid;
   CallManager("PaymentOrders", "WhatIsPaid", paid);
+  const auto [what] = ArgumentsAs<std::string>(paid);
   GameItemUtil::CommonMessage({self.get(),
                                   [arguments, answer] {
     PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), answer("success")));
   }},
       {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
-      GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(paid->GetString(0))}));
+      GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(what)}));
 }

@@ -9,6 +9,7 @@
 #include "login/platform/purchase_receipts.h"
 #include "login/platform/role_report.h"
 #include "net/disconnected_manager.h"
+#include "net/hearing.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -190,17 +191,19 @@ void PlatformManager::OnPayCallBack(const std::string& payload) {
     const StorePurchase bought = FromJson<StorePurchase>(payload);
     if (bought.Success != "success") return;
     if (platformId == "google")
-      PurchaseReceipts::Add(
-          CLIENT_CUSTOMMSG_GOOGLE_PAY, {bought.packageName, bought.reponseCode, bought.originalJson, bought.signature});
-    else PurchaseReceipts::Add(CLIENT_CUSTOMMSG_ONESTORE_PAY, {bought.packageName, bought.purchaseId});
+      PurchaseReceipts::Add(ProvePayment{.package = bought.packageName,
+          .code = bought.reponseCode,
+          .receipt = bought.originalJson,
+          .signature = bought.signature});
+    else PurchaseReceipts::Add(ProvePurchase{.package = bought.packageName, .purchase = bought.purchaseId});
     tell("buy_god_ui_03");
     AdjustManager::AdjustTrackEvent(AdjustEventType::PurchaseSuccess);
     AdjustManager::AdjustTrackPurchaseEvent(bought.productId);
   });
 }
 
-void PlatformManager::PaySuccss(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (platformId == "google") HostBridge::Call("ConsumePurchase", {ParseInt(args.GetString(0)), args.GetString(1)});
+void PlatformManager::PaySuccss(const RechargeHeard& heard) {
+  if (platformId == "google") HostBridge::Call("ConsumePurchase", {ParseInt(heard.kind), heard.receipt});
 }
 
 // ---- the role
@@ -209,9 +212,9 @@ void PlatformManager::MainUIReady(GameEventTypes, QuickVarList& args) {
   if (platformId == "google") {
     HostBridge::Call("loadPurchase");
     if (!std::exchange(followsRecharges_, true))
-      NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SEND_RECHARGE_SUCCESS, {this, &PlatformManager::PaySuccss});
+      Listen<RechargeHeard>({this, &PlatformManager::PaySuccss});
   }
-  if (args.GetInt(0) == 0) return;
+  if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) return;
   Guarded([] { PurchaseReceipts::Send(); });
   ReportRole(MakeRoleReport());
   // a new role begins with this film

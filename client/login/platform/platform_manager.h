@@ -8,6 +8,7 @@
 #include "login/platform/user.h"
 #include "net/wire/messages.h"
 #include "platform/device/host_bridge.h"
+#include "records/payments.h"
 
 ENUM(KoreaPlatform, None = 0, platform_Google, platform_Naver);
 ENUM(HurnPlatform, None = 0, platform_QQ, platform_WeiXin);
@@ -92,7 +93,7 @@ class PlatformManager : public ManagerTemplate<PlatformManager> {
   void InitManager() override;
   void OnUpdate() override { watch_.Step(); }
   void MainUIReady(GameEventTypes, QuickVarList& args);
-  void PaySuccss(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void PaySuccss(const RechargeHeard& heard);
   void CreateKit(const std::string& interface, const std::string& object);
   void ReportRole(SDKRoleInfo role);
   bool TakeSwitchedAccount();

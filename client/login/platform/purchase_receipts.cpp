@@ -31,8 +31,10 @@ Routine ForgetOnceHeard(std::string sent) {
 std::string RoleId() { return MainPlayer() ? std::to_string(MainPlayer()->GetPropLong("RGuid")) : ""; }
 }  // namespace
 
-void PurchaseReceipts::Add(CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<std::string> args) {
-  const std::string receipt = ToJson(Receipt{.role = RoleId(), .command = int(command), .args = std::move(args)});
+void PurchaseReceipts::Add(CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& values) {
+  Receipt paid{.role = RoleId(), .command = int(command)};
+  for (const Variant& value : values) paid.args.push_back(value.GetString());
+  const std::string receipt = ToJson(paid);
   CredentialStore::Set(StoredAs, CredentialStore::Get(StoredAs) + receipt + '\n');
   Send();
 }

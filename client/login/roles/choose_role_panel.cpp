@@ -42,7 +42,7 @@ class ChooseRolePanel : public UIBase {
 
   void OnStart() override {
     ui.enterGame->disabled = false;
-    if (auto roles = Data().GetObject<RoleList>(0)) m_roles = roles->value;
+    if (const auto [roles] = Given<Ref<RoleList>>(); roles) m_roles = roles->value;
     else ChooseSlot(m_before);  // he has thought better of it
     if (!m_roles.empty()) SetRoles();
     if (Ref<Camera> camera = Camera::Main()) {

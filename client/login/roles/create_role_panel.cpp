@@ -90,7 +90,8 @@ class CreateRolePanel : public UIBase {
 
   void OnStart() override {
     ClosePanel("ChooseRolePanel");
-    m_roleindex = std::max(0, Data().GetInt(0));
+    const auto [index] = Given<int>();
+    m_roleindex = std::max(0, index);
     const NewRole begun = Unfinished();
     chosenHeads = begun.heads;
     m_selectIndex = begun.place;

@@ -25,7 +25,7 @@ class DeleteRoleUIPanel : public UIBase {
   }
   void OnStart() override {
     ui.m_roleNameInput->SetText("");
-    if (Data().Count() == 1) deleteName = Data().GetString(0);
+    if (Data().Count() == 1) std::tie(deleteName) = Given<std::string>();
     SetText(ui.m_des, GameItemUtil::GetLanguageThenFormat("DeleteRoleUIPanel_2", {deleteName}));
   }
 

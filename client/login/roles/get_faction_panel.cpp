@@ -8,6 +8,8 @@
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "records/events.h"
+#include "records/fights.h"
+#include "records/scenes.h"
 #include "tables/roles.h"
 #include "tables/rules.h"
 #include "ui/panel.h"
@@ -79,7 +81,7 @@ class GetFactionPanel : public UIBase {
   void SendInfo() {
     if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->GetPropString("Name") + "SelectFaction", 1);
     // a new role has the first style already: only the second one is asked for
-    if (m_index == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, {Styles[1]});
+    if (m_index == 1) Send(ChooseFirstStyle{.style = Styles[1]});
     Close();
   }
 

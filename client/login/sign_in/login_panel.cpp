@@ -148,7 +148,7 @@ class LoginPanel : public UIBase {
   void OnRefused(GameEventTypes, QuickVarList& args) {
     EndWait();
     constexpr int wrongPassword = 1;
-    Ref<NetReceiver> message = args.GetObject<NetReceiver>(0);
+    const auto [message] = ArgumentsAs<Ref<NetReceiver>>(args);
     if (!message || !PlatformManager::defaultAccount() || !message->Seek(0) ||
         Read<ErrorCodeMessage>(*message).code != wrongPassword)
       return;

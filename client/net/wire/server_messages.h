@@ -6,6 +6,7 @@
 #include "net/wire/messages.h"
 #include "net/wire/opcodes.h"
 #include "net/wire/rule_writer.h"
+#include "net/wire/said.h"
 
 // Everything the server sends. The fixed fields of each kind are a struct here, which both sides
 // use (fields.h); what follows them, properties, rows and cells, is read and written by the
@@ -201,6 +202,9 @@ class ServerMessages {
       ObjectReference object, std::string_view record, const std::vector<RecordCell>& cells) const;
   NetSender RecordClear(ObjectReference object, std::string_view record) const;
 
+  template <IsMessage Message> NetSender Custom(const Message& message) const {
+    return Custom(Message::Number, std::span<const Variant>(ValuesOf(message)));
+  }
   NetSender Custom(SERVER_CUSTOM_MESSAGE_ENUM number, std::span<const Variant> values) const;
   NetSender Custom(SERVER_CUSTOM_MESSAGE_ENUM number, std::initializer_list<Variant> values = {}) const;
   NetSender Rule(SERVER_CUSTOM_MESSAGE_ENUM number, const RuleMessage& rule) const;  // 200 to 211

@@ -7,6 +7,7 @@
 #include "net/network_manager.h"
 #include "net/way_back.h"
 #include "platform/device/random.h"
+#include "records/scenes.h"
 #include "records/tasks.h"
 #include "services/tasks/task_book.h"
 #include "services/tasks/task_flow.h"
@@ -38,8 +39,7 @@ bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
         {npc->netObject->GetPropInt("MasterID"), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
   Ref<NetObject> scene = NetObjectManager::Scene();
   if (row.TouchID == switchesLine && scene->GetRecordValue(lines, 0, 1).GetInt() > 0)
-    NetworkManager::SendCustom(
-        CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_SWITCH_LINE, {scene->GetRecordValue(lines, 0, 0).GetInt()});
+    Send(SwitchLine{.line = scene->GetRecordValue(lines, 0, 0).GetInt()});
   return row.TouchID > 0;
 }
 
@@ -178,8 +178,10 @@ class LeftTalk : public BrokenOff {
   static constexpr const char *chat = "TaskChatPanel", *offer = "TaskReceivePanel";
   void Keep() override {
     const Ref<UIBase> talk = PanelManager::GetPanel(chat), offered = PanelManager::GetPanel(offer);
-    speaker_ = talk ? talk->Data().GetInt(0) : offered ? offered->Data().GetInt(0) : 0;
-    offeredLine_ = !talk && offered ? offered->Data().GetInt(1) : -1;
+    const Ref<UIBase> open = talk ? talk : offered;
+    const auto [speaker, line] = open ? open->Given<int, int>() : std::tuple(0, -1);
+    speaker_ = speaker;
+    offeredLine_ = talk ? -1 : line;
   }
   void GoOn() override {
     const Ref<BaseEntity> speaker = speaker_ > 0 ? EntityManager::FindEntityByConfigID(speaker_) : nullptr;

@@ -10,6 +10,8 @@
 #include "play/input/npc_talk.h"
 #include "play/talk/npc_dialog_panel.h"
 #include "records/events.h"
+#include "records/moving.h"
+#include "records/scenes.h"
 #include "tables/npcs.h"
 
 REGISTER(NpcTouch);
@@ -96,5 +98,5 @@ void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived) {
 
 void NpcTouch::SendCustom() {
   if (Ref<BaseEntity> npc = std::exchange(clickNpcEntity_, nullptr))
-    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_SELECT, {npc->ID()});
+    Send(ComeUpTo{.who = npc->ID()});
 }

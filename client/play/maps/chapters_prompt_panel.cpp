@@ -28,7 +28,8 @@ class ChaptersPromptPanel : public UIBase {
 
   void OnStart() override {
     if (Data().Count() == 0) return;
-    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(Data().GetInt(0));
+    const auto [scene] = Given<int>();
+    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
     if (!row) return;
     if (row->ShowPicture.empty() || row->showLanguage.empty()) return OnDestroyEvent();
     SetActive({bg, row->ShowPicture}, true);

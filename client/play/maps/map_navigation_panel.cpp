@@ -116,7 +116,8 @@ class MapNavigationUIPanel : public UIBase {
 
   OPERATION(GetNpcStatus);  // somebody's config id; adds the status and the scene of the task, if there is one
   void GetNpcStatus(QuickVarList& args) {
-    if (const auto task = TaskBook::MarkOf(args.GetInt(0))) {
+    const auto [npc] = ArgumentsAs<int>(args);
+    if (const auto task = TaskBook::MarkOf(npc)) {
       args.AddInt(task->status);
       args.AddInt(task->sceneID);
     }

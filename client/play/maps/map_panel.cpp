@@ -11,6 +11,7 @@
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "records/player_records.h"
+#include "records/scenes.h"
 #include "records/tasks.h"
 #include "scenes/scene_ground.h"
 #include "services/vip.h"
@@ -76,11 +77,12 @@ class MapPanel : public UIBase, public PointerReceiver {
   void OnStart() override {
     ShowLocks(uiName);
     m_landScene = NetObjectManager::Scene()->ConfigID();
+    const auto [scene, place] = Given<int, int>();
     if (Data().Count() == 2) {
-      m_landScene = Data().GetInt(0);
-      m_selectIndex = Data().GetInt(1) - 1;
+      m_landScene = scene;
+      m_selectIndex = place - 1;
     }
-    if (Data().Count() == 1) nextSceneId = Data().GetInt(0);
+    if (Data().Count() == 1) nextSceneId = scene;
     if (!IsHere()) SetCaption({node, "Tabs/now_show"}, GetLanguageText("map_there"));
     ShowWorld(false);
     m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);
@@ -344,7 +346,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   HANDLER(ClickDropDown);
   void ClickDropDown(int option) {
     if (size_t(option) < m_mapLineDic.size())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_LINE, {m_mapLineDic[size_t(option)]});
+      Send(SwitchLine{.line = m_mapLineDic[size_t(option)]});
   }
 
   // ---- the world
@@ -382,7 +384,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   // ---- tasks
 
   void OnEntityCreated(GameEventTypes, QuickVarList& args) {
-    Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0);
+    const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
     if (!entity || entity->Script() != "funcnpc") return;
     NetObject& npc = *entity->netObject;
     for (int row = 0; row < npc.GetRecordRowNum("TaskCanSubmit"); ++row) {
@@ -398,9 +400,9 @@ class MapPanel : public UIBase, public PointerReceiver {
     for (auto& [npc, marker] : markers.People()) {
       PooledList question{npc};
       CallPanel("MapNavigationUIPanel", "GetNpcStatus", question);
+      const auto [who, status, scene] = ArgumentsAs<int, int, int>(question);
       if (question->Count() == 1) markers.SetNpcStatus(npc, 99);
-      else if (question->GetInt(2) == NetObjectManager::Scene()->ConfigID())
-        markers.SetNpcStatus(npc, question->GetInt(1));
+      else if (scene == NetObjectManager::Scene()->ConfigID()) markers.SetNpcStatus(npc, status);
     }
   }
 };

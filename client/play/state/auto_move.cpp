@@ -105,10 +105,12 @@ void SceneDataManager::SetNextStageAutoMoveTargetFB(Vec3 position) {
 }
 
 void SceneDataManager::SetNextStageAutoMoveTarget(QuickVarList& args) {
-  SetNextStageAutoMoveTarget(WirePoint(args.GetPoint(0), 0), args.GetInt(1), args.GetBool(2), args.GetInt(3));
+  const auto [at, id, immediate, scene] = ArgumentsAs<MivoPoint, int, bool, int>(args);
+  SetNextStageAutoMoveTarget(WirePoint(at, 0), id, immediate, scene);
 }
 void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) {
-  SetNextStageAutoMoveTargetFB(WirePoint(args.GetPoint(0), 0));
+  const auto [at] = ArgumentsAs<MivoPoint>(args);
+  SetNextStageAutoMoveTargetFB(WirePoint(at, 0));
 }
 
 // ---- on the way
@@ -202,7 +204,7 @@ Ref<BaseEntity> SceneDataManager::OwnerOf(const Ref<BaseEntity>& boss) {
 }
 
 void SceneDataManager::OnTargetCreated(GameEventTypes, Args& args) {
-  Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0);
+  auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
   if (!entity) return;
   if (autoMove_->id > 0 && autoMove_->ownerName.empty()) {
     if (autoMove_->entity || entity->ConfigID() != autoMove_->id) return;

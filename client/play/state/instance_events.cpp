@@ -9,6 +9,7 @@
 #include "net/server_time_manager.h"
 #include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
+#include "records/scenes.h"
 #include "records/team.h"
 #include "records/team_battle.h"
 #include "tables/event_rules.h"
@@ -143,9 +144,9 @@ void SceneDataManager::PlayCutScene(const std::string& name) {
   CallManager("CutsceneManager", "Play", {name});
   if (!AskManager<bool>("CutsceneManager", "IsPlaying")) GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
 }
-void SceneDataManager::OnCutScenes(Message, Args& args) {
+void SceneDataManager::OnCutscene(const CutsceneBegins& cutscene) {
   BreakAutoMove();
-  PlayCutScene(args.GetString(0));
+  PlayCutScene(cutscene.name);
 }
 void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
   if (!IsFBScene(NetObjectManager::Scene())) return;

@@ -5,6 +5,7 @@
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "play/state/scene_data_manager.h"
 #include "records/arena.h"
+#include "records/scenes.h"
 #include "tables/event_rules.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -83,7 +84,7 @@ void SceneDataManager::OnCloneEnd(const EventOver& end) {
   if (Waits([this, end] { OnCloneEnd(end); })) return;
   const int event = end.event;
   if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
-  if (event == WeddingParty) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+  if (event == WeddingParty) return Send(LeaveInstance{});
 
   const EventDefine kind = EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine")));
   if (auto screen = ends.find(kind); screen != ends.end()) return Show(screen->second, end);

@@ -54,25 +54,25 @@ void SceneDataManager::ListenToWeddings() {
     }
     ShowWeddingButton();
   };
-  heard_.Listen<WeddingBegins>({this, [this, know](const WeddingBegins& news) {
+  Listen<WeddingBegins>({this, [this, know](const WeddingBegins& news) {
     wedding_.receiveTip = true;
     know(news);
   }});
-  heard_.Listen<WeddingGoesOn>({this, know});
-  heard_.Listen<WeddingCouple>({this, [] { LogWedding<WeddingCouple>(); }});
-  heard_.Listen<WeddingBooked>({this, [] { LogWedding<WeddingBooked>(); }});
-  heard_.Listen<WeddingEnds>({this, [this] {
+  Listen<WeddingGoesOn>({this, know});
+  Listen<WeddingCouple>({this, [] { LogWedding<WeddingCouple>(); }});
+  Listen<WeddingBooked>({this, [] { LogWedding<WeddingBooked>(); }});
+  Listen<WeddingEnds>({this, [this] {
     LogWedding<WeddingEnds>();
     wedding_ = {.receiveTip = false};
     ShowWeddingButton();
   }});
-  heard_.Listen<InvitedToWedding>({this, [this] {
+  Listen<InvitedToWedding>({this, [this] {
     LogWedding<InvitedToWedding>();
     wedding_.isInvited = true;
     CallPanel("InvitationCardPanel", "ShowOrHideInvitedHint");
     ShowWeddingButton();
   }});
-  heard_.Listen<GuestAsks>({this, &SceneDataManager::OnWeddingGuest});
+  Listen<GuestAsks>({this, &SceneDataManager::OnWeddingGuest});
 }
 void SceneDataManager::OnWeddingGuest(const GuestAsks& news) {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
@@ -107,5 +107,5 @@ void SceneDataManager::MarriageDestroy(const Ref<BaseEntity>& entity) {
   if (Ref<AudioObject> music = AudioManager::Find(WeddingMusic)) music->StopImmediate();
 }
 void SceneDataManager::OnTargetDestory(GameEventTypes, Args& args) {
-  if (Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0)) MarriageDestroy(entity);
+  if (const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args); entity) MarriageDestroy(entity);
 }

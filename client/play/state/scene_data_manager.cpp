@@ -3,10 +3,12 @@
 #include "core/panels.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/hearing.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "records/arena.h"
+#include "records/moving.h"
 #include "records/quiz.h"
 #include "records/screens.h"
 #include "records/team.h"
@@ -19,40 +21,37 @@ REGISTER(SceneDataManager);
 // Callbacks of one event run in this order.
 void SceneDataManager::InitManager() {
   using Self = SceneDataManager;
-  auto on = [&](Message message, void (Self::*handler)(Message, Args&)) {
-    NetworkManager::RegisterServerCustom(message, {this, handler});
-  };
   auto onEvent = [&](GameEventTypes event, void (Self::*handler)(GameEventTypes, Args&)) {
     GameEventManager::RegisterEvent(event, {this, handler});
   };
-  heard_.Listen<ArenaResult>({this, &Self::OnRankArenaEnd});
-  heard_.Listen<EventOver>({this, &Self::OnCloneEnd});
-  heard_.Listen<EventAnnounced>({this, &Self::OnEventAnnounced});
-  heard_.Listen<TaskDone>({this, &Self::OnTaskCompleted});
-  heard_.Listen<ShowScreen>({this, &Self::OnOpenPanel});
-  on(SERVER_CUSTOMSG_NOTICE_RECHARGE, &Self::OnOpenRechargePanel);
-  heard_.Listen<MatchSearch>({this, &Self::OnMatchSearch});
+  Listen<ArenaResult>({this, &Self::OnRankArenaEnd});
+  Listen<EventOver>({this, &Self::OnCloneEnd});
+  Listen<EventAnnounced>({this, &Self::OnEventAnnounced});
+  Listen<TaskDone>({this, &Self::OnTaskCompleted});
+  Listen<ShowScreen>({this, &Self::OnOpenPanel});
+  Listen<RechargeNotice>({this, &Self::OnOpenRechargePanel});
+  Listen<MatchSearch>({this, &Self::OnMatchSearch});
   ListenToWeddings();
   onEvent(GameEventTypes::ExitScene, &Self::OnExitScene);
   onEvent(GameEventTypes::EnterScene, &Self::OnEnterScene);
   onEvent(GameEventTypes::MainUIReady, &Self::OnMainUIReady);
-  heard_.Listen<BossTimes>({this, &Self::OnBossTimes});
-  heard_.Listen<BossComes>({this, &Self::OnBossComes});
+  Listen<BossTimes>({this, &Self::OnBossTimes});
+  Listen<BossComes>({this, &Self::OnBossComes});
   onEvent(GameEventTypes::EntityCreated, &Self::OnTargetCreated);
   onEvent(GameEventTypes::StartSmart, &Self::OnStartSmart);
   onEvent(GameEventTypes::EntityDestroy, &Self::OnTargetDestory);
-  heard_.Listen<TeamVote>({this, &Self::OnTeamVote});
-  on(SERVER_CUSTOMMSG_CUT_SCENES, &Self::OnCutScenes);
+  Listen<TeamVote>({this, &Self::OnTeamVote});
+  Listen<CutsceneBegins>({this, &Self::OnCutscene});
   onEvent(GameEventTypes::CutsceneEnd, &Self::OnCutSceneEnd);
-  heard_.Listen<QuizBegins>({this, &Self::OnQuestionStart});
-  on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, &Self::OnCustommsgOfflineGetExp);
-  on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, &Self::OnCustommsgOfflineGetExpComplete);
+  Listen<QuizBegins>({this, &Self::OnQuestionStart});
+  Listen<LearnedAway>({this, &Self::OnLearnedAway});
+  Listen<LearnedTaken>({this, &Self::OnLearnedTaken});
 }
 
 // ---- entering a scene
 
 void SceneDataManager::OnEnterScene(GameEventTypes, Args& args) {
-  if (args.GetInt(0) == 0) return;  // the login
+  if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) return;  // the login
   OnAutoMove();
   OnOpenScenePanel();
   AddContributionPropertChange();
@@ -78,7 +77,7 @@ Routine SceneDataManager::DoEnterSceneAction() {
   const EnterSceneSmart smart = std::exchange(*smart_, {});
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && smart.tree) player->RunningSmart(smart.tree);
   const bool rides = MainPlayer() && MainPlayer()->GetPropInt("MountFacadeState") != 0;
-  if (smart.mount && !rides) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+  if (smart.mount && !rides) Send(RideMount{.rides = true});
 }
 
 void SceneDataManager::RestoreCityPromptUIPanelData() {
@@ -134,9 +133,9 @@ void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
     OpenPanel(panel, UILAYER::NORMAL, values);
   }
 }
-void SceneDataManager::OnOpenRechargePanel(Message, Args&) { OpenPanel("RechargePromptUIPanel"); }
+void SceneDataManager::OnOpenRechargePanel() { OpenPanel("RechargePromptUIPanel"); }
 
-void SceneDataManager::OnCustommsgOfflineGetExp(Message, Args& args) {
-  if (OpenPanel("HangupExpUIPanel")) CallPanel("HangupExpUIPanel", "ShowFunction", {args.GetInt(0), args.GetInt(1)});
+void SceneDataManager::OnLearnedAway(const LearnedAway& learned) {
+  if (OpenPanel("HangupExpUIPanel")) CallPanel("HangupExpUIPanel", "ShowFunction", {learned.minutes, learned.level});
 }
-void SceneDataManager::OnCustommsgOfflineGetExpComplete(Message, Args&) { ClosePanel("HangupExpUIPanel"); }
+void SceneDataManager::OnLearnedTaken() { ClosePanel("HangupExpUIPanel"); }

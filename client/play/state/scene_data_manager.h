@@ -7,6 +7,9 @@
 #include "play/state/wedding.h"
 #include "records/bosses.h"
 #include "records/events.h"
+#include "records/gains.h"
+#include "records/payments.h"
+#include "records/scenes.h"
 #include "records/tasks.h"
 
 class AudioObject;
@@ -130,9 +133,9 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // messages that open a screen
   void OnOpenPanel(const ShowScreen& screen);
-  void OnOpenRechargePanel(Message, Args& args);
-  void OnCustommsgOfflineGetExp(Message, Args& args);
-  void OnCustommsgOfflineGetExpComplete(Message, Args& args);
+  void OnOpenRechargePanel();
+  void OnLearnedAway(const LearnedAway& learned);
+  void OnLearnedTaken();
 
   // walking
   void OnAutoMove();
@@ -149,7 +152,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnExitScene(GameEventTypes, Args& args);
   bool Waits(std::function<void()> result);
   void OnTeamVote(const TeamVote& vote);
-  void OnCutScenes(Message, Args& args);
+  void OnCutscene(const CutsceneBegins& cutscene);
   void OnCutSceneEnd(GameEventTypes, Args& args);
   void OnEventAnnounced(const EventAnnounced& told) { m_sceneEventID_ = told.event; }
   void OnTaskCompleted(const TaskDone& done);
@@ -165,7 +168,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void ListenToWeddings();
   void OnWeddingGuest(const GuestAsks& news);
   void OnTargetDestory(GameEventTypes, Args& args);
-
 
   struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; };
   ForRole<EnterSceneSmart> smart_;
@@ -192,5 +194,4 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   std::vector<BossInfoData> m_nextTime_;  // for the whole run
 
   Wedding wedding_;
-  Subscriptions heard_;
 };

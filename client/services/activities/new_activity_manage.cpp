@@ -68,7 +68,7 @@ void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
   if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) return;  // the login
   changes_.EndAll();
   changes_.Listen<ActivityClaimed>({this, &NewActivityManage::OnGift});
-  changes_.Listen<ServerOpened>({this, &NewActivityManage::OnServerOpenTime});
+  changes_.Listen<OpeningDay>({this, &NewActivityManage::OnServerOpenTime});
   LoadAllActivityData();
   changes_.Listen(player_, recordOfParts, {this, &NewActivityManage::OnRecord});
   changes_.Listen(player_, "NewActNewAdd", {this, &NewActivityManage::OnNews});
@@ -85,9 +85,9 @@ void NewActivityManage::OnExitScene(GameEventTypes, QuickVarList&) {
   callbacks_.clear();
 }
 
-void NewActivityManage::OnServerOpenTime(const ServerOpened& opened) {
+void NewActivityManage::OnServerOpenTime(const OpeningDay& opened) {
   openServerTime = ServerTimeManager::ConvertDoubleToDateTime(opened.date);
-  serverOpenDay = opened.day;
+  serverOpenDay = opened.days;
 }
 
 void NewActivityManage::OnVersion(const NewActivityFiles& files) {

@@ -1,13 +1,13 @@
 #pragma once  // To know whether an activity is open, until when, how far the player is with it, and whether there is something to claim: NewActivityManage
 #include <map>
 
+#include "net/server_talk.h"
 #include "net/server_time_manager.h"
 #include "net/subscriptions.h"
 #include "tables/activity_templates.h"
 
 struct ActivityClaimed;
 struct NewActivityFiles;
-struct ServerOpened;
 
 enum class NewActivityStatus { Init = -1, Suc, Completed };  // not reached yet, to be claimed, claimed
 enum class ActivityUpdateType { Add, Delete, Update, Gift_Suc };
@@ -78,7 +78,7 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   void OnUpdate() override;
   void OnEnterScene(GameEventTypes, QuickVarList& args);
   void OnExitScene(GameEventTypes, QuickVarList&);
-  void OnServerOpenTime(const ServerOpened& opened);
+  void OnServerOpenTime(const OpeningDay& opened);
   void OnGift(const ActivityClaimed& claimed);
   void OnVersion(const NewActivityFiles& files);
   void OnRecord(Ref<NetObject>, const std::string&, Changes change, int row, int column, const Variant&);

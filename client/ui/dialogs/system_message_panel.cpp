@@ -4,6 +4,7 @@
 #include "net/server_answers.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/layout.h"
+#include "records/notices.h"
 #include "ui/dialogs/notice_room.h"
 #include "ui/look/open_window.h"
 #include "ui/panel.h"
@@ -40,7 +41,7 @@ class SystemMessagePanel : public UIBase {
     if (ui.lines) for (auto& line : ui.lines->node->Children()) line->SetActive(false);
     SetActive(ui.tipBox, false);
   }
-  void Register() override { Listen(SERVER_CUSTOMMSG_SYSINFO, {this, &SystemMessagePanel::ShowSysMessage}); }
+  void Register() override { Listen<SystemNotice>({this, &SystemMessagePanel::ShowSysMessage}); }
   void OnUpdate() override {
     constexpr double slow = 0.7;  // seconds
     SetActive(ui.waits, ServerAnswers::Waiting() > slow);
@@ -228,20 +229,20 @@ class SystemMessagePanel : public UIBase {
   }
 
   // Kind 1 scrolls, kind 2 floats; others are not for players. The arguments may be keys too.
-  void ShowSysMessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    const int kind = args.GetInt(0);
-    if (kind != 1 && kind != 2) return;
-    const std::string key = args.GetValueToString(1);
+  void ShowSysMessage(const SystemNotice& notice) {
+    const bool scrolls = notice.kind == SystemNotice::Scrolls;
+    if (!scrolls && notice.kind != SystemNotice::Floats) return;
+    const std::string& key = notice.key;
     std::vector<Variant> values;
-    for (int i = 2; i < args.Count(); ++i) {
-      const std::string value = args.GetValueToString(i), text = GetLanguageText(value);
+    for (const Variant& each : notice.values) {
+      const std::string value = each.ToString(), text = GetLanguageText(value);
       values.push_back(text.empty() ? Variant(value) : Markup(text));
     }
     std::string text = GameItemUtil::FormatStringByLanguage(GetLanguageText(key), values);
-    if (text.empty() && kind == 1 && !values.empty()) return;
-    if (text.empty() && kind == 2) LogError("not found language:" + key);
+    if (text.empty() && scrolls && !values.empty()) return;
+    if (text.empty() && !scrolls) LogError("not found language:" + key);
     if (text.empty()) text = key;
-    if (kind == 1) return tips_.push_back(text);
+    if (scrolls) return tips_.push_back(text);
     ShowLine(text);
     // this message says that the bag of runes is full: there is the place to make room
     if (key == "system_92001053" && values.empty())

@@ -11,6 +11,7 @@
 #include "net/thing_commands.h"
 #include "platform/scene/manager.h"
 #include "records/buffs.h"
+#include "records/things.h"
 #include "tables/items.h"
 #include "tables/rules.h"
 #include "ui/items/parting.h"
@@ -48,20 +49,22 @@ class PlacesAskedFor : public ManagerTemplate<PlacesAskedFor> {
 REGISTER(PlacesAskedFor);
 int FreePlace(E_VIEW_ID_DEF container) { return PlacesAskedFor::Instance()->Next(container); }
 
-static bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Ref<NetObject>& thing, int count) {
-  const bool isThere = PlaceOf(thing) > 0;
-  if (isThere) NetworkManager::SendCustom(command, {bagId, thing, count});
-  return isThere;
-}
 static bool IsTooYoung(const Ref<NetObject>& thing) {
   const auto item = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr;
   if (!item || MainPlayer()->GetPropInt("Level") >= item->NeedLevel) return false;
   GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
   return true;
 }
-bool Use(const Ref<NetObject>& thing) { return !IsTooYoung(thing) && Send(CLIENT_CUSTOMMSG_USEITEM, thing, 1); }
+static bool MayUse(const Ref<NetObject>& thing) { return !IsTooYoung(thing) && PlaceOf(thing) > 0; }
+bool Use(const Ref<NetObject>& thing) {
+  if (!MayUse(thing)) return false;
+  Send(UseThing{.bag = bagId, .thing = thing, .count = 1});
+  return true;
+}
 bool Use(const Ref<NetObject>& thing, int count) {
-  return !IsTooYoung(thing) && Send(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, thing, count);
+  if (!MayUse(thing)) return false;
+  Send(UseThings{.bag = bagId, .thing = thing, .count = count});
+  return true;
 }
 
 Replaced ReplacedBy(const Ref<NetObject>& potion) {
@@ -87,7 +90,7 @@ class SalesOnTheWay : public ManagerTemplate<SalesOnTheWay> {
     const int free = FreePlace(VIEW_ID_EQUIP_BAG);
     if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("error_21");
     if (NetObjectManager::GetViewObjectIndex(thing) < 1) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(thing->ID()), thing, bagId, free});
+    Send(MoveThing{.from = int(thing->ID()), .thing = thing, .to = bagId, .place = free});
     Instance()->sales_.push_back({free, thing->ConfigID(), ServerAnswers::Expect()});
   }
 
@@ -110,7 +113,7 @@ REGISTER(SalesOnTheWay);
 
 static void SellNow(const Ref<NetObject>& thing) {
   if (thing->ID() != bagId) return SalesOnTheWay::Begin(thing);
-  if (PlaceOf(thing) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {thing});
+  if (PlaceOf(thing) > 0) Send(SellThings{.things = {thing}});
 }
 void Sell(const Ref<NetObject>& thing) { AskToPart({thing}, "Sell_2", {thing.get(), [thing] { SellNow(thing); }}); }
 

@@ -6,6 +6,7 @@
 #include "net/subscriptions.h"
 #include "platform/scene/manager.h"
 #include "records/role.h"
+#include "records/things.h"
 #include "tables/equipment.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
@@ -113,7 +114,7 @@ bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
 static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (!bag || bag->IndexOf(piece) < 1) return;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(view), place});
+  Send(MoveThing{.from = VIEW_ID_EQUIP_BAG, .thing = piece, .to = view, .place = place});
   if (Ref<NetObject> old = EquipCheck::WornRival(piece); old && HasWorkIn(old))
     GameItemUtil::ShowSystemMessageByLanguage(
         "worn_keeps_its_work", {Markup(GameItemUtil::GetItemName(old->ConfigID()))});

@@ -2,6 +2,7 @@
 
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/things.h"
 #include "records/wardrobe.h"
 #include "tables/equipment.h"
 #include "ui/items/bag_requests.h"
@@ -13,15 +14,14 @@ static std::string KindOf(int equipment) {
   return row ? row->EquipType : "";
 }
 
-Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment) {
+bool PutDownEquip(const Ref<NetObject>& equipment) {
   Ref<NetView> weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   const bool isKept = weapons && weapons->IndexOf(equipment) > 0;
   const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
-  if (free < 0) return LogWarning("没有找到正确的空位置"), nullptr;
-  Ref<QuickVarList> request =
-      New<QuickVarList>(int(isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP), equipment, int(VIEW_ID_EQUIP_BAG), free);
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, *request);
-  return request;
+  if (free < 0) return LogWarning("没有找到正确的空位置"), false;
+  Send(MoveThing{
+      .from = isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP, .thing = equipment, .to = VIEW_ID_EQUIP_BAG, .place = free});
+  return true;
 }
 int GetIDforEquipType(std::string_view type) {
   auto row = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(type);

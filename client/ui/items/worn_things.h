@@ -12,6 +12,6 @@ int GetActiveNumByFashionId(int fashion);  // lasting
 bool EquipJudge(const Ref<NetObject>& equipment);                 // has a gem
 // nothing has been put into it: no gem, no washing, no set
 bool IsSpare(const Ref<NetObject>& equipment);
-// worn or in the weapon box: asks to have it back in the bag; none when that is full
-Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment);
+// worn or in the weapon box: asks to have it back in the bag; false when that is full
+bool PutDownEquip(const Ref<NetObject>& equipment);
 }  // namespace GameItemUtil

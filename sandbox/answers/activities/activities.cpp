@@ -4,6 +4,7 @@
 
 #include "core/config/config_manager.h"
 #include "core/config/parse_util.h"
+#include "net/server_talk.h"
 #include "records/activities.h"
 #include "sandbox/answers/talk/letters.h"
 #include "tables/activities.h"
@@ -241,7 +242,7 @@ ANSWERS {
   When(NewRole, FollowMenu);
   When(SceneEntered, FollowMenu);
   When(NewDay, [](Player& p) {
-    p.Send(ServerOpened{.date = DaysOf(p.world.firstDay * LengthOfDay), .day = p.world.DaysOpen()});
+    p.Send(OpeningDay{.date = DaysOf(p.world.firstDay * LengthOfDay), .days = p.world.DaysOpen()});
     FollowMenu(p);
   });
 

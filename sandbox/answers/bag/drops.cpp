@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "records/gains.h"
+#include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/teams/teams.h"
@@ -46,9 +48,12 @@ bool IsPickedUp(Scene& scene, const Lying& drop) {
 }
 
 void Announce(Player& to, Scene& scene, int key, const Lying& drop) {
-  to.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST,
-      {int64_t(key), int(IsPickedUp(scene, drop)), drop.item, drop.owner,
-          MivoPoint{.x = drop.x, .y = drop.y, .z = drop.z}, drop.owner ? ForOwner : ForAll});
+  to.Send(ThingsOnGround{{{.key = key,
+      .isPickedUp = IsPickedUp(scene, drop),
+      .thing = drop.item,
+      .owner = drop.owner,
+      .at = {.x = drop.x, .y = drop.y, .z = drop.z},
+      .whose = drop.owner ? ForOwner : ForAll}}});
 }
 
 // Clients take it away when its row in the scene's list goes.
@@ -89,10 +94,9 @@ void TellFullAtTimes(Player& p, int thing) {
   TellFull(p, thing);
 }
 
-void PickUp(Player& p, Args a) {
+void PickUp(Player& p, int key) {
   Ref<Scene> here = p.scene.Get();
   auto& lying = here->State<Drops>().lying;
-  const int key = a.Int(0);
   auto found = lying.find(key);
   if (found == lying.end()) return;
   const Lying drop = found->second;
@@ -102,11 +106,14 @@ void PickUp(Player& p, Args a) {
   const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);
   if (isTooFar || (drop.owner && drop.owner != p.guid)) return;
   if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return TellFullAtTimes(p, drop.item);
-  here->Send(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {int64_t(key)});
+  here->Send(ThingGone{key});
   Forget(*here, key);
   ThingPickedUp(p, drop.item, drop.count);
-  p.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS,
-      {drop.item, drop.count, int(std::lround(drop.x)), int(std::lround(drop.y)), int(std::lround(drop.z))});
+  p.Send(FindsThing{.thing = drop.item,
+      .count = drop.count,
+      .x = int(std::lround(drop.x)),
+      .y = int(std::lround(drop.y)),
+      .z = int(std::lround(drop.z))});
 }
 
 bool IsTooStrongFor(const Player& p, const SceneObject& who) {
@@ -157,15 +164,15 @@ void LeaveThings(SceneObject& beast, const std::vector<Ref<Player>>& felledBy) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, PickUp);
-  On(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, [](Player& p, Args a) {
+  On<PickUpThing>([](Player& p, const PickUpThing& wish) { PickUp(p, int(wish.key)); });
+  On<GiveUpThing>([](Player& p, const GiveUpThing& wish) {
     Ref<Scene> here = p.scene.Get();
     if (here->row.IsVisited()) return;  // he takes it along when he leaves
     auto& lying = here->State<Drops>().lying;
-    auto found = lying.find(a.Int(0));
+    auto found = lying.find(int(wish.key));
     if (found == lying.end() || found->second.owner != p.guid) return;
     found->second.owner = 0;
-    here->Send(SERVER_CUSTOMMSG_GIVEUP_PICKUP_ITEM, {int64_t(found->first)});
+    here->Send(ThingFreed{found->first});
   });
   When(SceneEntered, [](Player& p) {
     for (auto& [key, drop] : p.scene->State<Drops>().lying) Announce(p, *p.scene.Get(), key, drop);

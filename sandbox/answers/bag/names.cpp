@@ -1,3 +1,4 @@
+#include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "tables/items.h"
@@ -20,17 +21,17 @@ static bool Pays(Player& p, int view, int slot, Whose whose) {
 }
 
 ANSWERS {
-  // Container and place of the card, the name, and whose it is: 1 the role's, 2 its guild's.
-  On(CLIENT_CUSTOMMSG_CHANGE_NAME, [](Player& p, Args a) {
-    const Whose whose{a.Int(3)};
+  On<TakeNewName>([](Player& p, const TakeNewName& wish) {
+    const Whose whose{wish.whose};
     const bool isRole = whose == Whose::Role;
-    ServerError problem = isRole ? p.world.accounts.MayBeCalled(a.Text(2), p.account) : MayRenameGuild(p, a.Text(2));
-    if (!problem && !Pays(p, a.Int(0), a.Int(1), whose)) problem = NotPossibleNow;
-    if (!problem && isRole) problem = p.world.accounts.Rename(p, a.Text(2));
-    if (!problem && !isRole) RenameGuild(p, a.Text(2));
+    ServerError problem = isRole ? p.world.accounts.MayBeCalled(wish.name, p.account) : MayRenameGuild(p, wish.name);
+    if (!problem && !Pays(p, wish.bag, wish.card, whose)) problem = NotPossibleNow;
+    if (!problem && isRole) problem = p.world.accounts.Rename(p, wish.name);
+    if (!problem && !isRole) RenameGuild(p, wish.name);
     if (problem) p.Error(problem);
     else Gets(p, "another name");
-    p.Send(isRole ? SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES : SERVER_CUSTOMMSG_MODIFY_GUILD_NAME_RES, {problem ? 0 : 1});
+    if (isRole) p.Send(RoleRenamed{!problem});
+    else p.Send(GuildRenamed{!problem});
   });
 }
 

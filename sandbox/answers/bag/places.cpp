@@ -1,5 +1,6 @@
 #include "sandbox/answers/bag/places.h"
 
+#include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
@@ -19,9 +20,10 @@ static void MoveIntoFull(Player& p, View& from, const Item& thing, View& to) {
   else TellFull(p, config);
 }
 
-static void Move(Player& p, Args a) {
+static void Move(Player& p, const MoveThing& wish) {
   constexpr int hand = 1;
-  int from = a.Int(0), slot = a.Int(1), to = a.Int(2), place = a.Int(3);
+  const int from = wish.from, slot = wish.thing;
+  int to = wish.to, place = wish.place;
   Ref<Item> thing = p.Bag(from).At(slot);
   if (!thing) return;
   if (from == GreatBeasts || from == WornByBeasts) return p.Error(NotPossibleNow);
@@ -78,22 +80,19 @@ static void BringFromCross(Player& p) {
 }
 
 ANSWERS {
-  // From a place of one container to a place of the same or another.
-  On(CLIENT_CUSTOMMSG_MOVEITEM, Move);
-  On(CLIENT_CUSTOMMSG_ARANGEITEM, [](Player& p, Args a) {
-    if (!std::ranges::count(std::array{GreatBeasts, WornByBeasts}, a.Int(0))) p.Bag(a.Int(0)).Sort();
+  On<MoveThing>(Move);
+  On<TidyBag>([](Player& p, const TidyBag& wish) {
+    if (!std::ranges::count(std::array{GreatBeasts, WornByBeasts}, wish.bag)) p.Bag(wish.bag).Sort();
   });
 
-  On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG, [](Player& p, Args) {
-    BringAllHome(p, p.Bag(LeftOver));
-  });
-  On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) {
-    if (!BringHome(p, p.Bag(LeftOver), a.Int(0))) TellFull(p, p.Bag(LeftOver).At(a.Int(0))->configId);
+  On<TakeAllLeftOver>([](Player& p) { BringAllHome(p, p.Bag(LeftOver)); });
+  On<TakeLeftOver>([](Player& p, const TakeLeftOver& wish) {
+    if (!BringHome(p, p.Bag(LeftOver), wish.thing)) TellFull(p, p.Bag(LeftOver).At(wish.thing)->configId);
   });
 
-  On(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, [](Player& p, Args a) {
+  On<DestroyGain>([](Player& p, const DestroyGain& wish) {
     GivesAway(p);
-    RemoveForGood(p, p.Bag(OfCrossServer), a.Int(0));
+    RemoveForGood(p, p.Bag(OfCrossServer), wish.thing);
   });
   When(SceneEntered, BringFromCross);
 

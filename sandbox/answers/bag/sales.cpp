@@ -1,3 +1,4 @@
+#include "records/things.h"
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/bag/worn.h"
@@ -32,10 +33,10 @@ bool IsForATask(Player& p, const Item& thing) {
   return true;
 }
 
-static void Sell(Player& p, Args slots) {
+static void Sell(Player& p, const std::vector<ThingPlace>& slots) {
   int sold = 0;
   int64_t gained = 0;
-  for (int slot : slots.Ints()) {
+  for (int slot : slots) {
     Ref<Item> thing = p.Bag().At(slot);
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
@@ -52,8 +53,8 @@ static void Sell(Player& p, Args slots) {
   p.Notice("things_sold", {sold, gained});
 }
 
-static void Resolve(Player& p, View& bag, Args slots) {
-  for (int slot : slots.Ints()) {
+static void Salvage(Player& p, View& bag, const std::vector<ThingPlace>& slots) {
+  for (int slot : slots) {
     Ref<Item> thing = bag.At(slot);
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
@@ -68,11 +69,10 @@ static void Resolve(Player& p, View& bag, Args slots) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_AUTO_SELL, Sell);
-  for (auto command : {CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL})
-    On(command, [](Player& p, Args a) { Resolve(p, p.Bag(), a); });
-  // after the container
-  On(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, [](Player& p, Args a) { Resolve(p, p.Bag(a.Int(0)), a.From(1)); });
+  On<SellThings>([](Player& p, const SellThings& wish) { Sell(p, wish.things); });
+  On<SalvagePiece>([](Player& p, const SalvagePiece& wish) { Salvage(p, p.Bag(), {wish.piece}); });
+  On<SalvagePieces>([](Player& p, const SalvagePieces& wish) { Salvage(p, p.Bag(), wish.things); });
+  On<SalvageThings>([](Player& p, const SalvageThings& wish) { Salvage(p, p.Bag(wish.bag), wish.things); });
 }
 
 }  // namespace sandbox

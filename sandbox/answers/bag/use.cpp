@@ -1,4 +1,6 @@
 #include "records/buffs.h"
+#include "records/gains.h"
+#include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -45,7 +47,8 @@ static void Refresh(Player& p, const ItemMainCfg& thing, int64_t amount) {
   const int64_t gained = p.Long(property) - before;
   if (gained < 1) return;
   Gets(p, "new strength");
-  p.Send(property == "HP" ? SERVER_CUSTOMMSG_ADD_HP : SERVER_CUSTOMMSG_ADD_MP, {gained});  // flies up beside him
+  if (property == "HP") p.Send(GainsHealth{gained});  // flies up beside him
+  else p.Send(GainsEnergy{gained});
   p.Notice("refreshed_" + property, {std::to_string(gained), "name_" + std::to_string(thing.ID)});
 }
 // How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.
@@ -85,15 +88,11 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
     for (int i = 0; i < count; ++i) for (auto [item, number] : OpenBox(p, thing.DropIndex)) won[item] += number;
     const Amounts things(won.begin(), won.end());
     Give(p, things);
-    p.Send(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {std::to_string(thing.ID), TextOf(things)});
+    p.Send(OpensBox{.box = std::to_string(thing.ID), .things = TextOf(things)});
   }
 }
 
-// Container, place, how many, and which of several to choose from.
-static void Use(Player& p, Args a) {
-  View& bag = p.Bag(a.Int(0));
-  const int slot = a.Int(1), choice = a.Int(3);
-  int count = a.HowMany(2, 1);
+static void Use(Player& p, View& bag, int slot, int count, int choice) {
   Ref<Item> thing = bag.At(slot);
   if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
@@ -130,8 +129,12 @@ static void CountFullJades(Player& p) {  // his screen has a button for them
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_USEITEM, Use);
-  On(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, Use);
+  On<UseThing>([](Player& p, const UseThing& wish) {
+    Use(p, p.Bag(wish.bag), wish.thing, wish.count.value_or(1), wish.choice.value_or(0));
+  });
+  On<UseThings>([](Player& p, const UseThings& wish) {
+    Use(p, p.Bag(wish.bag), wish.thing, wish.count, wish.choice.value_or(0));
+  });
 
   // A jade keeps what fights teach, until it is full.
   When(ThingMade, [](Player&, Item& thing) {

@@ -1,5 +1,6 @@
 #include "records/challenges.h"
 #include "records/events.h"
+#include "records/scenes.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/events/events.h"

@@ -1,4 +1,5 @@
 #include "records/companions.h"
+#include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
@@ -207,9 +208,9 @@ void LeaveTimed(Player& p) {  // as soon as their days are over
   Grow(p);
   if (next > 0) p.world.After(double(next) / 1000, {&p, [&p] { LeaveTimed(p); }});
 }
-void TakeAlly(Player& p, Args a) {  // from a place among the allies to the player's side
-  Ref<Item> ally = p.Bag(Allies).At(a.Int(1));
-  if (!ally || !IsActive(p, *ally) || a.Int(2) != Fighting || a.Int(3) != 1) return p.Error(NotPossibleNow);
+void TakeAlly(Player& p, const MoveThing& wish) {  // from a place among the allies to the player's side
+  Ref<Item> ally = p.Bag(Allies).At(wish.thing);
+  if (!ally || !IsActive(p, *ally) || wish.to != Fighting || wish.place != 1) return p.Error(NotPossibleNow);
   p.Bag(Allies).Exchange(ally->slot, p.Bag(Fighting), 1);
   p.Set("FightPet", ally->configId);
   BringAlly(p);
@@ -330,7 +331,7 @@ ANSWERS {
     p.Set("CutePet", pet->configId);
     LeaveTimed(p);
   });
-  On(CLIENT_CUSTOMMSG_MOVEITEM, Allies, TakeAlly);
+  On<MoveThing>(Allies, TakeAlly);
 
   On<DressCompanion>([](Player& p, const DressCompanion& wish) {
     if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) PutOn(p, *companion, wish.thing);

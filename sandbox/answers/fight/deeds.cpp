@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "records/fights.h"
+#include "records/gains.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/cast.h"
 #include "sandbox/answers/fight/fights.h"
@@ -94,7 +96,7 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
         const auto health =
             int64_t((Total(*host_, "Atk") * part.share + part.more) * (1 + cures.share) + cures.more);
         // this goes first: clients show nothing to whoever is whole already
-        if (auto* player = dynamic_cast<Player*>(who.get())) player->Send(SERVER_CUSTOMMSG_ADD_HP, {health});
+        if (auto* player = dynamic_cast<Player*>(who.get())) player->Send(GainsHealth{health});
         Gain(*who, health);
       }
       if (deed->NodeName == "op_buff" && !(IsBoss(*who) && IsStunning(number("buff"))))
@@ -180,7 +182,7 @@ void Cast::Shoot(const RuleCfg& bullet, const Ref<SceneObject>& at) {
   auto way = ConfigManager::Get<TrajectoryCfgLoader>()->GetConfig(flight);
   const double time = glm::distance(hand, at->at) / (way ? way->params.Speed : 10);
   scene_->After(time, {this, [self = Ref<Cast>(this), deeds = bullet.Childs(), at, id](Scene& scene) {
-    scene.Send(SERVER_CUSTOMMSG_BUTTLE_REMOVE, {id});
+    scene.Send(BulletGone{id});
     if (self->host_->scene.Get() == &scene && at->scene.Get() == &scene) self->Run(deeds, {at});
   }});
 }

@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "core/config/system_cfg.h"
+#include "records/fights.h"
+#include "records/gains.h"
 #include "records/team.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
@@ -103,7 +105,7 @@ void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double
         player->Real("MonsterExpRateAdd"));
     const int practice = kind->BossType ? 20 : 1;  // for his training
     player->Add("Practice", practice);
-    player->Send(SERVER_CUSTOMMSG_ADD_SP, {practice});
+    player->Send(GainsPractice{practice});
   }
 }
 
@@ -271,10 +273,10 @@ ANSWERS {
     }
   });
 
-  On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {
+  On<ReviveHere>([](Player& p) {
     if (MayStandUp(p) && !StandUpForGold(p)) p.Notice("system_91000049");
   });
-  On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) { if (MayStandUp(p)) WakeWhereHeCameIn(p); });
+  On<ReviveForFree>([](Player& p) { if (MayStandUp(p)) WakeWhereHeCameIn(p); });
 }
 
 }  // namespace sandbox

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/helpers/formula.h"
+#include "records/gains.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/role/heart_methods.h"
@@ -114,7 +115,7 @@ void GainExperience(Player& player, int64_t amount, std::optional<double> ofBeas
   amount = int64_t(double(amount) * (1 + ofBeasts.value_or(0) + player.Real("WorldLevelExpRateAdd")));
   auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();
   constexpr int Plain = 0, ByKilling = 3;
-  player.Send(SERVER_CUSTOMMSG_ADD_EXP, {amount, ofBeasts ? ByKilling : Plain, 0});
+  player.Send(GainsExperience{.amount = amount, .source = ofBeasts ? ByKilling : Plain});
   ExperienceGained(player, amount);
   int64_t has = player.Long("PlayerExp") + amount;
   int level = player.Int("Level");

@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "records/fights.h"
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/cast.h"
@@ -72,17 +73,15 @@ ANSWERS {
   When(SceneEntered, BeginStyle);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) StrengthenPlayer(p); });
 
-  On(CLIENT_CUSTOMMSG_FACTION_SWITCH,
-      [](Player& p, Args a) { ChangeStyle(p, StylesInUse::Of(p)[a.Int(0) - 1].style); });
-  On(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, [](Player& p, Args a) {  // on trial, or back to one that he has
-    const int style = a.Int(0);
+  On<ChangeToStyle>(
+      [](Player& p, const ChangeToStyle& wish) { ChangeStyle(p, StylesInUse::Of(p)[wish.slot - 1].style); });
+  On<TryStyle>([](Player& p, const TryStyle& wish) {  // on trial, or back to one that he has
+    const int style = wish.style.value_or(0);
     if (style == OnTrial && p.Int("Faction") != OnTrial) p.State<BeforeTrial>().style = p.Int("Faction");
     if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
   // A new role has the first of two styles, and may choose the second instead.
-  On(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, [](Player& p, Args a) {
-    if (a.Int(0) == 1002) TakeUp(p, 1002);
-  });
+  On<ChooseFirstStyle>([](Player& p, const ChooseFirstStyle& wish) { if (wish.style == 1002) TakeUp(p, 1002); });
   Word("style ID: the player fights with 1001 sword, 1002 fan, 1003 staff or 1004 greatblade", [](Player& p, Args a) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0));
     if (!style) throw std::runtime_error("there is no style " + a.Text(0));

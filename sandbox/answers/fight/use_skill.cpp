@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "records/fights.h"
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
@@ -79,45 +80,46 @@ Refusal WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>
 
 ANSWERS {
   When(ClockSetBack, [](Player& p) { p.Record("cooldown_rec").Clear(); });
-  // The skill, how the player looks, where he stands; for some the place that it is aimed at.
-  On(CLIENT_CUSTOMMSG_USE_SKILL, [](Player& p, Args a) {
+  On<AskForSkill>([](Player& p, const AskForSkill& wish) {
     Ref<Scene> here = p.scene.Get();
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     if (!here || !p.IsShown()) return;
     Ref<SceneObject> target = here->Find(p.Long("Target"));
-    const Refusal refusal = skills->Has(a.Int(0)) ? WhatForbids(p, *skills->GetValue(a.Int(0)), target) : Unknown;
-    if (refusal != Fine) return p.Send(SERVER_CUSTOMMSG_SKILL_ERROR, {p.id, a.Int(0), int(refusal)});
+    auto refuse = [&](Refusal reason) {
+      p.Send(SkillRefused{.who = p.id, .skill = wish.skill, .reason = reason});
+    };
+    const Refusal refusal = skills->Has(wish.skill) ? WhatForbids(p, *skills->GetValue(wish.skill), target) : Unknown;
+    if (refusal != Fine) return refuse(refusal);
 
-    auto point = [&](int first) { return Vec3(a.Real(first), a.Real(first + 1), a.Real(first + 2)); };
+    auto point = [](const SkillSpot& spot) { return Vec3(spot.x, spot.y, spot.z); };
     constexpr float Near = 4, Far = 30;
-    if (std::isfinite(a.Real(1))) p.orient = float(a.Real(1));
-    if (glm::distance(point(2), p.at) < Near) p.at = point(2);
-    const SkillMainCfg& skill = *skills->GetValue(a.Int(0));
+    p.orient = float(wish.orient);
+    if (glm::distance(point(wish.at), p.at) < Near) p.at = point(wish.at);
+    const SkillMainCfg& skill = *skills->GetValue(wish.skill);
     Cast::Aim aim{target};
-    if (a.Count() > 7) {
-      const float away = glm::distance(point(5), p.at);
-      if (skill.SkillUseType == AtPlace && !(away <= ReachOf(skill, target)))
-        return p.Send(SERVER_CUSTOMMSG_SKILL_ERROR, {p.id, skill.ID, int(TooFar)});
-      if (away < Far) aim.point = point(5);
+    if (wish.aim) {
+      const float away = glm::distance(point(*wish.aim), p.at);
+      if (skill.SkillUseType == AtPlace && !(away <= ReachOf(skill, target))) return refuse(TooFar);
+      if (away < Far) aim.point = point(*wish.aim);
     }
     if (p.Int("MountFacadeState")) Ride(p, false);  // nobody fights from a mount
-    if (!Cast::Begin(p, skill.ID, aim)) return p.Send(SERVER_CUSTOMMSG_SKILL_ERROR, {p.id, skill.ID, int(Unknown)});
+    if (!Cast::Begin(p, skill.ID, aim)) return refuse(Unknown);
     BeginCoolDown(p, skill, skill.SkillUseType == Held ? CastOf(p)->Length() : 0);
     if (skill.ExpendMP > 0) p.Add("MP", -skill.ExpendMP);
   });
-  On(CLIENT_CUSTOMMSG_BREAK_SKILL, [](Player& p, Args) {
+  On<BreakOffSkill>([](Player& p) {
     if (Ref<Cast> cast = CastOf(p); cast && cast->CanBreak()) cast->End();
   });
-  On(CLIENT_CUSTOMMSG_STOP_HOLD, [](Player& p, Args) {
+  On<LowerGuard>([](Player& p) {
     if (!EndBuff(p, GuardBuff)) return;
     Ref<Cast> cast = CastOf(p);
     if (!cast) return;
     BeginCoolDown(p, *FindSkill(cast->skill));
     cast->End();
   });
-  // Some skills turn with the stick for as long as they run: the direction, radians a second.
-  On(CLIENT_CUSTOMMSG_SKILL_ROTATE, [](Player& p, Args a) {
-    if (CastOf(p) && std::isfinite(a.Real(0)) && std::isfinite(a.Real(1))) p.Turn(float(a.Real(0)), float(a.Real(1)));
+  // Some skills turn with the stick for as long as they run.
+  On<TurnWithSkill>([](Player& p, const TurnWithSkill& turn) {
+    if (CastOf(p)) p.Turn(float(turn.orient), float(turn.speed));
   });
 }
 

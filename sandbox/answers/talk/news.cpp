@@ -1,6 +1,7 @@
 #include "sandbox/answers/talk/news.h"
 
 #include "records/chat.h"
+#include "records/notices.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
 #include "tables/equipment.h"
@@ -11,16 +12,15 @@ void TellNews(World& world, const std::string& key, const std::vector<std::strin
   TellNews(world.accounts.Playing(), key, values);
 }
 void TellNews(const std::vector<Ref<Player>>& whom, const std::string& key, const std::vector<std::string>& values) {
-  constexpr int scrolls = 1;
   const SystemLine chat{key, {values.begin(), values.end()}};
-  std::vector<Variant> bar{scrolls, key};
+  SystemNotice bar{.kind = SystemNotice::Scrolls, .key = key};
   for (const std::string& value : values) {
     const bool isThing = ToNumber<int>(value) && key == "chat_news_found";
-    bar.emplace_back(isThing ? "name_" + value : value);
+    bar.values.emplace_back(isThing ? "name_" + value : value);
   }
   for (const Ref<Player>& who : whom) {
     who->Send(chat);
-    who->Player::Send(who->world.write.Custom(SERVER_CUSTOMMSG_SYSINFO, bar));
+    who->Send(bar);
   }
 }
 

@@ -1,4 +1,5 @@
 #include "records/events.h"
+#include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -40,7 +41,7 @@ void DrawBeasts(SceneObject& who, Player& player) {
     if (monster.who->Int("Dead") || !monster.who->scene || monster.IsFighting() || monster.goesHome ||
         glm::distance(monster.who->at, who.at) >= smells)
       continue;
-    if (!std::exchange(isHunted, true)) player.Send(SayInPassing{"charge_stops"});
+    if (!std::exchange(isHunted, true)) player.Send(TellPlayer{"charge_stops"});
     Anger(*monster.who, player, 1);
   }
 }

@@ -1,0 +1,62 @@
+#pragma once  // To ask the server for its time, a scene or a text command: AskServerTime, SwitchScene, SayToServer; what a connection needs is said here
+#include "net/wire/said.h"
+
+// ---- to the server
+
+struct SayToServer {  // as on its console
+  std::string words;
+  COMMAND(CLIENT_CUSTOMMSG_GM, words);
+};
+struct SwitchScene {
+  int32_t scene = 0;
+  std::optional<int32_t> line;
+  COMMAND(CLIENT_CUSTOMMSG_SWITCH_SCENE, scene, line);
+};
+struct EndPlay { COMMAND(CLIENT_CUSTOMMSG_LOGOUT); };  // back to the choice of a role
+
+// ---- its clock, and the day on which it opened
+
+struct AskServerTime {
+  int64_t asked = 0;  // by the client's own clock; the answer repeats it
+  COMMAND(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, asked);
+};
+struct ServerTime {
+  int64_t asked = 0, now = 0;  // milliseconds since 1970
+  int32_t zone = 0;            // seconds ahead of UTC
+  MESSAGE(SERVER_CUSTOMMSG_SEND_SERVER_TIME, asked, now, zone);
+};
+struct AskOpeningDay { COMMAND(CLIENT_CUSTOMMSG_OPEN_SERVER_TIME); };
+struct OpeningDay {
+  double date = 0;   // days since 30 December 1899
+  int32_t days = 0;  // that it has been open
+  MESSAGE(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, date, days);
+};
+
+// ---- to a server that several share, and back
+
+struct GoToCrossServer {
+  std::string host;
+  int32_t port = 0;
+  std::string login;
+  MESSAGE(SERVER_CUSTOMMSG_CROSS_TRANSFER, host, port, login);
+};
+struct LeaveCrossServer { MESSAGE(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK); };
+
+// ---- records that only the client keeps, in pieces
+
+struct VirtualRows {
+  std::string record;
+  int32_t first = 0, columns = 0;
+  std::vector<Variant> values;  // row by row
+  MESSAGE(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, record, first, columns, values);
+};
+struct LastVirtualRows {  // what stands behind them goes
+  std::string record;
+  int32_t first = 0, columns = 0;
+  std::vector<Variant> values;
+  MESSAGE(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH, record, first, columns, values);
+};
+struct NoVirtualRows {
+  std::string record;
+  MESSAGE(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR, record);
+};

@@ -1,0 +1,54 @@
+#pragma once  // To say how a player fights: AskForSkill, ChangeToStyle, ReviveHere
+#include "net/wire/said.h"
+
+// ---- skills
+
+struct SkillSpot {
+  double x = 0, y = 0, z = 0;
+  WIRE(x, y, z);
+};
+struct AskForSkill {
+  int32_t skill = 0;
+  double orient = 0;  // radians
+  SkillSpot at;            // where he stands
+  std::optional<SkillSpot> aim;
+  COMMAND(CLIENT_CUSTOMMSG_USE_SKILL, skill, orient, at, aim);
+};
+struct SkillRefused {
+  int64_t who = 0;
+  int32_t skill = 0, reason = 0;
+  MESSAGE(SERVER_CUSTOMMSG_SKILL_ERROR, who, skill, reason);
+};
+struct BreakOffSkill { COMMAND(CLIENT_CUSTOMMSG_BREAK_SKILL); };
+struct LowerGuard { COMMAND(CLIENT_CUSTOMMSG_STOP_HOLD); };
+struct TurnWithSkill {
+  double orient = 0, speed = 0;  // radians, and radians a second
+  COMMAND(CLIENT_CUSTOMMSG_SKILL_ROTATE, orient, speed);
+};
+struct BulletGone {
+  int64_t bullet = 0;
+  MESSAGE(SERVER_CUSTOMMSG_BUTTLE_REMOVE, bullet);
+};
+
+// ---- styles
+
+struct ChangeToStyle {
+  int32_t slot = 0;  // of those that he changes between, from 1 on
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_SWITCH, slot);
+};
+struct TryStyle {
+  std::optional<int32_t> style;
+  COMMAND(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, style);
+};
+struct ChooseFirstStyle {
+  int32_t style = 0;
+  COMMAND(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, style);
+};
+
+// ---- after a fall
+
+struct ReviveHere {  // for gold
+  int32_t kind = 0;
+  COMMAND(CLIENT_CUSTOMMSG_RELIVE, kind);
+};
+struct ReviveForFree { COMMAND(CLIENT_CUSTOMMSG_RELIVE_FREE); };

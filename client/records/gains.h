@@ -1,0 +1,57 @@
+#pragma once  // To tell a player what he has gained: GainsThings, GainsExperience, GainsHealth, OpensBox, FindsThing
+#include "net/wire/said.h"
+
+// Lists of things are texts: "20210001,5;20210002,1", the ids, and of each how many.
+struct GainsThings {
+  int32_t unused = 0;
+  std::string things;
+  MESSAGE(SERVER_CUSTOMMSG_GET_ITEM, unused, things);
+};
+struct OpensBox {
+  std::string box, things;  // its id, and what was in it
+  MESSAGE(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, box, things);
+};
+struct FindsThing {  // on the ground, there
+  int32_t thing = 0, count = 0, x = 0, y = 0, z = 0;
+  MESSAGE(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, thing, count, x, y, z);
+};
+struct GainsReward {  // for what he has done today
+  int32_t thing = 0;
+  MESSAGE(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, thing);
+};
+
+struct GainsExperience {
+  int64_t amount = 0;
+  int32_t source = 0;  // ADDEXP_TYPE
+  int32_t unused = 0;
+  MESSAGE(SERVER_CUSTOMMSG_ADD_EXP, amount, source, unused);
+};
+struct GainsPractice {
+  int32_t amount = 0;
+  MESSAGE(SERVER_CUSTOMMSG_ADD_SP, amount);
+};
+struct GainsHealth {
+  int64_t amount = 0;
+  MESSAGE(SERVER_CUSTOMMSG_ADD_HP, amount);
+};
+struct GainsEnergy {
+  int64_t amount = 0;
+  MESSAGE(SERVER_CUSTOMMSG_ADD_MP, amount);
+};
+
+// ---- while he was away
+
+struct AskWhatWasLearned { COMMAND(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP); };
+struct LearnedAway {
+  int32_t minutes = 0, level = 0;
+  MESSAGE(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, minutes, level);
+};
+struct TakeWhatWasLearned {
+  bool isHalf = false;
+  COMMAND(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, isHalf);
+};
+struct LearnedTaken { MESSAGE(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE); };
+
+// ---- new players
+
+struct TakeNewcomerGift { COMMAND(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE); };

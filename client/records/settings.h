@@ -1,0 +1,69 @@
+#pragma once  // To tell the server what a player has set: how he fights by himself, and what he is told of
+#include "net/wire/said.h"
+
+// ---- by himself
+
+struct DrinkBelowHealth {
+  int32_t percent = 0;
+  COMMAND(CLIENT_CUSTOMMSG_OFFLINE_SET_HP, percent);
+};
+struct DrinkBelowEnergy {
+  int32_t percent = 0;
+  COMMAND(CLIENT_CUSTOMMSG_OFFLINE_SET_MP, percent);
+};
+struct PickUpByItself {
+  bool isOn = false;
+  COMMAND(CLIENT_CUSTOMMSG_OFFLINE_AUTO_PICKUP, isOn);
+};
+struct BuyByItself {
+  bool isOn = false;
+  COMMAND(CLIENT_CUSTOMMSG_OFFLINE_AUTO_BUY, isOn);
+};
+struct SellByItself {
+  bool isOn = false;
+  COMMAND(CLIENT_CUSTOMMSG_OFFLINE_AUTO_SELL, isOn);
+};
+struct ReviveByItself {
+  bool isOn = false;
+  COMMAND(CLIENT_CUSTOMMSG_OFFLINE_AUTO_RELIVE, isOn);
+};
+struct FeedAlliesByItself {
+  bool isOn = false;
+  COMMAND(CLIENT_CUSTOMMSG_BEAUTY_AUTO_EAT_EQUIP, isOn);
+};
+
+// ---- switches of a list
+
+struct Switched {
+  int32_t id = 0;
+  bool isOn = false;
+  WIRE(id, isOn);
+};
+struct PickUpKinds {  // OFFLINE_PICKUP_ENUM
+  std::vector<Switched> switches;
+  COMMAND(CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, switches);
+};
+struct TellOfActivities {
+  std::vector<Switched> switches;
+  COMMAND(CLIENT_CUSTOMMSG_ACTIVITY_PUSH, switches);
+};
+struct TellWhileAway {
+  std::vector<Switched> switches;
+  COMMAND(CLIENT_CUSTOMMSG_OFFLINE_PUSH, switches);
+};
+
+// ---- the rest
+
+struct TellNothing {
+  bool isOn = false;
+  COMMAND(CLIENT_CUSTOMMSG_CLIENT_PUSH_OPEN_OR_CLOSE, isOn);
+};
+struct LeaveInPeace {
+  bool isOn = false;
+  int32_t begin = 0, end = 0;  // seconds of the day
+  COMMAND(CLIENT_CUSTOMMSG_BOTHER_PUSH, isOn, begin, end);
+};
+struct ShowOthers {  // so many other players at most
+  int32_t count = 0;
+  COMMAND(CLIENT_CUSTOMMSG_VISUALPLAYER, count);
+};

@@ -4,8 +4,10 @@
 
 // 0, "" or none where nobody has taken it.
 template <class T> T AskPanel(std::string_view panel, std::string_view operation, const PooledList& args = {}) {
-  return CallPanel(panel, operation, args) ? ArgumentAs<T>(args->GetVariant(args->Count() - 1)) : T();
+  const int asked = args->Count();
+  return CallPanel(panel, operation, args) ? ArgumentAs<T>(args->GetVariant(asked)) : T();
 }
-template <class T> T AskManager(std::string_view className, std::string_view operation, const PooledList& args = {}) {
-  return CallManager(className, operation, args) ? ArgumentAs<T>(args->GetVariant(args->Count() - 1)) : T();
+template <class T> T AskManager(std::string_view manager, std::string_view operation, const PooledList& args = {}) {
+  const int asked = args->Count();
+  return CallManager(manager, operation, args) ? ArgumentAs<T>(args->GetVariant(asked)) : T();
 }

@@ -1,6 +1,6 @@
 #include "services/open_functions.h"
 
-#include "core/questions.h"
+#include "core/ask.h"
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "records/player_records.h"

@@ -43,13 +43,3 @@ int64_t BagChoice::Sum(std::string_view property) const {
   return sum;
 }
 
-bool BagChoice::Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& before, bool withCount) {
-  if (chosen_.empty()) return false;
-  PooledList args;
-  args->AddVarlist(before);
-  if (withCount) args->Add(int(chosen_.size()));
-  for (const Thing& thing : chosen_) args->AddObject(thing);
-  NetworkManager::SendCustom(command, args);
-  if (!keepsSent) Clear();
-  return true;
-}

@@ -60,17 +60,6 @@ class BagChoice : public Object {
     if (!keepsSent) Clear();
     return true;
   }
-  bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& before = {}, bool withCount = false);
-  // The same as the last field of a command, a list of places: choice->Send(DonatePieces()).
-  template <IsCommand Command> bool Send(Command command) {
-    if (chosen_.empty()) return false;
-    auto fields = command.WireFields();
-    auto& things = std::get<std::tuple_size_v<decltype(fields)> - 1>(fields);
-    for (const Thing& thing : chosen_) things.push_back(ThingPlace(thing));
-    ::Send(command);
-    if (!keepsSent) Clear();
-    return true;
-  }
 
  private:
   void Look();

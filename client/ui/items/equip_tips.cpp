@@ -1,7 +1,7 @@
 #include "ui/items/equip_tips.h"
 
 #include "core/config/document.h"
-#include "core/questions.h"
+#include "core/ask.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"

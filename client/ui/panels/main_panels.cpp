@@ -2,7 +2,6 @@
 
 #include "core/ask.h"
 #include "core/panels.h"
-#include "core/questions.h"
 #include "net/net_object_manager.h"
 #include "ui/panels/panel_manager.h"
 

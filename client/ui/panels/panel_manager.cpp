@@ -7,7 +7,6 @@
 #include "core/config/panel_tables.h"
 #include "core/helpers/layer.h"
 #include "core/managers.h"
-#include "core/questions.h"
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "net/net_object_manager.h"

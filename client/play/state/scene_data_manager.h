@@ -20,6 +20,7 @@ struct ArenaResult;
 struct GuestAsks;
 struct MatchSearch;
 struct QuizBegins;
+struct ShowScreen;
 struct TeamVote;
 
 // What the game has to remember about the scene that the player is in, and about the one he is on the way

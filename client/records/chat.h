@@ -11,7 +11,7 @@ struct SpeakInChat {
 
 struct ChatWords {
   std::string speaker;
-  int32_t unused = 0;
+  Variant unused = 0;  // of any kind, as everything that nobody reads
   std::string text;
   double time = 0;
   int32_t vipLevel = 0, roleKey = 0, hat = 0, level = 0;

@@ -78,7 +78,8 @@ struct SearchPlayer {
 struct PlayerFound {
   struct Card {
     std::string name;
-    int32_t level = 0, unused = 0;
+    int32_t level = 0;
+    Variant unused = 0;
     WIRE(name, level, unused, unused, unused, unused, unused, unused);
   };
   std::optional<Card> player;  // none: nobody is called so
@@ -90,7 +91,8 @@ struct FriendsToMake {
     std::string name;
     int32_t level = 0, vipLevel = 0, online = 1, roleKey = 0, fightPower = 0;
     std::string guild;
-    int32_t title = 0, unused = 0;
+    int32_t title = 0;
+    Variant unused = 0;
     WIRE(name, level, vipLevel, online, roleKey, fightPower, guild, title, unused, unused, unused);
   };
   std::vector<Card> players;

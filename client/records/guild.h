@@ -39,7 +39,7 @@ struct GuildBaseInfo {
   int32_t m_guildWeekContrb = 0;
   int64_t m_guildGUID = 0;
   int32_t m_guildJoin = 0;  // 0: whoever asks is taken in at once
-  int32_t unused = 0;
+  Variant unused = 0;
   WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildCteName,
       m_guildNotice, m_guildWeekContrb, m_guildGUID, unused, unused, m_guildJoin);
 };
@@ -57,7 +57,7 @@ struct GuildMemItemInfo {
       m_roleKey, m_roleProf, m_contributionNum, m_contributionedNum);
 };
 struct GuildMemberLine : GuildMemItemInfo {  // the same without the card
-  int32_t unused = 0;
+  Variant unused = 0;
   WIRE(m_roleName, m_roleLevel, unused, m_rolePosition, m_roleWeekContrb, m_roleOnline, m_roleOffLineTime, unused,
       m_roleGUID, unused, unused, unused, unused, m_contributionNum, m_contributionedNum);
 };
@@ -197,7 +197,7 @@ struct GuildInfo {  // of any one
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_BASIC_GUILD_INFO, card, members);
 };
 struct GuildMembersNow {
-  int32_t unused = 0;
+  Variant unused = 0;
   std::vector<GuildMemberLine> members;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_MEMBER_LIST, unused, members);
 };
@@ -231,12 +231,12 @@ struct GuildEntryChanged {
 struct GuildSkillLearned { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_PROP); };
 struct GuildStore {
   int32_t points = 0;  // of the player
-  int32_t unused = 0;
+  Variant unused = 0;
   std::vector<GuildStoreItemInfo> pieces;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_STORAGE_INFO, points, unused, pieces);
 };
 struct GuildStoreLog {
-  int32_t unused = 0;
+  Variant unused = 0;
   std::vector<GuildStoreLogItemInfo> lines;  // the latest last
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_STORAGE_LOG, unused, lines);
 };
@@ -323,7 +323,8 @@ struct LeagueDay {
 };
 struct SeeKing { COMMAND(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL); };  // who leads the champions
 struct KingLooks {
-  int32_t profession = 0, roleKey = 0, weapon = 0, body = 0, wing = 0, sex = 0, style = 0, head = 0, unused = 0;
+  int32_t profession = 0, roleKey = 0, weapon = 0, body = 0, wing = 0, sex = 0, style = 0, head = 0;
+  Variant unused = 0;
   MESSAGE(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, unused, unused, profession, unused, unused, roleKey, unused, weapon, body,
       wing, unused, unused, unused, sex, style, head);
 };

@@ -13,7 +13,8 @@ enum C1V1_STATUS { C1V1S_REMOVE_MATCH = -1, C1V1S_MATCHING, C1V1S_CONFIRM, C1V1S
 struct LadderRival {
   int64_t role = 0;
   std::string name;
-  int32_t roleKey = 0, level = 0, streak = 0, won = 0, played = 0, server = 0, unused = 0;
+  int32_t roleKey = 0, level = 0, streak = 0, won = 0, played = 0, server = 0;
+  Variant unused = 0;
   WIRE(role, name, roleKey, level, unused, unused, streak, won, played, server);
 };
 struct LadderMatch {

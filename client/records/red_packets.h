@@ -11,7 +11,7 @@ struct OpenRedPacket {
   COMMAND(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, packet);
 };
 struct RedPacketOpened {
-  int32_t unused = 0;
+  Variant unused = 0;
   bool hasShare = false;  // else others were faster
   MESSAGE(SERVER_CUSTOMMSG_GET_REDBAG_RET, unused, hasShare);
 };

@@ -97,12 +97,14 @@ struct FelledByPlayer {
   SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 1, fallen, by, fallenStreak, streak, quick, camp, away, isFirst);
 };
 struct TowerLost {
-  int32_t unused = 0, camp = 0;
+  Variant unused = 0;
+  int32_t camp = 0;
   std::optional<int32_t> way;
   SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 2, unused, camp, way);
 };
 struct UnitFelled {
-  int32_t unit = 0, unused = 0;  // its config id
+  int32_t unit = 0;  // its config id
+  Variant unused = 0;
   std::string by;
   SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 4, unit, unused, by);
 };

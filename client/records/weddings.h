@@ -74,7 +74,7 @@ struct CoupleList {
     int32_t since = 0;  // the day of their wedding
     WIRE(first, second, intimacy, firstLock, secondLock, since);
   };
-  int32_t unused = 0;
+  Variant unused = 0;
   std::vector<Entry> couples;
   MESSAGE(SERVER_CUSTOMMSG_MARRY_LIST, unused, couples);
 };

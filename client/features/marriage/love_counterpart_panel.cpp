@@ -85,8 +85,7 @@ class LoveCounterpartPanel : public UIBase {
     if (!Team::Exists() || team.Count() != 2) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
     if (!Team::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("public_35");
     if (!isOther(team[0]) && !isOther(team[1])) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
-    if (asked[int(CLIENT_CUSTOMMSG_EVENT_ACCEPT)].Begin())
-      ::Send(JoinEvent{.event = trial, .company = JoinEvent::AsTeam});
+    Ask(JoinEvent{.event = trial, .company = JoinEvent::AsTeam});
   }
 };
 REGISTER(LoveCounterpartPanel);

@@ -81,7 +81,7 @@ void IconBarReplies::OnEndCurse() {
 }
 
 void TransferMessages::OnCreate() {
-  messages_.Listen(SERVER_CLIENT_OPEN_TRANSFER_PROFESSION_PANEL, {this, &TransferMessages::OnClientOpenTransferPanel});
+  messages_.Listen<TransferOffered>({this, &TransferMessages::OnClientOpenTransferPanel});
   messages_.Listen<TransferFinished>({this, &TransferMessages::OnClientTransferComplete});
 }
 void TransferMessages::OnClientTransferComplete() {
@@ -122,8 +122,7 @@ void IconBarReplies::OnFactionActiveRecordChange(
   auto own = styles->GetConfig(player_->GetPropInt("Faction")), other = styles->GetConfig(offered);
   if (!own || !other || own->TricksStar >= other->TricksStar) return;
   Turns::Ask(Turn::Question, {this, [this] {
-    CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH); }},
-        GetLanguage("system_92002157"));
+    CommonMessage({this, [] { Send(TakeOfferedStyle()); }}, GetLanguage("system_92002157"));
   }});
 }
 

@@ -20,7 +20,6 @@ class IconBarReplies : public Component {
   void SetWhisper();  // the button of the private chat: while there is something to read
 
  private:
-  using Message = SERVER_CUSTOM_MESSAGE_ENUM;
   using Change = NetObjectRecordChangeTypes;
   void OnCreate() override;
   void OnUpdate() override { CheckBeautyAutoEatEquip(); }
@@ -56,7 +55,7 @@ class IconBarReplies : public Component {
 class TransferMessages : public Component {
  private:
   void OnCreate() override;
-  void OnClientOpenTransferPanel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { OpenPanel("TransferSelectPanel"); }
+  void OnClientOpenTransferPanel() { OpenPanel("TransferSelectPanel"); }
   void OnClientTransferComplete();
   Subscriptions messages_;
 };

@@ -80,7 +80,6 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static void FormatSpecialChatdata(ChatData& line, const std::string& message);  // fills in what a player has sent
 
  private:
-  using Message = SERVER_CUSTOM_MESSAGE_ENUM;
   OPERATION(ClearAllChatDatas);  // a login begins
   void ClearAllChatDatas();
 

@@ -33,9 +33,9 @@ void TabHost::Init() {
 
 void TabHost::OnStart() {
   ShowLocks(uiName);
-  // As the server opens it, the screen's own name comes before all. A number names no page.
-  const int first = Data().GetVariant(0).GetString() == uiName;
-  if (const std::string wanted = Data().GetVariant(first).GetString(); !wanted.empty()) {
+  const auto [one, other] = Given<Variant, Variant>();  // a number names no page
+  const int first = one.GetString() == uiName;  // as the server opens it, the screen's own name comes before all
+  if (const std::string wanted = (first ? other : one).GetString(); !wanted.empty()) {
     PooledList rest;
     for (int i = first + 1; i < Data().Count(); ++i) rest->Add(Data().GetVariant(i));
     return ShowPage(wanted, rest);

@@ -56,6 +56,7 @@ class ZhiDoujiesuanPanel : public QuizResult {
 REGISTER(ZhiDoujiesuanPanel);
 
 class CommonjiesuanPanel : public QuizResult {
-  void Leave() override { NetworkManager::SendCustom([] { Send(LeaveQuiz()); }); }
+ public:
+  CommonjiesuanPanel() : QuizResult([] { Send(LeaveQuiz{}); }) {}
 };
 REGISTER(CommonjiesuanPanel);

@@ -13,10 +13,10 @@ void Either(int number) { said += "number " + std::to_string(number); }
 void EitherText(std::string text) { said += "text " + text; }
 double Half(double value) { return value / 2; }
 REGISTER(CommandTarget);
-COMMAND(CommandTarget::Say, {.commandName = "say", .help = "says it"}, 1);
-COMMAND(Either, {.commandName = "either"});
-COMMAND(EitherText, {.commandName = "either"});
-COMMAND(Half, {.commandName = "half"});
+CONSOLE_COMMAND(CommandTarget::Say, {.commandName = "say", .help = "says it"}, 1);
+CONSOLE_COMMAND(Either, {.commandName = "either"});
+CONSOLE_COMMAND(EitherText, {.commandName = "either"});
+CONSOLE_COMMAND(Half, {.commandName = "half"});
 
 struct Commands : testing::Test {
   void SetUp() override {

@@ -122,4 +122,4 @@ void DebugShowSkillSphere::ShowSkillSphere(int skill, const BaseEntity& entity) 
 }
 
 static void ShowAreas(bool show) { DebugShowSkillSphere::Instance()->Follow(show); }
-COMMAND(ShowAreas, {.commandName = "areas", .help = "show what own skills reach"}, true);
+CONSOLE_COMMAND(ShowAreas, {.commandName = "areas", .help = "show what own skills reach"}, true);

@@ -98,11 +98,11 @@ JumpCommandObject::Function Describe(const std::string& name, R (C::*method)(P..
 }
 }  // namespace CommandText
 
-// COMMAND(OpenGameUI, {.commandName = "openui", .help = "open ui"}, values for its last parameters...);
+// CONSOLE_COMMAND(OpenGameUI, {.commandName = "openui", .help = "open ui"}, values for its last parameters...);
 // Types are named when the game runs, since components register themselves by then.
-#define COMMAND(function, ...) COMMAND_AT(function, __COUNTER__, __VA_ARGS__)
-#define COMMAND_AT(function, count, ...) COMMAND_NAMED(function, count, __VA_ARGS__)
-#define COMMAND_NAMED(function, count, ...) \
+#define CONSOLE_COMMAND(function, ...) CONSOLE_COMMAND_AT(function, __COUNTER__, __VA_ARGS__)
+#define CONSOLE_COMMAND_AT(function, count, ...) CONSOLE_COMMAND_NAMED(function, count, __VA_ARGS__)
+#define CONSOLE_COMMAND_NAMED(function, count, ...) \
   static const bool command##count = CommandText::Mark(#function, &function, __VA_ARGS__)
 namespace CommandText {
 template <class F, class... D> bool Mark(std::string name, F function, const CommandItem& item, D... defaults) {

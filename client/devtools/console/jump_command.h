@@ -9,7 +9,7 @@
 // command with one line beside it, and its parameters say what a line may contain:
 //
 //   static void OpenGameUI(std::string panel) { OpenPanel(panel); }
-//   COMMAND(OpenGameUI, {.commandName = "openui", .help = "open ui"});  // command_text.h
+//   CONSOLE_COMMAND(OpenGameUI, {.commandName = "openui", .help = "open ui"});  // command_text.h
 //
 // What is wrong with a line is thrown as a JumpCommandException; what comes out of it goes to the log.
 struct JumpCommandException : std::runtime_error {

@@ -242,7 +242,6 @@ class ModelGetPanel : public UIBase {
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(done.task);
     if (pack && !pack->itemCfg.empty()) items.Add({"20882000"});
   }
-  void OnReward(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { AddItemShow(args.GetInt(0)); }
   void OnPickUp(const FindsThing& found) {
     if (isInstance) {
       m_cloneDropList.push_back(found.thing);

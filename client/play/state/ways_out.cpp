@@ -4,10 +4,13 @@
 #include "core/game_event_manager.h"
 #include "core/texts/language.h"
 #include "net/network_manager.h"
+#include "net/server_talk.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "records/bosses.h"
 #include "records/events.h"
+#include "records/scenes.h"
+#include "records/team.h"
 #include "services/events/event_checks.h"
 #include "services/team.h"
 #include "tables/boss_areas.h"
@@ -133,9 +136,9 @@ bool IsForTeam(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args
 
 // Whether it leads on within the place: what he has paid is still good there.
 bool StaysInside(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  if (command == CLIENT_CUSTOMMSG_TEAM_LEAVE) return NetObjectManager::Scene()->GetPropInt("TeamID") == 0;
+  if (command == QuitTeam::Number) return NetObjectManager::Scene()->GetPropInt("TeamID") == 0;
   const bool isEvent = command == JoinEvent::Number || command == EnterBossHouse::Number;
-  if (args.empty() || (!isEvent && command != CLIENT_CUSTOMMSG_SWITCH_SCENE)) return false;
+  if (args.empty() || (!isEvent && command != SwitchScene::Number)) return false;
   const int here = NetObjectManager::Scene()->GetPropInt("SceneID"),
             there = isEvent ? SceneOf(args[0].GetInt()) : args[0].GetInt();
   const BossArea* area = BossAreas::OfScene(here);
@@ -153,10 +156,8 @@ class PaidPlaces : public WaysOut {
     }
     const std::vector<Variant> values(args.begin(), args.end());
     return Asks({SceneDataManager::Instance().get(), [command, values] {
-      PooledList again;
-      for (const Variant& value : values) again->Add(value);
-      NetworkManager::SendCustom(command, again);
-    }}, command == CLIENT_CUSTOMMSG_CLONE_QUIT || command == CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE);
+      NetworkManager::SendCustom(command, std::span<const Variant>(values));
+    }}, command == LeaveInstance::Number || command == GoToSceneBefore::Number);
   }
 };
 REGISTER(PaidPlaces);

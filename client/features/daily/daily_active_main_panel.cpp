@@ -41,8 +41,8 @@ class DailyActiveMainPanel : public DailyPage {
   void OnStart() override {
     rows.Open(InOrder());
     RefreshOffLineTime();
-    const auto [activity] = Given<std::string>();
-    if (const int wanted = rows.IndexOf(ParseInt(activity)); wanted >= 0)
+    const auto [activity] = Given<int>();
+    if (const int wanted = rows.IndexOf(activity); wanted >= 0)
       Go(DailyActivities(rows.Rows()[size_t(wanted)]));
   }
   void Register() override {

@@ -29,12 +29,12 @@ class StoreSelectUIPanel : public TabHost {
     for (const Shop& shop : shops)
       SetActive(shop.page->tab,
           shop.type != instead && !ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop.type).empty());
-    const auto [tab, wanted] = Given<std::string, std::string>();  // the thing may be a text of a link
+    const auto [tab, wanted] = Given<std::string, int>();
     const std::string name = tab.empty() ? "store_1" : tab;
     for (const Shop& shop : shops) {
       shop.page->arguments = {shop.type, 0};
       if (!shop.page->tab || name != "store_" + std::to_string(shop.type)) continue;
-      shop.page->arguments = {shop.type, ParseInt(wanted)};
+      shop.page->arguments = {shop.type, wanted};
       shop.page->tab->DoSelect();
       shop.page->arguments = {shop.type, 0};  // what is wanted is asked for once
     }

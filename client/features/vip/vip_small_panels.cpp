@@ -104,7 +104,7 @@ class VIPExperienceUIPanel : public VipNotice {
   HANDLER(GoToBought);
   VIPExperienceUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }
-  bool LeadsToVip() { return Data().Count() == 0 || Given<std::string>() == std::tuple("Recharge"); }
+  bool LeadsToVip() { return Data().Count() == 0 || std::get<0>(Given<std::string>()) == "Recharge"; }
   void OnStart() override {
     VipNotice::OnStart();
     SetCaption(ui.go, GetLanguageText(LeadsToVip() ? "vip_look" : "vip_fine"));

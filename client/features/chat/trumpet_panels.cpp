@@ -107,7 +107,8 @@ class TrumpetTittlePanel : public UIBase {
       if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_)
         return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
     }
-    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = std::exchange(content, {})});  // once, however often he taps
+    const std::string text = std::exchange(content, {});  // once, however often he taps
+    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = text});
     ClosePanel("TrumpetInpurtPanel");
     Close();
   }

@@ -27,7 +27,8 @@ class FactionSelectPanel : public TabHost {
     const bool has = Guild::Exists();
     SetActive(node->FindBelow("Tabs"), has);
     if (!has) return ShowPage("FactionListPanel");
-    if (std::get<0>(Given<std::string>()) == "OnClickRedPacketBtn") return ShowPage("FactionMainPanel", {"RedPacketPanel"});
+    if (const auto [wanted] = Given<std::string>(); wanted == "OnClickRedPacketBtn")
+      return ShowPage("FactionMainPanel", {"RedPacketPanel"});
     TabHost::OnStart();
   }
   void Register() override {

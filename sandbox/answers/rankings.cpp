@@ -5,6 +5,7 @@
 #include "sandbox/answers/arena/arena.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/regulars.h"
+#include "sandbox/world/look.h"
 #include "tables/mounts.h"
 
 // Who leads by what: all roles, and those who are there every evening.
@@ -90,10 +91,10 @@ void Tell(Player& p, Ranking ranking, int first, int last) {
                    .guild = who.Text("GuildName"),
                    .power = who.Int("FightPower"),
                    .sex = who.Int("Sex"),
-                   .body = who.Int("Body"),
+                   .body = SeenOn(who, "Body"),
                    .head = who.Int("Head"),
-                   .weapon = who.Int("Weapon"),
-                   .wing = who.Int("Wing"),
+                   .weapon = SeenOn(who, "Weapon"),
+                   .wing = SeenOn(who, "Wing"),
                    .grade = who.Int("GradeID"),
                    .style = who.Int("Faction"),
                    .value = all[size_t(i)].merit.value,

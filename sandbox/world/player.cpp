@@ -7,6 +7,7 @@
 #include "records/notices.h"
 #include "sandbox/world/callings.h"
 #include "sandbox/world/deal.h"
+#include "sandbox/world/look.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/parts.h"
 #include "sandbox/world/scene.h"
@@ -54,7 +55,8 @@ void Player::OnChanged(std::string_view property, const Variant& before) {
 
 RoleInfo Player::Info() const {
   const std::string params = Format("1:{0},3:{1},4:{2},5:{3},6:{4},7:{5},10:{6}",
-      {Int("Level"), Int("RoleKey"), Int("Body"), Int("Weapon"), Int("Wing"), Int("Faction"), Int("Head")});
+      {Int("Level"), Int("RoleKey"), SeenOn(*this, "Body"), SeenOn(*this, "Weapon"), SeenOn(*this, "Wing"),
+          Int("Faction"), Int("Head")});
   return {.RoleIndex = slot, .RoleName = name, .RoleParams = params, .RoleGuid = guid};
 }
 

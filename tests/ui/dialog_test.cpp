@@ -194,6 +194,7 @@ TEST_F(SecondTapTest, MeansWhatTheFirstOneMeant) {
   using enum CapitalType;
   const Ref<Node> cross = panel->FindBelow("Close"), row = button->Parent();
   TriggerListener::Get(row);  // can be tapped, too
+  const Ref<Text> rowText = row->GetOrAdd<Text>(), caption = button->GetBelow<Text>();
   const auto nothing = [] {};
   const struct {
     const char* what;  // between the two
@@ -206,17 +207,24 @@ TEST_F(SecondTapTest, MeansWhatTheFirstOneMeant) {
       {"it has come", button, true, nothing, false},
       {"it has come, and another finger has tapped elsewhere", button, true, [] { Tap({5, 5}, 2); }, false},
       {"a cross has come", cross, true, nothing, true},
-      {"it says something else", button, false, [&] { button->GetBelow<Text>()->SetText("Pay"); }, false},
+      {"it says something else", button, false, [&] { caption->SetText("Pay"); }, false},
+      {"something else has been said there for less than a frame", button, false,
+          [&] {
+            caption->SetText("Pay");
+            caption->SetText("Yes");
+          },
+          true},
       {"rows have moved up", button, false, [&] { panel->SetLocalPosition({0, 90, 0}); }, false},
       {"the next step costs 40 after 30", button, false, [&] { Cost({{Silver, 40}}); }, true},
       {"it costs more than twice as much", button, false, [&] { Cost({{Silver, 61}}); }, false},
       {"it costs gold", button, false, [&] { Cost({{Gold, 3}}); }, false},
-      {"the row that it lies on says something else", button, false, [&] { UnmeantTaps::SaysOtherWords(row); }, true},
+      {"the row that it lies on says something else", button, false, [&] { rowText->SetText("Sold"); }, true},
   };
   for (const auto& each : cases)
     for (auto [frames, beside] : {std::pair{12, 0}, {24, 60}}) {  // up to 0.9 s later, and so many pixels
       Cost({{Silver, 30}});
-      button->GetBelow<Text>()->SetText("Yes");
+      caption->SetText("Yes");
+      rowText->SetText("For sale");
       panel->SetLocalPosition({0, 0, 0});
       each.tapped->SetActive(!each.hasCome);
       Frame();

@@ -162,6 +162,13 @@ TEST_F(ControlsTest, AScrollAreaMovesSpringsBackAndKeepsItsBarInStep) {
   Input::Wheel(0, 1);
   Frame();
   EXPECT_NEAR(content->GetRect()->AnchoredPosition().y, -450, 1) << "up shows what is above";
+
+  scroll->movementType = MovementType::Clamped;
+  scroll->SetNormalizedPosition(1, 1);
+  Frame();
+  content->GetRect()->SetSize({300, 400});
+  Frame();
+  EXPECT_NEAR(scroll->NormalizedPosition(1), 1, 1e-3f) << "what has become shorter is seen at once";
 }
 
 TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {

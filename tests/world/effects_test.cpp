@@ -1,6 +1,9 @@
 #include "effects/alert_effect_helper.h"
 #include "effects/effect_manager.h"
+#include "effects/ground_picture.h"
 #include "effects/weapon_trail.h"
+#include "core/helpers/layer.h"
+#include "platform/physics/collider.h"
 #include "tests/entity/world.h"
 
 // Effects of the game's own table: those of priority 0 give way, 1 push them out, 2 always play.
@@ -91,6 +94,43 @@ TEST_F(EffectsTest, AWarningFillsUntilTheBlow) {
   EXPECT_EQ(filled(), 1);
   warning->Replay();
   EXPECT_EQ(filled(), 0);
+}
+
+// A square on a slope that rises by half a metre each metre, and on a bridge across it.
+TEST_F(EffectsTest, AWarningLiesOnTheGroundWhereverABlowLands) {
+  const auto add = [](std::vector<Vec3> corners) {
+    Ref<Mesh> mesh = New<Mesh>();
+    mesh->positions = std::move(corners);
+    mesh->parts = {{0, 1, 2, 0, 2, 3}};
+    Ref<Node> ground = Scene::Add("ground");
+    ground->layer = Layer::Terrain;
+    ground->Add<MeshCollider>()->SetMesh(mesh);
+    return ground;
+  };
+  add({{480, -10, 480}, {480, -10, 520}, {520, 10, 520}, {520, 10, 480}});
+  Ref<Node> bridge = add({{480, 6, 499}, {480, 6, 501}, {520, 6, 501}, {520, 6, 499}});
+  Ref<EffectObject> effect = EffectManager::Play(3100041, nullptr, Vec3(500, 0, 500), Quat(1, 0, 0, 0));
+  Until([&] { return effect->IsLoaded(); });
+  Ref<RectAlertEffectHelper> warning = effect->Model()->GetBelow<RectAlertEffectHelper>();
+  warning->width = warning->length = 8;
+  warning->Replay();
+  Ref<GroundPicture> picture = effect->Model()->GetBelow<GroundPicture>();
+  const auto areas = [&] {  // on the slope, and on the bridge
+    const Mesh& shape = picture->Shape();
+    Vec2 all(0);
+    for (size_t i = 0; i < shape.parts[0].size(); i += 3) {
+      const auto corner = [&](size_t at) { return picture->node->ToWorld(shape.positions[shape.parts[0][i + at]]); };
+      const Vec3 a = corner(0), b = corner(1), c = corner(2);
+      const bool isOnBridge = std::abs(a.y - 6) + std::abs(b.y - 6) + std::abs(c.y - 6) < 0.01f;
+      if (!isOnBridge) for (Vec3 each : {a, b, c}) EXPECT_NEAR(each.y, (each.x - 500) / 2, 0.01f);
+      all[isOnBridge] += std::abs(glm::cross(b - a, c - a).y) / 2;
+    }
+    return all;
+  };
+  EXPECT_NEAR(areas().x, 64, 0.1f);
+  EXPECT_NEAR(areas().y, 8, 0.1f) << "it begins in its middle";
+  Scene::DestroyNow(bridge);
+  EXPECT_NEAR(areas().y, 0, 0.1f) << "the land has changed";
 }
 
 TEST_F(EffectsTest, AWeaponsTrailFollowsItSmoothlyAndEnds) {

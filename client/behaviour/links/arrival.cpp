@@ -73,15 +73,23 @@ void HyperlinkManager::OpenSlider(Callback<void(bool)> callback) {
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
   if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel"))
     slider->StartArticel(3, std::move(callback));
+  isAtWork_ = true;
   player->SetAnimationBool("pick", true);
   player->SetWeaponState(false);
 }
 void HyperlinkManager::CloseSlider() {
+  isAtWork_ = false;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) {
     player->SetAnimationBool("pick", false);
     player->SetWeaponState(true);
   }
   ClosePanel("SliderBarPanel");
+}
+void HyperlinkManager::StopWork() {
+  if (!isAtWork_) return;
+  if (auto slider = PanelManager::GetPanel<SliderBarPanel>("SliderBarPanel")) slider->StopArticle();
+  CancelDiaOverNoSend();
+  CloseSlider();
 }
 void HyperlinkManager::Send_EndDraw() {
   Send(TaskStepDone{.task = m_taskID});

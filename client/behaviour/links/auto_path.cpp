@@ -87,6 +87,7 @@ void HyperlinkManager::StopPath() {
   StopRoutine("way");
   walk_->Stop();
   way_ = Way::None;
+  StopWork();
 }
 
 // ---- how

@@ -93,6 +93,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   bool Speak();
   void OpenSlider(Callback<void(bool)> callback);
   void CloseSlider();
+  void StopWork();  // without a word: he has something else in mind
   void PickOverCallBack(bool isOver);
   void DiaOverCallBack(bool isOver);
   Routine DiaOverClosePanel();
@@ -117,7 +118,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   Ref<LedWalk> walk_ = New<LedWalk>();
   std::vector<Vec3> m_path;
   double nextFlight_ = 0;
-  bool isSpeaking_ = false;
+  bool isSpeaking_ = false, isAtWork_ = false;
 
   bool m_isTaskTalkMovie = false;
   std::string m_playMovie;  // the last one in this scene

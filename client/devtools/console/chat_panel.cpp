@@ -181,7 +181,8 @@ class ChatPanel : public UIBase {
     auto found = GMFuncs.find(words[0]);
     if (found == GMFuncs.end()) return;
     words.erase(words.begin());
-    AddInfo(found->second(words));
+    const std::string answer = found->second(words);
+    if (IsRunning()) AddInfo(answer);  // it may have closed the console
   }
 
   // ---- the log

@@ -139,8 +139,8 @@ void UIFollowTarget::GiveWay() {
     area.y += above;
     return !KeepsClear::Meets(WorldAreaOf(*node, area));
   };
-  const float widest = lines_.empty() ? words.x : std::max(words.x, lines_.front().area.width);
-  Fade(*node, hasRoom_ && !IsSpokenOver() && isClear({widest, words.y}, 0));
+  const float width = lines_.empty() ? words.x : lines_.front().area.width;
+  Fade(*node, hasRoom_ && !IsSpokenOver() && isClear({width, words.y}, 0));
   for (size_t i = 0; i < lines_.size(); ++i)  // the first goes with the plate
     if (const Line& line = lines_[i]; line.node)
       Fade(*line.node, i == 0 || isClear({line.area.width, line.area.height}, line.area.y));

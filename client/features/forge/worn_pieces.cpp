@@ -46,7 +46,10 @@ std::string WornPiece::Name() const {
   const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(thing->ConfigID()));
   return isBox ? GameItemUtil::GetLanguageThenFormat("text_weapon_box", {name}) : name;
 }
-ItemLook WornPiece::Look() const { return isBox ? ItemLook{0, "20191001", Color()} : FindLook(thing); }
+ItemLook WornPiece::Look() const {  // the box has the picture of the weapon that it is named after
+  const ItemLook look = FindLook(thing);
+  return isBox ? ItemLook{0, look.photo.empty() ? "20191001" : look.photo, Color()} : look;
+}
 
 std::string Colored(const std::string& text, int color) {
   return color < 2

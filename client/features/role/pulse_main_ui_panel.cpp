@@ -35,6 +35,7 @@ struct PulseMainPanelManifest {
   WIDGET(Text, upgrade_prop_1_value_text);
   WIDGET(Text, upgrade_prop_2_value_text);
   WIDGET(Text, success_rate_value_text);
+  WIDGET(Rect, charm);  // what helps luck along, if anything does:
   WIDGET(Rect, m_add_rate_item);
   WIDGET(Rect, m_level_max);
   WIDGET(TriggerListener, m_upgrade_button);
@@ -179,8 +180,8 @@ class PulseMainUIPanel : public UIBase {
     auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
     if (chosen == m_selectItemList.end() || CountOf(addRateItemId) < chosen->item_count) addRateItemId = 0;  // used up
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
-    SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + " + " + chosen->add_rate : rate);
-    SetActive(ui.m_add_rate_item, !m_selectItemList.empty());
+    SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "\n+ " + chosen->add_rate : rate);
+    SetActive(ui.charm, !m_selectItemList.empty());
     if (addRateItemId > 0) ShowItem(ui.m_add_rate_item, FindLook(addRateItemId), std::to_string(chosen->item_count));
     else ShowItem(ui.m_add_rate_item, Ref<NetObject>());
     ui.m_selectScrollView->Resume(int(m_selectItemList.size()));

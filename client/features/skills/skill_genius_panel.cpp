@@ -11,6 +11,7 @@
 struct GeniusTypeCellManifest {
   WIDGET(SImage, skill_ico);
   WIDGET(Text, name);
+  WIDGET(Text, gives);  // what its talents strengthen: the choice is for good
 };
 class GeniusTypeCell : public CellOf<GeniusTypeCellManifest> {};
 REGISTER(GeniusTypeCell);
@@ -32,7 +33,16 @@ class SkillGeniusMainPanel : public UIBase {
       auto& its = cell.As<GeniusTypeCell>()->ui;
       SetPhoto(its.skill_ico, type->icon);
       SetText(its.name, type->name);
+      SetText(its.gives, WhatGrows(*type));
     }});
+  }
+  static std::string WhatGrows(const GeniusTypeCfg& type) {
+    std::string all;
+    for (auto& [node, steps] : ConfigManager::Get<GeniusSkillLoader>()->GetGenuisDataByType(type.ID)) {
+      const int property = GameItemUtil::GetPropertyType(ParseLong(steps->front().GeniusEffect));
+      all += (all.empty() ? "" : ", ") + GameItemUtil::GetPropName(property);
+    }
+    return all;
   }
   void OnStart() override { types.Open(ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData()); }
   void DoShowInfoPanel(int, Ref<Node> cell) {

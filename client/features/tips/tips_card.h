@@ -33,6 +33,7 @@ class TipsCard : public TipsPanel {
 
   void Init() override { ReadManifest(head); }
   void OnUpdate() override;
+  void OnSizeChanged() override { Place(); }
   void OnClose() override { tips = {}; }
 
   void ShowHead(const ItemLook& look, const std::string& name, const std::string& kind, const std::string& level);

@@ -216,7 +216,7 @@ class DualTouchPanel : public UIBase {
       normalCell->InitCell(row->AttackList, style);
     if (added <= 0) return;
     PooledList button;
-    CallPanel("CityFunctionIconUIPanel", "GetSkillBtnRect", button);
+    CallPanel("CityFunctionIconUIPanel", "ShowSkillButton", button);
     const auto [from] = ArgumentsAs<Ref<Rect>>(button);
     FlyIn(added, from, {});
   }

@@ -274,7 +274,8 @@ class ModelGetPanel : public UIBase {
       xps.Clear();
       sps.Clear();
     }
-    const bool isTheirTurn = exps.Count() + items.Count() > 0 && Turns::Has(Turn::Gain);
+    const bool isTheirTurn =  // they lie on no card of a new function
+        exps.Count() + items.Count() > 0 && Turns::Has(Turn::Gain) && !Turns::Shows(Turn::NewFunction);
     if (auto text = isTheirTurn ? exps.Next(passed) : std::nullopt)
       Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
     if (auto item = isTheirTurn ? items.Next(passed) : std::nullopt) Fly(*item);

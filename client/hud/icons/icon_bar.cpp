@@ -295,11 +295,12 @@ void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
 
 // A finger that is on its way to one of them when they fold by themselves neither fights nor walks.
 void CityFunctionIconUIPanel::ChangeMainUI() {
-  constexpr float late = 0.7f;
+  constexpr float late = 0.7f, lateOnGround = 1;
   if (!m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) return;
+  const bool isByTap = InputManager::GetButton(InputManager::touchScreenName);
   DoHideOrShowDownInfo(false);
   if (m_isDownInfoVisible) return;  // a guide still needs them
-  UnmeantTaps::IgnoreOnGround();  // the tap beside them has folded them, and does no more
+  UnmeantTaps::IgnoreOnGround(isByTap ? UnmeantTaps::moment : lateOnGround);  // a tap beside them does no more
   SetActive({node, "folded"}, true);
   CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});
 }
@@ -341,8 +342,8 @@ void CityFunctionIconUIPanel::ForceFlickForGuide() {
   m_clickCloseFunctionTime = FrameClock::Now();
   if (!m_isDownInfoVisible) DoHideOrShowDownInfo(true);
 }
-Ref<Rect> CityFunctionIconUIPanel::GetSkillBtnRect() {
-  DoHideOrShowDownInfo(false);
+Ref<Rect> CityFunctionIconUIPanel::ShowSkillButton() {
+  if (!m_isDownInfoVisible) DoHideOrShowDownInfo(false);
   return ui.SkillBtn->node->Get<Rect>();
 }
 

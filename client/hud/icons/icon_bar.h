@@ -139,8 +139,8 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(UnForceFlickForGuide);
   void ForceFlickForGuide();
   void UnForceFlickForGuide() { if (m_isDownInfoVisible) DoHideOrShowDownInfo(true); }
-  OPERATION(GetSkillBtnRect);  // where a new skill flies to
-  Ref<Rect> GetSkillBtnRect();
+  OPERATION(ShowSkillButton);  // a new skill flies there
+  Ref<Rect> ShowSkillButton();
 
   OPERATION(IsfuncShow);    // a new function is being presented
   OPERATION(IsInvokeShow);  // one will be; until it is over, what the player would do next waits:

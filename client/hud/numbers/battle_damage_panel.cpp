@@ -37,6 +37,7 @@ class BattleDamagePanel : public UIBase {
   bool isInClone = false;   // where everybody's hits are shown
   bool isOpenFullScreenPanel = false;
   std::minstd_rand dice{FrameTime::NewSeed()};
+  double healedAt_ = -1;
 
   void Init() override { ReadManifest(manifest); }
   void OnStart() override { isInClone = int(GameItemUtil::GetCloneCommon()) == 2; }
@@ -103,10 +104,13 @@ class BattleDamagePanel : public UIBase {
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name != "HP") return;
     const int64_t lost = before.GetInt64() - now.GetInt64();
+    if (lost < 0) healedAt_ = FrameClock::Now();
     if (lost > 0) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
   }
   void OnHealth(const GainsHealth& gain) {
-    if (!GetHpFull()) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
+    constexpr double late = 0.5;  // seconds: it waits for its turn, and what it tells may have made him whole already
+    if (!GetHpFull() || FrameClock::Now() - healedAt_ < late)
+      Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
   }
   void OnEnergy(const GainsEnergy& gain) { Add(m_player->ID(), Kind::ADDMP, gain.amount, Way::Drag); }
   bool GetHpFull() const { return m_player->GetPropLong("HP") >= MaxHealth(*m_player); }

@@ -207,7 +207,7 @@ class CityPromptUIPanel : public UIBase {
     SetActive(ui.nameText, hasName);  // the words below have its room
     // On a small screen the name has theirs, and elsewhere a long one.
     const bool isLong = hasName && ui.nameText->PreferredWidth() > ui.nameText->node->Parent()->GetRect()->Width();
-    SetActive(ui.topText, !hasName || (!isLong && !IsNarrow(*node->GetRect())));
+    SetActive(ui.topText, !hasName || (!isLong && !LeavesLittleRoom(this, &CityPromptUIPanel::ShowBasicUI)));
   }
   void ShowWords(std::string_view top, std::string_view confirm) {
     SetText(ui.topText, top.empty() ? "" : GameItemUtil::GetLanguage(top));

@@ -4,7 +4,6 @@
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "records/buffs.h"
-#include "platform/widgets/canvas.h"
 #include "tables/rules.h"
 #include "ui/look/narrow_layout.h"
 
@@ -16,19 +15,18 @@ bool BuffIcons::IsSeen(int buff) {
   return !rule || ParseInt(rule->GetProp("Invisible")) < 1;
 }
 
-void BuffIcons::Fill(const Ref<LoopViewPool>& pool) {
+void BuffIcons::Fill() {
   Ref<NetObject> player = MainPlayer();
-  if (!pool || !player) return;
-  for (auto& cell : std::exchange(cells_, {})) pool->PutItem(cell->node);
+  if (!pool_ || !player) return;
+  for (auto& cell : std::exchange(cells_, {})) pool_->PutItem(cell->node);
   rows_.clear();
-  const Ref<Canvas> screen = Canvas::Of(*node);
   constexpr size_t inLittleRoom = 3, others = 20;  // a tap tells of all
-  const size_t most = screen && IsNarrow(*screen->node->GetRect()) ? inLittleRoom : others;
+  const size_t most = LeavesLittleRoom(this, &BuffIcons::Fill) ? inLittleRoom : others;
   auto buffs = Buffs::Of(player);
   for (int row = 0; row < buffs.Count(); ++row) {
     const Buffs buff = buffs[row];
     if (buff.buff == 0 || !IsSeen(buff.buff)) continue;
-    Ref<CityPanelBufferCell> cell = pool->FetchItem<CityPanelBufferCell>();
+    Ref<CityPanelBufferCell> cell = pool_->FetchItem<CityPanelBufferCell>();
     if (!cell) break;
     cell->config = buff.buff;
     cell->configName = buff.name;

@@ -24,7 +24,10 @@ class CityPanelBufferCell : public LoopViewPoolCell {
 
 class BuffIcons : public Component {
  public:
-  void Fill(const Ref<LoopViewPool>& pool);  // anew, from the record
+  void Fill(const Ref<LoopViewPool>& pool) {  // anew, from the record
+    pool_ = pool;
+    Fill();
+  }
   const std::vector<Ref<CityPanelBufferCell>>& Cells() const { return cells_; }
   static bool IsSeen(int buff);
 
@@ -32,6 +35,8 @@ class BuffIcons : public Component {
   void OnUpdate() override;
 
  private:
+  void Fill();
+  Ref<LoopViewPool> pool_;
   std::vector<Ref<CityPanelBufferCell>> cells_;
   std::vector<int> rows_;  // of the record, for each of them
 };

@@ -71,8 +71,8 @@ class TargetInfoPanel : public UIBase {
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    SetBtnClick(ui.disPlayBtn, {this, &TargetInfoPanel::OpenRankState});
-    SetBtnClick(ui.hiddenBtn, {this, &TargetInfoPanel::HideRankState});
+    SetBtnClick(ui.disPlayBtn, {this, [this](int, Ref<Node>) { UnfoldRanks(false); }});
+    SetBtnClick(ui.hiddenBtn, {this, [this](int, Ref<Node>) { UnfoldRanks(true); }});
     if (ui.playerDamageLVSV) ranking = ui.playerDamageLVSV->node->GetOrAdd<DamageRanking>();
     if (!ui.bossTrans) return;
     blood = ui.bossTrans->node->GetOrAdd<BossBar>();
@@ -129,7 +129,7 @@ class TargetInfoPanel : public UIBase {
   void OnClose() override {
     SetActive(ui.function, false);
     SetActive(ui.rankParent, false);
-    OpenRankState(0, nullptr);
+    UnfoldRanks(false);
     CallPanel(icons, "SetVIPExperienceActiveHide", {false});
   }
 
@@ -260,16 +260,10 @@ class TargetInfoPanel : public UIBase {
     SetText(ui.selfDamage,
         rank > 0 ? GameItemUtil::FormatMoneyToString(ranking->Ranks()[size_t(rank - 1)].playerDamage, 0) : "--");
   }
-  // The two are named after what the player sees then.
-  void OpenRankState(int, Ref<Node>) {
-    SetActive(ui.hiddenBtn, true);
-    SetActive(ui.disPlayBtn, false);
-    SetActive(ui.rankList, false);
-  }
-  void HideRankState(int, Ref<Node>) {
-    SetActive(ui.hiddenBtn, false);
-    SetActive(ui.disPlayBtn, true);
-    SetActive(ui.rankList, true);
+  void UnfoldRanks(bool isUnfolded) {
+    SetActive(ui.hiddenBtn, !isUnfolded);
+    SetActive(ui.disPlayBtn, isUnfolded);
+    SetActive(ui.rankList, isUnfolded);
   }
 };
 REGISTER(TargetInfoPanel);

@@ -79,6 +79,10 @@ void CityTaskUIPanel::ShowList(bool isAnew) {
 
 void CityTaskUIPanel::RefreshList() { ShowList(false); }
 
+void CityTaskUIPanel::Mark(int task) {
+  curSelectTaskID = task;
+  ui.m_taskTrackerLVSV->Refresh();
+}
 void CityTaskUIPanel::Choose(int task) {
   TaskFlow& flow = TaskFlow::State();
   if (task == flow.promitTaskID) {
@@ -99,8 +103,7 @@ void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
   TaskFlow::ForgetFinish();
   const int task = tasks_.At(ui.m_taskTrackerLVSV->GetIndex(row));
   if (task == 0) return;
-  curSelectTaskID = task;
-  ui.m_taskTrackerLVSV->Refresh();
+  Mark(task);
   if (task == TrackedTasks::Bounty || task == TrackedTasks::Spy) {
     flow.lineType =
         int(task == TrackedTasks::Bounty ? TaskLineType::TASK_LINE_BOUNTYLINE : TaskLineType::TASK_LINE_SPY);
@@ -130,6 +133,7 @@ void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
   if (CountOf(shoes) < 1 && VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) < 1)
     return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+  Mark(task);
   Choose(task);
   TaskRunner::Fly(task);
 }

@@ -79,7 +79,8 @@ class CityTaskUIPanel : public UIBase {
   void RefreshList();
   void OnTaskTraceTalk(int, Ref<Node> row);
   void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button);
-  void Choose(int task);
+  void Mark(int task);    // as the one that he is at
+  void Choose(int task);  // by a tap
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   void OnActiveInfo(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
 

@@ -237,6 +237,7 @@ void TaskRunner::Fly(int id) {
   const auto task = TaskBook::Find(id);
   Row<TaskMainCfg> row = FindTask(id);
   if (!task || !row) return;
+  TaskFlow::State().Leads(id);
   HyperlinkManager::ClearData();
   if (EndsByItself(*task, *row)) return;
   TaskPlace place;

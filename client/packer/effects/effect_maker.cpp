@@ -185,7 +185,7 @@ class EffectMaking {
     if (node.Scale.size() == 1) node.Scale.push_back(node.Scale[0]);
     if (node.Scale.size() == 2) node.Scale.push_back(1);
     if (node.Turn.empty()) node.Turn = {90, 0, 0};
-    node.Components = {MakeComponent("MeshRenderer",
+    node.Components = {MakeComponent("GroundPicture",
                            {"mesh", bundle_.Find("Mesh", "effect_quad"), "materials", MaterialOf(line, "ground"),
                                "castsShadow", "false"}),
         MakeComponent("SoftTint", {"color", tint}),
@@ -197,7 +197,7 @@ class EffectMaking {
   void AddWarning(NodeData& node, const SheetLine& line) {
     if (node.Turn.empty()) node.Turn = {90, 0, 0};
     const std::string shape = line.words.empty() ? "circle" : line.words[0];
-    node.Components = {MakeComponent("MeshRenderer",
+    node.Components = {MakeComponent("GroundPicture",
         {"mesh", bundle_.Find("Mesh", "effect_quad"), "materials", bundle_.Find("Material", "warning " + shape),
             "castsShadow", "false"})};
   }

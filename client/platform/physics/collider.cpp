@@ -31,12 +31,14 @@ void Collider::Insert() {
   body_->setUserPointer(this);
   stamp_ = layer_ = -1;
   ThePhysicsWorld().colliders.push_back(this);
+  ThePhysicsWorld().changes += !Moves();
   Follow();
 }
 
 void Collider::Remove() {
   if (!body_) return;
   std::erase(ThePhysicsWorld().colliders, this);
+  ThePhysicsWorld().changes += !Moves();
   if (body_->getBroadphaseHandle()) ThePhysicsWorld().collisions.removeCollisionObject(body_.get());
   body_ = nullptr;
   shape_ = nullptr;

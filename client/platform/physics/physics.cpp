@@ -1,6 +1,7 @@
 #include "platform/physics/physics.h"
 
 #include "platform/physics/world.h"
+#include "platform/scene/layers.h"
 
 namespace {
 // Hits of a ray or sweep that count: right layer, not a trigger unless asked for.
@@ -71,6 +72,47 @@ std::optional<Physics::Hit> Physics::SweepSphere(
              FromBullet(result.m_hitNormalWorld), result.m_closestHitFraction * distance};
 }
 
+// ---- the ground itself
+
+namespace {
+struct Near : btBroadphaseAabbCallback {
+  bool process(const btBroadphaseProxy* proxy) override {
+    found.push_back(static_cast<btCollisionObject*>(proxy->m_clientObject));
+    return true;
+  }
+  std::vector<btCollisionObject*> found;
+};
+
+struct Corners : btTriangleCallback {
+  Corners(const btTransform& place, std::vector<Vec3>& corners) : place(place), corners(corners) {}
+  void processTriangle(btVector3* triangle, int, int) override {
+    for (int i = 0; i < 3; ++i) corners.push_back(FromBullet(place * triangle[i]));
+  }
+  const btTransform& place;
+  std::vector<Vec3>& corners;
+};
+}  // namespace
+
+std::vector<Vec3> Physics::Triangles(Vec3 low, Vec3 high, unsigned mask) {
+  FollowNodes();
+  Near near;
+  ThePhysicsWorld().broadphase.aabbTest(ToBullet(low), ToBullet(high), near);
+  std::vector<Vec3> corners;
+  for (btCollisionObject* body : near.found) {
+    const Collider& collider = *ColliderOf(body);
+    if (collider.Moves() || collider.IsTrigger() || !(LayerMask(collider.node->layer) & mask)) continue;
+    const btTransform& place = body->getWorldTransform();
+    Corners add(place, corners);
+    btVector3 from, to;  // as the body sees them
+    btTransformAabb(ToBullet((high - low) / 2.0f), 0, place.inverse() * btTransform(btQuaternion::getIdentity(),
+        ToBullet((low + high) / 2.0f)), from, to);
+    static_cast<const btConcaveShape*>(body->getCollisionShape())->processAllTriangles(&add, from, to);
+  }
+  return corners;
+}
+
+int Physics::Changes() { return ThePhysicsWorld().changes; }
+
 // ---- triggers
 
 namespace {
@@ -87,14 +129,6 @@ bool Touch(btCollisionObject* a, btCollisionObject* b) {
   ThePhysicsWorld().collisions.contactPairTest(a, b, result);
   return result.touched;
 }
-
-struct Near : btBroadphaseAabbCallback {
-  bool process(const btBroadphaseProxy* proxy) override {
-    found.push_back(static_cast<btCollisionObject*>(proxy->m_clientObject));
-    return true;
-  }
-  std::vector<btCollisionObject*> found;
-};
 
 template <class Tell>
 void TellReceivers(const Ref<Collider>& trigger, Tell tell) {

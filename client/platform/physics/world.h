@@ -22,5 +22,6 @@ struct PhysicsWorld {
   btDbvtBroadphase broadphase;
   btCollisionWorld collisions{&dispatcher, &broadphase, &configuration};
   std::vector<class Collider*> colliders;  // those that are shown, in the order in which they were
+  int changes = 0;  // of what never moves
 };
 PhysicsWorld& ThePhysicsWorld();

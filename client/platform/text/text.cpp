@@ -9,9 +9,8 @@ REGISTER(Text);
 void Text::Take(std::string wanted) {
   wanted = Accept(std::move(wanted));
   if (wanted == text.Get()) return;
-  const bool saysTheSame = WithoutNumbers(wanted) == WithoutNumbers(text.Get());
+  if (node && WithoutNumbers(wanted) != WithoutNumbers(text.Get())) UnmeantTaps::HasSaid(this, Caption());
   text.Keep(std::move(wanted));
-  if (!saysTheSame && node) UnmeantTaps::SaysOtherWords(node);
   MarkLayout();
   TextChanged();
 }

@@ -168,6 +168,7 @@ void TellSelected() {
 }  // namespace
 
 void Pointers::Deliver() {
+  UnmeantTaps::LookAtWords();
   for (const Input::Event& event : Input::NextFrame()) Take(event);
   // What lies under a resting finger may have changed.
   if (std::exchange(Now().seenChanges, Canvases::Changes()) != Canvases::Changes())

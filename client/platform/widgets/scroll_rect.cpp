@@ -176,6 +176,8 @@ void ScrollRect::Scroll(Vec2 steps) {
 void ScrollRect::MoveOn(float seconds) {
   Vec2 offset = OffsetAt({0, 0});
   if (dragging_ || (IsNear(offset, {0, 0}) && IsNear(velocity, {0, 0}))) return;
+  if (movementType == MovementType::Clamped && offset != Vec2(0))  // it has become shorter while it stood still
+    SetContentAnchoredPosition(content->AnchoredPosition() + offset);
   Vec2 position = content->AnchoredPosition();
   for (int axis : {0, 1}) {
     if (movementType == MovementType::Elastic && offset[axis] != 0) {

@@ -50,6 +50,12 @@ struct Clicked {
   double at = 0;
   std::vector<std::string> words;  // that it had at each click of this run
 } lastClick;
+struct Said {
+  Ref<Node> button;
+  Ref<Graphic> text;
+  std::string before;  // since words were last looked at
+};
+std::vector<Said> said;
 struct Tapped {
   Vec2 at;
   double time;
@@ -65,6 +71,7 @@ std::vector<Pause>& Now() {
   if (std::exchange(run, Scene::Run()) != run) {
     pauses.clear();
     lastClick = {};
+    said.clear();
     taps.clear();
     groundRests = 0;
   }
@@ -115,12 +122,14 @@ Ref<NeedsReading> ToBeRead(const Ref<Node>& under) {
   return button && button->IsEnabled() ? button : nullptr;
 }
 
-// What stands on it, apart from numbers.
+std::string WithoutDigits(std::string words) {
+  std::erase_if(words, [](char letter) { return letter >= '0' && letter <= '9'; });
+  return words;
+}
 std::string WordsOn(const Ref<Node>& button) {
   std::string words;
   for (auto& graphic : button->GetAllBelow<Graphic>(false)) words += graphic->Caption() + '\n';
-  std::erase_if(words, [](char letter) { return letter >= '0' && letter <= '9'; });
-  return words;
+  return WithoutDigits(words);
 }
 }  // namespace
 
@@ -146,14 +155,26 @@ void UnmeantTaps::IgnoreOn(const Ref<Node>& node, float seconds) {
 }
 void UnmeantTaps::AcceptOn(const Ref<Node>& node) {
   std::erase_if(Now(), [&](const Pause& pause) { return pause.node && pause.node == node && !pause.hasGone; });
+  std::erase_if(said, [&](const Said& text) { return text.button == node; });
 }
-void UnmeantTaps::SaysOtherWords(const Ref<Node>& text) {
-  const Ref<Node> button = text->Get<Selectable>() ? text : text->Parent();
-  if (!button || !button->IsActive() || !button->Get<Selectable>()) return;
-  std::erase_if(Now(), [&](const Pause& pause) { return pause.node == button && pause.isAboutWords; });
-  if (IsRepeated(button) && std::ranges::count(lastClick.words, WordsOn(button)) > 0) return;  // he knows them
-  IgnoreOn(button);
-  pauses.back().isAboutWords = true;
+void UnmeantTaps::HasSaid(const Ref<Graphic>& text, std::string words) {
+  const Ref<Node> button = text->node->Get<Selectable>() ? Ref<Node>(text->node) : text->node->Parent();
+  Now();
+  if (button && button->Get<Selectable>() && !std::ranges::count(said, text, &Said::text))
+    said.push_back({button, text, std::move(words)});
+}
+void UnmeantTaps::LookAtWords() {
+  if (said.empty()) return;
+  Now();
+  for (const Said& each : std::exchange(said, {})) {
+    const Ref<Node>& button = each.button;
+    if (!button || !button->IsActive() || !each.text) continue;
+    if (WithoutDigits(each.text->Caption()) == WithoutDigits(each.before)) continue;
+    std::erase_if(pauses, [&](const Pause& pause) { return pause.node == button && pause.isAboutWords; });
+    if (IsRepeated(button) && std::ranges::count(lastClick.words, WordsOn(button)) > 0) continue;  // he knows them
+    IgnoreOn(button);
+    pauses.back().isAboutWords = true;
+  }
 }
 void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) {
   constexpr double more = 1.5;  // seconds
@@ -191,6 +212,7 @@ bool UnmeantTaps::IgnoresGround() {
 }
 
 bool UnmeantTaps::Ignores(const Ref<Node>& under, Vec2 position) {
+  LookAtWords();
   const double now = FrameClock::RealNow();
   if (std::ranges::any_of(Now(), [&](const Pause& pause) { return now < pause.end && pause.Holds(under, position); }))
     return true;

@@ -3,6 +3,8 @@
 
 #include "platform/scene/node.h"
 
+class Graphic;
+
 // Fingers aim at what was there a moment ago. A tap on something that has just opened or changed, or where something
 // has just gone, was meant for what the player saw before: for that moment such taps reach nothing, nor does the lift
 // of a finger that was there before. Clicks from code do. So a button takes taps only once it has stood there for a
@@ -18,7 +20,10 @@ class UnmeantTaps {
 
   static void IgnoreOn(const Ref<Node>& node, float seconds = moment);       // and all below it
   static void AcceptOn(const Ref<Node>& node);         // all the same, since it stops what would go on
-  static void SaysOtherWords(const Ref<Node>& text);   // the button that it stands on means something else now
+  // A text had these words. The button that it stands on means something else if it has others when they are looked at:
+  // once a frame, and at each tap.
+  static void HasSaid(const Ref<Graphic>& text, std::string words);
+  static void LookAtWords();
   static void IgnoreIn(const Box2& area, float seconds = moment);            // pixels of the screen
   static void HasGone(const Ref<Node>& button);  // its place takes none either, unless it comes back at once
   // what took taps everywhere has gone: the world behind it rests, buttons don't

@@ -1,9 +1,13 @@
 #include "play/maps/map_markers.h"
 
+#include "core/config/system_cfg.h"
 #include "platform/widgets/canvas_drawing.h"
 #include "play/maps/map_widgets.h"
+#include "records/player_records.h"
+#include "records/tasks.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
+#include "tables/tasks.h"
 
 Ref<Node> MapMarkers::Add(std::string_view pattern, Vec3 point) {
   Ref<Node> original = patterns_ ? patterns_->FindChild(pattern) : nullptr;
@@ -15,7 +19,7 @@ Ref<Node> MapMarkers::Add(std::string_view pattern, Vec3 point) {
 }
 
 namespace {
-enum { Name = 1, Person = 2, WayOut = 3, Task = 4 };
+enum { Foe = 0, Name = 1, Person = 2, WayOut = 3, Task = 4 };
 
 // The gate that the name of a place belongs to.
 std::optional<Vec3> GateOf(const MapPositionICfg& name, const MapPositionICfgLoader::Rows& all) {
@@ -24,6 +28,16 @@ std::optional<Vec3> GateOf(const MapPositionICfg& name, const MapPositionICfgLoa
     if (row.Type == WayOut && glm::distance(Vec2(row.posX, row.posZ), Vec2(name.posX, name.posZ)) < near)
       return Vec3(row.posX, row.posY, row.posZ);
   return std::nullopt;
+}
+
+// Some foes of the story live elsewhere after a task, unless another one sends him to them again.
+bool HasGoneHome(int foe) {
+  const int last = ParseInt(SystemValue("GoneHome", std::to_string(foe)));
+  if (last <= 0 || !GameItemUtil::TaskIsComplete(last)) return false;
+  for (const TaskSteps& step : TaskSteps::Of(MainPlayer()))
+    if (step.step == int(TaskType::TASKTYPE_HUNT) && step.count < step.required && ParseInt(step.target) == foe)
+      return false;
+  return true;
 }
 }  // namespace
 
@@ -37,6 +51,7 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
       const auto gate = row.Type == Name ? GateOf(row, *rows) : std::nullopt;
       Ref<Node> marker = Add(patterns[row.Type],
           points.WorldPosTranslateToMapPoint(gate.value_or(Vec3(row.posX, row.posY, row.posZ))));
+      if (row.Type == Foe && marker) foes_[row.npcID] = marker;
       if (row.Type != Name || !marker) continue;
       if (gate) places_.push_back(marker);
       SetText({marker, "postionName"}, GameItemUtil::GetLanguage("name_" + std::to_string(row.npcID)));
@@ -48,7 +63,10 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
       npcDic_[person.id] = marker;
       SetNpcStatus(person.id, 99);
     }
+  ShowFoes();
 }
+
+void MapMarkers::ShowFoes() { for (auto& [foe, marker] : foes_) marker->SetActive(!HasGoneHome(foe)); }
 
 static Ref<Text> WordsOf(const Ref<Node>& mark, const char* part) {
   const Ref<Node> words = mark->FindChild(part);
@@ -114,6 +132,7 @@ void MapMarkers::PlaceNames(const Box2& seen, const Ref<Node>& player) {
 
 void MapMarkers::Clear() {
   npcDic_.clear();
+  foes_.clear();
   places_.clear();
   sides_.clear();
   if (info_) while (Ref<Node> marker = info_->Child(0)) Scene::Destroy(marker);

@@ -22,10 +22,11 @@ class MapMarkers {
   // The status of somebody's task, see TaskMes of the book of tasks; 99: there is none. Others change nothing.
   void SetNpcStatus(int npc, int status);
   const std::map<int, Ref<Node>>& People() const { return npcDic_; }
+  void ShowFoes();  // those who are there for this player, as his tasks are now
 
  private:
   Ref<Node> patterns_, info_;
-  std::map<int, Ref<Node>> npcDic_;
+  std::map<int, Ref<Node>> npcDic_, foes_;
   std::vector<Ref<Node>> places_;      // names of where ways lead to, each at its gate
   std::map<const Node*, Vec2> sides_;  // of their marks, where names are: they stay as long as they can
 };

@@ -132,6 +132,7 @@ class MapNavigationUIPanel : public UIBase {
   void OnTaskChange(const TaskChange& change) {
     if (change.what == TaskEvent::StepChanged || change.what == TaskEvent::Loop) return;
     ShowTasks();
+    markers.ShowFoes();
     CallPanel("MapPanel", "ShowTaskMask");
     CallPanel("ModelTopPanel", "RefreshTask");
   }

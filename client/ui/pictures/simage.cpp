@@ -38,15 +38,27 @@ void SImage::Show(const Ref<Asset>& picture) {
   if (maskScale) CoverParent(*image);
 }
 
-void CoverParent(Image& image) {
-  Rect& rect = *image.node->GetRect();
+class CoversParent : public Component {  // also when that gets another shape
+ public:
+  void Fit();
+
+ protected:
+  void OnSizeChanged() override { Fit(); }
+};
+REGISTER(CoversParent);
+
+void CoverParent(Image& image) { image.node->GetOrAdd<CoversParent>()->Fit(); }
+
+void CoversParent::Fit() {
+  Image& image = *node->Get<Image>();
+  Rect& rect = *node->GetRect();
   rect.SetAnchors({0, 0}, {1, 1});
   rect.SetOffsets({0, 0}, {0, 0});
   image.keepAspect = true;
   const Vec2 size = rect.Size(), picture = image.PreferredSize();
   if (size.x <= 0 || size.y <= 0 || picture.x <= 0 || picture.y <= 0) return;
   const float ratio = size.x / size.y * picture.y / picture.x;
-  image.node->SetLocalScale(Vec3(std::max(ratio, 1 / ratio)));
+  node->SetLocalScale(Vec3(std::max(ratio, 1 / ratio)));
 }
 
 void UIMaskScale::OnFirstFrame() {

@@ -9,8 +9,10 @@ REGISTER(StepsAside);
 
 bool StepsAside::IsInTheWay() const {
   const Box2 own = WorldAreaOf(*node, node->GetRect()->Area());
-  return std::ranges::any_of(to, [&](const std::string& panel) {
-    const Ref<Node> other = PanelManager::GetPanelTransform(panel);
+  return std::ranges::any_of(to, [&](const std::string& place) {
+    const size_t panel = std::min(place.find('/'), place.size());
+    Ref<Node> other = PanelManager::GetPanelTransform(place.substr(0, panel));
+    if (other && panel < place.size()) other = other->Find(place.substr(panel + 1));
     return other && other->IsActive() &&
         std::ranges::any_of(other->GetAllBelow<KeepsClear>(false), [&](const Ref<KeepsClear>& thing) {
       return !IsClear(*thing->node) && Overlap(own, KeepsClear::AreaOf(*thing->node));

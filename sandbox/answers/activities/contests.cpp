@@ -3,6 +3,7 @@
 #include "records/activities.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/look.h"
 
 namespace sandbox {
 
@@ -37,7 +38,7 @@ struct EndedContests { FIELD(ById<ContestList>, all); };  // of the world, by ac
 
 static std::vector<int> LookOf(const Player& p) {
   std::vector<int> look;
-  for (const char* property : {"Sex", "Faction", "Weapon", "Wing", "Body", "Head"}) look.push_back(p.Int(property));
+  for (const char* property : {"Sex", "Faction", "Weapon", "Wing", "Body", "Head"}) look.push_back(SeenOn(p, property));
   return look;
 }
 ContestList ListOf(World& w, int activity) {

@@ -5,6 +5,7 @@
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/look.h"
 #include "tables/arena.h"
 
 // The arena: whoever beats somebody above him takes his place. The others are led by the server, also those whom
@@ -79,9 +80,9 @@ void TellRivals(Player& p) {
         .level = who->Int("Level"),
         .grade = who->Int("GradeID"),
         .vipLevel = who->Int("VIPLevel"),
-        .body = who->Int("Body"),
-        .weapon = who->Int("Weapon"),
-        .wing = who->Int("Wing"),
+        .body = SeenOn(*who, "Body"),
+        .weapon = SeenOn(*who, "Weapon"),
+        .wing = SeenOn(*who, "Wing"),
         .head = who->Int("Head"),
         .style = who->Int("Faction")});
   }

@@ -10,6 +10,7 @@
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/coins.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/look.h"
 #include "tables/guild_league.h"
 
 namespace sandbox {
@@ -416,9 +417,9 @@ ANSWERS {
     if (!king) return;
     p.Send(KingLooks{.profession = king->Int("Prof"),
         .roleKey = king->Int("RoleKey"),
-        .weapon = king->Int("Weapon"),
-        .body = king->Int("Body"),
-        .wing = king->Int("Wing"),
+        .weapon = SeenOn(*king, "Weapon"),
+        .body = SeenOn(*king, "Body"),
+        .wing = SeenOn(*king, "Wing"),
         .sex = king->Int("Sex"),
         .style = king->Int("Faction"),
         .head = king->Int("Head")});

@@ -4,6 +4,7 @@
 #include "entity/registry/entity_manager.h"
 #include "figures/ui_model.h"
 #include "records/skills.h"
+#include "ui/panels/panel_manager.h"
 
 REGISTER(ClientModelManager);
 
@@ -115,5 +116,6 @@ void ClientModelManager::OnUpdate() {
   }
 }
 void ClientModelManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  if (PanelManager::HasTaken()) return;  // the others go with their widgets
   for (auto& model : std::exchange(clientModelList_, {})) model->Destroy();
 }

@@ -24,6 +24,7 @@ class RenderRotation : public FigureWidget, public PointerReceiver {
   void OnEnable() override { SetSeen(true); }
   void OnUpdate() override;
   void OnDisable() override { SetSeen(false); }
+  void OnDestroy() override { SetRenderObject(nullptr); }
   void OnSizeChanged() override { KeepProportions(); }
   void SetSeen(bool seen) { if (renderObj) renderObj->active = seen; }
   void KeepProportions();

@@ -1,6 +1,7 @@
 #include "figures/render_texture_manager.h"
 
 #include "platform/draw/light.h"
+#include "ui/panels/panel_manager.h"
 
 REGISTER(RenderTextureManager);
 
@@ -174,6 +175,7 @@ void RenderTextureManager::OnUpdate() {
 }
 
 void RenderTextureManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  if (PanelManager::HasTaken()) return;  // what nobody shows any more goes in a while
   for (auto& [key, object] : std::exchange(shared_, {})) object->Dispose();
   npcs_.current = players_.current = nullptr;
   for (auto& root : std::exchange(roots_, {})) root->Dispose();

@@ -82,6 +82,7 @@ static void AddSceneObject(NetReceiver& message) {
   auto added = Read<AddSceneObjectMessage>(message);
   Ref<NetObject> object = New<NetObject>(added.object, added.configId);
   SetProperties(message, *object);
+  object = NetObjectManager::SameAsBefore(object);
   Guarded([&] {  // the others of the message come nevertheless
     NetWorld* world = NetworkManager::World();
     if (!world->CreateEntity(object)) {

@@ -106,11 +106,6 @@ int NetObject::GetRecordColumnNum(std::string_view record) const {
   return declared ? declared->ColumnCount() : 0;
 }
 
-void NetObject::UnregisterRecordChange(const std::string& record, const RecordCallback& callback) {
-  if (auto changes = recordChanges_.find(record); changes != recordChanges_.end())
-    changes->second.RemoveFirst(callback);
-}
-
 // ---- changing records, of either side
 
 void NetObject::Tell(const std::string& record, Changes change, int row, int column, const Variant& before) {

@@ -62,7 +62,7 @@ struct FollowedCount : Object {
   }
   void OnViewMade(GameEventTypes, QuickVarList&) {
     Ref<NetView> now = NetObjectManager::GetView(id);
-    if (now != view) {
+    if (now && now != view) {  // others may come first
       Use(now);
       callback();
     }

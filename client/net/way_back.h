@@ -17,6 +17,7 @@ class BrokenOff : public Object {
   using Family = BrokenOff;
   virtual void Keep() = 0;
   virtual void GoOn() = 0;
+  virtual void GiveUp() {}  // he is elsewhere, or another one has come
 };
 
 class WayBack : public ManagerTemplate<WayBack> {

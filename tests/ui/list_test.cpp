@@ -404,14 +404,6 @@ TEST_F(ListTest, TheChosenRowIsKnownAgainOnceAllIsBack) {
   EXPECT_EQ(isBack({10}), 10) << "it has gone alone";
   EXPECT_EQ(isBack({10, 11}), 10);
 
-  const Ref<ListChoice> choice = list->node->Get<ListChoice>();  // as a screen is opened again
-  const std::any kept = choice->key();
-  rows.Open({});
-  choice->choose(std::any(12));
-  EXPECT_EQ(isBack({10, 12}), 12);
-  choice->choose(kept);
-  EXPECT_EQ(*rows.Chosen(), 10);
-
   rows.Show({});  // for good, as when all letters are thrown away
   EXPECT_EQ(isBack({20}), 20);
   EXPECT_EQ(isBack({21, 20}), 20) << "a new one doesn't take the place of the one that is read";

@@ -8,7 +8,6 @@
 #include "tables/ladder.h"
 #include "ui/buttons/one_request.h"
 #include "ui/panel.h"
-#include "ui/panels/left_screens.h"
 #include "ui/red_points/red_points.h"
 
 struct CrossServerLadderMatchingPanelManifest {
@@ -36,7 +35,7 @@ struct CrossServerLadderMatchingPanelManifest {
   WIDGET(Text, matchBtnText);
 };
 
-class CrossServerLadderMatchingPanel : public UIBase, public KnowsItsPlace {
+class CrossServerLadderMatchingPanel : public UIBase {
   HANDLER(OnRankEvent);
   HANDLER(OnHonorEvent);
   HANDLER(OnWorldEvent);
@@ -54,9 +53,8 @@ class CrossServerLadderMatchingPanel : public UIBase, public KnowsItsPlace {
     ShowOwn();
     if (!m_isMatching && !m_isMatchingSuc) ShowNobody();
   }
-  Variant Place() const override { return m_isMatching; }
-  void ReturnTo(const Variant& wasMatching) override {
-    if (wasMatching.GetBool() && !m_isMatching) OnMatchEvent();
+  void AskAgain() override {
+    if (std::exchange(m_isMatching, false)) OnMatchEvent();
   }
   void Register() override {
     Listen<LadderMatch>({this, &CrossServerLadderMatchingPanel::OnMatchConfirm});

@@ -2,7 +2,6 @@
 #include "kits/talk/chat_content_cell.h"
 #include "kits/talk/talking_panel.h"
 #include "hud/chat/chat_control.h"
-#include "ui/panels/left_screens.h"
 
 // The chat: a tab for each channel, what has been said there, and a line to write in. Beside it stand faces, things of
 // the bag and ready phrases to put into the line; a tap on somebody's portrait tells what one can do with him.
@@ -24,7 +23,7 @@ struct ChatUIPanelManifest {
   WIDGET(Text, targetName);
 };
 
-class ChatUIPanel : public TalkingPanel, public KnowsItsPlace {
+class ChatUIPanel : public TalkingPanel {
   HANDLER(SelectTab);
   HANDLER(ToNewest);
 
@@ -44,8 +43,6 @@ class ChatUIPanel : public TalkingPanel, public KnowsItsPlace {
   void OnUpdate() override;
 
   // ---- channels and lines
-  Variant Place() const override { return m_channelType; }
-  void ReturnTo(const Variant& channel) override { ChangeChatChannel(channel.GetInt()); }
   void ChangeChatChannel(int channel);
   void ShowWhoHears();  // in the empty line
   const char* WithoutGroup() const;  // the text that says so, where only his own group hears him; else none

@@ -74,19 +74,6 @@ class CompoundEquipUIPanel : public RecipePage {
     return &piece;
   }
 
-  struct Where {
-    Variant rank;
-    int part = CompoundEquipPartNone;
-  };
-  Variant Place() const override { return Variant(New<Box<Where>>(Where{RecipePage::Place(), tappedPart})); }
-  void ReturnTo(const Variant& place) override {
-    auto where = place.GetObject<Box<Where>>();
-    if (!where) return;
-    tappedPart = where->value.part;
-    RecipePage::ReturnTo(where->value.rank);
-    ShowParts();
-  }
-
   int shownGroup = -1, shownRank = 0;
   void OnUpdate() override {
     const int group = Rank() ? Rank()->FunctionID : -1, rank = Rank() ? Rank()->List : 0;

@@ -62,10 +62,6 @@ void RecipePage::Select(size_t group, int recipe) {
   ShowTree();
   ShowAgain();
 }
-void RecipePage::ReturnTo(const Variant& place) {
-  auto line = place.GetObject<Box<Line>>();
-  if (line && line->value.recipe >= 0) Select(line->value.group, line->value.recipe);
-}
 // The first one that can be made; else the first of all.
 void RecipePage::SelectFirst() {
   for (size_t group = 0; group < groups_.size(); ++group)

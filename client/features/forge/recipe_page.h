@@ -6,7 +6,6 @@
 #include "ui/items/compound_utils.h"
 #include "ui/items/things.h"
 #include "ui/panel.h"
-#include "ui/panels/left_screens.h"
 
 struct Recipe {
   int FunctionID = 0, List = 0;
@@ -48,7 +47,7 @@ struct RecipePageManifest {
 // A page on which things are made of others: recipes in groups that open and close, and what the chosen one takes and
 // makes.
 // The server makes it; a page says which recipes there are, how it asks for one, and in which respects it differs.
-class RecipePage : public UIBase, public KnowsItsPlace {
+class RecipePage : public UIBase {
  protected:
   struct Habits {
     std::vector<int> views{VIEW_ID_EQUIP_BAG};  // where the parts lie
@@ -85,8 +84,6 @@ class RecipePage : public UIBase, public KnowsItsPlace {
     madeAt_ = 0;
     SetActive(page.progress, false);
   }
-  Variant Place() const override { return Variant(New<Box<Line>>(chosen_)); }
-  void ReturnTo(const Variant& place) override;
 
   void Select(size_t group, int recipe);      // -1: the group, which opens or closes
   void SelectFirst();

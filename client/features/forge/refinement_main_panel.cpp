@@ -9,7 +9,6 @@
 #include "tables/property_texts.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
-#include "ui/panels/left_screens.h"
 
 struct RefinementMainPanelManifest {
   WIDGET(Rect, worth);
@@ -26,7 +25,7 @@ struct RefinementMainPanelManifest {
 
 // Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are kept make it
 // dearer.
-class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
+class RefinementMainPanel : public ForgePage {
   HANDLER(GetLockIndex);
   HANDLER(OpenClick);
   HANDLER(OnClickWay);
@@ -57,11 +56,6 @@ class RefinementMainPanel : public ForgePage, public KnowsItsPlace {
   void OnStart() override {
     mine = {};
     ForgePage::OnStart();
-  }
-  Variant Place() const override { return Variant(New<Box<Choice>>(mine)); }
-  void ReturnTo(const Variant& place) override {
-    if (auto kept = place.GetObject<Box<Choice>>()) mine = kept->value;
-    ShowAgain();
   }
   void Register() override {
     ForgePage::Register();

@@ -14,7 +14,6 @@
 #include "tables/roles.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/pages/tab_host.h"
-#include "ui/panels/left_screens.h"
 #include "ui/panel.h"
 
 // Friends, and the letters of the game.
@@ -78,7 +77,7 @@ struct FriendChatPanelManifest {
 };
 
 // Whom the player knows, in three lists, and what he and one of them have written to each other.
-class FriendChatPanel : public UIBase, public KnowsItsPlace {
+class FriendChatPanel : public UIBase {
   HANDLER(ShowGroup);
   HANDLER(ClickContact);
   HANDLER(OpenMenu);
@@ -124,11 +123,6 @@ class FriendChatPanel : public UIBase, public KnowsItsPlace {
     ShowRequests();
     ui.recentTab->DoSelect();
     ShowGroup(int(SELECT_TYPE::recent_contacts));
-  }
-  Variant Place() const override { return partner_; }
-  void ReturnTo(const Variant& partner) override {
-    ShowPartner(partner.GetString());
-    ui.list->Refresh();
   }
   void Register() override {
     Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);

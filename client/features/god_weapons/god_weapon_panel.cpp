@@ -15,7 +15,6 @@
 #include "ui/motion/slider_moves.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
-#include "ui/panels/left_screens.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
@@ -51,7 +50,7 @@ struct GodWeaponPanelManifest {
 };
 
 // Weapons with names: what wakes them, what they eat and what they teach. The arguments may name one, and its food.
-class GodWeaponPanel : public UIBase, public KnowsItsPlace {
+class GodWeaponPanel : public UIBase {
   HANDLER(ChooseWeapon);
   HANDLER(ChooseFood);
   HANDLER(OnClickSkill);
@@ -87,11 +86,6 @@ class GodWeaponPanel : public UIBase, public KnowsItsPlace {
     if (row && wanted >= 1 && wanted <= int(row->consumeItem.size()))
       food = row->consumeItem[size_t(wanted - 1)];
     ui.VerticalScrollView->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
-    Show(true);
-  }
-  Variant Place() const override { return Variant(New<Box<std::pair<int, int>>>(std::pair(weapon, food))); }
-  void ReturnTo(const Variant& place) override {
-    if (auto chosen = place.GetObject<Box<std::pair<int, int>>>()) std::tie(weapon, food) = chosen->value;
     Show(true);
   }
   void OnEnable() override { if (shownLevel > 0) Show(false); }  // what has come while another page was open

@@ -11,7 +11,6 @@
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
-#include "ui/panels/left_screens.h"
 
 class ExchangesItemInMarketCell : public ListingCell {};
 REGISTER(ExchangesItemInMarketCell);
@@ -47,7 +46,7 @@ struct ExchangesMainUIPanelManifest {
 };
 
 // What others sell: by its kind or by its name, a page after the other, and bought out of its tips.
-class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
+class ExchangesMainUIPanel : public UIBase {
   HANDLER(ChooseProf);
   HANDLER(ChooseItemType);
   HANDLER(SortGoodsByLanguage);
@@ -218,30 +217,8 @@ class ExchangesMainUIPanel : public UIBase, public KnowsItsPlace {
     if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
   }
 
-  // ---- after a lost line he goes on with what he had looked for
-
-  struct Left {
-    int category = 0, kind = 0;
-    By by = By::Nothing;
-    std::string name;
-    std::vector<int> choices;
-  };
-  Variant Place() const override {
-    Left left{m_selectPos, sought, m_searchType, m_sortItemName, {}};
-    for (auto& choice : Choices()) left.choices.push_back(choice->value);
-    return Variant(New<Box<Left>>(left));
-  }
-  void ReturnTo(const Variant& place) override {
-    const auto kept = place.GetObject<Box<Left>>();
-    if (!kept) return;
-    const Left& left = kept->value;
-    ShowCategory(left.category);
-    if (left.by == By::Nothing) return;
-    if (left.by == By::Kind) SearchKind(left.kind);
-    else SearchName(left.name);
-    for (size_t i = 0; i < left.choices.size(); ++i) Choices()[i]->SetSilently(left.choices[i]);
-    if (left.by == By::Name) ui.input->text = left.name;
-    Search(left.by);
+  void AskAgain() override {
+    if (m_searchType != By::Nothing) Search(m_searchType);
   }
 
   // ---- buying

@@ -8,7 +8,6 @@
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
-#include "ui/panels/left_screens.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
@@ -33,7 +32,7 @@ struct RelicPageManifest {
 };
 
 // What the screens about relics share: all three, and the chosen one with its skill.
-class RelicPage : public UIBase, public KnowsItsPlace {
+class RelicPage : public UIBase {
  protected:
   HANDLER(DoGodThingsClick);
   RelicPageManifest page;
@@ -61,11 +60,6 @@ class RelicPage : public UIBase, public KnowsItsPlace {
   void Register() override {
     Listen<Relics>(MainPlayer(), {this, [this] { if (node->IsActive()) ShowPage(false); }});
     Listen(MainPlayer(), "god_wear", {this, [this] { page.m_GodThingsList->Refresh(); }});
-  }
-  Variant Place() const override { return chosen; }
-  void ReturnTo(const Variant& place) override {
-    chosen = place.GetInt();
-    ShowPage(true);
   }
   void ShowPage(bool isNew) {
     if (All().empty()) return;

@@ -9,7 +9,6 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/pages/tab_host.h"
-#include "ui/panels/left_screens.h"
 #include "ui/red_points/red_points.h"
 
 class RunestonesSelectPanel : public TabHost {
@@ -26,7 +25,7 @@ struct RunestonesPanelManifest {
 };
 
 // The runes that the player has set, and the next level of the chosen one.
-class RunestonesPanel : public RaisePanel, public KnowsItsPlace {
+class RunestonesPanel : public RaisePanel {
   HANDLER(OnClickPlace);
   HANDLER(Replace);
   HANDLER(Preview);
@@ -48,11 +47,6 @@ class RunestonesPanel : public RaisePanel, public KnowsItsPlace {
   }
   void Register() override { Listen<RuneRaised>({this, &RunestonesPanel::OnRisen}, Hears::WhileShown); }
   void Ask() override { Send(RaiseRune{VIEW_ID_STAMP_BOX, treasure}); }
-  Variant Place() const override { return chosen; }
-  void ReturnTo(const Variant& place) override {
-    if (SetRune(place.GetInt())) chosen = place.GetInt();
-    Show();
-  }
   void OnLateUpdate() override {
     if (!box->Take()) return;
     if (SetRune(wanted)) chosen = std::exchange(wanted, 0);

@@ -22,7 +22,7 @@ void ViewChanges::Follow(Ref<NetView> view) {
   changed_ = true;
 }
 void ViewChanges::OnViewMade(GameEventTypes, QuickVarList&) {
-  if (Ref<NetView> now = NetObjectManager::GetView(id_); now != view_) Follow(now);
+  if (Ref<NetView> now = NetObjectManager::GetView(id_); now && now != view_) Follow(now);
 }
 void ViewChanges::OnViewChanged(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   if (change == NetViewChangeTypes::Add) thing->RegisterPropertyChange({this, &ViewChanges::OnThingChanged});

@@ -3,13 +3,12 @@
 #include <optional>
 
 #include "base/clock.h"
-#include "ui/lists/list_choice.h"
 #include "ui/lists/list_rows.h"
 
 // A list with a chosen row. While its rows come, change and go, it stays where the player has pulled it, and the chosen
 // one stays chosen; when that has gone, the one in its place follows. When all have gone, it may be the server that
-// tells everything again, or a screen that opens again after a lost line: then the one before is chosen once it is
-// back, which takes a moment. What has stood there for longer stays.
+// tells everything again: then the one before is chosen once it is back, which takes a moment. What has stood there for
+// longer stays.
 // The part "chosen" of a cell is seen in that one alone.
 //
 //   ChosenRows<int> gifts;                              // each row by what tells it apart
@@ -37,12 +36,6 @@ class ChosenRows : public ListRows<T> {
       if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(index == chosen_);
       fill(cell, row);
     }});
-    const Ref<ListChoice> choice = list_->node->template GetOrAdd<ListChoice>();
-    choice->key = [this] {
-      const std::optional<KeyOf>& wanted = IsMissing() ? missing_ : key_;
-      return wanted ? std::any(*wanted) : std::any();
-    };
-    choice->choose = [this](const std::any& key) { if (auto known = std::any_cast<KeyOf>(&key)) Await(*known); };
   }
 
   void Open(std::vector<T> rows, const KeyOf& chosen = {}) {
@@ -102,11 +95,6 @@ class ChosenRows : public ListRows<T> {
     if (const T* row = Chosen()) key_ = std::invoke(Key, *row);
     else key_.reset();
     if (missing_ && key_ && missingUntil_ == 0) missingUntil_ = FrameClock::RealNow() + ForTheRest;
-  }
-  void Await(const KeyOf& key) {
-    if (const int index = IndexOf(key); index >= 0) return ChooseAt(index);
-    Miss(key);
-    Mark(chosen_);
   }
   void Miss(const std::optional<KeyOf>& key) {
     missing_ = key;

@@ -47,6 +47,7 @@ void PanelManager::InitManager() {
 
 void PanelManager::OnDestroy() {
   PanelHost::Set(nullptr);
+  LeaveTaken();
   Clear();
 }
 
@@ -66,6 +67,9 @@ void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
 void PanelManager::Clear() {
   forced_.clear();
   hidden_.clear();
+  std::erase_if(taken_, [this](const Ref<UIBase>& panel) { return !panel || std::ranges::count(cached_, panel) > 0; });
+  for (const Ref<UIBase>& panel : taken_) panel->node->SetActive(false);
+  std::erase_if(open_, [this](const Ref<UIBase>& panel) { return std::ranges::count(taken_, panel) > 0; });
   const auto end = [this](const Ref<UIBase>& panel) {
     DestroyUI(panel);
     if (panel) panel->node->SetActive(false);
@@ -73,6 +77,26 @@ void PanelManager::Clear() {
   std::ranges::for_each(std::exchange(open_, {}), end);
   std::ranges::for_each(std::exchange(cached_, {}), end);
   ManifestScope::Forget();
+}
+
+std::vector<Ref<UIBase>> PanelManager::ShowTaken() {
+  auto& self = *Instance();
+  std::vector<Ref<UIBase>> taken = std::exchange(self.taken_, {});
+  std::erase_if(taken, [&](const Ref<UIBase>& panel) {
+    const bool isOpenAnew = IsOpen(panel->uiName);
+    if (isOpenAnew) self.DestroyUI(panel);
+    else self.open_.push_back(panel);
+    return isOpenAnew;
+  });
+  for (const Ref<UIBase>& panel : taken) {
+    ShowPanel(panel->uiName);
+    UnmeantTaps::IgnoreOn(panel->node);
+    self.TurnAllPreloadui(panel->uiName, false);
+  }
+  return taken;
+}
+void PanelManager::LeaveTaken() {
+  for (const Ref<UIBase>& panel : std::exchange(Instance()->taken_, {})) Instance()->DestroyUI(panel);
 }
 
 // ---- opening

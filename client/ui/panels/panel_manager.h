@@ -11,7 +11,8 @@ class Camera;
 // A panel is the template of its name in "ui/NAME.bundle", in lower case, with the class registered under
 // its name, see UIBase. All operations are done when they return, and panels may use them within their own
 // steps, on themselves too. Closed panels stay in a cache, the last six of them; all panels end with the
-// scene. Rooms below know panels through core/panels.h.
+// scene, but for those that he finds again in the next one, see TakeAlong. Rooms below know panels through
+// core/panels.h.
 //
 // The newest panel of a layer lies on top; RefreshSortingOrders gives every panel ten places, so that
 // effects can lie just before and behind it.
@@ -56,6 +57,14 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static void ClosePanelPreload(const std::string& guidePanel);  // for a step of the tutorial on that panel
   static bool RestsFromFingers();  // nobody taps just now: what closes goes by itself
   static void PhysicalClosePanel();  // the device's back key: presses the topmost button named "Close"
+
+  // ---- through a change of scene
+
+  // These don't end with the scene, but stay as they are, hidden, until he has arrived and they are shown again.
+  static void TakeAlong(std::vector<Ref<UIBase>> panels) { Instance()->taken_ = std::move(panels); }
+  static std::vector<Ref<UIBase>> ShowTaken();
+  static void LeaveTaken();
+  static bool HasTaken() { return !Instance()->taken_.empty(); }  // and the figures on them
 
   // ---- orders
 
@@ -113,6 +122,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   std::vector<Ref<UIBase>> open_;
   std::deque<Ref<UIBase>> cached_;  // the latest closed first
   std::vector<Ref<UIBase>> forced_;  // with an order of their own
+  std::vector<Ref<UIBase>> taken_;  // see TakeAlong
   std::vector<Ref<UIBase>> hidden_;  // by HideAllPanel and HideOtherPanel
   bool isMainScreenAside_ = false;
   bool writes_ = false;  // a text is being entered

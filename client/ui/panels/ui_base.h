@@ -15,6 +15,7 @@ class Canvas;
 //   OnStart      at every opening, with its arguments in Data()
 //   Register     after it: subscriptions with Listen
 //   OnUpdate     every frame while it is shown, and OnLateUpdate
+//   AskAgain     when he is back after a lost line, and it stands there as he has left it
 //   OnClose      when it is closed. It stays in the cache and goes on hearing what it listens to.
 //   UnRegister   before the next opening, and at the end
 //   Destroy      once, at the end
@@ -66,6 +67,7 @@ class UIBase : public Component {
 
   // ---- for the panel manager
 
+  void UIReturn() { AskAgain(); }
   void UIClose() { OnClose(); }
   void UIDestroy();
 
@@ -74,6 +76,7 @@ class UIBase : public Component {
   virtual void OnStart() {}
   virtual void Register() {}
   virtual void UnRegister() {}  // only for what Register did without Listen
+  virtual void AskAgain() {}    // what the server had been asked for, and doesn't tell by itself
   virtual void OnClose() {}
   virtual void Destroy() {}
 

@@ -1,3 +1,0 @@
-#include "ui/lists/list_choice.h"
-
-REGISTER(ListChoice);

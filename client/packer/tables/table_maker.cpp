@@ -4,7 +4,6 @@
 #include "core/config/table_text.h"
 #include "packer/maker.h"
 #include "packer/tables/order.h"
-#include "packer/tables/references.h"
 #include "packer/source.h"
 
 static std::string Joined(const std::vector<std::string>& files) {
@@ -35,7 +34,10 @@ class TableMaker : public Maker {
     for (const std::string& file : packer.Files("tables", ".tsv")) tables[StemOf(file)].push_back(file);
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
-      if (!table) throw ContentError(files[0], 0, "no loader reads a table of this name");
+      if (!table) {
+        packer.Complain(files[0], 0, "no loader reads a table of this name");
+        continue;
+      }
       // the file beside the folders comes first, then those of the features
       std::ranges::sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
       packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
@@ -63,7 +65,7 @@ REGISTER(TableMaker);
 // content/texts/mail.tsv is a pack of texts, a key and its text a line. The table "language" names
 // all packs. A key may stand in one of them only: the client would lose what comes after the second.
 class TextMaker : public Maker {
-  int Version() const override { return 3; }
+  int Version() const override { return 4; }
   void Plan(Packer& packer) override {
     std::vector<AssetName> assets{{"language", "TextAsset"}};
     for (const std::string& file : packer.Files("texts", ".tsv")) assets.push_back({StemOf(file), "TextAsset"});
@@ -78,7 +80,6 @@ class TextMaker : public Maker {
       packs += StemOf(file) + ";";
     }
     CheckOrder(bundle);
-    CheckReferences(bundle, [&](std::string_view key) { return keys.contains(key); });
     bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, ComplainOf(bundle, "texts")));
   }
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <stdexcept>
 
 #include "base/registry.h"
@@ -84,3 +85,7 @@ class Maker : public Object {
 };
 
 std::string StemOf(std::string_view file);  // "sounds/bell.ogg" -> "bell"
+int LineAt(std::string_view text, size_t place);
+
+// Of these names the one most like another that isn't among them; "" when all are far from it.
+std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names);

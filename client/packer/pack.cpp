@@ -131,14 +131,13 @@ class Packing {
     return told.size();
   }
 
-  // Where one has given up, others miss what it would have made: they would all tell of the same cause.
+  // What is wrong here is told alone: others miss what isn't planned, and would all tell of the same cause.
   void AskMakers() {
     for (auto step : {&Maker::Plan, &Maker::Complete})
       for (const ClassInfo* info : ClassesOf(typeid(Maker)))
         Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
-    const bool isPlanned = mistakes_.empty();
     Note(plan_.mistakes);
-    isPlanned_ = isPlanned;
+    isPlanned_ = mistakes_.empty();
   }
 
   void MakeBundles() {

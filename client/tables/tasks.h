@@ -11,7 +11,7 @@ ENUM(TaskType, TASKTYPE_OTHER, TASKTYPE_HUNT, TASKTYPE_COLLECT, TASKTYPE_INTERAC
 
 // What is always the same about a task; how far the player is with it stands in his records.
 struct TaskMainCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "Relation=0: event_name_*&event_task_*&event_test_*");
   NAMES(int, Line, "one of 0 1 2 3 4 5 6 7 8 9");
   NAMES(int, Type, "one of 0 1 2 3 4 6");
   FIELD(std::string, Name);

@@ -22,7 +22,3 @@ RuleSteps KnownSteps(NewBundle& bundle) {
   }
   return steps;
 }
-
-int LineAt(std::string_view text, size_t place) {
-  return 1 + int(std::ranges::count(text.substr(0, std::min(place, text.size())), '\n'));
-}

@@ -12,5 +12,3 @@ struct StepValue {
 using StepValues = std::map<std::string, StepValue, std::less<>>;
 using RuleSteps = std::map<std::string, StepValues, std::less<>>;
 RuleSteps KnownSteps(NewBundle& bundle);
-
-int LineAt(std::string_view text, size_t place);

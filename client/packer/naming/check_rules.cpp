@@ -1,5 +1,6 @@
 #include <pugixml.hpp>
 
+#include "base/text.h"
 #include "packer/documents/steps.h"
 #include "packer/naming/checker.h"
 
@@ -16,7 +17,17 @@ static void CheckSteps(const pugi::xml_node& parent, const RuleSteps& steps, con
   }
 }
 
+// What activities give stands in lists such as "99_20210001_5".
+static void CheckActivities(NameChecker& names) {
+  for (const std::string& file : names.bundle.Files("documents/configbin.bundle", ".xml")) {
+    const std::string text = ReplaceAll(names.bundle.Read(file), "_", " ");
+    int number = 0;
+    for (std::string_view line : Split(text, '\n')) names.CheckThings({file, ++number}, line);
+  }
+}
+
 void CheckRules(NameChecker& names) {
+  CheckActivities(names);
   const RuleSteps steps = KnownSteps(names.bundle);
   for (const std::string& file : names.bundle.Files("documents/rule", ".xml")) {
     const std::string text = names.bundle.Read(file);

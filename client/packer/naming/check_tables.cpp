@@ -1,5 +1,3 @@
-#include <cctype>
-
 #include "base/text.h"
 #include "packer/naming/checker.h"
 
@@ -23,8 +21,7 @@ class Undeclared {
 
   void Look(const ContentTables::File& table, size_t column, bool isDeclared) {
     for (const TableText::Line& line : table.rows.Lines())
-      for (std::string_view name : NamesIn(CellOf(line, column))) {
-        if (IsMissingThing(name)) names_.Check({table.file, line.number}, "config", name);
+      for (std::string_view name : names_.CheckThings({table.file, line.number}, CellOf(line, column))) {
         if (isDeclared) continue;
         Guess& guess = guesses_[{table.name, table.rows.Columns()[column]}];
         if (guess.file.empty()) guess.file = table.file;
@@ -53,27 +50,6 @@ class Undeclared {
 
   static constexpr std::string_view plainKinds[] = {"thing", "npc", "effect", "sound", "link", "event", "buff", "skill",
       "task", "text", "screen", "figure", "picture"};
-
-  // Keys, screens, and numbers too long to be a count.
-  static std::vector<std::string_view> NamesIn(std::string_view cell) {
-    auto isInWord = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
-    std::vector<std::string_view> names;
-    for (size_t from = 0; from < cell.size();) {
-      size_t to = from;
-      while (to < cell.size() && isInWord(static_cast<unsigned char>(cell[to]))) ++to;
-      const std::string_view word = cell.substr(from, to - from);
-      const bool isNumber = word.find_first_not_of("0123456789") == word.npos;
-      if (isNumber ? word.size() >= 5 : word.find('_') != word.npos || word.ends_with("Panel")) names.push_back(word);
-      from = to + 1;
-    }
-    return names;
-  }
-  // "20210099", where others begin with 2021.
-  bool IsMissingThing(std::string_view name) {
-    constexpr size_t Length = 8, Kind = 4;
-    return name.size() == Length && std::isdigit(static_cast<unsigned char>(name[0])) &&
-        !names_.kinds.Has("config", name) && names_.kinds.HasAnyFrom("config", name.substr(0, Kind), Length);
-  }
 
   NameChecker& names_;
   std::map<Column, Guess> guesses_;

@@ -13,6 +13,9 @@ class NameChecker {
   using InRow = std::function<std::string_view(std::string_view column)>;
   // A value that names what these words say, see Naming.
   void Check(const Place& place, std::string_view words, std::string_view value, const InRow& inRow = {});
+  // The same for whatever stands in a text that doesn't say what it names: of things, their numbers tell what they are.
+  // Returns what may be a name there: keys, screens, and numbers too long to be a count.
+  std::vector<std::string_view> CheckThings(const Place& place, std::string_view text);
 
   NewBundle& bundle;
   const ContentTables tables;
@@ -20,6 +23,7 @@ class NameChecker {
 
  private:
   const Naming* NamingOf(std::string_view words, const Place& place);
+  bool IsMissingThing(std::string_view name);
   std::map<std::string, std::optional<Naming>, std::less<>> namings_;  // none: the words are wrong
   std::map<std::pair<std::string_view, std::string>, std::string> mistakes_;  // most names stand in many cells
 };

@@ -71,21 +71,6 @@ constexpr std::string_view otherKinds[] = {
 
 constexpr int Never = 999;
 
-// How many letters have to change.
-size_t Distance(std::string_view a, std::string_view b) {
-  std::vector<size_t> row(b.size() + 1);
-  for (size_t i = 0; i <= b.size(); ++i) row[i] = i;
-  for (size_t i = 1; i <= a.size(); ++i) {
-    size_t corner = std::exchange(row[0], i);
-    for (size_t k = 1; k <= b.size(); ++k) {
-      const size_t changed = corner + (a[i - 1] != b[k - 1]);
-      corner = row[k];
-      row[k] = std::min({changed, row[k] + 1, row[k - 1] + 1});
-    }
-  }
-  return row.back();
-}
-
 template <class List> auto FindKind(const List& list, std::string_view kind) {
   auto found = std::ranges::find(list, kind, [](auto& each) { return each.kind; });
   return found == std::end(list) ? nullptr : &*found;
@@ -100,8 +85,10 @@ Kinds::Kinds(const ContentTables& tables, NewBundle& bundle) : tables_(tables), 
   for (const std::string& file : bundle.Files("texts", ".tsv")) {
     const std::string text = bundle.Read(file);
     for (std::string_view line : Split(text, '\n'))
-      if (const size_t tab = line.find('\t'); tab != line.npos && !line.starts_with('#'))
-        texts_.emplace(line.substr(0, tab), line.substr(tab + 1));
+      if (!line.starts_with('#')) {  // without a tab: whoever packs it tells so
+        const size_t tab = line.find('\t'), key = tab == line.npos ? line.find(' ') : tab;
+        texts_.emplace(line.substr(0, key), tab == line.npos ? "" : line.substr(tab + 1));
+      }
   }
 }
 
@@ -181,24 +168,17 @@ bool Kinds::HasAnyFrom(std::string_view kind, std::string_view begin, size_t len
 std::string Kinds::Unknown(std::string_view kind, std::string_view name) {
   const Names& names = NamesOf(kind);
   if (names.empty() || names.contains(name)) return "";
-  std::string_view nearest;
-  size_t least = std::max<size_t>(2, name.size() / 3) + 1;
-  for (const std::string& each : names) {
-    if (std::max(each.size(), name.size()) - std::min(each.size(), name.size()) >= least) continue;
-    if (const size_t distance = Distance(each, name); distance < least) {
-      least = distance;
-      nearest = each;
-    }
-  }
+  const std::string nearest = Nearest(name, names);
   if (kind == "config") kind = "thing";
   std::string sentence =
       Format(tableNames_.contains(kind) ? "{0} has no \"{1}\"" : "there is no {0} \"{1}\"", {kind, name});
   if (const RowsOf* rows = FindKind(rowKinds, kind); rows && rows->tables.size() == 1)
     sentence += " in " + std::string(rows->tables[0]);
   if (nearest.empty()) return sentence;
-  sentence += "; the nearest is \"" + std::string(nearest) + "\"";
-  auto called = texts_.find("name_" + std::string(nearest));
-  return called == texts_.end() ? sentence : sentence + ", " + called->second;
+  sentence += "; the nearest is \"" + nearest + "\"";
+  const bool hasName = kind == "thing" || kind == "npc" || kind == "resident";
+  auto called = texts_.find("name_" + nearest);
+  return !hasName || called == texts_.end() ? sentence : sentence + ", " + called->second;
 }
 
 std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
@@ -209,8 +189,10 @@ std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
     return std::ranges::count(Split(known, ' '), name) ? "" : Format("\"{0}\" is none of {1}", {name, known});
   }
   if (kind.find('*') != kind.npos) {
-    const std::string key = ReplaceAll(std::string(kind), "*", name);
-    return texts_.empty() || texts_.contains(key) ? "" : "there is no text \"" + key + "\"";
+    for (std::string_view text : Split(kind, '&'))
+      if (const std::string key = ReplaceAll(std::string(text), "*", name); !texts_.empty() && !texts_.contains(key))
+        return Format("there is no text \"{0}\"", {key});
+    return "";
   }
   if (name.starts_with('@')) return "";  // a formula
   if (kind == "prize" && name.starts_with('-')) return Unknown("currency", name.substr(1));

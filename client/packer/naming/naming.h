@@ -9,7 +9,7 @@
 //   "thing"                    the number of a thing; kinds.cpp has these words, and each table is one, too
 //   "thing,count;"             "20210001,5;20210002,1": entries between ";", and what stands in each between ","
 //   "task,;"                   lists of lists: "6101,6102;6103"
-//   "name_*"                   for 7, there is the text "name_7"
+//   "name_*&tips_*"            for 7, there are the texts "name_7" and "tips_7"
 //   "one of Hat Shoe Ring"     nothing else is known
 //   "price!"                   each row has one
 //   "Type=6: scene | Type=2,3: npc,any"    by another column of the row

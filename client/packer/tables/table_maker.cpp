@@ -5,11 +5,18 @@
 #include "packer/maker.h"
 #include "packer/tables/order.h"
 #include "packer/source.h"
+#include "platform/text/markup.h"
 
 static std::string Joined(const std::vector<std::string>& files) {
   std::string all;
   for (auto& file : files) all += file + "\n";
   return all;
+}
+
+static std::set<std::string, std::less<>> TableNames() {
+  std::set<std::string, std::less<>> names;
+  for (const TableInfo& table : AllTables()) names.insert(table.name);
+  return names;
 }
 
 static constexpr const char* configBundle = "configbin.bundle";
@@ -35,7 +42,9 @@ class TableMaker : public Maker {
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
       if (!table) {
-        packer.Complain(files[0], 0, "no loader reads a table of this name");
+        const std::string nearest = Nearest(name, TableNames());
+        packer.Complain(files[0], 0,
+            "nobody reads a table of this name" + (nearest.empty() ? "" : "; the nearest is \"" + nearest + "\""));
         continue;
       }
       // the file beside the folders comes first, then those of the features
@@ -72,11 +81,23 @@ class TextMaker : public Maker {
     if (assets.size() > 1) packer.Add(configBundle, assets, MakeAll);
   }
 
+  // A tag that nobody can read stands in the text as it is.
+  static void CheckMarkup(const std::string& file, std::string_view text, NewBundle& bundle) {
+    int number = 0;
+    for (std::string_view line : Split(text, '\n')) {
+      ++number;
+      if (const size_t tag = WithoutMarkup(line).find("<color="); tag != line.npos && line.find("={") == line.npos)
+        bundle.Complain(file, number, "the colour " + WithoutMarkup(line).substr(tag, 20) + " can't be read");
+    }
+  }
+
   static void MakeAll(NewBundle& bundle) {
     TextKeys keys;
     std::string packs = "Value\n";
     for (const std::string& file : bundle.Files("texts", ".tsv")) {
-      bundle.Add(StemOf(file), "TextAsset", PackTexts({file, bundle.Read(file)}, keys, ComplainOf(bundle, file)));
+      const std::string text = bundle.Read(file);
+      bundle.Add(StemOf(file), "TextAsset", PackTexts({file, text}, keys, ComplainOf(bundle, file)));
+      CheckMarkup(file, text, bundle);
       packs += StemOf(file) + ";";
     }
     CheckOrder(bundle);
